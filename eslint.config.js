@@ -1,0 +1,34 @@
+import antfu from '@antfu/eslint-config'
+
+/** Imports go one way: a room may use what stands after it in this list, never what stands before it. */
+const rooms = ['views', 'components', 'composables', 'store', 'api', 'utils', 'config']
+/** What computes knows no screen and no control kit. */
+const screenOnly = ['vue', 'vue-router', 'pinia', 'element-plus', 'element-plus/*', 'vant', 'vant/*', '@/**/*.vue']
+
+function imports(files, patterns) {
+  return { files, rules: { 'no-restricted-imports': ['error', { patterns }] } }
+}
+
+const oneWay = rooms.map((room, at) => imports([`src/${room}/**`], [
+  ...rooms.slice(0, at).map(upper => ({ group: [`@/${upper}/**`, `@/${upper}`, `../**/${upper}/**`], message: `src/${room} may not import from src/${upper}.` })),
+  ...(['utils', 'config'].includes(room) ? [{ group: screenOnly, message: 'This room computes; it knows no screen.' }] : []),
+]))
+
+export default antfu(
+  {
+    vue: true,
+    typescript: true,
+    ignores: ['public', 'dist', '.cache', '.data', '**/*.md'],
+  },
+  ...oneWay,
+  {
+    rules: {
+      'no-console': ['error', { allow: ['warn', 'error'] }],
+      'antfu/no-top-level-await': 'off',
+      'e18e/prefer-static-regex': 'off',
+      'node/prefer-global/process': 'off',
+    },
+  },
+  { files: ['src/**'], ignores: ['src/utils/lifetime.ts'], rules: { 'no-restricted-globals': ['error', { name: 'setTimeout', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }, { name: 'setInterval', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }] } },
+  { files: ['scripts/**', 'art/**', 'service/**'], rules: { 'no-console': 'off' } },
+)

@@ -1,0 +1,124 @@
+/** The records that the training service keeps. Its field names stand as it sends them. */
+import type { CalcCfg, ExerciseQa, TaskRow } from '../exercise'
+
+export interface UserInfo {
+  userInfo: {
+    name: string
+    account: string
+    /** A path below the API base, or empty. */
+    avatar: string
+    /** 1 speaks the plus sign when numbers are read aloud. */
+    read_plus: 0 | 1
+    /** 1 reads 12 as 一十二, 0 as 十二. */
+    read_ten: 0 | 1
+    /** Position of the formula teaching order in its list, from 1. */
+    action_order: number | string
+    /** Name of the teaching order that a teacher chose. */
+    action?: string
+    expire_time: string
+  }
+  setting: { qrcode: string, contact_mobile: string }
+}
+
+export interface Institution {
+  name: string
+  personal_name: string
+  personal_contact: string
+}
+
+/** The published version for each platform; one that has none is absent. */
+export type VersionInfo = Partial<Record<'android' | 'ios', { version: string, url: string }>>
+
+export interface PasswordChange { old_password: string, password: string, repassword: string }
+
+export interface SubHomework { id: number, homework_content: TaskRow }
+
+export type Answers = Pick<ExerciseQa, 'userAnswers' | 'userAnswers1'>
+
+/** One submission of one task. */
+export interface StudentSubHomework {
+  sub_homework_id: number
+  /** Seconds. */
+  duration: number
+  correct_count: number
+  incorrect_count: number
+  student_homework_content: Answers
+}
+
+export interface HomeworkListItem {
+  id: number
+  title: string
+  start_time: string
+  end_time: string
+  done: 0 | 1
+  correctRate: string
+  done_time: string
+  comment: string
+}
+
+/** One homework as its student reads it; submissions stand oldest first. */
+export interface HomeworkDetail {
+  id: number
+  homework: { title: string, end_time: string }
+  subHomework: SubHomework[]
+  studentSubHomework: StudentSubHomework[]
+  done: 0 | 1
+  comment: string
+  totalTime: number
+  correctRate: string
+  done_time: string
+}
+
+export interface HomeworkSubmission {
+  duration: number
+  correct_count: string
+  incorrect_count: string
+  sub_homework_id: string
+  student_homework_id: string
+  student_homework_content: Answers
+}
+
+export interface SubThrough {
+  id: number
+  through_id: number
+  title: string
+  taskitem: { mode: string, data: CalcCfg }[]
+}
+
+export interface StudentThrough { through_id: number, sub_through_id: number, star: number }
+
+/** One stage of the stage challenge. */
+export interface ThroughStage {
+  id: number
+  title: string
+  subThroughCount: number
+  subThrough: SubThrough[]
+  studentThrough: StudentThrough[]
+}
+
+/** A percentage of right answers and the stars that it earns; the table rises. */
+export interface ThroughStar { rate: number, star: number }
+
+export interface ThroughSubmission {
+  through_id: number
+  sub_through_id: number
+  correct_count: number
+  incorrect_count: number
+  duration: number
+  star: number
+  student_through_content: Answers[]
+}
+
+export interface Reward { id: number, title: string, description: string, conclusion: string }
+
+/** What a teacher publishes: one homework for a class, or for some of its students. */
+export interface HomeworkPublishBody {
+  title: string
+  target_student: { classId: number, student: number[] }
+  start_time: string
+  end_time: string
+  ruls: 'once'
+  /** Week days, 0 for Sunday. */
+  arrange_week: number[]
+  selected_task_list: TaskRow[]
+}

@@ -1,0 +1,121 @@
+import type { TaskRow } from '../exercise'
+import type { PageList, PageQuery } from './call'
+import type * as R from './records'
+import { del, get, post, put } from './call'
+
+/** First and last day, as "2024-05-01". */
+interface Period { start_time: string, end_time: string }
+
+interface ClassNames { classes_name: string, studen_count: number }
+
+export const teacherCalls = {
+  login: post<{ account: string, password: string }, { 'Teacher-Token': string }>('/teacher/login/login'),
+  logout: post('/teacher/login/logout'),
+  getUserInfo: get<void, R.UserInfo>('/teacher/user/getInfo'),
+  /** Exactly one field. */
+  updateUserInfo: put<Partial<R.UserInfo['userInfo']>>('/teacher/user/save'),
+  setPwd: put<R.PasswordChange>('/teacher/user/resetPassword'),
+  getPersonal: get<void, R.Institution>('/teacher/setting/getPersonal'),
+  getVersion: get<void, R.VersionInfo>('/teacher/upgrade/getVersion'),
+  getActionLists: get<void, { list: { id: number, name: string }[] }>('/teacher/actionOrder/listv2'),
+
+  /** Without a query: every class. */
+  getClassLists: get<PageQuery | void, { lists: PageList<{ id: number, name: string, studentCount: number }> }>('/teacher/classes/index'),
+  addClass: post<{ name: string }>('/teacher/classes/save'),
+  editClass: put<{ id: string, name: string }>('/teacher/classes/update'),
+  delClass: del<{ id: [number] }>('/teacher/classes/delete'),
+  classDetail: get<{ id: string, page?: string }, { info: { student: { id: number, nickname: string, account: string, avatar: string }[] } }>('/teacher/classes/detail'),
+  addStudent: post<{ account: string, classes_id: string }>('/teacher/student/save'),
+  editStudent: put<{ id: string, nickname: string }>('/teacher/student/update'),
+  delStudent: post<{ id: [number] }>('/teacher/student/delete'),
+
+  viewStudents: get<PageQuery & Period & { key?: string }, { list: PageList<{
+    id: number
+    nickname: string
+    classes_name: string
+    totalCount: number
+    notCount: number
+    totalSmallCount: number
+    correctRate: string
+  }> }>('/teacher/student/list'),
+  /** `is_comment`: "" for all, "0" not yet commented, "1" commented. */
+  viewStudentSituation: get<PageQuery & Period & { student_id: number, is_comment: '' | '0' | '1' }, { list: PageList<{
+    id: number
+    student_id: number
+    nickname: string
+    title: string
+    done: 0 | 1
+    done_time: string
+    comment: string
+    totalSmallCount: number
+    incorrectTotalCount: number
+    totalTime: number
+    firstTotalTime: number
+    firstCorrectRate: string
+  }> }>('/teacher/studentHomework/list'),
+  viewStudentStatistical: get<Period & { id: number }, {
+    nickname: string
+    classes_name: string
+    totalCount: number
+    notCount: number
+    totalSmallCount: number
+    correctRate: string
+    firstCorrectRate: string
+  }>('/teacher/student/detail'),
+  viewStudentDetail: get<{ id: string, student_id: string }, {
+    homework: { title: string }
+    subHomework: R.SubHomework[]
+    studentSubHomework: R.StudentSubHomework[]
+    totalTime: number
+  }>('/teacher/studentHomework/detail'),
+  getPhrasesList: get<PageQuery, { list: { id: number, content: string }[] }>('/teacher/studentHomework/getCommonPhrasesList'),
+  savePhrases: post<{ content: string }>('/teacher/studentHomework/saveCommonPhrases'),
+  delPhrases: del<{ id: number }>('/teacher/studentHomework/deleteCommonPhrases'),
+  submitComment: post<{ id: number, evaluate: string }>('/teacher/studentHomework/submitComment'),
+
+  addTask: post<R.HomeworkPublishBody>('/teacher/homework/save'),
+  /** `status`: 0 all, 1 running, 2 not yet begun, 3 expired. */
+  homeworkList: get<PageQuery & { status?: number | string, key?: string }, { list: PageList<{
+    id: number
+    title: string
+    start_time: string
+    end_time: string
+    classes: ClassNames
+    notCount: number
+    notCommentCount: number
+  }> }>('/teacher/homework/list'),
+  homeworkDetail: get<{ id: string }, {
+    id: number
+    classes_id: number
+    classes: ClassNames
+    title: string
+    status: number
+    start_time: string
+    end_time: string
+    ruls: string
+    subHomework: R.SubHomework[]
+    studentHomework: { id: number, student_id: number, done: 0 | 1 }[]
+  }>('/teacher/homework/detail'),
+  getStudentList: get<PageQuery & { homework_id: string }, { list: PageList<{
+    id: number
+    student_id: number
+    nickname: string
+    done_time: string
+    incorrectTotalCount: number
+    correctRate: string
+    comment: string
+  }> }>('/teacher/homework/getStudentList'),
+  homeworkCancel: post<{ id: number }>('/teacher/homework/cancel'),
+  redoHomework: post<{ id: number }>('/teacher/homework/redoHomework'),
+
+  userTaskList: get<PageQuery, { list: PageList<{ id: number, is_lock: 0 | 1, user_id: number, content: TaskRow }> }>('/teacher/userTask/list'),
+  userTaskSave: post<{ content: TaskRow }>('/teacher/userTask/save'),
+  lockTask: post<{ id: number }>('/teacher/userTask/lockTask'),
+  userTaskUpdate: post<{ id: number, title: string }>('/teacher/userTask/update'),
+  userTaskDelete: del<{ id: number }>('/teacher/userTask/delete'),
+
+  getRewardList: get<PageQuery, { list: PageList<R.Reward> }>('/teacher/user/getRewardList'),
+  createReward: post<Omit<R.Reward, 'id'>>('/teacher/user/createReward'),
+  deleteReward: del<{ id: number }>('/teacher/user/deleteReward'),
+  awardsReward: post<{ student_ids: number[], reward_id: number }>('/teacher/student/awards'),
+}
