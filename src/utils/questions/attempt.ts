@@ -1,0 +1,14 @@
+/**
+ * Makes something until it is accepted. Every search of a generator goes through here, because one
+ * that finds nothing would otherwise freeze the whole screen.
+ */
+export function attempt<T, S extends T>(make: () => T, accept: (made: T) => made is S, limit?: number): S
+export function attempt<T>(make: () => T, accept: (made: T) => boolean, limit?: number): T
+export function attempt<T>(make: () => T, accept: (made: T) => boolean, limit = 1000): T {
+  for (let tries = 0; tries < limit; tries++) {
+    const made = make()
+    if (accept(made))
+      return made
+  }
+  throw new Error('出题失败超过次数限制')
+}
