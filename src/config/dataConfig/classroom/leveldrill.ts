@@ -1,0 +1,20 @@
+/** 珠心算等级鉴定(2020), ten levels. */
+import { levels } from '../levels'
+
+/** Three additions and two mixed chains of the same rows, several times over. */
+function pairs(times: number, rows: string, minus: number) {
+  return Array.from({ length: times }).fill(`+3 ${rows}; ±2 ${rows} -${minus}`).join('; ')
+}
+
+export const level = levels('diy2', [
+  `${pairs(4, '0,0,10', 3)}; x15 2 2; x3 2 3; x2 3 2; ÷20 2 2`,
+  `${pairs(4, '0,5,5', 3)}; x10 3 1; x10 2 2; ÷5 1 3; ÷5 2 1; ÷10 2 2`,
+  `${pairs(4, '0,6,2', 2)}; x5 1 3; x10 3 1; x5 2 2; ÷5 1 2; ÷15 1 3`,
+  `${pairs(4, '0,8', 2)}; x10 1 3; x10 3 1; ÷10 1 2; ÷10 1 3`,
+  `${pairs(4, '2,6', 2)}; x10 2 1; x10 1 3; ÷20 1 2`,
+  `${pairs(4, '4,4', 2)}; x20 1 2; x20 2 1`,
+  `${pairs(4, '2,4', 2)}; ${pairs(2, '0,5', 2)}`,
+  `${pairs(4, '4,2', 1)}; ${pairs(2, '0,4', 1)}`,
+  `${pairs(4, '6', 1)}; ${pairs(2, '4,1', 1)}`,
+  pairs(6, '4', 1),
+])

@@ -1,0 +1,62 @@
+/** 打百子, the hundred numbers: a run of whole numbers, added to or taken from a base number. */
+import type { Question } from '@/config/dataConfig/params'
+import { big, sum } from '@/utils/decimal'
+
+export const bMenu = [
+  { label: '听打', value: 'td' },
+  { label: '看打', value: 'kd' },
+]
+
+export const nMenu = [
+  { label: '顺百子', value: 'sbz' },
+  { label: '逆百子', value: 'nbz' },
+  { label: '先奇后偶', value: 'xqho' },
+  { label: '先偶后奇', value: 'xohq' },
+]
+
+export const NtypeFormal = Object.fromEntries(nMenu.map(({ label, value }) => [value, { label }]))
+
+export const plminusOption = [
+  { label: '+', value: 'plus', alias: '加法' },
+  { label: '-', value: 'minus', alias: '减法' },
+]
+
+export const speedList = [
+  { label: '0.8', value: 'slow', speed: 0.8 },
+  { label: '1', value: 'middle', speed: 1 },
+  { label: '1.5', value: 'fast', speed: 1.5 },
+  { label: '2', value: 'celerity', speed: 2 },
+]
+
+type Sign = 'plus' | 'minus'
+interface Run { basics?: number, start: number, end: number }
+export interface DbzOptions extends Partial<Record<Sign, Run>> { plminus: Sign, nType: string }
+
+const isOdd = (number: number) => number % 2 !== 0
+const isEven = (number: number) => !isOdd(number)
+
+const orders: Record<string, (run: number[]) => number[]> = {
+  sbz: run => run,
+  nbz: run => run.toReversed(),
+  xqho: run => [...run.filter(isOdd), ...run.filter(isEven)],
+  xohq: run => [...run.filter(isEven), ...run.filter(isOdd)],
+}
+
+/** The question has no operand when the run is empty and no base number comes before it. */
+export function genDbzQa({ plminus, nType, ...sides }: DbzOptions): Question {
+  const side = sides[plminus]
+  if (!side)
+    return { q: [], a: '' }
+  const run = Array.from({ length: Math.max(0, side.end - side.start + 1) }, (_, at) => side.start + at)
+  return counting(plminus, side.basics, orders[nType]?.(run) ?? [])
+}
+
+/** Every number carries the sign, the first one too when there is nothing to start from. */
+export function counting(plminus: Sign, start = 0, numbers: number[]): Question {
+  const sign = plminus === 'plus' ? '+' : '-'
+  const total = sum(numbers)
+  return {
+    q: [...(start > 0 ? [`${start}`] : []), ...numbers.map(number => `${sign}${number}`)],
+    a: (plminus === 'plus' ? big(start).plus(total) : big(start).minus(total)).toString(),
+  }
+}
