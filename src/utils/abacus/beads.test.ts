@@ -1,0 +1,77 @@
+import { expect, it } from 'vitest'
+import { marks, readings, unitRods } from './answer'
+import { beads, digitOf, pushed, tapped } from './beads'
+import { picture } from './picture'
+
+const rods = (digits: string) => Array.from(digits, digit => beads(+digit))
+
+it('reads back the beads of every digit, and no others', () => {
+  const digits = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9]
+  expect(digits.map(digit => digitOf(beads(digit)))).toEqual(digits)
+  expect(beads(7)).toEqual([1, 1, 1, 0, 0])
+  expect(digitOf([0, 0, 1, 0, 0])).toBeUndefined()
+})
+
+it.each([
+  [0, 3, 3],
+  [3, 3, 0],
+  [3, 1, 1],
+  [3, 0, 8],
+  [8, 4, 9],
+  [9, 0, 4],
+])('a tap on a rod at %i, bead %i, gives %i', (digit, bead, next) => expect(digitOf(tapped(beads(digit), bead))).toBe(next))
+
+it.each([
+  [0, 3, [1, 2, 3]],
+  [4, 2, [2, 3, 4]],
+  [7, 1, [1, 2]],
+  [8, 4, [4]],
+  [2, 0, [0]],
+])('on a rod at %i a dragged bead %i takes along %j', (digit, bead, moved) => expect(pushed(digit, bead)).toEqual(moved))
+
+it('marks the rods that may stand for units', () => {
+  expect(unitRods(9)).toEqual([0, 3, 6])
+  expect(unitRods(9, true)).toEqual([2, 5, 8])
+  expect(unitRods(2)).toEqual([])
+  expect(unitRods(13, true)).toEqual([0, 3, 6, 9, 12])
+  expect(unitRods(14, true)).toEqual([])
+})
+
+it.each([
+  ['000000123', true, ['0.000123', '123', '0.123']],
+  ['000012300', false, ['0.000123', '123', '0.123', '12300']],
+  ['000012345', false, ['0.00012345', '12345', '0.12345', '123.45']],
+  ['0000000000123', false, ['0.00000000123', '123', '0.00000123', '0.00123', '1.23']],
+  ['000000000', false, ['0']],
+  ['12', false, ['12']],
+])('the beads %s can mean', (digits, singleDigitActive, values) => expect(readings(rods(digits), singleDigitActive)).toEqual(values))
+
+it('tells right, missing and extra beads', () => {
+  expect(marks(12, rods('0013'))).toEqual([[0, 0, 0, 0, 0], [0, 0, 0, 0, 0], [0, 4, 0, 0, 0], [0, 4, 4, 2, 0]])
+  expect(marks('1.5', rods('01500'), true).flat()).not.toContain(3)
+  expect(marks('15', rods('15000'), true).flat()).not.toContain(3)
+  expect(marks('5', rods('0'))).toEqual([[3, 0, 0, 0, 0]])
+  expect(marks('12345', rods('000'))).toEqual([])
+})
+
+it.each([
+  [0, {}, '', 0],
+  ['', {}, '', 0],
+  [7, {}, '7.', 7],
+  [1000, {}, '1.000.', 1000],
+  ['1,234', {}, '1.234.', 1234],
+  [7.9, {}, '7.', 7],
+  [12.346, { isDecimals: true }, '12.34', 12.34],
+  [12.29, { isDecimals: true }, '12.29', 12.29],
+  [12.346, { isDecimals: true, isDecimalsRound: true }, '12.35', 12.35],
+  [12.5, { isDecimals: true }, '12.50', 12.5],
+  [0.05, { isDecimals: true }, '5', 0.05],
+  ['3.00', { isDecimals: true }, '3.', 3],
+  ['1234567890123', {}, '234.567.890.123.', 234567890123],
+])('shows %j with %j as the rods %s', (value, places, shown, number) => {
+  const result = picture(value, places)!
+  expect(result.rods.map(rod => digitOf(rod.beads) + (rod.isPoint ? '.' : '')).join('')).toBe(shown)
+  expect(result.shown).toBe(number)
+})
+
+it('shows nothing for a text that is no number', () => expect(picture('12a')).toBeUndefined())

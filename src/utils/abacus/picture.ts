@@ -1,0 +1,60 @@
+/** What the page abacus shows of a number. */
+import type Big from 'big.js'
+import type { Decimal } from '../decimal'
+import type { Layout } from './beads'
+import { big, cut, round } from '../decimal'
+import { beads, isUnitRod } from './beads'
+
+export interface PictureRod {
+  beads: Layout
+  isPoint: boolean
+}
+
+/** The bead pictures that a drill may choose, as names below `classroom/`. */
+export const iconOptions = Object.entries({
+  bead: 'basic_set_ic_bead',
+  bead2: 'basic_set_ic_bead-2',
+  bead3: 'basic_set_ic_bead-3',
+  bead4: 'basic_set_ic_bead-4',
+  ananas: 'ananas_1',
+  strawberry: 'strawberry',
+  dinosaur: 'dinosaur',
+  basketball: 'basketball',
+  grape: 'grape',
+  peach: 'peach',
+  cherry: 'cherry',
+  football: 'football',
+}).map(([value, picture]) => ({ label: value, value, icon: `zhuzi/${picture}` }))
+
+interface Places {
+  /** Without it only the whole part shows. */
+  isDecimals?: boolean
+  isDecimalsRound?: boolean
+  precision?: number
+}
+
+function read(value: Decimal): Big | undefined {
+  try {
+    return big(String(value).replaceAll(',', '').trim() || 0)
+  }
+  catch {
+    return undefined
+  }
+}
+
+/** The rods from the first digit other than 0, and the number they show; nothing for a text that is no number. */
+export function picture(value: Decimal, { isDecimals, isDecimalsRound, precision = 2 }: Places = {}): { shown: number, rods: PictureRod[] } | undefined {
+  const exact = read(value)
+  if (!exact)
+    return undefined
+  // An abacus has no rod for a sign.
+  const kept = isDecimals ? (isDecimalsRound ? round : cut)(exact.abs(), precision) : cut(exact.abs(), 0)
+  const [whole, fraction = ''] = kept.split('.') as [string, string?]
+  const decimals = fraction && fraction.padEnd(2, '0').slice(0, 2)
+  const digits = whole.slice(-12) + decimals
+  const rods = Array.from(digits, (digit, rod) => ({ beads: beads(+digit), isPoint: isUnitRod(rod, digits.length, decimals.length) }))
+  return {
+    shown: Number(`${whole.slice(-12)}.${decimals}`),
+    rods: rods.slice(digits.search(/[1-9]|$/)),
+  }
+}
