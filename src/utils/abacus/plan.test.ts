@@ -8,7 +8,7 @@ import { strokeOf } from './stroke'
 
 /** The steps of every pass as text: `7:1L` sets rod 7 to 1 with the left hand; moves of one step are joined by `&`. */
 function demonstrate(text: string, fingering: Fingering = '1', order: 'frontMulti' | 'lastMulti' = 'frontMulti') {
-  const rods = Array.from({ length: rodCount }).fill(0)
+  const rods = new Array<number>(rodCount).fill(0)
   const passes = toChain(readCalculation(text), order).map(operand => planPass(rods, operand, fingering).map((step) => {
     expect(new Set(step.map(move => move.rod)).size).toBe(step.length)
     return step.map(({ rod, num, hand }) => {
@@ -80,7 +80,7 @@ it('ends every calculation at its result', () => {
   const number = (below: number) => Math.floor(next() * 10 ** Math.ceil(next() * below))
   for (let round = 0; round < 400; round++) {
     const fingering = String(1 + round % 4) as Fingering
-    const terms = Array.from({ length: 6 }).fill(number(10))
+    const terms = [10, 10, 9, 8, 7, 3].map(number)
     let total = 0
     const text = terms.map((term, at) => {
       const sign = at && term <= total && next() < 0.5 ? -1 : 1

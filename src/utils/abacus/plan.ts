@@ -22,6 +22,8 @@ interface Change {
   carry: { rod: number, num: number }[]
 }
 
+const by = (hand: Hand, { rod, num }: { rod: number, num: number }): RodMove => ({ rod, num, hand })
+
 /** Works an operand on rods that show the given digits, from the highest place to the lowest. */
 export function planPass(rods: readonly number[], operand: Operand, fingering: Fingering): MoveStep[] {
   const changes = changesOf(rods, operand).filter(({ rod, num }) => num !== rods[rod])
@@ -32,8 +34,6 @@ export function planPass(rods: readonly number[], operand: Operand, fingering: F
     : changes.flatMap(change => change.carry.length ? carried(change, rodFirst) : [[by('right', change)]])
   return operand.hand ? steps.map(step => step.map(move => by(operand.hand!, move))) : steps
 }
-
-const by = (hand: Hand, { rod, num }: { rod: number, num: number }): RodMove => ({ rod, num, hand })
 
 function changesOf(rods: readonly number[], { sign, rods: digits }: Operand): Change[] {
   if (!sign)
