@@ -21,14 +21,21 @@ export default antfu(
     ignores: ['public', 'dist', '.cache', '.data', '**/*.md'],
   },
   ...oneWay,
+  // The one door to the control kits' messages.
+  { files: ['src/utils/notice/**'], rules: { 'no-restricted-imports': 'off' } },
   {
     rules: {
       'no-console': ['error', { allow: ['warn', 'error'] }],
       'antfu/no-top-level-await': 'off',
       'e18e/prefer-static-regex': 'off',
+      // Cheap tablets don't have these yet.
+      'e18e/prefer-array-to-reversed': 'off',
+      'e18e/prefer-array-to-sorted': 'off',
+      'e18e/prefer-array-to-spliced': 'off',
+      'unicorn/no-array-reverse': 'off',
       'node/prefer-global/process': 'off',
     },
   },
-  { files: ['src/**'], ignores: ['src/utils/lifetime.ts'], rules: { 'no-restricted-globals': ['error', { name: 'setTimeout', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }, { name: 'setInterval', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }] } },
+  { files: ['src/**'], ignores: ['src/utils/lifetime.ts', '**/*.test.ts'], rules: { 'no-restricted-globals': ['error', { name: 'setTimeout', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }, { name: 'setInterval', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }] } },
   { files: ['scripts/**', 'art/**', 'service/**'], rules: { 'no-console': 'off' } },
 )

@@ -1,0 +1,14 @@
+/** The least that a page of this kind can be: the framework, a router, a store, a toast and a confirm box. */
+import { ElMessage } from 'element-plus/es/components/message/index'
+import { createPinia, defineStore } from 'pinia'
+import { showConfirmDialog } from 'vant/es/dialog'
+import { createApp, h } from 'vue'
+import { createRouter, createWebHashHistory, RouterView } from 'vue-router'
+
+const useStore = defineStore('floor', { state: () => ({ count: 0 }) })
+const page = { render: () => h('button', { onClick: () => showConfirmDialog({}).then(() => ElMessage(String(useStore().count++))) }) }
+
+createApp(RouterView)
+  .use(createPinia())
+  .use(createRouter({ history: createWebHashHistory(), routes: [{ path: '/', component: page }] }))
+  .mount('#app')

@@ -1,0 +1,55 @@
+/** Makes what is served: the pictures and sounds, then both editions, each only when something it is made from has changed. */
+import { spawn } from 'node:child_process'
+import { createHash, randomInt } from 'node:crypto'
+import { appendFileSync, existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import process from 'node:process'
+
+export const phoneEditions = ['student', 'teacher'] as const
+
+/** Runs one of the project's tools; its output is shown only when it fails, unless it is `shown`. */
+function run(tool: string, args: string[], env: Record<string, string> = {}, shown = false) {
+  return new Promise<void>((resolve, reject) => {
+    const child = spawn(process.execPath, [`node_modules/${tool}`, ...args], { env: { ...process.env, ...env }, stdio: shown ? 'inherit' : 'pipe' })
+    let output = ''
+    child.stdout?.on('data', text => output += text)
+    child.stderr?.on('data', text => output += text)
+    child.on('exit', code => code ? reject(new Error(`${output}\n${tool} failed.`)) : resolve())
+  })
+}
+
+/** The pass phrase of the remembered accounts has no default in the sources: each clone gets its own. */
+export function writeSettings() {
+  const file = '.env.local'
+  const text = existsSync(file) ? readFileSync(file, 'utf8') : ''
+  if (!process.env.VITE_ACCOUNT_KEY && !/^VITE_ACCOUNT_KEY=./m.test(text))
+    appendFileSync(file, `${text && !text.endsWith('\n') ? '\n' : ''}VITE_ACCOUNT_KEY=${randomInt(1_000_000, 10_000_000)}\n`)
+}
+
+export async function makeArt() {
+  await run('tsx/dist/cli.mjs', ['art/index.ts'], {}, true)
+}
+
+export async function buildEditions() {
+  const sources = fingerprint()
+  await Promise.all(phoneEditions.map(async (edition) => {
+    const stamp = `.cache/built-${edition}`
+    if (existsSync(`dist/${edition}/index.html`) && existsSync(stamp) && readFileSync(stamp, 'utf8') === sources)
+      return
+    console.log(`  building the ${edition} edition…`)
+    await run('vite/bin/vite.js', ['build', '--logLevel', 'warn'], { VITE_EDITION: edition })
+    mkdirSync('.cache', { recursive: true })
+    writeFileSync(stamp, sources)
+  }))
+}
+
+/** Changes whenever a build would come out differently. */
+function fingerprint() {
+  const hash = createHash('sha256')
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_')).sort()
+  hash.update(JSON.stringify(settings))
+  const sources = readdirSync('src', { recursive: true, withFileTypes: true }).filter(entry => entry.isFile()).map(entry => join(entry.parentPath, entry.name)).sort()
+  for (const file of ['index.html', 'vite.config.ts', 'package-lock.json', '.env.local', '.cache/art.json', 'scripts/postcss-dp.ts', ...sources])
+    hash.update(file).update(existsSync(file) ? readFileSync(file) : '')
+  return hash.digest('hex')
+}

@@ -1,0 +1,40 @@
+/** What has to be there before anything else can run. Plain JavaScript: no package is installed yet. */
+import { spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { createServer } from 'node:net'
+import process from 'node:process'
+
+export function needNode() {
+  const [major, minor] = process.versions.node.split('.').map(Number)
+  if (major < 20 || (major === 20 && minor < 19))
+    throw new Error(`Node 20.19 or later is needed; this is ${process.versions.node}. See https://nodejs.org`)
+}
+
+/** The port to listen on, or a plain word when somebody else has it. */
+export async function needPort(wanted = '4300') {
+  const port = Number(wanted)
+  if (!Number.isInteger(port) || port < 1 || port > 65535)
+    throw new Error(`PORT is "${wanted}"; it must be a number from 1 to 65535.`)
+  await new Promise((resolve, reject) => createServer()
+    .once('error', ({ code }) => reject(new Error(code === 'EADDRINUSE'
+      ? `Port ${port} is taken. Stop the program that uses it, or choose another port: PORT=${port + 1} npm start`
+      : `Port ${port} can't be used (${code}). Choose another one: PORT=4301 npm start`)))
+    .listen(port, function () {
+      this.close(resolve)
+    }))
+  return port
+}
+
+/** Installs the packages when there are none, or others than the lock file names. */
+export function needPackages() {
+  const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
+  const stamp = 'node_modules/.installed'
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === lock)
+    return
+  console.log('Installing packages…')
+  const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit', shell: process.platform === 'win32' })
+  if (status !== 0)
+    throw new Error('The packages could not be installed. Is the network there? Then run the command again.')
+  writeFileSync(stamp, lock)
+}

@@ -1,0 +1,23 @@
+/**
+ * From a fresh clone to a running product: installs, makes the pictures and sounds, builds both editions and
+ * serves them beside the local training service. What has not changed is not made again.
+ *
+ *   --dev     serves the sources with hot reload
+ *   --fresh   begins with new demonstration data
+ */
+import process from 'node:process'
+import { needNode, needPackages, needPort } from './prepare.js'
+
+try {
+  needNode()
+  const port = await needPort(process.env.PORT)
+  needPackages()
+  const { register } = await import('tsx/esm/api')
+  register()
+  const { serve } = await import('./serve.ts')
+  await serve({ port, dev: process.argv.includes('--dev'), fresh: process.argv.includes('--fresh') })
+}
+catch (error) {
+  console.error(`\n${error instanceof Error ? error.message : error}`)
+  process.exit(1)
+}

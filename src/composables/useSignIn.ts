@@ -1,0 +1,48 @@
+import { reactive, ref } from 'vue'
+import { useRouter } from 'vue-router'
+import { student } from '@/api'
+import { useStore } from '@/store'
+import { toast } from '@/utils/notice'
+import { useGuard } from './useGuard'
+import { useLifetime } from './useLifetime'
+import { useVersionCheck } from './useVersionCheck'
+
+/** The sign-in of both phone editions: the form, the policy that must be agreed to, and the road in. */
+export function useSignIn() {
+  const store = useStore()
+  const router = useRouter()
+  const life = useLifetime()
+  const guard = useGuard()
+  const { checkVersion } = useVersionCheck({ stays: true })
+
+  const form = reactive({ account: '', password: '' })
+  const isAgreePolicy = ref(false)
+  const visibleRulesDialog = ref(false)
+  const stuPrivacy = ref('')
+
+  /** Loads the policy; at the first visit it opens by itself. */
+  async function checkPrivacy() {
+    stuPrivacy.value = (await life.of(student.getPrivacy())).value
+    void checkVersion()
+    visibleRulesDialog.value ||= store.firstVisibleRules
+    store.firstVisibleRules = false
+  }
+  // Without the text the next visit tries again.
+  checkPrivacy().catch(() => {})
+
+  async function submit() {
+    form.account = form.account.trim()
+    form.password = form.password.trim()
+    const missing = !form.account ? '请输入账号' : !form.password ? '请输入密码' : !isAgreePolicy.value ? '请先阅读并同意协议' : ''
+    if (missing)
+      return toast('warning', missing)
+    const signedIn = await guard(async () => {
+      await store.login(form.account, form.password)
+      await store.getUserInfo()
+    })
+    if (signedIn)
+      void router.push('/')
+  }
+
+  return { form, isAgreePolicy, visibleRulesDialog, stuPrivacy, submit }
+}

@@ -1,0 +1,10 @@
+import { computed, onMounted, ref } from 'vue'
+
+export type PageTheme = 'light' | 'dark'
+
+/** The theme that the child has chosen, as it stands when the screen opens. */
+export function useTheme() {
+  const theme = ref<PageTheme>('light')
+  onMounted(() => theme.value = localStorage.getItem('pageTheme') === 'dark' ? 'dark' : 'light')
+  return { theme, themeClass: computed(() => theme.value === 'light' ? 'lightTheme' : '') }
+}

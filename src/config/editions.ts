@@ -1,0 +1,46 @@
+/**
+ * One code base, four editions. Which one a build is stands in its edition setting; whatever differs
+ * between them beyond their routes stands here.
+ */
+export type EditionId = 'student' | 'teacher' | 'ketang' | 'chuti'
+
+/** What an edition keeps over a restart, besides the signed-in user. */
+const kept = ['systemLocalStore', 'institutions', 'accountList'] as const
+
+interface Edition {
+  /** In the page's title, before the version. */
+  name: string
+  /** The desktop editions scale at every resize and have screens of their own, outside this repository. */
+  desktop: boolean
+  /** The store's fields that survive a restart. */
+  persisted: readonly string[]
+  /** Where the reply to a sign-in carries the token; null where it comes in a header. */
+  tokenField: string | null
+}
+
+export const editions: Record<EditionId, Edition> = {
+  student: {
+    name: '学生端',
+    desktop: false,
+    persisted: [...kept, 'firstVisibleRules', 'yxllkTime', 'formulaType'],
+    tokenField: 'Student-Token',
+  },
+  teacher: {
+    name: '教师端',
+    desktop: false,
+    persisted: [...kept, 'firstVisibleRules', 'recordHomeworks', 'speech', 'formulaType'],
+    tokenField: 'Teacher-Token',
+  },
+  ketang: {
+    name: '课堂端',
+    desktop: true,
+    persisted: [...kept, 'dbzTime', 'dsjjTime'],
+    tokenField: 'token',
+  },
+  chuti: {
+    name: '出题端',
+    desktop: true,
+    persisted: kept,
+    tokenField: null,
+  },
+}

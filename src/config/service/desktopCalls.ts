@@ -1,0 +1,30 @@
+/** What the two desktop editions ask for. Their screens stand elsewhere and know what the untyped calls carry. */
+import type { PasswordChange, UserInfo } from './records'
+import { get, post, put } from './call'
+
+interface SignIn { account: string, password: string }
+
+export const classroomCalls = {
+  login: post<SignIn, { token: string }>('/classroom/login/login'),
+  logout: post('/classroom/login/logout'),
+  getUserInfo: post<void, UserInfo>('/classroom/user/getInfo'),
+  updateUserInfo: put<Partial<UserInfo['userInfo']>>('/classroom/user/save'),
+  setPwd: put<PasswordChange>('/classroom/user/resetPassword'),
+  /** Background music and pictures. */
+  getLists: get<void, { lists: unknown[] }>('/classroom/config/getLists'),
+  getActionLists: get('/topic/actionOrder/list'),
+  getCourseLists: get('/classroom/courseStandard/list'),
+  getCampusLists: get('/classroom/class_date/getCampusLists'),
+  getClassDateLists: get<object>('/classroom/class_date/getLists'),
+  getStudentLists: get<object>('/classroom/class_date/getStudentLists'),
+  signIn: post<object>('/classroom/class_date/signIn'),
+}
+
+export const testpaperCalls = {
+  login: post<SignIn>('/topic/login/login'),
+  logout: post('/topic/login/logout'),
+  getUserInfo: post<void, UserInfo>('/topic/user/getInfo'),
+  updateUserInfo: put<Partial<UserInfo['userInfo']>>('/topic/user/save'),
+  setPwd: put<PasswordChange>('/topic/user/resetPassword'),
+  submitQa: put<object>('/qa'),
+}

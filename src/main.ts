@@ -1,0 +1,38 @@
+import { createPinia } from 'pinia'
+import { createApp } from 'vue'
+import App from './App.vue'
+import { edition, editionId } from './config/build'
+import { eventBusKey } from './config/eventBusKey'
+import { router } from './router'
+import { useStore } from './store'
+import { persist } from './store/persist'
+import { bus } from './utils/bus'
+import { inDesktopShell } from './utils/desktopShell'
+import { connectSession } from './utils/request'
+import './style/index.css'
+
+const app = createApp(App).use(createPinia())
+const store = useStore()
+
+// Inside the desktop shell a user signs in at every start.
+persist(store, `beadwise-${editionId}`, inDesktopShell ? edition.persisted : [...edition.persisted, 'userInfo', 'token'])
+
+connectSession({
+  token: () => store.token,
+  take: token => void (store.token = token),
+  expire() {
+    store.signOut()
+    void router.replace({ name: 'login' })
+  },
+  restart() {
+    store.signOut()
+    location.reload()
+  },
+})
+
+if (!localStorage.getItem('pageTheme'))
+  localStorage.setItem('pageTheme', 'light')
+
+app.config.globalProperties.$eventBusKey = eventBusKey
+app.config.globalProperties.$bus = bus
+app.use(router).mount('#app')

@@ -1,0 +1,47 @@
+/** Which screen stands at which address, and who may go there. */
+import type { RouteRecordRaw } from 'vue-router'
+import { createRouter, createWebHashHistory } from 'vue-router'
+import { editionId } from './config/build'
+import { frameRoutes, homeRoute } from './config/routes'
+import { useStore } from './store'
+import { beforeLeavingDialog } from './utils/notice'
+
+/** The screens of this edition, each loaded when it is first entered. */
+const screens = import.meta.glob('@screens/*/index.vue')
+function screen(name: string) {
+  return Object.entries(screens).find(([file]) => file.endsWith(`/${name}/index.vue`))?.[1]
+    ?? (() => import('./views/common/comingSoon.vue'))
+}
+
+const frame = `/${editionId}`
+
+const routes: RouteRecordRaw[] = [
+  { path: '/', redirect: `${frame}/${homeRoute[editionId]}` },
+  { path: '/login', name: 'login', component: screen('login'), meta: { keepAlive: true } },
+  { path: '/test', name: 'test', component: () => import('./views/test/index.vue') },
+  {
+    path: frame,
+    name: editionId,
+    component: screen('frame'),
+    children: Object.entries(frameRoutes[editionId]).map(([name, { path = name, ...meta }]) =>
+      ({ path, name, component: screen(name), meta }),
+    ),
+  },
+]
+if (editionId === 'student')
+  routes.push({ path: '/gamemain/:id', name: 'gamemain', component: screen('gamemain') })
+
+export const router = createRouter({ history: createWebHashHistory(), routes })
+
+router.beforeEach(async (to, from) => {
+  const store = useStore()
+  if (from.meta.beforeRedirectConfirm && !await beforeLeavingDialog())
+    return false
+  if (!store.token && to.name !== 'login')
+    return { name: 'login' }
+  if (store.token && to.name === 'login') {
+    store.firstVisiblePer = true
+    return '/'
+  }
+  store.rtCtlVisibleAside = !to.meta.invisibleAside
+})

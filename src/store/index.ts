@@ -1,0 +1,132 @@
+/** The signed-in user and the preferences of this device: one store for every edition. */
+import type { RememberedAccount } from './accounts'
+import type { AbacusConfig, SpeechEngine } from '@/config/exercise'
+import type { Institution, UserInfo } from '@/config/service'
+import { defineStore } from 'pinia'
+import * as api from '@/api'
+import { apiBase, edition, editionId } from '@/config/build'
+import { phoneShell } from '@/utils/phoneShell'
+import { forget, remember } from './accounts'
+
+const service = { student: api.student, teacher: api.teacher, ketang: api.classroom, chuti: api.testpaper }[editionId]
+const defaultHead = './pixi/teacher/head_portrait/head_portrait_boy.png'
+
+function initialState() {
+  return {
+  /** False keeps nothing on this device. */
+    systemLocalStore: true,
+    token: '',
+    /** Empty while nobody is signed in. */
+    userInfo: {} as Partial<UserInfo>,
+    institutions: {} as Partial<Institution>,
+    accountList: [] as RememberedAccount[],
+    /** The privacy policy opens by itself at the first visit. */
+    firstVisibleRules: true,
+    /** Which generation of formula teaching orders the formula screens use. */
+    formulaType: 'new' as 'new' | 'old',
+    speech: (editionId === 'teacher' ? 'xfyun' : '') as SpeechEngine | '',
+    /** Best times of the matching game in milliseconds, by number of digits; 0 for none yet. */
+    yxllkTime: { 1: 0, 2: 0, 3: 0, 4: 0 } as Record<'1' | '2' | '3' | '4', number>,
+    recordHomeworks: [] as unknown[],
+
+    platform: phoneShell?.platform ?? '',
+    /** The factor that turns design pixels into page pixels. */
+    scaleNum: '1',
+    /** How many have covered the screen and not yet uncovered it. */
+    covers: 0,
+    /** The side menu shows while the route and the practice engine both allow it. */
+    rtCtlVisibleAside: true,
+    visibleAside: true,
+    abacusFinger: '1' as AbacusConfig['abacusFinger'],
+    abacusStyle: 'blue' as AbacusConfig['abacusStyle'],
+    abacusSpeed: 'middle' as AbacusConfig['abacusSpeed'],
+    abacusMulti: 'frontMulti' as AbacusConfig['abacusMulti'],
+
+    // Of the desktop editions' screens.
+    firstVisiblePer: false,
+    isMainZoom: false,
+    backLists: [] as unknown[],
+    dbzTime: 0,
+    dsjjTime: 0,
+  }
+}
+
+/** Head pictures are served as paths; the screens show addresses. */
+const address = (path: unknown) => typeof path === 'string' && path ? apiBase + path : defaultHead
+
+export const useStore = defineStore('app', {
+  state: initialState,
+  getters: {
+    isLoading: state => state.covers > 0,
+  },
+  actions: {
+    /** Covers the whole screen until the function that it gives is called. */
+    cover() {
+      let covering = true
+      this.covers++
+      return () => {
+        if (covering)
+          this.covers--
+        covering = false
+      }
+    },
+
+    /** Signs in and remembers the account on this device. */
+    async login(account: string, password: string) {
+      const reply = await service.login({ account, password })
+      if (edition.tokenField)
+        this.token = (reply as Record<string, string> | undefined)?.[edition.tokenField] ?? ''
+      this.accountList = remember(this.accountList, account, password)
+      if ('getPersonal' in service)
+        this.institutions = await service.getPersonal()
+    },
+
+    async setPwd(change: { oldPwd: string, newPwd: string, confirmPwd: string }) {
+      const { oldPwd, newPwd, confirmPwd } = change
+      await service.setPwd({ old_password: oldPwd, password: newPwd, repassword: confirmPwd })
+      this.accountList = remember(this.accountList, this.userInfo.userInfo?.account ?? '', newPwd)
+    },
+
+    async getUserInfo() {
+      const record = await service.getUserInfo()
+      if (!record?.userInfo)
+        throw new Error('获取用户数据失败')
+      if (!edition.desktop)
+        record.userInfo.avatar = address(record.userInfo.avatar)
+      this.userInfo = record
+    },
+
+    /** Changes one field of the user's record, at the service first. */
+    async updateUserInfo<Key extends keyof UserInfo['userInfo']>(key: Key, value: UserInfo['userInfo'][Key]) {
+      await service.updateUserInfo({ [key]: value })
+      if (this.userInfo.userInfo)
+        this.userInfo.userInfo[key] = key === 'avatar' && !edition.desktop ? address(value) as typeof value : value
+    },
+
+    async logout() {
+      await service.logout()
+      this.signOut()
+    },
+
+    /** Forgets who is signed in; accounts and preferences stay. */
+    signOut() {
+      this.userInfo = {}
+      this.token = ''
+    },
+
+    delAccount(account: string) {
+      this.accountList = forget(this.accountList, account)
+    },
+
+    /** The classroom edition's background music and pictures. */
+    async getLists() {
+      this.backLists = []
+      try {
+        this.backLists = (await api.classroom.getLists()).lists
+      }
+      catch {
+        throw new Error('获取背景(音乐和图)失败')
+      }
+    },
+  },
+})

@@ -1,0 +1,37 @@
+import { ElMessage } from 'element-plus/es/components/message/index'
+/** What the program says to its user outside of a screen. Screens call these, never a control kit. */
+import { h } from 'vue'
+import 'element-plus/es/components/message/style/css'
+
+/** A notice with a link to follow. Only web addresses are linked; one that stays has a close button. */
+export function linkNotice(text: string, link: string, url: string, stays: boolean) {
+  const href = /^https?:\/\//.test(url) ? url : undefined
+  ElMessage({
+    type: 'warning',
+    message: h('b', [text, ' ', h('a', { href, target: '_blank', rel: 'noopener', style: 'text-decoration: underline' }, link)]),
+    duration: stays ? 0 : 5000,
+    showClose: stays,
+  })
+}
+
+export function toast(type: 'success' | 'warning' | 'error', message: string) {
+  ElMessage({ type, message, duration: 5000, offset: 40 })
+}
+
+/** A question with two answers; true for the first. */
+export async function confirm(message: string, { title, ok, cancel }: { title: string, ok: string, cancel: string }): Promise<boolean> {
+  const { ElMessageBox } = await import('./messageBox')
+  return ElMessageBox.confirm(message, title, { type: 'warning', confirmButtonText: ok, cancelButtonText: cancel }).then(() => true, () => false)
+}
+
+/** A message that waits to be read. */
+export async function alert(message: string, title = '提示') {
+  const { ElMessageBox } = await import('./messageBox')
+  await ElMessageBox.alert(message, title, { confirmButtonText: '确定' }).catch(() => {})
+}
+
+/** The phone-style question before something on show is left. */
+export async function beforeLeavingDialog(message = '请确认是否离开？'): Promise<boolean> {
+  const { showConfirmDialog } = await import('./phoneDialog')
+  return showConfirmDialog({ title: '提示', message }).then(() => true, () => false)
+}

@@ -1,0 +1,40 @@
+import type { EditionId } from './src/config/editions.ts'
+import { readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig, loadEnv } from 'vite'
+import { designPixels } from './scripts/postcss-dp.ts'
+import { editions } from './src/config/editions.ts'
+
+const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+const { version } = JSON.parse(readFileSync(here('package.json'), 'utf8'))
+
+/** Builds one edition; VITE_EDITION in the environment names it. */
+export default defineConfig(({ mode }) => {
+  const settings = loadEnv(mode, here('.'))
+  const edition = (settings.VITE_EDITION ?? 'student') as EditionId
+  if (!editions[edition])
+    throw new Error(`VITE_EDITION is "${edition}"; it must be one of: ${Object.keys(editions).join(', ')}`)
+  if (!settings.VITE_ACCOUNT_KEY)
+    throw new Error('VITE_ACCOUNT_KEY is not set. It is the pass phrase of the remembered accounts; `npm start` writes one into .env.local.')
+
+  return {
+    // Relative, so that a build also runs from a folder inside a phone shell.
+    base: './',
+    // Pictures are files beside the page, named by their path there.
+    plugins: [vue({ template: { transformAssetUrls: false } })],
+    resolve: {
+      alias: {
+        '@screens': here(`src/views/${edition}`),
+        '@': here('src'),
+      },
+    },
+    define: Object.fromEntries(Object.entries({
+      VITE_EDITION: edition,
+      VITE_VERSION: version,
+      VITE_TITLE: editions[edition].name + version,
+    }).map(([name, value]) => [`import.meta.env.${name}`, JSON.stringify(value)])),
+    css: { postcss: { plugins: [designPixels] } },
+    build: { outDir: `dist/${edition}`, emptyOutDir: true },
+  }
+})
