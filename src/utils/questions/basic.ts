@@ -18,6 +18,7 @@ export function genBasicQa(options: { min?: number, max?: number }, quantity: nu
   const [min, max] = [Number(options.min) || 1, Number(options.max) || 1].sort((a, b) => a - b) as [number, number]
   if (max > 1)
     round = []
-  const answers = Array.from({ length: quantity }).fill(max > 1 ? digits(randomInt(min, max), 0) : oneDigit())
+  const next = max > 1 ? () => digits(randomInt(min, max), 0) : oneDigit
+  const answers = Array.from({ length: quantity }, next)
   return { questions: answers.map(number => [number]), answers }
 }
