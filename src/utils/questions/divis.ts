@@ -35,8 +35,8 @@ function operandsOf({ mode, diy1, diy2, onetick, guessfisrtquotient, nengshou }:
     return [operand('dividend', onetick.dividend), oneDigitOf(onetick.divisor)]
   if (mode === 'guessfisrtquotient' && guessfisrtquotient) {
     const { dividend, divisor } = guessfisrtquotient
-    const by = operand('divisor', { digits: divisor.digits, frac: '0' })
-    return [operand('dividend', { digits: dividend.digits, frac: '0' }), divisor.first1 ? `1${by.slice(1)}` : by]
+    const by = operand('divisor', { ...divisor, frac: '0' })
+    return [operand('dividend', { ...dividend, frac: '0' }), divisor.first1 ? `1${by.slice(1)}` : by]
   }
   throw new Error('数据异常')
 }

@@ -1,0 +1,62 @@
+/** How long a set of 100 questions takes; it should be ready before a finger leaves the button (50 ms). */
+import type { DivisCfg, MultiCfg } from '@/config/dataConfig/params'
+import { performance } from 'node:perf_hooks'
+import { genBasicQa } from '@/utils/questions/basic'
+import { genDbzQa } from '@/utils/questions/dbz'
+import { divis } from '@/utils/questions/divis'
+import { genDsjjQa } from '@/utils/questions/dsjj'
+import { multi } from '@/utils/questions/multi'
+import { genQGroup } from '@/utils/questions/qgroup'
+import { drawFrom, seeded } from '@/utils/random'
+
+const runs = 50
+
+const of = (digits: number, frac = '0') => ({ digits, frac })
+const multiplications: Record<string, MultiCfg> = {
+  自助乘算: { mode: 'diy', diy: { multiplicand: of(5, '2'), multiplier: of(5, '2') } },
+  乘算一口清: { mode: 'onetick', onetick: { mode: 'multiplicand', multiplicand: of(8), multiplier: { ...of(1), value: 23456789 } } },
+  多笔乘数: { mode: 'repeat', repeat: { mindigits: 1, maxdigits: 10, strokes: 10, frac: '0' } },
+}
+const divisions: Record<string, DivisCfg> = {
+  除得尽: { mode: 'diy1', diy1: { dividend: of(10), divisor: of(5), quotient: 'divisible' } },
+  除不尽: { mode: 'diy1', diy1: { dividend: of(10, '2'), divisor: of(5, '2'), quotient: 'indivisible', visibleType: 'rem' } },
+  除数与商: { mode: 'diy2', diy2: { divisor: of(5), quotient: of(5) } },
+  估首商: { mode: 'guessfisrtquotient', guessfisrtquotient: { dividend: { digits: 10 }, divisor: { digits: 5, first1: true } } },
+  能手除算: { mode: 'nengshou', nengshou: { dividend: of(6, '****'), divisor: of(4, '2') } },
+}
+
+function hundred(make: () => unknown) {
+  return () => {
+    for (let question = 0; question < 100; question++)
+      make()
+  }
+}
+
+function special(standard: string, spacial: string[]) {
+  return () =>
+    genQGroup({ standard, mode: '级别专项', level: 1, spacial }, 100)
+}
+
+const sets: Record<string, () => unknown> = {
+  ...Object.fromEntries(Object.entries(multiplications).map(([name, cfg]) => [name, hundred(() => multi(cfg))])),
+  ...Object.fromEntries(Object.entries(divisions).map(([name, cfg]) => [name, hundred(() => divis(cfg))])),
+  '看数写数': () => genBasicQa({ min: 1, max: 12 }, 100),
+  '打百子': hundred(() => genDbzQa({ plminus: 'plus', plus: { start: 1, end: 100 }, nType: 'xqho' })),
+  '定数加减': hundred(() => genDsjjQa({ plminus: 'plus', plus: { destiny: 25, count: 100 } })),
+  '级别专项 2020 · 1级': special('珠心算等级鉴定(2020)', ['plus', 'plmin', 'multi', 'divis']),
+  '能手专项 · 1级': special('新少儿能手鉴定', ['plus', 'plmin', 'multi', 'divis']),
+}
+
+export function benchArithmetic() {
+  drawFrom(seeded(1))
+  const results = Object.entries(sets).map(([name, make]) => {
+    const times = Array.from({ length: runs }, (_, run) => run).map(() => {
+      const since = performance.now()
+      make()
+      return performance.now() - since
+    }).sort((a, b) => a - b)
+    return { name, median: times[runs / 2]!, slowest: times.at(-1)!, unit: 'ms' as const }
+  })
+  drawFrom()
+  return results
+}
