@@ -1,0 +1,28 @@
+import { Buffer } from 'node:buffer'
+import sharp from 'sharp'
+
+/** A picture's source: what is drawn, on a surface of the size that the screens expect. */
+export interface Drawing {
+  width: number
+  height: number
+  parts: string
+  /** Pixels per unit, for small pictures that sharp screens enlarge. */
+  density: number
+}
+
+export function drawing(width: number, height: number, parts: string, density = 1): Drawing {
+  return { width, height, parts, density }
+}
+
+export function svg({ width, height, parts, density }: Drawing) {
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width * density}" height="${height * density}" viewBox="0 0 ${width} ${height}">${parts}</svg>`
+}
+
+/** Flat colours need few of them, which keeps a PNG small; photos of landscapes go into a JPG. */
+export function render(source: string, file: string) {
+  const picture = sharp(Buffer.from(source))
+  return (file.endsWith('.jpg')
+    ? picture.flatten({ background: '#FFFFFF' }).jpeg({ quality: 80, mozjpeg: true })
+    : picture.png({ palette: true, colours: 256, quality: 100, dither: 0.7, effort: 8, compressionLevel: 9 })
+  ).toBuffer()
+}
