@@ -1,0 +1,70 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { createNowDate, getFormatDate, getPreMonthDay, getRangeDate, parseTime, timeFormat } from './dates'
+
+beforeEach(() => vi.useFakeTimers({ now: new Date(2024, 2, 1, 9, 5) }))
+afterEach(() => vi.useRealTimers())
+
+it.each([
+  ['2024-03-05 08:30:00', undefined, '2024-03-05 08:30:00'],
+  ['2024-03-05', '{y}年{m}月{d}日', '2024年03月05日'],
+  [new Date(2024, 2, 3), '{y}/{m}/{d} 周{a}', '2024/03/03 周日'],
+  [new Date(2024, 2, 4, 7), '{hh}:{ii} {x}', '07:00 {x}'],
+  ['-', undefined, ''],
+  ['', undefined, ''],
+  [0, undefined, ''],
+  [null, undefined, ''],
+])('writes %j in the pattern %j', (time, format, text) => {
+  expect(parseTime(time, format)).toBe(text)
+})
+
+it('reads ten digits as seconds', () => {
+  const text = parseTime(new Date(1548221490000))
+  expect([1548221490, '1548221490', 1548221490000].map(time => parseTime(time))).toEqual([text, text, text])
+})
+
+it('calls today and yesterday by name, also over the end of a month', () => {
+  expect(['2024-03-01 23:00:00', '2024-02-29', '2024-02-28', ''].map(getFormatDate)).toEqual(['今天', '昨天', '2024-02-28', ''])
+})
+
+it.each([
+  ['2024-03-31', '2024-02-29'],
+  ['2023-03-31', '2023-02-28'],
+  ['2024-01-15', '2023-12-15'],
+  ['2024-11-5', '2024-10-05'],
+  ['2024-13-01', ''],
+  ['2024-00-01', ''],
+  ['yesterday', ''],
+])('goes one month back from %s', (date, earlier) => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  expect(getPreMonthDay(date)).toBe(earlier)
+  expect(warn).toHaveBeenCalledTimes(earlier ? 0 : 1)
+  warn.mockRestore()
+})
+
+it.each([
+  [0, '00:00:00'],
+  [5.5, '00:00:05.5'],
+  [59, '00:00:59'],
+  [60, '00:01:00'],
+  [3661.7, '01:01:01'],
+  [360000, '100:00:00'],
+  ['45秒', '00:00:45'],
+  ['abc', '00:00:00'],
+  [null, '00:00:00'],
+])('writes %j seconds', (seconds, text) => {
+  expect(timeFormat(seconds)).toBe(text)
+})
+
+it('lists the days of a range', () => {
+  const monday = new Date(2024, 2, 4)
+  const sunday = new Date(2024, 2, 10)
+  const days = (weekdays?: number[]) => getRangeDate(monday, sunday, weekdays).map(date => date.getDate())
+  expect(days()).toEqual([4, 5, 6, 7, 8, 9, 10])
+  expect(days([1, 3])).toEqual([4, 6])
+  expect(getRangeDate(sunday, monday)).toEqual([])
+})
+
+it('shows the wall clock of UTC+8', () => {
+  vi.setSystemTime('2024-03-01T20:30:00Z')
+  expect(parseTime(createNowDate())).toBe('2024-03-02 04:30:00')
+})

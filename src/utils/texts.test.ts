@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest'
+import { calcTextRatio, getSubStr, numAddID, numRemoveID, replaceStr } from './texts'
+
+it('replaces one character', () => {
+  expect(replaceStr('1234', 1, '')).toBe('134')
+  expect(replaceStr('1234', 9, '5')).toBe('12345')
+})
+
+it.each([
+  ['12+34+56+78+90+11', '12+34+···+90+11'],
+  ['12345678901×98765432109', '12345678···65432109'],
+  ['5-12345678901234567890', '5-···34567890'],
+])('shortens %s', (text, short) => {
+  expect(getSubStr(text, 8, 8)).toBe(short)
+})
+
+it('fits an equation into its box', () => {
+  const long = Array.from({ length: 40 }).fill('12').join('+')
+  expect(calcTextRatio(1296, '12+34=', 48)).toEqual({ scaleRatio: 4.5, val: '12+34=' })
+  expect(calcTextRatio(1296, long, 48)).toEqual({ scaleRatio: 1, val: '12+12+···+12+12=' })
+  expect(calcTextRatio(undefined, '12+34', 48)).toEqual({ scaleRatio: 0.3, val: '12+34=' })
+  expect(calcTextRatio(undefined, long, 48).val).toBe('12+12+···+12+12=')
+  expect(calcTextRatio(1296, '=', 48).val).toBe('')
+})
+
+it('tags a value that repeats, and takes the tag off', () => {
+  expect(numAddID('5', '6')).toBe('6')
+  expect(numAddID(undefined, '5')).toBe('5')
+  expect(numAddID('5', '5')).toMatch(/^5_different_\d+$/)
+  expect(numRemoveID(numAddID('5', '5'))).toBe('5')
+  expect(numRemoveID(numAddID(['1', '-2'], ['1', '-2']))).toEqual(['1', '-2'])
+  expect(numRemoveID('5_6')).toBe('5_6')
+})

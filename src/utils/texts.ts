@@ -1,0 +1,42 @@
+/** Texts that must change to be seen: equations too long for their box, operands that repeat. */
+
+/** The text with the one character at a position replaced. */
+export const replaceStr = (text: string, at: number, by: string) => text.slice(0, at) + by + text.slice(at + 1)
+
+/** The two ends of an expression, each cut at an operator where it has one: "12+34+···+90+11". */
+export function getSubStr(text: string, head: number, tail: number): string {
+  const start = text.slice(0, head)
+  const end = text.slice(-tail)
+  const lastSign = Math.max(start.lastIndexOf('+'), start.lastIndexOf('-'))
+  const firstSign = end.search(/[+-]/)
+  return `${lastSign < 0 ? start : start.slice(0, lastSign + 1)}···${end.slice(Math.max(firstSign, 0))}`
+}
+
+/**
+ * How to fit an equation into a box of some width: the text to show and the zoom (callers cap it at 1). What would
+ * become too small to read is shortened instead. Width and font size are in the same unit; a box that isn't on the
+ * screen yet has no width.
+ */
+export function calcTextRatio(width: number | undefined, equation: string, fontSize: number) {
+  const text = equation.replace('=', '')
+  if (!text)
+    return { scaleRatio: 1, val: '' }
+  const zoom = width === undefined ? (text.length > 16 ? 0 : 0.3) : width / (fontSize * (text.length + 1))
+  return zoom < 0.29
+    ? { scaleRatio: 1, val: `${getSubStr(text, 8, 8)}=` }
+    : { scaleRatio: zoom, val: `${text}=` }
+}
+
+/** Tags a value that equals the one before it, so that a display sees a change and shows it again. */
+export function numAddID<T extends string | string[]>(previous: T | undefined, next: T): T {
+  if (String(previous) !== String(next))
+    return next
+  const tag = `_different_${Date.now()}`
+  return (typeof next === 'string' ? next + tag : next.map(text => text + tag)) as T
+}
+
+const untagged = (text: string) => /^([^_]*)_different_[^_]*$/.exec(text)?.[1] ?? text
+
+export function numRemoveID<T extends string | string[]>(value: T): T {
+  return (typeof value === 'string' ? untagged(value) : value.map(untagged)) as T
+}
