@@ -1,0 +1,85 @@
+import type { QaInfo } from '@/config/exercise'
+import { expect, it } from 'vitest'
+import { answerParser1, answerParser2, getFormatUserAnswer, getLastUserAnswer, parseQaData } from './answers'
+
+it('judges marked parts', () => {
+  expect(answerParser1('t_5__f_7__t_9')).toEqual({ status: 0, answer: '7', data: 't_5__f_7__t_9' })
+  expect(answerParser1('t_56__t_5555')).toEqual({ status: 1, answer: '5,555', data: 't_56__t_5,555' })
+  expect(['5', '5--6', '', undefined, null].map(answerParser1)).toEqual(Array.from({ length: 5 }))
+})
+
+it('judges a chain by its last attempt', () => {
+  expect(answerParser2('1233--1234', '1234')).toEqual({ status: 1, answer: '1,234', data: 't_1,233__t_1,234' })
+  expect(answerParser2('5555---6666', '6666')).toEqual({ status: 0, answer: '-6,666', data: 't_5,555__f_-6,666' })
+  expect(['5', '-5', 't_5__f_--', '', undefined].map(text => answerParser2(text, '5'))).toEqual(Array.from({ length: 5 }))
+})
+
+it.each([
+  ['t_5__f_7777__t_9', '7,777', '5 , 7777 , 9'],
+  ['t_1,234__t_56', '56', '1,234 , 56'],
+  ['56464--5555', '5555', '56464 , 5555'],
+  ['12......3', '12......3', '12......3'],
+  ['-5', '-5', '-5'],
+])('lists the answers of %s', (text, last, all) => {
+  expect(getLastUserAnswer(text)).toBe(last)
+  expect(getFormatUserAnswer(text)).toBe(all)
+})
+
+it.each([
+  // expected, given, status, shown
+  ['1234', '1,234', 'correct', '1,234'],
+  ['2.50', '2.5', 'error', '2.5'],
+  ['0.5', '-0.5', 'error', '-0.5'],
+  ['12余3', '12余3', 'correct', '12余3'],
+  ['5', 't_5__f_7__t_9', 'error', 't_5__f_7__t_9'],
+  ['1,234', '1233--1234', 'correct', 't_1,233__t_1,234'],
+  ['1234', '1234--1233', 'error', 't_1,234__f_1,233'],
+  ['5', '', 'error', ''],
+  ['5', undefined, 'unsolved', ''],
+  ['5', null, 'unsolved', ''],
+])('reviews %s answered by %j', (expected, given, status, userAnswer) => {
+  expect(parseQaData(['2', '3'], expected, given)).toMatchObject({ status, userAnswer })
+})
+
+it.each([
+  [['1200', '-345', 'x2'], ['1,200', '-345', '×2'], '1,200-345×2='],
+  [['12', '5', '-3.50', '÷9'], ['12', '5', '-3.50', '÷9'], '12+5-3.50÷9='],
+  [['1234'], ['1,234'], '1,234'],
+])('shows the question %j', (operands, question, text) => {
+  expect(parseQaData(operands, '0')).toMatchObject({ question, text })
+})
+
+function info(changes: Partial<QaInfo>): QaInfo {
+  return {
+    type: 'divis',
+    symbol: '÷',
+    isFill: false,
+    isDislocation: false,
+    isAnsCol: false,
+    isRemainderBtn: false,
+    format: '47÷5=',
+    fillCol: { o: '47', t: '5', tt: '9', f: '2', key: '', fs: '' },
+    disCol: [],
+    ansCol: [],
+    contrast: {},
+    ...changes,
+  }
+}
+const fill = (key: 'o' | 't' | 'tt') => ({ isFill: true, fillCol: { o: '47', t: '5', tt: '9', f: '2', key, fs: '( )' } })
+
+it.each([
+  [fill('o'), '( )÷5=9......2'],
+  [fill('t'), '47÷( )=9......2'],
+  [fill('tt'), '47÷5=( )......2'],
+  [{ ...fill('t'), type: 'multi', symbol: 'x' } as const, '47×( )=9'],
+  [{ isRemainderBtn: true }, '47÷5='],
+  [{ isDislocation: true, format: '47-5-5=' }, '47-5-5='],
+  [{ format: 'not read' }, '47÷5='],
+])('shows the layout of %j', (changes, text) => {
+  expect(parseQaData(['47', '÷5'], '9', '9', info(changes))).toMatchObject({ text, status: 'correct' })
+})
+
+it('compares the answers of special layouts as texts', () => {
+  expect(parseQaData(['47', '÷5'], '9......2', '9......2', info({ isRemainderBtn: true })).status).toBe('correct')
+  expect(parseQaData(['47', '÷5'], '9', '8--9', info(fill('tt'))).status).toBe('error')
+})
