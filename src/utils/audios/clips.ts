@@ -1,0 +1,40 @@
+/** The sounds that lie beside the page, by the names under which they are played. */
+
+function files(folder: string, ending: string, names: string) {
+  return Object.fromEntries(names.split(' ').map(name => [name, `./pixi/${folder}/${name}.${ending}`]))
+}
+
+/** Loaded in this order as soon as there is time: what every drill needs comes first. */
+export const effects: Record<string, string> = {
+  'button': './pixi/gamesound/chaaa.mp3',
+  ...files('gamesound', 'mp3', 'chaaa fail'),
+  ...files('gamesound', 'wav', 'win wing'),
+  ...files('sound', 'mp3', 'dududoo 0 1 2 3 4 5 6 7 8 9'),
+  '十': './pixi/sound/10.mp3',
+  '百': './pixi/sound/100.mp3',
+  '千': './pixi/sound/1000.mp3',
+  '万': './pixi/sound/10000.mp3',
+  '亿': './pixi/sound/100000000.mp3',
+  '+': './pixi/sound/jia.mp3',
+  '-': './pixi/sound/jian.mp3',
+  'x': './pixi/sound/chengyi.mp3',
+  '÷': './pixi/sound/chuyi.mp3',
+  '答案等于': './pixi/sound/daandengyu.mp3',
+  '答案等于-快': './pixi/sound/daandengyu-quick.mp3',
+  '写答案': './pixi/sound/xiedaan.mp3',
+  '答': './pixi/sound/da.mp3',
+  '案': './pixi/sound/an.mp3',
+  '等': './pixi/sound/deng.mp3',
+  '于': './pixi/sound/yu.mp3',
+  '写': './pixi/sound/xie.mp3',
+  '请': './pixi/sound/qing.mp3',
+  '第': './pixi/sound/di.mp3',
+  '题': './pixi/sound/ti.mp3',
+  'timekeepend': './pixi/sound/jishijieshu.mp3',
+  ...files('gamesound', 'mp3', 'gong yes no wudong fail2 fail3 fail4 burii'),
+  ...files('flop/sound', 'mp3', 'cat chicken crocodile dog duck frog monkey mouse pig rabbit snake tortoise'),
+  ...files('sound', 'mp3', 'test'),
+}
+
+/** Long pieces, each loaded when it is first played: decoded, one of them takes more memory than all effects. */
+export const music = files('gamesound', 'mp3', 'game_bgm1 game_bgm2 game_bgm3 game_bgm4 game_bgm5 game_bgm6')

@@ -1,0 +1,146 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { speakAs } from '../speech'
+import { AudioCtrl } from './index'
+
+/** What was played, and a way to make it end or fail. */
+const played = vi.hoisted(() => [] as { src: string, id: number, emit: (event: string) => void, log: string[], options: Record<string, unknown> }[])
+
+vi.mock('howler', () => {
+  let ids = 1000
+  class Howl {
+    listeners: { event: string, action: () => void, id?: number }[] = []
+    log: string[] = []
+    constructor(readonly options: { src: string }) {}
+    state = () => 'loaded'
+    play(id?: number) {
+      this.log.push('play')
+      if (id)
+        return id
+      const now = ++ids
+      const emit = (event: string) => this.listeners
+        .filter(one => one.event === event && (!one.id || one.id === now))
+        .forEach(one => one.action())
+      played.push({ src: decodeURIComponent(this.options.src), id: now, emit, log: this.log, options: this.options })
+      return now
+    }
+
+    once(event: string, action: () => void, id?: number) {
+      this.listeners.push({ event, action, id })
+    }
+
+    off(event: string, action: () => void, id?: number) {
+      this.listeners = this.listeners.filter(one => one.event !== event || one.action !== action || one.id !== id)
+    }
+
+    seek = () => 0
+    playing = () => this.log.at(-1) === 'play'
+    pause = () => this.log.push('pause')
+    stop = () => this.log.push('stop')
+    unload = () => this.log.push('unload')
+    mute = (muted: boolean) => this.log.push(muted ? 'mute' : 'unmute')
+    loop = (loop: boolean) => this.log.push(loop ? 'loop' : 'once')
+  }
+  return { Howl, Howler: {} }
+})
+
+let engine: 'xfyun' | 'baidu'
+let ac: AudioCtrl
+beforeEach(() => {
+  vi.useFakeTimers()
+  played.length = 0
+  engine = 'xfyun'
+  speakAs(() => ({ engine, user: { read_plus: 0 }, serviceRoot: '' }))
+  ac = new AudioCtrl()
+})
+afterEach(() => vi.useRealTimers())
+
+/** Whether a call has settled by now. */
+async function settled(call: Promise<void>) {
+  let done = false
+  void call.then(() => done = true)
+  await vi.advanceTimersByTimeAsync(0)
+  return done
+}
+
+it('goes on at once after a clip, and after speech when it has ended', async () => {
+  expect(await settled(ac.sound('gong'))).toBe(true)
+  expect(await settled(ac.sound('nothing'))).toBe(true)
+  expect(played.map(clip => clip.src)).toEqual(['./pixi/gamesound/gong.mp3'])
+
+  const speech = ac.sound(['5'])
+  expect(await settled(speech)).toBe(false)
+  played[1]!.emit('end')
+  expect(await settled(speech)).toBe(true)
+  expect(played[1]!.log.at(-1)).toBe('unload')
+})
+
+it('speaks piece after piece with a pause of 50 ms', async () => {
+  engine = 'baidu'
+  const speech = ac.sound([...'3+5'])
+  played[0]!.emit('end')
+  await vi.advanceTimersByTimeAsync(49)
+  expect(played).toHaveLength(1)
+  await vi.advanceTimersByTimeAsync(1)
+  expect(played.map(clip => clip.src)).toEqual(['/tts/bd1/三/1.mp3', '/tts/bd1/五/1.mp3'])
+  played[1]!.emit('end')
+  await vi.advanceTimersByTimeAsync(50)
+  expect(await settled(speech)).toBe(true)
+})
+
+it.each(['loaderror', 'playerror'])('goes on after a %s', async (error) => {
+  const speech = ac.sound(['5'])
+  played[0]!.emit(error)
+  expect(await settled(speech)).toBe(true)
+})
+
+it('goes on when a clip never starts, unless it is paused', async () => {
+  const speech = ac.sound(['5'])
+  ac.pauseSound()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(await settled(speech)).toBe(false)
+  ac.playSound()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(await settled(speech)).toBe(true)
+})
+
+it('silences everything, and who waits for it never goes on', async () => {
+  const speech = ac.sound(['5'])
+  void ac.sound('gong')
+  ac.stopSound()
+  expect(played.map(clip => clip.log.includes('stop'))).toEqual([true, true])
+  played[0]!.emit('end')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(await settled(speech)).toBe(false)
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+it('plays nothing while it is switched off', async () => {
+  engine = 'baidu'
+  const speech = ac.sound([...'3+5'])
+  ac.soundSwitch(false)
+  expect(played[0]!.log).toContain('mute')
+  played[0]!.emit('end')
+  await vi.advanceTimersByTimeAsync(50)
+  expect(await settled(speech)).toBe(true)
+  expect(await settled(ac.sound('gong'))).toBe(true)
+  expect(played).toHaveLength(1)
+})
+
+it('keeps one piece of music', () => {
+  ac.playMusic()
+  ac.playMusic({ name: 'game_bgm4', loop: true })
+  expect(played).toMatchObject([{ src: './pixi/gamesound/game_bgm4.mp3', options: { volume: 0.5 } }])
+  const [{ log } = { log: [] }] = played
+  log.length = 0
+  ac.playMusic({ name: 'unknown' })
+  expect(log).toEqual(['stop', 'play'])
+  ac.pauseMusic()
+  ac.resume()
+  ac.resume()
+  expect(log).toEqual(['stop', 'play', 'pause', 'play'])
+  ac.playMusic({ name: 'game_bgm1' })
+  expect(log.at(-1)).toBe('unload')
+  ac.stopMusic()
+  ac.playMusic()
+  expect(played).toHaveLength(4)
+})

@@ -1,0 +1,206 @@
+import type { Piece } from './plan'
+import { Howl, Howler } from 'howler'
+import { Lifetime } from '../lifetime'
+import { reads, speechSettings } from '../speech'
+import { effects, music } from './clips'
+import { planName, planSequence, planSpeech } from './plan'
+
+interface Resource { name: string, src: string }
+interface Playing { howl: Howl, id: number, paused: boolean }
+
+/** A clip that gets no further for so long (ms) counts as ended: whoever waits for it must go on. */
+const patience = 8000
+
+/** Settles when a clip has loaded or can't be. */
+function loaded(howl: Howl) {
+  return new Promise<void>((resolve) => {
+    if (howl.state() !== 'loading')
+      return resolve()
+    howl.once('load', () => resolve())
+    howl.once('loaderror', () => resolve())
+  })
+}
+
+/** The one component that makes sound: effects, spoken numbers and the music of the games. */
+export class AudioCtrl {
+  static #instance?: AudioCtrl
+  #on = true
+  readonly #sources = new Map(Object.entries({ ...effects, ...music }))
+  readonly #clips = new Map<string, Howl>()
+  /** All that `sound` has started and that hasn't ended. */
+  readonly #playing = new Set<Playing>()
+  #sounds = new Lifetime()
+  #music?: { name: string, howl: Howl }
+
+  static getAC() {
+    return this.#instance ??= new AudioCtrl()
+  }
+
+  constructor() {
+    Howler.autoSuspend = false
+    void this.#loadEffects()
+  }
+
+  /** One after the other, so that a slow network stays free for what the user asks for. */
+  async #loadEffects() {
+    for (const name of Object.keys(effects))
+      await loaded(this.#clip(name)!)
+  }
+
+  #clip(name: string): Howl | undefined {
+    const src = this.#sources.get(name)
+    if (src && !this.#clips.has(name))
+      this.#clips.set(name, new Howl({ src, onloaderror: () => this.#clips.delete(name) }))
+    return this.#clips.get(name)
+  }
+
+  setAudio({ name, src }: Resource) {
+    if (!this.#sources.has(name))
+      this.#sources.set(name, src)
+  }
+
+  importAudioRes(resources: Resource | Resource[]) {
+    [resources].flat().forEach(resource => this.setAudio(resource))
+  }
+
+  getAudioSwitch() {
+    return this.#on
+  }
+
+  /** Off mutes what sounds and lets nothing new begin; music goes on. */
+  soundSwitch(on: boolean) {
+    this.#on = on
+    this.#playing.forEach(({ howl, id }) => howl.mute(!on, id))
+  }
+
+  /**
+   * Plays the clip of a name and settles at once, or speaks a list of texts and settles when they are spoken, also
+   * when that fails. After `stopSound` it never settles. A list is spoken in one breath (`remote`) or text by text;
+   * `proload` only fetches its clips.
+   */
+  async sound(res: string | readonly string[], soundSpeed = 1, remote = true, proload = false): Promise<void> {
+    const { engine, serviceRoot } = speechSettings()
+    const voice = { engine: engine || 'xfyun', serviceRoot, speed: soundSpeed, readsPlus: reads('read_plus') } as const
+    const pieces = typeof res === 'string' ? planName(res, voice) : remote ? planSpeech(res, voice) : planSequence(res, voice)
+    const life = this.#sounds
+    for (const piece of pieces) {
+      if (!this.#on || !await this.#perform(piece, life, proload))
+        return
+    }
+  }
+
+  /** False when there is no such clip. */
+  async #perform(piece: Piece, life: Lifetime, proload: boolean): Promise<boolean> {
+    if ('clip' in piece) {
+      const howl = this.#clip(piece.clip)
+      const end = howl && this.#play(howl, new Lifetime(life))
+      if (!piece.goOn)
+        await end
+      return !!howl
+    }
+    const { url, rate, gap } = piece
+    const howl = new Howl({ src: url, rate, html5: true })
+    const clipLife = new Lifetime(life)
+    clipLife.own(() => howl.unload())
+    if (proload) {
+      await clipLife.of(Promise.race([loaded(howl), clipLife.wait(patience)]))
+      clipLife.end()
+    }
+    else {
+      await this.#play(howl, clipLife)
+      await life.wait(gap)
+    }
+    return true
+  }
+
+  /** Settles when the clip has ended, failed or got stuck, and never when its lifetime was ended before. */
+  #play(howl: Howl, life: Lifetime): Promise<void> {
+    const clip: Playing = { howl, id: howl.play(), paused: false }
+    this.#playing.add(clip)
+    life.own(() => {
+      this.#playing.delete(clip)
+      howl.stop(clip.id)
+    })
+    return new Promise((resolve) => {
+      const finish = () => {
+        if (life.ended)
+          return
+        life.end()
+        resolve()
+      }
+      for (const event of ['end', 'loaderror', 'playerror']) {
+        howl.once(event, finish, clip.id)
+        life.own(() => howl.off(event, finish, clip.id))
+      }
+      if (howl.state() === 'unloaded')
+        finish()
+      let last = 0
+      life.every(patience, () => {
+        const now = howl.seek(clip.id)
+        if (now === last && !clip.paused)
+          finish()
+        last = now
+      })
+    })
+  }
+
+  /** Silences all that `sound` started; whoever waits for it doesn't go on. */
+  stopSound() {
+    this.#sounds.end()
+    this.#sounds = new Lifetime()
+  }
+
+  pauseSound() {
+    this.#playing.forEach((clip) => {
+      clip.paused = true
+      clip.howl.pause(clip.id)
+    })
+  }
+
+  playSound() {
+    this.#playing.forEach((clip) => {
+      clip.paused = false
+      clip.howl.play(clip.id)
+    })
+  }
+
+  /** Plays a piece from its beginning; without a known name, the one that played last. */
+  playMusic({ name = '', loop }: { name?: string, loop?: boolean } = {}) {
+    const src = this.#sources.get(name)
+    if (src && name !== this.#music?.name) {
+      this.stopMusic()
+      this.#music = { name, howl: new Howl({ src, volume: 0.5 }) }
+    }
+    const howl = this.#music?.howl
+    howl?.stop()
+    if (loop !== undefined)
+      howl?.loop(loop)
+    howl?.play()
+  }
+
+  pauseMusic() {
+    this.#music?.howl.pause()
+  }
+
+  /** Goes on where the music was paused. */
+  playBgMusic() {
+    if (!this.#music?.howl.playing())
+      this.#music?.howl.play()
+  }
+
+  stopMusic() {
+    this.#music?.howl.unload()
+    this.#music = undefined
+  }
+
+  /** When the application goes to the background. */
+  pause() {
+    this.pauseMusic()
+    this.pauseSound()
+  }
+
+  resume() {
+    this.playBgMusic()
+    this.playSound()
+  }
+}
