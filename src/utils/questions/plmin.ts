@@ -1,0 +1,138 @@
+/** Chains of additions and subtractions. No running total falls below 0. */
+import type { DigitCounts, PlminCfg, Question } from '@/config/dataConfig/params'
+import { big, cut, round, sum } from '@/utils/decimal'
+import { NewFormulas } from '@/utils/formulas/newFormulas'
+import { draw, shuffle } from '@/utils/random'
+import { attempt } from './attempt'
+import { digits, shifted } from './digits'
+
+/** The signs of one chain: a set of mode "com" takes additions and mixed chains in turn. */
+export type ChainMode = Exclude<PlminCfg['mode'], 'com'>
+
+/** How the rows of a chain come about. */
+export interface RowSource {
+  /** Whole numbers, the decimals among their digits; those of "minus" are still unsigned. */
+  rows: (mode: ChainMode) => string[]
+  /** An operand as it is shown; it comes in the shortest form. */
+  write?: (number: string, places: number) => string
+}
+
+/** Puts rows together to questions: signs, decimals, a number in front, the answer. */
+export function chains({ mode, fdigits, frac }: PlminCfg, quantity: number, { rows, write = number => number }: RowSource): Question[] {
+  const places = Number(frac?.mode ?? 0)
+  return Array.from({ length: quantity }, (_, at) => {
+    const chainMode = mode === 'com' ? at % 2 ? 'plmin' : 'plus' : mode
+    const q = rows(chainMode).map(number => write(shifted(number, places), places))
+    if (chainMode === 'minus')
+      q.splice(0, q.length, write(startFor(sum(q), fdigits), places), ...q.map(number => `-${number}`))
+    else if (fdigits > 0)
+      q.unshift(write(shifted(digits(fdigits), places), places))
+    return { q, a: sum(q) }
+  })
+}
+
+/** A whole number of at most `length` digits from which `total` can be taken. */
+function startFor(total: string, length: number) {
+  const largest = '9'.repeat(length) || '0'
+  const least = round(total, 0)
+  const covering = big(least).lt(total) ? big(least).plus(1) : big(least)
+  if (covering.gt(largest))
+    throw new Error('首笔位数不够大，请把首笔调大')
+  const start = big(cut(big(largest).minus(total).times(draw()).plus(total), 0))
+  return (start.lt(covering) ? covering : start).toString()
+}
+
+/** How many operands there are of each length, from one digit up. */
+export const countsOf = (digits: DigitCounts, longest = 12) => Array.from({ length: longest }, (_, i) => digits[`digit${i + 1}`] ?? 0)
+
+/** The length of every operand, the shortest first. */
+export const lengthsOf = (counts: readonly number[]) => counts.flatMap((count, i) => Array.from<number>({ length: count }).fill(i + 1))
+
+/** How many of so many operands are subtracted: three in ten. */
+export const getStrokeMinusSetting = (strokes: number) => Math.floor((3 * strokes + 5) / 10)
+
+/** Digits 1 to 9 in rounds, so that each is used as often as the others. */
+export function evenDigits() {
+  let bag: string[] = []
+  return (length: number) => Array.from({ length }, () => {
+    if (!bag.length)
+      bag = shuffle([...'123456789'])
+    return bag.pop()
+  }).join('')
+}
+
+/** The chains of the free drills and of the grading levels. */
+export function plmin(cfg: PlminCfg, quantity: number): Question[] {
+  if (!cfg.digits)
+    return []
+  const even = evenDigits()
+  const counts = countsOf(cfg.digits)
+  return chains(cfg, quantity, {
+    rows: mode => mode === 'plmin' ? mixedRows(counts, cfg) : shuffle(lengthsOf(counts)).map(even),
+  })
+}
+
+/** From this length on a chain is taken as the engine gives it. */
+const longChain = 30
+
+/** Worked out on the abacus, so that the chain needs no formula beyond those allowed. */
+export function mixedRows(counts: number[], { minusStrokes, formulasIndex = 45 }: Pick<PlminCfg, 'minusStrokes' | 'formulasIndex'>): string[] {
+  const minus = minusStrokes || getStrokeMinusSetting(lengthsOf(counts).length)
+  const chain = attempt(() => {
+    const engine = new NewFormulas(0, formulasIndex, { type: 2, param2: counts }, false, -1, minus)
+    engine.getQA()
+    if (!engine.strokeResult.length)
+      throw new Error('出题失败超过次数限制')
+    return engine.strokeResult
+  }, strokes => strokes.length >= longChain
+    || strokes.every(({ result, symb }, at) => result !== 0 && (symb > 0 || strokes[at - 1]?.symb !== -1)))
+  return chain.map(({ num }) => `${num}`)
+}
+
+/** Mixed chains whose operands have `places` decimals behind the digits that are counted. */
+export function fractionChain(counts: readonly number[], places: number): Question {
+  const order = passes(counts)
+  const q = attempt(() => fractionRows(order(), places), rows => rows !== undefined)
+  return { q, a: sum(q) }
+}
+
+/** One operand of every length that is left, mixed, again and again until none is. */
+function passes(counts: readonly number[]) {
+  return () =>
+    Array.from({ length: Math.max(...counts) }, (_, taken) => shuffle(counts.flatMap((count, i) => count > taken ? [i + 1] : []))).flat()
+}
+
+const fraction = (length: number, places: number) => `${digits(length)}.${digits(places, 0, 0)}`
+
+/** Nothing when the last row would have to be subtracted and can't be. */
+function fractionRows(lengths: number[], places: number): string[] | undefined {
+  let owed = getStrokeMinusSetting(lengths.length)
+  let total = big(0)
+  const rows: string[] = []
+  for (const length of lengths) {
+    const left = lengths.length - rows.length
+    const previous = rows.at(-1)?.replace('-', '')
+    let row = fraction(length, places)
+    for (let redraws = 0; row === previous && redraws < 10; redraws++)
+      row = fraction(length, places)
+    if (owed && left === 1 && total.lt(row)) {
+      const fitting = within(total.toFixed(places), length)
+      if (!fitting)
+        return
+      row = fitting
+    }
+    if (owed && rows.length && total.gte(row) && draw() <= owed / left) {
+      owed--
+      row = `-${row}`
+    }
+    total = total.plus(row)
+    rows.push(row)
+  }
+  return rows
+}
+
+/** A number of that length none of whose digits exceeds the total's, so that it can be taken from it. */
+function within(total: string, length: number) {
+  if (total.indexOf('.') === length && total[0] !== '0')
+    return total.replace(/[1-9]/g, most => `${1 + Math.floor(draw() * Number(most))}`)
+}

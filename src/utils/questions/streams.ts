@@ -1,0 +1,39 @@
+/** A drill may ask two questions at once: when it does, and how one list of questions becomes two streams. */
+import type { CalcCfg, ExerciseMode, ExerciseQa } from '@/config/exercise'
+
+export const emptyQa = (): ExerciseQa => ({ questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] })
+
+/** Questions as a generator makes them, before anybody has answered. */
+export type GeneratedQa = Pick<ExerciseQa, 'questions' | 'answers' | 'qaInfo' | 'statistics'>
+
+const twinModes: ExerciseMode[] = [
+  'formulas',
+  'leveldrill',
+  'expertdrill',
+  'settopic',
+  'formulasV2',
+  'plminusV2',
+  'multidrillV2',
+  'dividedrillV2',
+  'leveldrillV2',
+]
+
+/** Whether a drill asks for a second stream beside its first. */
+export function authTwins({ exerciseMode, calcType, options }: Pick<CalcCfg, 'exerciseMode' | 'calcType' | 'options'>): boolean {
+  return calcType === 'lightningcal' && twinModes.includes(exerciseMode) && !!options?.twins
+}
+
+/** Cuts a set into its two streams. `asked` is the number of questions that both together were to have. */
+export function sliceQa(data: GeneratedQa, asked: number, isTwins: boolean): ExerciseQa {
+  if (!isTwins || asked <= 0 || asked % 2)
+    return { ...emptyQa(), ...data }
+  const half = Math.floor(data.questions.length / 2)
+  return {
+    ...emptyQa(),
+    questions: data.questions.slice(0, half),
+    answers: data.answers.slice(0, half),
+    questions1: data.questions.slice(half),
+    answers1: data.answers.slice(half),
+    ...data.qaInfo && { qaInfo: data.qaInfo.slice(0, half), qaInfo1: data.qaInfo.slice(half) },
+  }
+}
