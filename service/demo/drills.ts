@@ -1,0 +1,117 @@
+/** The tasks that the demonstration's homework is made of, as a teacher's forms would write them. */
+import type { AbacusConfig, CalcCfg, CalcType, TaskMode, TaskRow } from '@/config/exercise'
+import type { GenerationCall } from '@/config/service'
+import type { V2Drill } from '@/utils/questions/v2/drill'
+import { genBasicQa } from '@/utils/questions/basic'
+import { genDbzQa } from '@/utils/questions/dbz'
+import { genDsjjQa } from '@/utils/questions/dsjj'
+import { emptyQa } from '@/utils/questions/streams'
+import { getExerciseTitle } from '@/utils/questions/titles'
+import { dividedrillV2 } from '@/utils/questions/v2/dividedrill'
+import { multidrillV2 } from '@/utils/questions/v2/multidrill'
+import { plminusV2 } from '@/utils/questions/v2/plminus'
+import { generators } from '../generation/index'
+import { divideRecord, multiRecord, plminusRecord } from './records'
+
+/** How a question is shown: the drill that runs and its settings. */
+export const modes = {
+  看心算: { calcType: 'watchheartcal', options: { imagestrokes: 0, rollupdirect: 'default', columnRow: 'row', rollupduration: 6, answerduration: 3, showanswer: false } },
+  听心算: { calcType: 'listenheartcal', options: { showImage: false, isHideQuestion: false, columnRow: 'row', duration: 1, answerduration: 1, speechspeed: 2, showanswer: false } },
+  闪电算: { calcType: 'lightningcal', options: { showImage: false, columnRow: 'row', imagestrokes: 0, twins: false, rollupduration: 1, stayduration: 1, duration: 0, disturb: 'none', answerduration: 1, showanswer: false } },
+  看珠算: { calcType: 'watchbeadcal', options: { columnRow: 'column' } },
+} satisfies Record<string, { calcType: CalcType, options: object }>
+
+export type Mode = keyof typeof modes
+
+/** Without limits, as most drills start. */
+export const practice = { gameType: 'practice', duration: 2, lifeNumbers: 3 } as const
+
+const abacusConfig: AbacusConfig = { abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' }
+
+function task(mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg, qa: Partial<TaskRow['exercise']>): TaskRow {
+  return { title: getExerciseTitle(data), mode, data: { ...data, abacusConfig }, status: 'normal', exercise: { ...emptyQa(), ...qa }, sound: 'xfyun' }
+}
+
+function fromService(
+  kind: 'plminusV2' | 'multidrillV2' | 'dividedrillV2',
+  { build, convert }: V2Drill,
+  mode: Mode,
+  record: { calc: string },
+  numberOfQuestion = 10,
+) {
+  const request = build(record.calc, numberOfQuestion, record)
+  const data: CalcCfg = {
+    ...practice,
+    numberOfQuestion,
+    exerciseMode: kind,
+    ...modes[mode],
+    isColumnRow: kind !== 'plminusV2',
+    params: { calsName: record.calc, ...request },
+  }
+  return task(kind, data, convert(generators[request.apiName as GenerationCall](request.apiParams), data))
+}
+
+/** `counts` are the operands of one digit, of two digits and so on. */
+export function plusMinus(mode: Mode, counts: number[]) {
+  return fromService('plminusV2', plminusV2, mode, plminusRecord(counts.length > 1 ? '随机题型' : '均匀题型', counts))
+}
+
+export const multiply = (calc: '九九口诀' | '1位数乘') => fromService('multidrillV2', multidrillV2, '看心算', multiRecord(calc))
+
+export const divide = () => fromService('dividedrillV2', dividedrillV2, '看心算', divideRecord('1位数除'))
+
+/** The four basic skills: a number shown, heard, dialled or read from beads. */
+export const skills = {
+  timer: { min: 2, max: 3, duration: 2, isDisturb: false, speed: 1, numberOfQuestions: 15, answer: false },
+  tingshuxieshu: { min: 2, max: 2, topic: false, readTopicMode: 'join', speed: 2, duration: 2, answer: false, numberOfQuestions: 15 },
+  tingshubozhu: { min: 2, max: 2, topic: false, graph: 'bead', visibleGraph: false, readTopicMode: 'join', speed: 2, duration: 2, duboqu: false, numberOfQuestions: 15 },
+  kanzhuxieshu: { min: 2, max: 3, graph: 'bead', isFlicker: false, duration: 2, changeTopicDuration: 1, answer: false, numberOfQuestions: 15 },
+}
+
+export function skillCfg(calcType: keyof typeof skills, numberOfQuestion: number): CalcCfg {
+  return { ...practice, numberOfQuestion, exerciseMode: 'basic', calcType, options: skills[calcType] }
+}
+
+export function skill(calcType: keyof typeof skills, numberOfQuestion = 10) {
+  return task('basic', skillCfg(calcType, numberOfQuestion), genBasicQa(skills[calcType], numberOfQuestion))
+}
+
+const pace = { duration: 0.8, intervalDuration: 0.2, speed: 'fast' }
+
+/** The numbers from 1 to `end`, added up. */
+export function hundredCfg(end: number, bType: 'td' | 'kd') {
+  return ({
+    ...practice,
+    numberOfQuestion: 1,
+    exerciseMode: 'dbz',
+    calcType: 'dbz',
+    options: { bType, nType: 'sbz', plminus: 'plus', plus: { basics: 0, start: 1, end }, minus: { basics: 15, start: 1, end: 5 }, ...pace },
+  }) as const satisfies CalcCfg
+}
+
+/** One number, added so many times. */
+export function fixedCfg(destiny: number, count: number, bType: 'td' | 'kd') {
+  return ({
+    ...practice,
+    numberOfQuestion: 1,
+    exerciseMode: 'dsjj',
+    calcType: 'dsjj',
+    options: { bType, plminus: 'plus', plus: { destiny, count, startNumber: 0 }, minus: { destiny: 1, count: 1, startNumber: 1 }, ...pace },
+  }) as const satisfies CalcCfg
+}
+
+const single = ({ q, a }: { q: string[], a: string }) => ({ questions: [q], answers: [a] })
+
+export function hundred(end: number) {
+  const data = hundredCfg(end, 'td')
+  return task('dbz', data, single(genDbzQa(data.options)))
+}
+
+export function fixed(destiny: number, count: number) {
+  const data = fixedCfg(destiny, count, 'kd')
+  return task('dsjj', data, single(genDsjjQa(data.options)))
+}
+
+export function oral(text: string): TaskRow {
+  return { title: '口述作业', mode: 'kszy', data: { options: { text } }, status: 'normal', exercise: emptyQa(), sound: 'xfyun' }
+}

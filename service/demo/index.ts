@@ -1,0 +1,146 @@
+/**
+ * The data of a first start: something on every screen. Dates count from the day on which the data are made,
+ * chance is fixed, and every figure follows from the answers stored here.
+ */
+import type { Account, Side, State } from '../state'
+import { drawFrom, pick, randomInt, sample, seeded } from '@/utils/random'
+import { hashPassword } from '../accounts'
+import { dayOf, later, stamp } from '../dates'
+import { total } from '../figures'
+import { publish } from '../homework'
+import { starFor } from '../stages'
+import { emptyState, newId } from '../state'
+import { run } from './answers'
+import { faces } from './faces'
+import { classPlan } from './homework'
+import { classes, teachers } from './people'
+import { stagePlan } from './stages'
+
+const password = '123456'
+
+const phrases = ['计算又快又准，继续保持！', '进步很大，老师为你高兴。', '这次有些粗心，把错题再做一遍吧。', '坚持每天练习，你会越来越棒！', '看清加减号再动手哦。', '听算很棒，闪电算还可以再快一点。']
+
+const rewards = [
+  ['明日之星', '在本月练习中', '特颁此证'],
+  ['心算小能手', '在心算练习中荣获', '以资鼓励'],
+  ['全勤之星', '坚持每日练习', '特颁此证'],
+  ['进步之星', '在本学期取得进步', '再接再厉'],
+  ['听算达人', '在听算比赛中荣获', '以资鼓励'],
+] as const
+
+export function demonstration(): State {
+  drawFrom(seeded(2024))
+  try {
+    return build()
+  }
+  finally {
+    drawFrom()
+  }
+}
+
+function build() {
+  const state = emptyState()
+  const now = stamp()
+  const today = `${dayOf(now)} 00:00:00`
+
+  const addAccount = (side: Side, number: number, name: string, rest: Partial<Account> = {}) => {
+    const account: Account = {
+      id: newId(state),
+      side,
+      account: `${side}${number}`,
+      password: hashPassword(password),
+      name,
+      avatar: '',
+      read_plus: 1,
+      read_ten: 0,
+      action_order: 1,
+      action: '',
+      expire_time: later(now, 3650),
+      classes_id: 0,
+      days: [],
+      ...rest,
+    }
+    state.accounts.push(account)
+    return account
+  }
+
+  const staff = teachers.map((name, at) => addAccount('teacher', at + 1, name))
+  for (const { id: teacher_id } of staff) {
+    state.phrases.push(...phrases.map(content => ({ id: newId(state), teacher_id, content })))
+    state.rewards.push(...rewards.map(([title, description, conclusion]) => ({ id: newId(state), teacher_id, title, description, conclusion })))
+  }
+  state.stages = stagePlan(() => newId(state))
+
+  let number = 0
+  for (const { name, teacher, students } of classes) {
+    const { id: teacher_id } = staff[teacher]!
+    const classes_id = newId(state)
+    state.classes.push({ id: classes_id, teacher_id, name, closed: false })
+    const members = students.map(([name, face]) => addAccount('student', ++number, name, { classes_id, avatar: `/pictures/${faces[face - 1]}` }))
+
+    for (const { title, from, to, tasks, finished } of classPlan()) {
+      const { homework, copies } = publish(state, {
+        teacher_id,
+        classes_id,
+        students: members.map(student => student.id),
+        title,
+        start_time: later(today, from),
+        end_time: later(today, to + 1 - 1 / 86_400),
+        tasks,
+      })
+      if (from > 0)
+        continue
+      for (const [at, own] of copies.entries()) {
+        // Every fifth student or so leaves something open.
+        const begun = at % 5 === 4 && finished < 1 ? randomInt(0, tasks.length - 1) : Math.ceil(tasks.length * finished)
+        const day = later(homework.start_time, randomInt(0, Math.min(to, 0) - from))
+        for (const task of homework.subHomework.slice(0, begun))
+          own.submissions.push(...run(task, 70 + at * 7 % 30, day, now))
+        if (begun === tasks.length && to < 0 && randomInt(1, 4) > 1)
+          own.comment = pick(phrases)
+      }
+    }
+
+    for (const [at, student] of members.entries()) {
+      climb(state, student, 3 + at * 5 % 14, now)
+      if (at % 3 === 0) {
+        const [title, description, conclusion] = pick(rewards)
+        state.awards.push({ id: newId(state), student_id: student.id, title, description, conclusion, create_time: later(now, -randomInt(1, 20)) })
+      }
+      student.days = daysOf(state, student, now)
+    }
+  }
+
+  const kept = sample(state.homework.flatMap(homework => homework.subHomework.map(task => ({ teacher_id: homework.teacher_id, content: task.homework_content }))), 40)
+  state.tasks = kept.map((task, at) => ({ id: newId(state), is_lock: at % 6 ? 0 : 1, ...task }))
+  return state
+}
+
+/** Takes a student up the first steps of the stage challenge. */
+function climb(state: State, { id: student_id }: Account, steps: number, now: string) {
+  for (const { id: sub_through_id, through_id, taskitem } of state.stages.flatMap(stage => stage.subThrough).slice(0, steps)) {
+    const asked = total(taskitem, ({ data }) => data.numberOfQuestion)
+    const incorrect_count = asked < 5 ? 0 : randomInt(0, 2)
+    state.stageRuns.push({
+      student_id,
+      through_id,
+      sub_through_id,
+      star: starFor(asked - incorrect_count, asked),
+      correct_count: asked - incorrect_count,
+      incorrect_count,
+      duration: asked * randomInt(4, 9),
+      student_through_content: taskitem.map(() => ({ userAnswers: [], userAnswers1: [] })),
+      time: later(now, -steps),
+    })
+  }
+}
+
+/** The days on which something was handed in, and a few more. */
+function daysOf(state: State, { id }: Account, now: string) {
+  const practised = [
+    ...state.studentHomework.filter(own => own.student_id === id).flatMap(own => own.submissions),
+    ...state.stageRuns.filter(run => run.student_id === id),
+  ].map(run => dayOf(run.time))
+  const looked = Array.from({ length: 12 }, (_, at) => dayOf(later(now, -randomInt(5 * at + 1, 5 * at + 5))))
+  return [...new Set([...practised, ...looked])].sort()
+}

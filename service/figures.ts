@@ -1,0 +1,68 @@
+/** Counts and rates. All of them follow from what the students sent in. */
+import type { Homework, State, StudentHomework, Submission } from './state'
+
+/** A whole percentage, halves up. */
+export const rounded = (correct: number, all: number) => Math.floor((200 * correct + all) / (2 * all))
+
+/** The same as a text; "-" while there is nothing to rate. */
+export const percent = (correct: number, all: number) => all ? `${rounded(correct, all)}%` : '-'
+
+export const total = <T>(rows: readonly T[], amount: (row: T) => number) => rows.reduce((sum, row) => sum + amount(row), 0)
+
+function counts(rows: (Submission | undefined)[]) {
+  return {
+    correct: total(rows, row => row?.correct_count ?? 0),
+    wrong: total(rows, row => row?.incorrect_count ?? 0),
+    time: total(rows, row => row?.duration ?? 0),
+  }
+}
+
+/** One student's work on one homework: each task counts with its latest run, or with its first. */
+export function workFigures({ subHomework }: Homework, { submissions }: StudentHomework) {
+  const runs = subHomework.map(task => submissions.filter(run => run.sub_homework_id === task.id))
+  const first = counts(runs.map(own => own[0]))
+  const last = counts(runs.map(own => own.at(-1)))
+  const done = runs.every(own => own.length)
+  return {
+    done: done ? 1 as const : 0 as const,
+    /** The moment when the last open task got its first run. */
+    done_time: done ? runs.map(own => own[0]!.time).sort().at(-1) ?? '' : '',
+    totalSmallCount: last.correct + last.wrong,
+    incorrectTotalCount: last.wrong,
+    correctRate: percent(last.correct, last.correct + last.wrong),
+    totalTime: total(submissions, run => run.duration),
+    firstTotalTime: first.time,
+    firstCorrectRate: percent(first.correct, first.correct + first.wrong),
+    first,
+    last,
+  }
+}
+
+export interface Work { homework: Homework, own: StudentHomework, figures: ReturnType<typeof workFigures> }
+
+/** Every homework that one student has had, newest first; withdrawn ones are gone. */
+export function worksOf(state: State, student_id: number): Work[] {
+  return state.studentHomework
+    .filter(own => own.student_id === student_id)
+    .map(own => ({ own, homework: state.homework.find(homework => homework.id === own.homework_id)! }))
+    .filter(({ homework }) => !homework.withdrawn)
+    .map(work => ({ ...work, figures: workFigures(work.homework, work.own) }))
+    .reverse()
+}
+
+/** The summary of several works of one student. */
+export function summary(works: Work[]) {
+  const sum = (which: 'first' | 'last') => {
+    const correct = total(works, work => work.figures[which].correct)
+    return { correct, all: correct + total(works, work => work.figures[which].wrong) }
+  }
+  const first = sum('first')
+  const last = sum('last')
+  return {
+    totalCount: works.length,
+    notCount: works.filter(work => !work.figures.done).length,
+    totalSmallCount: last.all,
+    correctRate: percent(last.correct, last.all),
+    firstCorrectRate: percent(first.correct, first.all),
+  }
+}

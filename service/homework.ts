@@ -1,0 +1,219 @@
+import type { StudentHandlers, TeacherHandlers } from './handlers'
+import type { Account, Homework, State, StudentHomework } from './state'
+/** Homework from its publication by a teacher to the last run of a student. */
+import type { TaskRow } from '@/config/exercise'
+import { answers, count, id, list, moment, oneOf, page, record, refuse, seconds, taskRow, text } from './check'
+import { ownClass, studentsOf } from './classes'
+import { daysBetween, later, stamp } from './dates'
+import { workFigures, worksOf } from './figures'
+import { newId } from './state'
+
+interface Publication extends Pick<Homework, 'teacher_id' | 'classes_id' | 'title' | 'start_time' | 'end_time'> {
+  students: number[]
+  tasks: TaskRow[]
+}
+
+/** Gives one homework to some students of a class. */
+export function publish(state: State, { students, tasks, ...settings }: Publication) {
+  const homework: Homework = {
+    id: newId(state),
+    ...settings,
+    withdrawn: false,
+    subHomework: tasks.map(homework_content => ({ id: newId(state), homework_content })),
+  }
+  state.homework.push(homework)
+  const copies = students.map((student_id): StudentHomework => ({ id: newId(state), homework_id: homework.id, student_id, comment: '', submissions: [] }))
+  state.studentHomework.push(...copies)
+  return { homework, copies }
+}
+
+const running = 1
+const prepared = 2
+const expired = 3
+
+function statusOf({ start_time, end_time }: Homework) {
+  const now = stamp()
+  return now < start_time ? prepared : now > end_time ? expired : running
+}
+
+const missing = '找不到该作业，请刷新后重试'
+
+export function ownHomework(state: State, teacher: Account, sent: unknown) {
+  const wanted = id(sent)
+  return state.homework.find(row => row.id === wanted && row.teacher_id === teacher.id && !row.withdrawn) ?? refuse(missing)
+}
+
+/** One student's copy of a homework that the teacher gave. */
+export function copyForTeacher(state: State, teacher: Account, sent: unknown) {
+  const wanted = id(sent)
+  const own = state.studentHomework.find(row => row.id === wanted) ?? refuse(missing)
+  return { own, homework: ownHomework(state, teacher, own.homework_id) }
+}
+
+export function studentHomework(state: State) {
+  const begun = (student: Account) => worksOf(state, student.id).filter(({ homework }) => statusOf(homework) !== prepared)
+  const open = (student: Account, sent: unknown) => {
+    const wanted = id(sent)
+    return begun(student).find(({ own }) => own.id === wanted) ?? refuse(missing)
+  }
+  return {
+    getStudentHomeworks(who, sent) {
+      const status = oneOf(String(sent.expired), ['0', '1']) === '1' ? expired : running
+      return {
+        list: page(begun(who).filter(({ homework }) => statusOf(homework) === status).map(({ homework, own, figures }) => ({
+          id: own.id,
+          title: homework.title,
+          start_time: homework.start_time,
+          end_time: homework.end_time,
+          done: figures.done,
+          correctRate: figures.correctRate,
+          done_time: figures.done_time,
+          comment: own.comment,
+        })), sent),
+      }
+    },
+    getStudentHomework(who, sent) {
+      const { homework, own, figures: { done, totalTime, correctRate, done_time } } = open(who, sent.id)
+      return {
+        id: own.id,
+        homework: { title: homework.title, end_time: homework.end_time },
+        subHomework: homework.subHomework,
+        studentSubHomework: own.submissions,
+        done,
+        comment: own.comment,
+        totalTime,
+        correctRate,
+        done_time,
+      }
+    },
+    postStudentHomework(who, sent) {
+      const { homework, own } = open(who, sent.student_homework_id)
+      const sub_homework_id = id(sent.sub_homework_id)
+      if (!homework.subHomework.some(task => task.id === sub_homework_id))
+        refuse('作业中没有这一项，请刷新后重试')
+      own.submissions.push({
+        sub_homework_id,
+        duration: seconds(sent.duration),
+        correct_count: count(sent.correct_count),
+        incorrect_count: count(sent.incorrect_count),
+        student_homework_content: answers(sent.student_homework_content),
+        time: stamp(),
+      })
+      return { done: workFigures(homework, own).done }
+    },
+  } satisfies Partial<StudentHandlers>
+}
+
+export function teacherHomework(state: State) {
+  const nameOf = (student_id: number) => state.accounts.find(account => account.id === student_id)!.name
+  const copies = (homework: Homework) => state.studentHomework
+    .filter(own => own.homework_id === homework.id)
+    .map(own => ({ own, figures: workFigures(homework, own) }))
+  const classOf = ({ classes_id }: Homework) => ({
+    classes_name: state.classes.find(row => row.id === classes_id)!.name,
+    studen_count: studentsOf(state, classes_id).length,
+  })
+  return {
+    addTask(who, sent) {
+      oneOf(sent.ruls, ['once'])
+      const target = record(sent.target_student, '请选择班级')
+      const classes_id = ownClass(state, who, target.classId).id
+      const members = new Set(studentsOf(state, classes_id).map(student => student.id))
+      const students = [...new Set(list(target.student, id, '请勾选学生'))]
+      if (!students.length)
+        refuse('请勾选学生')
+      if (students.some(one => !members.has(one)))
+        refuse('有学生已不在该班级，请重新勾选')
+      const tasks = list(sent.selected_task_list, taskRow, '请先添加作业', 100)
+      if (!tasks.length)
+        refuse('请先添加作业')
+      const title = text(sent.title, '请输入作业标题')
+      const start_time = moment(sent.start_time)
+      const end_time = moment(sent.end_time)
+      if (end_time < start_time)
+        refuse('结束时间不能早于开始时间')
+      publish(state, { teacher_id: who.id, classes_id, students, title, start_time, end_time, tasks })
+    },
+    homeworkList(who, sent) {
+      const status = sent.status === undefined ? 0 : oneOf(count(sent.status), [0, running, prepared, expired])
+      const key = typeof sent.key === 'string' ? sent.key.trim() : ''
+      const found = state.homework
+        .filter(row => row.teacher_id === who.id && !row.withdrawn && (!status || statusOf(row) === status))
+        .filter(row => classOf(row).classes_name.includes(key) || copies(row).some(({ own }) => nameOf(own.student_id).includes(key)))
+        .reverse()
+      const rows = page(found, sent)
+      return {
+        list: {
+          ...rows,
+          data: rows.data.map((row) => {
+            const given = copies(row)
+            return {
+              id: row.id,
+              title: row.title,
+              start_time: row.start_time,
+              end_time: row.end_time,
+              classes: classOf(row),
+              notCount: given.filter(({ figures }) => !figures.done).length,
+              notCommentCount: given.filter(({ own, figures }) => figures.done && !own.comment).length,
+            }
+          }),
+        },
+      }
+    },
+    homeworkDetail(who, sent) {
+      const row = ownHomework(state, who, sent.id)
+      const { id, classes_id, title, start_time, end_time, subHomework } = row
+      return {
+        id,
+        classes_id,
+        classes: classOf(row),
+        title,
+        status: statusOf(row),
+        start_time,
+        end_time,
+        ruls: 'once',
+        subHomework,
+        studentHomework: copies(row).map(({ own, figures }) => ({ id: own.id, student_id: own.student_id, done: figures.done })),
+      }
+    },
+    getStudentList: (who, sent) => ({
+      list: page(copies(ownHomework(state, who, sent.homework_id)).map(({ own, figures }) => ({
+        id: own.id,
+        student_id: own.student_id,
+        nickname: nameOf(own.student_id),
+        done_time: figures.done_time,
+        incorrectTotalCount: figures.incorrectTotalCount,
+        correctRate: figures.correctRate,
+        comment: own.comment,
+      })), sent),
+    }),
+    viewStudentDetail(who, sent) {
+      const { own, homework } = copyForTeacher(state, who, sent.id)
+      if (own.student_id !== id(sent.student_id))
+        refuse(missing)
+      return {
+        homework: { title: homework.title },
+        subHomework: homework.subHomework,
+        studentSubHomework: own.submissions,
+        totalTime: workFigures(homework, own).totalTime,
+      }
+    },
+    homeworkCancel(who, sent) {
+      ownHomework(state, who, sent.id).withdrawn = true
+    },
+    /** Gives the same tasks again from today, for as many days; the first round and its results stay. */
+    redoHomework(who, sent) {
+      const row = ownHomework(state, who, sent.id)
+      const days = daysBetween(row.start_time, stamp())
+      publish(state, {
+        teacher_id: who.id,
+        classes_id: row.classes_id,
+        students: copies(row).map(({ own }) => own.student_id),
+        title: row.title,
+        start_time: later(row.start_time, days),
+        end_time: later(row.end_time, days),
+        tasks: row.subHomework.map(task => task.homework_content),
+      })
+    },
+  } satisfies Partial<TeacherHandlers>
+}

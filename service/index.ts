@@ -1,0 +1,94 @@
+import type { StudentHandlers, TeacherHandlers } from './handlers'
+/**
+ * The local training service: every call of the student and the teacher edition, with real state.
+ * A newcomer's first start, the browser tests and a demonstration run against it.
+ */
+import type { GenerationCall } from '@/config/service'
+import { dirname, join } from 'node:path'
+import { Hono } from 'hono'
+import { bodyLimit } from 'hono/body-limit'
+import { cors } from 'hono/cors'
+import { generationCalls, studentCalls, teacherCalls } from '@/config/service'
+import { ownAccount, studentSignIn, teacherSignIn } from './accounts'
+import { studentCertificates, teacherCertificates } from './certificates'
+import { classes } from './classes'
+import { clips } from './clips'
+import { comments } from './comments'
+import { demonstration } from './demo'
+import { generate } from './generation'
+import { generators } from './generation/index'
+import { studentHomework, teacherHomework } from './homework'
+import { aboutInstitution } from './institution'
+import { picture, uploads } from './pictures'
+import { route, routes } from './router'
+import { stages } from './stages'
+import { Store } from './store'
+import { tasks } from './tasks'
+import { testDoor } from './testing'
+
+export interface ServiceSettings {
+  /** Uploaded pictures lie beside it, in the folder "uploads". */
+  dataFile?: string
+  /** Begins with new demonstration data, whatever the file holds. */
+  fresh?: boolean
+  /** Opens the door for browser tests. */
+  testing?: boolean
+}
+
+/** The service as a Hono application, with its calls below "/api" and the spoken clips below "/tts". */
+export function createService({ dataFile = '.data/service.json', fresh = false, testing = false }: ServiceSettings = {}) {
+  const store = new Store(dataFile, demonstration, fresh)
+  const { state } = store
+  const pictures = join(dirname(dataFile), 'uploads')
+
+  const student: StudentHandlers = {
+    ...ownAccount(state),
+    ...studentSignIn(state),
+    ...aboutInstitution(state),
+    ...uploads(pictures),
+    ...studentHomework(state),
+    ...stages(state),
+    ...studentCertificates(state),
+  }
+  const teacher: TeacherHandlers = {
+    ...ownAccount(state),
+    ...teacherSignIn(state),
+    ...aboutInstitution(state),
+    ...classes(state),
+    ...teacherHomework(state),
+    ...comments(state),
+    ...tasks(state),
+    ...teacherCertificates(state),
+  }
+
+  const api = new Hono()
+  if (testing)
+    api.route('/', testDoor(store))
+  routes(api, store, studentCalls, student)
+  routes(api, store, teacherCalls, teacher)
+  for (const name of Object.keys(generationCalls) as GenerationCall[]) {
+    for (const side of ['student', 'teacher'] as const)
+      route(api, store, 'POST', `/${side}/${generationCalls[name][0]}`, [side], (_, body) => generate(generators, name, body))
+  }
+  api.on('GET', ['/uploads/:name', '/pictures/:name'], async (c) => {
+    const found = await picture(pictures, c.req.param('name'))
+    return found
+      ? c.body(found.body, 200, { 'Content-Type': found.type, 'Cache-Control': 'public, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' })
+      : c.notFound()
+  })
+  api.all('*', c => c.json({ code: 1, msg: '接口不存在', data: null }, 404))
+
+  return new Hono()
+    // Pages from anywhere may ask, a built edition in a folder too; a canvas may draw what they load.
+    .use(cors({
+      origin: origin => origin || '*',
+      credentials: true,
+      allowMethods: ['GET', 'POST', 'PUT', 'DELETE'],
+      allowHeaders: ['Authorization', 'Content-Type'],
+      exposeHeaders: ['authorization'],
+      maxAge: 600,
+    }))
+    .use(bodyLimit({ maxSize: 20 * 1024 * 1024, onError: c => c.json({ code: 1, msg: '发送的内容太大', data: null }) }))
+    .route('/api', api)
+    .route('/tts', clips)
+}

@@ -1,0 +1,68 @@
+import type { Context, Hono } from 'hono'
+import type { Account, Side } from './state'
+import type { Store } from './store'
+/** Turns the call tables into routes: who asks, what is sent, and the envelope around every answer. */
+import type { Call } from '@/config/service'
+import { signedIn, visit } from './accounts'
+import { record, Refusal, refuse } from './check'
+import { openCalls } from './handlers'
+
+/** A call of any table; the tables of handlers hold the exact types. */
+type Answer = (who: any, sent: any) => unknown
+
+const isOpen = (name: string) => (openCalls as readonly string[]).includes(name)
+
+function bearer(c: Context) {
+  return c.req.header('Authorization')?.replace(/^Bearer /, '') ?? ''
+}
+
+async function sent(c: Context): Promise<unknown> {
+  if (c.req.method === 'GET')
+    return c.req.query()
+  if (c.req.header('Content-Type')?.startsWith('multipart/form-data'))
+    return await c.req.formData().catch(() => refuse('上传的内容有误，请重试'))
+  const body = await c.req.text()
+  try {
+    return record(body ? JSON.parse(body) : {})
+  }
+  catch {
+    return refuse('请求的内容有误')
+  }
+}
+
+/** Answers one route. `sides` are those whose token opens it; with none given it is open to everybody. */
+export function route(app: Hono, store: Store, method: Call['method'], path: string, sides: Side[], answer: Answer) {
+  app.on(method, path, async (c) => {
+    let who: Account | undefined
+    if (sides.length) {
+      who = signedIn(store.state, bearer(c))
+      if (!who)
+        return c.json({ code: 1, msg: '请先登录', data: null }, 401)
+      if (!sides.includes(who.side))
+        return c.json({ code: 1, msg: '权限不足，无法使用该功能', data: null }, 403)
+    }
+    try {
+      const data = await answer(who, await sent(c)) ?? null
+      const news = who && visit(who)
+      if (news || method !== 'GET')
+        await store.save()
+      return c.json({ code: 0, msg: '', data })
+    }
+    catch (error) {
+      if (!(error instanceof Refusal))
+        console.error(`${method} ${path}`, error)
+      return c.json({ code: 1, msg: error instanceof Refusal ? error.message : '服务出错了，请稍后再试', data: null })
+    }
+  })
+}
+
+export function routes(app: Hono, store: Store, calls: Record<string, Call<any, any>>, answers: Record<string, Answer>) {
+  for (const [name, { method, path: address }] of Object.entries(calls)) {
+    // A query that belongs to the address changes nothing here: the call has one answer.
+    const [path = ''] = address.split('?')
+    const side: Side = path.startsWith('/student/') ? 'student' : 'teacher'
+    // Both editions send their reports to the same address.
+    const sides: Side[] = isOpen(name) ? [] : name === 'saveReport' ? ['student', 'teacher'] : [side]
+    route(app, store, method, path, sides, answers[name]!)
+  }
+}

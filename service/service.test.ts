@@ -1,0 +1,257 @@
+import type { TaskRow } from '@/config/exercise'
+import type { HomeworkPublishBody, StudentThrough, UserInfo } from '@/config/service'
+import { mkdtempSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, it } from 'vitest'
+import { generationCalls, studentCalls, teacherCalls } from '@/config/service'
+import { later, stamp } from './dates'
+import { createService } from './index'
+
+type Service = ReturnType<typeof createService>
+
+const newFile = () => join(mkdtempSync(join(tmpdir(), 'service-')), 'service.json')
+
+/** Asks like a signed-in edition; `status` is the HTTP status, the rest the envelope. */
+async function ask(service: Service, call: string, sent?: object, token?: string) {
+  const [method = '', path = ''] = call.split(' ')
+  const query = method === 'GET' && sent ? `?${new URLSearchParams(sent as Record<string, string>)}` : ''
+  const response = await service.request(`/api${path}${query}`, {
+    method,
+    headers: token ? { Authorization: `Bearer ${token}` } : {},
+    body: method !== 'GET' && sent ? JSON.stringify(sent) : undefined,
+  })
+  return { status: response.status, ...await response.json() as { code: number, msg: string, data: any } }
+}
+
+async function signIn(service: Service, account: string, password = '123456') {
+  const side = account.startsWith('student') ? 'student' : 'teacher'
+  const { data } = await ask(service, `POST /${side}/login/login`, { account, password })
+  const token: string = data[side === 'student' ? 'Student-Token' : 'Teacher-Token']
+  return async (call: string, sent?: object) => {
+    const reply = await ask(service, call, sent, token)
+    if (reply.code !== 0)
+      throw new Error(reply.msg)
+    return reply.data
+  }
+}
+
+const oral: TaskRow = { title: '口述作业', mode: 'kszy', data: { options: { text: '背口诀' } }, status: 'normal', exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] } }
+const sums: TaskRow = {
+  title: '打百子',
+  mode: 'dbz',
+  data: { exerciseMode: 'dbz', calcType: 'dbz', gameType: 'practice', numberOfQuestion: 2, options: {} },
+  status: 'normal',
+  exercise: { ...oral.exercise, questions: [['1', '+2'], ['3', '+4']], answers: ['3', '7'] },
+}
+
+function homework(classId: number, student: number[]): HomeworkPublishBody {
+  return { title: '今天的作业', target_student: { classId, student }, start_time: later(stamp(), -1), end_time: later(stamp(), 1), ruls: 'once', arrange_week: [], selected_task_list: [sums, oral] }
+}
+
+it('carries a homework from its teacher to the students and their answers back', async () => {
+  const service = createService({ dataFile: newFile() })
+  const teacher = await signIn(service, 'teacher1')
+  const student = await signIn(service, 'student1')
+  const other = await signIn(service, 'student2')
+
+  const { lists } = await teacher('GET /teacher/classes/index')
+  const classId: number = lists.data[0].id
+  const { info } = await teacher('GET /teacher/classes/detail', { id: `${classId}` })
+  const [me, neighbour] = info.student
+  await teacher('POST /teacher/homework/save', homework(classId, [me.id, neighbour.id]))
+
+  const [given] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 3 })).list.data
+  expect(given).toMatchObject({ title: '今天的作业', done: 0, correctRate: '-', done_time: '' })
+  const { subHomework } = await student('GET /student/homework/detail', { id: given.id })
+  expect(subHomework.map((task: { homework_content: TaskRow }) => task.homework_content)).toEqual([sums, oral])
+
+  const submit = (task: number, duration: number, correct: number, wrong: number, userAnswers: string[]) => student('POST /student/homework/save', {
+    duration,
+    correct_count: `${correct}`,
+    incorrect_count: `${wrong}`,
+    sub_homework_id: `${subHomework[task].id}`,
+    student_homework_id: `${given.id}`,
+    student_homework_content: { userAnswers, userAnswers1: [] },
+  })
+  expect(await submit(0, 20, 1, 1, ['3', '8'])).toEqual({ done: 0 })
+  expect(await submit(1, 0, 1, 0, [])).toEqual({ done: 1 })
+  expect(await submit(0, 10, 2, 0, ['3', '7'])).toEqual({ done: 1 })
+
+  const mine = await student('GET /student/homework/detail', { id: given.id })
+  expect(mine).toMatchObject({ done: 1, totalTime: 30, correctRate: '100%' })
+  expect(mine.studentSubHomework.map((run: { correct_count: number }) => run.correct_count)).toEqual([1, 1, 2])
+
+  const [published] = (await teacher('GET /teacher/homework/list', { page: 1, limit: 3 })).list.data
+  expect(published).toMatchObject({ title: '今天的作业', notCount: 1, notCommentCount: 1 })
+  const { list: { data: rows } } = await teacher('GET /teacher/homework/getStudentList', { homework_id: published.id, page: 1, limit: 6 })
+  expect(rows).toMatchObject([{ id: given.id, student_id: me.id, incorrectTotalCount: 0, correctRate: '100%' }, { student_id: neighbour.id, done_time: '', correctRate: '-' }])
+  const seen = await teacher('GET /teacher/studentHomework/detail', { id: given.id, student_id: me.id })
+  expect(seen.studentSubHomework).toEqual(mine.studentSubHomework)
+  const today = stamp().slice(0, 10)
+  const situation = await teacher('GET /teacher/studentHomework/list', { student_id: me.id, page: 1, limit: 4, start_time: today, end_time: today, is_comment: '0' })
+  expect(situation.list.data.find((row: { id: number }) => row.id === given.id))
+    .toMatchObject({ totalSmallCount: 3, incorrectTotalCount: 0, firstCorrectRate: '67%', totalTime: 30, firstTotalTime: 20 })
+
+  await teacher('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: ' 很好 ' })
+  expect((await student('GET /student/homework/detail', { id: given.id })).comment).toBe('很好')
+
+  await expect(other('GET /student/homework/detail', { id: given.id })).rejects.toThrow('找不到该作业')
+  const stranger = await signIn(service, 'teacher2')
+  await expect(stranger('GET /teacher/homework/detail', { id: published.id })).rejects.toThrow('找不到该作业')
+  await expect(stranger('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: '好' })).rejects.toThrow('找不到该作业')
+  await expect(stranger('POST /teacher/homework/save', homework(classId, [me.id]))).rejects.toThrow('找不到该班级')
+
+  await teacher('POST /teacher/homework/cancel', { id: published.id })
+  await expect(student('GET /student/homework/detail', { id: given.id })).rejects.toThrow('找不到该作业')
+})
+
+it('opens a side only to its own accounts', async () => {
+  const service = createService({ dataFile: newFile() })
+  const tokenOf = async (side: string, field: string) => (await ask(service, `POST /${side}/login/login`, { account: `${side}1`, password: '123456' })).data[field]
+  const tokens = { student: await tokenOf('student', 'Student-Token'), teacher: await tokenOf('teacher', 'Teacher-Token') }
+  const open = ['login', 'getVersion', 'getPrivacy']
+  const generation = Object.values(generationCalls).flatMap(([path]) => ['student', 'teacher'].map(side => [path, { method: 'POST', path: `/${side}/${path}` }] as const))
+
+  for (const [name, { method, path }] of [...Object.entries(studentCalls), ...Object.entries(teacherCalls), ...generation]) {
+    const status = async (token?: string) => (await ask(service, `${method} ${path}`, undefined, token)).status
+    expect([name, await status()]).toEqual([name, open.includes(name) ? 200 : 401])
+    expect([name, await status('unknown')]).toEqual([name, open.includes(name) ? 200 : 401])
+    const wrong = path.startsWith('/student') ? tokens.teacher : tokens.student
+    expect([name, await status(wrong)]).toEqual([name, open.includes(name) || name === 'saveReport' ? 200 : 403])
+  }
+
+  expect(await ask(service, 'POST /student/login/login', { account: 'student1', password: '1234567' })).toMatchObject({ status: 200, code: 1, msg: '账号或密码错误' })
+  expect(await ask(service, 'POST /teacher/login/login', { account: 'student1', password: '123456' })).toMatchObject({ status: 200, code: 1 })
+})
+
+it('refuses what it cannot use, in Chinese and without a change', async () => {
+  const service = createService({ dataFile: newFile(), testing: true })
+  const state = async () => (await service.request('/api/_state')).text()
+  const { data } = await ask(service, 'POST /teacher/login/login', { account: 'teacher1', password: '123456' })
+  const student = await ask(service, 'POST /student/login/login', { account: 'student1', password: '123456' })
+  const tokens = { teacher: data['Teacher-Token'], student: student.data['Student-Token'] }
+  const before = await state()
+
+  const { accounts, classes } = JSON.parse(before)
+  const body = homework(classes[0].id, [accounts.find((one: { classes_id: number }) => one.classes_id === classes[0].id).id])
+  const refused: [call: string, sent?: unknown][] = [
+    ['POST /student/login/login', {}],
+    ['POST /student/login/login', { account: ['student1'], password: { length: 6 } }],
+    ['PUT /student/user/save', {}],
+    ['PUT /student/user/save', { name: '小明', read_plus: 1 }],
+    ['PUT /student/user/save', { password: 'x' }],
+    ['PUT /student/user/save', { __proto__: null, constructor: 'x' }],
+    ['PUT /student/user/save', { avatar: 'https://elsewhere.example/a.png' }],
+    ['PUT /student/user/save', { avatar: '/uploads/../service.json' }],
+    ['PUT /student/user/resetPassword', { old_password: '123456', password: 'a', repassword: 'b' }],
+    ['PUT /student/user/resetPassword', { old_password: 'wrong', password: 'a', repassword: 'a' }],
+    ['GET /student/homework/list', { expired: 2, page: 1, limit: 3 }],
+    ['GET /student/homework/list', { expired: 0, page: -1, limit: 3 }],
+    ['GET /student/homework/detail', { id: 'x' }],
+    ['GET /student/homework/detail', {}],
+    ['POST /student/homework/save', { student_homework_id: '999999' }],
+    ['POST /student/studentThrough/save', { through_id: 1, sub_through_id: 2 }],
+    ['POST /student/addSubtract/comprehensive', { number: 0 }],
+    ['POST /student/addSubtract/comprehensive', { number: 1e9, several: [5] }],
+    ['POST /teacher/classes/save', { name: '  ' }],
+    ['PUT /teacher/classes/update', { id: '999999', name: '三班' }],
+    ['DELETE /teacher/classes/delete', { id: classes[0].id }],
+    ['DELETE /teacher/classes/delete', { id: [999999] }],
+    ['POST /teacher/student/save', { account: 'nobody', classes_id: `${classes[0].id}` }],
+    ['POST /teacher/student/save', { account: 'student30', classes_id: `${classes[0].id}` }],
+    ['GET /teacher/student/list', { page: 1, limit: 6, start_time: 'yesterday', end_time: 'today' }],
+    ['POST /teacher/homework/save', { ...body, target_student: null }],
+    ['POST /teacher/homework/save', { ...body, target_student: { ...body.target_student, student: [999999] } }],
+    ['POST /teacher/homework/save', { ...body, start_time: '2024-02-31 00:00:00' }],
+    ['POST /teacher/homework/save', { ...body, start_time: body.end_time, end_time: body.start_time }],
+    ['POST /teacher/homework/save', { ...body, selected_task_list: [] }],
+    ['POST /teacher/homework/save', { ...body, selected_task_list: [{ ...sums, mode: 'unknown' }] }],
+    ['POST /teacher/homework/save', { ...body, selected_task_list: [{ ...sums, exercise: { questions: [['1']], answers: [] } }] }],
+    ['POST /teacher/user/createReward', { title: '七个字的奖状名', description: '好', conclusion: '好' }],
+    ['POST /teacher/student/awards', { student_ids: [], reward_id: 1 }],
+  ]
+  for (const [call, sent] of refused) {
+    const reply = await ask(service, call, sent as object, tokens[call.includes('/student/') && !call.includes('/teacher/') ? 'student' : 'teacher'])
+    expect([call, sent, reply.status, reply.code]).toEqual([call, sent, 200, 1])
+    expect(reply.msg).toMatch(/^[\u4E00-\u9FFF]/)
+    expect(reply.msg).not.toContain('服务出错')
+  }
+  for (const text of ['{', '[]', '1', 'null', '"text"']) {
+    const response = await service.request('/api/teacher/classes/save', { method: 'POST', body: text, headers: { Authorization: `Bearer ${tokens.teacher}` } })
+    expect([text, await response.json()]).toMatchObject([text, { code: 1, msg: '请求的内容有误' }])
+  }
+  expect(await state()).toBe(before)
+})
+
+it('finds every answered change again after a kill', async () => {
+  const dataFile = newFile()
+  const service = createService({ dataFile })
+  const teacher = await signIn(service, 'teacher1')
+  const names = Array.from({ length: 20 }, (_, at) => `新班${at}`)
+  await Promise.all(names.map(name => teacher('POST /teacher/classes/save', { name })))
+  // Nothing tells the first service to end: what counts is the file as it lies there now.
+  const again = await signIn(createService({ dataFile }), 'teacher1')
+  const { lists } = await again('GET /teacher/classes/index')
+  expect(lists.data.map((row: { name: string }) => row.name)).toEqual(expect.arrayContaining(names))
+
+  const fresh = await signIn(createService({ dataFile, fresh: true }), 'teacher1')
+  expect((await fresh('GET /teacher/classes/index')).lists.total).toBe(lists.total - names.length)
+})
+
+it('sets a damaged file aside and begins anew', async () => {
+  for (const text of ['{"format":1,"accounts":[', '', '{}', 'null', '{"format":99}']) {
+    const dataFile = newFile()
+    writeFileSync(dataFile, text)
+    await signIn(createService({ dataFile }), 'student1')
+    const folder = join(dataFile, '..')
+    const aside = readdirSync(folder).find(name => name.includes('damaged'))!
+    expect(readFileSync(join(folder, aside), 'utf8')).toBe(text)
+  }
+})
+
+it('fills the screens with demonstration data whose figures agree', async () => {
+  const service = createService({ dataFile: newFile() })
+  const student = await signIn(service, 'student1')
+  const { userInfo }: UserInfo = await student('GET /student/user/getInfo')
+  expect((await service.request(`/api${userInfo.avatar}`)).headers.get('content-type')).toBe('image/svg+xml')
+
+  for (const expired of [0, 1]) {
+    const { list } = await student('GET /student/homework/list', { expired, page: 1, limit: 100 })
+    expect(list.total).toBeGreaterThan(3)
+    for (const { id } of list.data) {
+      const { subHomework, studentSubHomework } = await student('GET /student/homework/detail', { id })
+      for (const run of studentSubHomework) {
+        const { mode, exercise }: TaskRow = subHomework.find((task: { id: number }) => task.id === run.sub_homework_id).homework_content
+        const right = exercise.answers.filter((answer, at) => answer === run.student_homework_content.userAnswers[at]).length
+        expect([run.correct_count, run.incorrect_count]).toEqual(mode === 'kszy' ? [1, 0] : [right, exercise.answers.length - right])
+      }
+    }
+  }
+
+  const { list } = await student('GET /student/through/list')
+  const [stage] = list.data
+  expect(list.data.length).toBe(list.total)
+  expect(stage.studentThrough.every((run: StudentThrough) => run.through_id === stage.id && run.star >= 0)).toBe(true)
+  await student('POST /student/studentThrough/save', { through_id: stage.id, sub_through_id: stage.subThrough[0].id, correct_count: 5, incorrect_count: 0, duration: 12.5, star: 3, student_through_content: [] })
+  expect((await student('GET /student/through/list')).list.data[0].studentThrough.length).toBe(stage.studentThrough.length + 1)
+})
+
+it('keeps a picture by what it holds, and lets a canvas elsewhere draw it', async () => {
+  const service = createService({ dataFile: newFile() })
+  const { data } = await ask(service, 'POST /student/login/login', { account: 'student1', password: '123456' })
+  const headers = { Authorization: `Bearer ${data['Student-Token']}`, Origin: 'https://school.example' }
+  const send = async (bytes: number[], name: string) => {
+    const form = new FormData()
+    form.set('file', new File([new Uint8Array(bytes)], name, { type: 'image/png' }))
+    return (await service.request('/api/student/file/put', { method: 'POST', body: form, headers })).json()
+  }
+  const png = [0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A, 1, 2, 3]
+  const { data: { file_url } } = await send(png, '../../service.json')
+  expect(file_url).toMatch(/^\/uploads\/[\w-]+\.png$/)
+  const back = await service.request(`/api${file_url}`, { headers })
+  expect([...new Uint8Array(await back.arrayBuffer())]).toEqual(png)
+  expect(back.headers.get('access-control-allow-origin')).toBe('https://school.example')
+  expect(await send(Array.from('<svg onload="x">', letter => letter.charCodeAt(0)), 'a.png')).toMatchObject({ code: 1 })
+  expect((await service.request('/api/uploads/..%2Fservice.json')).status).toBe(404)
+})

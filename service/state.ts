@@ -1,0 +1,100 @@
+import type { TaskRow } from '@/config/exercise'
+/** Everything the service knows: typed tables in one plain object, the same in memory and in the file. */
+import type { Reward, StudentSubHomework, StudentThrough, SubHomework, SubThrough, ThroughSubmission } from '@/config/service'
+
+export type Side = 'student' | 'teacher'
+
+export interface Account {
+  id: number
+  side: Side
+  account: string
+  /** Salt and hash. */
+  password: string
+  name: string
+  /** A path below the API base, or empty. */
+  avatar: string
+  read_plus: 0 | 1
+  read_ten: 0 | 1
+  action_order: number
+  action: string
+  expire_time: string
+  /** The class of a student, or 0. */
+  classes_id: number
+  /** The days on which the account was used, oldest first. */
+  days: string[]
+}
+
+export interface Session { account_id: number, hash: string }
+
+/** `closed` classes are gone for everybody, but their homework still names them. */
+export interface SchoolClass { id: number, teacher_id: number, name: string, closed: boolean }
+
+export interface Homework {
+  id: number
+  teacher_id: number
+  classes_id: number
+  title: string
+  start_time: string
+  end_time: string
+  /** Nobody sees a withdrawn homework any more; what was practised in it still counts. */
+  withdrawn: boolean
+  subHomework: SubHomework[]
+}
+
+export interface Submission extends StudentSubHomework { time: string }
+
+/** One student's copy of a homework. */
+export interface StudentHomework {
+  id: number
+  homework_id: number
+  student_id: number
+  comment: string
+  submissions: Submission[]
+}
+
+export interface Stage { id: number, title: string, subThrough: SubThrough[] }
+
+export interface StageRun extends StudentThrough, Pick<ThroughSubmission, 'correct_count' | 'incorrect_count' | 'duration' | 'student_through_content'> {
+  student_id: number
+  time: string
+}
+
+/** What was awarded stays as it was, also when its template is deleted. */
+export interface Award extends Reward { student_id: number, create_time: string }
+
+export interface State {
+  /** Ids are never used twice, whatever the table. */
+  lastId: number
+  accounts: Account[]
+  sessions: Session[]
+  classes: SchoolClass[]
+  homework: Homework[]
+  studentHomework: StudentHomework[]
+  phrases: { id: number, teacher_id: number, content: string }[]
+  tasks: { id: number, teacher_id: number, is_lock: 0 | 1, content: TaskRow }[]
+  stages: Stage[]
+  stageRuns: StageRun[]
+  rewards: (Reward & { teacher_id: number })[]
+  awards: Award[]
+  reports: { account_id: number, selectText: string, reason: string, time: string }[]
+}
+
+export function emptyState(): State {
+  return {
+    lastId: 0,
+    accounts: [],
+    sessions: [],
+    classes: [],
+    homework: [],
+    studentHomework: [],
+    phrases: [],
+    tasks: [],
+    stages: [],
+    stageRuns: [],
+    rewards: [],
+    awards: [],
+    reports: [],
+  }
+}
+
+export const newId = (state: State) => ++state.lastId
