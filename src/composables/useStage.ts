@@ -49,19 +49,19 @@ export async function borrowStage(life: Lifetime, host: HTMLElement, { width, he
   host.append(app.canvas)
   const root = app.stage.addChild(new Container())
 
-  let actions = 0
+  const frames = new Set<() => void>()
   return {
     root,
     draw: () => life.ended || app.render(),
     everyFrame(action) {
       const frame = () => action(app.ticker.deltaMS / 1000)
       app.ticker.add(frame)
-      if (++actions === 1)
-        app.start()
+      frames.add(frame)
+      app.start()
       const stop = () => {
         app.ticker.remove(frame)
         // A still picture costs nothing.
-        if (--actions === 0)
+        if (frames.delete(frame) && !frames.size)
           app.stop()
       }
       const disown = life.own(stop)

@@ -8,7 +8,7 @@ import { strokeOf } from './stroke'
 
 /** The steps of every pass as text: `7:1L` sets rod 7 to 1 with the left hand; moves of one step are joined by `&`. */
 function demonstrate(text: string, fingering: Fingering = '1', order: 'frontMulti' | 'lastMulti' = 'frontMulti') {
-  const rods = new Array<number>(rodCount).fill(0)
+  const rods = Array.from<number>({ length: rodCount }).fill(0)
   const passes = toChain(readCalculation(text), order).map(operand => planPass(rods, operand, fingering).map((step) => {
     expect(new Set(step.map(move => move.rod)).size).toBe(step.length)
     return step.map(({ rod, num, hand }) => {

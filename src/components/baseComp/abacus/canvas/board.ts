@@ -1,0 +1,70 @@
+import type { Sprite as SpriteType } from 'pixi.js'
+import type { Geometry } from './geometry'
+import type { BeadSkin } from '@/utils/abacus/settings'
+import { Assets, Container, Sprite, Text, Texture } from 'pixi.js'
+import { beads, isUnitRod } from '@/utils/abacus/beads'
+import { heights } from './geometry'
+
+const picture = (name: string) => `./pixi/classroom/zhifayanshi_skill/${name}.png`
+const unitBead = 'zhifayanshi_ic_bead_red'
+
+/** A picture that can't be loaded is left out. */
+const load = (name: string): Promise<Texture> => Assets.load<Texture>(picture(name)).catch(() => Texture.EMPTY)
+
+interface Rod {
+  digit: number
+  beads: SpriteType[]
+  label: Text
+}
+
+/** The frame of an abacus with its beads and a label above every rod. */
+export class Board extends Container {
+  readonly rods: Rod[]
+  readonly #background = this.addChild(new Sprite())
+
+  constructor(readonly geometry: Geometry) {
+    super()
+    const { rods, firstRod, pitch, label } = geometry
+    this.rods = Array.from({ length: rods }, (_, at) => {
+      const x = firstRod + pitch * at
+      return {
+        digit: 0,
+        beads: beads(0).map((_, bead) => this.addChild(new Sprite({ anchor: 0.5, x, y: heights(geometry, bead).rest }))),
+        label: this.addChild(new Text({ text: '0', x, anchor: { x: 0.5, y: 0 }, style: { ...label, fontFamily: 'Arial', fontWeight: 'bold' } })),
+      }
+    })
+  }
+
+  get digits() {
+    return this.rods.map(rod => rod.digit)
+  }
+
+  async dress(skin: BeadSkin, light: boolean) {
+    const [background, bead, unit] = await Promise.all([this.geometry.background[light ? 0 : 1]!, skin, unitBead].map(load))
+    if (this.destroyed)
+      return
+    this.#background.texture = background!
+    this.rods.forEach((rod, at) => rod.beads.forEach((sprite, place) => {
+      sprite.texture = (place === 1 && isUnitRod(at, this.rods.length, 2) ? unit : bead)!
+      // Whatever number of points the picture has.
+      sprite.setSize(80 * this.geometry.beadScale, 30 * this.geometry.beadScale)
+    }))
+  }
+
+  /** Sends a rod's beads on their way to another digit. The result moves them; at 1 they have arrived. */
+  move(at: number, digit: number): (progress: number) => void {
+    const rod = this.rods[at]!
+    const from = rod.beads.map(bead => bead.y)
+    const to = beads(digit).map((set, bead) => heights(this.geometry, bead)[set ? 'set' : 'rest'])
+    rod.digit = digit
+    return (progress) => {
+      rod.beads.forEach((bead, place) => bead.y = from[place]! + (to[place]! - from[place]!) * progress)
+      if (progress === 1)
+        rod.label.text = String(digit)
+    }
+  }
+
+  clear() {
+    this.rods.forEach((_, at) => this.move(at, 0)(1))
+  }
+}

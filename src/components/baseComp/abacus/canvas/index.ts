@@ -1,0 +1,76 @@
+/** The abacuses that are drawn on a canvas. Loaded when the first of them is shown. */
+import type { Geometry } from './geometry'
+import type { Fingering, MoveStep } from '@/utils/abacus/plan'
+import type { BeadSkin } from '@/utils/abacus/settings'
+import type { Lifetime } from '@/utils/lifetime'
+import { borrowStage } from '@/composables/useStage'
+import { Clock } from '@/utils/abacus/clock'
+import { strokeOf } from '@/utils/abacus/stroke'
+import { Board } from './board'
+import { dragBeads } from './drag'
+import { Hands, loadHands } from './hands'
+
+/** An abacus whose beads can be moved by hand while `draggable` allows it. */
+export async function showAbacus(life: Lifetime, host: HTMLElement, geometry: Geometry, draggable = () => true) {
+  const stage = await borrowStage(life, host, geometry)
+  const board = stage.root.addChild(new Board(geometry))
+  const letGo = dragBeads(board, stage, draggable)
+  life.own(letGo)
+  return {
+    stage,
+    board,
+    async dress(skin: BeadSkin) {
+      await board.dress(skin, localStorage.getItem('pageTheme') === 'light')
+      stage.draw()
+    },
+    clear() {
+      letGo()
+      board.clear()
+      stage.draw()
+    },
+  }
+}
+
+interface Manner {
+  /** Of one move. */
+  seconds: number
+  fingering: Fingering
+  showsHands: boolean
+}
+
+/** An abacus that works a calculation by itself. */
+export async function showDemonstration(life: Lifetime, host: HTMLElement, geometry: Geometry, draggable: () => boolean) {
+  const abacus = await showAbacus(life, host, geometry, draggable)
+  const { stage, board } = abacus
+  const hands = stage.root.addChild(new Hands())
+  const clock = new Clock()
+  let rest = () => {}
+  void loadHands()
+
+  return {
+    ...abacus,
+    clock,
+    /** Makes the moves of one step; ends when the beads have arrived. */
+    async make(step: MoveStep, { seconds, fingering, showsHands }: Manner) {
+      const moves = step.filter(({ rod, num }) => num !== board.digits[rod])
+      const strokes = moves.flatMap(({ rod, num, hand }) =>
+        showsHands ? hands.begin(rod, hand, strokeOf(board.digits[rod]!, num, hand, fingering), seconds) ?? [] : [])
+      const slides = moves.map(({ rod, num }) => board.move(rod, num))
+      rest()
+      rest = stage.everyFrame(passed => clock.tick(passed))
+      await clock.run(seconds, (progress, passed) => {
+        slides.forEach(slide => slide(progress))
+        new Set(strokes).forEach(hand => hand.advance(passed))
+      })
+      hands.hide()
+      rest()
+      stage.draw()
+    },
+    clear() {
+      clock.clear()
+      rest()
+      hands.hide()
+      abacus.clear()
+    },
+  }
+}
