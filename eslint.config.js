@@ -18,6 +18,8 @@ export default antfu(
   {
     vue: true,
     typescript: true,
+    // It rewrites into functions that cheap tablets lack, and turns lists of random values into one value repeated.
+    e18e: false,
     ignores: ['public', 'dist', '.cache', '.data', '**/*.md'],
   },
   ...oneWay,
@@ -27,12 +29,6 @@ export default antfu(
     rules: {
       'no-console': ['error', { allow: ['warn', 'error'] }],
       'antfu/no-top-level-await': 'off',
-      'e18e/prefer-static-regex': 'off',
-      // Cheap tablets don't have these yet.
-      'e18e/prefer-array-to-reversed': 'off',
-      'e18e/prefer-array-to-sorted': 'off',
-      'e18e/prefer-array-to-spliced': 'off',
-      'unicorn/no-array-reverse': 'off',
       'node/prefer-global/process': 'off',
     },
   },

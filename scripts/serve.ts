@@ -1,32 +1,31 @@
 /** Serves both editions and the local training service from one address. */
-import type { RequestListener } from 'node:http'
+import { Hono } from 'hono'
+import type { RequestListener, Server } from 'node:http'
 import { createServer } from 'node:http'
 import process from 'node:process'
 import { getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
-import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { createService } from '../service'
 import { buildEditions, makeArt, phoneEditions, writeSettings } from './build'
 
-export interface Serving {
+interface Serving {
   port: number
   /** From the sources, with hot reload, in place of the built editions. */
-  dev?: boolean
+  dev: boolean
   /** With new demonstration data. */
-  fresh?: boolean
+  fresh: boolean
 }
 
-export async function serve({ port, dev = false, fresh = false }: Serving) {
+/** What `npm start` and `npm run dev` do once the packages are there. */
+export async function serve({ port, dev, fresh }: Serving) {
   writeSettings()
   await makeArt()
   if (!dev)
     await buildEditions()
 
-  const service = await createService({ fresh })
-  const server = createServer(dev ? await sources(service) : getRequestListener(built(service).fetch))
-  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, resolve))
-
+  const service = createService({ fresh })
+  const server = await listen(port, dev ? await fromSources(service) : fromBuilds(service))
   console.log(`
   学生端  http://localhost:${port}/student/   student1 … student30
   教师端  http://localhost:${port}/teacher/   teacher1, teacher2
@@ -37,18 +36,22 @@ export async function serve({ port, dev = false, fresh = false }: Serving) {
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, () => {
       console.log()
-      server.close()
+      // An answered change is on the disk already.
+      server.close(() => process.exit(0))
       server.closeAllConnections()
-      void service.close().then(() => process.exit(0))
     })
   }
 }
 
-type Service = Awaited<ReturnType<typeof createService>>
+export function listen(port: number, listener: RequestListener): Promise<Server> {
+  const server = createServer(listener)
+  return new Promise((resolve, reject) => server.once('error', reject).listen(port, () => resolve(server)))
+}
 
-function built(service: Service) {
+export function fromBuilds(service: Hono): RequestListener {
   const app = new Hono()
   app.use(compress())
+  app.get('/', context => context.redirect('/student/'))
   for (const edition of phoneEditions) {
     app.get(`/${edition}`, context => context.redirect(`/${edition}/`))
     app.use(`/${edition}/*`, serveStatic({
@@ -57,29 +60,28 @@ function built(service: Service) {
       onFound: (path, context) => context.header('Cache-Control', path.includes('/assets/') ? 'max-age=31536000, immutable' : 'no-cache'),
     }))
   }
-  app.get('/', context => context.redirect('/student/'))
-  app.route('/', service.app)
-  return app
+  app.route('/', service)
+  return getRequestListener(app.fetch)
 }
 
-async function sources(service: Service): Promise<RequestListener> {
+async function fromSources(service: Hono): Promise<RequestListener> {
   const { createServer } = await import('vite')
-  const listener = getRequestListener(service.app.fetch)
-  const editions: Record<string, RequestListener> = {}
-  for (const [index, edition] of phoneEditions.entries()) {
+  const editions = new Map<string, RequestListener>()
+  for (const edition of phoneEditions) {
     process.env.VITE_EDITION = edition
     const { middlewares } = await createServer({
       base: `/${edition}/`,
       cacheDir: `.cache/vite-${edition}`,
-      server: { middlewareMode: true, hmr: { port: 24678 + index } },
+      server: { middlewareMode: true, ws: { port: 24678 + editions.size } },
     })
-    editions[edition] = middlewares
+    editions.set(edition, middlewares)
   }
+  const rest = getRequestListener(service.fetch)
   return (request, response) => {
-    const edition = request.url?.split('/')[1] ?? ''
-    if (edition === '')
-      response.writeHead(302, { location: '/student/' }).end()
+    const edition = request.url!.split('/')[1]!
+    if (edition)
+      (editions.get(edition) ?? rest)(request, response)
     else
-      (editions[edition] ?? listener)(request, response)
+      response.writeHead(302, { location: '/student/' }).end()
   }
 }

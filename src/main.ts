@@ -1,7 +1,7 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
-import { edition, editionId } from './config/build'
+import { edition, editionId, serviceRoot } from './config/build'
 import { eventBusKey } from './config/eventBusKey'
 import { router } from './router'
 import { useStore } from './store'
@@ -9,6 +9,7 @@ import { persist } from './store/persist'
 import { bus } from './utils/bus'
 import { inDesktopShell } from './utils/desktopShell'
 import { connectSession } from './utils/request'
+import { speakAs } from './utils/speech'
 import './style/index.css'
 
 const app = createApp(App).use(createPinia())
@@ -30,9 +31,14 @@ connectSession({
   },
 })
 
+speakAs(() => ({ engine: store.speech || 'xfyun', user: store.userInfo.userInfo, serviceRoot }))
+
 if (!localStorage.getItem('pageTheme'))
   localStorage.setItem('pageTheme', 'light')
 
 app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = bus
 app.use(router).mount('#app')
+
+// Sounds load once the first screen stands.
+void router.isReady().then(() => import('./utils/audios')).then(({ AudioCtrl }) => AudioCtrl.getAC())
