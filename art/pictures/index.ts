@@ -1,22 +1,42 @@
 /**
  * Every picture of the product, by the path from which the screens load it.
- * To add one: draw it in the file of its subject as `'path/name.png': drawing(width, height, parts)`; a new file is
- * added to the list below; `npx tsx art/pictures/sheet.ts name` shows the result.
+ *
+ * To add one, write `'path/name.png': drawing(width, height, parts)` into the table of its subject, with parts from
+ * `kit/`: `solid(path, colour)` paints a body, `lettering(text, x, baseline, size)` gives text as an outline, `at()`
+ * puts things to their place. `npx tsx art/pictures/sheet.ts name` shows the result. A new file joins the list below.
  */
 import type { Work } from '../work'
 import type { Drawing } from './kit/drawing'
+import { Buffer } from 'node:buffer'
 import { backgrounds } from './backgrounds'
-import { render, svg } from './kit/drawing'
+import { beads } from './beads'
+import { controls } from './controls'
+import { heads } from './heads'
+import { render, settings, svg } from './kit/drawing'
+import { menus } from './menus'
+import { plates } from './plates'
+import { results } from './results'
 import { seasons } from './seasons'
+import { sharing } from './sharing'
 
-export const drawings: Record<string, Drawing> = {
+/** A text stands for itself, such as the list of an atlas. */
+export const drawings: Record<string, Drawing | string> = {
   ...seasons,
   ...backgrounds,
+  ...beads,
+  ...controls,
+  ...menus,
+  ...heads,
+  ...plates,
+  ...results,
+  ...sharing,
 }
 
 export async function pictures(): Promise<Work[]> {
   return Object.entries(drawings).map(([file, drawing]) => {
+    if (typeof drawing === 'string')
+      return { file, source: drawing, make: async () => Buffer.from(drawing) }
     const source = svg(drawing)
-    return { file, source: `${render}${source}`, make: () => render(source, file) }
+    return { file, source: JSON.stringify(settings) + source, make: () => render(source, file) }
   })
 }

@@ -1,4 +1,5 @@
 /** `npx tsx art/pictures/sheet.ts [part of a path]` shows the pictures together, in `.cache/sheet.png`. */
+import { Buffer } from 'node:buffer'
 import { mkdir } from 'node:fs/promises'
 import process from 'node:process'
 import sharp from 'sharp'
@@ -7,12 +8,12 @@ import { render, svg } from './kit/drawing'
 
 const [cell, gap, columns, rows] = [300, 16, 6, 7]
 const filter = process.argv[2] ?? ''
-const chosen = Object.entries(drawings).filter(([file]) => file.includes(filter))
+const chosen = Object.entries(drawings).flatMap(([file, drawing]) => typeof drawing === 'string' || !file.includes(filter) ? [] : [{ file, drawing }])
 await mkdir('.cache', { recursive: true })
 
 for (let page = 0; page * columns * rows < chosen.length; page++) {
   const shown = chosen.slice(page * columns * rows, (page + 1) * columns * rows)
-  const tiles = await Promise.all(shown.map(async ([file, drawing], i) => {
+  const tiles = await Promise.all(shown.map(async ({ file, drawing }, i) => {
     const picture = await render(svg(drawing), file)
     const [left, top] = [gap + i % columns * (cell + gap), gap + Math.floor(i / columns) * (cell + gap)]
     const input = await sharp(picture).resize(cell, cell - 50, { fit: 'inside', withoutEnlargement: true }).png().toBuffer()

@@ -34,7 +34,12 @@ export function frame({ width, top, bottom, field, beam, rods, side, wood, groun
   const middle = (beam[0] + beam[1]) / 2
   const rod = (x: number) => `${flat(box(x - 5, field[0], 10, field[1] - field[0]), outline('#D9B98C'))}${flat(box(x - 3.5, field[0], 7, field[1] - field[0]), '#E5C79B')}${flat(box(x - 2.5, field[0], 2, field[1] - field[0]), '#FBEBCF')}`
   const grain = [top + (field[0] - top) * 0.72, field[1] + (bottom - field[1]) * 0.4].map(y => stroke(`M${width * 0.06} ${n(y)}H${width * 0.3}M${width * 0.38} ${n(y + 5)}H${width * 0.62}M${width * 0.72} ${n(y)}H${width * 0.92}`, darker(wood, 0.07), 3, 0.7)).join('')
-  return `${solid(box(4, top + 4, width - 8, bottom - top - 8, 30), wood, { line: 3, shade: 9, light: 5 })}${grain}${
+  const size = Math.min(left, field[0] - top, bottom - field[1]) / 2
+  const studs = [[left / 2, (top + field[0]) / 2], [width - left / 2, (top + field[0]) / 2], [left / 2, (field[1] + bottom) / 2], [width - left / 2, (field[1] + bottom) / 2]] as const
+  const plates = top === 0 ? rods.map(x => flat(box(x - 30, 3, 60, 41, 14), darker(wood, 0.2))).join('') : ''
+  return `${solid(box(4, top + 4, width - 8, bottom - top - 8, 30), wood, { line: 3, shade: 9, light: 5 })}${grain}${plates}${
+    flat(box(left - size / 2, field[0] - size / 2, right - left + size, field[1] - field[0] + size, 16), darker(wood, 0.11))}${
+    studs.map(([x, y]) => solid(ellipse(x, y, size / 2.4), '#FFD76A', { line: 2, shade: size / 6, light: size / 12 })).join('')}${
     flat(box(left - 4, field[0] - 4, right - left + 8, field[1] - field[0] + 8, 12), outline(wood))}${flat(box(left, field[0], right - left, field[1] - field[0], 9), ground)}${
     flat(box(left, field[0], right - left, 7, 3), darker(ground, 0.09))}${rods.map(rod).join('')}${
     solid(box(left - 2, beam[0] + 2, right - left + 4, beam[1] - beam[0] - 4, 5), wood, { line: 2, shade: 5, light: 3 })}${

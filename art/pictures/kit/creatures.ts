@@ -60,3 +60,16 @@ export function ball() {
   return `${flat(ellipse(3, 0, 30, 5), '#7A4A20', 0.25)}${solid(ellipse(0, -28, 28), '#FFFFFF', { ...small, shade: 6 })}${
     flat('M0 -56Q-22 -40 -20 -8Q-32 -20 -27 -36Q-18 -54 0 -56Z', palette.red)}${flat('M0 -56Q26 -52 28 -28Q12 -26 4 -36Z', palette.yellow)}${flat('M0 0Q-8 -14 2 -28Q18 -18 16 -5Q8 0 0 0Z', palette.blue)}${flat(ellipse(0, -56 + 8, 4), '#FFFFFF')}`
 }
+
+/** The small green friend of the product. */
+export function dinosaur({ sad }: { sad: boolean }) {
+  const colour = '#74CF62'
+  const arm = (side: number) => solid(`M${side * 24} -34Q${side * 40} -30 ${side * 38} -18Q${side * 30} -12 ${side * 22} -22Z`, colour, small)
+  const spikes = solid('M-8 -108L0 -122L8 -108ZM-26 -100L-24 -115L-12 -107ZM26 -100L24 -115L12 -107Z', '#FFB03C', small)
+  const expression = sad
+    ? `${flat(ellipse(-15, -80, 4, 5) + ellipse(15, -80, 4, 5), palette.ink)}${stroke('M-21 -92L-11 -95M21 -92L11 -95', palette.ink, 2.4)}${stroke('M-8 -61Q0 -68 8 -61', palette.ink, 2.8)}${solid('M20 -73Q27 -64 24 -60Q20 -56 16 -60Q14 -64 20 -73Z', '#7CCBF2', { line: 0.8, shade: 1.5, light: 0 })}`
+    : `${flat(ellipse(-15, -80, 4, 5) + ellipse(15, -80, 4, 5), palette.ink)}${stroke('M-8 -67Q0 -59 8 -67', palette.ink, 2.8)}`
+  return `${solid('M22 -14Q52 -8 62 -26Q60 2 24 0Z', colour, small)}${arm(-1)}${arm(1)}${solid('M-27 0Q-34 -50 0 -52Q34 -50 27 0Q14 4 8 0H-8Q-14 4 -27 0Z', colour, { ...small, shade: 5 })}${
+    flat('M-15 -3Q-18 -40 0 -42Q18 -40 15 -3Q0 0 -15 -3Z', '#E6F7B8')}${spikes}${solid('M-42 -76Q-42 -110 0 -110Q42 -110 42 -76Q42 -46 0 -46Q-42 -46 -42 -76Z', colour, { ...small, shade: 5 })}${
+    flat(ellipse(-28, -68, 6, 4) + ellipse(28, -68, 6, 4), '#FF9C8F', 0.75)}${expression}${solid('M-24 2Q-24 -8 -14 -8Q-4 -8 -4 2ZM24 2Q24 -8 14 -8Q4 -8 4 2Z', colour, small)}`
+}

@@ -5,6 +5,7 @@ import sharp from 'sharp'
 export interface Drawing {
   width: number
   height: number
+  /** SVG elements. */
   parts: string
   /** Pixels per unit, for small pictures that sharp screens enlarge. */
   density: number
@@ -18,11 +19,15 @@ export function svg({ width, height, parts, density }: Drawing) {
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${width * density}" height="${height * density}" viewBox="0 0 ${width} ${height}">${parts}</svg>`
 }
 
-/** Flat colours need few of them, which keeps a PNG small; photos of landscapes go into a JPG. */
+/** Flat colours need few of them, which keeps a PNG small; large landscapes go into a JPG. */
+export const settings = {
+  jpg: { quality: 80, mozjpeg: true },
+  png: { palette: true, colours: 256, quality: 100, dither: 0.7, effort: 8, compressionLevel: 9 },
+}
+
 export function render(source: string, file: string) {
   const picture = sharp(Buffer.from(source))
-  return (file.endsWith('.jpg')
-    ? picture.flatten({ background: '#FFFFFF' }).jpeg({ quality: 80, mozjpeg: true })
-    : picture.png({ palette: true, colours: 256, quality: 100, dither: 0.7, effort: 8, compressionLevel: 9 })
-  ).toBuffer()
+  return file.endsWith('.jpg')
+    ? picture.flatten({ background: '#FFFFFF' }).jpeg(settings.jpg).toBuffer()
+    : picture.png(settings.png).toBuffer()
 }

@@ -2,9 +2,9 @@
 import type { Point } from './shape'
 import { seeded } from '../../../src/utils/random'
 import { darker, mix, palette } from './colour'
-import { at, blend, box, curve, ellipse, flat, mirrored, n, polygon, solid, stroke } from './shape'
+import { at, blend, box, curve, ellipse, flat, mirrored, n, solid, stroke } from './shape'
 
-/** The same scattered places every time: count values of 0 to 1 in rows of the given length. */
+/** Things in scattered places, the same ones every time. */
 export function scatter<T>(seed: number, count: number, place: (chance: () => number, index: number) => T) {
   const chance = seeded(seed)
   return Array.from({ length: count }, (_, i) => place(chance, i))
@@ -138,8 +138,6 @@ export function way(points: readonly (readonly [x: number, y: number, width: num
 export function sun(x: number, y: number, radius: number, colour = '#FFF9D6') {
   return `${blend(ellipse(x, y, radius * 4.5), [`${colour}CC`, `${colour}55`, `${colour}00`], true)}${flat(ellipse(x, y, radius), mix(colour, '#FFFFFF', 0.55))}`
 }
-
-export const mountain = (points: readonly Point[], colour: string) => flat(polygon(points), colour)
 
 export function palm() {
   const leaf = (turn: number, long: number, colour: string) => at(2, -84, 1, solid(`M0 0Q${long * 0.45} -17 ${long} 5L${long * 0.86} 3L${long * 0.8} 10L${long * 0.68} 3L${long * 0.6} 10L${long * 0.48} 2L${long * 0.4} 9L${long * 0.28} 1L${long * 0.18} 6Z`, colour, { line: 0.7, shade: 2.5, light: 1 }), turn)

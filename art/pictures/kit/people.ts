@@ -32,7 +32,7 @@ export function head({ kind, hair, skin = '#FFD9B8' }: Person) {
     man: 'M45 82Q40 22 92 20Q164 14 156 82Q150 68 148 54Q104 58 82 40Q72 56 54 56Q50 68 45 82Z',
     woman: 'M44 98Q36 20 100 20Q164 20 156 98Q154 66 128 44Q104 66 58 66Q46 78 44 98Z',
   }[kind]
-  const glasses = kind === 'man' ? stroke(`${ellipse(83, 92, 13)}${ellipse(117, 92, 13)}M96 90Q100 87 104 90`, '#6A7A9A', 3) : ''
+  const glasses = kind === 'man' ? stroke(`${ellipse(82.5, 91, 11.5)}${ellipse(117.5, 91, 11.5)}M94 89Q100 85 106 89`, '#6A7A9A', 2.6) : ''
   return `${back}${solid(ellipse(47, 94, 10, 12) + ellipse(153, 94, 10, 12), skin, soft)}${
     solid('M48 84Q48 36 100 36Q152 36 152 84Q152 138 100 140Q48 138 48 84Z', skin, { ...soft, shade: 5 })}${face(100, 92, 1.65)}${glasses}${solid(fringe, hair, { ...soft, shade: 5 })}`
 }

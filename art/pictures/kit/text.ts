@@ -2,6 +2,7 @@
  * Text as outlines, from the display font that the pages use too. The font comes as many small files by character
  * range; this reads the few tables that outlines need, so a picture looks the same on every machine.
  */
+import type { Buffer } from 'node:buffer'
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { inflateSync } from 'node:zlib'
@@ -121,19 +122,13 @@ function readMap(cmap: Buffer) {
 
 function outlineOf(points: { x: number, y: number, on: boolean }[]) {
   const between = (a: { x: number, y: number }, b: { x: number, y: number }) => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 })
-  const first = points[0]!.on ? points[0]! : between(points[0]!, points.at(-1)!)
+  const first = points.find((point, i) => i === 0 && point.on) ?? (points.at(-1)!.on ? points.at(-1)! : between(points[0]!, points.at(-1)!))
   const t = (p: { x: number, y: number }) => `${p.x.toFixed(4)} ${p.y.toFixed(4)}`
-  let path = `M${t(first)}`
-  for (let i = points[0]!.on ? 1 : 0; i < points.length; i++) {
-    const [point, next] = [points[i]!, points[i + 1] ?? { ...first, on: true }]
-    if (point.on)
-      path += `L${t(point)}`
-    else if (next.on)
-      path += `Q${t(point)} ${t(next)}`, i++
-    else
-      path += `Q${t(point)} ${t(between(point, next))}`
-  }
-  return `${path}Z`
+  const parts = points.map((point, i) => {
+    const next = points[i + 1] ?? { ...first, on: true }
+    return point.on ? `L${t(point)}` : `Q${t(point)} ${t(next.on ? next : between(point, next))}`
+  })
+  return `M${t(first)}${parts.join('')}Z`
 }
 
 /** A line of text around x, on the baseline y, as one path of the given height. */
