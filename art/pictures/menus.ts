@@ -13,7 +13,7 @@ const notebook = `${solid(box(22, 12, 66, 78, 10), '#4FA8F0', bold)}${solid(box(
   at(82, 62, 1, `${solid('M-7 -36H7V12L0 27L-7 12Z', '#FF8A4C', bold)}${flat('M-7 12H7L0 27Z', '#FFE3C2')}${flat('M-3 20H3L0 27Z', palette.ink)}${solid(box(-7, -40, 14, 9, 3), '#FF8FA3', { line: 0, shade: 3, light: 0 })}`, 30)}`
 
 const challenge = `${solid('M8 92Q14 52 36 46Q56 42 62 62Q84 58 94 92Q52 100 8 92Z', '#63C95A', bold)}${stroke('M52 90Q40 82 52 75Q62 68 44 58', '#F3F7C4', 6)}${
-  stroke('M42 50V10', darker('#94654A', 0.2), 7)}${stroke('M42 50V10', '#C08A62', 4)}${solid('M44 10Q58 4 68 12Q78 18 88 13L80 25L88 38Q76 42 66 36Q56 30 44 36Z', '#FF5A47', bold)}${flat('M44 20Q58 14 68 21Q76 26 84 24L80 25L84 30Q74 32 66 27Q56 21 44 27Z', '#FFF3D6')}`
+  stroke('M42 50V10', darker('#94654A', 0.2), 7)}${stroke('M42 50V10', '#C08A62', 4)}${solid('M44 10Q58 4 68 12Q78 18 88 13L80 25L88 38Q76 42 66 36Q56 30 44 36Z', '#FF5A47', bold)}${flat('M44 20Q58 14 68 21Q76 26 84 24L80 25L84 30Q74 32 66 27Q56 21 44 27Z', '#FFE27A')}`
 
 const abacus = at(6, 4, 0.53, toyAbacus([3, 7, 6], ['#FF6B57', '#35C3DC', '#62CB5E'], '#D98A45'))
 

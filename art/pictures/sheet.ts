@@ -17,7 +17,7 @@ for (let page = 0; page * columns * rows < chosen.length; page++) {
     const picture = await render(svg(drawing), file)
     const [left, top] = [gap + i % columns * (cell + gap), gap + Math.floor(i / columns) * (cell + gap)]
     const input = await sharp(picture).resize(cell, cell - 50, { fit: 'inside', withoutEnlargement: true }).png().toBuffer()
-    const label = `<svg xmlns="http://www.w3.org/2000/svg" width="${cell}" height="46"><text font-family="sans-serif" font-size="13" fill="#444"><tspan x="0" y="14">${file.split('/').at(-1)}</tspan><tspan x="0" y="32">${drawing.width * drawing.density} x ${drawing.height * drawing.density}, ${Math.round(picture.length / 102.4) / 10} kB</tspan></text></svg>`
+    const label = `<svg xmlns="http://www.w3.org/2000/svg" width="${cell}" height="46"><text font-family="sans-serif" font-size="13" fill="#444"><tspan x="0" y="14">${file.split('/').at(-1)}</tspan><tspan x="0" y="32">${Math.round(drawing.width * drawing.density)} x ${Math.round(drawing.height * drawing.density)}, ${Math.round(picture.length / 102.4) / 10} kB</tspan></text></svg>`
     return [{ input, left, top }, { input: Buffer.from(label), left, top: top + cell - 46 }]
   }))
   const height = gap + Math.ceil(shown.length / columns) * (cell + gap)

@@ -16,7 +16,7 @@ export function drawing(width: number, height: number, parts: string, density = 
 }
 
 export function svg({ width, height, parts, density }: Drawing) {
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width * density}" height="${height * density}" viewBox="0 0 ${width} ${height}">${parts}</svg>`
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${Math.round(width * density)}" height="${Math.round(height * density)}" viewBox="0 0 ${width} ${height}">${parts}</svg>`
 }
 
 /** Flat colours need few of them, which keeps a PNG small; large landscapes go into a JPG. */
