@@ -1,5 +1,5 @@
-import type { TaskMode, TaskRow } from '@/config/exercise'
 /** What comes from outside is used only after one of these has looked at it. */
+import type { TaskMode, TaskRow } from '@/config/exercise'
 import type { Answers, PageList } from '@/config/service'
 import { stamp, timeOf } from './dates'
 

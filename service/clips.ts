@@ -2,11 +2,9 @@
 import type { Context } from 'hono'
 import { Hono } from 'hono'
 
-const longest = 300
-
 async function clip(c: Context, text: string, speed: string) {
   const rate = Number(speed)
-  if (!(rate > 0 && rate <= 5) || !text || text.length > longest)
+  if (!(rate > 0) || !text)
     return c.json({ code: 1, msg: '无法朗读这段文字', data: null }, 400)
   // The voice is large; nobody waits for it who doesn't want to hear it.
   const { speak } = await import('./speech')
@@ -15,7 +13,7 @@ async function clip(c: Context, text: string, speed: string) {
 
 /** Players of tablets ask for parts of a clip, and play nothing when they get the whole. */
 function audio(c: Context, bytes: Uint8Array) {
-  const headers = { 'Content-Type': 'audio/mpeg', 'Accept-Ranges': 'bytes', 'Cache-Control': 'public, max-age=31536000, immutable' }
+  const headers = { 'Content-Type': 'audio/mpeg', 'Accept-Ranges': 'bytes', 'Cache-Control': 'public, max-age=86400' }
   const [, from, to] = c.req.header('Range')?.match(/^bytes=(\d+)-(\d*)$/) ?? []
   const first = Number(from)
   const last = Math.min(to ? Number(to) : Infinity, bytes.length - 1)

@@ -1,5 +1,5 @@
-import type { Account } from './state'
 /** How a call of the contract is answered: one function a call, held to the call tables by its type. */
+import type { Account } from './state'
 import type { Data, Sent, studentCalls, teacherCalls } from '@/config/service'
 
 /** What can be asked before signing in. */

@@ -1,6 +1,6 @@
+/** Homework from its publication by a teacher to the last run of a student. */
 import type { StudentHandlers, TeacherHandlers } from './handlers'
 import type { Account, Homework, State, StudentHomework } from './state'
-/** Homework from its publication by a teacher to the last run of a student. */
 import type { TaskRow } from '@/config/exercise'
 import { answers, count, id, list, moment, oneOf, page, record, refuse, seconds, taskRow, text } from './check'
 import { ownClass, studentsOf } from './classes'

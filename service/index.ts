@@ -1,8 +1,8 @@
-import type { StudentHandlers, TeacherHandlers } from './handlers'
 /**
  * The local training service: every call of the student and the teacher edition, with real state.
  * A newcomer's first start, the browser tests and a demonstration run against it.
  */
+import type { StudentHandlers, TeacherHandlers } from './handlers'
 import type { GenerationCall } from '@/config/service'
 import { dirname, join } from 'node:path'
 import { Hono } from 'hono'
@@ -19,7 +19,7 @@ import { generate } from './generation'
 import { generators } from './generation/index'
 import { studentHomework, teacherHomework } from './homework'
 import { aboutInstitution } from './institution'
-import { picture, uploads } from './pictures'
+import { pictures, uploads } from './pictures'
 import { route, routes } from './router'
 import { stages } from './stages'
 import { Store } from './store'
@@ -35,17 +35,30 @@ export interface ServiceSettings {
   testing?: boolean
 }
 
+/** Pages from anywhere may ask, a built edition in a folder too, and a canvas may draw what they load. */
+const fromAnywhere = cors({
+  origin: origin => origin || '*',
+  credentials: true,
+  allowMethods: ['GET', 'POST', 'PUT', 'DELETE'],
+  allowHeaders: ['Authorization', 'Content-Type'],
+  exposeHeaders: ['authorization'],
+  maxAge: 600,
+})
+
+/** A hundred long tasks with all their questions. */
+const largestBody = 20 * 1024 * 1024
+
 /** The service as a Hono application, with its calls below "/api" and the spoken clips below "/tts". */
 export function createService({ dataFile = '.data/service.json', fresh = false, testing = false }: ServiceSettings = {}) {
   const store = new Store(dataFile, demonstration, fresh)
   const { state } = store
-  const pictures = join(dirname(dataFile), 'uploads')
+  const folder = join(dirname(dataFile), 'uploads')
 
   const student: StudentHandlers = {
     ...ownAccount(state),
     ...studentSignIn(state),
     ...aboutInstitution(state),
-    ...uploads(pictures),
+    ...uploads(folder),
     ...studentHomework(state),
     ...stages(state),
     ...studentCertificates(state),
@@ -70,25 +83,11 @@ export function createService({ dataFile = '.data/service.json', fresh = false, 
     for (const side of ['student', 'teacher'] as const)
       route(api, store, 'POST', `/${side}/${generationCalls[name][0]}`, [side], (_, body) => generate(generators, name, body))
   }
-  api.on('GET', ['/uploads/:name', '/pictures/:name'], async (c) => {
-    const found = await picture(pictures, c.req.param('name'))
-    return found
-      ? c.body(found.body, 200, { 'Content-Type': found.type, 'Cache-Control': 'public, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' })
-      : c.notFound()
-  })
+  api.route('/', pictures(folder))
   api.all('*', c => c.json({ code: 1, msg: '接口不存在', data: null }, 404))
 
   return new Hono()
-    // Pages from anywhere may ask, a built edition in a folder too; a canvas may draw what they load.
-    .use(cors({
-      origin: origin => origin || '*',
-      credentials: true,
-      allowMethods: ['GET', 'POST', 'PUT', 'DELETE'],
-      allowHeaders: ['Authorization', 'Content-Type'],
-      exposeHeaders: ['authorization'],
-      maxAge: 600,
-    }))
-    .use(bodyLimit({ maxSize: 20 * 1024 * 1024, onError: c => c.json({ code: 1, msg: '发送的内容太大', data: null }) }))
+    .use('/:part{api|tts}/*', fromAnywhere, bodyLimit({ maxSize: largestBody, onError: c => c.json({ code: 1, msg: '发送的内容太大', data: null }) }))
     .route('/api', api)
     .route('/tts', clips)
 }

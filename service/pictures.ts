@@ -1,11 +1,13 @@
-/** Pictures that users send, kept under names of the service's own, and the head pictures it offers. */
+/** Pictures that users send, kept under names of the service's own, and those that it draws itself. */
 import type { StudentHandlers } from './handlers'
 import { Buffer } from 'node:buffer'
 import { randomBytes } from 'node:crypto'
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { Hono } from 'hono'
 import { refuse } from './check'
 import { face, faces } from './demo/faces'
+import { qrPicture } from './qrcode'
 
 const largest = 5 * 1024 * 1024
 const types: Record<string, string> = { jpg: 'image/jpeg', png: 'image/png', webp: 'image/webp' }
@@ -45,10 +47,19 @@ export function pictureAddress(value: unknown): string {
   return (place === 'uploads' && uploadName.test(name!)) || (place === 'pictures' && faces.includes(name!)) ? value as string : refuse('头像有误，请重新上传')
 }
 
-/** A stored picture with its type, or null. */
-export async function picture(folder: string, name: string) {
-  if (faces.includes(name))
-    return { type: 'image/svg+xml', body: face(name) }
-  const body = uploadName.test(name) && await readFile(join(folder, name)).catch(() => null)
-  return body ? { type: types[name.split('.')[1]!]!, body } : null
+const lasting = { 'Cache-Control': 'public, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' }
+
+export function pictures(folder: string) {
+  return new Hono()
+    .get('/uploads/:name', async (c, next) => {
+      const name = c.req.param('name')
+      const bytes = uploadName.test(name) && await readFile(join(folder, name)).catch(() => null)
+      return bytes ? c.body(bytes, 200, { ...lasting, 'Content-Type': types[name.split('.')[1]!]! }) : next()
+    })
+    .get('/pictures/:name', (c, next) => {
+      const name = c.req.param('name')
+      // Whoever scans the code gets to the place at which this service was reached.
+      const drawn = name === 'qrcode.svg' ? qrPicture(`${new URL(c.req.url).origin}/student/`) : faces.includes(name) && face(name)
+      return drawn ? c.body(drawn, 200, { 'Content-Type': 'image/svg+xml', 'X-Content-Type-Options': 'nosniff' }) : next()
+    })
 }

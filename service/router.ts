@@ -1,7 +1,7 @@
+/** Turns the call tables into routes: who asks, what is sent, and the envelope around every answer. */
 import type { Context, Hono } from 'hono'
 import type { Account, Side } from './state'
 import type { Store } from './store'
-/** Turns the call tables into routes: who asks, what is sent, and the envelope around every answer. */
 import type { Call } from '@/config/service'
 import { signedIn, visit } from './accounts'
 import { record, Refusal, refuse } from './check'

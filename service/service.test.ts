@@ -255,3 +255,14 @@ it('keeps a picture by what it holds, and lets a canvas elsewhere draw it', asyn
   expect(await send(Array.from('<svg onload="x">', letter => letter.charCodeAt(0)), 'a.png')).toMatchObject({ code: 1 })
   expect((await service.request('/api/uploads/..%2Fservice.json')).status).toBe(404)
 })
+
+it('lets a browser test refuse exactly one call, and nobody else', async () => {
+  const testing = createService({ dataFile: newFile(), testing: true })
+  const version = async () => (await ask(testing, 'GET /student/upgrade/getVersion')).code
+  await ask(testing, 'POST /_next', { path: '/student/upgrade/getVersion', code: 50012 })
+  expect([await version(), await version()]).toEqual([50012, 0])
+
+  const service = createService({ dataFile: newFile() })
+  expect((await ask(service, 'POST /_next', {})).status).toBe(404)
+  expect((await ask(service, 'GET /_state')).status).toBe(404)
+})

@@ -1,6 +1,6 @@
+/** The stage challenge: its stages, and the stars that students earn. */
 import type { StudentHandlers } from './handlers'
 import type { State } from './state'
-/** The stage challenge: its stages, and the stars that students earn. */
 import type { ThroughStar } from '@/config/service'
 import { answers, count, id, list, oneOf, page, refuse, seconds } from './check'
 import { stamp } from './dates'

@@ -1,5 +1,5 @@
-import type { TaskRow } from '@/config/exercise'
 /** Everything the service knows: typed tables in one plain object, the same in memory and in the file. */
+import type { TaskRow } from '@/config/exercise'
 import type { Reward, StudentSubHomework, StudentThrough, SubHomework, SubThrough, ThroughSubmission } from '@/config/service'
 
 export type Side = 'student' | 'teacher'

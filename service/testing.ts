@@ -1,10 +1,10 @@
-import type { Context } from 'hono'
-import type { Socket } from 'node:net'
 /**
  * What a browser test needs of the service and nobody else may reach. Below the API base:
  * `POST /_next` makes the next call of a path slow, refused or lost; `POST /_fresh` starts from new
  * demonstration data; `GET /_state` reads everything.
  */
+import type { Context } from 'hono'
+import type { Socket } from 'node:net'
 import type { Store } from './store'
 import { setTimeout as wait } from 'node:timers/promises'
 import { Hono } from 'hono'

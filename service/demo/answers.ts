@@ -1,5 +1,5 @@
-import type { Submission } from '../state'
 /** What a student of the demonstration handed in. */
+import type { Submission } from '../state'
 import type { SubHomework } from '@/config/service'
 import { randomInt } from '@/utils/random'
 import { dayOf, later } from '../dates'

@@ -55,7 +55,7 @@ function build() {
       read_ten: 0,
       action_order: 1,
       action: '',
-      expire_time: later(now, 3650),
+      expire_time: `${dayOf(later(now, 3650))} 23:59:59`,
       classes_id: 0,
       days: [],
       ...rest,

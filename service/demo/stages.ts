@@ -1,6 +1,6 @@
+/** The stages of the demonstration, from reading beads to division. Their questions are made at every start. */
 import type { Stage } from '../state'
 import type { Mode } from './drills'
-/** The stages of the demonstration, from reading beads to division. Their questions are made at every start. */
 import type { CalcCfg } from '@/config/exercise'
 import type { SettopicParams } from '@/utils/questions/models'
 import { initDigitsParam, initDivis, initMulti, initPlminParams } from '@/utils/questions/models'
