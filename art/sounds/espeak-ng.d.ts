@@ -1,0 +1,10 @@
+/** What the package does not say about itself. Each call starts the program afresh and resolves when it has ended. */
+declare module 'espeak-ng' {
+  interface Program { FS: { writeFile: (path: string, text: string) => void, readFile: (path: string) => Uint8Array } }
+  export default function espeak(options: {
+    arguments: string[]
+    preRun: ((program: Program) => void)[]
+    print: (line: string) => void
+    printErr: (line: string) => void
+  }): Promise<Program>
+}
