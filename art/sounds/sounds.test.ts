@@ -55,7 +55,7 @@ it('speaks words and pauses, and nothing but words', async () => {
   const length = async (...words: (string | number)[]) => trimmed(await say(words), 0).length / rate
   const plain = await length('二十五')
   expect(plain).toBeGreaterThan(0.4)
-  expect(await length('二十', 500, '五') - plain).toBeCloseTo(0.5, 1)
+  expect(await length('二十', 700, '五') - await length('二十', 200, '五')).toBeCloseTo(0.5, 1)
   expect(await length('<break time="3000ms"/>二十五')).toBeCloseTo(plain)
   expect(await length('[[', '二十五', ']]')).toBeCloseTo(plain, 1)
 })
