@@ -27,7 +27,7 @@ function kindOf(bytes: Buffer) {
 export function uploads(folder: string) {
   return ({
     async uploadFile(_, form) {
-      const file = form.get('file')
+      const file = form instanceof FormData ? form.get('file') : null
       if (!(file instanceof File))
         refuse('请选择一张图片')
       if (file.size > largest)

@@ -30,8 +30,16 @@ async function sent(c: Context): Promise<unknown> {
   }
 }
 
-/** Answers one route. `sides` are those whose token opens it; with none given it is open to everybody. */
-export function route(app: Hono, store: Store, method: Call['method'], path: string, sides: Side[], answer: Answer) {
+interface Route {
+  method: Call['method']
+  path: string
+  /** Those whose token opens it; with none given it is open to everybody. */
+  sides: Side[]
+  /** Its answer waits until what it changed is on the disk. */
+  changes: boolean
+}
+
+export function route(app: Hono, store: Store, { method, path, sides, changes }: Route, answer: Answer) {
   app.on(method, path, async (c) => {
     let who: Account | undefined
     if (sides.length) {
@@ -44,7 +52,7 @@ export function route(app: Hono, store: Store, method: Call['method'], path: str
     try {
       const data = await answer(who, await sent(c)) ?? null
       const news = who && visit(who)
-      if (news || method !== 'GET')
+      if (news || changes)
         await store.save()
       return c.json({ code: 0, msg: '', data })
     }
@@ -63,6 +71,6 @@ export function routes(app: Hono, store: Store, calls: Record<string, Call<any, 
     const side: Side = path.startsWith('/student/') ? 'student' : 'teacher'
     // Both editions send their reports to the same address.
     const sides: Side[] = isOpen(name) ? [] : name === 'saveReport' ? ['student', 'teacher'] : [side]
-    route(app, store, method, path, sides, answers[name]!)
+    route(app, store, { method, path, sides, changes: method !== 'GET' }, answers[name]!)
   }
 }

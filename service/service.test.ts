@@ -139,6 +139,7 @@ it('refuses what it cannot use, in Chinese and without a change', async () => {
     ['POST /student/login/login', {}],
     ['POST /student/login/login', { account: ['student1'], password: { length: 6 } }],
     ['PUT /student/user/save', {}],
+    ['POST /student/file/put', { file: 'a.png' }],
     ['PUT /student/user/save', { name: '小明', read_plus: 1 }],
     ['PUT /student/user/save', { password: 'x' }],
     ['PUT /student/user/save', { __proto__: null, constructor: 'x' }],

@@ -78,7 +78,7 @@ function build() {
     state.classes.push({ id: classes_id, teacher_id, name, closed: false })
     const members = students.map(([name, face]) => addAccount('student', ++number, name, { classes_id, avatar: `/pictures/${faces[face - 1]}` }))
 
-    for (const { title, from, to, tasks, finished } of classPlan()) {
+    for (const [week, { title, from, to, tasks, finished }] of classPlan().entries()) {
       const { homework, copies } = publish(state, {
         teacher_id,
         classes_id,
@@ -91,8 +91,8 @@ function build() {
       if (from > 0)
         continue
       for (const [at, own] of copies.entries()) {
-        // Every fifth student or so leaves something open.
-        const begun = at % 5 === 4 && finished < 1 ? randomInt(0, tasks.length - 1) : Math.ceil(tasks.length * finished)
+        // Everybody leaves something open now and then.
+        const begun = (at + week) % 5 === 4 ? randomInt(0, tasks.length - 1) : Math.ceil(tasks.length * finished)
         const day = later(homework.start_time, randomInt(0, Math.min(to, 0) - from))
         for (const task of homework.subHomework.slice(0, begun))
           own.submissions.push(...run(task, 70 + at * 7 % 30, day, now))
@@ -103,10 +103,8 @@ function build() {
 
     for (const [at, student] of members.entries()) {
       climb(state, student, 3 + at * 5 % 14, now)
-      if (at % 3 === 0) {
-        const [title, description, conclusion] = pick(rewards)
+      for (const [title, description, conclusion] of sample(rewards, [4, 1, 0][at % 3]!))
         state.awards.push({ id: newId(state), student_id: student.id, title, description, conclusion, create_time: later(now, -randomInt(1, 20)) })
-      }
       student.days = daysOf(state, student, now)
     }
   }
