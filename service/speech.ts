@@ -2,7 +2,7 @@
 import { createHash, randomUUID } from 'node:crypto'
 import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { clamp } from 'es-toolkit'
+import { clamp, limitAsync } from 'es-toolkit'
 import { mp3 } from '../art/sounds/mp3'
 import { tools } from '../art/sounds/tools'
 import { say } from '../art/sounds/voice'
@@ -13,6 +13,8 @@ const folder = '.cache/speech'
 const longest = 400
 /** A pause mark, which says its length, or the place before an operator, where a short breath helps the ear. */
 const pause = /\[p(\d{1,2})\]|(?<=[零一二三四五六七八九十百千万亿])(?=[加减乘除])/
+/** One after another: the program is large, and a class that listens at once would all wait for the last clip. */
+const inTurn = limitAsync(say, 1)
 const making = new Map<string, Promise<Uint8Array>>()
 let recipe: Promise<string[]> | undefined
 
@@ -24,7 +26,7 @@ export async function speak(text: string, speed: number): Promise<Uint8Array> {
   const name = createHash('sha256').update(JSON.stringify([words, pace, await recipe])).digest('hex').slice(0, 32)
 
   const clip = making.get(name) ?? kept(name, async () => {
-    const wave = trimmed(levelled(await say(words, pace), 0.2), 0.03)
+    const wave = trimmed(levelled(await inTurn(words, pace), 0.2), 0.03)
     return mp3(wave.length ? wave : silence(0.1), { bitrate: 32 })
   }).finally(() => making.delete(name))
   making.set(name, clip)

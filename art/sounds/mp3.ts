@@ -9,7 +9,7 @@ const encoderDelay = 576
 
 interface Settings {
   /** Thousands of bits in a second. */
-  bitrate: 24 | 32 | 48
+  bitrate: 32 | 48
   /** The end runs on into the start. */
   loop?: boolean
 }

@@ -42,8 +42,7 @@ function chordKeys(chord: string, figure: string, from: number) {
   return figure.split('+').map((name) => {
     if (name === 'x')
       return from
-    const place = ['1', '3', '5'].indexOf(name)
-    const tone = semitone(root!) + tones[Math.max(0, place)]!
+    const tone = semitone(root!) + tones['1358'.indexOf(name) % 3]!
     return from + (((tone - from) % 12) + 12) % 12 + (name === '8' ? 12 : 0)
   })
 }

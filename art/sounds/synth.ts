@@ -76,7 +76,7 @@ function breath(chance: () => number, { loud, narrow, fade }: NonNullable<Instru
 }
 
 /** Four echoes of unlike length, each softer and darker at every return: a small friendly room. */
-function room(wave: Wave, share: number, loop: boolean): Wave {
+function room(wave: Wave, loop: boolean): Wave {
   const echoes = [0.0297, 0.0371, 0.0411, 0.0437].map(seconds => ({ line: silence(seconds), at: 0, dark: 0 }))
   const wet = wave.slice()
   // A loop goes round twice, so that its start hears the echoes of its end.
@@ -90,15 +90,16 @@ function room(wave: Wave, share: number, loop: boolean): Wave {
         echo.at = (echo.at + 1) % echo.line.length
         sum += back
       }
-      wet[i] = sample + share * sum / 4
+      wet[i] = sample + 0.05 * sum
     })
   }
   return wet
 }
 
-export function perform(notes: Note[], seconds: number, { loop = false, echo = 0.2 } = {}): Wave {
+/** The sound of all notes; with `loop`, one that runs round without a seam. */
+export function perform(notes: Note[], seconds: number, { loop = false } = {}): Wave {
   const wave = silence(seconds)
   for (const note of notes)
     play(wave, note, loop)
-  return room(wave, echo, loop)
+  return room(wave, loop)
 }
