@@ -56,7 +56,7 @@ it('uses the digits 1 to 9 evenly over a set of additions', () => {
   expect(digits).toBe('112233445566778899')
 })
 
-it.each([['加减算', plmin], ['加减算2', plmin2]])('%s takes both kinds in turn', (_, make) => {
+it.each([['加减算', plmin], ['加减算2', plmin2]] as const)('%s takes both kinds in turn', (_, make) => {
   const made = make(cfg('com', { digit2: 6 }), 40)
   expect(made.filter((question, at) => at % 2 === 0 && minuses(question))).toEqual([])
   expect(made.some((question, at) => at % 2 === 1 && minuses(question))).toBe(true)
@@ -91,7 +91,7 @@ it('adds numbers of any length exactly', () => {
 it.each([[[3, 2, 1]], [[0, 5]], [[4, 0, 0, 4]]])('decimals behind the digits: %j', (counts) => {
   const rows = counts.reduce((sum, count) => sum + count, 0)
   for (const mode of [1, 2]) {
-    for (const question of sound(Array.from({ length: 300 }).fill(fractionChain(counts, mode)))) {
+    for (const question of sound(Array.from({ length: 300 }, (_, at) => at).map(() => fractionChain(counts, mode)))) {
       expect(question.q).toHaveLength(rows)
       question.q.forEach(row => expect(row).toMatch(mode === 1 ? /^-?[1-9]\d*\.\d$/ : /^-?[1-9]\d*\.\d\d$/))
       expect(minuses(question)).toBeGreaterThan(0)

@@ -1,0 +1,57 @@
+import type { GeneratedQa } from '../streams'
+import type { V2Drill } from './drill'
+import type { CalcCfg, ExerciseMode, ExerciseQa, V2GenParams } from '@/config/exercise'
+import { generationCalls } from '@/config/service/generationCalls'
+import { authTwins, sliceQa } from '../streams'
+import { dividedrillV2 } from './dividedrill'
+import { formulasV2 } from './formulas'
+import { leveldrillV2 } from './leveldrill'
+import { multidrillV2 } from './multidrill'
+import { plminusV2 } from './plminus'
+
+export type { DividedrillV2Params } from './dividedrill'
+export type { FormulaPick, FormulasV2Params, FormulaTag } from './formulas'
+export type { LevelData, LeveldrillV2Params } from './leveldrill'
+export type { MultidrillV2Params } from './multidrill'
+export type { PlminusV2Params } from './plminus'
+
+const drills = { plminusV2, formulasV2, multidrillV2, dividedrillV2, leveldrillV2 } satisfies Partial<Record<ExerciseMode, V2Drill>>
+
+export type V2Mode = keyof typeof drills
+export const isV2 = (mode: ExerciseMode): mode is V2Mode => mode in drills
+
+/**
+ * The request that a set-up screen stores with its drill. `calsName` is the family's name on the screen and `params`
+ * the screen's whole record. A record that can't be sent fails with a text for the user.
+ */
+export function requestFor(mode: V2Mode, calsName: string, quantity: number, params: object): V2GenParams {
+  return { calsName, ...(drills[mode] as V2Drill).build(calsName, quantity, params) }
+}
+
+/** Sends a body to a path below the edition's own and gives the reply's data. */
+export type Post = (path: string, body: object) => Promise<Record<string, any>>
+
+/** Asks for the questions of a stored request; every call gives new ones. Only chains and formulas come in two streams. */
+export async function generateV2(cfg: CalcCfg, post: Post): Promise<ExerciseQa> {
+  const drill: V2Drill = drills[cfg.exerciseMode as V2Mode]
+  const { apiName, apiParams } = cfg.params as V2GenParams
+  const isTwins = (drill === plminusV2 || drill === formulasV2) && authTwins(cfg)
+  const asked = isTwins ? 2 * cfg.numberOfQuestion : Number(apiParams[drill.count] ?? cfg.numberOfQuestion)
+
+  const made = drill.local && apiName === 'genQAFromFormulas'
+    ? drill.local(apiParams, asked)
+    : await served(drill, cfg, isTwins ? { [drill.count]: asked } : {}, post)
+  if (!made.questions.length)
+    throw new Error('没有符合要求的题目，请调整选项')
+  return sliceQa(made, asked, isTwins)
+}
+
+async function served(drill: V2Drill, cfg: CalcCfg, changes: object, post: Post): Promise<GeneratedQa> {
+  const { apiName, apiParams } = cfg.params as V2GenParams
+  if (!drill.apis.includes(apiName))
+    throw new Error(`【${drill.title}】系统内部数据传递错误`)
+  const [name, body] = drill.request?.(apiParams) ?? [apiName as keyof typeof generationCalls, apiParams]
+  const [path, replyKey] = generationCalls[name]
+  const { [replyKey]: list, statistics } = await post(path, { ...body, ...changes })
+  return { ...drill.convert(list ?? [], cfg), ...statistics && { statistics } }
+}

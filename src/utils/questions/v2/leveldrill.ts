@@ -1,0 +1,73 @@
+import type { Made } from './chain'
+import type { V2Drill } from './drill'
+/** 级别训练: the exams of four grading standards of 2020, and special drills of one kind of question. */
+import type { GenerationCall } from '@/config/service/generationCalls'
+import { qaInfo } from '../qaInfo'
+import { asSet, chainQuestion } from './chain'
+
+export interface LevelData {
+  standard: string
+  /** "等级鉴定" is an exam, everything else a special drill. */
+  mode: string
+  /** A number in text form, or "段位". */
+  level: string
+  spacial: string[]
+}
+
+export interface LeveldrillV2Params { modecfgParams: Record<string, any>, data: LevelData }
+
+const expert = '中珠协珠算鉴定·能手（2020年版）'
+const operations: Record<string, GenerationCall> = {
+  '中珠协珠心算鉴定·等级（2020年版）': 'levelIssueSetApi',
+  '中珠协珠心算鉴定·段位（2020年版）': 'leveRankDanApi',
+  '中珠协珠算鉴定·普通（2020年版）': 'levelBeadOrdinaryApi',
+  [expert]: 'levelBeadExpertApi',
+}
+const kinds = ['plus', 'plmin', 'multi']
+
+type Value = string | number
+/** Items without `quality` are not meant to be asked. */
+interface Item { list: Value[], answer: Value, quality?: boolean }
+interface Reply { addition_subtraction: (Item | Item[])[], multiplication: Item[], division: Item[] }
+
+function chainItem({ list, answer }: Item): Made {
+  const { question, info } = chainQuestion(list)
+  return { question, answer: `${answer}`, info: { ...info, format: info.format + answer } }
+}
+
+function pairItem(type: 'multi' | 'divis', sign: string) {
+  return ({ list: [first, second], answer }: Item): Made => ({
+    question: [`${first}`, `${sign}${second}`],
+    answer: `${answer}`,
+    info: qaInfo(type, `${first}${sign}${second}=${answer}`),
+  })
+}
+
+export const leveldrillV2: V2Drill = {
+  title: '级别训练',
+  apis: Object.values(operations),
+  count: 'number',
+  build: (_, quantity, { modecfgParams, data }: LeveldrillV2Params) => {
+    // The screen goes on showing its own record, which has to say the same.
+    modecfgParams.numberOfQuestion = quantity
+    return { apiName: 'levelIssueSetApi', apiParams: { modecfgParams, data } }
+  },
+  request: ({ modecfgParams, data: { standard, mode, level, spacial } }: LeveldrillV2Params) => {
+    const exam = mode === '等级鉴定'
+    return [operations[standard] ?? operations[expert]!, {
+      grade: Number(level) || null,
+      identify_train: exam ? 1 : 2,
+      train_type: exam ? 0 : kinds.includes(spacial[0]!) ? kinds.indexOf(spacial[0]!) : kinds.length,
+      is_statistics: false,
+      number: modecfgParams.numberOfQuestion,
+    }]
+  },
+  convert: ({ addition_subtraction, multiplication, division }: Reply) => {
+    const asked = (items: Item[] = []) => items.filter(({ quality }) => quality)
+    return asSet([
+      ...asked(addition_subtraction?.flat()).map(chainItem),
+      ...asked(multiplication).map(pairItem('multi', 'x')),
+      ...asked(division).map(pairItem('divis', '÷')),
+    ])
+  },
+}

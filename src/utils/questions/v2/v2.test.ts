@@ -1,0 +1,190 @@
+import type { FormulasV2Params, LeveldrillV2Params, V2Mode } from './index'
+import type { CalcCfg, V2GenParams } from '@/config/exercise'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { drawFrom, seeded } from '@/utils/random'
+import { generateV2, requestFor } from './index'
+import { dividedrill, multidrill, plminus } from './records.check'
+
+beforeEach(() => drawFrom(seeded(5)))
+
+function body(mode: V2Mode, calsName: string, params: object) {
+  const { apiName, apiParams: { params: whole, ...sent } } = requestFor(mode, calsName, 10, params)
+  return { apiName, whole, sent }
+}
+
+function cfg(exerciseMode: V2Mode, params: V2GenParams, more: Partial<CalcCfg> = {}): CalcCfg {
+  return { exerciseMode, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 10, options: {}, params, ...more }
+}
+
+const { uniformity, random, decimal, fallibleMix, extendDigit } = plminus()
+
+it.each<[V2Mode, string, object, string, object]>([
+  ['plminusV2', '均匀题型', {}, 'comprehensiveApi', { number: 10, uniform_random: 1, question_type: 1, sort: 2, multiple_gear: [1], basic_advanced: false, several: [0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0] }],
+  ['plminusV2', '随机题型', { uniformity, random: { ...random, advance: true } }, 'comprehensiveApi', { uniform_random: 2, basic_advanced: true }],
+  ['plminusV2', '小数训练', { decimal: { ...decimal, mindigits: 0, maxdigits: 2, digits: { digit10: 1, digit2: 4, digit0: 5, digit1: 6 } } }, 'smallTrainingApi', { num_min: 0, num_max: 2, digits_strokes: [{ few_digits: 0, few_strokes: 5 }, { few_digits: 1, few_strokes: 6 }, { few_digits: 2, few_strokes: 4 }] }],
+  ['plminusV2', '小数训练', {}, 'smallTrainingApi', { num_total: 3, digits_strokes: [] }],
+  ['plminusV2', '易错易混', { fallibleMix: { ...fallibleMix, option: 3, pattern: 2 } }, 'easyWrongMixApi', { many_less_ten: 2, question_type: 3, basic_advanced: false }],
+  ['plminusV2', '易错易混', { fallibleMix: { ...fallibleMix, option: 4, group: [1, 2] } }, 'easyMixBeadsApi', { number: 10, strokes_num: 2, type: 1, groups_and: [1, 2] }],
+  ['plminusV2', '扩位提速', { extendDigit: { ...extendDigit, option: 4, array: ['3', '5', '8'] } }, 'fixedLoopApi', { number: 10, questionForm: 1, num_array: '3,5,8', loop_count: 1, type: 1 }],
+  ['plminusV2', '扩位提速', {}, 'increaseSpeedApi', { identical: false, add_number: 1, how_many: 2, questionForm: 1 }],
+  ['multidrillV2', '单积一口清', {}, 'placeMultipliApi', { totalCount: 10, formula: [2, 5], multiplierCount: 5, keepZero: 2, zeroCount: 2, placeType: 1 }],
+  ['multidrillV2', '2位数乘', {}, 'placeMultipliApi', { placeType: 2 }],
+  ['multidrillV2', '乘算综合', { multiSynthesis: { multiplicand: { digits: 4, frac: 1, type: 3 }, multiplier: { digits: 2, frac: 0, type: 2 }, alternate: true, answerRetain: 1 } }, 'synthesisMultipliApi', { multiplierConfig: { numberCount: 4, decimalCount: 1, keepZero: 3, zeroCount: 1 }, multiplicandConfig: { numberCount: 2, decimalCount: 0, keepZero: 2, zeroCount: 1 }, answerDecimalCount: 1, isInterchange: true }],
+  ['dividedrillV2', '估商训练', { guessfisrtquotient: { dividend: 3, divisor: 1, type1: ['big'], type2: [] } }, 'appraiserApi', { question_count: 10, bcs_count: 3, cs_count: 1, options: { big: 1, small: 0, csgs: 0, csgs_1: 0, csgs_2: 0 } }],
+  ['dividedrillV2', '1位数除', { oneDigitDivide: { ...dividedrill().oneDigitDivide, mode: 2 } }, 'oneDigitDivisionApi', { model: 2, bcs_count: 3, quotient: 2, cs_list: [2, 3, 4, 5, 6, 7, 8, 9], options: { big: 1, small: 1, zero: 0, no_zero: 1, random: 0 } }],
+  ['dividedrillV2', '除算综合', { divideSynthesis: { ...dividedrill().divideSynthesis, mode: 2 } }, 'divisionQuestionsApi', { model: 2, bcs_count: 1, quotient_count: 2, dividend_decimal: 0, answer_decimal: 0, single_choice: { cj: 0, cbj: 0, zc: 1 } }],
+])('%s %s: the request of %#', (mode, calsName, changes, apiName, expected) => {
+  const record = { ...{ plminusV2: plminus, multidrillV2: multidrill, dividedrillV2: dividedrill }[mode as 'plminusV2'](), ...changes }
+  const made = body(mode, calsName, record)
+  expect(made.apiName).toBe(apiName)
+  expect(made.sent).toMatchObject(expected)
+  expect(made.whole).toBe(record)
+})
+
+it('says why a record cannot be sent', () => {
+  const synthesis = (multiplicand: object, more: object = {}) => () =>
+    requestFor('multidrillV2', '乘算综合', 10, { ...multidrill(), multiSynthesis: { ...multidrill().multiSynthesis, multiplicand, ...more } })
+  expect(() => requestFor('plminusV2', '扩位提速', 10, { extendDigit: { ...extendDigit, option: 4 } })).toThrow('数组不能为空')
+  expect(synthesis({ digits: 0, frac: 0, type: 1 }, { answerRetain: 9 })).toThrow('乘算1和小数位数不能同时为0')
+  expect(synthesis({ digits: 1, frac: 1, type: 1 })).toThrow('乘算1和小数都为1时不能含0')
+  expect(synthesis({ digits: 1, frac: 0, type: 1 })).toThrow('含“0”必须要乘算1和小数总位数大于等于2')
+  expect(synthesis({ digits: 9, frac: 4, type: 2 })).toThrow('乘算1和小数总位数小于等于12')
+  expect(synthesis({ digits: 3, frac: 0, type: 2 }, { answerRetain: 5 })).toThrow('答案保留最大4位')
+})
+
+/** What one served item becomes. */
+async function converted(mode: V2Mode, calsName: string, apiName: string, replyKey: string, item: object, more: Partial<CalcCfg> = {}, apiParams: object = {}) {
+  const qa = await generateV2(cfg(mode, { calsName, apiName, apiParams: { ...apiParams } }, more), async () => ({ [replyKey]: [item] }))
+  return qa.questions.map((question, at) => ({ question: question.join(' '), answer: qa.answers[at], ...qa.qaInfo![at]! }))
+}
+
+it.each([
+  [{ list: [12, -5, 7] }, { question: '12 -5 7', answer: '14', format: '12-5+7=', type: 'plminus', symbol: '+-' }],
+  [{ list: [1.5, -0.25] }, { question: '1.5 -0.25', answer: '1.25', format: '1.5-0.25=' }],
+  [{ list: [0.1, 0.2] }, { answer: '0.3' }],
+])('a chain of the service: %#', async (item, expected) => {
+  expect(await converted('plminusV2', '均匀题型', 'comprehensiveApi', 'process', item)).toMatchObject([expected])
+})
+
+it('asks an extended chain after its plain one, or keeps the plain one beside it', async () => {
+  const item = { list: [5, 7], difficult: [15, 17] }
+  const asked = (calcType: CalcCfg['calcType']) => converted('plminusV2', '扩位提速', 'increaseSpeedApi', 'process', item, { calcType })
+  expect(await asked('watchheartcal')).toMatchObject([{ question: '5 7', contrast: {} }, { question: '15 17', answer: '32', contrast: {} }])
+  expect(await asked('listenheartcal')).toMatchObject([{ question: '15 17', answer: '32', contrast: { question: ['5', '7'], answer: '12', format: '5+7=' } }])
+})
+
+it.each([
+  ['九九口诀', { multiplier: '', multiplicand: 7, product: 56, answer: 8 }, true, { question: '8 x7', answer: '8', format: '( )x7=56', isFill: true, fillCol: { o: '8', t: '7', tt: '56', f: '', key: 'o', fs: '( )' } }],
+  ['九九口诀', { multiplier: 7, multiplicand: 8, product: '', answer: 56 }, true, { question: '7 x8', format: '7x8=', fillCol: { o: '7', t: '8', tt: '56', f: '', key: 'tt', fs: '' } }],
+  ['九九口诀', { multiplier: '', multiplicand: 7, product: 56, answer: 8 }, false, { isFill: false }],
+  ['1位数乘', { multiplier: 9, multiplicand: 1234, product: 11106, answer: 11106 }, false, { question: '9 x1234', answer: '11106', format: '9x1,234=' }],
+  ['错位相加', { multiplier: 43, multiplicand: 3, product: 129, answer: 129, topic: ['12', '09'] }, false, { isDislocation: true, disCol: ['12', '09'] }],
+  ['本个后进', { multiplier: 25, multiplicand: 4, product: 100, answer: 100, thisNumber: '080', behindNumber: '120' }, false, { isAnsCol: true, ansCol: ['080', '120'] }],
+  ['本个后进', { multiplier: 25, multiplicand: 4, product: 100, answer: 100, thisNumber: '080' }, false, { isAnsCol: false, ansCol: [] }],
+])('a multiplication of %s: %#', async (calsName, item, isFill, expected) => {
+  expect(await converted('multidrillV2', calsName, 'jiujiuFormulaApi', 'list', item, {}, { isFill })).toMatchObject([expected])
+})
+
+it.each([
+  ['有余填空', { dividend: 25, divisor: 4, quotient: 6, remainder: 1, type: 's' }, { question: '25 ÷4', answer: '6', format: '25÷4=( )......1', fillCol: { o: '25', t: '4', tt: '6', f: '1', key: 'tt', fs: '( )' } }],
+  ['九九填空', { dividend: 56, divisor: 8, quotient: 7, type: 'cs' }, { question: '56 ÷8', answer: '8', format: '56÷( )=7' }],
+  ['九九填空', { dividend: 56, divisor: 8, quotient: 7, remainder: 0, type: 'bcs' }, { answer: '56', format: '( )÷8=7', fillCol: { f: '0', key: 'o' } }],
+  ['九九填空', { dividend: 56, divisor: 8, quotient: 7, type: 's' }, { answer: '7', format: '56÷8=', fillCol: { key: 'tt', fs: '' } }],
+  ['有余除算', { dividend: 25, divisor: 4, quotient: 6, remainder: 1 }, { answer: '6......1', isRemainderBtn: true, format: '25÷4=' }],
+  ['有余除算', { dividend: 24, divisor: 4, quotient: 6 }, { answer: '6', isRemainderBtn: false }],
+  ['错位相减', { dividend: 24, divisor: 4, quotient: 6, remainder: 0, lines: ['24', '-24'] }, { answer: '0', isDislocation: true, disCol: ['24', '-24'] }],
+  ['除算综合', { dividend: 12345, divisor: 8, quotient: 1543.125, answer_str: '1543.13' }, { question: '12345 ÷8', answer: '1543.13', format: '12,345÷8=' }],
+])('a division of %s: %#', async (calsName, item, expected) => {
+  expect(await converted('dividedrillV2', calsName, 'jiujiuFillGapApi', 'topic', item)).toMatchObject([expected])
+})
+
+it.each([
+  ['中珠协珠心算鉴定·段位（2020年版）', '等级鉴定', '段位', ['multi'], 'addSubtract/rankDan', { grade: null, identify_train: 1, train_type: 0 }],
+  ['中珠协珠心算鉴定·等级（2020年版）', '级别专项', '5', ['multi'], 'addSubtract/rankLevel', { grade: 5, identify_train: 2, train_type: 2 }],
+  ['中珠协珠算鉴定·普通（2020年版）', '专项训练', '5', ['divis'], 'addSubtract/beadOrdinary', { train_type: 3 }],
+  ['中珠协珠算鉴定·能手（2020年版）', '等级鉴定', '2', [], 'addSubtract/beadExpert', { grade: 2 }],
+])('%s, %s %s', async (standard, mode, level, spacial, path, expected) => {
+  const record: LeveldrillV2Params = { modecfgParams: {}, data: { standard, mode, level, spacial } }
+  const post = vi.fn(async () => ({ process: {
+    addition_subtraction: [[{ list: [12, -5, 7], answer: 14, quality: true }], [{ list: [1, 2], answer: 3 }]],
+    multiplication: [{ list: [23, 4], answer: 92, quality: true }],
+    division: [{ list: [92, 4], answer: 23, quality: true }],
+  } }))
+  const qa = await generateV2(cfg('leveldrillV2', requestFor('leveldrillV2', mode, 25, record)), post)
+  expect(record.modecfgParams.numberOfQuestion).toBe(25)
+  expect(post.mock.calls).toMatchObject([[path, { is_statistics: false, number: 25, ...expected }]])
+  expect(qa.questions).toEqual([['12', '-5', '7'], ['23', 'x4'], ['92', '÷4']])
+  expect(qa.qaInfo!.map(({ format }) => format)).toEqual(['12-5+7=14', '23x4=92', '92÷4=23'])
+})
+
+const groups = [
+  { name: '直加直减', label: ['09b'], group: [{ name: '0-4下珠', name2: '0-4', label: '04b' }, { name: '+6', name2: '+6', label: '+6' }] },
+  { name: '5的组合', label: ['5p'], group: [1, 2, 3, 4].map(k => ({ name: `+${k}=+5-${5 - k}`, name2: `+${k}`, label: `+${k}` })) },
+  { name: '40进50', label: ['4050p'], group: [] },
+]
+const tag = (parentLabel: string, label: string, name = '') => ({ parentName: '', parentLabel, label, name })
+function formulas(more: Partial<FormulasV2Params>): FormulasV2Params {
+  return {
+    index: 0,
+    digits: 1,
+    strokes: 4,
+    param2: { digit2: 2, digit3: 1 },
+    multiSort: 1,
+    advance: false,
+    contrast: false,
+    sameNum: 0,
+    tags: [tag('5p', '+1', '+1=+5-4')],
+    formulasBaseGroup: groups,
+    selectedGroup: groups[1]!,
+    order: 0,
+    formulaType: 'new',
+    ...more,
+  }
+}
+const noList = { straight: [], full_break_five: [], advance_retreat: [], combination: [], twice_digit: [] }
+
+it.each([
+  [[tag('09b', '+6'), tag('09b', '04b'), tag('5m', '-1'), tag('5p', '+4'), tag('5p', '+4')], { straight: ['6', '0-4'], full_break_five: ['-1', '4'] }],
+  [[tag('4050p', '4050p')], { twice_digit: ['40_50'] }],
+  [[tag('0100b', '5p'), tag('0100b', '4050p')], { full_break_five: ['1', '2', '3', '4'], twice_digit: ['40_50'] }],
+])('sorts chosen formulas into the lists of the request: %#', (tags, lists) => {
+  const { apiParams } = requestFor('formulasV2', '口诀训练', 10, formulas({ tags, index: 1 }))
+  expect(apiParams).toMatchObject({ ...noList, ...lists, number: 10, type: 2, several: [0, 2, 1, 0, 0, 0], few_wei: 1, few_bi: 4 })
+})
+
+it('makes formula questions on the device under the old formula type, and stops when it cannot', async () => {
+  const post = vi.fn()
+  const local = (more: Partial<FormulasV2Params>, drill: Partial<CalcCfg> = {}) =>
+    generateV2(cfg('formulasV2', requestFor('formulasV2', '口诀训练', 10, formulas({ formulaType: 'old', ...more })), drill), post)
+  const twins = await local({}, { calcType: 'lightningcal', options: { twins: true } })
+  expect([twins.questions.length, twins.questions1.length]).toEqual([10, 10])
+  const mixed = await local({ index: 1, tags: [tag('0100b', '5p')], selectedGroup: { name: '综合口诀', label: ['0100b'], group: [] } })
+  for (const question of mixed.questions)
+    expect(question.map(operand => operand.replace('-', '').length).sort()).toEqual([2, 2, 3])
+  await expect(local({ tags: [tag('0100b', '69p')], selectedGroup: { name: '综合口诀', label: ['0100b'], group: [] } })).rejects.toThrow('口诀分组不存在')
+  await expect(local({ tags: [tag('5p', '+1', '没有')] })).rejects.toThrow('找不到DeepOrder')
+  expect(post).not.toHaveBeenCalled()
+})
+
+it('asks for two streams every time anew, and for one where the drill knows no other', async () => {
+  const post = vi.fn(async (_: string, { number, totalCount }: any) => ({
+    process: Array.from({ length: number }, () => ({ list: [1, 2] })),
+    list: Array.from({ length: totalCount }, () => ({ multiplier: 1, multiplicand: 2, product: 2, answer: 2 })),
+    statistics: [7],
+  }))
+  const lightning = { calcType: 'lightningcal', options: { twins: true } } as const
+  const chains = cfg('plminusV2', requestFor('plminusV2', '均匀题型', 10, plminus()), lightning)
+  for (let again = 0; again < 2; again++) {
+    const { questions, questions1, qaInfo1, statistics } = await generateV2(chains, post)
+    expect([questions.length, questions1.length, qaInfo1!.length, statistics]).toEqual([10, 10, 10, undefined])
+  }
+  const products = await generateV2(cfg('multidrillV2', requestFor('multidrillV2', '1位数乘', 10, multidrill()), lightning), post)
+  expect(products).toMatchObject({ questions: { length: 10 }, questions1: [], statistics: [7] })
+})
+
+it('fails for an unknown operation and for an empty reply', async () => {
+  const unknown = cfg('dividedrillV2', { calsName: '九九填空', apiName: 'comprehensiveApi', apiParams: {} })
+  await expect(generateV2(unknown, vi.fn())).rejects.toThrow('【除算训练】系统内部数据传递错误')
+  const empty = cfg('plminusV2', requestFor('plminusV2', '均匀题型', 10, plminus()))
+  await expect(generateV2(empty, async () => ({ process: [] }))).rejects.toThrow('没有符合要求的题目')
+})
