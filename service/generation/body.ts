@@ -1,0 +1,38 @@
+/** Reads the fields of a request for questions. Whatever can't be asked is refused before anything is made. */
+import { count, list, oneOf, refuse } from '../check'
+
+type Body = Record<string, unknown>
+
+/** Twice as many as a set-up screen can ask for, because of the drills with two streams. */
+export const quantity = (body: Body) => whole(body.number ?? body.totalCount ?? body.question_count, '题数', 1, 20_000)
+
+export function whole(value: unknown, name: string, low: number, high: number): number {
+  const number = count(value, `${name}有误，请重新设置`)
+  return number >= low && number <= high ? number : refuse(`${name}请在${low}到${high}之间`)
+}
+
+/** A code of one of the set-up screen's choices, counted from 1. */
+export const choice = (value: unknown, most: number) => whole(value, '选项', 1, most)
+
+export const isOn = (value: unknown) => value === true || value === 1
+
+/** The digits that were ticked. */
+export function digitsOf(value: unknown, low: 0 | 1 = 1): number[] {
+  const digits = list(value, digit => whole(digit, '数字', low, 9), '请选择数字', 10)
+  return digits.length ? digits : refuse('请选择数字')
+}
+
+export function some<const T>(value: unknown, choices: readonly T[], message: string): T[] {
+  const chosen = list(value, entry => oneOf(entry, choices), message, choices.length)
+  return chosen.length ? chosen : refuse(message)
+}
+
+/** No drill is that long, and a larger one would keep the service busy for everybody. */
+const mostRows = 300_000
+
+export function checkRows(rows: number, questions: number) {
+  if (!rows)
+    refuse('请设置笔数')
+  if (rows * questions > mostRows)
+    refuse('题目太多，请减少笔数或题数')
+}

@@ -1,0 +1,108 @@
+/** Builds chains of whole numbers, row by row. No running total falls below 0. */
+import { getStrokeMinusSetting } from '@/utils/questions/plmin'
+import { alternating } from '@/utils/questions/plmin2'
+import { draw, shuffle } from '@/utils/random'
+import { refuse } from '../check'
+import { pointed } from './numerals'
+
+export type Signs = 'plus' | 'minus' | 'mixed'
+
+/** 综合, 连加, 连减, 加减: the first takes additions and mixed chains in turn. */
+export const signsOf = (type: number, at: number): Signs => (['plus', 'minus', 'mixed'] as const)[type - 2] ?? (at % 2 ? 'mixed' : 'plus')
+
+/** 多笔排序, by its code. The largest number comes first in the second; the last alternates long and short rows as exams do. */
+const orders: Record<number, (lengths: number[]) => number[]> = {
+  1: shuffle,
+  2: (lengths) => {
+    const [longest = 0, ...rest] = lengths.toReversed()
+    return [longest, ...shuffle(rest)]
+  },
+  3: lengths => lengths,
+  4: lengths => lengths.toReversed(),
+  5: alternating,
+}
+
+/** The lengths of the rows in the order of the sort code; they are given in any order. */
+export const ordered = (lengths: readonly number[], sort: number) => orders[sort]!([...lengths].sort((a, b) => a - b))
+
+export interface ChainWish {
+  /** The length of each row, in order. */
+  lengths: number[]
+  signs: Signs
+  largestFirst: boolean
+  /** A number of the given length. */
+  row: (length: number) => bigint
+}
+
+const largest = (rows: bigint[]) => rows.reduce((a, b) => a > b ? a : b, 0n)
+
+/** Signed rows. A row that is longer than the total can only be added. */
+export function chain(wish: ChainWish): bigint[] {
+  if (wish.signs === 'minus')
+    return subtractions(wish)
+  let rows = draft(wish)
+  // Two rows may leave nothing to subtract; other numbers will.
+  for (let tries = 0; wish.signs === 'mixed' && tries < 20 && rows.every(row => row >= 0n); tries++)
+    rows = draft(wish)
+  return rows
+}
+
+function draft({ lengths, signs, largestFirst, row }: ChainWish) {
+  const rows = lengths.map(row)
+  if (largestFirst) {
+    const at = rows.indexOf(largest(rows));
+    [rows[0], rows[at]] = [rows[at]!, rows[0]!]
+  }
+  return signed(rows, signs === 'mixed')
+}
+
+/** The first number covers all others, with more digits than asked for if need be. */
+function subtractions({ lengths, row }: ChainWish): bigint[] {
+  const longest = Math.max(...lengths)
+  const others = lengths.toSpliced(lengths.indexOf(longest), 1).map(row)
+  const total = others.reduce((sum, other) => sum + other, 0n)
+  for (let length = longest; ; length++) {
+    for (let tries = 0; tries < 20; tries++) {
+      const start = row(length)
+      if (start >= total)
+        return [start, ...others.map(other => -other)]
+    }
+    if (length > 60)
+      refuse('首笔无法覆盖减数，请减少笔数')
+  }
+}
+
+/** Takes some of the rows away instead of adding them, wherever the total is large enough. */
+export function signed(rows: bigint[], mixed: boolean): bigint[] {
+  if (!mixed)
+    return rows
+  let owed = getStrokeMinusSetting(rows.length)
+  let total = 0n
+  return rows.map((row, at) => {
+    const minus = at > 0 && owed > 0 && row < total + (at === rows.length - 1 ? 0n : 1n) && draw() < owed / (rows.length - at)
+    if (minus)
+      owed--
+    total += minus ? -row : row
+    return minus ? -row : row
+  })
+}
+
+/** How often the beads of one rod need the next: the digit sums tell it. */
+function carries(rows: readonly bigint[]) {
+  const digitSum = (number: bigint) => [...`${number}`].reduce((sum, digit) => sum + Number(digit), 0)
+  let total = 0n
+  return rows.reduce((count, row) => {
+    const before = total
+    total += row
+    const [sum, part] = row < 0n ? [before, total] : [total, before]
+    return count + (digitSum(part) + digitSum(row < 0n ? -row : row) - digitSum(sum)) / 9
+  }, 0)
+}
+
+/** 基础 or 进阶: of a few drafts the one with the fewest or the most carries. */
+export function graded(advanced: boolean, make: () => bigint[]): bigint[] {
+  const drafts = Array.from({ length: 4 }, make).map(rows => ({ rows, carries: carries(rows) })).sort((a, b) => a.carries - b.carries)
+  return drafts.at(advanced ? -1 : 0)!.rows
+}
+
+export const texts = (rows: readonly bigint[], places = 0) => rows.map(row => `${row < 0n ? '-' : ''}${pointed(row < 0n ? -row : row, places)}`)

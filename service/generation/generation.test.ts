@@ -1,0 +1,232 @@
+import type { CalcCfg, ExerciseQa, QaInfo } from '@/config/exercise'
+import type { GenerationCall } from '@/config/service'
+import type { V2Mode } from '@/utils/questions/v2'
+import { beforeEach, expect, it } from 'vitest'
+import { generationCalls } from '@/config/service'
+import { reckon } from '@/utils/questions/qgroup.check'
+import { generateV2, requestFor } from '@/utils/questions/v2'
+import { dividedrill, multidrill, plminus } from '@/utils/questions/v2/records.check'
+import { drawFrom, seeded } from '@/utils/random'
+import { Refusal } from '../check'
+import { generate } from '../generation'
+import { generators } from './index'
+
+beforeEach(() => drawFrom(seeded(9)))
+
+const names = Object.fromEntries(Object.entries(generationCalls).map(([name, [path]]) => [path, name as GenerationCall]))
+/** As over the wire: what is sent and what comes back is text. */
+async function post(path: string, body: object) {
+  return JSON.parse(JSON.stringify(generate(generators, names[path]!, JSON.parse(JSON.stringify(body)))))
+}
+
+/** One set, from the record of a set-up screen over the service to the questions of a listening drill. */
+function ask(exerciseMode: V2Mode, calsName: string, params: object, quantity = 40) {
+  const cfg: CalcCfg = { exerciseMode, calcType: 'listenheartcal', gameType: 'practice', numberOfQuestion: quantity, options: {}, params: requestFor(exerciseMode, calsName, quantity, params) }
+  return generateV2(cfg, post)
+}
+
+type Check = (question: string[], answer: string, info: QaInfo) => void
+const each = ({ questions, answers, qaInfo }: ExerciseQa, check: Check) => questions.forEach((question, at) => check(question, answers[at]!, qaInfo![at]!))
+
+const digitsOf = (operand: string) => operand.replace(/\D/g, '').length
+const rowsOf = (question: string[]) => question.map(digitsOf).sort((a, b) => a - b).join('')
+const minuses = (question: string[]) => question.filter(row => row.startsWith('-')).length
+const sizes = (question: string[]) => question.map(row => Math.abs(Number(row)))
+const largestFirst = (question: string[]) => expect(Math.max(...sizes(question))).toBe(sizes(question)[0])
+
+/** A chain is added up right, starts with an addition and never falls below 0. */
+const chain: Check = (question, answer) => {
+  expect(answer).toBe(reckon(question))
+  question.forEach((_, at) => expect(reckon(question.slice(0, at + 1)), question.join(' ')).not.toMatch(/^-/))
+}
+
+const chains = plminus()
+const three = { digit1: 1, digit2: 3, digit4: 2 }
+const even = (changes: object) => ({ uniformity: { ...chains.uniformity, digits: three, ...changes } })
+const wrongMix = (changes: object) => ({ fallibleMix: { ...chains.fallibleMix, ...changes } })
+const extend = (changes: object) => ({ extendDigit: { ...chains.extendDigit, ...changes } })
+
+it.each<[string, object, Check]>([
+  ['均匀题型', {}, question => largestFirst(question)],
+  ['均匀题型', even({ mode: 2 }), question => expect([rowsOf(question), minuses(question)]).toEqual(['122244', 0])],
+  ['均匀题型', even({ mode: 4 }), question => expect(minuses(question)).toBeGreaterThan(0)],
+  ['均匀题型', even({ mode: 3 }), question => expect(minuses(question)).toBe(5)],
+  ['均匀题型', even({ multiSort: 3 }), question => expect(question.map(digitsOf).join('')).toBe('122244')],
+  ['均匀题型', even({ multiSort: 4 }), question => expect(question.map(digitsOf).join('')).toBe('442221')],
+  ['均匀题型', even({ multiSort: 5 }), question => expect(question.map(digitsOf).join('')).toBe('414222')],
+  ['均匀题型', even({ multiNum: 2 }), question => question.forEach(row => expect(row).toMatch(/^-?(\d)\1*$/))],
+  ['均匀题型', even({ multiNum: 3 }), question => question.forEach(row => expect(row).toMatch(/^-?(\d|\d+0)$/))],
+  ['均匀题型', even({ multiNum: 4 }), question => question.forEach(row => expect(row).toMatch(/^-?\d(0*[1-9])?$/))],
+  ['随机题型', { random: { ...chains.random, multiNum: 5 } }, question => question.forEach(row => expect(row).toMatch(/^-?[1-9]0$/))],
+  ['小数训练', { decimal: { ...chains.decimal, decimal: 2, strokes: 5 } }, question => question.forEach(row => expect(row).toMatch(/^-?\d\.\d[1-9]$/))],
+  ['小数训练', { decimal: { ...chains.decimal, decimal: 1, mindigits: 0, maxdigits: 1, digits: { digit0: 2, digit1: 1 } } }, question => expect(question.filter(row => /^-?0\.[1-9]$/.test(row))).toHaveLength(2)],
+  ['易错易混', wrongMix({ option: 1 }), question => expect([rowsOf(question), minuses(question)]).toEqual(['111223', 0])],
+  ['易错易混', wrongMix({ option: 2, maxdigits: 4 }), question => expect(minuses(question)).toBeGreaterThan(0)],
+  ['易错易混', wrongMix({ option: 1, mindigits: 2, maxdigits: 2, strokes: 8 }), question => largestFirst(question)],
+  ['易错易混', wrongMix({ option: 3, pattern: 1, maxdigits: 2 }), question => expect(minuses(question)).toBeGreaterThan(0)],
+  ['易错易混', wrongMix({ option: 3, pattern: 2, maxdigits: 2 }), question => expect(minuses(question)).toBe(0)],
+  ['易错易混', wrongMix({ option: 4, group: [1, 2, 3, 4, 5, 6] }), question => expect(question).toHaveLength(2)],
+  ['易错易混', wrongMix({ option: 4, type: 2, strokeCount: 3, group: [8, 7] }), question => expect(sizes(question)[1]! + sizes(question)[2]!).toBe(10)],
+  ['扩位提速', extend({ addNum: 7 }), (question, _, { contrast }) => expect(question.map(row => row.replace('7', ''))).toEqual(contrast.question)],
+  ['扩位提速', extend({ option: 2, addNum: 0 }), (question, _, { contrast }) => expect(question).toEqual(contrast.question!.map(row => `${row}0`))],
+  ['扩位提速', extend({ option: 3, addNum: 4, gradeNum: 3, multiple: true }), question => question.forEach(row => expect(row).toContain('444'))],
+  ['扩位提速', extend({ option: 4, array: ['3', '15', '8'], loop: 4, type: 2 }), question => expect(sizes(question).join()).toBe('3,15,8,3,15,8,3,15,8,3,15,8')],
+  ['扩位提速', extend({ option: 4, array: ['3', '15', '8'], loop: 2, mode: 2 }), question => expect([rowsOf(question), minuses(question)]).toEqual(['111122', 0])],
+])('%s: chains of %#', async (calsName, changes, check) => {
+  const qa = await ask('plminusV2', calsName, { ...plminus(), ...changes })
+  expect(qa.questions).toHaveLength(40)
+  each(qa, (...made) => {
+    chain(...made)
+    check(...made)
+  })
+})
+
+it('needs more carries in an advanced set than in a basic one', async () => {
+  const digitSum = (text: string) => [...text].reduce((sum, digit) => sum + Number(digit), 0)
+  const carries = async (advance: boolean) => {
+    const { questions, answers } = await ask('plminusV2', '均匀题型', { ...plminus(), ...even({ mode: 2, advance }) })
+    return questions.reduce((sum, question, at) => sum + (digitSum(question.join('')) - digitSum(answers[at]!)) / 9, 0)
+  }
+  expect(await carries(true)).toBeGreaterThan(1.2 * await carries(false))
+})
+
+const right: Check = (question, answer) => expect(answer).toBe(reckon(question))
+const factors = multidrill()
+const staggered = (rows: string[]) => rows.reduce((sum, row, at) => sum + BigInt(row) * 10n ** BigInt(rows.length - 1 - at), 0n)
+const places = (changes: object) => ({ oneDigitMulti: { ...factors.oneDigitMulti, ...changes } })
+const synthesis = (changes: object) => ({ multiSynthesis: { ...factors.multiSynthesis, ...changes } })
+const carry = (kind: number) => ({ oneDigitMultiTwoDigit: { ...factors.oneDigitMultiTwoDigit, carry: kind } })
+const productsOf = ([number = '', digit = '']: string[]) => [...number].map(place => Number(place) * Number(digit.slice(1)) >= 10)
+
+it.each<[string, object, Check]>([
+  ['九九口诀', {}, ([a, b], answer, { fillCol: { o, t, tt, key } }) => {
+    expect([a, b, Number(o) * Number(t)]).toEqual([o, `x${t}`, Number(tt)])
+    expect(answer).toBe({ o, t, tt, '': '' }[key])
+  }],
+  ['错位相加', {}, (question, answer, { disCol }) => {
+    right(question, answer, {} as QaInfo)
+    expect([disCol.length, `${staggered(disCol)}`]).toEqual([3, answer])
+  }],
+  ['错位相加', { offsidePlus: { ...factors.offsidePlus, type: 2, oneProductDigit: 5, oneProductStroke: 7 } }, (_, answer, { disCol }) => {
+    expect([disCol.length, `${staggered(disCol)}`]).toEqual([7, answer])
+    disCol.forEach(row => expect(row).toMatch(/^\d{5}$/))
+  }],
+  ['1位乘2位', carry(2), question => expect(productsOf(question)).toEqual([true, false])],
+  ['1位乘2位', carry(3), question => expect(productsOf(question)).toEqual([false, true])],
+  ['1位数乘', {}, ([a]) => expect(a).toMatch(/^[1-9]{2}$/)],
+  ['1位数乘', places({ multiplicand: 6, multiplicandType: 1, includeZeroNum: 3 }), ([a]) => expect([digitsOf(a!), a!.match(/0/g)!.length]).toEqual([6, 3])],
+  ['2位数乘', { twoDigitMulti: { ...factors.twoDigitMulti, multiplier: ['3', '0'] } }, ([, b]) => expect(b).toMatch(/^x3[03]$/)],
+  ['乘算综合', synthesis({ multiplicand: { digits: 2, frac: 1, type: 1 }, multiplier: { digits: 0, frac: 1, type: 2 }, answerRetain: 2 }), ([a, b]) => expect([a, b]).toEqual([expect.stringMatching(/^[1-9]0\.[1-9]$/), expect.stringMatching(/^x0\.[1-9]$/)])],
+  ['乘算综合', synthesis({ multiplicand: { digits: 12, frac: 0, type: 2 }, multiplier: { digits: 12, frac: 0, type: 3 } }), ([a, b]) => expect([a, b].map(number => digitsOf(number!))).toEqual([12, 12])],
+  ['本个后进', {}, (question, answer, { ansCol: [own = '', behind = ''] }) => {
+    right(question, answer, {} as QaInfo)
+    expect(Number([...own].map((digit, at) => (Number(digit) + Number(behind[at])) % 10).join(''))).toBe(Number(answer))
+  }],
+  ['单积一口清', {}, ([a, b]) => expect(`${a}${b}`).toMatch(/^[1-9]{5}x[25]$/)],
+])('%s: products of %#', async (calsName, changes, check) => {
+  const qa = await ask('multidrillV2', calsName, { ...multidrill(), ...changes })
+  expect(qa.questions).toHaveLength(40)
+  each(qa, (question, answer, info) => {
+    if (!info.isFill)
+      right(question, answer, info)
+    check(question, answer, info)
+  })
+})
+
+it('exchanges the factors by turns on request', async () => {
+  const { questions } = await ask('multidrillV2', '乘算综合', { ...multidrill(), ...synthesis({ multiplicand: { digits: 4, frac: 0, type: 2 }, alternate: true }) }, 4)
+  expect(questions.map(question => question.map(digitsOf))).toEqual([[4, 3], [3, 4], [4, 3], [3, 4]])
+})
+
+const quotients = dividedrill()
+const free = (diy1: object) => ({ divideSynthesis: { ...quotients.divideSynthesis, diy1: { ...quotients.divideSynthesis.diy1, ...diy1 } } })
+const oneDigit = (diy1: object) => ({ oneDigitDivide: { ...quotients.oneDigitDivide, diy1: { ...quotients.oneDigitDivide.diy1, ...diy1 } } })
+const operands = (question: string[]) => question.map(operand => BigInt(operand.replace('÷', ''))) as [bigint, bigint]
+/** Exactly as many decimals as are needed. */
+const exact: Check = ([a, b], answer) => expect(Number(answer) * Number(b!.slice(1))).toBeCloseTo(Number(a), 8)
+
+it.each<[string, object, Check]>([
+  ['九九填空', {}, (_, answer, { fillCol: { o, t, tt, key } }) => {
+    expect(Number(t) * Number(tt)).toBe(Number(o))
+    expect(answer).toBe({ o, t, tt, '': '' }[key])
+  }],
+  ['有余填空', {}, (_, __, { fillCol: { o, t, tt, f } }) => {
+    expect(Number(t) * Number(tt) + Number(f)).toBe(Number(o))
+    expect(Number(f)).toBeGreaterThan(0)
+    expect(Number(f)).toBeLessThan(Number(t))
+  }],
+  ['估商训练', {}, (question, answer) => expect(`${operands(question)[0] / operands(question)[1]}`[0]).toBe(answer)],
+  ['估商训练', { guessfisrtquotient: { dividend: 3, divisor: 1, type1: ['small'], type2: [] } }, ([a, b]) => expect(Number(a![0])).toBeLessThan(Number(b![1]))],
+  ['错位相减', {}, (_, answer, { disCol: [top, ...rows] }) => expect(`${BigInt(top!) - staggered(rows.map(row => row.slice(1)))}`).toBe(answer)],
+  ['错位相减', { offsideMinus: { ...quotients.offsideMinus, type: 2, cDigit: 20, cStrokes: 30 } }, (question, answer, { disCol }) => {
+    expect(`${operands(question)[0] % operands(question)[1]}`).toBe(answer)
+    expect([disCol.length, disCol[1]!.length]).toEqual([31, 22])
+  }],
+  ['1位数除', {}, ([a, b], answer) => expect(`${a}${b}`, answer).toMatch(/^[1-9]{3}÷[2-9]$/)],
+  ['1位数除', oneDigit({ type1: ['small'], type2: 'zero', divisor: ['7'] }), ([a]) => expect(a).toMatch(/^[1-6](0\d|\d0)$/)],
+  ['1位数除', { oneDigitDivide: { ...quotients.oneDigitDivide, mode: 2 } }, (_, answer) => expect(answer).toMatch(/^[1-9]{2}$/)],
+  ['多位数除', {}, ([a, b]) => expect(`${a}${b}`).toMatch(/^[1-9]{4}÷[1-9]{2}$/)],
+  ['多位数除', { multidigitDivide: { ...quotients.multidigitDivide, mode: 2 } }, (_, answer) => expect(answer).toMatch(/^[1-9]{2}$/)],
+  ['有余除算', {}, (question, answer) => expect(`${operands(question)[0] / operands(question)[1]}......${operands(question)[0] % operands(question)[1]}`).toBe(answer)],
+  ['除算综合', {}, (question, answer, info) => right(question, answer, info)],
+  ['除算综合', free({ dividendFrac: 2, divisorFrac: 1, type: 'cj', answerRetain: 3 }), exact],
+  ['除算综合', free({ dividendFrac: 1, type: 'cj' }), exact],
+  ['除算综合', free({ type: 'cbj', answerRetain: 2 }), (question, answer, info) => {
+    right(question, answer, info)
+    expect(answer).toMatch(/\.\d/)
+  }],
+  ['除算综合', { divideSynthesis: { mode: 2, diy1: quotients.divideSynthesis.diy1, diy2: { quotient: 3, divisor: 2, quotientFrac: 1, divisorFrac: 2 } } }, exact],
+])('%s: quotients of %#', async (calsName, changes, check) => {
+  const qa = await ask('dividedrillV2', calsName, { ...dividedrill(), ...changes })
+  expect(qa.questions).toHaveLength(40)
+  each(qa, check)
+})
+
+const standards = {
+  '中珠协珠心算鉴定·等级（2020年版）': ['10', '6', '1'],
+  '中珠协珠心算鉴定·段位（2020年版）': ['段位'],
+  '中珠协珠算鉴定·普通（2020年版）': ['9', '8', '7'],
+  '中珠协珠算鉴定·能手（2020年版）': ['6', '1'],
+}
+/** The kinds that the set-up screen offers for a level. */
+function offered(standard: string, level: string) {
+  const easier = standard.includes('普通') ? 2 : 0
+  return ['plus', 'plmin', ...Number(level) - easier > 6 ? [] : ['multi'], ...Number(level) - easier > 5 ? [] : ['divis']]
+}
+
+it.each(Object.entries(standards).flatMap(([standard, levels]) => levels.map(level => ({ standard, level }))))('$standard $level', async ({ standard, level }) => {
+  const set = (mode: string, spacial: string[]) => ask('leveldrillV2', mode, { modecfgParams: {}, data: { standard, mode, level, spacial } })
+  each(await set('等级鉴定', []), right)
+  for (const kind of offered(standard, level)) {
+    const qa = await set('级别专项', [kind])
+    expect(qa.questions).toHaveLength(40)
+    each(qa, right)
+  }
+})
+
+const tag = (parentLabel: string, label: string) => ({ parentName: '', parentLabel, label, name: '' })
+it.each([
+  ['直加直减', [tag('09b', '04b')], 0, 0],
+  ['满五加', [tag('5p', '+3')], 0, 4],
+  ['every kind', [tag('5m', '-4'), tag('10p', '+9'), tag('69m', '-7'), tag('4050p', '4050p'), tag('90100m', '90100m')], 1, 5],
+])('口诀训练: %s', async (_, tags, index, order) => {
+  const record = { index, digits: 2, strokes: 5, param2: { digit1: 3, digit2: 2 }, multiSort: 1, advance: false, contrast: true, sameNum: 0, tags, formulasBaseGroup: [], selectedGroup: { name: '', label: [], group: [] }, order, formulaType: 'new' }
+  const qa = await ask('formulasV2', '口诀训练', record)
+  expect(qa.questions).toHaveLength(40)
+  expect(qa.questions[1]).toEqual(qa.questions[0])
+  each(qa, (question, answer, info) => {
+    chain(question, answer, info)
+    expect(rowsOf(question)).toBe(index ? '11122' : '22222')
+  })
+})
+
+/** Nothing of these may crash the service, keep it busy, or be answered. */
+const wrong = [undefined, null, -1, 0.5, 1e9, '很多', Number.NaN, {}, [], [-1], [1e9], [null], [{}]]
+
+it.each(Object.keys(generationCalls) as GenerationCall[])('%s refuses what cannot be asked', (name) => {
+  expect(() => generate(generators, name, {})).toThrow(Refusal)
+  for (const value of wrong) {
+    const body = new Proxy({ number: 5, totalCount: 5, question_count: 5 } as Record<string, unknown>, { get: (target, field) => field in target ? target[field as string] : value })
+    expect(() => generate(generators, name, body), String(value)).toThrow(Refusal)
+  }
+})

@@ -1,0 +1,134 @@
+import type { Generators } from '../generation'
+import type { Zeros } from './numerals'
+import { big, plain, round } from '@/utils/decimal'
+import { pick } from '@/utils/random'
+import { record, refuse } from '../check'
+import { choice, digitsOf, isOn, quantity, some, whole } from './body'
+import { dealer, factorDigits, pointed } from './numerals'
+
+type Body = Record<string, unknown>
+
+const times = (count: number, make: (at: number) => unknown) => Array.from({ length: count }, (_, at) => make(at))
+
+function product(multiplier: string, multiplicand: string) {
+  const result = plain(big(multiplier).times(multiplicand))
+  return { multiplier, multiplicand, product: result, answer: result }
+}
+
+/** The times tables of the chosen digits, on request with one of the three numbers left out. */
+function jiujiuFormula(body: Body) {
+  const facts = digitsOf(body.formula).flatMap(digit => [1, 2, 3, 4, 5, 6, 7, 8, 9].map(other => [digit, other]))
+  const next = dealer(facts)
+  const blanks = isOn(body.isFill) ? some(body.fillValue, ['multiplier', 'multiplicand', 'product'], '请选择填空类型') : []
+  return times(quantity(body), () => {
+    const [digit, other] = next()
+    const item = pick([true, false]) ? product(`${digit}`, `${other}`) : product(`${other}`, `${digit}`)
+    if (!blanks.length)
+      return item
+    const blank = pick(blanks)
+    return { ...item, [blank]: '', answer: item[blank] }
+  })
+}
+
+/** The partial products of a multiplication, each one column further right than the one above. */
+function dislocationAdd(body: Body) {
+  const tables = choice(body.questionType, 2) === 1
+  const digits = dealer(digitsOf(body.formula))
+  const rows = whole(tables ? body.questionCount : body.penCount, '笔数', 2, 12)
+  const length = tables ? 2 : whole(body.placeCount, '单积位数', 2, 7)
+  return times(quantity(body), () => {
+    const upper = factorDigits(rows, 0, 2)
+    const factor = tables ? `${digits()}` : factorDigits(length - 1, 0, 2)
+    const item = tables ? product(upper, factor) : product(factor, upper)
+    return { ...item, topic: Array.from(upper, digit => `${BigInt(digit) * BigInt(factor)}`.padStart(length, '0')) }
+  })
+}
+
+/** Whether the product of the tens digit and that of the units digit have two digits. */
+const carries: Record<number, [tens: boolean, units: boolean]> = { 1: [true, true], 2: [true, false], 3: [false, true], 4: [false, false] }
+
+function oneMultipliTwo(body: Body) {
+  const wanted = carries[choice(body.carryType, 5)]
+  const facts = digitsOf(body.formula).flatMap(digit => Array.from({ length: 90 }, (_, i) => [i + 10, digit] as const))
+  const fitting = facts.filter(([number, digit]) => !wanted
+    || ((Math.floor(number / 10) * digit >= 10) === wanted[0] && (number % 10 * digit >= 10) === wanted[1]))
+  if (!fitting.length)
+    refuse('所选数字没有这种进位，请调整选项')
+  const next = dealer(fitting)
+  return times(quantity(body), () => {
+    const [number, digit] = next()
+    return product(`${number}`, `${digit}`)
+  })
+}
+
+/** A factor of a given length, and one of one or two digits that were ticked. */
+function placeMultipli(body: Body) {
+  const length = whole(body.multiplierCount, '乘数1位数', 1, 12)
+  const zeros = zerosOf(body.keepZero, length)
+  const zeroCount = whole(body.zeroCount, '含零档数', 0, 12)
+  const places = choice(body.placeType, 2)
+  const allowed = digitsOf(body.formula, 0)
+  const first = allowed.filter(digit => digit > 0)
+  if (!first.length)
+    refuse('乘数2的首位不能是0，请再选一个数字')
+  const short = dealer(first.flatMap(digit => places === 1 ? [`${digit}`] : allowed.map(other => `${digit}${other}`)))
+  return times(quantity(body), () => product(factorDigits(length, 0, zeros, zeroCount), short()))
+}
+
+/** A number of one digit has no place for a zero. */
+function zerosOf(value: unknown, places: number): Zeros {
+  const zeros = choice(value, 3) as Zeros
+  return zeros === 1 && places < 2 ? 2 : zeros
+}
+
+function factorMaker(value: unknown, name: string) {
+  const config = record(value, `${name}有误，请重新设置`)
+  const digits = whole(config.numberCount, `${name}位数`, 0, 12)
+  const decimals = whole(config.decimalCount, `${name}小数`, 0, 12)
+  if (!digits && !decimals)
+    refuse(`请选择${name}位数`)
+  const zeros = zerosOf(config.keepZero, digits + decimals)
+  const zeroCount = whole(config.zeroCount, '含零档数', 0, 12)
+  return () => pointed(factorDigits(digits, decimals, zeros, zeroCount), decimals)
+}
+
+function synthesisMultipli(body: Body) {
+  const first = factorMaker(body.multiplierConfig, '乘数1')
+  const second = factorMaker(body.multiplicandConfig, '乘数2')
+  const places = whole(body.answerDecimalCount, '答案保留', 0, 4)
+  const swaps = isOn(body.isInterchange)
+  return times(quantity(body), (at) => {
+    const item = swaps && at % 2 ? product(second(), first()) : product(first(), second())
+    const answer = round(item.product, places)
+    return { ...item, product: answer, answer }
+  })
+}
+
+/**
+ * 本个后进: the product of a long number and a digit, place by place. The first part holds what a place gives itself,
+ * the second what the places behind it hand over; their sum at each place, without its ten, is the product.
+ */
+function behindMultipli(body: Body) {
+  const length = whole(body.multiplierCount, '乘数1位数', 1, 12)
+  const zeros = zerosOf(body.keepZero, length)
+  const zeroCount = whole(body.zeroCount, '含零档数', 0, 12)
+  const digits = dealer(digitsOf(body.formula))
+  return times(quantity(body), () => {
+    const number = factorDigits(length, 0, zeros, zeroCount)
+    const digit = digits()
+    return {
+      ...product(number, `${digit}`),
+      thisNumber: `0${Array.from(number, place => Number(place) * digit % 10).join('')}`,
+      behindNumber: `${Array.from(number, (_, at) => `${BigInt(number.slice(at)) * BigInt(digit)}`.padStart(length - at + 1, '0')[0]).join('')}0`,
+    }
+  })
+}
+
+export const multiplication = {
+  jiujiuFormulaApi: jiujiuFormula,
+  dislocationAddApi: dislocationAdd,
+  oneMultipliTwoApi: oneMultipliTwo,
+  placeMultipliApi: placeMultipli,
+  synthesisMultipliApi: synthesisMultipli,
+  behindMultipliApi: behindMultipli,
+} satisfies Partial<Generators>
