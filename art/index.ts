@@ -8,13 +8,14 @@ import { existsSync } from 'node:fs'
 import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { cpus } from 'node:os'
 import { dirname, join } from 'node:path'
+import { fingers } from './finger'
 import { pictures } from './pictures'
 import { sounds } from './sounds'
 
 const out = 'public/pixi'
 const ledgerFile = '.cache/art.json'
 
-const works: Work[] = [...await pictures(), ...await sounds()]
+const works: Work[] = [...await pictures(), ...await fingers(), ...await sounds()]
 const made: Record<string, string> = await readFile(ledgerFile, 'utf8').then(JSON.parse).catch(() => ({}))
 const fingerprint = (work: Work) => createHash('sha256').update(work.source).digest('hex').slice(0, 16)
 

@@ -1,0 +1,44 @@
+import type { Finger } from './strokes'
+import { expect, it } from 'vitest'
+import { armature } from './armature'
+import { holds, methods } from './strokes'
+
+interface Keys { duration: number, x?: number, y?: number, rotate?: number }
+
+/** The value of a timeline between its keys, as the runtime reads it. */
+function at(keys: Keys[] | undefined, name: 'x' | 'y' | 'rotate', time: number): number {
+  let start = 0
+  for (const [index, key] of (keys ?? []).entries()) {
+    const next = keys![index + 1]
+    if (!next || time < start + key.duration)
+      return next ? key[name]! + (next[name]! - key[name]!) * (time - start) / key.duration : key[name]!
+    start += key.duration
+  }
+  return 0
+}
+
+it.each(Object.entries(methods).flatMap(([method, { actions }]) => actions.map(action => [method, action])))('%s keeps its tips on the beads during %s', (method, action) => {
+  const { bone: bones, animation } = armature(method!).armature[0]!
+  const timelines = animation.find(({ name }) => name === action)!.bone as { name: string, translateFrame?: Keys[], rotateFrame?: Keys[] }[]
+
+  function tip(finger: Finger, time: number) {
+    let [x, y, angle] = [0, 0, 0]
+    for (const name of ['palm', `${finger}1`, `${finger}2`, `${finger}3`]) {
+      const { transform = {} } = bones.find(bone => bone.name === name)! as { transform?: { x?: number, y?: number } }
+      const timeline = timelines.find(timeline => timeline.name === name)
+      const [dx, dy] = [(transform.x ?? 0) + at(timeline?.translateFrame, 'x', time), (transform.y ?? 0) + at(timeline?.translateFrame, 'y', time)]
+      x += dx * Math.cos(angle) - dy * Math.sin(angle)
+      y += dx * Math.sin(angle) + dy * Math.cos(angle)
+      angle += at(timeline?.rotateFrame, 'rotate', time) * Math.PI / 180
+    }
+    // The middle of the finger tip lies 22 units along the last bone.
+    return [x + 22 * Math.cos(angle), y + 22 * Math.sin(angle)] as const
+  }
+
+  for (const { finger, x, y: [from, to] } of holds(method!, action!)) {
+    for (let time = 0; time <= 24; time += 0.5) {
+      const [tipX, tipY] = tip(finger, time)
+      expect(Math.hypot(tipX - x, tipY - (from + (to - from) * time / 24)), `${finger} at frame ${time}`).toBeLessThan(2.5)
+    }
+  }
+})
