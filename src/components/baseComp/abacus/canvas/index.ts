@@ -60,7 +60,11 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
       rest = stage.everyFrame(passed => clock.tick(passed))
       await clock.run(seconds, (progress, passed) => {
         slides.forEach(slide => slide(progress))
-        new Set(strokes).forEach(hand => hand.advance(passed))
+        new Set(strokes).forEach((hand) => {
+          hand.advance(passed)
+          // It comes to the rod and leaves it, and doesn't jump from one to the next.
+          hand.alpha = Math.min(1, 12 * progress, 12 * (1 - progress))
+        })
       })
       hands.hide()
       rest()

@@ -107,6 +107,9 @@ class Part extends Slot {
     this.#mesh.texture = region.picture
     const vertices = this._deformVertices?.verticesData
     if (vertices) {
+      // A mesh on several bones is computed in the armature's space.
+      if (vertices.weight)
+        this._identityTransform()
       const { offset, data: { intArray, floatArray } } = vertices
       const [count = 0, triangles = 0, from = 0] = intArray.subarray(offset)
       const uvs = from + count * 2
@@ -118,7 +121,8 @@ class Part extends Slot {
       this._deformVertices.verticesDirty = true
       return
     }
-    const { width, height } = region.region
+    const scale = region.parent.scale * this._armature.armatureData.scale
+    const [width, height] = [region.region.width * scale, region.region.height * scale]
     const [left, top] = [-this._pivotX, -this._pivotY]
     this.#mesh.geometry = new MeshGeometry({
       positions: new Float32Array([left, top, left + width, top, left + width, top + height, left, top + height]),
@@ -211,10 +215,11 @@ export class SkeletonFactory extends BaseFactory {
     return armature
   }
 
-  protected _buildSlot(_: BuildArmaturePackage, data: SlotData, __: (DisplayData | null)[] | null, armature: Armature) {
+  // The runtime's type declarations name the third argument wrongly, here and in `init`.
+  protected _buildSlot(_: BuildArmaturePackage, data: SlotData, armature: unknown) {
     const slot = BaseObject.borrowObject(Part)
     const mesh = new Mesh({ geometry: new MeshGeometry({ positions: new Float32Array(8) }), texture: Texture.EMPTY })
-    slot.init(data, armature as unknown as DisplayData[], mesh, mesh)
+    slot.init(data, armature as DisplayData[], mesh, mesh)
     return slot
   }
 }
