@@ -35,7 +35,7 @@ function complementSet(family: Complement, wording: number) {
   return family === 't5' || family === 'b5' ? rules : excluding(rules, symbol)
 }
 
-const groupNames: Record<Complement, [own: string, variant: string]> = {
+export const groupNames: Record<Complement, [own: string, variant: string]> = {
   t5: ['5的组合', '满五加'],
   b5: ['5的分解', '破五减'],
   t10: ['10的组合', '进位加'],

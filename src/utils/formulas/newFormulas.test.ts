@@ -1,38 +1,20 @@
-import type { StrokeRequest } from './newFormulas'
+import type { StrokeRequest } from './strokeSettings'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
 import { formulasOrder } from './formulasConfig2'
 import { displayTarget, NewFormulas } from './newFormulas'
+import { replay } from './replay'
 import { appears } from './rules'
 
 beforeAll(() => drawFrom(seeded(7)))
 afterAll(() => drawFrom())
 
 const digitsOf = (value: number) => Array.from(String(Math.abs(value)), Number)
-/** By rod, units first; nothing above the highest rod. */
-const rodsOf = (total: number) => digitsOf(total).reverse()
-
-/** Works a chain bead by bead, apart from the generator, and reports each move. */
-function work(chain: number[], see: (value: number, d: number, left?: number) => void) {
-  let total = 0
-  for (const stroke of chain) {
-    digitsOf(stroke).forEach((digit, place, all) => {
-      const rod = all.length - 1 - place
-      const value = Math.sign(stroke) * digit
-      if (value)
-        see(value, rodsOf(total)[rod] ?? 0, rodsOf(total)[rod + 1])
-      total += value * 10 ** rod
-      expect(total).toBeGreaterThanOrEqual(0)
-    })
-  }
-  return total
-}
-
 const requests: [string, StrokeRequest][] = [
   ['5 × 2', { type: 1, strokes: 5, digits: 2 }],
   ['12 × 1', { type: 1, strokes: 12, digits: 1 }],
   ['10 × 3', { type: 1, strokes: 10, digits: 3 }],
-  ['40 × 2', { type: 1, strokes: 40, digits: 2 }],
+  ['50 × 4', { type: 1, strokes: 50, digits: 4 }],
   ['mixed', { type: 3, param2: [1, 1, 2, 2, 3, 4] }],
 ]
 
@@ -50,7 +32,7 @@ describe.each(formulasOrder.map((_, order) => order))('teaching order %i', (orde
       expect(chain.map(num => digitsOf(num).length), label).toEqual(engine.strokeSettings.map(setting => setting.digitsQuantity))
       expect(chain[0], label).toBeGreaterThan(0)
       let shown = 0
-      const total = work(chain, (value, d, left) => {
+      const total = replay(chain, (value, d, left) => {
         const offered = taught.some(rule => rule.inputF.some(entry => entry.d === d && [...entry.p, ...entry.n].includes(value)))
         expect(offered, `${label}: ${value} on ${d}`).toBe(true)
         expect(main.excludedFormulas?.some(rule => appears(rule, value, d, left)) ?? false, label).toBe(false)

@@ -3,25 +3,19 @@
  * from the highest rod to the lowest, each digit out of the moves that the formulas taught so far allow.
  * A chain that misses its aim is thrown away and another is drawn.
  */
-import type { FormulaInput, FormulaRule } from './rules'
-import { draw, pick, shuffle } from '@/utils/random'
-import { formulasOrder } from './formulasConfig2'
-import { appears, flatten, mergeFmsInput, valuesOf } from './rules'
+import type { FormulaInput } from './rules'
+import type { StrokeRequest, StrokeSetting } from './strokeSettings'
+import { draw, pick } from '@/utils/random'
+import { courseOf } from './course'
+import { digitOn, hasRod, lengthOf, powers } from './rods'
+import { appears, valuesOf } from './rules'
+import { planStrokes } from './strokeSettings'
 
 const attemptLimit = 5000
 /** Digits drawn for one request. Where no chain exists, the search has to end before anybody notices it. */
 const digitLimit = 100_000
-/** A stroke that spoils its chain is drawn again so often; then the chain is given up. */
+/** How often a stroke that spoils its chain is drawn again before the chain is given up. */
 const redrawLimit = 100
-
-/** Type 1: `strokes` of `digits` each. Type 2: how many strokes have 1, 2, 3… digits. Type 3: the digits of each stroke. */
-export type StrokeRequest
-  = | { type: 1, strokes: number, digits: number }
-    | { type: 2 | 3, param2: readonly number[] }
-
-export interface StrokeSetting {
-  digitsQuantity: number
-}
 
 export interface StrokeData extends StrokeSetting {
   /** The signed value. */
@@ -31,85 +25,38 @@ export interface StrokeData extends StrokeSetting {
   result: number
   /** The place, from the left, where the practised formula was last at work; -1 when nowhere. */
   displayDigit: number
+  displayCount: number
 }
 
-/** What a rule index of a teaching order allows. */
-interface Course {
-  formulasSequence: FormulaRule[]
-  mainFormulas: FormulaRule
-  availableFormulasSequence: FormulaRule[]
-  availableNumbers: FormulaInput[]
-  /** By rod digit: all moves; the same by how hard they are, formulas before direct moves; those of the main rule. */
-  moves: FormulaInput[]
-  ranks: (FormulaInput | undefined)[][]
-  main: (FormulaInput | undefined)[]
+/** Where a digit is drawn: its place in the stroke from the left, and what the abacus shows there. */
+interface Rod {
+  place: number
+  digitsQuantity: number
+  symb: 1 | -1
+  d: number
+  /** What the stroke before did at the same place. */
+  previous: number
+  /** The digit of the next higher rod; without one nothing can be borrowed. */
+  left?: number
 }
 
-const byDigit = (entries: FormulaInput[]) => Array.from({ length: 10 }, (_, d) => entries.find(entry => entry.d === d))
+const countMinus = (chain: StrokeData[]) => chain.reduce((count, { symb }) => count + Number(symb < 0), 0)
 
-function openCourse(order: number, index: number): Course {
-  const formulasSequence = flatten(formulasOrder[order]!)
-  const mainFormulas = formulasSequence[index - 1]!
-  const { subOrder } = mainFormulas.cfg ?? {}
-  // A carry is practised before its own family is known, so that nothing but the carry itself makes those moves.
-  const availableFormulasSequence = subOrder
-    ? [...formulasSequence.slice(0, formulasSequence.findIndex(rule => rule.cfg?.formulasType === subOrder)), mainFormulas]
-    : formulasSequence.slice(0, index)
-  const availableNumbers = mergeFmsInput(availableFormulasSequence)
-  const rank = (formula: boolean) => byDigit(mergeFmsInput(availableFormulasSequence.filter(rule => !!rule.cfg === formula)))
-  return {
-    formulasSequence,
-    mainFormulas,
-    availableFormulasSequence,
-    availableNumbers,
-    moves: byDigit(availableNumbers).map((entry, d) => entry ?? { d, p: [], n: [] }),
-    ranks: [rank(true), rank(false)],
-    main: byDigit(mainFormulas.inputF),
-  }
+/** How many appearances are not yet enough. */
+export function displayTarget(formulasIndex: number, strokes: number, digits: number) {
+  const short = digits < 2 ? strokes < 8 : strokes * digits < 16
+  return short || formulasIndex > (strokes < 17 ? 39 : 37) ? 0 : 1
 }
 
-const courses = new Map<string, Course>()
-
-function courseOf(order: number, index: number) {
-  const key = `${order}/${index}`
-  const course = courses.get(key) ?? openCourse(order, index)
-  courses.set(key, course)
-  return course
-}
-
-const powers = Array.from({ length: 17 }, (_, rod) => 10 ** rod)
-const digitOn = (total: number, rod: number) => Math.floor(total / powers[rod]!) % 10
-const hasRod = (total: number, rod: number) => rod === 0 || total >= powers[rod]!
-
-function lengthOf(value: number) {
-  let length = 1
-  while (hasRod(value, length))
-    length++
-  return length
-}
-
-/** The longest stroke is never the last: a chain should not end on a number that nothing was done to. */
-function mixLengths(lengths: number[]) {
-  const longest = Math.max(...lengths)
-  if (!(longest > 0))
-    throw new Error('参数2错误')
-  const rest = [...lengths]
-  rest.splice(rest.indexOf(longest), 1)
-  const mixed = shuffle(rest)
-  mixed.splice(Math.floor(draw() * mixed.length), 0, longest)
-  return mixed
-}
-
-function lengthsOf(param: StrokeRequest): number[] {
-  if (param.type === 1 && param.strokes >= 1 && param.digits >= 1)
-    return Array.from<number>({ length: param.strokes }).fill(param.digits)
-  if (param.type !== 1 && param.param2.length)
-    return mixLengths(param.type === 2 ? param.param2.flatMap((count, i) => Array.from<number>({ length: count }).fill(i + 1)) : [...param.param2])
-  throw new Error('没有指定参数')
+/** 22 or 353: a plain stroke should look like any number. */
+function isMonotonous({ num, digitsQuantity }: StrokeData) {
+  const digits = Array.from({ length: digitsQuantity }, (_, rod) => digitOn(num, rod)).reverse()
+  const total = digits.reduce((sum, digit) => sum + digit, 0)
+  return digitsQuantity > 1 && (digits[0]! * digitsQuantity === total || (digitsQuantity === 3 && new Set(digits).size < 3))
 }
 
 export class NewFormulas {
-  readonly strokeSettings: StrokeSetting[]
+  strokeSettings: StrokeSetting[]
   /** The last chain that met its aim; empty when none was found. */
   strokeResult: StrokeData[] = []
   /** The total of the last attempt, accepted or not. */
@@ -121,9 +68,7 @@ export class NewFormulas {
   /** How often each digit was drawn, so that all take their turn. */
   numberCounter: number[] = Array.from<number>({ length: 10 }).fill(0)
 
-  readonly #course: Course
-  /** Subtractions still owed by a plain chain are `minusCountTarget - #minusCounter`. */
-  #minusCounter = 0
+  readonly #course
   #digitsDrawn = 0
 
   /**
@@ -133,17 +78,16 @@ export class NewFormulas {
   constructor(
     fOrderIndex: number,
     readonly formulasIndex: number,
-    param: StrokeRequest,
+    readonly param: StrokeRequest,
     readonly enableFormulasFirst = true,
     /** Negative: one appearance is enough, however long the chain. */
     displayCountTarget = 0,
     readonly minusCountTarget = -1,
   ) {
     this.#course = courseOf(fOrderIndex, formulasIndex)
-    const lengths = lengthsOf(param)
-    this.strokeSettings = lengths.map(digitsQuantity => ({ digitsQuantity }))
+    this.strokeSettings = planStrokes(param)
     if (displayCountTarget >= 0)
-      this.displayCountTarget = displayTarget(formulasIndex, lengths.length, param.type === 1 ? param.digits : 2)
+      this.displayCountTarget = displayTarget(formulasIndex, this.strokeSettings.length, param.type === 1 ? param.digits : 2)
   }
 
   get formulasSequence() { return this.#course.formulasSequence }
@@ -161,12 +105,13 @@ export class NewFormulas {
         return
       }
       this.numberCounter.fill(0)
+      // Mixed strokes may have come in an order that leaves too little to subtract from.
+      this.strokeSettings = planStrokes(this.param)
     }
   }
 
   #attempt(): StrokeData[] | undefined {
     this.displayCount = 0
-    this.#minusCounter = 0
     this.result = 0
     const chain: StrokeData[] = []
     for (const setting of this.strokeSettings) {
@@ -174,45 +119,45 @@ export class NewFormulas {
       if (!stroke)
         return
       chain.push(stroke)
+      this.displayCount += stroke.displayCount
       this.result = stroke.result
       if (this.enableFormulasFirst && this.#isLate(chain.length))
         return
     }
     const accepted = this.enableFormulasFirst
       ? this.#displayed && this.result > 0
-      : this.#minusCounter === Math.max(this.minusCountTarget, 0)
+      : countMinus(chain) === Math.max(this.minusCountTarget, 0)
     return accepted ? chain : undefined
   }
 
   get #displayed() { return this.displayCount > this.displayCountTarget }
 
-  /** A chain that has not shown its formula by now is not worth finishing. */
+  /** The formula should come early. Only where that never works out may it come at any time. */
   #isLate(strokes: number) {
-    return !this.#displayed && ((this.formulasIndex > 30 && strokes >= 10) || (this.formulasIndex < 40 && strokes >= 16))
+    return !this.#displayed && this.regenerateCount < attemptLimit / 5 && ((this.formulasIndex > 30 && strokes >= 10) || (this.formulasIndex < 40 && strokes >= 16))
   }
 
   #goodStroke(setting: StrokeSetting, chain: StrokeData[]) {
     for (let redraws = 0; redraws < redrawLimit; redraws++) {
-      const stroke = this.#stroke(setting, chain)
+      const stroke = this.#stroke(setting, chain, redraws)
       if (this.enableFormulasFirst ? stroke : !stroke || !chain.length || !isMonotonous(stroke))
         return stroke
     }
   }
 
   /** One stroke from its highest digit to its lowest; nothing when it would spoil the chain. */
-  #stroke({ digitsQuantity }: StrokeSetting, chain: StrokeData[]): StrokeData | undefined {
+  #stroke({ digitsQuantity }: StrokeSetting, chain: StrokeData[], redraws: number): StrokeData | undefined {
     const last = chain.at(-1)
     const before = last?.result ?? 0
-    const symb = this.#sign(digitsQuantity, before, chain)
-    const stroke: StrokeData = { digitsQuantity, num: 0, symb, result: before, displayDigit: -1 }
-    const lastLength = last ? lengthOf(Math.abs(last.num)) : 0
-    let shown = 0
+    const symb = this.#sign(digitsQuantity, before, chain, redraws)
+    const stroke: StrokeData = { digitsQuantity, num: 0, symb, result: before, displayDigit: -1, displayCount: 0 }
+    const lastLength = last ? lengthOf(last.num) : 0
     for (let place = 0; place < digitsQuantity; place++) {
       const rod = digitsQuantity - 1 - place
       const d = digitOn(before, rod)
       const left = hasRod(stroke.result, rod + 1) ? digitOn(stroke.result, rod + 1) : undefined
-      const previous = last && place < lastLength ? last.symb * digitOn(Math.abs(last.num), lastLength - 1 - place) : 0
-      const value = this.#digit({ place, digitsQuantity, symb, d, previous, mayBorrow: left !== undefined }, chain.length)
+      const previous = last && place < lastLength ? last.symb * digitOn(last.num, lastLength - 1 - place) : 0
+      const value = this.#digit({ place, digitsQuantity, symb, d, previous, left }, chain.length)
       if (value === undefined)
         return
       this.#digitsDrawn++
@@ -221,68 +166,82 @@ export class NewFormulas {
       stroke.result += value * powers[rod]!
       if (!value && (digitsQuantity === 1 || (this.enableFormulasFirst && place === 0)))
         return
-      if (this.enableFormulasFirst && value) {
-        if (this.#course.mainFormulas.excludedFormulas?.some(rule => appears(rule, value, d, left)))
-          return
-        if (appears(this.#course.mainFormulas, value, d, left)) {
-          stroke.displayDigit = place
-          shown++
-        }
+      if (this.enableFormulasFirst && appears(this.#course.mainFormulas, value, d, left)) {
+        stroke.displayDigit = place
+        stroke.displayCount++
       }
     }
-    this.displayCount += shown
     return stroke
   }
 
-  #sign(length: number, total: number, chain: StrokeData[]): 1 | -1 {
+  #sign(length: number, total: number, chain: StrokeData[], redraws: number): 1 | -1 {
     if (!chain.length || !hasRod(total, length - 1))
       return 1
-    return this.enableFormulasFirst ? this.#freeSign(length, total) : this.#owedSign(chain)
+    if (!this.enableFormulasFirst)
+      return this.#owedSign(chain)
+    // Where 9 may not carry yet, 990 has no addition to offer and yet asks for one, because of its 0.
+    return redraws < 5 ? this.#freeSign(length, total) : draw() < 0.5 ? 1 : -1
   }
 
   /** The sign for which the rods offer moves, or a weighted draw when they offer both. */
   #freeSign(length: number, total: number) {
-    const entries = Array.from({ length }, (_, rod) => this.#course.moves[digitOn(total, rod)]!).filter(({ p, n }) => p.length || n.length)
-    if (entries.some(({ p }) => !p.length))
-      return -1
-    if (entries.some(({ n }) => !n.length))
-      return 1
-    const count = (sign: number) => entries.reduce((sum, entry) => sum + valuesOf(entry, sign).length, 0)
-    if (count(-1) > 1.5 * count(1) && draw() < 0.3)
+    let [additions, subtractions, onlyUp] = [0, 0, false]
+    for (let rod = 0; rod < length; rod++) {
+      const { p, n } = this.#course.moves[digitOn(total, rod)]!
+      if (!p.length && n.length)
+        return -1
+      onlyUp ||= !n.length && p.length > 0
+      additions += p.length
+      subtractions += n.length
+    }
+    if (onlyUp || (subtractions > 1.5 * additions && draw() < 0.3))
       return 1
     return draw() < (this.#course.mainFormulas.cfg?.symbol === -1 ? 0.5 : 0.7) ? 1 : -1
   }
 
   /** Spreads the subtractions of a plain chain over its strokes, never two in a row. */
   #owedSign(chain: StrokeData[]) {
-    const owed = this.minusCountTarget - this.#minusCounter
-    if (owed <= 0 || chain.at(-1)!.symb < 0 || draw() >= owed / (this.strokeSettings.length - chain.length))
+    const owed = this.minusCountTarget - countMinus(chain)
+    if (owed <= 0 || chain.at(-1)!.symb < 0)
       return 1
-    this.#minusCounter++
-    return -1
+    const left = this.strokeSettings.length - chain.length
+    const lastChance = owed > Math.ceil((left - 1) / 2)
+    return lastChance || draw() < owed / left ? -1 : 1
   }
 
   /** A signed digit for one rod; nothing when a plain chain has to be given up. */
   #digit(at: Rod, strokes: number): number | undefined {
-    const { place, d, symb, previous, mayBorrow } = at
+    const { place, d } = at
     const all = this.#course.moves[d]!
-    const preferred = this.enableFormulasFirst && this.formulasIndex > 3 && this.formulasIndex < 38 ? this.#favoured(at, strokes) : all
-
-    const possible = (entry: FormulaInput) => symb < 0 && !mayBorrow ? entry.n.filter(value => d + value >= 0) : valuesOf(entry, symb)
-    // Taking back what the stroke before has just done teaches nothing.
-    const fresh = (entry: FormulaInput) => possible(entry).filter(value => value !== -previous)
-
-    const first = fresh(preferred)
-    if (first.length)
-      return pick(this.formulasIndex > 1 && this.formulasIndex < 38 ? this.#rarest(first) : first)
+    const formula = this.formulasIndex > 3 && this.formulasIndex < 38
+    const options = this.#options(this.enableFormulasFirst && formula ? this.#favoured(at, strokes) : all, at, this.formulasIndex > 1 && this.formulasIndex < 38)
+    if (options.length)
+      return pick(options)
     if (!strokes && place)
       return 0
     if (!this.enableFormulasFirst && strokes < 3 && !place)
       return undefined
-    const second = this.enableFormulasFirst ? fresh(all) : []
-    if (second.length)
-      return pick(this.formulasIndex > 1 ? this.#rarest(second) : second)
-    return pick(possible(all)) ?? 0
+    const second = this.enableFormulasFirst ? this.#options(all, at, this.formulasIndex > 1) : []
+    return pick(second.length ? second : this.#options(all, { ...at, previous: 0 }, false)) ?? 0
+  }
+
+  /** What may be drawn from an entry; when `balanced`, only the digits that had the fewest turns. */
+  #options(entry: FormulaInput, { symb, d, previous, left }: Rod, balanced: boolean) {
+    const excluded = this.enableFormulasFirst ? this.#course.mainFormulas.excludedFormulas?.filter(rule => rule.preNumbers?.[0] === left) : undefined
+    const options: number[] = []
+    let least = Infinity
+    for (const value of valuesOf(entry, symb)) {
+      // Taking back what the stroke before has just done teaches nothing.
+      if (value === -previous || (left === undefined && d + value < 0) || excluded?.some(rule => appears(rule, value, d, left)))
+        continue
+      const turns = balanced ? this.numberCounter[Math.abs(value)]! : 0
+      if (turns < least)
+        options.length = 0
+      least = Math.min(least, turns)
+      if (turns === least)
+        options.push(value)
+    }
+    return options
   }
 
   /** Leans towards the practised formula, then towards other formulas, then takes any move. */
@@ -309,34 +268,4 @@ export class NewFormulas {
     }
     return entry
   }
-
-  #rarest(values: number[]) {
-    const counts = values.map(value => this.numberCounter[Math.abs(value)]!)
-    const least = Math.min(...counts)
-    return values.filter((_, i) => counts[i] === least)
-  }
-}
-
-/** Where a digit is drawn: its place in the stroke from the left, and what the abacus shows there. */
-interface Rod {
-  place: number
-  digitsQuantity: number
-  symb: 1 | -1
-  d: number
-  /** What the stroke before did at the same place. */
-  previous: number
-  mayBorrow: boolean
-}
-
-/** How many appearances are not yet enough. */
-export function displayTarget(formulasIndex: number, strokes: number, digits: number) {
-  const short = digits < 2 ? strokes < 8 : strokes * digits < 16
-  return short || formulasIndex > (strokes < 17 ? 39 : 37) ? 0 : 1
-}
-
-/** 22 or 353: a plain stroke should look like any number. */
-function isMonotonous({ num, digitsQuantity }: StrokeData) {
-  const digits = Array.from({ length: digitsQuantity }, (_, rod) => digitOn(Math.abs(num), rod)).reverse()
-  const total = digits.reduce((sum, digit) => sum + digit, 0)
-  return digitsQuantity > 1 && (digits[0]! * digitsQuantity === total || (digitsQuantity === 3 && new Set(digits).size < 3))
 }

@@ -1,0 +1,92 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { drawFrom, seeded } from '@/utils/random'
+import { FormulasQAGenerator } from './formulas2'
+import everyRule from './formulasConfig'
+import { formulasOrder } from './formulasConfig2'
+import { replay } from './replay'
+import { appears, flatten } from './rules'
+import { baseRndStrokeSettingHandler } from './signPlan'
+
+beforeAll(() => drawFrom(seeded(11)))
+afterAll(() => drawFrom())
+
+const rules = flatten(formulasOrder[0]!)
+function generator(index: number, digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 = 0) {
+  return new FormulasQAGenerator(index, digits, strokes, rules.slice(0, index), param2, sameNum)
+}
+const lengths = (values: number[]) => values.map(value => String(Math.abs(value)).length)
+const total = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
+
+it('makes chains of equal and of mixed strokes', () => {
+  const equal = generator(12, 2, 5).genQA(0)
+  expect(lengths(equal.questions)).toEqual([2, 2, 2, 2, 2])
+  expect(equal.sum).toBe(total(equal.questions))
+  expect(lengths(generator(12, 0, 0, [1, 2, 2]).genQA(0).questions).sort()).toEqual([1, 2, 2])
+})
+
+describe('strokes of one repeated digit', () => {
+  it('repeat what a one-digit chain asks', () => {
+    const { questions, sum } = generator(7, 3, 6, undefined, 1).genQA(0)
+    expect(questions).toHaveLength(6)
+    for (const value of questions)
+      expect(String(Math.abs(value))).toMatch(/^([1-9])\1\1$/)
+    expect(sum).toBe(total(questions))
+  })
+
+  it('stop at the last formula that has something to borrow from', () => {
+    expect(generator(31, 3, 6, undefined, 1).mainFms.name).toBe('-4=-10+6')
+    expect(generator(29, 3, 6, undefined, 1).mainFms.name).toBe('-5=-10+5')
+  })
+
+  it('keep mixed strokes, which name no repetition, as they are', () => {
+    expect(lengths(generator(7, 0, 0, [1, 1, 2], 1).genQA(0).questions).sort()).toEqual([1, 1, 2])
+  })
+})
+
+it('makes a question of one number', () => {
+  for (let i = 0; i < 50; i++) {
+    const { questions, sum } = generator(1, 3, 1).genQA(0)
+    expect(questions).toEqual([sum])
+    expect(String(sum)).toMatch(/^[2-4][2-4][1-4]$/)
+    expect(String(generator(30, 3, 1).genQA(0).sum)).toMatch(/^[2-8][1-9][1-7]$/)
+  }
+})
+
+it('returns no operands where there is no such chain', () => {
+  expect(generator(25, 1, 2).genQA(0).questions).toEqual([])
+})
+
+it.each([
+  ['口数不能为0', () => generator(4, 2, 0).genQA(0)],
+  ['在参数1 或者使用同位下，用1位出题至少要有2口', () => generator(4, 1, 1).genQA(0)],
+  ['在参数1下，不能用1位出题', () => new FormulasQAGenerator(38, 1, 5).genQA()],
+  ['参数2下至少有1口2位数', () => new FormulasQAGenerator(38, 0, 0, everyRule, [1, 1, 1]).genQA()],
+])('refuses: %s', (message, make) => {
+  expect(make).toThrow(`预检程序提示：${message}`)
+})
+
+it('practises every formula in four strokes that it plans itself', () => {
+  const made: string[] = []
+  for (let round = 0; round < 5; round++) {
+    // The generator's own rules stand in the order of this list.
+    flatten(formulasOrder[1]!).slice(0, 37).forEach((rule, i) => {
+      const { questions } = new FormulasQAGenerator(i + 1, 2, 4).genQA()
+      expect(lengths(questions)).toEqual([2, 2, 2, 2])
+      let shown = false
+      replay(questions, (value, d, left) => shown ||= appears(rule, value, d, left))
+      if (shown)
+        made.push(rule.name)
+    })
+  }
+  // A flipped sign may lose the one stroke that was to show it.
+  expect(made.length).toBeGreaterThan(0.95 * 5 * 37)
+})
+
+it('plans signs in groups of four that begin with an addition', () => {
+  const [, , , five, , , , takesOne] = everyRule
+  for (let i = 0; i < 20; i++) {
+    const signs = baseRndStrokeSettingHandler(takesOne!.cfg, [1, 2, 1, 2, 1, 1]).map(stroke => stroke.symb)
+    expect(signs).toEqual([1, 1, -1, -1, 1, -1])
+    expect(baseRndStrokeSettingHandler(five!.cfg, [1, 3, 2]).map(stroke => stroke.digits).sort()).toEqual([1, 2, 3])
+  }
+})
