@@ -136,7 +136,7 @@ export const formulasV2: V2Drill = {
   convert: (items: { list: (string | number)[] }[]) => asSet(items.map(({ list }) => chainQuestion(list))),
   local: (apiParams: Local, asked) => {
     // A chain that comes back to 0 is drawn again.
-    const made = Array.from({ length: asked }, () => attempt(() => genQAFromFormulas(candidates(apiParams), apiParams), ({ q, a }) => q.length > 0 && a !== '0' && a !== 'NaN', 100))
+    const made = Array.from({ length: asked }, () => attempt(() => genQAFromFormulas(candidates(apiParams), apiParams), ({ a }) => a !== '0', 100))
     return { questions: made.map(({ q }) => q), answers: made.map(({ a }) => a) }
   },
 }
