@@ -1,68 +1,12 @@
-/** Grounds of the frames, the sign-in screens, the clock, the matching game and the examinations. */
-import { toyAbacus } from './kit/abacus'
+/** Grounds of the teacher frame, the settings, the clock, the matching game and the examinations. */
 import { darker, palette } from './kit/colour'
 import { fish } from './kit/creatures'
 import { drawing } from './kit/drawing'
-import { balloon, bird, bush, cloud, face, flower, grass, house, land, pine, roundTree, scatter, sun, tulip, way } from './kit/nature'
+import { face } from './kit/face'
+import { balloon, bird, cloud, height, house, land, scatter, sky, sun, way, width } from './kit/nature'
 import { child, people } from './kit/people'
-import { at, blend, box, ellipse, flat, heart, mirrored, solid, star, stroke } from './kit/shape'
-
-const [width, height] = [2048, 1152]
-const sky = (...colours: string[]) => blend(box(0, 0, width, height), colours)
-function rainbow(x: number, y: number, radius: number) {
-  return ['#FF9C8F', '#FFC46B', '#FFE98A', '#A5E39A', '#8FD0F5', '#C0A9F0'].map((colour, i) => stroke(`M${x - radius + 16 * i} ${y}A${radius - 16 * i} ${radius - 16 * i} 0 0 1 ${x + radius - 16 * i} ${y}`, colour, 17, 0.55)).join('')
-}
-
-function signIn() {
-  const beads = ['#FF8F5E', '#FFD400', '#62D06B', '#4FB8F0', '#B48BEF']
-  return [
-    sky('#8FD9F7', '#CDEFFA', '#FFF8DC', '#FFF8DC'),
-    sun(330, 180, 60),
-    rainbow(1030, 640, 720),
-    cloud(560, 120, 1.4),
-    cloud(1480, 110, 1.6),
-    cloud(1860, 330, 1.1),
-    cloud(190, 420, 1.1),
-    at(1740, 330, 1.7, balloon(['#FF8F5E', '#FFE08A'])),
-    at(1930, 210, 1.1, balloon(['#62D06B', '#E7F7A8'])),
-    land([[0, 620], [260, 540], [560, 620], [1000, 560], [1500, 630], [1800, 550], [2048, 600]], 1000, '#B5E59B', '#A9DF88'),
-    at(250, 610, 1.1, roundTree('#86CC6B')),
-    at(330, 612, 0.8, roundTree('#93D478')),
-    at(1560, 640, 0.9, roundTree('#86CC6B')),
-    land([[0, 760], [350, 700], [900, 770], [1450, 760], [1800, 700], [2048, 730]], 1152, '#93D66A', '#7CC552'),
-    flat(ellipse(260, 842, 250, 14), '#4F8F3A', 0.3),
-    at(20, 560, 1.55, toyAbacus([3, 8, 6, 1, 5, 7], beads)),
-    at(1830, 805, 3, house({ wall: '#FFF1D2', roof: '#F2845C' })),
-    at(1630, 790, 1.9, roundTree('#6DBB4F')),
-    at(2010, 850, 1.6, bush('#6DBB4F')),
-    land([[0, 950], [400, 930], [1000, 1010], [1600, 940], [2048, 930]], 1152, '#7FC956', '#68B545'),
-    at(150, 1085, 3, child(people.boy)),
-    at(350, 1100, 2.6, mirrored(child({ ...people.girl, hair: '#5A4038', shirt: '#FFC23C' }))),
-    at(1700, 1085, 3, mirrored(child(people.girl))),
-    at(1880, 1100, 2.5, child({ ...people.boy, hair: '#4F4148', shirt: '#62C96B' }, '#A8714A')),
-    scatter(5, 40, (chance, i) => at(chance() * width, 1090 + chance() * 60, 1 + chance() * 0.7, [flower('#FFFFFF'), grass('#8FD662'), tulip('#FF6B6B'), flower('#FFD0DC'), grass('#8FD662')][i % 5]!)).join(''),
-  ].join('')
-}
-
-function teacherSignIn() {
-  const chalk = (path: string, colour: string) => stroke(path, colour, 5, 0.9)
-  const board = `${solid(box(0, 0, 990, 580, 20), '#D99A5B', { line: 4, shade: 10, light: 5 })}${flat(box(26, 26, 938, 528, 8), '#3F8F74')}${flat(box(26, 26, 938, 12), '#357C64')}${
-    chalk(`${ellipse(110, 110, 26)}M110 66v-14M110 168v-14M66 110h-14M168 110h-14M79 79l-9 -9M141 79l9 -9M79 141l-9 9M141 141l9 9`, '#FFE98A')}${chalk(star(870, 115, 34), '#FFE98A')}${chalk(star(800, 90, 17), '#FFFFFF')}${
-    chalk(heart(110, 460, 62), '#FFB0C0')}${chalk('M850 470V500M850 470m-16 -14a16 16 0 1 1 32 0a16 16 0 1 1 -32 0M850 490q16 -16 24 -8', '#A9E0FF')}`
-  return [
-    sky('#FFF3CF', '#FFEDB8', '#FFE6A0'),
-    flat(box(0, 880, width, 280), '#E9B97C'),
-    flat(box(0, 868, width, 18), '#D69F5F'),
-    ...[0, 1, 2, 3, 4, 5, 6, 7, 8].map(i => stroke(`M${i * 256 + 40} 890L${(i * 256 + 40 - 1024) * 1.35 + 1024} 1152`, '#DBA665', 4)),
-    at(170, 80, 1, board),
-    at(1210, 110, 0.92, `${solid(box(0, 0, 250, 330, 16), '#FFFFFF', { line: 4, shade: 8, light: 0 })}${blend(box(16, 16, 218, 298, 8), ['#A9DFF8', '#E4F7F5'])}${cloud(110, 90, 0.7)}<clipPath id="pane"><path d="${box(16, 16, 218, 298, 8)}"/></clipPath><g clip-path="url(#pane)">${land([[0, 240], [110, 205], [250, 250]], 330, '#A6DE88')}${at(170, 260, 1, roundTree('#7CC45F'))}</g>${stroke('M125 16V314M16 165H234', '#FFFFFF', 10)}`),
-    at(345, 180, 1.8, toyAbacus([2, 7, 5, 8, 1, 6, 4], ['#FF8F5E', '#FFC93C', '#62C96B', '#4FB8F0', '#B48BEF'])),
-    at(330, 1050, 5, child(people.woman)),
-    at(1010, 1085, 3.4, mirrored(child({ ...people.boy, shirt: '#62C96B' }))),
-    at(800, 1100, 3.3, child({ ...people.girl, shirt: '#FFB03C' })),
-    at(1290, 990, 2, `${solid('M-24 0L-30 -40H30L24 0Z', '#F2845C', { line: 1.4, shade: 5, light: 2 })}${[-38, -18, 0, 18, 38].map((turn, i) => at(0, -38, 1, solid('M0 0Q-14 -34 0 -62Q14 -34 0 0Z', i % 2 ? '#5CB56A' : '#74C97A', { line: 1, shade: 3, light: 1 }), turn)).join('')}`),
-  ].join('')
-}
+import { bush, flower, grass, pine, roundTree, tulip } from './kit/plants'
+import { at, box, ellipse, flat, group, mirrored, solid, star, stroke } from './kit/shape'
 
 /** The teacher frame: quiet paper, with hills at the foot. */
 function teacherFrame() {
@@ -104,9 +48,17 @@ function settings() {
 
 /** A town with a clock tower. */
 function clock() {
-  const tower = `${solid(box(-34, -250, 68, 250), '#FBE3B0', { line: 1.4, shade: 9, light: 3 })}${solid('M-44 -246L0 -318L44 -246Z', '#E8694A', { line: 1.4, shade: 7, light: 3 })}${solid(ellipse(0, -322, 6), palette.yellow, { line: 1, shade: 2, light: 1 })}${
-    solid(ellipse(0, -205, 27), '#FFFFFF', { line: 3, shade: 3, light: 0 })}${[0, 30, 60, 90, 120, 150, 180, 210, 240, 270, 300, 330].map(turn => at(0, -205, 1, stroke('M0 -22V-19', '#9A6A50', 2), turn)).join('')}${
-    stroke('M0 -205V-221M0 -205L11 -199', palette.ink, 3)}${flat(ellipse(0, -205, 2.6), palette.red)}${[-140, -90].map(y => flat(`M-9 ${y + 26}V${y + 8}Q0 ${y - 4} 9 ${y + 8}V${y + 26}Z`, '#A9CFE8')).join('')}${flat('M-12 0V-26Q0 -42 12 -26V0Z', '#8E5A48')}`
+  const tower = group(
+    solid(box(-34, -250, 68, 250), '#FBE3B0', { line: 1.4, shade: 9, light: 3 }),
+    solid('M-44 -246L0 -318L44 -246Z', '#E8694A', { line: 1.4, shade: 7, light: 3 }),
+    solid(ellipse(0, -322, 6), palette.yellow, { line: 1, shade: 2, light: 1 }),
+    solid(ellipse(0, -205, 27), '#FFFFFF', { line: 3, shade: 3, light: 0 }),
+    ...[0, 30, 60, 90, 120, 150, 180, 210, 240, 270, 300, 330].map(turn => at(0, -205, 1, stroke('M0 -22V-19', '#9A6A50', 2), turn)),
+    stroke('M0 -205V-221M0 -205L11 -199', palette.ink, 3),
+    flat(ellipse(0, -205, 2.6), palette.red),
+    ...[-140, -90].map(y => flat(`M-9 ${y + 26}V${y + 8}Q0 ${y - 4} 9 ${y + 8}V${y + 26}Z`, '#A9CFE8')),
+    flat('M-12 0V-26Q0 -42 12 -26V0Z', '#8E5A48'),
+  )
   const street = [['#FFD9C2', '#D9694F'], ['#D6EBC8', '#7BAA6B'], ['#FFF1C9', '#E39A4F'], ['#D2E6F7', '#6A93C4'], ['#F7D3DE', '#C4708A']] as const
   const homes = (from: number, count: number, y: number, size: number) => Array.from({ length: count }, (_, i) => at(from + i * 76 * size, y + i % 2 * 8, size * (1 + i % 3 * 0.12), house({ wall: street[(i + count) % 5]![0], roof: street[(i + count) % 5]![1] }))).join('')
   return [
@@ -143,9 +95,16 @@ function sea() {
     const top = high * (0.6 + chance() * 0.4)
     return stroke(`M${x} 0Q${x - 16} ${-top * 0.3} ${x} ${-top * 0.5}Q${x + 16} ${-top * 0.75} ${x + 4} ${-top}`, colour, 9)
   }).join('')
-  const coral = (colour: string) => `${stroke('M0 0V-52M0 -20Q-22 -24 -24 -50M0 -30Q20 -32 24 -62M-15 -31Q-34 -34 -36 -46M14 -38Q32 -40 38 -50', darker(colour, 0.25), 13)}${stroke('M0 0V-52M0 -20Q-22 -24 -24 -50M0 -30Q20 -32 24 -62M-15 -31Q-34 -34 -36 -46M14 -38Q32 -40 38 -50', colour, 9)}`
+  const coral = (colour: string) => group(
+    stroke('M0 0V-52M0 -20Q-22 -24 -24 -50M0 -30Q20 -32 24 -62M-15 -31Q-34 -34 -36 -46M14 -38Q32 -40 38 -50', darker(colour, 0.25), 13),
+    stroke('M0 0V-52M0 -20Q-22 -24 -24 -50M0 -30Q20 -32 24 -62M-15 -31Q-34 -34 -36 -46M14 -38Q32 -40 38 -50', colour, 9),
+  )
   const ray = (x: number) => flat(`M${x} 0H${x + 120}L${x - 160} 1000H${x - 460}Z`, '#FFFFFF', 0.09)
-  const octopus = `${[-30, -16, 0, 16, 30].map(x => stroke(`M${x * 0.7} -20Q${x * 1.2} 0 ${x * 1.5} -8`, '#8F6AD0', 12) + stroke(`M${x * 0.7} -20Q${x * 1.2} 0 ${x * 1.5} -8`, '#B48BEF', 9)).join('')}${solid('M-32 -22Q-38 -76 0 -78Q38 -76 32 -22Q16 -12 0 -16Q-16 -12 -32 -22Z', '#B48BEF', { line: 1.4, shade: 6, light: 3 })}${face(0, -46, 1.1)}`
+  const octopus = group(
+    ...[-30, -16, 0, 16, 30].map(x => stroke(`M${x * 0.7} -20Q${x * 1.2} 0 ${x * 1.5} -8`, '#8F6AD0', 12) + stroke(`M${x * 0.7} -20Q${x * 1.2} 0 ${x * 1.5} -8`, '#B48BEF', 9)),
+    solid('M-32 -22Q-38 -76 0 -78Q38 -76 32 -22Q16 -12 0 -16Q-16 -12 -32 -22Z', '#B48BEF', { line: 1.4, shade: 6, light: 3 }),
+    face(0, -46, 1.1),
+  )
   return [
     sky('#9BE7F5', '#5CC9EB', '#3FAEDD', '#3A9ED4'),
     ray(420),
@@ -171,7 +130,7 @@ function sea() {
     at(1480, 1120, 1.5, solid(star(0, -20, 30, 5, 0.55), '#FF9A5C', { line: 2, shade: 5, light: 2 }) + face(0, -21, 0.6), 10),
     scatter(3, 50, (chance) => {
       const [x, y, r] = [chance() * width, chance() * 900, 4 + chance() * 12]
-      return `${flat(ellipse(x, y, r), '#FFFFFF', 0.22)}${stroke(ellipse(x, y, r), '#FFFFFF', 2, 0.6)}`
+      return group(flat(ellipse(x, y, r), '#FFFFFF', 0.22), stroke(ellipse(x, y, r), '#FFFFFF', 2, 0.6))
     }).join(''),
   ].join('')
 }
@@ -180,10 +139,17 @@ function sea() {
 function summit() {
   const peak = (x: number, y: number, half: number, colour: string) => {
     const foot = 900
-    return `${flat(`M${x} ${y}L${x + half} ${foot}H${x - half}Z`, colour)}${flat(`M${x} ${y}L${x + half} ${foot}H${x + half * 0.1}L${x + half * 0.16} ${y + (foot - y) * 0.5}L${x - half * 0.04} ${y + (foot - y) * 0.28}Z`, '#6F8FC0', 0.22)}${
-      flat(`M${x} ${y}L${x + half * 0.3} ${y + (foot - y) * 0.3}L${x + half * 0.16} ${y + (foot - y) * 0.25}L${x + half * 0.05} ${y + (foot - y) * 0.34}L${x - half * 0.09} ${y + (foot - y) * 0.24}L${x - half * 0.3} ${y + (foot - y) * 0.3}Z`, '#FFFFFF')}`
+    return group(
+      flat(`M${x} ${y}L${x + half} ${foot}H${x - half}Z`, colour),
+      flat(`M${x} ${y}L${x + half} ${foot}H${x + half * 0.1}L${x + half * 0.16} ${y + (foot - y) * 0.5}L${x - half * 0.04} ${y + (foot - y) * 0.28}Z`, '#6F8FC0', 0.22),
+      flat(`M${x} ${y}L${x + half * 0.3} ${y + (foot - y) * 0.3}L${x + half * 0.16} ${y + (foot - y) * 0.25}L${x + half * 0.05} ${y + (foot - y) * 0.34}L${x - half * 0.09} ${y + (foot - y) * 0.24}L${x - half * 0.3} ${y + (foot - y) * 0.3}Z`, '#FFFFFF'),
+    )
   }
-  const flag = (size: number, x: number, y: number) => at(x, y, size, `${stroke('M0 0V-80', '#94654A', 5)}${solid('M2 -82Q24 -90 42 -80Q56 -73 70 -77L56 -60L66 -42Q48 -38 34 -47Q18 -54 2 -46Z', '#FF8A3C', { line: 1.4, shade: 5, light: 2 })}${flat('M2 -70Q20 -78 38 -69Q50 -63 60 -65L57 -60L59 -56Q48 -53 36 -59Q18 -67 2 -59Z', '#FFF3C9')}`)
+  const flag = (size: number, x: number, y: number) => at(x, y, size, group(
+    stroke('M0 0V-80', '#94654A', 5),
+    solid('M2 -82Q24 -90 42 -80Q56 -73 70 -77L56 -60L66 -42Q48 -38 34 -47Q18 -54 2 -46Z', '#FF8A3C', { line: 1.4, shade: 5, light: 2 }),
+    flat('M2 -70Q20 -78 38 -69Q50 -63 60 -65L57 -60L59 -56Q48 -53 36 -59Q18 -67 2 -59Z', '#FFF3C9'),
+  ))
   return [
     sky('#8CCBF5', '#C5E8FA', '#F3FAF2', '#F3FAF2'),
     sun(560, 210, 60),
@@ -216,6 +182,4 @@ export const backgrounds = {
   'student/bg_yxllk.png': drawing(width, height, sea()),
   'student/jianding_bg.png': drawing(width, height, summit()),
   'bg.png': drawing(width, height, teacherFrame()),
-  'bg_login.png': drawing(width, height, signIn()),
-  'LogIn_bg.png': drawing(width, height, teacherSignIn()),
 }

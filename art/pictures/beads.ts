@@ -3,7 +3,7 @@ import type { Drawing } from './kit/drawing'
 import { bead, frame } from './kit/abacus'
 import { darker, lighter, palette } from './kit/colour'
 import { drawing } from './kit/drawing'
-import { at, box, ellipse, flat, n, polygon, solid, star, stroke } from './kit/shape'
+import { at, box, clip, ellipse, flat, group, polygon, solid, star, stroke } from './kit/shape'
 
 const colours = { cyan: '#35C3DC', green: '#52C95A', purple: '#A97BEB', yellow: '#FFC93C', red: '#FF5A47' }
 const bold = { line: 4, shade: 9, light: 4 }
@@ -12,58 +12,119 @@ const bold = { line: 4, shade: 9, light: 4 }
 const leaf = (x: number, y: number, turn: number, colour = '#5CB847') => at(x, y, 1, solid('M0 0Q-14 -14 0 -30Q14 -14 0 0Z', colour, { line: 3, shade: 4, light: 2 }), turn)
 
 function pineapple(body: string) {
-  const clip = `<clipPath id="pine"><path d="${ellipse(50, 62, 29, 32)}"/></clipPath>`
   const net = [-2, -1, 0, 1, 2, 3].map(i => `M${i * 19 + 8} 26l60 72M${92 - i * 19} 26l-60 72`).join('')
-  return `${leaf(50, 34, -62)}${leaf(50, 34, 62)}${leaf(50, 35, -32, '#6BC853')}${leaf(50, 35, 32, '#6BC853')}${leaf(50, 35, 0, '#7DD861')}${
-    solid(ellipse(50, 62, 29, 32), body, bold)}${clip}<g clip-path="url(#pine)">${stroke(net, darker(body, 0.18), 3.4, 0.8)}</g>`
+  return group(
+    leaf(50, 34, -62),
+    leaf(50, 34, 62),
+    leaf(50, 35, -32, '#6BC853'),
+    leaf(50, 35, 32, '#6BC853'),
+    leaf(50, 35, 0, '#7DD861'),
+    solid(ellipse(50, 62, 29, 32), body, bold),
+    clip(ellipse(50, 62, 29, 32), stroke(net, darker(body, 0.18), 3.4, 0.8)),
+  )
 }
 
-const strawberry = `${solid('M50 96Q12 70 16 42Q22 26 50 32Q78 26 84 42Q88 70 50 96Z', '#FF4F5E', bold)}${
-  [[34, 50], [50, 56], [66, 50], [40, 68], [60, 68], [50, 82]].map(([x, y]) => flat(ellipse(x!, y!, 2.9, 4), '#FFE98A')).join('')}${
-  solid('M50 36L40 44L34 34L20 36L32 24L30 14L44 20L50 6L56 20L70 14L68 24L80 36L66 34L60 44Z', '#5CC24F', { line: 3, shade: 4, light: 2 })}`
+const strawberry = group(
+  solid('M50 96Q12 70 16 42Q22 26 50 32Q78 26 84 42Q88 70 50 96Z', '#FF4F5E', bold),
+  ...[[34, 50], [50, 56], [66, 50], [40, 68], [60, 68], [50, 82]].map(([x, y]) => flat(ellipse(x!, y!, 2.9, 4), '#FFE98A')),
+  solid('M50 36L40 44L34 34L20 36L32 24L30 14L44 20L50 6L56 20L70 14L68 24L80 36L66 34L60 44Z', '#5CC24F', { line: 3, shade: 4, light: 2 }),
+)
 
-const grape = `${stroke('M52 26Q50 12 60 6', '#8A5A40', 6)}${leaf(50, 24, -68)}${[[30, 38], [50, 36], [70, 38], [39, 55], [61, 55], [50, 73]].map(([x, y]) =>
-  `${solid(ellipse(x!, y!, 13), '#A06BE0', { line: 3.5, shade: 6, light: 2 })}${flat(ellipse(x! - 4, y! - 5, 3), '#E7D5FF')}`).join('')}`
+const grape = group(
+  stroke('M52 26Q50 12 60 6', '#8A5A40', 6),
+  leaf(50, 24, -68),
+  ...[[30, 38], [50, 36], [70, 38], [39, 55], [61, 55], [50, 73]].map(([x, y]) =>
+    group(
+      solid(ellipse(x!, y!, 13), '#A06BE0', { line: 3.5, shade: 6, light: 2 }),
+      flat(ellipse(x! - 4, y! - 5, 3), '#E7D5FF'),
+    )),
+)
 
-const peach = `${solid('M50 26Q20 12 12 46Q10 82 50 95Q90 82 88 46Q80 12 50 26Z', '#FFA9A0', bold)}${flat('M54 27Q80 16 85 46Q86 76 56 90Q76 56 54 27Z', '#FF7F85', 0.55)}${
-  stroke('M50 27Q60 46 50 62', '#E0656F', 4)}${leaf(50, 28, -66)}${leaf(50, 28, 60)}`
+const peach = group(
+  solid('M50 26Q20 12 12 46Q10 82 50 95Q90 82 88 46Q80 12 50 26Z', '#FFA9A0', bold),
+  flat('M54 27Q80 16 85 46Q86 76 56 90Q76 56 54 27Z', '#FF7F85', 0.55),
+  stroke('M50 27Q60 46 50 62', '#E0656F', 4),
+  leaf(50, 28, -66),
+  leaf(50, 28, 60),
+)
 
-const cherry = `${stroke('M30 62Q36 28 60 12Q66 34 70 56', '#7A9A3A', 6)}${leaf(60, 15, 78)}${[[29, 70], [70, 66]].map(([x, y]) =>
-  `${solid(ellipse(x!, y!, 21), '#F23B4E', bold)}${flat(ellipse(x! - 8, y! - 8, 5, 3.6), '#FFC4C4')}`).join('')}`
+const cherry = group(
+  stroke('M30 62Q36 28 60 12Q66 34 70 56', '#7A9A3A', 6),
+  leaf(60, 15, 78),
+  ...[[29, 70], [70, 66]].map(([x, y]) =>
+    group(solid(ellipse(x!, y!, 21), '#F23B4E', bold), flat(ellipse(x! - 8, y! - 8, 5, 3.6), '#FFC4C4'))),
+)
 
-const basketball = `${solid(ellipse(50, 50, 43), '#F58A3C', bold)}${stroke('M50 7V93M7 50H93M19 18Q42 50 19 82M81 18Q58 50 81 82', '#8A4520', 4.500)}`
+const basketball = group(
+  solid(ellipse(50, 50, 43), '#F58A3C', bold),
+  stroke('M50 7V93M7 50H93M19 18Q42 50 19 82M81 18Q58 50 81 82', '#8A4520', 4.500),
+)
 
-const pentagon = (x: number, y: number, r: number, turn: number) => polygon([0, 1, 2, 3, 4].map(i => [x + r * Math.sin(turn + i * 1.2566), y - r * Math.cos(turn + i * 1.2566)] as const))
-const football = `<clipPath id="ball"><path d="${ellipse(50, 50, 43)}"/></clipPath>${solid(ellipse(50, 50, 43), '#FFFFFF', { ...bold, light: 0 })}<g clip-path="url(#ball)">${
-  stroke([0, 1, 2, 3, 4].map(i => `M${n(50 + 15 * Math.sin(i * 1.2566))} ${n(50 - 15 * Math.cos(i * 1.2566))}L${n(50 + 40 * Math.sin(i * 1.2566))} ${n(50 - 40 * Math.cos(i * 1.2566))}`).join(''), '#4A5578', 3.6)}${
-  flat(pentagon(50, 50, 16, 0) + [0, 1, 2, 3, 4].map(i => pentagon(50 + 43 * Math.sin(i * 1.2566), 50 - 43 * Math.cos(i * 1.2566), 15, i * 1.2566 + Math.PI)).join(''), '#4A5578')}</g>`
+const fifths = [0, 1, 2, 3, 4].map(i => i * 1.2566)
+const pentagon = (x: number, y: number, r: number, turn: number) => polygon(fifths.map(angle => [x + r * Math.sin(turn + angle), y - r * Math.cos(turn + angle)] as const))
 
-const dinosaur = `${solid('M30 40L24 28L36 32L36 18L46 28Z', '#FFB03C', { line: 3, shade: 3, light: 0 })}${
-  solid('M12 94Q2 74 20 66Q24 34 44 22Q60 8 80 16Q96 26 92 42Q88 54 70 52Q68 60 72 70Q76 86 70 94H56L54 86H42L40 94Z', '#63C95A', bold)}${
-  flat('M60 56Q64 76 54 84H46Q54 70 52 54Z', '#DDF5B5')}${flat(ellipse(70, 29, 5, 6), palette.ink)}${flat(ellipse(68, 27, 1.8), '#FFFFFF')}${stroke('M72 42Q80 45 87 39', palette.ink, 3.6)}${flat(ellipse(63, 40, 5, 3.4), '#FF9C8F', 0.8)}`
+const football = group(
+  solid(ellipse(50, 50, 43), '#FFFFFF', { ...bold, light: 0 }),
+  clip(ellipse(50, 50, 43), group(
+    ...fifths.map(angle => at(50, 50, 1, stroke('M0 -15V-40', '#4A5578', 3.6), angle * 180 / Math.PI)),
+    flat(pentagon(50, 50, 16, 0), '#4A5578'),
+    ...fifths.map(angle => flat(pentagon(50 + 43 * Math.sin(angle), 50 - 43 * Math.cos(angle), 15, angle + Math.PI), '#4A5578')),
+  )),
+)
+
+const dinosaur = group(
+  solid('M30 40L24 28L36 32L36 18L46 28Z', '#FFB03C', { line: 3, shade: 3, light: 0 }),
+  solid('M12 94Q2 74 20 66Q24 34 44 22Q60 8 80 16Q96 26 92 42Q88 54 70 52Q68 60 72 70Q76 86 70 94H56L54 86H42L40 94Z', '#63C95A', bold),
+  flat('M60 56Q64 76 54 84H46Q54 70 52 54Z', '#DDF5B5'),
+  flat(ellipse(70, 29, 5, 6), palette.ink),
+  flat(ellipse(68, 27, 1.8), '#FFFFFF'),
+  stroke('M72 42Q80 45 87 39', palette.ink, 3.6),
+  flat(ellipse(63, 40, 5, 3.4), '#FF9C8F', 0.8),
+)
 
 const fruit = (parts: string) => drawing(100, 100, parts, 1.4)
 
 // The plain beads differ in form as well as in colour.
 const beadStyles = {
   'basic_set_ic_bead': bead(50, 27, 94, 48, '#FF8A4C', { line: 3 }),
-  'basic_set_ic_bead-2': `${solid(ellipse(50, 27, 46, 23), colours.cyan, { line: 3, shade: 8, light: 3 })}${stroke('M14 30Q50 44 86 30', '#FFFFFF', 5, 0.85)}${flat(ellipse(34, 15, 9, 3.6), '#FFFFFF', 0.85)}`,
-  'basic_set_ic_bead-3': `${solid(box(4, 4, 92, 46, 18), '#62CB5E', { line: 3, shade: 8, light: 3 })}${flat(box(28, 4, 11, 46) + box(61, 4, 11, 46), '#D9F5B0', 0.9)}`,
-  'basic_set_ic_bead-4': `${bead(50, 27, 94, 48, '#A97BEB', { line: 3 })}${flat(star(50, 28, 15), '#FFE98A')}`,
+  'basic_set_ic_bead-2': group(
+    solid(ellipse(50, 27, 46, 23), colours.cyan, { line: 3, shade: 8, light: 3 }),
+    stroke('M14 30Q50 44 86 30', '#FFFFFF', 5, 0.85),
+    flat(ellipse(34, 15, 9, 3.6), '#FFFFFF', 0.85),
+  ),
+  'basic_set_ic_bead-3': group(
+    solid(box(4, 4, 92, 46, 18), '#62CB5E', { line: 3, shade: 8, light: 3 }),
+    flat(box(28, 4, 11, 46) + box(61, 4, 11, 46), '#D9F5B0', 0.9),
+  ),
+  'basic_set_ic_bead-4': group(bead(50, 27, 94, 48, '#A97BEB', { line: 3 }), flat(star(50, 28, 15), '#FFE98A')),
 }
 
 // The bead on which the answer abacus is played, and its marks after the check.
-const played = (colour: string, mark = '') => drawing(100, 46, `${bead(50, 23, 96, 42, colour, { line: 2 })}${mark}`, 1.6)
+const played = (colour: string, mark = '') => drawing(100, 46, group(bead(50, 23, 96, 42, colour, { line: 2 }), mark), 1.6)
+
 const right = stroke('M36 23L46 33L66 12', darker('#27CD4C', 0.2), 13) + stroke('M36 23L46 33L66 12', '#FFFFFF', 7)
 const wrong = stroke('M38 11L62 35M62 11L38 35', darker('#FF4A36', 0.25), 13) + stroke('M38 11L62 35M62 11L38 35', '#FFFFFF', 7)
 const missing = `<path d="M30 3H70C80 3 87 12 97 23C87 34 80 43 70 43H30C20 43 13 34 3 23C13 12 20 3 30 3Z" fill="${lighter('#27CD4C', 0.8)}" fill-opacity="0.75" stroke="#27B547" stroke-width="4.500" stroke-dasharray="9 6"/>`
 
-const point = (colour: string) => drawing(100, 100, `${solid(ellipse(50, 50, 42), colour, { line: 6, shade: 13, light: 5 })}${flat(ellipse(36, 34, 10, 7), '#FFFFFF', 0.8)}`)
+function point(colour: string) {
+  return drawing(100, 100, group(
+    solid(ellipse(50, 50, 42), colour, { line: 6, shade: 13, light: 5 }),
+    flat(ellipse(36, 34, 10, 7), '#FFFFFF', 0.8),
+  ))
+}
 
 // The canvas abacuses place a bead at its own size: 30 high and close to the next rod's.
 const skill = 'classroom/zhifayanshi_skill/zhifayanshi'
+
 const canvasBead = (colour: string) => drawing(80, 30, bead(40, 15, 78, 28.6, colour, { line: 0.9, shade: 4, light: 1.3 }))
-const beadTile = (colour: string) => drawing(160, 110, `${stroke('M80 4V106', '#B98455', 11)}${stroke('M80 4V106', '#E5C79B', 7)}${[24, 55, 86].map(y => bead(80, y, 112, 31, colour, { line: 1.6 })).join('')}`, 1.5)
+
+function beadTile(colour: string) {
+  return drawing(160, 110, group(
+    stroke('M80 4V106', '#B98455', 11),
+    stroke('M80 4V106', '#E5C79B', 7),
+    ...[24, 55, 86].map(y => bead(80, y, 112, 31, colour, { line: 1.6 })),
+  ), 1.5)
+}
 
 const rods = (first: number, pitch: number, count: number) => Array.from({ length: count }, (_, i) => first + pitch * i)
 const [demonstration, eleven, nine] = [rods(100, 83.5, 11), rods(162, 130.5, 11), rods(190, 156.5, 9)]

@@ -1,14 +1,18 @@
 /** Buttons, marks and small signs of the widgets. */
 import { darker, lighter, outline, palette } from './kit/colour'
 import { drawing } from './kit/drawing'
-import { face } from './kit/nature'
-import { at, box, ellipse, flat, heart, solid, star, stroke } from './kit/shape'
+import { face } from './kit/face'
+import { at, box, ellipse, flat, group, heart, solid, star, stroke } from './kit/shape'
 
 const disc = (radius: number, colour: string) => solid(ellipse(0, 0, radius), colour, { line: radius / 13, shade: radius / 6, light: radius / 12 })
 
 function round(size: number, colour: string, path: string, width = size / 9) {
   const half = size / 2
-  return drawing(size, size, at(half, half, 1, `${disc(half * 0.9, colour)}${stroke(path, outline(colour), width * 1.7)}${stroke(path, '#FFFFFF', width)}`), 2)
+  return drawing(size, size, at(half, half, 1, group(
+    disc(half * 0.9, colour),
+    stroke(path, outline(colour), width * 1.7),
+    stroke(path, '#FFFFFF', width),
+  )), 2)
 }
 
 const cross = (r: number) => `M${-r} ${-r}L${r} ${r}M${r} ${-r}L${-r} ${r}`
@@ -16,10 +20,11 @@ const backArrow = round(60, '#FFB52E', 'M11 0H-12M-2 -11L-13 0L-2 11', 6)
 
 /** A stepper: a white field with a round button at either end, stretched over the whole widget. */
 function stepper(colour: string, direction = false) {
-  const button = (x: number, path: string) => at(x, 20, 1, `${disc(15.500, colour)}${stroke(path, '#FFFFFF', 4.4)}`)
+  const button = (x: number, path: string) => at(x, 20, 1, group(disc(15.500, colour), stroke(path, '#FFFFFF', 4.4)))
   const [less, more] = direction ? ['M3 -7L-4 0L3 7', 'M-3 -7L4 0L-3 7'] : ['M-7 0H7', 'M-7 0H7M0 -7V7']
   return drawing(180, 40, `<path d="${box(3, 3.5, 174, 33, 16.5)}" fill="#FFFFFF" stroke="${colour}" stroke-width="3"/>${flat(box(36, 8, 108, 4, 2), darker('#FFFFFF', 0.06), 0.5)}${button(19, less)}${button(161, more)}`, 3)
 }
+
 const steppers = {
   red_plusminus: stepper('#F2604F'),
   orange_plusminus: stepper('#FF9A2E'),
@@ -41,19 +46,40 @@ function starPicture(colour: string) {
 const heartPicture = (parts: string) => drawing(54, 54, parts, 2)
 const tick = (colour: string) => round(44, colour, 'M-9 1L-3 7L9 -6', 5)
 
-const clock = (colour: string) => drawing(43.31, 40.53, `${stroke(ellipse(21.6, 21, 15.500), colour, 3.6)}${stroke('M21.6 12V21.500L28 25', colour, 3.4)}${stroke('M8 7L12.500 3.500M35.200 7L30.700 3.500', colour, 3.4)}`, 2.4)
+function clock(colour: string) {
+  return drawing(43.31, 40.53, group(
+    stroke(ellipse(21.6, 21, 15.500), colour, 3.6),
+    stroke('M21.6 12V21.500L28 25', colour, 3.4),
+    stroke('M8 7L12.500 3.500M35.200 7L30.700 3.500', colour, 3.4),
+  ), 2.4)
+}
+
 const chevron = (path: string, colour: string) => drawing(35, 19, stroke(path, colour, 5), 2.4)
 
-const lock = `${stroke('M28 42V28Q28 12 44 12Q60 12 60 28V42', outline('#C7CEDB'), 15)}${stroke('M28 42V28Q28 12 44 12Q60 12 60 28V42', '#DCE2EC', 9)}${
-  solid(box(14, 38, 60, 44, 12), '#FFC93C', { line: 3, shade: 7, light: 3 })}${flat(`${ellipse(44, 56, 6.5)}M41 58H47L49 71H39Z`, '#8A5A2A')}`
+const lock = group(
+  stroke('M28 42V28Q28 12 44 12Q60 12 60 28V42', outline('#C7CEDB'), 15),
+  stroke('M28 42V28Q28 12 44 12Q60 12 60 28V42', '#DCE2EC', 9),
+  solid(box(14, 38, 60, 44, 12), '#FFC93C', { line: 3, shade: 7, light: 3 }),
+  flat(`${ellipse(44, 56, 6.5)}M41 58H47L49 71H39Z`, '#8A5A2A'),
+)
 
-const pencil = at(17, 17, 1, `${solid('M-4.500 -15H4.500V7L0 15L-4.500 7Z', '#FF9A2E', { line: 1.6, shade: 3, light: 1.4 })}${flat('M-4.500 7H4.500L0 15Z', '#FFE3C2')}${flat('M-2 11.500H2L0 15Z', palette.ink)}${flat(box(-4.500, -15, 9, 5, 1.5), '#FF8FA3')}`, 45)
+const pencil = at(17, 17, 1, group(
+  solid('M-4.500 -15H4.500V7L0 15L-4.500 7Z', '#FF9A2E', { line: 1.6, shade: 3, light: 1.4 }),
+  flat('M-4.500 7H4.500L0 15Z', '#FFE3C2'),
+  flat('M-2 11.500H2L0 15Z', palette.ink),
+  flat(box(-4.500, -15, 9, 5, 1.5), '#FF8FA3'),
+), 45)
 
-const caterpillar = `${[104, 82, 60].map((x, i) => solid(ellipse(x, 50 + i % 2 * 4, 21), i % 2 ? '#8CD65A' : '#74C94E', { line: 2, shade: 5, light: 2 })).join('')}${
-  stroke('M26 18Q22 6 14 6M44 18Q48 6 56 6', '#4E8F38', 3.4)}${flat(ellipse(13, 6, 4) + ellipse(57, 6, 4), '#FF6B57')}${solid(ellipse(35, 42, 30), '#9BE065', { line: 2, shade: 6, light: 3 })}${face(35, 42, 1.05)}`
+const caterpillar = group(
+  ...[104, 82, 60].map((x, i) => solid(ellipse(x, 50 + i % 2 * 4, 21), i % 2 ? '#8CD65A' : '#74C94E', { line: 2, shade: 5, light: 2 })),
+  stroke('M26 18Q22 6 14 6M44 18Q48 6 56 6', '#4E8F38', 3.4),
+  flat(ellipse(13, 6, 4) + ellipse(57, 6, 4), '#FF6B57'),
+  solid(ellipse(35, 42, 30), '#9BE065', { line: 2, shade: 6, light: 3 }),
+  face(35, 42, 1.05),
+)
 
 // Stripes that meet at every edge of the tile.
-const stripes = `${flat(box(0, 0, 56, 56), '#FFE08A')}${flat('M0 0H28L0 28ZM56 0V28L28 56H0Z', '#FFD05C')}`
+const stripes = group(flat(box(0, 0, 56, 56), '#FFE08A'), flat('M0 0H28L0 28ZM56 0V28L28 56H0Z', '#FFD05C'))
 
 export const controls = {
   'arrow-left-circle.png': backArrow,
@@ -61,8 +87,15 @@ export const controls = {
   'classroom/zhifayanshi_skill/zhifayanshi_set_ic_close.png': round(45, '#FF7A5C', cross(7), 5),
   'zhifayanshi_set_ic_close.png': round(45, '#FF7A5C', cross(7), 5),
   'classroom/close.png': round(80, '#FF7A5C', cross(13), 9),
-  'classroom/basic_skill/basic_btn_play.png': drawing(100, 100, at(50, 50, 1, `${disc(44, '#3DC45A')}${solid('M-13 -21Q-13 -26 -8 -23L22 -4Q26 0 22 4L-8 23Q-13 26 -13 21Z', '#FFFFFF', { line: 3, shade: 5, light: 0 })}`), 2),
-  'classroom/basic_skill/basic_btn_stop.png': drawing(100, 100, at(50, 50, 1, `${disc(44, '#FF9A2E')}${solid(box(-19, -21, 14, 42, 5), '#FFFFFF', { line: 3, shade: 4, light: 0 })}${solid(box(5, -21, 14, 42, 5), '#FFFFFF', { line: 3, shade: 4, light: 0 })}`), 2),
+  'classroom/basic_skill/basic_btn_play.png': drawing(100, 100, at(50, 50, 1, group(
+    disc(44, '#3DC45A'),
+    solid('M-13 -21Q-13 -26 -8 -23L22 -4Q26 0 22 4L-8 23Q-13 26 -13 21Z', '#FFFFFF', { line: 3, shade: 5, light: 0 }),
+  )), 2),
+  'classroom/basic_skill/basic_btn_stop.png': drawing(100, 100, at(50, 50, 1, group(
+    disc(44, '#FF9A2E'),
+    solid(box(-19, -21, 14, 42, 5), '#FFFFFF', { line: 3, shade: 4, light: 0 }),
+    solid(box(5, -21, 14, 42, 5), '#FFFFFF', { line: 3, shade: 4, light: 0 }),
+  )), 2),
   'classroom/basic_skill/basic_bg_progress.png': drawing(56, 56, stripes),
   'classroom/basic_skill/basic_ic_progressHead.png': drawing(130, 80, caterpillar, 2),
   ...Object.fromEntries(Object.entries(steppers).map(([name, picture]) => [`classroom/inputNumber/btn_${name}.png`, picture])),
@@ -72,10 +105,16 @@ export const controls = {
   'star_gray.png': starPicture('#C9CDD4'),
   'lock.png': drawing(88, 88, lock, 2),
   'edit.png': drawing(34, 34, pencil, 2.5),
-  'replace.png': drawing(40, 40, `${stroke('M6 12H31M24 5L32 12L24 19', palette.ink, 4.500)}${stroke('M34 28H9M16 21L8 28L16 35', palette.ink, 4.500)}`, 2),
-  'student/love_solid.png': heartPicture(`${solid(heart(27, 30, 45), '#FF4F5E', { line: 2.4, shade: 5, light: 2 })}${flat(ellipse(16, 20, 4.5, 3.4), '#FFFFFF', 0.85)}`),
+  'replace.png': drawing(40, 40, group(
+    stroke('M6 12H31M24 5L32 12L24 19', palette.ink, 4.500),
+    stroke('M34 28H9M16 21L8 28L16 35', palette.ink, 4.500),
+  ), 2),
+  'student/love_solid.png': heartPicture(group(
+    solid(heart(27, 30, 45), '#FF4F5E', { line: 2.4, shade: 5, light: 2 }),
+    flat(ellipse(16, 20, 4.5, 3.4), '#FFFFFF', 0.85),
+  )),
   'student/love_hollow.png': heartPicture(`<path d="${heart(27, 30, 43)}" fill="#FFFFFF" fill-opacity="0.35" stroke="#B9BFCC" stroke-width="4.500" stroke-linejoin="round"/>`),
-  'student/pull_ic.png': drawing(59, 59, at(29.5, 29.5, 1, `${disc(26, '#FFB52E')}${stroke('M-11 -5L0 7L11 -5', '#FFFFFF', 6.5)}`), 2),
+  'student/pull_ic.png': drawing(59, 59, at(29.5, 29.5, 1, group(disc(26, '#FFB52E'), stroke('M-11 -5L0 7L11 -5', '#FFFFFF', 6.5))), 2),
   'student/time.png': clock('#FFFFFF'),
   'student/time_light.png': clock(palette.night),
   'student/zizhuchuti_skill/zizhuchuti_btn_down.png': chevron('M5 4L17.500 15L30 4', '#FFFFFF'),

@@ -3,15 +3,19 @@ import type { Person } from './kit/people'
 import { lighter } from './kit/colour'
 import { drawing } from './kit/drawing'
 import { bust, people } from './kit/people'
-import { at, blend, box } from './kit/shape'
+import { at, blend, box, clip, ellipse, group, stroke } from './kit/shape'
 
 function portrait(person: Person, ground: string) {
-  return drawing(200, 200, `${blend(box(0, 0, 200, 200), [lighter(ground, 0.45), ground])}${at(8, 14, 0.92, bust(person))}`)
+  return drawing(200, 200, group(blend(box(0, 0, 200, 200), [lighter(ground, 0.45), ground]), at(8, 14, 0.92, bust(person))))
 }
 
 function voice(person: Person, ground: string) {
-  return drawing(333, 335, `<clipPath id="round"><path d="${box(8, 8, 317, 319, 159)}"/></clipPath>${
-    blend(box(8, 8, 317, 319, 159), [lighter(ground, 0.5), ground])}<g clip-path="url(#round)">${at(24, 36, 1.43, bust(person))}</g><path d="${box(8, 8, 317, 319, 159)}" fill="none" stroke="#FFFFFF" stroke-width="12"/>`)
+  const circle = ellipse(166.5, 167.5, 158)
+  return drawing(333, 335, group(
+    blend(circle, [lighter(ground, 0.5), ground]),
+    clip(circle, at(24, 36, 1.43, bust(person))),
+    stroke(circle, '#FFFFFF', 12),
+  ))
 }
 
 export const heads = {

@@ -8,9 +8,11 @@
 import type { Work } from '../work'
 import type { Drawing } from './kit/drawing'
 import { Buffer } from 'node:buffer'
+import { applications } from './applications'
 import { backgrounds } from './backgrounds'
 import { beads } from './beads'
 import { controls } from './controls'
+import { games } from './games'
 import { heads } from './heads'
 import { render, settings, svg } from './kit/drawing'
 import { menus } from './menus'
@@ -18,14 +20,18 @@ import { plates } from './plates'
 import { results } from './results'
 import { seasons } from './seasons'
 import { sharing } from './sharing'
+import { signInGrounds } from './signIn'
 
 /** A text stands for itself, such as the list of an atlas. */
 export const drawings: Record<string, Drawing | string> = {
   ...seasons,
   ...backgrounds,
+  ...signInGrounds,
   ...beads,
   ...controls,
   ...menus,
+  ...applications,
+  ...games,
   ...heads,
   ...plates,
   ...results,

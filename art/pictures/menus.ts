@@ -2,25 +2,46 @@
 import { toyAbacus } from './kit/abacus'
 import { darker, palette } from './kit/colour'
 import { drawing } from './kit/drawing'
-import { at, box, ellipse, flat, solid, star, stroke } from './kit/shape'
+import { at, box, ellipse, flat, group, solid, star, stroke } from './kit/shape'
 import { gear, signs } from './kit/symbols'
 
 const bold = { line: 3, shade: 7, light: 3 }
 
 // On the yellow menu of the student frame.
-const notebook = `${solid(box(22, 12, 66, 78, 10), '#4FA8F0', bold)}${solid(box(32, 20, 48, 62, 5), '#FFFFFF', { line: 0, shade: 5, light: 0 })}${
-  stroke('M42 34H70M42 46H70M42 58H60', '#9CCBF2', 5)}${[26, 44, 62, 78].map(y => solid(box(14, y - 5, 17, 7, 3.5), '#E9EEF7', { line: 2, shade: 2, light: 0 })).join('')}${
-  at(82, 62, 1, `${solid('M-7 -36H7V12L0 27L-7 12Z', '#FF8A4C', bold)}${flat('M-7 12H7L0 27Z', '#FFE3C2')}${flat('M-3 20H3L0 27Z', palette.ink)}${solid(box(-7, -40, 14, 9, 3), '#FF8FA3', { line: 0, shade: 3, light: 0 })}`, 30)}`
+const notebook = group(
+  solid(box(22, 12, 66, 78, 10), '#4FA8F0', bold),
+  solid(box(32, 20, 48, 62, 5), '#FFFFFF', { line: 0, shade: 5, light: 0 }),
+  stroke('M42 34H70M42 46H70M42 58H60', '#9CCBF2', 5),
+  ...[26, 44, 62, 78].map(y => solid(box(14, y - 5, 17, 7, 3.5), '#E9EEF7', { line: 2, shade: 2, light: 0 })),
+  at(82, 62, 1, group(
+    solid('M-7 -36H7V12L0 27L-7 12Z', '#FF8A4C', bold),
+    flat('M-7 12H7L0 27Z', '#FFE3C2'),
+    flat('M-3 20H3L0 27Z', palette.ink),
+    solid(box(-7, -40, 14, 9, 3), '#FF8FA3', { line: 0, shade: 3, light: 0 }),
+  ), 30),
+)
 
-const challenge = `${solid('M8 92Q14 52 36 46Q56 42 62 62Q84 58 94 92Q52 100 8 92Z', '#63C95A', bold)}${stroke('M52 90Q40 82 52 75Q62 68 44 58', '#F3F7C4', 6)}${
-  stroke('M42 50V10', darker('#94654A', 0.2), 7)}${stroke('M42 50V10', '#C08A62', 4)}${solid('M44 10Q58 4 68 12Q78 18 88 13L80 25L88 38Q76 42 66 36Q56 30 44 36Z', '#FF5A47', bold)}${flat('M44 20Q58 14 68 21Q76 26 84 24L80 25L84 30Q74 32 66 27Q56 21 44 27Z', '#FFE27A')}`
+const challenge = group(
+  solid('M8 92Q14 52 36 46Q56 42 62 62Q84 58 94 92Q52 100 8 92Z', '#63C95A', bold),
+  stroke('M52 90Q40 82 52 75Q62 68 44 58', '#F3F7C4', 6),
+  stroke('M42 50V10', darker('#94654A', 0.2), 7),
+  stroke('M42 50V10', '#C08A62', 4),
+  solid('M44 10Q58 4 68 12Q78 18 88 13L80 25L88 38Q76 42 66 36Q56 30 44 36Z', '#FF5A47', bold),
+  flat('M44 20Q58 14 68 21Q76 26 84 24L80 25L84 30Q74 32 66 27Q56 21 44 27Z', '#FFE27A'),
+)
 
 const abacus = at(6, 4, 0.53, toyAbacus([3, 7, 6], ['#FF6B57', '#35C3DC', '#62CB5E'], '#D98A45'))
 
-const puzzle = `${solid('M12 30Q12 24 18 24H36Q30 8 48 8Q66 8 60 24H74Q80 24 80 30V46Q96 40 96 58Q96 74 80 68V84Q80 90 74 90H58Q64 74 46 74Q30 74 36 90H18Q12 90 12 84V66Q28 72 28 57Q28 42 12 48Z', '#A97BEB', bold)}${
-  flat(ellipse(40, 48, 4, 5) + ellipse(62, 48, 4, 5), '#FFFFFF')}${stroke('M44 58Q51 65 58 58', '#FFFFFF', 4)}`
+const puzzle = group(
+  solid('M12 30Q12 24 18 24H36Q30 8 48 8Q66 8 60 24H74Q80 24 80 30V46Q96 40 96 58Q96 74 80 68V84Q80 90 74 90H58Q64 74 46 74Q30 74 36 90H18Q12 90 12 84V66Q28 72 28 57Q28 42 12 48Z', '#A97BEB', bold),
+  flat(ellipse(40, 48, 4, 5) + ellipse(62, 48, 4, 5), '#FFFFFF'),
+  stroke('M44 58Q51 65 58 58', '#FFFFFF', 4),
+)
 
-const settings = `${solid(gear(51, 52, 42), '#6F8FC7', bold)}${solid(ellipse(51, 52, 17), '#FFF8DC', { line: 3, shade: 4, light: 0 })}`
+const settings = group(
+  solid(gear(51, 52, 42), '#6F8FC7', bold),
+  solid(ellipse(51, 52, 17), '#FFF8DC', { line: 3, shade: 4, light: 0 }),
+)
 
 // The teacher's are quieter: one colour while the entry is current, a pale one otherwise.
 const entries: Record<string, (fill: string, inner: string) => string> = {

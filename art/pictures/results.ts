@@ -3,8 +3,9 @@ import { bead } from './kit/abacus'
 import { darker, palette } from './kit/colour'
 import { dinosaur, fox } from './kit/creatures'
 import { drawing } from './kit/drawing'
-import { face, scatter } from './kit/nature'
-import { at, blend, box, ellipse, flat, mirrored, n, solid, star, stroke } from './kit/shape'
+import { face } from './kit/face'
+import { scatter } from './kit/nature'
+import { at, blend, box, clip, ellipse, flat, group, mirrored, n, solid, star, stroke } from './kit/shape'
 
 const festive = ['#FF6B57', '#FFCB1F', '#4FB8F0', '#62CB5E', '#B48BEF', '#FF8FB0']
 const gold = { line: 4, shade: 16, light: 8 }
@@ -20,38 +21,76 @@ const laurel = stroke('M-60 236C-190 226 -250 130 -248 20C-246 -70 -220 -130 -18
   return at(-246 * Math.sin(angle), 238 * Math.cos(angle) + (angle > 1.57 ? 10 : 0), 0.9, solid('M0 0Q-24 -30 0 -72Q24 -30 0 0Z', i % 2 ? '#7CCF4F' : '#62BD48', { line: 2.5, shade: 7, light: 3 }), angle * 57 - (i % 2 ? 128 : 52))
 }).join('')
 
-const cup = `${stroke('M-112 -150Q-206 -158 -196 -78Q-184 -8 -92 0M112 -150Q206 -158 196 -78Q184 -8 92 0', darker('#FFC21F', 0.3), 36)}${stroke('M-112 -150Q-206 -158 -196 -78Q-184 -8 -92 0M112 -150Q206 -158 196 -78Q184 -8 92 0', '#FFC21F', 27)}${
-  solid('M-24 60H24L34 132H-34Z', '#F5AE1C', gold)}${solid('M-132 -186H132Q140 40 40 78Q0 92 -40 78Q-140 40 -132 -186Z', '#FFCB1F', gold)}${solid(box(-146, -206, 292, 36, 18), '#FFD84A', gold)}${
-  flat('M-104 -156Q-102 -20 -50 36Q-72 -40 -76 -156Z', '#FFF3B8', 0.9)}${solid(box(-84, 124, 168, 30, 12), '#FFD84A', gold)}${solid(box(-106, 150, 212, 48, 14), '#B9744A', gold)}${face(0, -66, 4, palette.ink, '#FF9A5C')}`
+const cup = group(
+  stroke('M-112 -150Q-206 -158 -196 -78Q-184 -8 -92 0M112 -150Q206 -158 196 -78Q184 -8 92 0', darker('#FFC21F', 0.3), 36),
+  stroke('M-112 -150Q-206 -158 -196 -78Q-184 -8 -92 0M112 -150Q206 -158 196 -78Q184 -8 92 0', '#FFC21F', 27),
+  solid('M-24 60H24L34 132H-34Z', '#F5AE1C', gold),
+  solid('M-132 -186H132Q140 40 40 78Q0 92 -40 78Q-140 40 -132 -186Z', '#FFCB1F', gold),
+  solid(box(-146, -206, 292, 36, 18), '#FFD84A', gold),
+  flat('M-104 -156Q-102 -20 -50 36Q-72 -40 -76 -156Z', '#FFF3B8', 0.9),
+  solid(box(-84, 124, 168, 30, 12), '#FFD84A', gold),
+  solid(box(-106, 150, 212, 48, 14), '#B9744A', gold),
+  face(0, -66, 4, palette.ink, '#FF9A5C'),
+)
 
-const victory = `${confetti}${at(186, 530, 2.5, dinosaur({ sad: false }))}${at(930, 530, 3, fox())}${at(570, 282, 1, laurel)}${at(570, 282, 1, mirrored(laurel))}${at(570, 290, 1, cup)}${
-  [[300, 116, 46, -14], [840, 116, 46, 14], [570, 38, 36, 0]].map(([x, y, size, turn]) => at(x!, y!, 1, solid(star(0, 0, size!), '#FFE04A', { line: 4, shade: 8, light: 4 }), turn)).join('')}`
+const victory = group(
+  confetti,
+  at(186, 530, 2.5, dinosaur({ sad: false })),
+  at(930, 530, 3, fox()),
+  at(570, 282, 1, laurel),
+  at(570, 282, 1, mirrored(laurel)),
+  at(570, 290, 1, cup),
+  ...[[300, 116, 46, -14], [840, 116, 46, 14], [570, 38, 36, 0]].map(([x, y, size, turn]) => at(x!, y!, 1, solid(star(0, 0, size!), '#FFE04A', { line: 4, shade: 8, light: 4 }), turn)),
+)
 
 const drop = (x: number, y: number, size: number) => at(x, y, size, solid('M0 -20Q18 4 12 14Q0 26 -12 14Q-18 4 0 -20Z', '#7CCBF2', { line: 2, shade: 4, light: 2 }))
 
 /** Not a defeat: a friend who gets up again. */
-const fail = `${[[250, 130, 1.5], [890, 120, 1.7]].map(([x, y, size]) => at(x!, y!, size!, solid(ellipse(0, 0, 62, 32) + ellipse(-36, 8, 42, 24) + ellipse(42, 8, 46, 24) + ellipse(4, -20, 38), '#C9D3E6', { line: 2.5, shade: 8, light: 4 }))).join('')}${
-  drop(190, 230, 1.2)}${drop(262, 262, 1)}${drop(318, 222, 1.2)}${drop(820, 226, 1.2)}${drop(900, 262, 1)}${drop(960, 222, 1.2)}${
-  flat(ellipse(570, 520, 230, 24), '#293241', 0.22)}${at(570, 520, 4.1, dinosaur({ sad: true }))}${
-  at(370, 500, 1, bead(0, 0, 130, 62, '#FF9A4C', { line: 3 }), -14)}${at(800, 508, 1, bead(0, 0, 120, 58, '#4FB8F0', { line: 3 }), 12)}`
+const fail = group(
+  ...[[250, 130, 1.5], [890, 120, 1.7]].map(([x, y, size]) => at(x!, y!, size!, solid(ellipse(0, 0, 62, 32) + ellipse(-36, 8, 42, 24) + ellipse(42, 8, 46, 24) + ellipse(4, -20, 38), '#C9D3E6', { line: 2.5, shade: 8, light: 4 }))),
+  drop(190, 230, 1.2),
+  drop(262, 262, 1),
+  drop(318, 222, 1.2),
+  drop(820, 226, 1.2),
+  drop(900, 262, 1),
+  drop(960, 222, 1.2),
+  flat(ellipse(570, 520, 230, 24), '#293241', 0.22),
+  at(570, 520, 4.1, dinosaur({ sad: true })),
+  at(370, 500, 1, bead(0, 0, 130, 62, '#FF9A4C', { line: 3 }), -14),
+  at(800, 508, 1, bead(0, 0, 120, 58, '#4FB8F0', { line: 3 }), 12),
+)
 
 const beam = Array.from({ length: 12 }, (_, i) => {
   const [from, to] = [i * 30 - 7, i * 30 + 7].map(angle => angle * Math.PI / 180)
   return `M300 300L${n(300 + 295 * Math.cos(from!))} ${n(300 + 295 * Math.sin(from!))}L${n(300 + 295 * Math.cos(to!))} ${n(300 + 295 * Math.sin(to!))}Z`
 }).join('')
 
-const nothingYet = `${flat(ellipse(240, 330, 170, 18), '#8A6A3A', 0.18)}${solid('M92 190L240 150L388 190L240 236Z', '#C98F55', { line: 3, shade: 6, light: 3 })}${
-  at(240, 216, 1.75, dinosaur({ sad: false }))}${solid('M92 190L240 236V334L104 296Q92 292 92 280Z', '#F2BE7A', { line: 3, shade: 8, light: 4 })}${solid('M388 190L240 236V334L376 296Q388 292 388 280Z', '#E3A862', { line: 3, shade: 8, light: 4 })}${
-  solid('M92 190L240 236L208 268L56 220Z', '#FFD494', { line: 3, shade: 6, light: 3 })}${solid('M388 190L240 236L272 268L424 220Z', '#F7C685', { line: 3, shade: 6, light: 3 })}`
+const nothingYet = group(
+  flat(ellipse(240, 330, 170, 18), '#8A6A3A', 0.18),
+  solid('M92 190L240 150L388 190L240 236Z', '#C98F55', { line: 3, shade: 6, light: 3 }),
+  at(240, 216, 1.75, dinosaur({ sad: false })),
+  solid('M92 190L240 236V334L104 296Q92 292 92 280Z', '#F2BE7A', { line: 3, shade: 8, light: 4 }),
+  solid('M388 190L240 236V334L376 296Q388 292 388 280Z', '#E3A862', { line: 3, shade: 8, light: 4 }),
+  solid('M92 190L240 236L208 268L56 220Z', '#FFD494', { line: 3, shade: 6, light: 3 }),
+  solid('M388 190L240 236L272 268L424 220Z', '#F7C685', { line: 3, shade: 6, light: 3 }),
+)
 
-const published = `${scatter(8, 26, (chance, i) => at(30 + chance() * 420, 20 + chance() * 200, 0.8 + chance() * 0.4, flat(i % 2 ? star(0, 0, 10) : ellipse(0, 0, 6), festive[i % 6]!), chance() * 90)).join('')}${
-  solid(box(130, 60, 190, 250, 20), '#FFFFFF', { line: 4, shade: 10, light: 0 })}${solid(box(178, 42, 94, 38, 14), '#FFB84A', { line: 3, shade: 6, light: 3 })}${
-  stroke('M164 124H286M164 160H286M164 196H240', '#D9DEE8', 12)}${solid(ellipse(310, 258, 62), '#27CD4C', { line: 4, shade: 10, light: 5 })}${stroke('M282 260L302 280L340 238', '#FFFFFF', 15)}`
+const published = group(
+  ...scatter(8, 26, (chance, i) => at(30 + chance() * 420, 20 + chance() * 200, 0.8 + chance() * 0.4, flat(i % 2 ? star(0, 0, 10) : ellipse(0, 0, 6), festive[i % 6]!), chance() * 90)),
+  solid(box(130, 60, 190, 250, 20), '#FFFFFF', { line: 4, shade: 10, light: 0 }),
+  solid(box(178, 42, 94, 38, 14), '#FFB84A', { line: 3, shade: 6, light: 3 }),
+  stroke('M164 124H286M164 160H286M164 196H240', '#D9DEE8', 12),
+  solid(ellipse(310, 258, 62), '#27CD4C', { line: 4, shade: 10, light: 5 }),
+  stroke('M282 260L302 280L340 238', '#FFFFFF', 15),
+)
 
 export const results = {
   'classroom/victory.png': drawing(1140, 600, victory),
   'classroom/fail.png': drawing(1140, 600, fail),
-  'classroom/lightBeam.png': drawing(600, 600, `<clipPath id="beam"><path d="${beam}"/></clipPath><g clip-path="url(#beam)">${blend(ellipse(300, 300, 295), ['#FFF3B0FF', '#FFE98ACC', '#FFE98A00'], true)}</g>${blend(ellipse(300, 300, 240), ['#FFFBE0E6', '#FFFBE000'], true)}`),
+  'classroom/lightBeam.png': drawing(600, 600, group(
+    clip(beam, blend(ellipse(300, 300, 295), ['#FFF3B0FF', '#FFE98ACC', '#FFE98A00'], true)),
+    blend(ellipse(300, 300, 240), ['#FFFBE0E6', '#FFFBE000'], true),
+  )),
   'teacher/noneData.png': drawing(480, 360, nothingYet, 1.5),
   'teacher/publishComplete.png': drawing(480, 340, published, 1.5),
 }

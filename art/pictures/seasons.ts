@@ -5,11 +5,10 @@
 import { palette } from './kit/colour'
 import { ball, boat, crab, fox, hedgehog, lighthouse, pumpkin, toadstool } from './kit/creatures'
 import { drawing } from './kit/drawing'
-import { balloon, bird, bush, butterfly, cloud, face, flower, grass, house, land, leafTree, palm, pine, rabbit, roundTree, scatter, snowman, sun, tulip, way } from './kit/nature'
-import { at, blend, box, ellipse, flat, mirrored, solid, star, stroke } from './kit/shape'
-
-const [width, height] = [2048, 1152]
-const sky = (...colours: string[]) => blend(box(0, 0, width, height), colours)
+import { face } from './kit/face'
+import { balloon, bird, butterfly, cloud, height, house, land, rabbit, scatter, sky, snowman, sun, way, width } from './kit/nature'
+import { bush, flower, grass, leafTree, palm, pine, roundTree, tulip } from './kit/plants'
+import { at, blend, box, ellipse, flat, group, mirrored, solid, star, stroke } from './kit/shape'
 
 /** A row of things along a line, from the seed's places, the farther ones first. */
 function row(seed: number, count: number, from: number, to: number, ground: (x: number) => number, scale: number, thing: (i: number) => string) {
@@ -37,7 +36,10 @@ function winter() {
     forest(4, 1600, 2048, 600, 1.3, '#6FA9B5'),
     land([[0, 640], [350, 600], [800, 660], [1250, 670], [1650, 610], [2048, 650]], 1152, '#EAF4FD', '#E3EFFA'),
     way([[1545, 700, 34], [1470, 745, 44], [1340, 790, 66], [1290, 860, 96], [1370, 950, 140], [1330, 1050, 210], [1180, 1160, 320]], '#D3E4F4'),
-    at(1640, 715, 2.35, `${flat(ellipse(0, 2, 56, 8), '#B5CFE8', 0.6)}${house({ wall: '#F2C48D', roof: '#D9694F', snow: true, lit: true })}`),
+    at(1640, 715, 2.35, group(
+      flat(ellipse(0, 2, 56, 8), '#B5CFE8', 0.6),
+      house({ wall: '#F2C48D', roof: '#D9694F', snow: true, lit: true }),
+    )),
     cloud(1720, 470, 0.34, '#FFFFFF', 0.8),
     cloud(1755, 425, 0.46, '#FFFFFF', 0.6),
     at(1800, 740, 2.2, pine('#4F9A94', true)),
@@ -47,8 +49,8 @@ function winter() {
     at(215, 1060, 5.2, pine('#378480', true)),
     at(1990, 1010, 5.4, pine('#378480', true)),
     at(1790, 1050, 2.5, snowman()),
-    at(520, 1050, 1.7, `${flat(ellipse(2, 0, 26, 5), '#9DBBE0', 0.4)}${rabbit()}`),
-    at(610, 1085, 1.25, `${flat(ellipse(2, 0, 26, 5), '#9DBBE0', 0.4)}${mirrored(rabbit('#F4E3D3'))}`),
+    at(520, 1050, 1.7, group(flat(ellipse(2, 0, 26, 5), '#9DBBE0', 0.4), rabbit())),
+    at(610, 1085, 1.25, group(flat(ellipse(2, 0, 26, 5), '#9DBBE0', 0.4), mirrored(rabbit('#F4E3D3')))),
     land([[0, 1105], [300, 1085], [700, 1120], [1300, 1128], [1700, 1100], [2048, 1090]], 1152, '#FFFFFF', '#F0F7FE'),
     flakes,
   ].join('')
@@ -73,7 +75,7 @@ function spring() {
     land([[0, 660], [400, 620], [900, 680], [1400, 650], [1800, 620], [2048, 650]], 1152, '#9AD872', '#8BCF62'),
     way([[1120, 668, 8], [1170, 705, 34], [1080, 750, 70], [960, 810, 110], [1080, 900, 170], [1240, 1000, 250], [1180, 1160, 400]], '#8ED8F0'),
     stroke('M1060 800q20 8 44 2M1110 905q30 10 60 0M1230 1010q40 12 80 2M1150 960q20 6 40 0M1120 1080q40 12 90 2', '#E3F8FF', 5, 0.9),
-    at(1530, 735, 2.1, `${flat(ellipse(0, 2, 52, 7), '#6FB34C', 0.5)}${house({ wall: '#FFF1D2', roof: '#F2845C' })}`),
+    at(1530, 735, 2.1, group(flat(ellipse(0, 2, 52, 7), '#6FB34C', 0.5), house({ wall: '#FFF1D2', roof: '#F2845C' }))),
     at(1665, 750, 2, leafTree(blossom, 8)),
     at(1400, 730, 1.1, bush('#72BF55')),
     land([[0, 850], [250, 800], [520, 860], [800, 990], [960, 1152]], 1152, '#83CC55', '#6DBB45'),
@@ -112,7 +114,7 @@ function autumn() {
     row(4, 11, 1330, 2040, () => 565, 0.9, i => leafTree(maples[(i + 1) % 3]!, i)),
     land([[0, 660], [400, 620], [900, 675], [1400, 650], [1800, 620], [2048, 640]], 1152, '#F2C964', '#E9B652'),
     way([[1545, 722, 22], [1440, 750, 40], [1280, 785, 62], [1150, 840, 92], [1230, 930, 140], [1180, 1040, 210], [1010, 1160, 330]], '#FBE6B4'),
-    at(1560, 725, 2.2, `${flat(ellipse(0, 2, 54, 7), '#B98A3C', 0.4)}${house({ wall: '#E8694A', roof: '#8E5A48' })}`),
+    at(1560, 725, 2.2, group(flat(ellipse(0, 2, 54, 7), '#B98A3C', 0.4), house({ wall: '#E8694A', roof: '#8E5A48' }))),
     at(1700, 745, 2, leafTree(maples[1], 7)),
     at(1430, 722, 1.1, bush('#D9A23C')),
     stroke('M330 800H760M330 830H760', '#B98455', 9),
@@ -139,8 +141,18 @@ function summer() {
     const [x, down, long] = [chance() * width, chance(), 16 + chance() * 30]
     return stroke(`M${x} ${y + down * 190}q${long / 2} ${4 + down * 5} ${long} 0`, '#E6FBFF', 2.5 + down * 2.5, 0.75)
   }).join('')
-  const parasol = `${stroke('M0 0L8 -92', '#FFFFFF', 4)}${solid('M-48 -74Q-30 -118 12 -116Q52 -108 62 -66Q48 -76 35 -68Q22 -80 7 -70Q-8 -82 -22 -72Q-34 -82 -48 -74Z', '#FF6B6B', { line: 1, shade: 5, light: 2 })}${flat('M12 -115Q-10 -104 -22 -72Q-8 -82 7 -70Q12 -96 12 -115ZM12 -115Q42 -100 35 -68Q48 -76 62 -66Q50 -106 12 -115Z', '#FFFFFF', 0.92)}`
-  const castle = `${flat(ellipse(4, 0, 58, 6), '#B98A4A', 0.3)}${[-32, 32, 0].map((x, i) => solid(`M${x - 15} 0V${-44 - (i === 2 ? 16 : 0)}h7v6h5v-6h6v6h5v-6h7V0Z`, '#F3C877', { line: 1, shade: 5, light: 2 })).join('')}${flat('M-7 0V-16Q0 -26 7 -16V0Z', '#B9823F')}${stroke('M0 -60V-84', '#94654A', 2.4)}${flat('M0 -84L20 -77L0 -69Z', palette.red)}`
+  const parasol = group(
+    stroke('M0 0L8 -92', '#FFFFFF', 4),
+    solid('M-48 -74Q-30 -118 12 -116Q52 -108 62 -66Q48 -76 35 -68Q22 -80 7 -70Q-8 -82 -22 -72Q-34 -82 -48 -74Z', '#FF6B6B', { line: 1, shade: 5, light: 2 }),
+    flat('M12 -115Q-10 -104 -22 -72Q-8 -82 7 -70Q12 -96 12 -115ZM12 -115Q42 -100 35 -68Q48 -76 62 -66Q50 -106 12 -115Z', '#FFFFFF', 0.92),
+  )
+  const castle = group(
+    flat(ellipse(4, 0, 58, 6), '#B98A4A', 0.3),
+    ...[-32, 32, 0].map((x, i) => solid(`M${x - 15} 0V${-44 - (i === 2 ? 16 : 0)}h7v6h5v-6h6v6h5v-6h7V0Z`, '#F3C877', { line: 1, shade: 5, light: 2 })),
+    flat('M-7 0V-16Q0 -26 7 -16V0Z', '#B9823F'),
+    stroke('M0 -60V-84', '#94654A', 2.4),
+    flat('M0 -84L20 -77L0 -69Z', palette.red),
+  )
   return [
     sky('#5FC4F5', '#A9E3FA', '#E4F7F5', '#E4F7F5'),
     sun(700, 170, 66),
@@ -163,7 +175,10 @@ function summer() {
     at(300, 950, 4.7, palm()),
     at(1930, 1000, 5.2, mirrored(palm())),
     at(1640, 960, 2.1, parasol),
-    at(1700, 975, 1, `${solid('M-60 0H110L70 58H-120Z', '#6FD0E8', { line: 2, shade: 6, light: 2 })}${flat('M-30 2H0L-45 56H-76ZM40 2H70L28 56H-2Z', '#FFFFFF', 0.85)}`),
+    at(1700, 975, 1, group(
+      solid('M-60 0H110L70 58H-120Z', '#6FD0E8', { line: 2, shade: 6, light: 2 }),
+      flat('M-30 2H0L-45 56H-76ZM40 2H70L28 56H-2Z', '#FFFFFF', 0.85),
+    )),
     at(560, 1030, 1.6, castle),
     at(1560, 1080, 1.7, crab()),
     at(430, 1105, 1.1, solid(star(0, -14, 24, 5, 0.55), '#FF9A5C', { line: 2, shade: 4, light: 2 }) + face(0, -16, 0.45), -12),

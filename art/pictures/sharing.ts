@@ -3,33 +3,76 @@ import { bead } from './kit/abacus'
 import { palette } from './kit/colour'
 import { dinosaur, fox } from './kit/creatures'
 import { drawing } from './kit/drawing'
-import { balloon, cloud, flower, grass, land, roundTree, scatter, sun, tulip } from './kit/nature'
-import { at, blend, box, ellipse, flat, mirrored, solid, star, stroke } from './kit/shape'
+import { balloon, cloud, land, scatter, sun } from './kit/nature'
+import { flower, grass, roundTree, tulip } from './kit/plants'
+import { at, blend, box, ellipse, flat, group, mirrored, solid, star, stroke } from './kit/shape'
 
 // The pages write on the white paper, and their invitation in white on the orange field beside the code.
-const poster = `${blend(box(0, 0, 750, 1334), ['#8FD9F7', '#CDEFFA', '#CDEFFA', '#CDEFFA'])}${sun(430, 90, 40)}${cloud(150, 90, 1)}${at(250, 190, 1.1, balloon(['#FF8F5E', '#FFE08A']))}${
-  land([[0, 250], [200, 205], [420, 245], [620, 200], [750, 230]], 1334, '#A9DD8E', '#7CC552')}${at(70, 240, 0.9, roundTree('#72BF55'))}${at(690, 228, 0.8, roundTree('#7CC75C'))}${
-  flat(box(44, 210, 662, 1076, 38), '#3A6A20', 0.2)}${flat(box(40, 200, 670, 1076, 38), '#FFC93C')}${flat(box(50, 210, 650, 1056, 30), '#FFFFFF')}${
-  at(600, 208, 1.15, dinosaur({ sad: false }))}${solid(box(322, 1109, 250, 48, 24), '#FF8A3C', { line: 0, shade: 4, light: 0 })}${
-  scatter(5, 15, (chance, i) => at(30 + i * 50, 1322 + chance() * 8, 0.9 + chance() * 0.4, [tulip('#FF6B6B'), grass('#7CC95C'), flower('#FFFFFF')][i % 3]!)).join('')}`
+const poster = group(
+  blend(box(0, 0, 750, 1334), ['#8FD9F7', '#CDEFFA', '#CDEFFA', '#CDEFFA']),
+  sun(430, 90, 40),
+  cloud(150, 90, 1),
+  at(250, 190, 1.1, balloon(['#FF8F5E', '#FFE08A'])),
+  land([[0, 250], [200, 205], [420, 245], [620, 200], [750, 230]], 1334, '#A9DD8E', '#7CC552'),
+  at(70, 240, 0.9, roundTree('#72BF55')),
+  at(690, 228, 0.8, roundTree('#7CC75C')),
+  flat(box(44, 210, 662, 1076, 38), '#3A6A20', 0.2),
+  flat(box(40, 200, 670, 1076, 38), '#FFC93C'),
+  flat(box(50, 210, 650, 1056, 30), '#FFFFFF'),
+  at(600, 208, 1.15, dinosaur({ sad: false })),
+  solid(box(322, 1109, 250, 48, 24), '#FF8A3C', { line: 0, shade: 4, light: 0 }),
+  ...scatter(5, 15, (chance, i) => at(30 + i * 50, 1322 + chance() * 8, 0.9 + chance() * 0.4, [tulip('#FF6B6B'), grass('#7CC95C'), flower('#FFFFFF')][i % 3]!)),
+)
 
 const beadRow = (y: number) => Array.from({ length: 33 }, (_, i) => bead(112 + i * 48, y, 44, 24, ['#FF9A4C', '#FFCB3C', '#6CC95A', '#4FB8F0', '#B48BEF'][i % 5]!, { line: 1.4 })).join('')
-const corner = `${solid('M0 0Q-16 -34 -4 -74Q24 -40 0 0Z', '#6CC24A', { line: 2, shade: 5, light: 2 })}${at(0, 0, 1, solid('M0 0Q-16 -34 -4 -74Q24 -40 0 0Z', '#8AD65E', { line: 2, shade: 5, light: 2 }), 52)}${at(0, 0, 1, solid('M0 0Q-16 -34 -4 -74Q24 -40 0 0Z', '#6CC24A', { line: 2, shade: 5, light: 2 }), 100)}${solid(star(6, -2, 24), '#FFCB1F', { line: 2.4, shade: 5, light: 2 })}`
 
-const medal = `${solid('M-44 -20L-76 96L-44 84L-26 112L0 0Z', '#FF6B57', { line: 3, shade: 7, light: 3 })}${solid('M44 -20L76 96L44 84L26 112L0 0Z', '#F0523F', { line: 3, shade: 7, light: 3 })}${
-  solid(star(0, -30, 92, 16, 0.86), '#FFCB1F', { line: 3, shade: 9, light: 4 })}${solid(ellipse(0, -30, 58), '#FFE27A', { line: 3, shade: 7, light: 3 })}${solid(star(0, -28, 36), '#FF9A2E', { line: 2.4, shade: 5, light: 2 })}`
+const corner = group(
+  solid('M0 0Q-16 -34 -4 -74Q24 -40 0 0Z', '#6CC24A', { line: 2, shade: 5, light: 2 }),
+  at(0, 0, 1, solid('M0 0Q-16 -34 -4 -74Q24 -40 0 0Z', '#8AD65E', { line: 2, shade: 5, light: 2 }), 52),
+  at(0, 0, 1, solid('M0 0Q-16 -34 -4 -74Q24 -40 0 0Z', '#6CC24A', { line: 2, shade: 5, light: 2 }), 100),
+  solid(star(6, -2, 24), '#FFCB1F', { line: 2.4, shade: 5, light: 2 }),
+)
+
+const medal = group(
+  solid('M-44 -20L-76 96L-44 84L-26 112L0 0Z', '#FF6B57', { line: 3, shade: 7, light: 3 }),
+  solid('M44 -20L76 96L44 84L26 112L0 0Z', '#F0523F', { line: 3, shade: 7, light: 3 }),
+  solid(star(0, -30, 92, 16, 0.86), '#FFCB1F', { line: 3, shade: 9, light: 4 }),
+  solid(ellipse(0, -30, 58), '#FFE27A', { line: 3, shade: 7, light: 3 }),
+  solid(star(0, -28, 36), '#FF9A2E', { line: 2.4, shade: 5, light: 2 }),
+)
 
 // The name stands at 566, the sentence at 684, institution and date on the two lines at 812.
-const certificate = `${flat(box(0, 0, 1760, 1001), '#FFD76A')}${flat(box(18, 18, 1724, 965, 34), '#E59B3C')}${flat(box(26, 26, 1708, 949, 28), '#FFFDF2')}${
-  blend(box(26, 26, 1708, 949, 28), ['#FFF6D2', '#FFFEF6', '#FFFEF6'])}${beadRow(62)}${beadRow(938)}${
-  stroke(box(70, 98, 1620, 804, 26), '#F2C25A', 5)}${stroke(box(84, 112, 1592, 776, 18), '#F7D98C', 2.5)}${
-  at(96, 140, 1, corner)}${at(1664, 140, 1, mirrored(corner))}${at(880, 262, 1.12, medal)}${
-  [-1, 1].map(side => at(880, 300, 1, `${side < 0 ? '' : '<g transform="scale(-1 1)">'}${Array.from({ length: 6 }, (_, i) => at(-150 - i * 17, 92 - i * 38, 1, solid('M0 0Q-18 -22 0 -54Q18 -22 0 0Z', i % 2 ? '#8AD65E' : '#6CC24A', { line: 2, shade: 5, light: 2 }), -58 + i * 10)).join('')}${side < 0 ? '' : '</g>'}`)).join('')}${
-  at(330, 450, 2, dinosaur({ sad: false }))}${at(1420, 450, 2.5, mirrored(fox()))}${
-  stroke('M205 832H565M1330 832H1580', '#E9CF9A', 3)}`
+const certificate = group(
+  flat(box(0, 0, 1760, 1001), '#FFD76A'),
+  flat(box(18, 18, 1724, 965, 34), '#E59B3C'),
+  flat(box(26, 26, 1708, 949, 28), '#FFFDF2'),
+  blend(box(26, 26, 1708, 949, 28), ['#FFF6D2', '#FFFEF6', '#FFFEF6']),
+  beadRow(62),
+  beadRow(938),
+  stroke(box(70, 98, 1620, 804, 26), '#F2C25A', 5),
+  stroke(box(84, 112, 1592, 776, 18), '#F7D98C', 2.5),
+  at(96, 140, 1, corner),
+  at(1664, 140, 1, mirrored(corner)),
+  at(880, 262, 1.12, medal),
+  ...[-1, 1].map(side => at(880, 300, 1, group(
+    side < 0 ? '' : '<g transform="scale(-1 1)">',
+    ...Array.from({ length: 6 }, (_, i) => at(-150 - i * 17, 92 - i * 38, 1, solid('M0 0Q-18 -22 0 -54Q18 -22 0 0Z', i % 2 ? '#8AD65E' : '#6CC24A', { line: 2, shade: 5, light: 2 }), -58 + i * 10)),
+    side < 0 ? '' : '</g>',
+  ))),
+  at(330, 450, 2, dinosaur({ sad: false })),
+  at(1420, 450, 2.5, mirrored(fox())),
+  stroke('M205 832H565M1330 832H1580', '#E9CF9A', 3),
+)
 
-const bubble = (x: number, y: number, r: number, colour: string) => `${solid(`${ellipse(x, y, r, r * 0.84)}M${x - r * 0.2} ${y + r * 0.7}L${x - r * 0.75} ${y + r * 1.08}L${x - r * 0.72} ${y + r * 0.4}Z`, colour, { line: 2, shade: 4, light: 0 })}${flat(ellipse(x - r * 0.34, y - r * 0.12, r * 0.12) + ellipse(x + r * 0.34, y - r * 0.12, r * 0.12), palette.ink)}${stroke(`M${x - r * 0.24} ${y + r * 0.24}Q${x} ${y + r * 0.46} ${x + r * 0.24} ${y + r * 0.24}`, palette.ink, r * 0.1)}`
-const badge = (colour: string, parts: string) => drawing(97, 97, `${solid(ellipse(48.5, 48.5, 44), colour, { line: 2.4, shade: 7, light: 3 })}${parts}`, 2)
+function bubble(x: number, y: number, r: number, colour: string) {
+  return group(
+    solid(`${ellipse(x, y, r, r * 0.84)}M${x - r * 0.2} ${y + r * 0.7}L${x - r * 0.75} ${y + r * 1.08}L${x - r * 0.72} ${y + r * 0.4}Z`, colour, { line: 2, shade: 4, light: 0 }),
+    flat(ellipse(x - r * 0.34, y - r * 0.12, r * 0.12) + ellipse(x + r * 0.34, y - r * 0.12, r * 0.12), palette.ink),
+    stroke(`M${x - r * 0.24} ${y + r * 0.24}Q${x} ${y + r * 0.46} ${x + r * 0.24} ${y + r * 0.24}`, palette.ink, r * 0.1),
+  )
+}
+
+const badge = (colour: string, parts: string) => drawing(97, 97, group(solid(ellipse(48.5, 48.5, 44), colour, { line: 2.4, shade: 7, light: 3 }), parts), 2)
 const petals = ['#FF6B57', '#FF9A2E', '#FFD43C', '#8AD65E', '#3DBB6B', '#3FB8E8', '#5B7FE8', '#B070E0'].map((colour, i) => at(48.5, 48.5, 1, flat('M-2 -8Q-14 -20 -6 -31Q10 -30 10 -15Z', colour), i * 45)).join('')
 
 export const sharing = {

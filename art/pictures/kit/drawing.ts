@@ -1,3 +1,4 @@
+/** A drawing is SVG with its size; sharp turns it into the file that the screens load. */
 import { Buffer } from 'node:buffer'
 import sharp from 'sharp'
 

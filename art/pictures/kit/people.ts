@@ -1,7 +1,7 @@
 /** Children and grown-ups, in one build: a round head, two dots and a smile. */
 import { darker, palette } from './colour'
-import { face } from './nature'
-import { at, box, ellipse, flat, mirrored, solid, stroke } from './shape'
+import { face } from './face'
+import { at, box, ellipse, flat, group, mirrored, solid, stroke } from './shape'
 
 export interface Person {
   kind: 'boy' | 'girl' | 'man' | 'woman'
@@ -16,9 +16,17 @@ const soft = { line: 2.4, shade: 7, light: 3 }
 export function bust(person: Person) {
   const { shirt, skin = '#FFD9B8' } = person
   const collar = person.kind === 'man'
-    ? `${flat('M82 146L100 170L118 146L126 154L104 186H96L74 154Z', '#FFFFFF')}${solid('M94 166H106L110 200L100 212L90 200Z', palette.red, { line: 1, shade: 3, light: 0 })}`
+    ? group(
+        flat('M82 146L100 170L118 146L126 154L104 186H96L74 154Z', '#FFFFFF'),
+        solid('M94 166H106L110 200L100 212L90 200Z', palette.red, { line: 1, shade: 3, light: 0 }),
+      )
     : person.kind === 'woman' ? flat('M76 148Q100 178 124 148Q112 142 100 142Q88 142 76 148Z', skin) : stroke('M78 150Q100 168 122 150', '#FFFFFF', 7)
-  return `${solid('M22 214Q24 148 100 145Q176 148 178 214Z', shirt, soft)}${flat(box(86, 126, 28, 28, 10), darker(skin, 0.08))}${collar}${head(person)}`
+  return group(
+    solid('M22 214Q24 148 100 145Q176 148 178 214Z', shirt, soft),
+    flat(box(86, 126, 28, 28, 10), darker(skin, 0.08)),
+    collar,
+    head(person),
+  )
 }
 
 /** The head alone, around 100, 88 in the same square. */
@@ -33,8 +41,14 @@ export function head({ kind, hair, skin = '#FFD9B8' }: Person) {
     woman: 'M44 98Q36 20 100 20Q164 20 156 98Q154 66 128 44Q104 66 58 66Q46 78 44 98Z',
   }[kind]
   const glasses = kind === 'man' ? stroke(`${ellipse(82.5, 91, 11.5)}${ellipse(117.5, 91, 11.5)}M94 89Q100 85 106 89`, '#6A7A9A', 2.6) : ''
-  return `${back}${solid(ellipse(47, 94, 10, 12) + ellipse(153, 94, 10, 12), skin, soft)}${
-    solid('M48 84Q48 36 100 36Q152 36 152 84Q152 138 100 140Q48 138 48 84Z', skin, { ...soft, shade: 5 })}${face(100, 92, 1.65)}${glasses}${solid(fringe, hair, { ...soft, shade: 5 })}`
+  return group(
+    back,
+    solid(ellipse(47, 94, 10, 12) + ellipse(153, 94, 10, 12), skin, soft),
+    solid('M48 84Q48 36 100 36Q152 36 152 84Q152 138 100 140Q48 138 48 84Z', skin, { ...soft, shade: 5 }),
+    face(100, 92, 1.65),
+    glasses,
+    solid(fringe, hair, { ...soft, shade: 5 }),
+  )
 }
 
 /** A child from head to foot, some 100 high, the foot at 0, 0; one arm waves. */
@@ -42,10 +56,22 @@ export function child(person: Person, trousers = '#5B7FC7') {
   const { shirt, skin = '#FFD9B8' } = person
   const limb = (path: string, colour: string, width: number) => stroke(path, darker(colour, 0.3), width + 2) + stroke(path, colour, width)
   const legs = person.kind === 'girl' || person.kind === 'woman'
-    ? `${limb('M-6 -14V-4M6 -14V-4', skin, 5)}${solid('M-11 -40H11L18 -13Q0 -8 -18 -13Z', shirt, { line: 1, shade: 3, light: 1 })}`
-    : `${limb('M-5.500 -20V-5M5.500 -20V-5', trousers, 7)}${solid(box(-12, -42, 24, 25, 8), shirt, { line: 1, shade: 3, light: 1 })}`
-  return `${flat(ellipse(0, 0, 22, 3.5), '#3A5A30', 0.22)}${limb('M11 -37Q20 -42 25 -53', skin, 5)}${mirrored(limb('M11 -36Q19 -30 19 -22', skin, 5))}${legs}${
-    solid('M-12 1Q-12 -5 -6 -5Q-1 -5 -1 1ZM12 1Q12 -5 6 -5Q1 -5 1 1Z', palette.red, { line: 0.8, shade: 1, light: 0 })}${at(-32, -86.5, 0.32, head(person))}`
+    ? group(
+        limb('M-6 -14V-4M6 -14V-4', skin, 5),
+        solid('M-11 -40H11L18 -13Q0 -8 -18 -13Z', shirt, { line: 1, shade: 3, light: 1 }),
+      )
+    : group(
+        limb('M-5.500 -20V-5M5.500 -20V-5', trousers, 7),
+        solid(box(-12, -42, 24, 25, 8), shirt, { line: 1, shade: 3, light: 1 }),
+      )
+  return group(
+    flat(ellipse(0, 0, 22, 3.5), '#3A5A30', 0.22),
+    limb('M11 -37Q20 -42 25 -53', skin, 5),
+    mirrored(limb('M11 -36Q19 -30 19 -22', skin, 5)),
+    legs,
+    solid('M-12 1Q-12 -5 -6 -5Q-1 -5 -1 1ZM12 1Q12 -5 6 -5Q1 -5 1 1Z', palette.red, { line: 0.8, shade: 1, light: 0 }),
+    at(-32, -86.5, 0.32, head(person)),
+  )
 }
 
 export const people = {

@@ -47,6 +47,12 @@ export function heart(x: number, y: number, size: number) {
   return `M${p(0, 0.46)}C${p(-0.2, 0.3)} ${p(-0.52, 0.1)} ${p(-0.52, -0.18)}C${p(-0.52, -0.48)} ${p(-0.14, -0.54)} ${p(0, -0.24)}C${p(0.14, -0.54)} ${p(0.52, -0.48)} ${p(0.52, -0.18)}C${p(0.52, 0.1)} ${p(0.2, 0.3)} ${p(0, 0.46)}Z`
 }
 
+/** Equal definitions share a name, so parts can be repeated and combined freely. */
+const idOf = (kind: string, content: string) => kind + createHash('md5').update(content).digest('hex').slice(0, 8)
+
+/** Several parts, the later ones above. */
+export const group = (...parts: string[]) => parts.join('')
+
 export interface Paint {
   /** Width of the outline; 0 leaves it out, as for things far away. */
   line?: number
@@ -61,12 +67,19 @@ export interface Paint {
  * upper left. Several circles in one path become one body, such as a cloud or the crown of a tree.
  */
 export function solid(path: string, fill: string, { line = 3, shade = 6, light = shade / 2 }: Paint = {}) {
-  const id = `c${createHash('md5').update(path).digest('hex').slice(0, 8)}`
   const layer = (offset: number, colour: string) =>
     `<path d="${path}" fill="${colour}"${offset ? ` transform="translate(${n(offset)} ${n(offset * 1.15)})"` : ''}/>`
-  return `${line ? `<path d="${path}" fill="none" stroke="${outline(fill)}" stroke-width="${n(line * 2)}" stroke-linejoin="round"/>` : ''
-  }<clipPath id="${id}"><path d="${path}"/></clipPath><g clip-path="url(#${id})">${
-    layer(0, darker(fill))}${layer(-shade, lighter(fill))}${layer(light - shade, fill)}</g>`
+  const edge = `<path d="${path}" fill="none" stroke="${outline(fill)}" stroke-width="${n(line * 2)}" stroke-linejoin="round"/>`
+  return group(
+    line ? edge : '',
+    clip(path, group(layer(0, darker(fill)), layer(-shade, lighter(fill)), layer(light - shade, fill))),
+  )
+}
+
+/** Shows only what lies inside a shape. */
+export function clip(path: string, parts: string) {
+  const id = idOf('c', path)
+  return `<clipPath id="${id}"><path d="${path}"/></clipPath><g clip-path="url(#${id})">${parts}</g>`
 }
 
 /** A flat shape without light or outline. */
@@ -87,7 +100,7 @@ export const mirrored = (parts: string) => `<g transform="scale(-1 1)">${parts}<
 
 /** A gradient from top to bottom, or from the centre outwards, with the shape that it fills. */
 export function blend(path: string, colours: readonly string[], round = false) {
-  const id = `g${createHash('md5').update(path + colours).digest('hex').slice(0, 8)}`
+  const id = idOf('g', path + colours)
   const kind = round ? 'radialGradient' : 'linearGradient'
   const stops = colours.map((colour, i) =>
     `<stop offset="${n(i / (colours.length - 1))}" stop-color="${colour.slice(0, 7)}"${colour.length > 7 ? ` stop-opacity="${n(Number.parseInt(colour.slice(7), 16) / 255)}"` : ''}/>`).join('')
