@@ -53,7 +53,7 @@ export class FormulasBase {
     public param2?: readonly number[],
     public sameNum: 0 | 1 = 0,
   ) {
-    // Numbers like 444 work every rod alike, which from "-6=-10+4" on leaves nothing to borrow from.
+    // Strokes like 444 are taught up to "-4=-10+6"; a later formula falls back to that one.
     const cap = formulasConfig.findIndex(rule => rule.cfg?.formulasType === 'b10' && rule.inputF.some(entry => entry.n.includes(-6)))
     if (sameNum && cap > 0 && formulasTestId >= cap)
       this.formulasTestId = cap - 1

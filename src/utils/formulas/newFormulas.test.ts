@@ -1,4 +1,4 @@
-import type { StrokeRequest } from './strokeSettings'
+import type { StrokeRequest } from './strokes'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
 import { formulasOrder } from './formulasConfig2'
@@ -71,7 +71,7 @@ it('never puts the longest of mixed strokes last', () => {
 
 it('makes plain chains with the wanted number of subtractions, none after another', () => {
   for (let i = 0; i < 100; i++) {
-    const engine = new NewFormulas(0, 45, { type: 2, param2: [10] }, false, -1, 4)
+    const engine = new NewFormulas(0, 45, { type: 2, param2: [3, 5, 2] }, false, -1, 4)
     engine.getQA()
     const signs = engine.strokeResult.map(stroke => stroke.symb)
     expect(signs.filter(sign => sign < 0)).toHaveLength(4)

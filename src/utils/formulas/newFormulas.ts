@@ -4,29 +4,20 @@
  * A chain that misses its aim is thrown away and another is drawn.
  */
 import type { FormulaInput } from './rules'
-import type { StrokeRequest, StrokeSetting } from './strokeSettings'
+import type { StrokeData, StrokeRequest, StrokeSetting } from './strokes'
 import { draw, pick } from '@/utils/random'
 import { courseOf } from './course'
 import { digitOn, hasRod, lengthOf, powers } from './rods'
 import { appears, valuesOf } from './rules'
-import { planStrokes } from './strokeSettings'
+import { countMinus, isMonotonous, offeredSign, owedSign, planStrokes } from './strokes'
 
 const attemptLimit = 5000
+/** So many attempts insist that the practised formula comes early in its chain. */
+const earlyAttempts = 500
 /** Digits drawn for one request. Where no chain exists, the search has to end before anybody notices it. */
-const digitLimit = 100_000
+const digitLimit = 30_000
 /** How often a stroke that spoils its chain is drawn again before the chain is given up. */
 const redrawLimit = 100
-
-export interface StrokeData extends StrokeSetting {
-  /** The signed value. */
-  num: number
-  symb: 1 | -1
-  /** The total after this stroke. */
-  result: number
-  /** The place, from the left, where the practised formula was last at work; -1 when nowhere. */
-  displayDigit: number
-  displayCount: number
-}
 
 /** Where a digit is drawn: its place in the stroke from the left, and what the abacus shows there. */
 interface Rod {
@@ -40,19 +31,10 @@ interface Rod {
   left?: number
 }
 
-const countMinus = (chain: StrokeData[]) => chain.reduce((count, { symb }) => count + Number(symb < 0), 0)
-
 /** How many appearances are not yet enough. */
 export function displayTarget(formulasIndex: number, strokes: number, digits: number) {
   const short = digits < 2 ? strokes < 8 : strokes * digits < 16
   return short || formulasIndex > (strokes < 17 ? 39 : 37) ? 0 : 1
-}
-
-/** 22 or 353: a plain stroke should look like any number. */
-function isMonotonous({ num, digitsQuantity }: StrokeData) {
-  const digits = Array.from({ length: digitsQuantity }, (_, rod) => digitOn(num, rod)).reverse()
-  const total = digits.reduce((sum, digit) => sum + digit, 0)
-  return digitsQuantity > 1 && (digits[0]! * digitsQuantity === total || (digitsQuantity === 3 && new Set(digits).size < 3))
 }
 
 export class NewFormulas {
@@ -132,24 +114,33 @@ export class NewFormulas {
 
   get #displayed() { return this.displayCount > this.displayCountTarget }
 
-  /** The formula should come early. Only where that never works out may it come at any time. */
   #isLate(strokes: number) {
-    return !this.#displayed && this.regenerateCount < attemptLimit / 5 && ((this.formulasIndex > 30 && strokes >= 10) || (this.formulasIndex < 40 && strokes >= 16))
+    const late = (this.formulasIndex > 30 && strokes >= 10) || (this.formulasIndex < 40 && strokes >= 16)
+    return late && !this.#displayed && this.regenerateCount < earlyAttempts
   }
 
   #goodStroke(setting: StrokeSetting, chain: StrokeData[]) {
     for (let redraws = 0; redraws < redrawLimit; redraws++) {
-      const stroke = this.#stroke(setting, chain, redraws)
+      const stroke = this.#stroke(setting, chain, this.#sign(setting.digitsQuantity, chain, redraws))
       if (this.enableFormulasFirst ? stroke : !stroke || !chain.length || !isMonotonous(stroke))
         return stroke
     }
   }
 
+  #sign(length: number, chain: StrokeData[], redraws: number): 1 | -1 {
+    const total = chain.at(-1)?.result ?? 0
+    if (!chain.length || !hasRod(total, length - 1))
+      return 1
+    if (!this.enableFormulasFirst)
+      return owedSign(chain, this.strokeSettings.length - chain.length, this.minusCountTarget)
+    // Where 9 may not carry yet, 990 asks for an addition because of its 0 and has none to offer.
+    return redraws < 5 ? offeredSign(this.#course, length, total) : draw() < 0.5 ? 1 : -1
+  }
+
   /** One stroke from its highest digit to its lowest; nothing when it would spoil the chain. */
-  #stroke({ digitsQuantity }: StrokeSetting, chain: StrokeData[], redraws: number): StrokeData | undefined {
+  #stroke({ digitsQuantity }: StrokeSetting, chain: StrokeData[], symb: 1 | -1): StrokeData | undefined {
     const last = chain.at(-1)
     const before = last?.result ?? 0
-    const symb = this.#sign(digitsQuantity, before, chain, redraws)
     const stroke: StrokeData = { digitsQuantity, num: 0, symb, result: before, displayDigit: -1, displayCount: 0 }
     const lastLength = last ? lengthOf(last.num) : 0
     for (let place = 0; place < digitsQuantity; place++) {
@@ -174,54 +165,20 @@ export class NewFormulas {
     return stroke
   }
 
-  #sign(length: number, total: number, chain: StrokeData[], redraws: number): 1 | -1 {
-    if (!chain.length || !hasRod(total, length - 1))
-      return 1
-    if (!this.enableFormulasFirst)
-      return this.#owedSign(chain)
-    // Where 9 may not carry yet, 990 has no addition to offer and yet asks for one, because of its 0.
-    return redraws < 5 ? this.#freeSign(length, total) : draw() < 0.5 ? 1 : -1
-  }
-
-  /** The sign for which the rods offer moves, or a weighted draw when they offer both. */
-  #freeSign(length: number, total: number) {
-    let [additions, subtractions, onlyUp] = [0, 0, false]
-    for (let rod = 0; rod < length; rod++) {
-      const { p, n } = this.#course.moves[digitOn(total, rod)]!
-      if (!p.length && n.length)
-        return -1
-      onlyUp ||= !n.length && p.length > 0
-      additions += p.length
-      subtractions += n.length
-    }
-    if (onlyUp || (subtractions > 1.5 * additions && draw() < 0.3))
-      return 1
-    return draw() < (this.#course.mainFormulas.cfg?.symbol === -1 ? 0.5 : 0.7) ? 1 : -1
-  }
-
-  /** Spreads the subtractions of a plain chain over its strokes, never two in a row. */
-  #owedSign(chain: StrokeData[]) {
-    const owed = this.minusCountTarget - countMinus(chain)
-    if (owed <= 0 || chain.at(-1)!.symb < 0)
-      return 1
-    const left = this.strokeSettings.length - chain.length
-    const lastChance = owed > Math.ceil((left - 1) / 2)
-    return lastChance || draw() < owed / left ? -1 : 1
-  }
-
   /** A signed digit for one rod; nothing when a plain chain has to be given up. */
   #digit(at: Rod, strokes: number): number | undefined {
     const { place, d } = at
+    const { formulasIndex: index, enableFormulasFirst: practising } = this
     const all = this.#course.moves[d]!
-    const formula = this.formulasIndex > 3 && this.formulasIndex < 38
-    const options = this.#options(this.enableFormulasFirst && formula ? this.#favoured(at, strokes) : all, at, this.formulasIndex > 1 && this.formulasIndex < 38)
+    const preferred = practising && index > 3 && index < 38 ? this.#favoured(at, strokes) : all
+    const options = this.#options(preferred, at, index > 1 && index < 38)
     if (options.length)
       return pick(options)
     if (!strokes && place)
       return 0
-    if (!this.enableFormulasFirst && strokes < 3 && !place)
+    if (!practising && strokes < 3 && !place)
       return undefined
-    const second = this.enableFormulasFirst ? this.#options(all, at, this.formulasIndex > 1) : []
+    const second = practising ? this.#options(all, at, index > 1) : []
     return pick(second.length ? second : this.#options(all, { ...at, previous: 0 }, false)) ?? 0
   }
 

@@ -1,0 +1,78 @@
+import type { Course } from './course'
+import { draw, shuffle } from '@/utils/random'
+import { digitOn } from './rods'
+
+/** Type 1: `strokes` of `digits` each. Type 2: how many strokes have 1, 2, 3… digits. Type 3: the digits of each stroke. */
+export type StrokeRequest
+  = | { type: 1, strokes: number, digits: number }
+    | { type: 2 | 3, param2: readonly number[] }
+
+export interface StrokeSetting {
+  digitsQuantity: number
+}
+
+export interface StrokeData extends StrokeSetting {
+  /** The signed value. */
+  num: number
+  symb: 1 | -1
+  /** The total after this stroke. */
+  result: number
+  /** The place, from the left, where the practised formula was last at work; -1 when nowhere. */
+  displayDigit: number
+  /** How often it was. */
+  displayCount: number
+}
+
+const repeat = (count: number, digitsQuantity: number) => Array.from({ length: count }, () => ({ digitsQuantity }))
+
+/** The strokes of a chain in order. Of mixed strokes the longest is never the last. */
+export function planStrokes(request: StrokeRequest): StrokeSetting[] {
+  if (request.type === 1 && request.strokes >= 1 && request.digits >= 1)
+    return repeat(request.strokes, request.digits)
+  if (request.type === 1 || !request.param2.length)
+    throw new Error('没有指定参数')
+
+  const strokes = request.type === 2
+    ? request.param2.flatMap((count, i) => repeat(count, i + 1))
+    : request.param2.map(digitsQuantity => ({ digitsQuantity }))
+  const longest = strokes.sort((a, b) => a.digitsQuantity - b.digitsQuantity).pop()
+  if (!longest?.digitsQuantity)
+    throw new Error('参数2错误')
+  const mixed = shuffle(strokes)
+  mixed.splice(Math.floor(draw() * mixed.length), 0, longest)
+  return mixed
+}
+
+/** The sign for which the rods under a stroke offer moves, or a weighted draw when they offer both. */
+export function offeredSign({ moves, mainFormulas }: Course, length: number, total: number) {
+  let [additions, subtractions, onlyUp] = [0, 0, false]
+  for (let rod = 0; rod < length; rod++) {
+    const { p, n } = moves[digitOn(total, rod)]!
+    if (!p.length && n.length)
+      return -1
+    onlyUp ||= !n.length && p.length > 0
+    additions += p.length
+    subtractions += n.length
+  }
+  if (onlyUp || (subtractions > 1.5 * additions && draw() < 0.3))
+    return 1
+  return draw() < (mainFormulas.cfg?.symbol === -1 ? 0.5 : 0.7) ? 1 : -1
+}
+
+export const countMinus = (chain: readonly StrokeData[]) => chain.reduce((count, { symb }) => count + Number(symb < 0), 0)
+
+/** Spreads a number of subtractions over the strokes that are left, never two in a row. */
+export function owedSign(chain: readonly StrokeData[], strokesLeft: number, subtractions: number) {
+  const owed = subtractions - countMinus(chain)
+  if (owed <= 0 || chain.at(-1)!.symb < 0)
+    return 1
+  const lastChance = owed > Math.ceil((strokesLeft - 1) / 2)
+  return lastChance || draw() < owed / strokesLeft ? -1 : 1
+}
+
+/** 22 or 353: a plain stroke should look like any number. */
+export function isMonotonous({ num, digitsQuantity }: StrokeData) {
+  const digits = Array.from({ length: digitsQuantity }, (_, place) => digitOn(num, digitsQuantity - 1 - place))
+  const total = digits.reduce((sum, digit) => sum + digit, 0)
+  return digitsQuantity > 1 && (digits[0]! * digitsQuantity === total || (digitsQuantity === 3 && new Set(digits).size < 3))
+}
