@@ -9,7 +9,7 @@ import { persist } from './store/persist'
 import { bus } from './utils/bus'
 import { inDesktopShell } from './utils/desktopShell'
 import { connectSession } from './utils/request'
-import { speakAs } from './utils/speech'
+import { connectUser } from './utils/userSettings'
 import './style/index.css'
 
 const app = createApp(App).use(createPinia())
@@ -31,7 +31,7 @@ connectSession({
   },
 })
 
-speakAs(() => ({ engine: store.speech || 'xfyun', user: store.userInfo.userInfo, serviceRoot }))
+connectUser(() => ({ engine: store.speech, user: store.userInfo.userInfo, serviceRoot }))
 
 if (!localStorage.getItem('pageTheme'))
   localStorage.setItem('pageTheme', 'light')
@@ -39,6 +39,9 @@ if (!localStorage.getItem('pageTheme'))
 app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = bus
 app.use(router).mount('#app')
+
+// Text stands in the system's font until ours has come.
+void import('./style/fonts')
 
 // Sounds load once the first screen stands.
 void router.isReady().then(() => import('./utils/audios')).then(({ AudioCtrl }) => AudioCtrl.getAC())

@@ -4,7 +4,7 @@ import type { V2Mode } from '@/utils/questions/v2'
 import { apiBase, editionId } from '@/config/build'
 import { toast } from '@/utils/notice'
 import { generateV2, requestFor } from '@/utils/questions/v2'
-import { request } from '@/utils/request'
+import { Refusal, request } from '@/utils/request'
 
 const side = editionId === 'student' ? 'student' : 'teacher'
 
@@ -23,7 +23,7 @@ export async function generate(cfg: CalcCfg): Promise<ExerciseQa> {
   let told = false
   try {
     return await generateV2(cfg, (path, body) => request<Record<string, any>>('POST', `${apiBase}/${side}/${path}`, body).catch((error) => {
-      told = true
+      told = !(error instanceof Refusal) || error.told
       throw error
     }))
   }

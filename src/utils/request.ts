@@ -19,6 +19,13 @@ export function connectSession(handed: Session) {
   session = handed
 }
 
+/** The service has refused; `told` says whether the user knows. */
+export class Refusal extends Error {
+  constructor(message: string, readonly told: boolean) {
+    super(message)
+  }
+}
+
 const signedOutCodes = [50008, 50012, 50014]
 const statusTexts: Record<number, string> = {
   400: '400：请求的内容有误',
@@ -53,12 +60,13 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
 
   const reply = await envelope<Data>(response)
   if (reply.code !== 0) {
-    const told = reply.msg || reply.message
+    const message = reply.msg || reply.message
+    const signedOut = signedOutCodes.includes(reply.code!)
     if (reply.code === 1)
-      toast('error', told || `Error ${response.status}`)
-    else if (signedOutCodes.includes(reply.code!))
+      toast('error', message || `Error ${response.status}`)
+    else if (signedOut)
       void offerSignIn()
-    throw new Error(told || 'Error')
+    throw new Refusal(message || 'Error', reply.code === 1 || signedOut)
   }
 
   const offered = response.headers.get('authorization')

@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { convertSound, speakAs } from './speech'
+import { convertSound } from './speech'
+import { connectUser } from './userSettings'
 
-const withUser = (user?: { read_ten?: 0 | 1 }) => speakAs(() => ({ engine: '', user, serviceRoot: '' }))
+const withUser = (user?: { read_ten?: 0 | 1 }) => connectUser(() => ({ engine: '', user, serviceRoot: '' }))
 beforeEach(() => withUser({ read_ten: 0 }))
 
 it.each([

@@ -1,25 +1,6 @@
 /** Numbers as they are read aloud, and how the signed-in user wants to hear them. */
-import type { SpeechEngine } from '@/config/exercise'
-import type { UserInfo } from '@/config/service'
 import { plain } from './decimal'
-
-interface SpeechSettings {
-  /** "xfyun" when empty. */
-  engine: SpeechEngine | ''
-  /** Absent while nobody is signed in. */
-  user?: Partial<Pick<UserInfo['userInfo'], 'read_plus' | 'read_ten'>>
-  /** Where spoken clips are fetched. */
-  serviceRoot: string
-}
-
-let settings = (): SpeechSettings => ({ engine: '', serviceRoot: '' })
-
-export const speechSettings = () => settings()
-
-/** Hands in the running edition's settings; they are read anew whenever something is spoken. */
-export function speakAs(read: () => SpeechSettings) {
-  settings = read
-}
+import { userSettings } from './userSettings'
 
 const unknown = {
   read_plus: '无法获取read_plus 采用默认值',
@@ -28,7 +9,7 @@ const unknown = {
 
 /** Whether the user hears a plus sign, or the one of 一十二. A user without the setting does. */
 export function reads(setting: keyof typeof unknown): boolean {
-  const { user } = settings()
+  const { user } = userSettings()
   if (!user)
     console.warn(unknown[setting])
   return !!user && user[setting] !== 0

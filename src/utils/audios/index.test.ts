@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { speakAs } from '../speech'
+import { connectUser } from '../userSettings'
 import { AudioCtrl } from './index'
 
 /** What was played, and a way to make it end or fail. */
@@ -49,7 +49,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   played.length = 0
   engine = 'xfyun'
-  speakAs(() => ({ engine, user: { read_plus: 0 }, serviceRoot: '' }))
+  connectUser(() => ({ engine, user: { read_plus: 0 }, serviceRoot: '' }))
   ac = new AudioCtrl()
 })
 afterEach(() => vi.useRealTimers())

@@ -1,7 +1,8 @@
 import type { Piece } from './plan'
 import { Howl, Howler } from 'howler'
 import { Lifetime } from '../lifetime'
-import { reads, speechSettings } from '../speech'
+import { reads } from '../speech'
+import { userSettings } from '../userSettings'
 import { effects, music } from './clips'
 import { planName, planSequence, planSpeech } from './plan'
 
@@ -79,7 +80,7 @@ export class AudioCtrl {
    * `proload` only fetches its clips.
    */
   async sound(res: string | readonly string[], soundSpeed = 1, remote = true, proload = false): Promise<void> {
-    const { engine, serviceRoot } = speechSettings()
+    const { engine, serviceRoot } = userSettings()
     const voice = { engine: engine || 'xfyun', serviceRoot, speed: soundSpeed, readsPlus: reads('read_plus') } as const
     const pieces = typeof res === 'string' ? planName(res, voice) : remote ? planSpeech(res, voice) : planSequence(res, voice)
     const life = this.#sounds

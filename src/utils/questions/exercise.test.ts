@@ -2,8 +2,9 @@ import type { FormulasParams, TwinsOptions } from './models'
 import type { CalcCfg } from '@/config/exercise'
 import { beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
+import { connectUser } from '../userSettings'
 import { getExerciseQa } from './exercise'
-import { connectFormulasOrder, genFormulas, getFormulas, initFormulasParams } from './exerciseFormulas'
+import { genFormulas, getFormulas, initFormulasParams } from './exerciseFormulas'
 import { initDivis, initMulti, initPlminParams } from './models'
 import { reckon } from './qgroup.check'
 
@@ -71,7 +72,7 @@ it.each<[string, CalcCfg]>([
 })
 
 it('practises formulas of the user\'s own teaching order', () => {
-  connectFormulasOrder(() => 2)
+  connectUser(() => ({ engine: '', serviceRoot: '', user: { action_order: 3 } }))
   const groups = getFormulas()
   expect(groups.at(-1)).toEqual({ name: '综合口诀', children: groups.slice(0, -1).map(({ name }) => name) })
   expect(initFormulasParams()).toMatchObject({ order: 2, formulasGroup: '直加直减', sameNum: 0 })
@@ -81,5 +82,5 @@ it('practises formulas of the user\'s own teaching order', () => {
     expect(q.join(' ')).toMatch(/^\d( -?\d){2}$/)
     expect(a).toBe(reckon(q))
   }
-  connectFormulasOrder(() => 0)
+  connectUser(() => ({ engine: '', serviceRoot: '' }))
 })

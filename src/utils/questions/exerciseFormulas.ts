@@ -5,17 +5,15 @@ import { FormulasQAGenerator } from '@/utils/formulas/formulas2'
 import { formulasOrder } from '@/utils/formulas/formulasConfig2'
 import { flatten } from '@/utils/formulas/rules'
 import { pick } from '@/utils/random'
+import { userSettings } from '@/utils/userSettings'
 import { initDigitsParam } from './models'
 import { countsOf, lengthsOf } from './plmin'
 
 /** The group that offers the other groups instead of formulas. */
 export const allGroups = '综合口诀'
 
-let usersOrder = () => 0
-/** The store knows the user's teaching order, counted from 0; it is handed in at start-up. */
-export function connectFormulasOrder(read: () => number) {
-  usersOrder = read
-}
+/** The user's teaching order, counted from 0. */
+const usersOrder = () => Number(userSettings().user?.action_order ?? 1) - 1
 
 const groupsOf = (order: number) => formulasOrder[order] ?? formulasOrder[0]!
 

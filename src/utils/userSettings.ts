@@ -1,0 +1,22 @@
+/** What the functions of this room need to know of the running edition and its user. */
+import type { SpeechEngine } from '@/config/exercise'
+import type { UserInfo } from '@/config/service'
+
+interface UserSettings {
+  /** Who speaks; "xfyun" when empty. */
+  engine: SpeechEngine | ''
+  /** Where spoken clips are fetched. */
+  serviceRoot: string
+  /** Absent while nobody is signed in. */
+  user?: Partial<Pick<UserInfo['userInfo'], 'read_plus' | 'read_ten' | 'action_order'>>
+}
+
+let read = (): UserSettings => ({ engine: '', serviceRoot: '' })
+
+/** Read anew whenever it matters. */
+export const userSettings = () => read()
+
+/** Hands the settings in, once at start-up. */
+export function connectUser(settings: () => UserSettings) {
+  read = settings
+}
