@@ -16,6 +16,7 @@ function round(size: number, colour: string, path: string, width = size / 9) {
 }
 
 const cross = (r: number) => `M${-r} ${-r}L${r} ${r}M${r} ${-r}L${-r} ${r}`
+const speaker = 'M-26 -7H-17L-4 -18V18L-17 7H-26Z'
 const backArrow = round(60, '#FFB52E', 'M11 0H-12M-2 -11L-13 0L-2 11', 6)
 
 /** A stepper: a white field with a round button at either end, stretched over the whole widget. */
@@ -87,6 +88,8 @@ export const controls = {
   'classroom/zhifayanshi_skill/zhifayanshi_set_ic_close.png': round(45, '#FF7A5C', cross(7), 5),
   'zhifayanshi_set_ic_close.png': round(45, '#FF7A5C', cross(7), 5),
   'classroom/close.png': round(80, '#FF7A5C', cross(13), 9),
+  'classroom/sound.png': round(80, '#4FB8F0', `${speaker}M9 -11Q18 0 9 11M17 -18Q31 0 17 18`, 5.5),
+  'classroom/silent.png': round(80, '#B5BCC9', `${speaker}M10 -8L24 8M24 -8L10 8`, 5.5),
   'classroom/basic_skill/basic_btn_play.png': drawing(100, 100, at(50, 50, 1, group(
     disc(44, '#3DC45A'),
     solid('M-13 -21Q-13 -26 -8 -23L22 -4Q26 0 22 4L-8 23Q-13 26 -13 21Z', '#FFFFFF', { line: 3, shade: 5, light: 0 }),
