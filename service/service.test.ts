@@ -1,10 +1,11 @@
 import type { TaskRow } from '@/config/exercise'
-import type { HomeworkPublishBody, StudentThrough, UserInfo } from '@/config/service'
+import type { HomeworkPublishBody, StudentThrough, ThroughStage, UserInfo } from '@/config/service'
 import { mkdtempSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
 import { generationCalls, studentCalls, teacherCalls } from '@/config/service'
+import { getExerciseQa } from '@/utils/questions/exercise'
 import { later, stamp } from './dates'
 import { createService } from './index'
 
@@ -232,6 +233,8 @@ it('fills the screens with demonstration data whose figures agree', async () => 
 
   const { list } = await student('GET /student/through/list')
   const [stage] = list.data
+  for (const { data } of list.data.flatMap((one: ThroughStage) => one.subThrough.flatMap(sub => sub.taskitem)))
+    expect(getExerciseQa(data).answers).toHaveLength(data.numberOfQuestion)
   expect(list.data.length).toBe(list.total)
   expect(stage.studentThrough.every((run: StudentThrough) => run.through_id === stage.id && run.star >= 0)).toBe(true)
   await student('POST /student/studentThrough/save', { through_id: stage.id, sub_through_id: stage.subThrough[0].id, correct_count: 5, incorrect_count: 0, duration: 12.5, star: 3, student_through_content: [] })

@@ -19,10 +19,8 @@ export class Store {
     this.#file = file
     this.#begin = begin
     mkdirSync(dirname(file), { recursive: true })
-    const kept = fresh ? null : read(file)
-    this.state = kept ?? begin()
-    if (!kept)
-      this.save().catch(error => console.error(`${file} 无法写入：${error.message}`))
+    // New data reach the file with the first change: a start that finds its port taken must not touch what a running service keeps.
+    this.state = (fresh ? null : read(file)) ?? begin()
   }
 
   restart() {
