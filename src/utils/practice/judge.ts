@@ -1,0 +1,42 @@
+import type { Stream } from './streams'
+import type { CalcOptionsRow } from '@/config/exercise'
+import type { Answers } from '@/config/service'
+import type { ParsedQa } from '@/utils/answers'
+import { answerParser1, answerParser2, parseQaData } from '@/utils/answers'
+import { streams } from './streams'
+
+/** What the service is told about one drill of a run. */
+export interface CalcStatisticalRow {
+  /** Seconds. */
+  duration: number
+  correct_count: number
+  /** Questions without an answer count here. */
+  incorrect_count: number
+  student_homework_content: Answers
+}
+
+/** The texts must be the same but for their separators: 1,234 is right for 1234, 05 isn't for 5. */
+function isRight(expected: string, given: string | null | undefined): boolean {
+  const answer = given?.replaceAll(',', '')
+  const key = expected.replaceAll(',', '')
+  const several = answerParser1(answer) ?? answerParser2(answer, key)
+  return several ? several.status === 1 : answer === key
+}
+
+/** Counts the answers of a drill that took so many seconds; a question of two streams counts twice. */
+export function judge(row: CalcOptionsRow, seconds: number): CalcStatisticalRow {
+  const marks = streams(row).flatMap(({ answers, userAnswers }) => answers.map((answer, at) => isRight(answer, userAnswers[at])))
+  const right = marks.filter(Boolean).length
+  const { userAnswers, userAnswers1 } = row.qa
+  return {
+    duration: seconds,
+    correct_count: right,
+    incorrect_count: marks.length - right,
+    student_homework_content: { userAnswers, userAnswers1 },
+  }
+}
+
+/** The questions of a stream as they are shown, each with its status. Here 05 is right for 5. */
+export function review({ questions, answers, userAnswers, info }: Stream): ParsedQa[] {
+  return questions.map((operands, at) => parseQaData(operands, answers[at]!, userAnswers[at], info?.[at]))
+}

@@ -1,0 +1,39 @@
+/**
+ * The streams of a question set. Most drills ask one question at a time and have one stream; some ask two, and a
+ * listening drill with extended digits asks for each question's plain form first. Whoever judges, shows or picks
+ * questions loops over these and needs to know nothing about the kind of drill.
+ */
+import type { CalcCfg, CalcOptionsRow, QaInfo } from '@/config/exercise'
+
+export interface Stream {
+  questions: string[][]
+  answers: string[]
+  /** Shorter than the questions, or with gaps, where the student gave none; the service keeps a gap as null. */
+  userAnswers: (string | null | undefined)[]
+  /** The list of the question set that `userAnswers` is. */
+  list: 'userAnswers' | 'userAnswers1'
+  info?: QaInfo[]
+}
+
+/** Listening with extended digits: 5+7 first, then 15+17. The plain forms stand in the questions' records. */
+export function asksPlainFirst({ calcType, params }: Pick<CalcCfg, 'calcType' | 'params'>): boolean {
+  return calcType === 'listenheartcal' && params?.calsName === '扩位提速' && params.apiName !== 'fixedLoopApi'
+}
+
+export function streams({ qa, data }: Pick<CalcOptionsRow, 'qa' | 'data'>): Stream[] {
+  const stream = (list: Stream['list'], questions: string[][], answers: string[], info = qa.qaInfo): Stream =>
+    ({ questions, answers, userAnswers: qa[list] ?? [], list, info })
+  const first = stream('userAnswers', qa.questions, qa.answers)
+
+  if (asksPlainFirst(data) && qa.qaInfo) {
+    // A question that wasn't extended is its own plain form.
+    const plain = qa.questions.map((question, at) => {
+      const { question: operands, answer } = qa.qaInfo?.[at]?.contrast ?? {}
+      return operands?.length && answer ? { operands, answer } : { operands: question, answer: qa.answers[at]! }
+    })
+    return [stream('userAnswers1', plain.map(({ operands }) => operands), plain.map(({ answer }) => answer)), first]
+  }
+  return qa.questions1?.length && qa.answers1?.length
+    ? [first, stream('userAnswers1', qa.questions1, qa.answers1, qa.qaInfo1)]
+    : [first]
+}
