@@ -1,59 +1,12 @@
-/** Beads, bead pictures, unit points and the frames of the canvas abacuses. */
 import type { Drawing } from './kit/drawing'
+/** Beads, bead pictures, unit points and the frames of the canvas abacuses. */
 import { bead, frame } from './kit/abacus'
 import { darker, lighter, palette } from './kit/colour'
 import { drawing } from './kit/drawing'
+import { bold, cherry, grape, peach, pineapple, strawberry } from './kit/food'
 import { at, box, clip, ellipse, flat, group, polygon, solid, star, stroke } from './kit/shape'
 
 const colours = { cyan: '#35C3DC', green: '#52C95A', purple: '#A97BEB', yellow: '#FFC93C', red: '#FF5A47' }
-const bold = { line: 4, shade: 9, light: 4 }
-
-// A fruit is shown 40 design pixels wide, so every shape is large and its outline strong.
-const leaf = (x: number, y: number, turn: number, colour = '#5CB847') => at(x, y, 1, solid('M0 0Q-14 -14 0 -30Q14 -14 0 0Z', colour, { line: 3, shade: 4, light: 2 }), turn)
-
-function pineapple(body: string) {
-  const net = [-2, -1, 0, 1, 2, 3].map(i => `M${i * 19 + 8} 26l60 72M${92 - i * 19} 26l-60 72`).join('')
-  return group(
-    leaf(50, 34, -62),
-    leaf(50, 34, 62),
-    leaf(50, 35, -32, '#6BC853'),
-    leaf(50, 35, 32, '#6BC853'),
-    leaf(50, 35, 0, '#7DD861'),
-    solid(ellipse(50, 62, 29, 32), body, bold),
-    clip(ellipse(50, 62, 29, 32), stroke(net, darker(body, 0.18), 3.4, 0.8)),
-  )
-}
-
-const strawberry = group(
-  solid('M50 96Q12 70 16 42Q22 26 50 32Q78 26 84 42Q88 70 50 96Z', '#FF4F5E', bold),
-  ...[[34, 50], [50, 56], [66, 50], [40, 68], [60, 68], [50, 82]].map(([x, y]) => flat(ellipse(x!, y!, 2.9, 4), '#FFE98A')),
-  solid('M50 36L40 44L34 34L20 36L32 24L30 14L44 20L50 6L56 20L70 14L68 24L80 36L66 34L60 44Z', '#5CC24F', { line: 3, shade: 4, light: 2 }),
-)
-
-const grape = group(
-  stroke('M52 26Q50 12 60 6', '#8A5A40', 6),
-  leaf(50, 24, -68),
-  ...[[30, 38], [50, 36], [70, 38], [39, 55], [61, 55], [50, 73]].map(([x, y]) =>
-    group(
-      solid(ellipse(x!, y!, 13), '#A06BE0', { line: 3.5, shade: 6, light: 2 }),
-      flat(ellipse(x! - 4, y! - 5, 3), '#E7D5FF'),
-    )),
-)
-
-const peach = group(
-  solid('M50 26Q20 12 12 46Q10 82 50 95Q90 82 88 46Q80 12 50 26Z', '#FFA9A0', bold),
-  flat('M54 27Q80 16 85 46Q86 76 56 90Q76 56 54 27Z', '#FF7F85', 0.55),
-  stroke('M50 27Q60 46 50 62', '#E0656F', 4),
-  leaf(50, 28, -66),
-  leaf(50, 28, 60),
-)
-
-const cherry = group(
-  stroke('M30 62Q36 28 60 12Q66 34 70 56', '#7A9A3A', 6),
-  leaf(60, 15, 78),
-  ...[[29, 70], [70, 66]].map(([x, y]) =>
-    group(solid(ellipse(x!, y!, 21), '#F23B4E', bold), flat(ellipse(x! - 8, y! - 8, 5, 3.6), '#FFC4C4'))),
-)
 
 const basketball = group(
   solid(ellipse(50, 50, 43), '#F58A3C', bold),
@@ -140,8 +93,8 @@ function named<T>(table: Record<string, T>, path: (name: string) => string, draw
 
 export const beads: Record<string, Drawing> = {
   ...named({
-    ananas: pineapple('#FFC42E'),
-    ananas_1: pineapple('#FFC42E'),
+    ananas: pineapple,
+    ananas_1: pineapple,
     strawberry,
     dinosaur,
     basketball,

@@ -12,6 +12,7 @@ import { applications } from './applications'
 import { backgrounds } from './backgrounds'
 import { beads } from './beads'
 import { controls } from './controls'
+import { gameCards } from './gameCards'
 import { games } from './games'
 import { heads } from './heads'
 import { render, settings, svg } from './kit/drawing'
@@ -32,6 +33,7 @@ export const drawings: Record<string, Drawing | string> = {
   ...menus,
   ...applications,
   ...games,
+  ...gameCards,
   ...heads,
   ...plates,
   ...results,

@@ -1,6 +1,6 @@
 /** How a run ends, and what a list without entries shows. */
 import { bead } from './kit/abacus'
-import { darker, palette } from './kit/colour'
+import { darker } from './kit/colour'
 import { dinosaur, fox } from './kit/creatures'
 import { drawing } from './kit/drawing'
 import { face } from './kit/face'
@@ -30,7 +30,7 @@ const cup = group(
   flat('M-104 -156Q-102 -20 -50 36Q-72 -40 -76 -156Z', '#FFF3B8', 0.9),
   solid(box(-84, 124, 168, 30, 12), '#FFD84A', gold),
   solid(box(-106, 150, 212, 48, 14), '#B9744A', gold),
-  face(0, -66, 4, palette.ink, '#FF9A5C'),
+  face(0, -66, 4, '#FF9A5C'),
 )
 
 const victory = group(

@@ -16,7 +16,7 @@ export function bead(x: number, y: number, width: number, height: number, colour
   )
 }
 
-export interface Frame {
+interface Frame {
   width: number
   /** Outer edges, and those of the inner field. */
   top: number

@@ -15,10 +15,10 @@ export function pumpkin(colour = '#F58B2C') {
   )
 }
 
-export function toadstool(colour: string = palette.red) {
+export function toadstool() {
   return group(
     solid('M-8 0Q-4 -14 -7 -26H7Q4 -14 8 0Q0 4 -8 0Z', '#FFF3DC', small),
-    solid('M-27 -24Q-24 -50 0 -50Q24 -50 27 -24Q0 -16 -27 -24Z', colour, { ...small, shade: 5 }),
+    solid('M-27 -24Q-24 -50 0 -50Q24 -50 27 -24Q0 -16 -27 -24Z', palette.red, { ...small, shade: 5 }),
     flat(ellipse(-11, -34, 4.5) + ellipse(4, -42, 4) + ellipse(14, -31, 3.6) + ellipse(-1, -28, 3), '#FFFFFF'),
   )
 }

@@ -1,12 +1,11 @@
-/** Two dots and a smile. */
 import { palette } from './colour'
 import { at, ellipse, flat, group, stroke } from './shape'
 
 /** Two dots and a smile, the face of everything that lives here. */
-export function face(x: number, y: number, size: number, colour: string = palette.ink, cheeks: string = '#FF9C8F') {
+export function face(x: number, y: number, size: number, cheeks = '#FF9C8F') {
   return at(x, y, size, group(
-    flat(ellipse(-10, 0, 2.6, 3.1) + ellipse(10, 0, 2.6, 3.1), colour),
-    stroke('M-5 6Q0 11 5 6', colour, 2.2),
+    flat(ellipse(-10, 0, 2.6, 3.1) + ellipse(10, 0, 2.6, 3.1), palette.ink),
+    stroke('M-5 6Q0 11 5 6', palette.ink, 2.2),
     flat(ellipse(-16, 6, 4, 2.8) + ellipse(16, 6, 4, 2.8), cheeks, 0.7),
   ))
 }

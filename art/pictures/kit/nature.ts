@@ -19,9 +19,9 @@ export function land(points: readonly Point[], bottom: number, colour: string, f
   return group(blend(body, [colour, foot]), stroke(line, mix(colour, '#FFFFFF', 0.5), 5, 0.6))
 }
 
-export function cloud(x: number, y: number, scale: number, colour: string = palette.white, opacity = 0.95) {
+export function cloud(x: number, y: number, scale: number, opacity = 0.95) {
   const puffs = ellipse(0, 0, 70, 34) + ellipse(-44, 6, 46, 26) + ellipse(50, 8, 50, 24) + ellipse(-14, -22, 36) + ellipse(28, -14, 30)
-  const parts = group(flat(puffs, colour, 0.6), clip(puffs, at(-4, -11, 1, flat(puffs, colour))))
+  const parts = group(flat(puffs, '#FFFFFF', 0.6), clip(puffs, at(-4, -11, 1, flat(puffs, '#FFFFFF'))))
   return `<g opacity="${opacity}">${at(x, y, scale, clip(box(-200, -200, 400, 224), parts))}</g>`
 }
 
@@ -34,7 +34,7 @@ export function bird(colour = '#8A93B8') {
   return stroke('M-14 -4Q-7 -11 0 0Q7 -11 14 -4', colour, 3)
 }
 
-export interface House { wall: string, roof: string, snow?: boolean, lit?: boolean }
+interface House { wall: string, roof: string, snow?: boolean, lit?: boolean }
 
 export function house({ wall, roof, snow, lit }: House) {
   const pane = lit ? '#FFD86B' : '#BFE6F5'

@@ -17,17 +17,16 @@ export function box(x: number, y: number, width: number, height: number, radius 
 }
 
 /** A soft line through all points. */
-export function curve(points: readonly Point[], closed = false, tension = 0.18) {
-  const at = (i: number) => closed
-    ? points[(i + points.length) % points.length]!
-    : points[Math.min(points.length - 1, Math.max(0, i))]!
+export function curve(points: readonly Point[]) {
+  const tension = 0.18
+  const at = (i: number) => points[Math.min(points.length - 1, Math.max(0, i))]!
   let path = `M${n(points[0]![0])} ${n(points[0]![1])}`
-  for (let i = 0; i < points.length - (closed ? 0 : 1); i++) {
+  for (let i = 0; i < points.length - 1; i++) {
     const [before, from, to, after] = [at(i - 1), at(i), at(i + 1), at(i + 2)]
     path += `C${n(from[0] + (to[0] - before[0]) * tension)} ${n(from[1] + (to[1] - before[1]) * tension)} ${
       n(to[0] - (after[0] - from[0]) * tension)} ${n(to[1] - (after[1] - from[1]) * tension)} ${n(to[0])} ${n(to[1])}`
   }
-  return closed ? `${path}Z` : path
+  return path
 }
 
 export function polygon(points: readonly Point[]) {

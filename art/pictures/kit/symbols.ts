@@ -1,5 +1,5 @@
 /** Signs that several pictures share, as path texts in a square of 48 by 48. */
-import { box, ellipse, n, polygon } from './shape'
+import { box, ellipse, polygon } from './shape'
 
 export function gear(x: number, y: number, radius: number, teeth = 8) {
   return polygon(Array.from({ length: teeth * 4 }, (_, i) => {
@@ -7,11 +7,6 @@ export function gear(x: number, y: number, radius: number, teeth = 8) {
     const angle = (i - 0.5) * Math.PI / teeth / 2 + (i % 2 ? 0.03 : -0.03)
     return [x + r * Math.cos(angle), y + r * Math.sin(angle)] as const
   }))
-}
-
-/** A ring that is cut out where the inner circle lies. */
-export function ring(x: number, y: number, outer: number, inner: number) {
-  return `${ellipse(x, y, outer)}M${n(x - inner)} ${n(y)}a${n(inner)} ${n(inner)} 0 1 0 ${n(2 * inner)} 0a${n(inner)} ${n(inner)} 0 1 0 ${n(-2 * inner)} 0Z`
 }
 
 export const signs = {

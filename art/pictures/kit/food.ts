@@ -1,0 +1,152 @@
+/** Fruit and other food in a square of 100 by 100. */
+import { darker, palette } from './colour'
+import { at, box, clip, ellipse, flat, group, heart, solid, stroke } from './shape'
+
+export const bold = { line: 4, shade: 9, light: 4 }
+
+// A fruit is shown 40 design pixels wide, so every shape is large and its outline strong.
+const leaf = (x: number, y: number, turn: number, colour = '#5CB847') => at(x, y, 1, solid('M0 0Q-14 -14 0 -30Q14 -14 0 0Z', colour, { line: 3, shade: 4, light: 2 }), turn)
+
+const net = [-2, -1, 0, 1, 2, 3].map(i => `M${i * 19 + 8} 26l60 72M${92 - i * 19} 26l-60 72`).join('')
+
+export const pineapple = group(
+  leaf(50, 34, -62),
+  leaf(50, 34, 62),
+  leaf(50, 35, -32, '#6BC853'),
+  leaf(50, 35, 32, '#6BC853'),
+  leaf(50, 35, 0, '#7DD861'),
+  solid(ellipse(50, 62, 29, 32), '#FFC42E', bold),
+  clip(ellipse(50, 62, 29, 32), stroke(net, darker('#FFC42E', 0.18), 3.4, 0.8)),
+)
+
+export const strawberry = group(
+  solid('M50 96Q12 70 16 42Q22 26 50 32Q78 26 84 42Q88 70 50 96Z', '#FF4F5E', bold),
+  ...[[34, 50], [50, 56], [66, 50], [40, 68], [60, 68], [50, 82]].map(([x, y]) => flat(ellipse(x!, y!, 2.9, 4), '#FFE98A')),
+  solid('M50 36L40 44L34 34L20 36L32 24L30 14L44 20L50 6L56 20L70 14L68 24L80 36L66 34L60 44Z', '#5CC24F', { line: 3, shade: 4, light: 2 }),
+)
+
+export const grape = group(
+  stroke('M52 26Q50 12 60 6', '#8A5A40', 6),
+  leaf(50, 24, -68),
+  ...[[30, 38], [50, 36], [70, 38], [39, 55], [61, 55], [50, 73]].map(([x, y]) =>
+    group(
+      solid(ellipse(x!, y!, 13), '#A06BE0', { line: 3.5, shade: 6, light: 2 }),
+      flat(ellipse(x! - 4, y! - 5, 3), '#E7D5FF'),
+    )),
+)
+
+export const peach = group(
+  solid('M50 26Q20 12 12 46Q10 82 50 95Q90 82 88 46Q80 12 50 26Z', '#FFA9A0', bold),
+  flat('M54 27Q80 16 85 46Q86 76 56 90Q76 56 54 27Z', '#FF7F85', 0.55),
+  stroke('M50 27Q60 46 50 62', '#E0656F', 4),
+  leaf(50, 28, -66),
+  leaf(50, 28, 60),
+)
+
+export const cherry = group(
+  stroke('M30 62Q36 28 60 12Q66 34 70 56', '#7A9A3A', 6),
+  leaf(60, 15, 78),
+  ...[[29, 70], [70, 66]].map(([x, y]) =>
+    group(solid(ellipse(x!, y!, 21), '#F23B4E', bold), flat(ellipse(x! - 8, y! - 8, 5, 3.6), '#FFC4C4'))),
+)
+
+const shine = (x: number, y: number) => flat(ellipse(x, y, 6, 4.5), '#FFFFFF', 0.75)
+
+export const apple = group(
+  stroke('M50 32Q50 16 58 8', '#8A5A40', 6),
+  solid('M50 32Q22 14 12 42Q8 78 36 94Q50 88 64 94Q92 78 88 42Q78 14 50 32Z', '#F7484E', bold),
+  leaf(54, 22, 66),
+  shine(30, 44),
+)
+
+export const banana = group(
+  solid('M22 12L34 8Q40 46 92 62Q96 70 88 76Q24 84 16 32Z', '#FFD43C', bold),
+  stroke('M28 24Q38 58 84 68', darker('#FFD43C', 0.14), 4),
+  solid('M21 13L34 8L36 17L23 21Z', '#9A7A3A', { line: 3, shade: 2, light: 0 }),
+)
+
+export const corn = group(
+  solid('M50 6Q76 30 70 72Q64 94 50 94Q36 94 30 72Q24 30 50 6Z', '#FFCF3A', bold),
+  clip('M50 6Q76 30 70 72Q64 94 50 94Q36 94 30 72Q24 30 50 6Z', stroke('M38 0V100M50 0V100M62 0V100M20 24H80M20 37H80M20 50H80M20 63H80M20 76H80', '#E0A21F', 3)),
+  solid('M48 96Q10 84 16 38Q38 54 48 96ZM52 96Q90 84 84 38Q62 54 52 96Z', '#6CC24A', { ...bold, shade: 6 }),
+)
+
+export const eggplant = group(
+  solid('M62 28Q90 46 78 72Q62 98 34 92Q8 82 18 60Q28 46 44 40Q52 34 54 26Z', '#8A5CC9', bold),
+  shine(34, 62),
+  stroke('M64 22L74 8', '#5A9A3C', 8),
+  solid('M46 30Q48 14 64 16Q80 20 78 38Q68 34 66 42Q58 32 46 30Z', '#6CC24A', { ...bold, shade: 5 }),
+)
+
+export const pear = group(
+  stroke('M50 16Q50 8 58 4', '#8A5A40', 6),
+  solid('M50 14Q66 14 66 36Q90 54 84 76Q76 95 50 95Q24 95 16 76Q10 54 34 36Q34 14 50 14Z', '#BFDB4A', bold),
+  leaf(53, 14, 70),
+  shine(36, 56),
+)
+
+export const watermelon = group(
+  solid('M6 36H94Q92 88 50 88Q8 88 6 36Z', '#3DAA55', bold),
+  flat('M12 36H88Q84 78 50 78Q16 78 12 36Z', '#E9F7C5'),
+  flat('M18 36H82Q78 70 50 70Q22 70 18 36Z', '#FF5A60'),
+  flat(ellipse(34, 46, 2.6, 4) + ellipse(50, 46, 2.6, 4) + ellipse(66, 46, 2.6, 4) + ellipse(42, 58, 2.6, 4) + ellipse(58, 58, 2.6, 4), palette.ink),
+)
+
+export const orange = group(solid(ellipse(50, 54, 40), '#FF9F2E', bold), leaf(52, 20, 62), flat(ellipse(50, 20, 4), '#5A9A3C'), flat(ellipse(34, 66, 2) + ellipse(46, 76, 2) + ellipse(62, 70, 2) + ellipse(70, 56, 2), '#D9761A'), shine(34, 40))
+
+export const bread = group(
+  solid('M14 52Q2 18 30 18H72Q98 20 86 52V84Q86 90 80 90H20Q14 90 14 84Z', '#D9934A', bold),
+  flat('M24 50Q12 28 32 27H68Q88 28 76 50V76Q76 81 71 81H29Q24 81 24 76Z', '#FFE3B0'),
+)
+
+export const cake = group(
+  solid('M10 52L50 34L90 52V84Q50 98 10 84Z', '#FFE9C2', bold),
+  flat('M10 64Q50 78 90 64V72Q50 87 10 72Z', '#FF8FA3'),
+  solid('M8 52Q8 34 50 32Q92 34 92 52Q88 66 78 58Q70 68 60 60Q50 72 40 60Q30 68 22 58Q12 66 8 52Z', '#FFFFFF', { ...bold, shade: 5 }),
+  solid('M50 40Q34 30 38 18Q44 8 50 14Q56 8 62 18Q66 30 50 40Z', '#FF4F5E', { ...bold, line: 3, shade: 5 }),
+)
+
+export const chocolate = group(
+  solid(box(18, 8, 64, 84, 7), '#8A5238', bold),
+  ...[0, 1].flatMap(x => [0, 1].map(y => solid(box(25 + 27 * x, 15 + 19 * y, 23, 15, 3), '#A5684A', { line: 2, shade: 3, light: 1 }))),
+  solid('M16 54L28 50L38 56L50 50L62 56L74 50L84 54V88Q84 94 78 94H22Q16 94 16 88Z', '#FF6B57', bold),
+  flat(heart(50, 75, 20), '#FFFFFF'),
+)
+
+export const donut = group(
+  solid(ellipse(50, 52, 43, 41), '#E3A45A', bold),
+  solid('M50 14Q90 14 90 50Q86 66 76 62Q68 76 56 68Q44 80 34 68Q20 74 14 56Q6 14 50 14Z', '#FF9DB7', { ...bold, shade: 5 }),
+  solid(ellipse(50, 48, 14, 12), '#FFF3DC', { line: 3, shade: 0, light: 0 }),
+  stroke('M26 34l6 5M40 22l7 2M64 24l-5 6M76 40l-7 3M26 52l6 -3M66 58l6 3', '#FFFFFF', 5),
+)
+
+export const drumstick = group(
+  stroke('M62 64L82 84', '#C9A27A', 17),
+  stroke('M62 64L82 84', '#FFF3DC', 11),
+  solid(ellipse(79, 90, 8) + ellipse(90, 79, 8), '#FFF3DC', { ...bold, line: 3, shade: 3 }),
+  solid('M14 44Q10 12 42 10Q72 12 74 40Q76 60 68 72Q56 78 40 72Q16 64 14 44Z', '#D98A3C', bold),
+  stroke('M28 32Q34 24 42 24M32 50Q38 56 46 56', '#FFD59A', 5),
+)
+
+export const hamburger = group(
+  solid('M10 62H90V74Q88 90 72 90H28Q12 90 10 74Z', '#E59B45', bold),
+  solid(box(7, 56, 86, 14, 7), '#8A4F34', { ...bold, shade: 4 }),
+  solid('M6 50Q14 44 24 50T44 50T64 50T94 50Q92 62 82 58Q70 66 60 58Q48 66 38 58Q26 66 16 58Q8 60 6 50Z', '#7CCF4F', { ...bold, line: 3, shade: 3 }),
+  solid('M8 46Q8 10 50 10Q92 10 92 46Q50 52 8 46Z', '#F0AC55', bold),
+  flat(ellipse(32, 26, 4, 2.6) + ellipse(50, 20, 4, 2.6) + ellipse(68, 27, 4, 2.6) + ellipse(42, 34, 4, 2.6) + ellipse(60, 36, 4, 2.6), '#FFF3DC'),
+)
+
+export const milk = group(
+  solid('M24 36L34 14H66L76 36V90Q76 95 71 95H29Q24 95 24 90Z', '#FFFFFF', bold),
+  flat('M24 50Q38 42 50 50T76 50V76H24Z', '#4FA8F0'),
+  stroke('M24 36H76', '#9CA8BC', 4),
+  solid(box(33, 6, 34, 11, 3), '#4FA8F0', { ...bold, line: 3, shade: 3 }),
+  flat(ellipse(50, 64, 8), '#FFFFFF'),
+)
+
+export const steak = group(
+  solid('M10 52Q8 18 44 16Q86 12 92 44Q94 66 72 68Q60 70 56 82Q46 94 28 86Q10 76 10 52Z', '#FFD9C7', bold),
+  flat('M19 52Q18 27 46 25Q78 22 83 45Q84 58 68 60Q52 62 47 75Q40 84 30 77Q19 70 19 52Z', '#E5625A'),
+  solid(ellipse(36, 48, 10), '#FFF3DC', { line: 3, shade: 3, light: 0 }),
+  stroke('M56 36Q66 34 72 42M56 50Q62 48 68 50', '#F5A59C', 4.5),
+)
