@@ -1,0 +1,25 @@
+/** How a question is drawn as a written equation, and which answers it can have. */
+import type { CalcCfg, QaInfo } from '@/config/exercise'
+
+const divides = (question: readonly string[]) => question.some(operand => operand.includes('÷'))
+
+/** Grading exams are always written in one line. */
+export const isExam = (title: string) => title.includes('等级鉴定')
+
+/** A chain of two operands that multiplies or divides. */
+export const isProduct = (question: readonly string[]) => question.length === 2 && /[x÷]/.test(question[1]!)
+
+/** The form in which the written multiplication or division stands. */
+export function equationLayout(question: readonly string[], inRow: boolean) {
+  if (inRow)
+    return divides(question) ? 'DivisRow' : 'MultiRow'
+  return divides(question) && question.length > 1 ? 'DivisCol' : 'MultiCol'
+}
+
+/** Whether the keypad offers a remainder, and which mark it writes: 0 for 余, 1 for six points. */
+export function remainderKey(params: CalcCfg['params'], info?: QaInfo) {
+  const { calc, divis } = (params ?? {}) as { calc?: string, divis?: { mode?: string, diy1?: { visibleType?: string } } }
+  const remType: 0 | 1 = info?.type === 'divis' && info.isRemainderBtn ? 1 : 0
+  const asksRest = calc === '除算' && divis?.mode === 'diy1' && divis.diy1?.visibleType === 'rem'
+  return { isShowRem: !!remType || asksRest, remType }
+}

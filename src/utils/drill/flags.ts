@@ -1,0 +1,46 @@
+/** The marks that a running drill leaves in the local storage, for whoever looks on from outside. */
+import type { CalcType } from '@/config/exercise'
+
+/** Moments of a question; `gap` is the empty screen between two operands of a paced chain. */
+export type Moment = 'number' | 'gap' | 'operand' | 'answer' | 'next'
+type Flags = Record<string, '1' | ''>
+
+/** Drills that say the number of each question first; `operand` marks that its operands are shown. */
+function announced(operand: string): Record<Moment, Flags> {
+  return {
+    number: { question_index: '1', [operand]: '' },
+    gap: { [operand]: '' },
+    operand: { [operand]: '1' },
+    answer: { write_questions: '' },
+    next: { question_index: '', [operand]: '1', write_questions: '1' },
+  }
+}
+
+/** Drills that show one operand after the other at a pace. */
+const paced: Record<Moment, Flags> = {
+  number: {},
+  gap: { interval: '', number: '1' },
+  operand: { interval: '1', number: '1' },
+  answer: { number: '1', write_questions: '' },
+  next: { interval: '', number: '1', write_questions: '1' },
+}
+
+const flags: Partial<Record<CalcType, Partial<Record<Moment, Flags>>>> = {
+  lightningcal: announced('number_image'),
+  listenheartcal: announced('number_image'),
+  watchheartcal: announced('equation'),
+  marathon: announced('equation'),
+  watchbeadcal: { number: { question_index: '1' }, next: { question_index: '' } },
+  timer: announced('number'),
+  tingshuxieshu: announced('number'),
+  tingshubozhu: announced('number'),
+  kanzhuxieshu: announced('number'),
+  dbz: paced,
+  dsjj: paced,
+  twins: { ...paced, next: { interval: '1', number: '', write_questions: '1' } },
+}
+
+export const phaseFlags = (drill: CalcType, moment: Moment): Flags => flags[drill]?.[moment] ?? {}
+
+/** All marks that a drill leaves, to be removed before it begins. */
+export const flagNames = (drill: CalcType) => [...new Set(Object.values(flags[drill] ?? {}).flatMap(Object.keys))]

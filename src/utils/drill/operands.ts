@@ -1,0 +1,35 @@
+/** The operands of a chain, and what they come to while it runs. */
+import { big, plain, sum } from '../decimal'
+import { numberToFormat, parseNdecimals } from '../numbers'
+
+export type Sign = '+' | '-' | 'x' | '÷'
+
+/** An operand's operator and its bare number; without an operator it is added. */
+export function parseOperand(operand: string) {
+  const [, sign, magnitude] = /^([-+x÷]?)(.*)$/s.exec(operand)!
+  return { sign: (sign || '+') as Sign, magnitude: magnitude!.replace(/[-x÷/]/g, '') }
+}
+
+/** An operand as a child reads it: with its operator unless it is added, and with separators. */
+export function operandText(operand: string) {
+  const { sign, magnitude } = parseOperand(operand)
+  return (sign === '+' ? '' : sign) + numberToFormat(magnitude)
+}
+
+/**
+ * What the chain comes to after each operand. Sums are exact; products and quotients are rounded to `places`
+ * decimals, yet never to nothing.
+ */
+export function runningTotals(operands: readonly string[], places = 0): string[] {
+  let total = ''
+  return operands.map((operand, at) => {
+    const { sign, magnitude } = parseOperand(operand)
+    if (!at)
+      total = operand.replace(/^\+/, '')
+    else if (sign === 'x' || sign === '÷')
+      total = plain(parseNdecimals(big(total)[sign === 'x' ? 'times' : 'div'](magnitude).toString(), places))
+    else
+      total = sum([total, sign === '-' ? `-${magnitude}` : magnitude])
+    return total
+  })
+}
