@@ -22,7 +22,7 @@ export default defineConfig(({ mode }) => {
     // Relative, so that a build also runs from a folder inside a phone shell.
     base: './',
     // Pictures are files beside the page, named by their path there.
-    plugins: [vue({ template: { transformAssetUrls: false } })],
+    plugins: [vue({ template: { transformAssetUrls: { tags: {} } } })],
     resolve: {
       alias: {
         '@screens': here(`src/views/${edition}`),
