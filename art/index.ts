@@ -47,4 +47,5 @@ finally {
   await mkdir(dirname(ledgerFile), { recursive: true })
   await writeFile(ledgerFile, JSON.stringify(made, null, 1))
 }
-console.log(`${process.stdout.isTTY ? '\r' : ''}  pictures and sounds: ${done} made, ${works.length - done} unchanged\x1B[K`)
+const clear = process.stdout.isTTY ? '\r\x1B[K' : ''
+console.log(`${clear}  pictures and sounds: ${done} made, ${works.length - done} unchanged`)
