@@ -1,0 +1,55 @@
+import type { QaInfo } from '@/config/exercise'
+import { expect, it } from 'vitest'
+import { chainLine, readOperands, writeOut } from './equation'
+
+const long = '1234567890123456789012345'
+
+const info = (given: Partial<QaInfo>) => given as QaInfo
+function blank(key: 'o' | 't' | 'tt', [o, t, tt, f]: string[], format = '') {
+  return info({ isFill: true, format, fillCol: { o: o!, t: t!, tt: tt!, f: f!, key, fs: '( )' } })
+}
+
+it('writes a chain in rows and on one line', () => {
+  expect(readOperands([12345, '-0.25', 'x1000', '1234.50']).map(({ symbol, number }) => symbol + number)).toEqual(['+12,345', '-0.25', 'x1,000', '+1,234.50'])
+  expect(chainLine(['12345', '-3', '5'])).toBe('12,345-3+5')
+})
+
+it.each([
+  [['1234', 'x56'], '1,234×56='],
+  [['12', '-5', '30'], '12-5+30='],
+  [['2', 'x3', 'x4'], '2×3×4='],
+  [['08', 'x1.50'], '8×1.5='],
+  [[856, '÷8.00'], '856÷8='],
+  [[long, 'x100'], '1,234,567,890,123,456,789,012,345×100='],
+  [[], '='],
+])('writes %j on one line as %s', (question, text) => expect(writeOut('MultiRow', question)).toEqual({ form: 'line', text }))
+
+it('writes fill-ins and staggered questions on one line as the question service gives them', () => {
+  expect(writeOut('MultiRow', ['7', 'x8'], blank('t', ['7', '8', '56', ''], '7x( )=56'))).toEqual({ form: 'line', text: '7×( )=56' })
+  expect(writeOut('DivisRow', ['59', '÷7'], blank('o', ['59', '7', '8', '3'], '( )÷7=8......3'))).toEqual({ form: 'line', text: '( )÷7=8......3' })
+})
+
+/** Rows as text: a number for each column that a row is moved, its sign, its digits; then what stands below the rule. */
+function sketch(...args: Parameters<typeof writeOut>) {
+  const written = writeOut(...args)
+  if (written.form === 'line')
+    return written.text
+  if (written.form === 'division')
+    return `${written.quotient}^ ${written.divisor})${written.dividend} _${written.remainder}`
+  return `${written.rows.map(({ text, sign = '', column = '' }) => column + sign + text).join(' ')} = ${written.result ?? ''}`
+}
+
+it.each<[string, string, ...Parameters<typeof writeOut>]>([
+  ['a multiplication', '1234 ×56 = ', 'MultiCol', ['1234', 'x56']],
+  ['digits as they are given', '08 ×1.50 = ', 'MultiCol', ['08', 'x1.50']],
+  ['a chain without signs for additions', '12 -5 30 = ', 'MultiCol', ['12', '-5', '30']],
+  ['long numbers', `${long} ×${long} = `, 'MultiCol', [long, `x${long}`]],
+  ['a missing factor', '7 ×( ) = 56', 'MultiCol', ['7', 'x8'], blank('t', ['7', '8', '56', ''])],
+  ['a missing product', '7 ×8 = ', 'MultiCol', ['7', 'x8'], blank('tt', ['7', '8', '56', ''])],
+  ['a staggered addition', '012 135 208 = ', 'MultiCol', ['3', 'x4'], info({ isDislocation: true, disCol: ['12', '35', '08'] })],
+  ['a division', '^ 8)856 _', 'DivisCol', ['856', '÷8']],
+  ['a missing dividend', '8^ 7)( ) _3', 'DivisCol', ['59', '÷7'], blank('o', ['59', '7', '8', '3'])],
+  ['a missing quotient', '^ 7)56 _', 'DivisCol', ['56', '÷7'], blank('tt', ['56', '7', '8', ''])],
+  ['a staggered subtraction', '14096 1—36 2—49 = ', 'DivisCol', ['4096', '÷9'], info({ isDislocation: true, disCol: ['4096', '-36', '-49'] })],
+  ['a fill-in before all else', '7 ×( ) = 56', 'MultiCol', ['7', 'x8'], { ...blank('t', ['7', '8', '56', '']), isDislocation: true }],
+])('sets out %s', (_, expected, ...args) => expect(sketch(...args)).toBe(expected))
