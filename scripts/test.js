@@ -7,20 +7,17 @@ import { needNode, needPackages } from './prepare.js'
 const begun = Date.now()
 const seconds = since => `${((Date.now() - since) / 1000).toFixed(1)} s`
 
-/** Runs a tool of the project. Its output appears when it is through, so that steps beside each other don't mix. */
+/** Runs a tool of the project and gives what it said if it failed, so that steps beside each other don't mix. */
 function step(name, tool, ...args) {
   const since = Date.now()
-  return new Promise((resolve, reject) => {
+  return new Promise((resolve) => {
     const child = spawn(process.execPath, [`node_modules/${tool}`, ...args], { env: { ...process.env, FORCE_COLOR: process.stdout.isTTY ? '1' : '0' } })
     let output = ''
     child.stdout.on('data', text => output += text)
     child.stderr.on('data', text => output += text)
     child.on('exit', (code) => {
       console.log(`${code ? '✗' : '✓'} ${name} (${seconds(since)})`)
-      if (code)
-        reject(new Error(`\n${output}\n${name} failed.`))
-      else
-        resolve()
+      resolve(code ? `\n${output}\n${name} failed.` : '')
     })
   })
 }
@@ -30,12 +27,14 @@ try {
   needPackages()
   const chromium = findChromium()
 
-  await Promise.all([
+  const failures = await Promise.all([
     step('types', 'vue-tsc/bin/vue-tsc.js', '--noEmit'),
     step('style and import directions', 'eslint/bin/eslint.js', '.', '--max-warnings', '0'),
     step('unit tests', 'vitest/vitest.mjs', 'run'),
     step('pictures, sounds and builds', 'tsx/dist/cli.mjs', 'scripts/make.ts'),
   ])
+  if (failures.some(Boolean))
+    throw new Error(failures.join(''))
   const { status } = spawnSync(process.execPath, ['node_modules/@playwright/test/cli.js', 'test', ...process.argv.slice(2)], { stdio: 'inherit', env: { ...process.env, CHROMIUM: chromium } })
   if (status)
     throw new Error('\nThe browser tests failed.')
