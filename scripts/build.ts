@@ -14,7 +14,7 @@ function run(tool: string, args: string[], env: Record<string, string> = {}, sho
     let output = ''
     child.stdout?.on('data', text => output += text)
     child.stderr?.on('data', text => output += text)
-    child.on('exit', code => code ? reject(new Error(`${output}\n${tool} failed.`)) : resolve())
+    child.on('exit', code => code !== 0 ? reject(new Error(`${output}\n${tool} failed.`)) : resolve())
   })
 }
 

@@ -16,8 +16,8 @@ function step(name, tool, ...args) {
     child.stdout.on('data', text => output += text)
     child.stderr.on('data', text => output += text)
     child.on('exit', (code) => {
-      console.log(`${code ? '✗' : '✓'} ${name} (${seconds(since)})`)
-      resolve(code ? `\n${output}\n${name} failed.` : '')
+      console.log(`${code === 0 ? '✓' : '✗'} ${name} (${seconds(since)})`)
+      resolve(code !== 0 ? `\n${output}\n${name} failed.` : '')
     })
   })
 }
