@@ -1,0 +1,81 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { Lifetime } from '@/utils/lifetime'
+import { repeatClick } from './repeatClick'
+
+let page: EventTarget
+let life: Lifetime
+let steps: number
+let button: ReturnType<typeof repeatClick>
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('window', page = new EventTarget())
+  life = new Lifetime()
+  steps = 0
+  button = repeatClick(life, () => steps++)
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const say = (type: string) => page.dispatchEvent(new Event(type))
+const mouse = (which = 0) => button.mousedown({ button: which } as MouseEvent)
+function touch(inside = false) {
+  const target = new EventTarget()
+  button.touchstart({ target: inside ? new EventTarget() : target, currentTarget: target, stopPropagation() {} } as unknown as TouchEvent)
+}
+
+it.each([
+  [100, 1],
+  [160, 2],
+  [250, 1],
+  [1000, 6],
+  [1999, 13],
+  // The ticks at 2100 and 2250 ms bring 9 each.
+  [2200, 13 + 9],
+  [2390, 13 + 9 + 9],
+])('held for %d ms it steps %d times', (ms, expected) => {
+  mouse()
+  vi.advanceTimersByTime(ms)
+  say('mouseup')
+  vi.advanceTimersByTime(1000)
+  expect(steps).toBe(expected)
+})
+
+it('a hand that moves away ends the repeating, but a quick tap that slips still counts', () => {
+  mouse()
+  vi.advanceTimersByTime(500)
+  say('mousemove')
+  vi.advanceTimersByTime(500)
+  say('mouseup')
+  expect(steps).toBe(3)
+
+  mouse()
+  say('mousemove')
+  say('mouseup')
+  expect(steps).toBe(4)
+})
+
+it('takes a finger on the button itself, and from then on no mouse', () => {
+  touch(true)
+  mouse(2)
+  vi.advanceTimersByTime(500)
+  expect(steps).toBe(0)
+
+  touch()
+  say('touchend')
+  mouse()
+  say('mouseup')
+  expect(steps).toBe(1)
+})
+
+it('ends with its widget, steps on their way included', () => {
+  touch()
+  vi.advanceTimersByTime(2100)
+  expect(steps).toBe(14)
+  life.end()
+  vi.advanceTimersByTime(1000)
+  say('touchend')
+  expect(steps).toBe(14)
+})
