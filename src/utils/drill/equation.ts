@@ -9,6 +9,9 @@ export const isExam = (title: string) => title.includes('等级鉴定')
 /** A chain of two operands that multiplies or divides. */
 export const isProduct = (question: readonly string[]) => question.length === 2 && /[x÷]/.test(question[1]!)
 
+/** Whether the settings or the question itself ask for the form on paper. */
+export const isWritten = (question: readonly string[], { isColumnRow, isRepeatMulti }: CalcCfg) => !!isColumnRow || !!isRepeatMulti || isProduct(question)
+
 /** The form in which the written multiplication or division stands. */
 export function equationLayout(question: readonly string[], inRow: boolean) {
   if (inRow)
