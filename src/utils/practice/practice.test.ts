@@ -2,6 +2,7 @@ import type { CalcCfg, CalcOptionsRow, ExerciseQa, QaInfo } from '@/config/exerc
 import { expect, it } from 'vitest'
 import { drawFrom, pick, randomInt, seeded } from '../random'
 import { judge } from './judge'
+import { starsFor } from './stars'
 import { streams } from './streams'
 import { percent, summary } from './summary'
 import { merge, withoutAnswers, wrongRun } from './wrongRun'
@@ -59,6 +60,21 @@ it('sums a list up', () => {
   expect(summary(list)).toMatchObject({ correctCount: 2, incorrectCount: 1, totalCount: 4, correctRate: '50%', incorrectRate: '25%', data: [{ title: '练习', correctRate: '33%' }, { correctRate: '100%' }] })
   expect(summary([])).toMatchObject({ totalCount: 0, correctRate: 'NaN%', data: [] })
   expect([percent(2, 3), percent(199, 200), percent(1, 200), percent(1, 201)]).toEqual([67, 100, 1, 0])
+})
+
+it.each([
+  [7, 3, [60, 80, 100], 1],
+  [17, 3, [60, 80, 100], 2],
+  [199, 1, [60, 80, 100], 3],
+  [1, 9, [60, 80, 100], 0],
+  [0, 0, [0, 80, 100], 0],
+])('gives %i right and %i wrong answers their stars', (right, wrong, rates, stars) => {
+  const ranges = rates.map((rate, at) => ({ rate, star: at + 1 }))
+  expect(starsFor(right, wrong, ranges)).toBe(stars)
+})
+
+it('lets the last star entry decide that is reached', () => {
+  expect(starsFor(17, 3, [{ rate: 100, star: 3 }, { rate: 80, star: 2 }, { rate: 60, star: 1 }])).toBe(1)
 })
 
 it('asks again what was not right, in both streams, and puts the new answers back', () => {

@@ -1,0 +1,124 @@
+import type { Component } from 'vue'
+import type { Submit } from './submission'
+import type { CalcOptionsRow } from '@/config/exercise'
+import { sumBy } from 'es-toolkit'
+import { shallowRef, watch } from 'vue'
+import { useLifetime } from '@/composables/useLifetime'
+import { useStore } from '@/store'
+import { Lifetime } from '@/utils/lifetime'
+import { beforeLeavingDialog, toast } from '@/utils/notice'
+import { judge } from '@/utils/practice/judge'
+import { merge, withoutAnswers, wrongRun } from '@/utils/practice/wrongRun'
+import { loadDrill } from './drills'
+
+interface Host {
+  /** The student has left a drill half-way, or the result, and the host's own view is back. */
+  onLeft?: (from: 'drill' | 'result') => unknown
+  /**
+   * The run has completed its homework: called three seconds after that, unless the student is busy with something
+   * else by then. The result stays on show until the promise is settled.
+   */
+  onCompleted?: () => unknown
+}
+
+interface RunOptions {
+  /** Where the results go; also those of every further run that begins on the result screen. */
+  submit?: Submit
+  /** Asks only what isn't right yet. */
+  onlyWrong?: boolean
+}
+
+/** What a practice shows. */
+type Shown
+  = | { view: 'main' }
+    | { view: 'drill', drill: Component, row: CalcOptionsRow, position: number, ended: (seconds: number) => void }
+    | { view: 'result', rows: CalcOptionsRow[], seconds: number, again: (onlyWrong: boolean) => void, stay: () => void }
+
+export type Practice = ReturnType<typeof usePractice>
+
+/** Runs lists of drills, one after the other, and ends with their result. */
+export function usePractice({ onLeft, onCompleted }: Host = {}) {
+  const store = useStore()
+  const host = useLifetime()
+  const shown = shallowRef<Shown>({ view: 'main' })
+  /** Everything that the present run waits for. */
+  let life = new Lifetime(host)
+
+  watch(() => shown.value.view === 'drill', running => store.visibleAside = !running)
+  host.own(() => store.visibleAside = true)
+
+  function begin() {
+    life.end()
+    return life = new Lifetime(host)
+  }
+
+  /** The screens of all drills of a run, so that a lost line can't stop it half-way. */
+  async function load(life: Lifetime, rows: CalcOptionsRow[]) {
+    const uncover = store.cover()
+    life.own(uncover)
+    try {
+      return await life.of(Promise.all(rows.map(row => loadDrill(row.data.calcType))))
+    }
+    catch {
+      toast('error', '练习没有打开，请检查网络后重试')
+    }
+    finally {
+      uncover()
+    }
+  }
+
+  async function run(rows: readonly CalcOptionsRow[], { submit, onlyWrong = false }: RunOptions = {}) {
+    const list = onlyWrong ? rows : rows.map(withoutAnswers)
+    const asked = wrongRun(list)
+    if (!asked.rows.length)
+      return toast('warning', '这里没有要做的题目')
+    const life = begin()
+    const drills = await load(life, asked.rows)
+    if (!drills)
+      return
+
+    const times: number[] = []
+    for (const [at, row] of asked.rows.entries())
+      times.push(await life.of(new Promise<number>(ended => shown.value = { view: 'drill', drill: drills[at]!, row, position: at, ended })))
+
+    const answered = merge(list, asked)
+    const results = answered.map((row, at) => judge(row, times[asked.map.findIndex(({ index }) => index === at)] ?? 0))
+    const moving = new Lifetime(life)
+    const result = {
+      view: 'result',
+      rows: answered,
+      seconds: sumBy(results, ({ duration }) => duration),
+      again: (onlyWrong: boolean) => void run(answered, { submit, onlyWrong }),
+      stay: () => moving.end(),
+    } as const
+    shown.value = result
+    if (!submit)
+      return
+
+    const uncover = store.cover()
+    life.own(uncover)
+    const { completed, earlierSeconds = 0 } = await life.of(submit(results))
+    uncover()
+    shown.value = { ...result, seconds: result.seconds + earlierSeconds }
+    if (!completed)
+      return
+    await moving.wait(3000)
+    await life.of(Promise.resolve(onCompleted?.()))
+    shown.value = { view: 'main' }
+  }
+
+  /** Asks first. Nothing of the run is judged or handed in. */
+  async function leave() {
+    if (shown.value.view === 'result')
+      shown.value.stay()
+    if (!await life.of(beforeLeavingDialog()))
+      return
+    const from = shown.value.view
+    begin()
+    shown.value = { view: 'main' }
+    if (from !== 'main')
+      onLeft?.(from)
+  }
+
+  return { shown, run, leave }
+}

@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest'
+import { parseQaData } from '../answers'
+import { abacusExpression, equationText, fitsAbacus, praise, spentTime } from './result'
+
+it.each([
+  ['59%', '仍需努力哦！'],
+  ['60%', '继续加油哦！'],
+  ['79%', '继续加油哦！'],
+  ['80%', '你真棒！'],
+  ['99%', '你真棒！'],
+  ['100%', '你太优秀了！'],
+  ['NaN%', ''],
+  ['-', ''],
+  ['', ''],
+])('says for %s: %s', (rate, title) => {
+  expect(praise(rate)).toBe(title)
+})
+
+it.each([
+  [59, '00时00分59秒'],
+  [59.7, '00时00分59秒'],
+  [75, '00时01分15秒'],
+  [3600, '01时00分00秒'],
+  [360_000, '100时00分00秒'],
+])('writes %d seconds as %s', (seconds, text) => {
+  expect(spentTime(seconds)).toBe(text)
+})
+
+it.each([
+  [['1234', '56', '-7'], '1283', '1234+56-7', '1,234+56-7=', true],
+  [['12', 'x3'], '36', '12x3', '12×3=', true],
+  [['1234567', '÷3'], '411522......1', '1234567÷3', '1,234,567÷3=', true],
+  [['5'], '5', '5', '5=', true],
+  [['12345677', '1'], '12345678', '12345677+1', '12,345,677+1=', true],
+  [['123456788', '1'], '123456789', '123456788+1', '123,456,788+1=', false],
+])('demonstrates %j', (operands, answer, expression, text, fits) => {
+  const question = parseQaData(operands, answer)
+  expect([abacusExpression(question), equationText(question), fitsAbacus(question)]).toEqual([expression, text, fits])
+})

@@ -1,0 +1,35 @@
+/** The student's frame with two screens: one that runs drills, and one to go to. */
+import { createPinia } from 'pinia'
+import { createApp, h } from 'vue'
+import { createRouter, createWebHashHistory, RouterView } from 'vue-router'
+import { usePageScale } from '@/composables/usePageScale'
+import { useStore } from '@/store'
+import { connectSession } from '@/utils/request'
+import Frame from '@/views/student/frame/index.vue'
+import Host from './Host.vue'
+import '@/style/index.css'
+import '@/style/fonts'
+
+const Root = {
+  setup() {
+    usePageScale()
+    const store = useStore()
+    return () => [h(RouterView), store.isLoading && h('div', { class: 'overlay', role: 'status' })]
+  },
+}
+
+const Other = { render: () => h('h1', '别的页面') }
+const names = ['myWork', 'oneLessonOnePractice', 'abacusApplication', 'intellectGame', 'set', 'personal', 'allResult']
+const router = createRouter({
+  history: createWebHashHistory(),
+  routes: [{
+    path: '/',
+    component: Frame,
+    children: [{ path: 'host', component: Host }, ...names.map(name => ({ path: name, name, component: Other }))],
+  }],
+})
+
+const app = createApp(Root).use(createPinia())
+const store = useStore()
+connectSession({ token: () => store.token, take() {}, expire() {}, restart() {} })
+void store.login('student1', '123456').then(() => app.use(router).mount('#app'))

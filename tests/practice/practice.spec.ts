@@ -1,0 +1,130 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './site'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const menu = (page: Page) => page.getByRole('button', { name: '珠算应用' })
+const cards = (page: Page) => page.getByRole('button', { name: /答案：/ })
+
+async function press(page: Page, ...names: string[]) {
+  for (const name of names)
+    await button(page, name).click()
+}
+
+/** Answers one question of each of the two tasks, and lets the time run out. */
+const doHomework = (page: Page) => press(page, '答对', '时间到', '答错', '时间到')
+
+/** What the service keeps of a student's runs. */
+async function kept(page: Page) {
+  const { studentHomework, stageRuns } = await (await page.request.get('/api/_state')).json()
+  return { homework: studentHomework.flatMap((one: { submissions: unknown[] }) => one.submissions), stages: stageRuns }
+}
+
+const savePath = '/student/homework/save'
+/** What happens to the next homework that is handed in. */
+const mishaps = {
+  refused: (page: Page) => page.request.post('/api/_next', { data: { path: savePath, code: 1 } }),
+  slow: (page: Page) => page.request.post('/api/_next', { data: { path: savePath, delay: 1500 } }),
+  lost: (page: Page) => page.route(`**${savePath}`, route => route.abort(), { times: 1 }),
+}
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/tests/practice/index.html#/set')
+  await page.evaluate(() => location.hash = '#/host')
+})
+
+test('a child sees what was wrong, looks at it, and does it again', async ({ page }) => {
+  await press(page, '练习')
+  await expect(menu(page)).not.toBeInViewport()
+  await press(page, '答对', '答错', '答对')
+  await expect(page.getByRole('heading', { name: '第二项' })).toBeVisible()
+  await press(page, '答对')
+
+  await expect(menu(page)).toBeInViewport()
+  await expect(page.getByRole('heading', { name: '继续加油哦！' })).toBeVisible()
+  await expect(page.getByText('共 4 题，做对 3 题，做错 1题，正确率：75%，用时00时00分20秒')).toBeVisible()
+  await expect(cards(page)).toHaveText([/12\+3=.*15.*正确/, /40-8=[^\n\r0\u2028\u2029]*0.*错误/, /5\+6\+7=.*正确/, /1\+1=.*正确/])
+
+  await press(page, '显示所有错题')
+  await cards(page).click()
+  await expect(page.getByText('我的答案：')).toBeVisible()
+  await press(page, '查看珠算演示')
+  await expect(page.locator('canvas')).toBeVisible()
+  await press(page, '指法演示')
+  await expect(page.getByText('请等待算盘动画结束')).toBeVisible()
+  await press(page, '返回上一页', '返回上一页')
+  await expect(page.getByRole('heading', { name: '我的错题' })).toBeVisible()
+
+  await press(page, '错题重做')
+  await expect(page.getByText('第1题，共1题')).toBeVisible()
+  await press(page, '答对')
+  await expect(page.getByRole('heading', { name: '你太优秀了！' })).toBeVisible()
+  await expect(cards(page)).toHaveCount(4)
+  await expect(button(page, '错题重做')).toBeHidden()
+})
+
+test('leaving asks first; the menu comes back by every way out', async ({ page }) => {
+  await press(page, '练习', '离开', '取消')
+  await press(page, '答对', '离开', '确认')
+  await expect(page.getByText('drill')).toBeVisible()
+  await expect(menu(page)).toBeInViewport()
+
+  await press(page, '练习')
+  await expect(menu(page)).not.toBeInViewport()
+  await page.goBack()
+  await expect(page.getByText('别的页面')).toBeVisible()
+  await expect(menu(page)).toBeInViewport()
+})
+
+test('a finished homework leads to its result, unless the child looks at the questions', async ({ page }) => {
+  const before = (await kept(page)).homework.length
+  await press(page, '作业')
+  await doHomework(page)
+  await expect(page.getByText('用时00时00分40秒')).toBeVisible()
+  await press(page, '显示所有错题')
+  await page.waitForTimeout(3500)
+
+  await press(page, '重做一次')
+  await doHomework(page)
+  // The earlier runs of both tasks count.
+  await expect(page.getByText('用时00时01分20秒')).toBeVisible()
+  await expect(page).toHaveURL(/host/)
+  await expect(page.getByText('别的页面')).toBeVisible()
+  expect((await kept(page)).homework.slice(before)).toHaveLength(4)
+})
+
+for (const what of ['refused', 'lost'] as const) {
+  test(`a ${what} homework is told, stays on show and is handed in with the next run`, async ({ page }) => {
+    const before = (await kept(page)).homework.length
+    await mishaps[what](page)
+    await press(page, '作业')
+    await doHomework(page)
+    await expect(page.getByText('提交用户数据失败!')).toBeVisible()
+    await expect(cards(page).filter({ hasText: '错误' })).toHaveCount(1)
+    expect((await kept(page)).homework).toHaveLength(before)
+
+    await press(page, '错题重做')
+    await press(page, '时间到', '时间到')
+    await expect(cards(page).filter({ hasText: '正确' })).toHaveCount(1)
+    await expect.poll(async () => (await kept(page)).homework.length).toBe(before + 2)
+  })
+}
+
+test('a late reply pulls nobody anywhere', async ({ page }) => {
+  await mishaps.slow(page)
+  const before = (await kept(page)).homework.length
+  await press(page, '作业')
+  await doHomework(page)
+  await expect(page.getByRole('status')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('别的页面')).toBeVisible()
+  await expect(page.getByRole('status')).toBeHidden()
+  await expect.poll(async () => (await kept(page)).homework.length).toBe(before + 2)
+  await page.waitForTimeout(3500)
+  await expect(page).toHaveURL(/set/)
+})
+
+test('a stage earns its stars', async ({ page }) => {
+  await press(page, '闯关', '答对', '答对', '答对', '答错')
+  await expect(page.getByText('正确率：75%')).toBeVisible()
+  await expect.poll(async () => (await kept(page)).stages.at(-1)).toMatchObject({ correct_count: 3, incorrect_count: 1, duration: 20 })
+})
