@@ -28,6 +28,7 @@ const mishaps = {
 }
 
 test.beforeEach(async ({ page }) => {
+  await page.clock.install()
   await page.goto('/tests/practice/index.html#/set')
   await page.evaluate(() => location.hash = '#/host')
 })
@@ -81,13 +82,14 @@ test('a finished homework leads to its result, unless the child looks at the que
   await doHomework(page)
   await expect(page.getByText('用时00时00分40秒')).toBeVisible()
   await press(page, '显示所有错题')
-  await page.waitForTimeout(3500)
+  await page.clock.fastForward(3500)
 
   await press(page, '重做一次')
   await doHomework(page)
   // The earlier runs of both tasks count.
   await expect(page.getByText('用时00时01分20秒')).toBeVisible()
   await expect(page).toHaveURL(/host/)
+  await page.clock.fastForward(3000)
   await expect(page.getByText('别的页面')).toBeVisible()
   expect((await kept(page)).homework.slice(before)).toHaveLength(4)
 })
@@ -119,7 +121,7 @@ test('a late reply pulls nobody anywhere', async ({ page }) => {
   await expect(page.getByText('别的页面')).toBeVisible()
   await expect(page.getByRole('status')).toBeHidden()
   await expect.poll(async () => (await kept(page)).homework.length).toBe(before + 2)
-  await page.waitForTimeout(3500)
+  await page.clock.fastForward(3500)
   await expect(page).toHaveURL(/set/)
 })
 

@@ -49,18 +49,15 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
 
   function begin() {
     life.end()
-    return life = new Lifetime(host)
+    life = new Lifetime(host)
   }
 
-  /** The screens of all drills of a run, so that a lost line can't stop it half-way. */
-  async function load(life: Lifetime, rows: CalcOptionsRow[]) {
+  /** Covers the screen while the present run waits for something. */
+  async function covered<T>(work: Promise<T>): Promise<T> {
     const uncover = store.cover()
     life.own(uncover)
     try {
-      return await life.of(Promise.all(rows.map(row => loadDrill(row.data.calcType))))
-    }
-    catch {
-      toast('error', '练习没有打开，请检查网络后重试')
+      return await life.of(work)
     }
     finally {
       uncover()
@@ -72,10 +69,11 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     const asked = wrongRun(list)
     if (!asked.rows.length)
       return toast('warning', '这里没有要做的题目')
-    const life = begin()
-    const drills = await load(life, asked.rows)
-    if (!drills)
-      return
+    begin()
+    // All before the first begins, so that a lost line can't stop a run half-way.
+    const drills = await covered(Promise.all(asked.rows.map(row => loadDrill(row.data.calcType)))).catch(() => [])
+    if (!drills.length)
+      return toast('error', '练习没有打开，请检查网络后重试')
 
     const times: number[] = []
     for (const [at, row] of asked.rows.entries())
@@ -95,10 +93,7 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     if (!submit)
       return
 
-    const uncover = store.cover()
-    life.own(uncover)
-    const { completed, earlierSeconds = 0 } = await life.of(submit(results))
-    uncover()
+    const { completed, earlierSeconds = 0 } = await covered(submit(results))
     shown.value = { ...result, seconds: result.seconds + earlierSeconds }
     if (!completed)
       return
