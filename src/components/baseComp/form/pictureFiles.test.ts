@@ -10,5 +10,5 @@ it('turns a data URL into a file with the same bytes', async () => {
   const file = dataURLtoFile('data:image/jpeg;base64,/9j/AA==', 'unknown.jpg')
   expect([file.name, file.type]).toEqual(['unknown.jpg', 'image/jpeg'])
   expect([...new Uint8Array(await file.arrayBuffer())]).toEqual([0xFF, 0xD8, 0xFF, 0x00])
-  expect(() => dataURLtoFile('data:image/jpeg;base64,not a picture', 'unknown.jpg')).toThrow()
+  expect(() => dataURLtoFile('data:image/jpeg;base64,***', 'unknown.jpg')).toThrow()
 })
