@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '../random'
-import { barrierPlace, flicker, gridSize, makeCells, rollRow, rollSeconds } from './distraction'
+import { barrierPlace, flashTexts, flicker, gridSize, makeCells, rollRow, rollSeconds } from './distraction'
 
 afterEach(() => drawFrom())
 
@@ -47,6 +47,10 @@ it.each([
     expect(row).toHaveLength(11)
     expect(row.filter(cell => cell.mark === mark).map(cell => cell.text).join('')).toBe(text)
   }
+})
+
+it.each([['-1234.567', '-1,234.56', '-1234.56'], ['x12', 'x12', 'x12'], ['12.30', '12.3', '12.3']])('flashes %s as %s', (operand, qtxt, stxt) => {
+  expect(flashTexts(operand)).toEqual({ qtxt, stxt })
 })
 
 it('measures the grid and the roll', () => {

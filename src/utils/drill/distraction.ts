@@ -1,10 +1,19 @@
 /** What makes a flashed number hard to read: fields of random digits, and the places where the number hides. */
+import { cut, grouped } from '../decimal'
 import { pick, randomInt, sample } from '../random'
 import { randomNumBoth } from '../randomNumbers'
 import { parseOperand } from './operands'
 
 /** 无, 数字, 屏障, 内放, 外放, 滚动. */
 export type DisturbMode = 'none' | 'number' | 'barrier' | 'insideRadiation' | 'exteriorRadiation' | 'roll'
+
+/** A flashed operand with and without separators; more than two decimals are too much for a glance. */
+export function flashTexts(operand: string) {
+  const { sign, magnitude } = parseOperand(operand)
+  const mark = sign === '+' ? '' : sign
+  const number = cut(magnitude, 2)
+  return { qtxt: mark + grouped(number), stxt: mark + number }
+}
 
 export interface DisturbCell {
   text: number
@@ -14,8 +23,8 @@ export interface DisturbCell {
   opacity: number
 }
 
-/** In design pixels; cells are counted a little lower than they are drawn, so that the last row fills up. */
-export const cellSize = { width: 74.34, height: 74 }
+/** In design pixels. Cells are counted a little lower than they are drawn. */
+export const cellSize = { width: 74.34, height: 74, drawn: 75 }
 
 export function gridSize(width: number, height: number) {
   return {

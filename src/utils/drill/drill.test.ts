@@ -42,7 +42,7 @@ it.each([
   expect(runningTotals(operands, places)).toEqual(totals)
 })
 
-it.each([['-1234', '-1,234'], ['x56.70', 'x56.70'], ['+15', '15'], ['1234', '1,234']])('shows the operand %s as %s', (operand, text) => {
+it.each([['-1234', '-1,234'], ['x56.70', 'x56.7'], ['+15', '15'], ['1234', '1,234']])('shows the operand %s as %s', (operand, text) => {
   expect(operandText(operand)).toBe(text)
 })
 

@@ -1,6 +1,6 @@
 /** The operands of a chain, and what they come to while it runs. */
-import { big, plain, sum } from '../decimal'
-import { numberToFormat, parseNdecimals } from '../numbers'
+import { big, grouped, plain, sum } from '../decimal'
+import { parseNdecimals } from '../numbers'
 
 export type Sign = '+' | '-' | 'x' | '÷'
 
@@ -13,7 +13,7 @@ export function parseOperand(operand: string) {
 /** An operand as a child reads it: with its operator unless it is added, and with separators. */
 export function operandText(operand: string) {
   const { sign, magnitude } = parseOperand(operand)
-  return (sign === '+' ? '' : sign) + numberToFormat(magnitude)
+  return (sign === '+' ? '' : sign) + grouped(plain(magnitude))
 }
 
 /**
