@@ -40,12 +40,12 @@ interface Manner {
 
 /** An abacus that works a calculation by itself. */
 export async function showDemonstration(life: Lifetime, host: HTMLElement, geometry: Geometry, draggable: () => boolean) {
+  void loadHands()
   const abacus = await showAbacus(life, host, geometry, draggable)
   const { stage, board } = abacus
   const hands = stage.root.addChild(new Hands())
   const clock = new Clock()
   let rest = () => {}
-  void loadHands()
 
   return {
     ...abacus,

@@ -27,6 +27,8 @@ export class Skeleton extends Container {
 
   /** Begins an animation that is to last for some seconds. */
   play(name: string, seconds: number) {
+    // Gives back what earlier animations and armatures were made of.
+    this.armature._dragonBones.advanceTime(0)
     const state = this.armature.animation.play(name, 1)
     if (state)
       state.timeScale = state.totalTime / seconds
@@ -192,8 +194,6 @@ export class SkeletonFactory extends BaseFactory {
   }
 
   build(armature: string): Skeleton | undefined {
-    // Takes back what the armatures that have gone were made of.
-    this._dragonBones.advanceTime(0)
     return this.getDragonBonesData(armature) ? this.buildArmature(armature)?.display : undefined
   }
 
