@@ -2,9 +2,11 @@
  * The canvas of every screen that draws on one. A renderer that is made and destroyed again and again leaves memory
  * behind, and a browser holds few graphics contexts. So a renderer lives as long as the page: a screen borrows it
  * and gives it back empty. Only screens that show a canvas at the same time need more than one.
+ *
+ * This brings the whole renderer along, so only what is itself loaded when needed may import it.
  */
-import type { Application, Container } from 'pixi.js'
 import type { Lifetime } from '@/utils/lifetime'
+import { Application, Container } from 'pixi.js'
 
 interface Size {
   /** Of the drawing; the host's styles stretch the canvas. */
@@ -24,7 +26,6 @@ export interface Stage {
 const idle: Application[] = []
 
 async function makeApplication() {
-  const { Application } = await import('pixi.js')
   const app = new Application()
   await app.init({ preference: 'webgl', backgroundAlpha: 0, antialias: true, autoStart: false })
   return app
@@ -41,7 +42,8 @@ export async function borrowStage(life: Lifetime, host: HTMLElement, { width, he
     app.render()
     idle.push(app)
   })
-  const { Container } = await life.of(import('pixi.js'))
+  // Who asked may have gone meanwhile.
+  await life.of(Promise.resolve())
 
   // As many points as the screen shows, within what a cheap tablet can fill.
   const sharpness = Math.min(2, Math.max(1, (host.clientWidth || width) * devicePixelRatio / width))
