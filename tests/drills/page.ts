@@ -1,29 +1,35 @@
-/** Runs one drill, named by `row` in the window, and notes what it tells its host. For tests; in no build. */
+/** Runs one drill when a test says so, and notes what the drill tells its host. */
 import type { CalcOptionsRow } from '@/config/exercise'
 import { createPinia } from 'pinia'
-import { createApp, h, reactive, ref } from 'vue'
+import { createApp, h, reactive, shallowRef } from 'vue'
 import { usePageScale } from '@/composables/usePageScale'
 import { useStore } from '@/store'
+import { AudioCtrl } from '@/utils/audios'
 import { connectUser } from '@/utils/userSettings'
 import '@/style/index.css'
 import '@/style/fonts'
 
-declare global {
-  interface Window {
-    row: CalcOptionsRow
-    events: unknown[]
-    /** Takes the drill off the page. */
-    leave: () => void
-  }
-}
-
 const drills = import.meta.glob<{ default: object }>('/src/components/student/calcPractice/*/index.vue')
-const { default: drill } = await drills[`/src/components/student/calcPractice/${window.row.data.calcType}/index.vue`]!()
+const shown = shallowRef<{ drill: object, row: CalcOptionsRow }>()
 
-window.row = reactive(window.row)
-window.events = []
-const running = ref(true)
-window.leave = () => void (running.value = false)
+const host = {
+  row: undefined as CalcOptionsRow | undefined,
+  /** "back", and the seconds of an end. */
+  events: [] as unknown[],
+  async start(row: CalcOptionsRow, { theme = 'light', sound = false } = {}) {
+    localStorage.setItem('pageTheme', theme)
+    AudioCtrl.getAC().soundSwitch(sound)
+    const { default: drill } = await drills[`/src/components/student/calcPractice/${row.data.calcType}/index.vue`]!()
+    host.row = reactive(row)
+    shown.value = { drill, row: host.row }
+  },
+  leave: () => void (shown.value = undefined),
+}
+declare global {
+  interface Window { host: typeof host }
+}
+window.host = host
+
 connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
 
 createApp({
@@ -31,13 +37,13 @@ createApp({
     usePageScale()
     const store = useStore()
     return () => [
-      running.value && h(drill, {
-        data: window.row,
+      shown.value && h(shown.value.drill, {
+        data: shown.value.row,
         onBack: (stop: () => void) => {
-          window.events.push('back')
+          host.events.push('back')
           stop()
         },
-        onEndcalc: (seconds: number) => window.events.push(seconds),
+        onEndcalc: (seconds: number) => host.events.push(seconds),
       }),
       store.isLoading && h('div', { class: 'overlay', role: 'status' }),
     ]
