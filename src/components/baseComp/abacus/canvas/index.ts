@@ -52,6 +52,7 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
     clock,
     /** Makes the moves of one step; ends when the beads have arrived. */
     async make(step: MoveStep, { seconds, fingering, showsHands }: Manner) {
+      // Somebody may have dragged beads since the step was planned.
       const moves = step.filter(({ rod, num }) => num !== board.digits[rod])
       const strokes = moves.flatMap(({ rod, num, hand }) =>
         showsHands ? hands.begin(rod, hand, strokeOf(board.digits[rod]!, num, hand, fingering), seconds) ?? [] : [])
