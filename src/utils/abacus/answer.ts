@@ -6,18 +6,21 @@ import { beads, digitOf, isUnitRod } from './beads'
 /** Of one bead: neither wanted nor set, set without need, wanted but not set, right. */
 export type Mark = 0 | 2 | 3 | 4
 
-const mostRods = 13
-
 /** The rods that may be the units rod. A student who sets decimals leaves two rods for them. */
 export function unitRods(count: number, singleDigitActive = false): number[] {
-  return count > mostRods ? [] : Array.from({ length: count }, (_, rod) => rod).filter(rod => isUnitRod(rod, count, singleDigitActive ? 0 : 2))
+  return Array.from({ length: count }, (_, rod) => rod).filter(rod => isUnitRod(rod, count, singleDigitActive ? 0 : 2))
 }
+
+const digitsOf = (rods: Layout[]) => rods.map(rod => digitOf(rod) ?? 0).join('')
+
+/** The number that the beads stand for when the last unit rod is the units rod. */
+export const reading = (rods: Layout[], singleDigitActive = false) => plain(`${digitsOf(rods)}e${singleDigitActive ? 0 : -2}`)
 
 /** Every number that the beads can stand for, as texts: for each possible units rod with its point and without, and last without any. */
 export function readings(rods: Layout[], singleDigitActive = false): string[] {
-  if (!rods.length || rods.length > mostRods)
+  if (!rods.length)
     return []
-  const digits = rods.map(rod => digitOf(rod) ?? 0).join('')
+  const digits = digitsOf(rods)
   const values = unitRods(rods.length, singleDigitActive).flatMap((unit) => {
     const value = plain(`${digits.slice(0, unit + 1)}.${digits.slice(unit + 1)}0`)
     return [value, plain(value.replace('.', ''))]

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { marks, readings, unitRods } from './answer'
+import { marks, reading, readings, unitRods } from './answer'
 import { beads, digitOf, pushed, tapped } from './beads'
 import { picture } from './picture'
 
@@ -34,7 +34,7 @@ it('marks the rods that may stand for units', () => {
   expect(unitRods(9, true)).toEqual([2, 5, 8])
   expect(unitRods(2)).toEqual([])
   expect(unitRods(13, true)).toEqual([0, 3, 6, 9, 12])
-  expect(unitRods(14, true)).toEqual([])
+  expect(unitRods(14, true)).toEqual([1, 4, 7, 10, 13])
 })
 
 it.each([
@@ -45,6 +45,11 @@ it.each([
   ['000000000', false, ['0']],
   ['12', false, ['12']],
 ])('the beads %s can mean', (digits, singleDigitActive, values) => expect(readings(rods(digits), singleDigitActive)).toEqual(values))
+
+it('reads the beads from the last unit rod', () => {
+  expect(['000123400', '000001234', '000000050', '000000000'].map(digits => reading(rods(digits)))).toEqual(['1234', '12.34', '0.5', '0'])
+  expect(reading(rods('0000001234567'), true)).toBe('1234567')
+})
 
 it('tells right, missing and extra beads', () => {
   expect(marks(12, rods('0013'))).toEqual([[0, 0, 0, 0, 0], [0, 0, 0, 0, 0], [0, 4, 0, 0, 0], [0, 4, 4, 2, 0]])
