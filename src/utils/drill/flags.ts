@@ -10,8 +10,8 @@ function announced(operand: string): Record<Moment, Flags> {
   return {
     number: { question_index: '1', [operand]: '' },
     gap: { [operand]: '' },
-    operand: { [operand]: '1' },
-    answer: { write_questions: '' },
+    operand: { [operand]: '1', write_questions: '' },
+    answer: {},
     next: { question_index: '', [operand]: '1', write_questions: '1' },
   }
 }
@@ -25,16 +25,20 @@ const paced: Record<Moment, Flags> = {
   next: { interval: '', number: '1', write_questions: '1' },
 }
 
+const flashed = announced('number_image')
+const single = announced('number')
+
 const flags: Partial<Record<CalcType, Partial<Record<Moment, Flags>>>> = {
-  lightningcal: announced('number_image'),
-  listenheartcal: announced('number_image'),
+  lightningcal: { ...flashed, operand: { number_image: '1' }, answer: { write_questions: '' } },
+  listenheartcal: flashed,
   watchheartcal: announced('equation'),
   marathon: announced('equation'),
   watchbeadcal: { number: { question_index: '1' }, next: { question_index: '' } },
-  timer: announced('number'),
-  tingshuxieshu: announced('number'),
-  tingshubozhu: announced('number'),
-  kanzhuxieshu: announced('number'),
+  timer: single,
+  tingshuxieshu: single,
+  // The number of the question isn't said.
+  tingshubozhu: { ...single, operand: { ...single.operand, question_index: '1' } },
+  kanzhuxieshu: { ...single, next: { ...single.next, is_tmax: '' } },
   dbz: paced,
   dsjj: paced,
   twins: { ...paced, next: { interval: '1', number: '', write_questions: '1' } },
