@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import { abacusRows, markedAnswer } from './rows'
+
+it.each([
+  [['12', '8', '-5'], '15', 2, [['12', '12'], ['+8', '20'], ['-5', '15']]],
+  [['10', 'x3', '÷4'], '7.5', 5, [['10', '10'], ['x3', '30'], ['÷4', '7.5']]],
+  [['1', '÷3'], '0.33', 4, [['1', '1'], ['÷3', '0.33']]],
+  [['1', '÷300'], '0.003', 4, [['1', '1'], ['÷300', '0.003']]],
+  [['2.50', '1234.5'], '1237', 7, [['2.5', '2.5'], ['+1,234.5', '1237']]],
+  [['7'], '7', 1, [['7', '7']]],
+])('lays out %j', (operands, answer, rods, rows) => {
+  const drawing = abacusRows(operands, answer)
+  expect([drawing.columnNum, drawing.rows.map(({ text, total }) => [text, total])]).toEqual([rods, rows])
+})
+
+it('marks each drawn number', () => {
+  expect(markedAnswer(['12', '20', '7'], ['12', '20', '15'])).toBe('t_12__t_20__f_7')
+})

@@ -1,0 +1,8 @@
+import type { Drill } from './drill'
+import { speechSpeed } from '@/utils/questions/basic'
+import { convertSound } from '@/utils/speech'
+
+/** Reads a question's only number aloud, as a whole or digit by digit. */
+export function readNumber(drill: Drill, { readTopicMode, speed }: Record<string, any>) {
+  return drill.say(convertSound(drill.operands[0]!, readTopicMode !== 'join'), speechSpeed[speed])
+}
