@@ -4,6 +4,7 @@ import type { CalcType } from '@/config/exercise'
 /** Moments of a question; `gap` is the empty screen between two operands of a paced chain. */
 export type Moment = 'number' | 'gap' | 'operand' | 'answer' | 'next'
 type Flags = Record<string, '1' | ''>
+type Moments = Partial<Record<Moment, Flags>>
 
 /** Drills that say the number of each question first; `operand` marks that its operands are shown. */
 function announced(operand: string): Record<Moment, Flags> {
@@ -17,8 +18,7 @@ function announced(operand: string): Record<Moment, Flags> {
 }
 
 /** Drills that show one operand after the other at a pace. */
-const paced: Record<Moment, Flags> = {
-  number: {},
+const paced: Moments = {
   gap: { interval: '', number: '1' },
   operand: { interval: '1', number: '1' },
   answer: { number: '1', write_questions: '' },
@@ -28,7 +28,7 @@ const paced: Record<Moment, Flags> = {
 const flashed = announced('number_image')
 const single = announced('number')
 
-const flags: Partial<Record<CalcType, Partial<Record<Moment, Flags>>>> = {
+const flags: Partial<Record<CalcType, Moments>> = {
   lightningcal: { ...flashed, operand: { number_image: '1' }, answer: { write_questions: '' } },
   listenheartcal: flashed,
   watchheartcal: announced('equation'),
