@@ -60,6 +60,18 @@ for (const [what, calcType, options, more, course] of cases) {
   })
 }
 
+test('a drill that was left stands still', async ({ page, start }) => {
+  for (const [what, calcType, options, more] of cases) {
+    const { at, main, host } = await start(calcType, options, more)
+    await at(3.15)
+    await page.getByRole('button', { name: '返回' }).click()
+    const left = await main.textContent()
+    await at(60)
+    expect(await main.textContent(), what).toBe(left)
+    expect(await host(), what).toMatchObject({ events: ['back'], userAnswers: [] })
+  }
+})
+
 test('a number among flickering digits stays as long as asked', async ({ page, start }) => {
   const run = await start('timer', { duration: 0.2, isDisturb: true }, { qa: { questions: [['123'], ['7']] } })
   const shown = page.getByText('123', { exact: true })
