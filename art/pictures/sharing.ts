@@ -41,6 +41,13 @@ const medal = group(
   solid(star(0, -28, 36), '#FF9A2E', { line: 2.4, shade: 5, light: 2 }),
 )
 
+/** The left half of a wreath, from its foot upwards. */
+const laurel = Array.from({ length: 6 }, (_, i) => {
+  const angle = 138 + i * 14
+  const [x, y] = [Math.cos(angle * Math.PI / 180) * 172, Math.sin(angle * Math.PI / 180) * 172]
+  return [-34, 34].map(splay => at(x, y, 1 - i * 0.05, solid('M0 0Q-15 -20 0 -50Q15 -20 0 0Z', splay < 0 ? '#8AD65E' : '#6CC24A', { line: 2, shade: 4, light: 2 }), angle - 180 + splay)).join('')
+}).join('')
+
 // The name stands at 566, the sentence at 684, institution and date on the two lines at 812.
 const certificate = group(
   flat(box(0, 0, 1760, 1001), '#FFD76A'),
@@ -54,11 +61,8 @@ const certificate = group(
   at(96, 140, 1, corner),
   at(1664, 140, 1, mirrored(corner)),
   at(880, 262, 1.12, medal),
-  ...[-1, 1].map(side => at(880, 300, 1, group(
-    side < 0 ? '' : '<g transform="scale(-1 1)">',
-    ...Array.from({ length: 6 }, (_, i) => at(-150 - i * 17, 92 - i * 38, 1, solid('M0 0Q-18 -22 0 -54Q18 -22 0 0Z', i % 2 ? '#8AD65E' : '#6CC24A', { line: 2, shade: 5, light: 2 }), -58 + i * 10)),
-    side < 0 ? '' : '</g>',
-  ))),
+  at(880, 240, 1, laurel),
+  at(880, 240, 1, mirrored(laurel)),
   at(330, 450, 2, dinosaur({ sad: false })),
   at(1420, 450, 2.5, mirrored(fox())),
   stroke('M205 832H565M1330 832H1580', '#E9CF9A', 3),

@@ -1,0 +1,128 @@
+/** How well a child did in each task: a radar with an axis for each, or a bar for each of one or two. */
+import { displayFont, fontOf } from './index'
+
+export interface RadarRow {
+  /** Names the task, in one or two lines. */
+  label: string
+  /** A whole percentage. */
+  value: string
+}
+
+export interface ChartLook {
+  width: number
+  height: number
+  /** Of texts and axes. */
+  ink: string
+  /** Of what a child could still reach. */
+  band: string
+  /** Size of the texts. */
+  px: number
+  barWidth: number
+  font: string
+}
+
+const fill = '#FFD400'
+
+/** The chart of the poster, which is drawn at twice these sizes. */
+export const posterLook: ChartLook = { width: 295, height: 240, ink: '#B63300', band: '#FFEBC2', px: 9, barWidth: 40, font: displayFont }
+
+const linesOf = ({ label, value }: RadarRow) => [...label.split('\n'), `正确率：${value}%`]
+
+/** Everything that the chart writes, whose font must be there before. */
+export const chartText = (rows: readonly RadarRow[]) => `${rows.flatMap(linesOf).join('')}0123456789`
+
+export function drawChart(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look: ChartLook) {
+  context.lineJoin = 'round'
+  if (rows.length > 2)
+    radar(context, rows, look)
+  else
+    bars(context, rows, look)
+}
+
+const lineHeight = 1.3
+
+/** Lines of text around a middle. */
+function block(context: CanvasRenderingContext2D, lines: string[], x: number, y: number, { ink, px, font }: ChartLook) {
+  context.font = fontOf(px, font)
+  context.fillStyle = ink
+  context.textAlign = 'center'
+  context.textBaseline = 'middle'
+  lines.forEach((line, at) => context.fillText(line, x, y + (at - (lines.length - 1) / 2) * px * lineHeight))
+}
+/** Axes run from -50 in the centre to 100, so that a 0 is still seen as a shape. */
+function radar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look: ChartLook) {
+  const { width, height, band, px, font } = look
+  const radius = 0.66 * Math.min(width, height) / 2
+  const [x, y] = [width / 2, height / 2]
+  const directions = rows.map((_, at) => {
+    const angle = 2 * Math.PI * at / rows.length
+    return [-Math.sin(angle), -Math.cos(angle)] as const
+  })
+  const polygon = (share: (at: number) => number) => {
+    const path = new Path2D()
+    directions.forEach(([dx, dy], at) => path.lineTo(x + dx * radius * share(at), y + dy * radius * share(at)))
+    path.closePath()
+    return path
+  }
+
+  context.fillStyle = band
+  context.fill(polygon(() => 1))
+  context.strokeStyle = '#fff'
+  context.lineWidth = px / 12
+  for (let ring = 1; ring <= 8; ring++)
+    context.stroke(polygon(() => ring / 8))
+  for (const [dx, dy] of directions)
+    context.stroke(new Path2D(`M${x} ${y}L${x + dx * radius} ${y + dy * radius}`))
+
+  const result = polygon(at => (Number(rows[at]!.value) + 50) / 150)
+  context.globalAlpha = 0.6
+  context.fillStyle = fill
+  context.fill(result)
+  context.globalAlpha = 1
+  context.strokeStyle = fill
+  context.lineWidth = px / 6
+  context.stroke(result)
+
+  context.font = fontOf(px, font)
+  directions.forEach(([dx, dy], at) => {
+    const lines = linesOf(rows[at]!)
+    const reach = Math.max(...lines.map(line => context.measureText(line).width)) / 2
+    const rise = lines.length * px * lineHeight / 2
+    // The name touches the end of its axis with the side that looks there.
+    const nameX = x + dx * (radius + px + reach)
+    const nameY = y + dy * (radius + px + rise)
+    block(context, lines, Math.min(width - reach, Math.max(reach, nameX)), Math.min(height - rise, Math.max(rise, nameY)), look)
+  })
+}
+
+function bars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look: ChartLook) {
+  const { width, height, ink, band, px, barWidth } = look
+  const left = px * 4
+  const right = width - px * 2
+  const top = px * 2.5
+  const bottom = height - px * 5
+  const heightOf = (value: number) => (bottom - top) * value / 100
+
+  context.lineWidth = px / 12
+  for (let value = 0; value <= 100; value += 20) {
+    const y = bottom - heightOf(value)
+    context.strokeStyle = value ? band : ink
+    context.stroke(new Path2D(`M${left} ${y}H${right}`))
+    block(context, [String(value)], left - px * 1.5, y, look)
+  }
+  context.strokeStyle = ink
+  context.stroke(new Path2D(`M${left} ${top}V${bottom}`))
+
+  rows.forEach((row, at) => {
+    const x = left + (right - left) * (at + 0.5) / rows.length
+    const value = Number(row.value)
+    const column = (colour: string, tall: number) => {
+      context.fillStyle = colour
+      context.fillRect(x - barWidth / 2, bottom - tall, barWidth, tall)
+    }
+    column(band, heightOf(100))
+    column(fill, heightOf(value))
+    block(context, [row.value], x, bottom - heightOf(value) - px, { ...look, px: px * 1.2 })
+    block(context, linesOf(row), x, bottom + px * 2.5, look)
+  })
+}
