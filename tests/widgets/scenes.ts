@@ -1,0 +1,67 @@
+import type { Component } from 'vue'
+import type { QaInfo } from '@/config/exercise'
+import Calc from '@/components/baseComp/drill/Calc.vue'
+import DictateDialog from '@/components/baseComp/drill/DictateDialog.vue'
+import Equation from '@/components/baseComp/drill/Equation.vue'
+import FooterInfo from '@/components/baseComp/drill/FooterInfo.vue'
+import InputUnit from '@/components/baseComp/drill/InputUnit.vue'
+import MultiDivisEquation from '@/components/baseComp/drill/MultiDivisEquation.vue'
+import PageSwitcher from '@/components/baseComp/drill/PageSwitcher.vue'
+import VictoryFail from '@/components/baseComp/drill/VictoryFail.vue'
+
+interface Scene {
+  is: Component
+  props: Record<string, unknown>
+  /** Of the host's box, in design pixels. */
+  width: number
+  height: number
+}
+
+const long = '1234567890123456789012345'
+const chain = ['12345', '-3', '5', '678.25']
+
+/** The main area of a drill. */
+const main = { width: 1720, height: 760 }
+const equation = (props: object): Scene => ({ is: Equation, props: { ...main, color: '#ffffff', ...props }, ...main })
+const written = (layout: string, value: string[], qaInfo?: object): Scene => ({ is: MultiDivisEquation, props: { layout, value, qaInfo }, ...main })
+const fill = (key: string, o: string, t: string, tt: string, f = ''): Partial<QaInfo> => ({ isFill: true, format: '', fillCol: { o, t, tt, f, key: key as 'o', fs: '( )' } })
+const keypad = (props: object): Scene => ({ is: InputUnit, props: { color: '#ffffff', ...props }, width: 1032, height: 700 })
+const footer = (props: object): Scene => ({ is: FooterInfo, props: { totalQuNumber: 10, currentQuNumber: 3, duration: 2, ...props }, width: 1720, height: 160 })
+const overlay = (props: object): Scene => ({ is: VictoryFail, props: { visible: true, ...props }, width: 100, height: 100 })
+
+export const scenes: Record<string, Scene> = {
+  equationStill: equation({ value: chain }),
+  equationLong: equation({ value: Array.from({ length: 12 }, () => long) }),
+  equationLine: equation({ value: chain, columnRow: 'row' }),
+  equationScrolled: equation({ value: Array.from({ length: 24 }, (_, at) => String(at + 11)), isCalcText: false, width: 700 }),
+  equationPictures: equation({ value: chain, imagestrokes: 3 }),
+  equationProduct: equation({ value: ['123', 'x45', '÷6'] }),
+  equationDivision: equation({ value: ['4096', '÷8'] }),
+  equationColumn: equation({ value: chain, layout: 'column', duration: 2 }),
+  equationRow: equation({ value: chain, layout: 'row', duration: 2 }),
+  keypad: keypad({}),
+  keypadRemainder: keypad({ isShowRem: true }),
+  keypadWholeRemainder: keypad({ isShowRem: true, remType: 1 }),
+  footerPractice: footer({ gameType: 'practice' }),
+  footerAthletics: footer({ gameType: 'athletics' }),
+  footerLives: footer({ gameType: 'emigrated', lifeNumbers: 3 }),
+  product: written('MultiCol', ['1234', 'x56']),
+  productLine: written('MultiRow', ['1234', 'x56']),
+  productLong: written('MultiRow', [long, `x${long}`]),
+  productFill: written('MultiCol', ['7', 'x8'], fill('t', '7', '8', '56')),
+  productStaggered: written('MultiCol', ['3', 'x4'], { isDislocation: true, disCol: ['12', '35', '08'] }),
+  division: written('DivisCol', ['856', '÷8']),
+  divisionFill: written('DivisCol', ['59', '÷7'], fill('o', '59', '7', '8', '3')),
+  divisionStaggered: written('DivisCol', ['4096', '÷9'], { isDislocation: true, disCol: ['4096', '-36', '-49'] }),
+  calc: { is: Calc, props: {}, width: 700, height: 460 },
+  pages: { is: PageSwitcher, props: { page: 2, total: 5, limit: 3 }, width: 600, height: 100 },
+  victory: overlay({ visibleTimerContainer: true, recordTimeCount: 61_005, historyMaxTimeCount: 59_999 }),
+  fail: overlay({ value: 'fail' }),
+  timeOver: overlay({ value: 'fail', visibleOptionsContainer: false, visibleMsgContainer: true, msgText: '时间到' }),
+  oral: {
+    is: DictateDialog,
+    props: { visible: true, title: '口述作业', data: { id: 1, homework_content: { mode: 'kszy', data: { options: { text: '今天请在家里练习拨珠：<b>第一组</b> 1+2+3，做三遍，请爸爸妈妈看着你的手指。' } } } } },
+    width: 100,
+    height: 100,
+  },
+}

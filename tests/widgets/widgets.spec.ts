@@ -1,0 +1,173 @@
+/** The page of widgets as a child uses it: double taps, wrong taps, long numbers. */
+import type { Page } from '@playwright/test'
+import type { ViteDevServer } from 'vite'
+import { test as base, expect } from '@playwright/test'
+import { createServer } from 'vite'
+
+const test = base.extend<{ show: (scene: string, theme?: string) => Promise<void> }, { server: ViteDevServer }>({
+  // eslint-disable-next-line no-empty-pattern -- the runner reads the names between the braces
+  server: [async ({}, use) => {
+    const server = await createServer({ cacheDir: '.cache/widgets', logLevel: 'error', server: { port: 0, hmr: false, watch: null } })
+    await server.listen()
+    await use(server)
+    await server.close()
+  }, { scope: 'worker' }],
+  show: ({ server, page }, use) => use(async (scene, theme = 'light') => {
+    await page.goto(`${server.resolvedUrls!.local[0]}tests/widgets/?show=${scene}&theme=${theme}`)
+    await page.locator('.host > *').waitFor({ state: 'attached' })
+  }),
+})
+
+const heard = (page: Page) => page.evaluate(() => (window as any).heard.splice(0) as unknown[][])
+const call = (page: Page, operation: string) => page.evaluate(name => (window as any).widget[name](), operation)
+
+async function tap(page: Page, keys: string) {
+  for (const key of keys.split(' '))
+    await page.getByRole('button', { name: key, exact: true }).click()
+}
+
+test('the answer keypad takes a number or a quotient with remainder, and refuses what is half typed', async ({ page, show }) => {
+  await show('keypadRemainder')
+  const entry = page.getByRole('status')
+  await tap(page, '1 2 3 4 余 余')
+  await expect(entry).toHaveText('1,234余')
+  await tap(page, '确定')
+  await expect(page.getByText('当前输入格式有误，请重新输入!')).toBeVisible()
+  expect(await heard(page)).toEqual([])
+
+  await tap(page, '3 确定 确定')
+  expect(await heard(page)).toEqual([['confirmCallback', '1234余3'], ['confirmCallback', '1234余3']])
+  await tap(page, '删除 删除 删除')
+  await expect(entry).toHaveText('123')
+  await call(page, 'emptyVal')
+  await tap(page, '确定')
+  expect(await heard(page)).toEqual([['confirmCallback', '']])
+
+  await show('keypadWholeRemainder')
+  await expect(page.getByRole('button', { name: '.', exact: true })).toHaveCount(0)
+  await tap(page, '1 2 余 3 确定')
+  expect(await heard(page)).toEqual([['confirmCallback', '12......3']])
+})
+
+test('a key acts once however it is pressed, and two fingers lose nothing', async ({ page, show }) => {
+  await show('keypad')
+  const key = (name: string) => page.getByRole('button', { name, exact: true })
+  await key('7').dblclick()
+  await key('8').click({ delay: 900 })
+  await key('9').click({ button: 'right' })
+  await key('6').focus()
+  await page.keyboard.press('Enter')
+  await key('1').dispatchEvent('pointerdown', { button: 0 })
+  await key('2').dispatchEvent('pointerdown', { button: 0 })
+  await expect(page.getByRole('status')).toHaveText('778,612')
+})
+
+test('the calculator keypad reports an expression after every key that it takes', async ({ page, show }) => {
+  await show('calc')
+  await tap(page, '+ 1 2 + 确定 - 3 . 确定 5 确定 撤回 清空')
+  expect(await heard(page)).toEqual([
+    ...['1', '12', '12+', '12-', '12-3', '12-3.', '12-3.5'].map(text => ['input', text]),
+    ['confirmCallback', '12-3.5'],
+    ['input', '12-3.'],
+    ['input', ''],
+  ])
+})
+
+test('the footer counts seconds and lives, and ends a drill', async ({ page, show }) => {
+  await page.clock.install()
+  await show('footerLives')
+  await expect(page.getByText('题数：3/10')).toBeVisible()
+  await expect(page.getByText('120 秒')).toBeVisible()
+  await call(page, 'createRecordTimer')
+  await page.clock.runFor(5000)
+  await expect(page.getByText('115 秒')).toBeVisible()
+  // Started again, it runs once and from the beginning.
+  await call(page, 'createRecordTimer')
+  await page.clock.runFor(119_000)
+  expect(await heard(page)).toEqual([])
+  await page.clock.runFor(5000)
+  await expect(page.getByText('0 秒', { exact: true })).toBeVisible()
+  expect(await heard(page)).toEqual([['endTime', 120, 'time']])
+
+  await call(page, 'createRecordTimer')
+  await page.clock.runFor(2000)
+  expect([await call(page, 'minusLifeNumber'), await call(page, 'minusLifeNumber')]).toEqual([false, false])
+  await expect(page.getByRole('img', { name: '剩余生命：1' })).toBeVisible()
+  expect(await call(page, 'minusLifeNumber')).toBe(true)
+  await page.clock.runFor(3000)
+  expect(await heard(page)).toEqual([['endLife', 2, 'life']])
+
+  await show('footerPractice')
+  await expect(page.getByText('秒')).toHaveCount(0)
+  await call(page, 'createRecordTimer')
+  await page.clock.runFor(300_000)
+  await call(page, 'endTime')
+  expect(await heard(page)).toEqual([['endTime', 300, 'end']])
+})
+
+/** How far the content reaches out of its box on each side, in pixels. */
+function overhang(page: Page, box: string, content: string) {
+  return page.evaluate(([outer, inner]) => {
+    const [room, text] = [outer, inner].map(name => document.querySelector(name!)!.getBoundingClientRect())
+    return Math.round(Math.max(0, room!.left - text!.left, text!.right - room!.right, room!.top - text!.top, text!.bottom - room!.bottom))
+  }, [box, content])
+}
+
+test('a question that stands still fits its box, and none is drawn larger than it should be', async ({ page, show }) => {
+  for (const scene of ['equationStill', 'equationLong', 'equationPictures', 'equationProduct', 'equationDivision']) {
+    await show(scene)
+    await expect.poll(() => overhang(page, '.equationLayout', '.equationContent'), scene).toBe(0)
+    expect(await heard(page)).toEqual([['dtionCallback', 10]])
+  }
+  for (const scene of ['product', 'productLong', 'productFill', 'productStaggered', 'division', 'divisionFill', 'divisionStaggered']) {
+    await show(scene)
+    await expect.poll(() => overhang(page, '.multiDivis', '.content'), scene).toBe(0)
+  }
+})
+
+test('a scrolling question comes from one end, leaves at the other, and tells how long it takes', async ({ page, show }) => {
+  for (const [scene, side, length] of [['equationColumn', 'top', 'offsetHeight'], ['equationRow', 'left', 'offsetWidth']] as const) {
+    await show(scene)
+    const place = () => page.evaluate(([at, size]) => {
+      const [box, text] = ['.equationLayout', '.equationContent'].map(name => document.querySelector<HTMLElement>(name)!)
+      return { from: text!.getBoundingClientRect()[at] - box!.getBoundingClientRect()[at], room: box![size], length: text![size] }
+    }, [side, length] as const)
+    const before = await place()
+    expect(before.from).toBeGreaterThanOrEqual(before.room)
+
+    await expect.poll(async () => (await heard(page))[0]?.[1]).toBeCloseTo(2 * (before.room + before.length) / before.room, 1)
+    await call(page, 'pause')
+    const paused = (await place()).from
+    await page.waitForTimeout(200)
+    expect((await place()).from).toBe(paused)
+    await call(page, 'play')
+    await expect.poll(() => heard(page), { timeout: 15_000 }).toEqual([['complete']])
+    expect((await place()).from).toBeLessThanOrEqual(-before.length)
+  }
+})
+
+test('the overlay hides before its host hears which button it was', async ({ page, show }) => {
+  await show('victory')
+  await expect(page.getByText('01:01.005')).toBeVisible()
+  await page.getByRole('button', { name: '再来一次' }).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(await heard(page)).toEqual([['update:visible', false], ['againCallback']])
+})
+
+test('an oral task is shown as text and stays until its host closes it', async ({ page, show }) => {
+  await show('oral')
+  await expect(page.getByText('<b>第一组</b>')).toBeVisible()
+  await page.getByRole('button', { name: '完成' }).click()
+  await page.mouse.click(5, 5)
+  await page.getByRole('button', { name: '关闭' }).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(await heard(page)).toEqual([['correct'], ['update:visible', false]])
+})
+
+test('the page switcher stops at both ends', async ({ page, show }) => {
+  await show('pages')
+  await page.getByRole('button', { name: '上一页' }).click()
+  await expect(page.getByText('1 / 5')).toBeVisible()
+  await expect(page.getByRole('button', { name: '上一页' })).toBeDisabled()
+  expect(await heard(page)).toEqual([['update:page', 1], ['pagination', { page: 1, limit: 3 }]])
+})
