@@ -23,13 +23,14 @@ export function useVersionCheck({ stays }: { stays: boolean }) {
     newVersion.value = newVersionUrl.value = ''
     const { platform } = store
     const versions = await life.of((editionId === 'teacher' ? teacher : student).getVersion())
-    const offered = platform === 'ios' ? versions.ios : platform ? versions.android : undefined
+    const offered = platform === 'ios' ? versions.ios : ['android', 'development'].includes(platform) ? versions.android : undefined
     if (!offered)
       return
     newVersion.value = offered.version
-    newVersionUrl.value = offered.url
+    // It becomes a link, so it must not be able to run anything.
+    newVersionUrl.value = /^https?:\/\//.test(offered.url) ? offered.url : ''
     if (isNewer(offered.version))
-      linkNotice(`发现${platform}新版！`, `点击下载${offered.version}`, offered.url, stays)
+      linkNotice(`发现${platform}新版！`, `点击下载${offered.version}`, newVersionUrl.value, stays)
   }
 
   // The client has told of a failure already.

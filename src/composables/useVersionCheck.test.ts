@@ -1,0 +1,19 @@
+import { expect, it, vi } from 'vitest'
+import { isNewer } from './useVersionCheck'
+
+vi.mock('@/utils/notice', () => ({}))
+
+it.each([
+  ['1.1.150', true],
+  ['1.2.0', true],
+  ['1.2', true],
+  ['2.0.0', true],
+  ['1.1.149', false],
+  ['1.0.200', false],
+  ['1.1.148', false],
+  ['0.9.999', false],
+  ['1.1', false],
+  ['1.x.150', true],
+])('tells whether %s is newer than 1.1.149', (offered, newer) => {
+  expect(isNewer(offered, '1.1.149')).toBe(newer)
+})

@@ -1,0 +1,125 @@
+/** What a child does with its own account: settings, name and picture, certificates. */
+import type { Page } from '@playwright/test'
+import { readFileSync } from 'node:fs'
+import { expect, test } from './site'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const mishap = (page: Page, path: string, what: object) => page.request.post('/api/_next', { data: { path, ...what } })
+
+/** The size of a JPEG picture as the page itself reads it. */
+function sizeOf(page: Page, picture: string) {
+  expect(picture).toMatch(/^data:image\/jpeg;base64,/)
+  return page.evaluate(async (src) => {
+    const image = Object.assign(new Image(), { src })
+    await image.decode()
+    return [image.naturalWidth, image.naturalHeight]
+  }, picture)
+}
+
+test.beforeEach(async ({ page }) => {
+  // A phone whose app notes what it was to share.
+  await page.addInitScript(() => {
+    const shared: unknown[] = []
+    Object.assign(window, { shared, phoneShell: { platform: 'ios', share: (picture: unknown) => shared.push(picture) } })
+  })
+  await page.goto('/student/')
+  await button(page, '同意').click()
+  for (const [field, text] of [['请输入账号', 'student1'], ['请输入密码', '123456']] as const) {
+    await button(page, field).click()
+    await page.getByPlaceholder(field).fill(text)
+    await button(page, '确定').click()
+  }
+  await page.getByRole('checkbox').check()
+  await button(page, '登陆').click()
+  await expect(page).toHaveURL(/myWork$/)
+})
+
+test('settings stay over a reload', async ({ page }) => {
+  await button(page, '设置').click()
+  await expect(page.getByText('当前版本 1.1.149 - 已是最新版本')).toBeVisible()
+  await page.getByRole('switch', { name: '明亮显示' }).uncheck()
+  await page.getByRole('radio', { name: '不读' }).check()
+  await page.getByRole('radio', { name: '读“一十”' }).check()
+
+  await page.reload()
+  await expect(page.getByRole('switch')).not.toBeChecked()
+  await expect(page.getByRole('radio', { name: '不读' })).toBeChecked()
+  await expect(page.getByRole('radio', { name: '读“一十”' })).toBeChecked()
+
+  // What the service refuses, it gives back as it was.
+  await mishap(page, '/student/user/save', { code: 1 })
+  await page.getByRole('radio', { name: '读', exact: true }).check()
+  await expect(page.getByText('测试：请求被拒绝')).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('radio', { name: '不读' })).toBeChecked()
+})
+
+test('signing out happens once, and no step back undoes it', async ({ page }) => {
+  await button(page, '设置').click()
+  const asked: string[] = []
+  page.on('request', request => request.url().endsWith('/logout') && asked.push(request.url()))
+  await mishap(page, '/student/login/logout', { delay: 300 })
+  await button(page, '退出登录').evaluate((element: HTMLElement) => {
+    element.click()
+    element.click()
+  })
+  await expect(page).toHaveURL(/login$/)
+  expect(asked).toHaveLength(1)
+  await page.goBack()
+  await expect(page).toHaveURL(/login$/)
+
+  // The device remembers who was here.
+  await button(page, '用过的账号').click()
+  await button(page, 'student1').click()
+  await page.getByRole('checkbox').check()
+  await button(page, '登陆').click()
+  await expect(page).toHaveURL(/myWork$/)
+})
+
+test('a child changes its name and its picture', async ({ page }) => {
+  const head = page.locator('aside .head')
+  await head.click()
+
+  await button(page, '更换姓名').click()
+  const field = page.getByPlaceholder('请输入学生名字')
+  await expect(field).toHaveValue((await head.textContent())!.trim())
+  await field.fill('小新')
+  await mishap(page, '/student/user/save', { status: 500 })
+  await button(page, '确认').click()
+  await expect(page.getByText('更新姓名失败，请稍后再试！')).toBeVisible()
+  await expect(field).toHaveValue('小新')
+  await button(page, '确认').click()
+  await expect(field).toBeHidden()
+  await expect(head).toHaveText('小新')
+
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '点击更换').click()
+  await (await chooser).setFiles({ name: 'me.PNG', mimeType: 'image/png', buffer: readFileSync('public/pixi/edit.png') })
+  await expect(head.locator('img')).toHaveAttribute('src', /\/api\/uploads\/.+\.png$/)
+  await expect(page.getByText('已替换头像')).toBeVisible()
+})
+
+test('a child opens an earned certificate and shares it', async ({ page }) => {
+  await page.locator('aside .head').click()
+  await expect(page.locator('.diploma')).toHaveCount(12)
+  await expect(button(page, '满月达人')).toBeDisabled()
+
+  await button(page, '一周之星').click()
+  await button(page, '微信').click()
+  const [shared] = await page.evaluate(() => (window as unknown as { shared: { message: string, subject: string, file: string }[] }).shared)
+  expect(shared).toMatchObject({ message: '分享', subject: '荣誉证书' })
+  expect(await sizeOf(page, shared!.file)).toEqual([1760, 1001])
+
+  await page.getByRole('dialog').getByRole('button', { name: '返回上一页' }).click()
+  await page.getByText('2', { exact: true }).click()
+  await expect(page.locator('.diploma')).toHaveCount(1)
+  await button(page, '返回上一页').click()
+  await expect(page).toHaveURL(/myWork$/)
+})
+
+test('without its certificates the page says so and stands', async ({ page }) => {
+  await mishap(page, '/student/user/awardList', { code: 1 })
+  await page.locator('aside .head').click()
+  await expect(page.getByText('获取奖状数据失败，请稍后再试！')).toBeVisible()
+  await expect(page.getByText('00时00分')).toBeVisible()
+})

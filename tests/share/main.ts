@@ -1,0 +1,42 @@
+/**
+ * The share poster, for looks and for its tests; part of no build. `?tasks=3` says how many tasks the homework has,
+ * `?chart` shows the accuracy chart alone, `?code=address` names the picture of the code, `?theme=dark` the theme.
+ */
+import type { ShareParams } from '@/utils/canvas/poster'
+import { createPinia } from 'pinia'
+import { createApp, h } from 'vue'
+import RadarMap from '@/components/student/share/RadarMap.vue'
+import ShareMain from '@/components/student/share/ShareMain.vue'
+import { usePageScale } from '@/composables/usePageScale'
+import '@/style/index.css'
+
+const query = new URLSearchParams(location.search)
+localStorage.setItem('pageTheme', query.get('theme') ?? 'light')
+
+const tasks: [label: string, value: string][] = [
+  ['综合出题\n加减法 · 看心算', '85'],
+  ['口诀训练\n看心算', '100'],
+  ['级别出题\n12级 · 闪电算', '60'],
+  ['乘算训练\n一位乘两位', '0'],
+  ['打百子', '92'],
+  ['口述作业', '75'],
+]
+const radarData = tasks.slice(0, Number(query.get('tasks') ?? 3)).map(([label, value]) => ({ label, value }))
+
+const params: ShareParams = {
+  userName: '林小满',
+  pName: '小算珠珠心算学校',
+  totalCount: 12,
+  radarData,
+  data: { homework: { title: '三年级二班周末口算练习' }, totalTime: 3725, totalSmallCount: 60, incorrectTotalCount: 9, correctRate: '85%' },
+  qrcode: query.get('code') ?? '',
+}
+
+createApp({
+  setup() {
+    usePageScale()
+    return () => query.has('chart')
+      ? h('div', { class: query.get('theme') === 'dark' ? '' : 'lightTheme', style: 'height: 62%; background: var(--ground); color: var(--text)' }, h(RadarMap, { data: radarData }))
+      : h(ShareMain, { params })
+  },
+}).use(createPinia()).mount('#app')

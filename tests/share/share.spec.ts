@@ -1,0 +1,56 @@
+/** The poster of a finished homework, on a page of its own. */
+import type { Page } from '@playwright/test'
+import type { ViteDevServer } from 'vite'
+import { test as base, expect } from '@playwright/test'
+import { createServer } from 'vite'
+
+const test = base.extend<{ open: (query: string) => Promise<void> }, { server: ViteDevServer }>({
+  // eslint-disable-next-line no-empty-pattern -- the runner reads the names between the braces
+  server: [async ({}, use) => {
+    const server = await createServer({ cacheDir: '.cache/share', logLevel: 'error', server: { port: 0, hmr: false, watch: null } })
+    await server.listen()
+    await use(server)
+    await server.close()
+  }, { scope: 'worker' }],
+  open: ({ server, page }, use) => use(async (query) => {
+    await page.goto(`${server.resolvedUrls!.local[0]}tests/share/index.html?${query}`)
+  }),
+})
+
+const poster = (page: Page) => page.getByAltText('分享海报')
+
+/** Colours of the shown poster at some points. */
+function coloursAt(page: Page, points: [x: number, y: number][]) {
+  return poster(page).evaluate((image: HTMLImageElement, points) => {
+    const context = Object.assign(document.createElement('canvas'), { width: image.naturalWidth, height: image.naturalHeight }).getContext('2d')!
+    context.drawImage(image, 0, 0)
+    return points.map(([x, y]) => [...context.getImageData(x, y, 1, 1).data.slice(0, 3)].map(value => Math.round(value / 64)).join())
+  }, points)
+}
+const [white, black, yellow] = ['4,4,4', '0,0,0', '4,3,0']
+
+test('the poster is a JPEG of its size, with chart and code', async ({ page, open }) => {
+  // A black picture stands for the code.
+  await page.route(/code\.svg\?v=/, route => route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><path d="M0 0h9v9H0z"/></svg>' }))
+  await open('tasks=1&code=/code.svg')
+  await expect(poster(page)).toHaveAttribute('src', /^data:image\/jpeg;base64,/)
+  expect(await poster(page).evaluate((image: HTMLImageElement) => [image.naturalWidth, image.naturalHeight])).toEqual([750, 1334])
+  expect(await coloursAt(page, [[192, 1140], [60, 1140], [400, 900]])).toEqual([black, white, yellow])
+})
+
+test('a code that is missing is told, and the poster comes without it', async ({ page, open }) => {
+  await page.route(/code\.svg\?v=/, route => route.abort())
+  await open('code=/code.svg')
+  await expect(page.getByText('获取二维码失败！')).toBeVisible()
+  await expect(poster(page)).toBeVisible()
+  expect(await coloursAt(page, [[192, 1140]])).toEqual([white])
+})
+
+test('without its ground there is no poster, and nothing to hand over', async ({ page, open }) => {
+  await page.addInitScript(() => Object.assign(window, { phoneShell: { platform: 'ios', share: () => document.title = 'shared' } }))
+  await page.route('**/share_bg.png', route => route.abort())
+  await open('')
+  await expect(page.getByText('海报生成失败，请返回后再试！')).toBeVisible()
+  await page.getByRole('button', { name: '微信' }).click()
+  await expect(page).toHaveTitle('分享')
+})
