@@ -137,6 +137,7 @@ test('a scrolling question comes from one end, leaves at the other, and tells ho
 
     await expect.poll(async () => (await heard(page))[0]?.[1]).toBeCloseTo(2 * (before.room + before.length) / before.room, 1)
     await call(page, 'pause')
+    await page.evaluate(() => Promise.all(document.getAnimations().map(animation => animation.ready)))
     const paused = (await place()).from
     await page.waitForTimeout(200)
     expect((await place()).from).toBe(paused)
