@@ -1,6 +1,7 @@
 /** What a child does with its own account: settings, name and picture, certificates. */
 import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
+import { signIn } from './signIn'
 import { expect, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -22,16 +23,7 @@ test.beforeEach(async ({ page }) => {
     const shared: unknown[] = []
     Object.assign(window, { shared, phoneShell: { platform: 'ios', share: (picture: unknown) => shared.push(picture) } })
   })
-  await page.goto('/student/')
-  await button(page, '同意').click()
-  for (const [field, text] of [['请输入账号', 'student1'], ['请输入密码', '123456']] as const) {
-    await button(page, field).click()
-    await page.getByPlaceholder(field).fill(text)
-    await button(page, '确定').click()
-  }
-  await page.getByRole('checkbox').check()
-  await button(page, '登陆').click()
-  await expect(page).toHaveURL(/myWork$/)
+  await signIn(page)
 })
 
 test('settings stay over a reload', async ({ page }) => {

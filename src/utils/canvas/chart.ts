@@ -99,7 +99,7 @@ function bars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look
   const { width, height, ink, band, px, barWidth } = look
   const left = px * 4
   const right = width - px * 2
-  const top = px * 2.5
+  const top = px * 4
   const bottom = height - px * 5
   const heightOf = (value: number) => (bottom - top) * value / 100
 

@@ -1,7 +1,7 @@
 /** The poster of a finished homework, which a child can send to others. */
 import type { RadarRow } from './chart'
-import { timeFormat } from '../dates'
 import { toast } from '../notice'
+import { spentTime } from '../practice/result'
 import { chartText, drawChart, posterLook } from './chart'
 import { blank, calcFontSize, fontFor, jpegOf, loadImg, write } from './index'
 
@@ -33,12 +33,6 @@ export function getDesignation({ correctRate }: { correctRate: string }): string
   return rate < 80 ? '心算新手' : rate < 90 ? '心算熟手' : rate < 100 ? '心算能手' : '心算达人'
 }
 
-/** "01时02分05秒" */
-function spelled(seconds: number) {
-  const [hours, minutes, rest] = timeFormat(seconds).split(':')
-  return `${hours}时${minutes}分${rest}秒`
-}
-
 async function loadCode(address: string) {
   try {
     // The address stays the same when the picture changes.
@@ -54,7 +48,7 @@ export async function drawShareImg({ userName, pName, totalCount, radarData, dat
   const honour = getDesignation(data)
   const days = `累计做题${totalCount}天`
   const title = Array.from(data.homework.title).slice(0, 18).join('')
-  const figures = `总题数${data.totalSmallCount}题 答对${data.totalSmallCount - data.incorrectTotalCount}题 用时${spelled(data.totalTime)}`
+  const figures = `总题数${data.totalSmallCount}题 答对${data.totalSmallCount - data.incorrectTotalCount}题 用时${spentTime(data.totalTime)}`
   const invitation = '扫码跟我做同学吧！'
 
   const [background, code] = await Promise.all([
@@ -68,7 +62,8 @@ export async function drawShareImg({ userName, pName, totalCount, radarData, dat
   if (code)
     context.drawImage(code, 102, 1050, 180, 180)
   context.save()
-  context.translate(82, 610)
+  // Names stand under bars, where the code begins.
+  context.translate(82, radarData.length > 2 ? 610 : 570)
   context.scale(2, 2)
   drawChart(context, radarData, posterLook)
   context.restore()
