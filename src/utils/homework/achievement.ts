@@ -1,0 +1,63 @@
+/** What a student achieved in a homework. Only the latest run of each task counts. */
+import type { CalcCfg, CalcType, ExerciseMode } from '@/config/exercise'
+import type { HomeworkDetail, SubHomework } from '@/config/service'
+import type { RadarRow } from '@/utils/canvas/chart'
+import { sumBy } from 'es-toolkit'
+import { percent } from '../practice/summary'
+import { calcTypeFormal } from '../questions/labels'
+import { latestSubmission } from './tasks'
+
+export interface Achievement {
+  /** One entry for each task that was done. */
+  chart: RadarRow[]
+  totalSmallCount: number
+  incorrectTotalCount: number
+  /** "91%"; "-" where nothing was asked. */
+  correctRate: string
+}
+
+export function achievement(detail: HomeworkDetail): Achievement {
+  const done = detail.subHomework.flatMap((task) => {
+    const run = latestSubmission(detail, task)
+    if (!run)
+      return []
+    const right = Number(run.correct_count)
+    const wrong = Number(run.incorrect_count)
+    return [{ label: labelOf(task), right, wrong, all: right + wrong }]
+  })
+  const total = sumBy(done, task => task.all)
+  const wrong = sumBy(done, task => task.wrong)
+  return {
+    chart: done.map(({ label, right, all }) => ({ label, value: all ? `${percent(right, all)}` : '0' })),
+    totalSmallCount: total,
+    incorrectTotalCount: wrong,
+    correctRate: total ? `${percent(total - wrong, total)}%` : '-',
+  }
+}
+
+/** Good enough for a poster. */
+export const isPresentable = ({ correctRate }: Achievement) => Number.parseInt(correctRate) >= 60
+
+const text = (value: unknown) => typeof value === 'string' ? value : ''
+const level = (params: Record<string, unknown>) => typeof params.level === 'number' ? `${params.level}级` : ''
+
+/** First-generation tasks are named after what their parameters ask for. */
+const heads: Partial<Record<ExerciseMode, [name: string, asked: (params: Record<string, unknown>) => string]>> = {
+  settopic: ['综合出题', ({ calc }) => text(calc)],
+  formulas: ['口诀出题', ({ formulasGroup }) => text(formulasGroup)],
+  expertdrill: ['能手出题', level],
+  leveldrill: ['级别出题', level],
+}
+const namedDrills: (CalcType | undefined)[] = ['watchheartcal', 'listenheartcal', 'lightningcal', 'watchbeadcal']
+
+/** The name of a task on the chart, in one or two lines. */
+function labelOf({ homework_content: { title, data } }: SubHomework): string {
+  // An oral task has no configuration.
+  const { exerciseMode, calcType, params }: Partial<CalcCfg> = data
+  const head = exerciseMode && heads[exerciseMode]
+  if (!head)
+    return title.split(' · ').slice(0, 2).filter(Boolean).join('\n')
+  const [name, asked] = head
+  const lines = [name, asked({ ...params })].filter(Boolean).join('\n')
+  return namedDrills.includes(calcType) ? `${lines} · ${calcTypeFormal[calcType!].label}` : lines
+}
