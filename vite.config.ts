@@ -2,7 +2,8 @@ import type { EditionId } from './src/config/editions.ts'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
-import { defineConfig, loadEnv } from 'vite'
+import { loadEnv } from 'vite'
+import { configDefaults, defineConfig } from 'vitest/config'
 import { designPixels } from './scripts/postcss-dp.ts'
 import { editions } from './src/config/editions.ts'
 
@@ -36,5 +37,7 @@ export default defineConfig(({ mode }) => {
     }).map(([name, value]) => [`import.meta.env.${name}`, JSON.stringify(value)])),
     css: { postcss: { plugins: [designPixels] } },
     build: { outDir: `dist/${edition}`, emptyOutDir: true },
+    // What stands there needs a browser.
+    test: { exclude: [...configDefaults.exclude, 'tests/**'] },
   }
 })

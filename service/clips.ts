@@ -24,4 +24,5 @@ function audio(c: Context, bytes: Uint8Array) {
 
 export const clips = new Hono()
   .get('/xf1/:speed/:text{.+\\.mp3}', c => clip(c, c.req.param('text').slice(0, -4), c.req.param('speed')))
-  .get('/bd1/:text/:speed{.+\\.mp3}', c => clip(c, c.req.param('text'), c.req.param('speed').slice(0, -4)))
+  // Whoever plays these speeds them up by itself.
+  .get('/bd1/:text/:speed{.+\\.mp3}', c => clip(c, c.req.param('text'), String(Math.min(1, Number(c.req.param('speed').slice(0, -4))))))

@@ -5,7 +5,7 @@ import { request } from '@/utils/request'
 import { generate, prepare } from './generation'
 
 vi.mock('@/utils/notice', () => ({ toast: vi.fn() }))
-vi.mock('@/utils/request', () => ({ request: vi.fn() }))
+vi.mock('@/utils/request', async load => ({ ...await load<object>(), request: vi.fn() }))
 beforeEach(() => vi.clearAllMocks())
 
 function cfg(apiName: string): CalcCfg {
