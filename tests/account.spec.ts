@@ -97,6 +97,7 @@ test('a child opens an earned certificate and shares it', async ({ page }) => {
   await expect(button(page, '满月达人')).toBeDisabled()
 
   await button(page, '一周之星').click()
+  await expect(page.getByRole('dialog').locator('.picture img')).toBeInViewport({ ratio: 1 })
   await button(page, '微信').click()
   const [shared] = await page.evaluate(() => (window as unknown as { shared: { message: string, subject: string, file: string }[] }).shared)
   expect(shared).toMatchObject({ message: '分享', subject: '荣誉证书' })
