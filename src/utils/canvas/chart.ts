@@ -49,6 +49,7 @@ function block(context: CanvasRenderingContext2D, lines: string[], x: number, y:
   context.textBaseline = 'middle'
   lines.forEach((line, at) => context.fillText(line, x, y + (at - (lines.length - 1) / 2) * px * lineHeight))
 }
+
 /** Axes run from -50 in the centre to 100, so that a 0 is still seen as a shape. */
 function radar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look: ChartLook) {
   const { width, height, band, px, font } = look
