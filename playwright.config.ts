@@ -3,6 +3,7 @@ import { defineConfig } from '@playwright/test'
 
 export default defineConfig({
   testDir: 'tests',
+  globalSetup: './tests/pages.ts',
   timeout: 60_000,
   fullyParallel: true,
   reporter: 'list',

@@ -25,7 +25,7 @@ export async function serve({ port, dev, fresh }: Serving) {
     await buildEditions()
 
   const service = createService({ fresh })
-  const server = await listen(port, dev ? await fromSources(service) : fromBuilds(service))
+  const server = await listen(port, dev ? await fromSources(service) : editions(service))
   console.log(`
   学生端  http://localhost:${port}/student/   student1 … student30
   教师端  http://localhost:${port}/teacher/   teacher1, teacher2
@@ -43,12 +43,13 @@ export async function serve({ port, dev, fresh }: Serving) {
   }
 }
 
-export function listen(port: number, listener: RequestListener): Promise<Server> {
-  const server = createServer(listener)
+export function listen(port: number, site: Hono | RequestListener): Promise<Server> {
+  const server = createServer(site instanceof Hono ? getRequestListener(site.fetch) : site)
   return new Promise((resolve, reject) => server.once('error', reject).listen(port, () => resolve(server)))
 }
 
-export function fromBuilds(service: Hono): RequestListener {
+/** The built editions with the service beside them. */
+export function editions(service: Hono) {
   const app = new Hono()
   app.use(compress())
   app.get('/', context => context.redirect('/student/'))
@@ -60,27 +61,26 @@ export function fromBuilds(service: Hono): RequestListener {
       onFound: (path, context) => context.header('Cache-Control', path.includes('/assets/') ? 'max-age=31536000, immutable' : 'no-cache'),
     }))
   }
-  app.route('/', service)
-  return getRequestListener(app.fetch)
+  return app.route('/', service)
 }
 
 async function fromSources(service: Hono): Promise<RequestListener> {
   const { createServer } = await import('vite')
-  const editions = new Map<string, RequestListener>()
+  const servers = new Map<string, RequestListener>()
   for (const edition of phoneEditions) {
     process.env.VITE_EDITION = edition
     const { middlewares } = await createServer({
       base: `/${edition}/`,
       cacheDir: `.cache/vite-${edition}`,
-      server: { middlewareMode: true, ws: { port: 24678 + editions.size } },
+      server: { middlewareMode: true, ws: { port: 24678 + servers.size } },
     })
-    editions.set(edition, middlewares)
+    servers.set(edition, middlewares)
   }
   const rest = getRequestListener(service.fetch)
   return (request, response) => {
     const edition = request.url!.split('/')[1]!
     if (edition)
-      (editions.get(edition) ?? rest)(request, response)
+      (servers.get(edition) ?? rest)(request, response)
     else
       response.writeHead(302, { location: '/student/' }).end()
   }

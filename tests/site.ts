@@ -1,20 +1,30 @@
-/** Every test gets both editions and a training service of its own, with new demonstration data. */
+/** Every test gets both editions, the tests' own pages, and a training service with new demonstration data. */
 import type { AddressInfo } from 'node:net'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { serveStatic } from '@hono/node-server/serve-static'
 import { test as base } from '@playwright/test'
-import { fromBuilds, listen } from '../scripts/serve'
+import { Hono } from 'hono'
+import { editions, listen } from '../scripts/serve'
 import { createService } from '../service'
+import { pagesFolder } from './pages'
 
 export { expect } from '@playwright/test'
+
+function siteFor(dataFile: string) {
+  const site = new Hono()
+  site.get('/pixi/*', serveStatic({ root: 'public' }))
+  for (const path of ['/tests/*', '/assets/*'])
+    site.get(path, serveStatic({ root: pagesFolder }))
+  return site.route('/', editions(createService({ dataFile, testing: true })))
+}
 
 export const test = base.extend<{ site: string }>({
   // eslint-disable-next-line no-empty-pattern -- the runner reads the names between the braces
   site: async ({}, use) => {
     const folder = mkdtempSync(join(tmpdir(), 'site-'))
-    const service = createService({ dataFile: join(folder, 'service.json'), testing: true })
-    const server = await listen(0, fromBuilds(service))
+    const server = await listen(0, siteFor(join(folder, 'service.json')))
     await use(`http://localhost:${(server.address() as AddressInfo).port}`)
     server.closeAllConnections()
     server.close()

@@ -1,9 +1,7 @@
 /** Runs a drill in a page whose clock the test moves. */
 import type { Locator } from '@playwright/test'
-import type { ViteDevServer } from 'vite'
 import type { CalcCfg, CalcOptionsRow, ExerciseQa } from '../../src/config/exercise'
-import { test as base, expect } from '@playwright/test'
-import { createServer } from 'vite'
+import { expect, test as site } from '../site'
 
 interface Run {
   /** Goes on to so many seconds after the start. */
@@ -15,17 +13,10 @@ interface Run {
 
 export type Start = (calcType: CalcCfg['calcType'], options: object, more?: { cfg?: Partial<CalcCfg>, qa?: Partial<ExerciseQa>, title?: string, sound?: boolean }) => Promise<Run>
 
-export const test = base.extend<{ start: Start }, { server: ViteDevServer }>({
-  // eslint-disable-next-line no-empty-pattern -- the runner reads the names between the braces
-  server: [async ({}, use) => {
-    const server = await createServer({ cacheDir: '.cache/drills', logLevel: 'error', optimizeDeps: { entries: ['tests/drills/index.html'] }, server: { port: 0, hmr: false, watch: null } })
-    await server.listen()
-    await use(server)
-    await server.close()
-  }, { scope: 'worker' }],
-  start: ({ server, page }, use) => use(async (calcType, options, { cfg, qa, title = '', sound = false } = {}) => {
+export const test = site.extend<{ start: Start }>({
+  start: ({ page }, use) => use(async (calcType, options, { cfg, qa, title = '', sound = false } = {}) => {
     await page.clock.install()
-    await page.goto(`${server.resolvedUrls!.local[0]}tests/drills/index.html`)
+    await page.goto('/tests/drills/index.html')
     await page.waitForFunction(() => window.host)
     await page.clock.pauseAt(Date.now() + 60_000)
     await page.evaluate(([row, sound]) => window.host.start(row, { sound }), [{

@@ -1,19 +1,10 @@
 /** The poster of a finished homework, on a page of its own. */
 import type { Page } from '@playwright/test'
-import type { ViteDevServer } from 'vite'
-import { test as base, expect } from '@playwright/test'
-import { createServer } from 'vite'
+import { expect, test as site } from '../site'
 
-const test = base.extend<{ open: (query: string) => Promise<void> }, { server: ViteDevServer }>({
-  // eslint-disable-next-line no-empty-pattern -- the runner reads the names between the braces
-  server: [async ({}, use) => {
-    const server = await createServer({ cacheDir: '.cache/share', logLevel: 'error', server: { port: 0, hmr: false, watch: null } })
-    await server.listen()
-    await use(server)
-    await server.close()
-  }, { scope: 'worker' }],
-  open: ({ server, page }, use) => use(async (query) => {
-    await page.goto(`${server.resolvedUrls!.local[0]}tests/share/index.html?${query}`)
+const test = site.extend<{ open: (query: string) => Promise<void> }>({
+  open: ({ page }, use) => use(async (query) => {
+    await page.goto(`/tests/share/index.html?${query}`)
   }),
 })
 

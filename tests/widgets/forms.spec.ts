@@ -1,20 +1,11 @@
 /** Fields and dialogs as hands use them: held, tapped twice, typed into, left half-way. */
 import type { Page } from '@playwright/test'
-import type { ViteDevServer } from 'vite'
 import { Buffer } from 'node:buffer'
-import { test as base, expect } from '@playwright/test'
-import { createServer } from 'vite'
+import { expect, test as site } from '../site'
 
-const test = base.extend<{ open: () => Promise<void> }, { server: ViteDevServer }>({
-  // eslint-disable-next-line no-empty-pattern -- the runner reads the names between the braces
-  server: [async ({}, use) => {
-    const server = await createServer({ cacheDir: '.cache/forms', logLevel: 'error', server: { port: 0, hmr: false, watch: null } })
-    await server.listen()
-    await use(server)
-    await server.close()
-  }, { scope: 'worker' }],
-  open: ({ server, page }, use) => use(async () => {
-    await page.goto(`${server.resolvedUrls!.local[0]}tests/widgets/forms.html`)
+const test = site.extend<{ open: () => Promise<void> }>({
+  open: ({ page }, use) => use(async () => {
+    await page.goto('/tests/widgets/forms.html')
     await page.getByRole('main').waitFor()
   }),
 })

@@ -1,19 +1,10 @@
 /** The page of widgets as a child uses it: double taps, wrong taps, long numbers. */
 import type { Page } from '@playwright/test'
-import type { ViteDevServer } from 'vite'
-import { test as base, expect } from '@playwright/test'
-import { createServer } from 'vite'
+import { expect, test as site } from '../site'
 
-const test = base.extend<{ show: (scene: string, theme?: string) => Promise<void> }, { server: ViteDevServer }>({
-  // eslint-disable-next-line no-empty-pattern -- the runner reads the names between the braces
-  server: [async ({}, use) => {
-    const server = await createServer({ cacheDir: '.cache/widgets', logLevel: 'error', server: { port: 0, hmr: false, watch: null } })
-    await server.listen()
-    await use(server)
-    await server.close()
-  }, { scope: 'worker' }],
-  show: ({ server, page }, use) => use(async (scene, theme = 'light') => {
-    await page.goto(`${server.resolvedUrls!.local[0]}tests/widgets/?show=${scene}&theme=${theme}`)
+const test = site.extend<{ show: (scene: string, theme?: string) => Promise<void> }>({
+  show: ({ page }, use) => use(async (scene, theme = 'light') => {
+    await page.goto(`/tests/widgets/?show=${scene}&theme=${theme}`)
     await page.locator('.host > *').waitFor({ state: 'attached' })
   }),
 })
