@@ -1,7 +1,7 @@
 import type { CalcCfg } from '@/config/exercise'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { toast } from '@/utils/notice'
-import { request } from '@/utils/request'
+import { Refusal, request } from '@/utils/request'
 import { generate, prepare } from './generation'
 
 vi.mock('@/utils/notice', () => ({ toast: vi.fn() }))
@@ -30,7 +30,7 @@ it('tells the user once why there are no questions', async () => {
   expect(toast).toHaveBeenCalledExactlyOnceWith('error', '【加减综合】系统内部数据传递错误')
 
   // The service client has spoken already.
-  vi.mocked(request).mockRejectedValue(new Error('题数有误'))
+  vi.mocked(request).mockRejectedValue(new Refusal('题数有误', true))
   await expect(generate(cfg('comprehensiveApi'))).rejects.toThrow('Error: 题数有误')
   expect(toast).toHaveBeenCalledOnce()
 })

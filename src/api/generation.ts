@@ -20,15 +20,11 @@ export function prepare(mode: V2Mode, calsName: string, quantity: number, params
 
 /** A new question set for a stored configuration. It fails with the cause's text once the user has been told. */
 export async function generate(cfg: CalcCfg): Promise<ExerciseQa> {
-  let told = false
   try {
-    return await generateV2(cfg, (path, body) => request<Record<string, any>>('POST', `${apiBase}/${side}/${path}`, body).catch((error) => {
-      told = !(error instanceof Refusal) || error.told
-      throw error
-    }))
+    return await generateV2(cfg, (path, body) => request<Record<string, any>>('POST', `${apiBase}/${side}/${path}`, body))
   }
   catch (error) {
-    if (!told)
+    if (!(error instanceof Refusal && error.told))
       toast('error', (error as Error).message)
     throw new Error(String(error))
   }

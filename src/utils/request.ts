@@ -1,6 +1,5 @@
 /** The one road to the training service, with one policy for everything that can go wrong. */
 import type { ApiReply, Call } from '@/config/service'
-import ky, { HTTPError, TimeoutError } from 'ky'
 import { confirm, toast } from './notice'
 
 /** What the client needs to know of the signed-in user; the store hands it in at start-up. */
@@ -19,13 +18,14 @@ export function connectSession(handed: Session) {
   session = handed
 }
 
-/** The service has refused; `told` says whether the user knows. */
+/** A request came to nothing; `told` says whether the user knows. */
 export class Refusal extends Error {
   constructor(message: string, readonly told: boolean) {
     super(message)
   }
 }
 
+const timeLimit = 50_000
 const signedOutCodes = [50008, 50012, 50014]
 const statusTexts: Record<number, string> = {
   400: '400：请求的内容有误',
@@ -35,64 +35,74 @@ const statusTexts: Record<number, string> = {
 }
 const bare = (token: string) => token.replace('Bearer ', '')
 
-/** Sends one request; gives the reply's data, or fails once the user has been told. */
+/** Sends one request; gives the reply's data, or fails with a `Refusal`. */
 export async function request<Data>(method: Call['method'], url: string, sent?: unknown): Promise<Data> {
   const token = session.token()
-  const upload = sent instanceof FormData
   let response: Response
+  let reply: Partial<ApiReply<Data>>
   try {
-    response = await ky(url, {
-      method,
-      headers: token ? { Authorization: `Bearer ${bare(token)}` } : {},
-      searchParams: method === 'GET' && sent ? query(sent) : undefined,
-      ...(upload ? { body: sent } : method === 'GET' ? {} : { json: sent }),
-      timeout: upload ? false : 50000,
-      credentials: upload ? 'same-origin' : 'include',
-      retry: 0,
-    })
+    response = await fetch(method === 'GET' && sent ? `${url}?${query(sent)}` : url, options(method, token, sent))
+    reply = envelope(await response.text())
   }
   catch (error) {
-    toast('error', await explain(error))
-    if (error instanceof HTTPError && error.response.status === 401)
-      session.expire()
-    throw error
+    throw tell((error as Error).name === 'TimeoutError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络')
   }
 
-  const reply = await envelope<Data>(response)
+  const { ok, status, headers } = response
+  if (!ok) {
+    const refusal = tell(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusTexts[status] ?? '与服务器断开连接')
+    // It speaks of the user who asked, who may have been followed by another.
+    if (status === 401 && token === session.token())
+      session.expire()
+    throw refusal
+  }
+
   if (reply.code !== 0) {
     const message = reply.msg || reply.message
     const signedOut = signedOutCodes.includes(reply.code!)
     if (reply.code === 1)
-      toast('error', message || `Error ${response.status}`)
+      toast('error', message || `Error ${status}`)
     else if (signedOut)
       void offerSignIn()
     throw new Refusal(message || 'Error', reply.code === 1 || signedOut)
   }
 
-  const offered = response.headers.get('authorization')
+  const offered = headers.get('authorization')
   // A request that carried a token and finds none now was overtaken by a sign-out: it must not undo that.
   if (offered && !token && !session.token())
     session.take(bare(offered))
   return reply.data as Data
 }
 
+function options(method: Call['method'], token: string, sent: unknown): RequestInit {
+  const headers: Record<string, string> = token ? { Authorization: `Bearer ${bare(token)}` } : {}
+  // A picture on its way over a slow line may take as long as it needs.
+  if (sent instanceof FormData)
+    return { method, headers, body: sent }
+  const limited: RequestInit = { method, headers, credentials: 'include', signal: AbortSignal.timeout(timeLimit) }
+  if (method === 'GET' || sent === undefined)
+    return limited
+  return { ...limited, headers: { ...headers, 'Content-Type': 'application/json' }, body: JSON.stringify(sent) }
+}
+
 /** The fields of a query; one that is undefined is left out. */
 function query(sent: object) {
-  return Object.entries(sent).filter(([, value]) => value !== undefined).map(([key, value]) => [key, String(value)])
+  return new URLSearchParams(Object.entries(sent).filter(([, value]) => value !== undefined).map(([key, value]) => [key, String(value)]))
 }
 
-async function envelope<Data>(response: Response): Promise<Partial<ApiReply<Data>>> {
-  const body = await response.json().catch(() => null)
-  return body && typeof body === 'object' && !Array.isArray(body) ? body : {}
-}
-
-async function explain(error: unknown) {
-  if (error instanceof HTTPError) {
-    const { status } = error.response
-    const body = status === 400 ? await envelope(error.response) : {}
-    return typeof body.msg === 'string' ? body.msg : statusTexts[status] ?? '与服务器断开连接'
+/** A body that is no JSON object counts as an envelope with nothing in it. */
+function envelope<Data>(body: string): Partial<ApiReply<Data>> {
+  try {
+    return new Object(JSON.parse(body))
   }
-  return error instanceof TimeoutError ? '请求超时，请稍后再试' : '网络连接失败，请检查网络'
+  catch {
+    return {}
+  }
+}
+
+function tell(message: string) {
+  toast('error', message)
+  return new Refusal(message, true)
 }
 
 async function offerSignIn() {

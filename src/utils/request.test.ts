@@ -1,0 +1,132 @@
+import type { Session } from './request'
+import { afterAll, beforeEach, expect, it, vi } from 'vitest'
+import { confirm, toast } from './notice'
+import { connectSession, Refusal, request } from './request'
+
+vi.mock('./notice', () => ({ toast: vi.fn(), confirm: vi.fn(async () => false) }))
+
+let token = ''
+const session = {
+  token: () => token,
+  take: vi.fn(),
+  expire: vi.fn(() => void (token = '')),
+  restart: vi.fn(),
+} satisfies Session
+
+const service = vi.fn<(url: string, options: RequestInit) => Promise<Response>>()
+const sentHeaders = () => service.mock.lastCall![1].headers
+const answer = (body: unknown, init?: ResponseInit) => service.mockResolvedValueOnce(new Response(JSON.stringify(body), init))
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.stubGlobal('fetch', service)
+  connectSession(session)
+  token = 'mine'
+})
+afterAll(() => vi.unstubAllGlobals())
+
+const lost = () => new ReadableStream({ start: stream => stream.error(new TypeError('network error')) })
+const tooSlow = () => new ReadableStream({ start: stream => stream.error(new DOMException('', 'TimeoutError')) })
+
+it.each<[string, () => Response | Error, toast: string | undefined, message?: string]>([
+  ['code 1', () => Response.json({ code: 1, msg: '题数有误' }), '题数有误'],
+  ['its second field', () => Response.json({ code: 1, msg: '', message: '题数有误' }), '题数有误'],
+  ['code 1 without a word', () => Response.json({ code: 1 }), 'Error 200', 'Error'],
+  ['another code', () => Response.json({ code: 2, msg: '没有数据' }), undefined, '没有数据'],
+  ['0 as text', () => Response.json({ code: '0' }), undefined, 'Error'],
+  ['no JSON', () => new Response('<html>'), undefined, 'Error'],
+  ['no object', () => new Response('null'), undefined, 'Error'],
+  ['400 with a message', () => Response.json({ msg: '名称太长' }, { status: 400 }), '名称太长'],
+  ['400 with an empty one', () => Response.json({ msg: '' }, { status: 400 }), ''],
+  ['400 without one', () => Response.json({ msg: 5 }, { status: 400 }), '400：请求的内容有误'],
+  ['403', () => new Response('', { status: 403 }), '403：权限不足，无法使用该功能'],
+  ['404', () => new Response('', { status: 404 }), '404：接口不存在'],
+  ['502', () => new Response('', { status: 502 }), '与服务器断开连接'],
+  ['no line', () => new TypeError('Failed to fetch'), '网络连接失败，请检查网络'],
+  ['a line lost half-way', () => new Response(lost()), '网络连接失败，请检查网络'],
+  ['a body that never ends', () => new Response(tooSlow()), '请求超时，请稍后再试'],
+])('tells of a failure once, if at all: %s', async (_, reply, told, message = told) => {
+  service.mockImplementationOnce(async () => {
+    const outcome = reply()
+    if (outcome instanceof Error)
+      throw outcome
+    return outcome
+  })
+  const failure = await request('GET', '/api/x').catch(error => error)
+  expect(failure).toBeInstanceOf(Refusal)
+  expect(failure).toMatchObject({ message, told: told !== undefined })
+  expect(vi.mocked(toast).mock.calls).toEqual(told === undefined ? [] : [['error', told]])
+  expect(session.expire).not.toHaveBeenCalled()
+})
+
+it('signs out who is unknown to the service, but not the next user', async () => {
+  answer({}, { status: 401 })
+  await expect(request('GET', '/api/x')).rejects.toThrow('401：未授权，请登录')
+  expect(session.expire).toHaveBeenCalledOnce()
+
+  token = 'mine'
+  answer({}, { status: 401 })
+  const late = request('GET', '/api/x')
+  token = 'of another'
+  await expect(late).rejects.toThrow()
+  expect(session.expire).toHaveBeenCalledOnce()
+})
+
+it.each([50008, 50012, 50014])('offers to sign in again after code %i, and fails meanwhile', async (code) => {
+  let choose = (_: boolean) => {}
+  vi.mocked(confirm).mockReturnValueOnce(new Promise(resolve => choose = resolve))
+  answer({ code, msg: '已登出' })
+  await expect(request('GET', '/api/x')).rejects.toMatchObject({ message: '已登出', told: true })
+  expect(session.restart).not.toHaveBeenCalled()
+  choose(true)
+  await vi.waitFor(() => expect(session.restart).toHaveBeenCalledOnce())
+
+  answer({ code })
+  await expect(request('GET', '/api/x')).rejects.toThrow()
+  expect(session.restart).toHaveBeenCalledOnce()
+  expect(toast).not.toHaveBeenCalled()
+})
+
+it('sends the token once, whatever it begins with', async () => {
+  for (const [held, header] of [['mine', 'Bearer mine'], ['Bearer mine', 'Bearer mine'], ['', undefined]] as const) {
+    token = held
+    answer({ code: 0 })
+    await request('GET', '/api/x')
+    expect(sentHeaders()).toEqual(header ? { Authorization: header } : {})
+  }
+})
+
+it('takes a token from a reply only while nobody is signed in', async () => {
+  const withToken = () => answer({ code: 0 }, { headers: { Authorization: 'Bearer new' } })
+  withToken()
+  await request('GET', '/api/x')
+
+  // The user signs out before this reply comes.
+  withToken()
+  const late = request('GET', '/api/x')
+  token = ''
+  await late
+  expect(session.take).not.toHaveBeenCalled()
+
+  withToken()
+  await request('GET', '/api/x')
+  expect(session.take).toHaveBeenCalledExactlyOnceWith('new')
+})
+
+it('sends queries, JSON and pictures', async () => {
+  const limit = vi.spyOn(AbortSignal, 'timeout')
+  answer({ code: 0, data: [1] })
+  expect(await request('GET', '/api/x', { page: 1, key: '小 明&', none: undefined })).toEqual([1])
+  expect(service.mock.lastCall![0]).toBe('/api/x?page=1&key=%E5%B0%8F+%E6%98%8E%26')
+
+  answer({ code: 0 })
+  await request('DELETE', '/api/x', { id: [5] })
+  expect(service.mock.lastCall![1]).toMatchObject({ method: 'DELETE', body: '{"id":[5]}', credentials: 'include', signal: expect.any(AbortSignal) })
+  expect(sentHeaders()).toMatchObject({ 'Content-Type': 'application/json' })
+  expect(limit.mock.calls).toEqual([[50_000], [50_000]])
+
+  answer({ code: 0 })
+  const body = new FormData()
+  await request('POST', '/api/x', body)
+  expect(service.mock.lastCall![1]).toEqual({ method: 'POST', headers: { Authorization: 'Bearer mine' }, body })
+})
