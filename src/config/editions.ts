@@ -4,15 +4,12 @@
  */
 export type EditionId = 'student' | 'teacher' | 'ketang' | 'chuti'
 
-/** What an edition keeps over a restart, besides the signed-in user. */
-const kept = ['systemLocalStore', 'institutions', 'accountList'] as const
-
 interface Edition {
   /** In the page's title, before the version. */
   name: string
   /** The desktop editions scale at every resize and have screens of their own, outside this repository. */
   desktop: boolean
-  /** The store's fields that survive a restart. */
+  /** The store's fields that survive a restart, besides the signed-in user. */
   persisted: readonly string[]
   /** Where the reply to a sign-in carries the token; null where it comes in a header. */
   tokenField: string | null
@@ -22,25 +19,25 @@ export const editions: Record<EditionId, Edition> = {
   student: {
     name: '学生端',
     desktop: false,
-    persisted: [...kept, 'firstVisibleRules', 'yxllkTime', 'formulaType'],
+    persisted: ['systemLocalStore', 'firstVisibleRules', 'institutions', 'accountList', 'yxllkTime', 'formulaType'],
     tokenField: 'Student-Token',
   },
   teacher: {
     name: '教师端',
     desktop: false,
-    persisted: [...kept, 'firstVisibleRules', 'recordHomeworks', 'speech', 'formulaType'],
+    persisted: ['systemLocalStore', 'firstVisibleRules', 'institutions', 'accountList', 'recordHomeworks', 'speech', 'formulaType'],
     tokenField: 'Teacher-Token',
   },
   ketang: {
     name: '课堂端',
     desktop: true,
-    persisted: [...kept, 'dbzTime', 'dsjjTime'],
+    persisted: ['systemLocalStore', 'institutions', 'accountList', 'dbzTime', 'dsjjTime'],
     tokenField: 'token',
   },
   chuti: {
     name: '出题端',
     desktop: true,
-    persisted: kept,
+    persisted: ['systemLocalStore', 'institutions', 'accountList'],
     tokenField: null,
   },
 }

@@ -5,15 +5,13 @@ import { decrypt, encrypt } from '@/utils/crypto'
 export interface RememberedAccount { value: string, password: string }
 
 /** Every cipher text is different, so entries are told apart by what they say. */
-function without(list: RememberedAccount[], account: string) {
+export function forget(list: RememberedAccount[], account: string): RememberedAccount[] {
   const at = list.findIndex(entry => decrypt(entry.value, accountKey) === account)
   return list.filter((_, position) => position !== at)
 }
 
-export const forget = without
-
 export function remember(list: RememberedAccount[], account: string, password: string): RememberedAccount[] {
-  return [...without(list, account), { value: encrypt(account, accountKey), password: encrypt(password, accountKey) }]
+  return [...forget(list, account), { value: encrypt(account, accountKey), password: encrypt(password, accountKey) }]
 }
 
 export function reveal(entry: RememberedAccount) {

@@ -3,7 +3,7 @@ import type { Store } from 'pinia'
 
 export function persist(store: Store, key: string, fields: readonly string[]) {
   const state = store.$state as Record<string, unknown>
-  Object.assign(state, restored(key, fields))
+  Object.assign(state, restored(key, fields, state))
 
   let written = ''
   store.$subscribe(() => {
@@ -22,11 +22,14 @@ export function persist(store: Store, key: string, fields: readonly string[]) {
   }, { flush: 'sync', detached: true })
 }
 
-/** What an earlier run left, as far as it is readable and of this edition. */
-function restored(key: string, fields: readonly string[]): Record<string, unknown> {
+/** "[object Array]" for a list, and so on: what `typeof` doesn't tell apart. */
+const kindOf = (value: unknown) => Object.prototype.toString.call(value)
+
+/** What an earlier run left, as far as it is readable and of the kind that the program works with. */
+function restored(key: string, fields: readonly string[], state: Record<string, unknown>) {
   try {
     const blob = JSON.parse(localStorage.getItem(key) ?? '')
-    return Object.fromEntries(fields.filter(field => field in blob).map(field => [field, blob[field]]))
+    return Object.fromEntries(fields.filter(field => kindOf(blob[field]) === kindOf(state[field])).map(field => [field, blob[field]]))
   }
   catch {
     return {}

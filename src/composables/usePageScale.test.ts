@@ -1,0 +1,22 @@
+import { expect, it, vi } from 'vitest'
+import { scaleFactor } from './usePageScale'
+
+vi.mock('@/store', () => ({}))
+
+it.each([
+  [2340, 1080, '0.8775'],
+  [2400, 1080, '0.8999999999999999'],
+  [1366, 768, '0.51225'],
+  [1920, 1080, '0.8999999999999999'],
+  [1920, 1200, '1'],
+  [2048, 1536, '1.0666666666666667'],
+])('scales a window of %i by %i by %s', (width, height, factor) => {
+  expect(String(scaleFactor(width, height))).toBe(factor)
+})
+
+it('goes by the width alone in the desktop editions', async () => {
+  vi.stubEnv('VITE_EDITION', 'ketang')
+  vi.resetModules()
+  const { scaleFactor } = await import('./usePageScale')
+  expect(scaleFactor(2400, 1080)).toBe(1.25)
+})

@@ -1,0 +1,119 @@
+import type { EditionId } from '@/config/editions'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+
+vi.mock('@/utils/notice', () => ({ toast: vi.fn() }))
+
+const kept = new Map<string, string>()
+const written = (edition: EditionId = 'student') => JSON.parse(kept.get(edition)!)
+const reply = vi.fn<(path: string) => unknown>()
+
+beforeEach(() => {
+  kept.clear()
+  reply.mockReset()
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, text: string) => kept.set(key, text),
+  })
+  vi.stubGlobal('fetch', async (url: string) => Response.json({ code: 0, data: reply(new URL(url).pathname) }))
+})
+
+/** The program as an edition starts it, with what an earlier run left. */
+async function start(edition: EditionId, blob?: string) {
+  vi.resetModules()
+  vi.stubEnv('VITE_EDITION', edition)
+  vi.stubEnv('VITE_ACCOUNT_KEY', 'phrase')
+  if (blob !== undefined)
+    kept.set(edition, blob)
+  setActivePinia(createPinia())
+  const [{ useStore }, { persist }, { edition: { persisted } }, { reveal }] = await Promise.all([
+    import('./index'),
+    import('./persist'),
+    import('@/config/build'),
+    import('./accounts'),
+  ])
+  const store = useStore()
+  persist(store, edition, [...persisted, 'userInfo', 'token'])
+  return { store, accounts: () => store.accountList.map(reveal) }
+}
+
+describe('what stays on the device', () => {
+  it.each<[EditionId, string[]]>([
+    ['student', ['systemLocalStore', 'firstVisibleRules', 'institutions', 'accountList', 'yxllkTime', 'formulaType', 'userInfo', 'token']],
+    ['teacher', ['systemLocalStore', 'firstVisibleRules', 'institutions', 'accountList', 'recordHomeworks', 'speech', 'formulaType', 'userInfo', 'token']],
+    ['ketang', ['systemLocalStore', 'institutions', 'accountList', 'dbzTime', 'dsjjTime', 'userInfo', 'token']],
+    ['chuti', ['systemLocalStore', 'institutions', 'accountList', 'userInfo', 'token']],
+  ])('is a list of its own for the edition %s', async (edition, fields) => {
+    const { store } = await start(edition)
+    store.token = 'mine'
+    expect(Object.keys(written(edition))).toEqual(fields)
+    expect((await start(edition)).store.token).toBe('mine')
+  })
+
+  it.each(['', '{"token":', 'null', '5', '[]', '{"token":5,"userInfo":null,"accountList":{},"yxllkTime":[],"elsewhere":1}'])('is passed over where it is damaged: %s', async (blob) => {
+    const { store } = await start('student', blob)
+    expect(store.$state).toMatchObject({ token: '', userInfo: {}, accountList: [], yxllkTime: { 1: 0 } })
+    store.token = 'mine'
+    expect(written()).toMatchObject({ systemLocalStore: true, token: 'mine' })
+  })
+
+  it('is nothing where the device keeps nothing', async () => {
+    const { store } = await start('student', '{"systemLocalStore":false,"formulaType":"old"}')
+    store.token = 'mine'
+    expect(written()).toEqual({ systemLocalStore: false })
+  })
+})
+
+it('remembers each account once, the latest last, and forgets one', async () => {
+  const { store, accounts } = await start('student')
+  reply.mockReturnValue({})
+  for (const [account, password] of [['anna', '1'], ['Anna', '2'], ['anna', '3']] as const)
+    await store.login(account, password)
+  expect(accounts()).toEqual([{ account: 'Anna', password: '2' }, { account: 'anna', password: '3' }])
+
+  store.userInfo = { userInfo: { account: 'ben' } } as typeof store.userInfo
+  await store.setPwd({ oldPwd: '4', newPwd: '5', confirmPwd: '5' })
+  store.delAccount('Anna')
+  store.delAccount('nobody')
+  store.signOut()
+  expect(accounts()).toEqual([{ account: 'anna', password: '3' }, { account: 'ben', password: '5' }])
+  expect(written()).toMatchObject({ token: '', userInfo: {} })
+  expect(JSON.stringify(written())).not.toContain('anna')
+})
+
+it('signs in with the token of each edition\'s own reply', async () => {
+  reply.mockReturnValue({ 'Student-Token': 's', 'Teacher-Token': 't', 'token': 'k' })
+  const tokens: string[] = []
+  for (const edition of ['student', 'teacher', 'ketang', 'chuti'] as const) {
+    const { store } = await start(edition)
+    await store.login('anna', '1')
+    tokens.push(store.token)
+  }
+  expect(tokens).toEqual(['s', 't', 'k', ''])
+  expect(reply.mock.calls.flat()).toEqual([
+    '/api/student/login/login',
+    '/api/student/setting/getPersonal',
+    '/api/teacher/login/login',
+    '/api/teacher/setting/getPersonal',
+    '/classroom/login/login',
+    '/topic/login/login',
+  ])
+})
+
+it('shows a head picture for everyone in the phone editions', async () => {
+  const shown = async (edition: EditionId, avatar: unknown) => {
+    const { store } = await start(edition)
+    reply.mockReturnValue({ userInfo: { avatar } })
+    await store.getUserInfo()
+    return store.userInfo.userInfo?.avatar
+  }
+  const standard = './pixi/teacher/head_portrait/head_portrait_boy.png'
+  expect(await shown('student', '/file/1.png')).toMatch(/^http.*\/api\/file\/1\.png$/)
+  expect([await shown('student', ''), await shown('teacher', undefined), await shown('student', 5)]).toEqual([standard, standard, standard])
+  expect(await shown('ketang', '')).toBe('')
+
+  const { store } = await start('student', '')
+  reply.mockReturnValue({})
+  await expect(store.getUserInfo()).rejects.toThrow()
+  expect(store.userInfo).toEqual({})
+})
