@@ -129,9 +129,10 @@ export class AudioCtrl {
         life.end()
         resolve()
       }
-      for (const event of ['end', 'loaderror', 'playerror']) {
-        howl.once(event, finish, clip.id)
-        life.own(() => howl.off(event, finish, clip.id))
+      // What can't be loaded fails for everyone who plays it, and names no single one.
+      for (const [event, id] of [['end', clip.id], ['playerror', clip.id], ['loaderror', undefined]] as const) {
+        howl.once(event, finish, id)
+        life.own(() => howl.off(event, finish, id))
       }
       if (howl.state() === 'unloaded')
         finish()
