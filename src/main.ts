@@ -40,8 +40,10 @@ app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = bus
 app.use(router).mount('#app')
 
-// Text stands in the system's font until ours has come.
-void import('./style/fonts')
-
-// Sounds load once the first screen stands.
-void router.isReady().then(() => import('./utils/audios')).then(({ AudioCtrl }) => AudioCtrl.getAC())
+// Fonts and sounds load once the first screen stands and rests; until then its text is in the system's font.
+const whenIdle = window.requestIdleCallback ?? requestAnimationFrame
+void router.isReady().then(() => whenIdle(async () => {
+  void import('./style/fonts')
+  const { AudioCtrl } = await import('./utils/audios')
+  AudioCtrl.getAC()
+}))

@@ -12,7 +12,8 @@ import { pagesFolder } from './pages'
 
 export { expect } from '@playwright/test'
 
-function siteFor(dataFile: string) {
+/** The whole site, keeping its data in the given file. */
+export function siteFor(dataFile: string) {
   const site = new Hono()
   site.get('/pixi/*', serveStatic({ root: 'public' }))
   for (const path of ['/tests/*', '/assets/*'])

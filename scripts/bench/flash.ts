@@ -1,9 +1,6 @@
 /** Whether flashed numbers change without a dropped frame at a quarter of the processor's speed. */
-import type { Page } from '@playwright/test'
+import type { Browser, Page } from '@playwright/test'
 import type { CalcOptionsRow } from '../../src/config/exercise'
-import process from 'node:process'
-import { chromium } from '@playwright/test'
-import { createServer } from 'vite'
 
 const seconds = 5
 
@@ -29,12 +26,9 @@ function droppedFrames(page: Page) {
   }, seconds * 1000)
 }
 
-export async function benchFlash() {
-  const server = await createServer({ cacheDir: '.cache/drills', logLevel: 'error', optimizeDeps: { entries: ['tests/drills/index.html'] }, server: { port: 0, hmr: false, watch: null } })
-  await server.listen()
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined })
+export async function benchFlash(browser: Browser, site: string) {
   const page = await browser.newPage({ viewport: { width: 1170, height: 540 } })
-  await page.goto(`${server.resolvedUrls!.local[0]}tests/drills/index.html`)
+  await page.goto(`${site}/tests/drills/index.html`)
   await page.waitForFunction(() => window.host)
   const client = await page.context().newCDPSession(page)
   await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
@@ -49,6 +43,5 @@ export async function benchFlash() {
     await page.evaluate(() => window.host.leave())
     console.log(`flashed numbers, ${name}: ${dropped} of ${seconds * 60} frames dropped at a quarter of the speed (resting page ${idle})`)
   }
-  await browser.close()
-  await server.close()
+  await page.close()
 }

@@ -1,13 +1,10 @@
 /** How much script the sign-in screen takes, and how soon a cheap tablet can use it. */
 import type { Browser } from '@playwright/test'
 import { rmSync } from 'node:fs'
-import process from 'node:process'
 import { gzipSync } from 'node:zlib'
-import { chromium } from '@playwright/test'
 import { build } from 'vite'
 import { phoneEditions } from '../build'
 
-const port = 4398
 const kB = (bytes: number) => `${(bytes / 1000).toFixed(1)} kB`
 
 /** The script of a page that holds only what every page of this kind must hold. */
@@ -19,32 +16,28 @@ async function floor() {
 }
 
 /** Opens an edition's sign-in at a quarter of the processor's speed, with nothing in the cache. */
-async function signIn(browser: Browser, edition: string) {
-  const context = await browser.newContext({ viewport: { width: 1170, height: 540 } })
-  const page = await context.newPage()
-  const scripts: Promise<number>[] = []
-  page.on('response', (response) => {
-    if (response.url().endsWith('.js'))
-      scripts.push(response.body().then(body => gzipSync(body).length))
-  })
-  const client = await context.newCDPSession(page)
+async function signIn(browser: Browser, address: string) {
+  const page = await browser.newPage({ viewport: { width: 1170, height: 540 } })
+  const client = await page.context().newCDPSession(page)
   await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   const since = Date.now()
-  await page.goto(`http://localhost:${port}/${edition}/`)
-  await page.getByRole('button', { name: /登/ }).first().waitFor()
+  await page.goto(address)
+  await page.getByRole('button', { name: '登陆' }).waitFor()
   const usable = Date.now() - since
-  await page.waitForLoadState('networkidle')
-  const size = (await Promise.all(scripts)).reduce((sum, one) => sum + one, 0)
-  await context.close()
+  // Fonts and sounds come after the first paint.
+  const size = await page.evaluate(() => {
+    const [painted] = performance.getEntriesByName('first-contentful-paint')
+    const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    return files.filter(file => file.name.endsWith('.js') && file.startTime < painted!.startTime).reduce((sum, file) => sum + file.encodedBodySize, 0)
+  })
+  await page.close()
   return { size, usable }
 }
 
-export async function benchPages() {
+export async function benchPages(browser: Browser, site: string) {
   const least = await floor()
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined })
   for (const edition of phoneEditions) {
-    const { size, usable } = await signIn(browser, edition)
-    console.log(`${edition} sign-in: ${kB(size)} of script, compressed (floor ${kB(least)}, limit 90 kB); usable after ${usable} ms at a quarter of the speed`)
+    const { size, usable } = await signIn(browser, `${site}/${edition}/`)
+    console.log(`${edition} sign-in: ${kB(size)} of script, compressed (an empty page ${kB(least)}, limit 90 kB); usable after ${usable} ms at a quarter of the speed`)
   }
-  await browser.close()
 }
