@@ -1,0 +1,29 @@
+/** The figures that the project promises, each beside its floor or its limit. */
+import type { AddressInfo } from 'node:net'
+import process from 'node:process'
+import { chromium } from '@playwright/test'
+import buildPages from '../../tests/pages'
+import { siteFor } from '../../tests/site'
+import { buildEditions, makeArt, writeSettings } from '../build'
+import { listen } from '../serve'
+import { benchArithmetic } from './arithmetic'
+import { benchFlash } from './flash'
+import { benchFormulas } from './formulas'
+import { benchPages } from './page'
+import { benchQuestions } from './questions'
+
+for (const { name, median, slowest } of [...benchFormulas(), ...benchArithmetic(), ...benchQuestions()])
+  console.log(`${name}: ${median.toFixed(2)} ms, the slowest ${slowest.toFixed(1)} ms`)
+
+writeSettings()
+await makeArt()
+await buildEditions()
+const removePages = await buildPages()
+const server = await listen(0, siteFor('.cache/bench/service.json'))
+const site = `http://localhost:${(server.address() as AddressInfo).port}`
+const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined })
+await benchPages(browser, site)
+await benchFlash(browser, site)
+await browser.close()
+removePages()
+process.exit()
