@@ -36,7 +36,12 @@ export default defineConfig(({ mode }) => {
       VITE_TITLE: editions[edition].name + version,
     }).map(([name, value]) => [`import.meta.env.${name}`, JSON.stringify(value)])),
     css: { postcss: { plugins: [designPixels] } },
-    build: { outDir: `dist/${edition}`, emptyOutDir: true },
+    build: {
+      outDir: `dist/${edition}`,
+      emptyOutDir: true,
+      // The desktop shell puts an object of that name on the page; a library that takes it for Node's breaks.
+      rolldownOptions: { transform: { define: { global: 'globalThis' } } },
+    },
     // What stands there needs a browser.
     test: { exclude: [...configDefaults.exclude, 'tests/**'] },
   }

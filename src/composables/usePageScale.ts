@@ -38,6 +38,7 @@ export function usePageScale() {
   onMounted(() => life.after(10, rescale))
 
   if (edition.desktop) {
+    document.getElementById('app')!.className = 'AppCenterLayout'
     let cancel = () => {}
     window.addEventListener('resize', () => {
       cancel()

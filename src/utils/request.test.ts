@@ -20,6 +20,7 @@ const answer = (body: unknown, init?: ResponseInit) => service.mockResolvedValue
 beforeEach(() => {
   vi.clearAllMocks()
   vi.stubGlobal('fetch', service)
+  vi.spyOn(console, 'error').mockImplementation(() => {})
   connectSession(session)
   token = 'mine'
 })

@@ -101,6 +101,7 @@ function envelope<Data>(body: string): Partial<ApiReply<Data>> {
 }
 
 function tell(message: string) {
+  console.error(message)
   toast('error', message)
   return new Refusal(message, true)
 }

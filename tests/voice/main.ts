@@ -1,0 +1,14 @@
+/** Reads a number aloud when a test says so. */
+import type { SpeechEngine } from '@/config/exercise'
+import { AudioCtrl } from '@/utils/audios'
+import { convertSound } from '@/utils/speech'
+import { connectUser } from '@/utils/userSettings'
+
+function say(engine: SpeechEngine, sign: string, number: string) {
+  connectUser(() => ({ engine, serviceRoot: '', user: { read_plus: 0, read_ten: 0 } }))
+  return AudioCtrl.getAC().sound(['第', '二', '题', sign, ...convertSound(number)])
+}
+declare global {
+  interface Window { say: typeof say }
+}
+window.say = say

@@ -1,0 +1,26 @@
+import { expect, test } from '../site'
+
+test('a number is read to its end by either engine, and silence doesn\'t hold anyone up', async ({ page }) => {
+  // Speech is played by the page's own audio elements: each tells when it has been heard to its end.
+  const heard: string[] = []
+  await page.exposeFunction('hear', (address: string) => heard.push(decodeURIComponent(new URL(address).pathname)))
+  await page.addInitScript(() => {
+    window.Audio = class extends Audio {
+      constructor(src?: string) {
+        super(src)
+        this.addEventListener('ended', () => (window as unknown as { hear: (address: string) => void }).hear(this.currentSrc))
+      }
+    }
+  })
+  await page.goto('/tests/voice/index.html')
+  await page.waitForFunction(() => window.say)
+
+  await page.evaluate(() => window.say('xfyun', '-', '1205'))
+  expect(heard).toEqual(['/tts/xf1/1/第二题减一千二百零五.mp3'])
+  await page.evaluate(() => window.say('baidu', '+', '12'))
+  expect(heard.slice(1)).toEqual(['/tts/bd1/第二题/1.mp3', '/tts/bd1/十二/1.mp3'])
+
+  await page.route('**/tts/**', route => route.abort())
+  await page.evaluate(() => window.say('xfyun', '+', '7'))
+  expect(heard).toHaveLength(3)
+})
