@@ -17,9 +17,50 @@ test('a child reads the policy once, signs in, and is still signed in after a re
   await expect(page).toHaveURL(/#\/student\/myWork$/)
 })
 
-test('without signing in, every address leads to the sign-in', async ({ page }) => {
-  await page.goto('/student/#/student/personal')
-  await expect(page).toHaveURL(/#\/login$/)
+test('without signing in, every address leads to the sign-in, whatever an earlier run left', async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.pageTheme = ''
+    localStorage['beadwise-student'] = JSON.stringify({ token: 5, userInfo: null, accountList: [{ value: 'damaged', password: '' }] })
+  })
+  for (const address of ['student/personal', 'no/such/screen']) {
+    await page.goto(`/student/#/${address}`)
+    await expect(page).toHaveURL(/#\/login$/)
+  }
+  await page.getByRole('dialog').getByRole('button', { name: '同意', exact: true }).click()
+  await page.getByRole('button', { name: '用过的账号' }).click()
+  await expect(page.getByRole('button', { name: '用过的账号', expanded: true })).toBeVisible()
+  await expect(page.getByRole('listitem')).toHaveCount(0)
+  expect(await page.evaluate(() => localStorage.pageTheme)).toBe('light')
+})
+
+for (const [what, refusal, text] of [
+  ['no longer knows', { status: 401 }, '401：未授权，请登录'],
+  ['has signed out', { code: 50012 }, '你已被登出，可以取消继续留在该页面，或者重新登录'],
+] as const) {
+  test(`whom the service ${what} signs in again`, async ({ page }) => {
+    await signIn(page)
+    await page.request.post('/api/_next', { data: { path: '/student/modular/list', ...refusal } })
+    await page.reload()
+    await expect(page.getByText(text)).toBeVisible()
+    if ('code' in refusal)
+      await page.getByRole('button', { name: '重新登录' }).click()
+    await expect(page).toHaveURL(/#\/login$/)
+    await page.reload()
+    await expect(page.getByRole('button', { name: '登陆' })).toBeVisible()
+  })
+}
+
+test('a teacher is asked before a homework in the making is left', async ({ page }) => {
+  const entry = (name: string) => page.locator('aside').getByRole('button', { name })
+  await signIn(page, 'teacher1')
+  await entry('发布作业').click()
+  for (const [answer, address] of [['取消', /publishWork$/], ['确认', /home$/]] as const) {
+    await entry('首页').click()
+    await expect(page.getByText('请确认是否离开？')).toBeVisible()
+    await page.getByRole('button', { name: answer, exact: true }).click()
+    await expect(page.getByText('请确认是否离开？')).toBeHidden()
+    await expect(page).toHaveURL(address)
+  }
 })
 
 test('the menu leads everywhere, and marks where the child is', async ({ page }) => {

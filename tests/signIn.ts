@@ -10,12 +10,13 @@ export async function fillIn(page: Page, account: string, password = '123456') {
   }
 }
 
-/** Opens the student edition for the first time on this device and signs in. */
+/** Opens the edition that an account is named after for the first time on this device, and signs in. */
 export async function signIn(page: Page, account = 'student1') {
-  await page.goto('/student/')
+  const edition = account.replace(/\d/g, '')
+  await page.goto(`/${edition}/`)
   await page.getByRole('dialog').getByRole('button', { name: '同意', exact: true }).click()
   await fillIn(page, account)
   await page.getByRole('checkbox').check()
   await page.getByRole('button', { name: '登陆' }).click()
-  await expect(page).toHaveURL(/#\/student\/myWork$/)
+  await expect(page).toHaveURL(edition === 'teacher' ? /#\/teacher\/home$/ : /#\/student\/myWork$/)
 }
