@@ -4,7 +4,7 @@ import { createRouter, createWebHashHistory } from 'vue-router'
 import { editionId } from './config/build'
 import { frameRoutes, homeRoute } from './config/routes'
 import { useStore } from './store'
-import { beforeLeavingDialog } from './utils/notice'
+import { beforeLeavingDialog, toast } from './utils/notice'
 
 /** The screens of this edition, each loaded when it is first entered. */
 const screens = import.meta.glob('@screens/*/index.vue')
@@ -45,3 +45,6 @@ router.beforeEach(async (to, from) => {
   }
   store.rtCtlVisibleAside = !to.meta.invisibleAside
 })
+
+// A screen that couldn't be fetched: the user stays, and may try again.
+router.onError(() => toast('error', '网络连接失败，请检查网络'))

@@ -81,3 +81,15 @@ test('the menu leads everywhere, and marks where the child is', async ({ page })
     expect(asked).toHaveLength(times)
   }
 })
+
+test('a screen that can\'t be fetched says so, and comes at the next tap', async ({ page, context }) => {
+  await signIn(page)
+  const settings = page.locator('aside').getByRole('button', { name: '设置' })
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  await settings.click()
+  await expect(page.getByText('网络连接失败，请检查网络')).toBeVisible()
+  await context.setOffline(false)
+  await settings.click()
+  await expect(page).toHaveURL(/set$/)
+})
