@@ -35,8 +35,8 @@ const bones = [
     const [first, second, third] = boneNames(finger)
     return [
       { name: first, parent: 'palm', length: lengths[0], transform: { x, y } },
-      { name: second, parent: first, length: lengths[1], transform: { x: lengths[0] } },
-      { name: third, parent: second, length: lengths[2], transform: { x: lengths[1] } },
+      { name: second, parent: first, length: lengths[1], transform: { x: lengths[0] }, inheritScale: false },
+      { name: third, parent: second, length: lengths[2], transform: { x: lengths[1] }, inheritScale: false },
     ]
   }),
 ]
@@ -83,8 +83,14 @@ function animation(method: string, action: string) {
   const start: Point = [middle[0]![0] + palm[0], middle.reduce((sum, [, y]) => sum + y, 0) / middle.length + palm[1]]
   const times = Array.from({ length: length / step + 1 }, (_, i) => i * step)
   const poses = times.map(time => pose(Object.fromEntries(held.map(({ finger, x, y: [from, to] }) => [finger, [x, from + (to - from) * time / length]])), turn, start))
-  const keys = (value: (at: number) => object) => times.map((time, at) => ({ duration: time === length ? 0 : step, tweenEasing: 0, ...value(at) }))
   const still = (value: object) => [{ duration: length, ...value }]
+  /** What never changes needs one key. */
+  const keys = (value: (at: number) => object) => {
+    const values = times.map((_, at) => value(at))
+    return new Set(values.map(value => JSON.stringify(value))).size === 1
+      ? still(values[0]!)
+      : values.map((value, at) => ({ duration: times[at] === length ? 0 : step, tweenEasing: 0, ...value }))
+  }
 
   return {
     name: action,
@@ -96,11 +102,16 @@ function animation(method: string, action: string) {
         translateFrame: keys(at => ({ x: rounded(poses[at]!.palm[0]), y: rounded(poses[at]!.palm[1]) })),
         rotateFrame: still({ rotate: degree }),
       },
-      ...names.flatMap((finger): object[] => {
-        if (poses[0]!.joints[finger])
-          return boneNames(finger).map((name, bone) => ({ name, rotateFrame: keys(at => ({ rotate: rounded(poses[at]!.joints[finger]![bone]! * 180 / Math.PI) })) }))
-        const { turn, length } = fingers[finger].idle
-        return [{ name: `${finger}1`, rotateFrame: still({ rotate: turn - 90 }), scaleFrame: still({ x: length, y: 1 }) }]
+      ...names.flatMap((finger) => {
+        const { turn, seen } = fingers[finger].idle
+        const idle = { joints: [(turn - 90) * Math.PI / 180, 0, 0], seen }
+        const at = poses.map(pose => pose.fingers[finger] ?? idle)
+        return boneNames(finger).map((name, bone) => ({
+          name,
+          rotateFrame: keys(time => ({ rotate: rounded(at[time]!.joints[bone]! * 180 / Math.PI) })),
+          // The tip keeps its shape.
+          ...bone < 2 && { scaleFrame: keys(time => ({ x: rounded(at[time]!.seen), y: 1 })) },
+        }))
       }),
     ],
   }

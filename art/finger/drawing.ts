@@ -23,9 +23,10 @@ export function finger(name: Finger): Part {
   const [r, root] = [width / 2, name === 'thumb' ? 26 : 20]
   // A little thicker at the joints, rounder at the tip.
   const side = (sign: number) => `C${length * 0.3} ${sign * r * 0.98} ${length * 0.36} ${sign * r * 1.04} ${length * 0.46} ${sign * r * 0.98}S${length * 0.7} ${sign * r * 0.9} ${length - r} ${sign * r * 0.88}`
-  const edge = `M${-root * 0.1} ${-r}${side(-1)}C${length + r * 0.3} ${-r * 0.8} ${length + r * 0.3} ${r * 0.8} ${length - r} ${r * 0.88}`
+  // The middle finger's begins under the forefinger.
+  const edge = `M${name === 'middle' ? 10 : -2} ${-r}${side(-1)}C${length + r * 0.3} ${-r * 0.8} ${length + r * 0.3} ${r * 0.8} ${length - r} ${r * 0.88}`
   const back = (end: number) => `C${length * 0.7} ${r * 0.9} ${length * 0.56} ${r * 0.92} ${length * 0.46} ${r * 0.98}S${length * 0.25} ${r} ${end} ${r}`
-  const body = `${edge}${back(-root * 0.1)}C${-root} ${r} ${-root} ${-r} ${-root * 0.1} ${-r}Z`
+  const body = `${edge}${back(12)}C0 ${r} ${-root} ${r * 0.5} ${-root} 0S${-root * 0.6} ${-r} -2 ${-r}Z`
   const id = `finger-${name}`
   const nail = `M${length - 25} ${-r * 0.46}Q${length - 8} ${-r * 0.56} ${length - 5} 0Q${length - 8} ${r * 0.56} ${length - 25} ${r * 0.46}Q${length - 30} 0 ${length - 25} ${-r * 0.46}Z`
   const crease = (x: number) => stroke(`M${x} ${-r * 0.34}Q${x + 4} 0 ${x} ${r * 0.34}`, line, 2, 0.55)
@@ -39,7 +40,7 @@ export function finger(name: Finger): Part {
       stroke(`M${lengths[0]! * 0.6} ${-r * 0.62}H${length - 34}`, lighter(skin, 0.5), 5, 0.9)}</g>${
       crease(lengths[0]! + 1)}${name === 'thumb' ? '' : crease(lengths[0]! + lengths[1]! + 1)}${
       flat(nail, lighter('#FFC2B0', 0.35))}${stroke(nail, line, 1.6, 0.7)}${
-      stroke(edge + back(name === 'thumb' ? 16 : 4), line, 3.4)}`,
+      stroke(edge + back(5), line, 3.4)}`,
   }
 }
 
@@ -57,9 +58,9 @@ export function palm(withoutMiddle: boolean): Part {
     y: -108,
     width: 144,
     height: 254,
-    drawing: `${solid('M-46 92Q0 104 50 92L60 136Q8 150 -54 136Z', palette.blue, { line: 2, shade: 8, light: 3 })}${
-      solid(hand, skin, { line: 1.8, shade: 6, light: 3 })}${
+    drawing: `${solid('M-46 92Q0 104 50 92L60 136Q8 150 -54 136Z', palette.blue, { line: 3, shade: 8, light: 3 })}${
+      solid(hand, skin, { line: 3.2, shade: 6, light: 3 })}${
       bent(45, -78, 25, 50)}${bent(21, -92, 28, 62)}${withoutMiddle ? '' : bent(-6, -98, 30, 66)}${
-      solid(box(-48, 72, 100, 28, 13), palette.white, { line: 2, shade: 6, light: 2 })}${flat(ellipse(40, 118, 5), palette.yellow)}`,
+      solid(box(-48, 72, 100, 28, 13), palette.white, { line: 3, shade: 6, light: 2 })}${flat(ellipse(40, 118, 5), palette.yellow)}`,
   }
 }

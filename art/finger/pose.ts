@@ -10,14 +10,14 @@ interface Bones {
   width: number
   /** Which way it bends: the forefinger towards the thumb, the thumb towards the forefinger. */
   bends: 1 | -1
-  /** Of an idle finger: its direction in degrees, 0 being up, and how much of its length is seen. */
-  idle: { turn: number, length: number }
+  /** Of an idle finger: its direction in degrees, 0 being up, and how much of its first bones is seen. */
+  idle: { turn: number, seen: number }
 }
 
 export const fingers: Record<Finger, Bones> = {
-  fore: { base: [-35, -46], lengths: [64, 46, 40], width: 40, bends: -1, idle: { turn: -6, length: 0.46 } },
-  middle: { base: [0, -54], lengths: [72, 52, 42], width: 40, bends: -1, idle: { turn: 2, length: 0.32 } },
-  thumb: { base: [-42, 34], lengths: [56, 46, 40], width: 42, bends: 1, idle: { turn: -24, length: 0.55 } },
+  fore: { base: [-35, -46], lengths: [64, 46, 40], width: 40, bends: -1, idle: { turn: -10, seen: 0.42 } },
+  middle: { base: [0, -54], lengths: [72, 52, 42], width: 40, bends: -1, idle: { turn: 2, seen: 0.4 } },
+  thumb: { base: [-42, 34], lengths: [56, 46, 40], width: 42, bends: 1, idle: { turn: -24, seen: 0.4 } },
 }
 
 /** The part of the last bone that lies beyond the middle of the finger tip. */
@@ -27,55 +27,51 @@ const add = ([x, y]: Point, [dx, dy]: Point): Point => [x + dx, y + dy]
 const toward = (angle: number, length: number): Point => [Math.cos(angle) * length, Math.sin(angle) * length]
 const turned = ([x, y]: Point, angle: number): Point => [x * Math.cos(angle) - y * Math.sin(angle), x * Math.sin(angle) + y * Math.cos(angle)]
 
-/** The tip of a finger whose root lies at 0, 0 and points right, when it is bent by an angle in all. */
-function tip({ lengths, bends }: Bones, bend: number): Point {
+/** How a finger looks from above that is straight at 0 and bent most at 2: from 1 on it bends away from the eye, so that less of it is seen. */
+function bent({ lengths, bends }: Bones, curl: number) {
+  const bend = bends * 0.9 * Math.min(1, curl)
+  const seen = 1 - 0.55 * Math.max(0, curl - 1)
   const [a, b, c] = lengths as [number, number, number]
-  return [toward(0, a), toward(bends * bend * 0.55, b), toward(bends * bend, c - beyond)].reduce(add)
+  const tip = [toward(0, a * seen), toward(bend * 0.55, b * seen), toward(bend, c - beyond)].reduce(add)
+  return { bend, seen, tip, reach: Math.hypot(...tip) }
 }
 
 /** The same angle within half a turn of a finger that points up, so that it changes without a leap. */
 const nearUp = (angle: number) => Math.atan2(Math.cos(angle), -Math.sin(angle)) - Math.PI / 2
 
-const reach = (bones: Bones, bend: number) => Math.hypot(...tip(bones, bend))
-
 export interface Pose {
   palm: Point
-  /** Radians of each bone against the one before. */
-  joints: Partial<Record<Finger, number[]>>
+  /** Radians of each bone against the one before, and how much of the first two is seen. */
+  fingers: Partial<Record<Finger, { joints: number[], seen: number }>>
 }
 
-/** Finds the palm from which all tips are reached with ease, then bends every finger until its tip is there. */
+/** Moves the palm no further than the tips need to be reached with ease, then bends every finger until its tip is there. */
 export function pose(tips: Partial<Record<Finger, Point>>, turn: number, start: Point): Pose {
   const active = Object.entries(tips) as [Finger, Point][]
-  const root = (palm: Point, finger: Finger) => add(palm, turned(fingers[finger].base, turn))
   let palm = start
+  const way = (finger: Finger, tip: Point) => add(tip, add(palm, turned(fingers[finger].base, turn)).map(value => -value) as Point)
   for (let round = 0; round < 80; round++) {
-    for (const [finger, [x, y]] of active) {
-      const [rootX, rootY] = root(palm, finger)
-      const [dx, dy] = [x - rootX, y - rootY]
-      const excess = 1 - reach(fingers[finger], 0.75) / Math.hypot(dx, dy)
-      palm = add(palm, [dx * excess * 0.4, dy * excess * 0.4])
+    for (const [finger, tip] of active) {
+      const [dx, dy] = way(finger, tip)
+      const far = Math.hypot(dx, dy)
+      const near = Math.min(Math.max(far, bent(fingers[finger], 1.6).reach), bent(fingers[finger], 0.5).reach)
+      palm = add(palm, [dx * (1 - near / far) * 0.4, dy * (1 - near / far) * 0.4])
     }
   }
-  const joints: Pose['joints'] = {}
-  for (const [finger, [x, y]] of active) {
+  const result: Pose = { palm, fingers: {} }
+  for (const [finger, tip] of active) {
     const bones = fingers[finger]
-    const [rootX, rootY] = root(palm, finger)
-    const far = Math.hypot(x - rootX, y - rootY)
-    let [low, high] = [0, 2.6]
+    const [dx, dy] = way(finger, tip)
+    let [low, high] = [0, 2]
     for (let round = 0; round < 30; round++) {
       const middle = (low + high) / 2
-      if (reach(bones, middle) > far)
+      if (bent(bones, middle).reach > Math.hypot(dx, dy))
         low = middle
       else
         high = middle
     }
-    const [tipX, tipY] = tip(bones, low)
-    joints[finger] = [
-      nearUp(Math.atan2(y - rootY, x - rootX) - Math.atan2(tipY, tipX) - turn),
-      bones.bends * low * 0.55,
-      bones.bends * low * 0.45,
-    ]
+    const { bend, seen, tip: [tipX, tipY] } = bent(bones, low)
+    result.fingers[finger] = { joints: [nearUp(Math.atan2(dy, dx) - Math.atan2(tipY, tipX) - turn), bend * 0.55, bend * 0.45], seen }
   }
-  return { palm, joints }
+  return result
 }
