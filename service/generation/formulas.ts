@@ -1,7 +1,6 @@
 import type { Generators } from '../generation'
 import type { Question } from '@/config/dataConfig/params'
 import { formulasOrder } from '@/utils/formulas/formulasConfig2'
-import { attempt } from '@/utils/questions/attempt'
 import { formulaQuestion } from '@/utils/questions/exerciseFormulas'
 import { lengthsOf } from '@/utils/questions/plmin'
 import { pick } from '@/utils/random'
@@ -48,12 +47,12 @@ function algorithm(body: Record<string, unknown>) {
   const sort = choice(body.sort, 5)
   const sameNum = uniform && digits > 1 && isOn(body.basic_advanced) ? 1 : 0
 
-  const make = () => attempt((): Question => formulaQuestion(order, pick(names), {
+  const make = () => formulaQuestion(order, () => pick(names), {
     digits,
     strokes,
     param2: uniform ? undefined : ordered(lengths, sort),
     sameNum,
-  }), ({ a }) => a !== '0', 20)
+  })
 
   // 同题对比: every chain comes twice in a row, so that the second run can be compared with the first.
   const twice = isOn(body.contrast)

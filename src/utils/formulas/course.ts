@@ -19,7 +19,9 @@ const byDigit = (entries: FormulaInput[]) => Array.from({ length: 10 }, (_, d) =
 
 function openCourse(order: number, index: number): Course {
   const formulasSequence = flatten(formulasOrder[order]!)
-  const mainFormulas = formulasSequence[index - 1]!
+  const mainFormulas = formulasSequence[index - 1]
+  if (!mainFormulas)
+    throw new Error(`口诀下标只能是1到${formulasSequence.length}`)
   const subOrder = mainFormulas.cfg?.subOrder
   // A carry stands for the whole family whose moves it makes, so the course ends before that family.
   const availableFormulasSequence = subOrder

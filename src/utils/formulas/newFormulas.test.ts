@@ -105,3 +105,7 @@ it.each<[StrokeRequest, string]>([
 ])('refuses %j', (request, message) => {
   expect(() => new NewFormulas(0, 4, request)).toThrow(message)
 })
+
+it('refuses a rule that the order does not have', () => {
+  expect(() => new NewFormulas(0, 46, requests[0]![1])).toThrow('口诀下标只能是1到45')
+})

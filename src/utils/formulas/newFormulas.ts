@@ -3,7 +3,7 @@
  * from the highest rod to the lowest, each digit out of the moves that the formulas taught so far allow.
  * A chain that misses its aim is thrown away and another is drawn.
  */
-import type { FormulaInput } from './rules'
+import type { FormulaInput, FormulaRule } from './rules'
 import type { StrokeData, StrokeRequest, StrokeSetting } from './strokes'
 import { draw, pick } from '@/utils/random'
 import { courseOf } from './course'
@@ -35,6 +35,13 @@ interface Rod {
 export function displayTarget(formulasIndex: number, strokes: number, digits: number) {
   const short = digits < 2 ? strokes < 8 : strokes * digits < 16
   return short || formulasIndex > (strokes < 17 ? 39 : 37) ? 0 : 1
+}
+
+/** The total without which a formula has no rod to borrow from, or no rod that its carry would change. */
+function leastTotal({ cfg, preNumbers }: FormulaRule) {
+  if (preNumbers)
+    return 10 * (preNumbers[0] || 10)
+  return cfg?.formulasType === 'b10' || cfg?.formulasType === 'b69' ? 10 : 0
 }
 
 export class NewFormulas {
@@ -80,7 +87,10 @@ export class NewFormulas {
   /** Draws a new chain into `strokeResult`. After too many misses `strokeResult` stays as it was. */
   getQA() {
     this.#digitsDrawn = 0
-    for (this.regenerateCount = 0; this.regenerateCount < attemptLimit && this.#digitsDrawn < digitLimit; this.regenerateCount++) {
+    this.regenerateCount = 0
+    if (this.enableFormulasFirst && this.#mostBefore < leastTotal(this.mainFormulas))
+      return
+    for (; this.regenerateCount < attemptLimit && this.#digitsDrawn < digitLimit; this.regenerateCount++) {
       const chain = this.#attempt()
       if (chain) {
         this.strokeResult = chain
@@ -90,6 +100,11 @@ export class NewFormulas {
       // Mixed strokes may have come in an order that leaves too little to subtract from.
       this.strokeSettings = planStrokes(this.param)
     }
+  }
+
+  /** The largest total that a chain of these strokes can show before its last digit. */
+  get #mostBefore() {
+    return this.strokeSettings.reduce((total, { digitsQuantity }) => total + powers[digitsQuantity]! - 1, -9)
   }
 
   #attempt(): StrokeData[] | undefined {
@@ -138,10 +153,11 @@ export class NewFormulas {
   }
 
   /** One stroke from its highest digit to its lowest; nothing when it would spoil the chain. */
-  #stroke({ digitsQuantity }: StrokeSetting, chain: StrokeData[], symb: 1 | -1): StrokeData | undefined {
+  #stroke(setting: StrokeSetting, chain: StrokeData[], symb: 1 | -1): StrokeData | undefined {
     const last = chain.at(-1)
     const before = last?.result ?? 0
-    const stroke: StrokeData = { digitsQuantity, num: 0, symb, result: before, displayDigit: -1, displayCount: 0 }
+    const { digitsQuantity } = setting
+    const stroke: StrokeData = { ...setting, num: 0, symb, result: before, displayCount: 0 }
     const lastLength = last ? lengthOf(last.num) : 0
     for (let place = 0; place < digitsQuantity; place++) {
       const rod = digitsQuantity - 1 - place

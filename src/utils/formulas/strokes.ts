@@ -9,6 +9,10 @@ export type StrokeRequest
 
 export interface StrokeSetting {
   digitsQuantity: number
+  /** Every stroke is of the ordinary kind so far. */
+  type: 0
+  /** The place, from the left, where the practised formula was last at work; -1 when nowhere. */
+  displayDigit: number
 }
 
 export interface StrokeData extends StrokeSetting {
@@ -17,13 +21,12 @@ export interface StrokeData extends StrokeSetting {
   symb: 1 | -1
   /** The total after this stroke. */
   result: number
-  /** The place, from the left, where the practised formula was last at work; -1 when nowhere. */
-  displayDigit: number
-  /** How often it was. */
+  /** How often the practised formula was at work. */
   displayCount: number
 }
 
-const repeat = (count: number, digitsQuantity: number) => Array.from({ length: count }, () => ({ digitsQuantity }))
+const ordinary = (digitsQuantity: number): StrokeSetting => ({ digitsQuantity, type: 0, displayDigit: -1 })
+const repeat = (count: number, digitsQuantity: number) => Array.from({ length: count }, () => ordinary(digitsQuantity))
 
 /** The strokes of a chain in order. Of mixed strokes the longest is never the last. */
 export function planStrokes(request: StrokeRequest): StrokeSetting[] {
@@ -34,7 +37,7 @@ export function planStrokes(request: StrokeRequest): StrokeSetting[] {
 
   const strokes = request.type === 2
     ? request.param2.flatMap((count, i) => repeat(count, i + 1))
-    : request.param2.map(digitsQuantity => ({ digitsQuantity }))
+    : request.param2.map(ordinary)
   const longest = strokes.sort((a, b) => a.digitsQuantity - b.digitsQuantity).pop()
   if (!longest?.digitsQuantity)
     throw new Error('参数2错误')

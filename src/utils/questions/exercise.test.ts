@@ -63,12 +63,23 @@ it.each<[string, CalcCfg]>([
   ['无效参数', cfg('settopic', { params: free('开方') })],
   ['找不到该等级', cfg('leveldrill', { params: { standard: '世奥珠联', mode: '等级鉴定', level: 99, spacial: [] } })],
   ['没有符合要求的题目', cfg('dbz', { options: { plminus: 'plus', nType: 'sbz', plus: { start: 5, end: 1 } } })],
+  ['没有符合要求的题目', cfg('settopic', { params: { calc: '加减算', plmin: initPlminParams() } })],
+  ['出题失败超过次数限制', cfg('formulas', { params: { ...formulas, formulasGroup: '40进50', formulasSelected: ['10的组合'] } })],
   ['找不到口诀类型', cfg('formulas', { params: { ...formulas, formulasGroup: '没有' } })],
   ['请选择子口诀', cfg('formulas', { params: { ...formulas, formulasSelected: [] } })],
   ['请选择子口诀', cfg('formulas', { params: { ...formulas, formulasSelected: ['加4下5去1'] } })],
   ['口诀分组不存在', cfg('formulas', { params: { ...formulas, formulasGroup: '综合口诀', formulasSelected: ['满五加'] } })],
 ])('says what is wrong: %s (%#)', (text, settings) => {
   expect(() => getExerciseQa(settings)).toThrow(text)
+})
+
+it('lets a formula without a chain of the wanted size give way to the others', () => {
+  const made = genFormulas({ ...formulas, formulasGroup: '综合口诀', formulasSelected: ['5的组合', '40进50', '100退90'] }, 50)
+  expect(made.map(({ q }) => q.length)).toEqual(made.map(() => 5))
+})
+
+it('takes the first teaching order in place of one that does not exist', () => {
+  expect(genFormulas({ ...formulas, order: 99 }, 1)).toHaveLength(1)
 })
 
 it('practises formulas of the user\'s own teaching order', () => {

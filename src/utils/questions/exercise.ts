@@ -69,7 +69,7 @@ export function getExerciseQa(cfg: CalcCfg): ExerciseQa {
   if (!next)
     throw new Error('无效参数')
   const qa = { ...emptyQa(), ...next() }
-  if (!qa.questions.length)
+  if (!qa.questions.some(question => question.length))
     throw new Error('没有符合要求的题目，请调整选项')
   if (cfg.exerciseMode === 'twins' || authTwins(cfg)) {
     const { questions, answers } = next()

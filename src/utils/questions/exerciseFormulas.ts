@@ -6,16 +6,17 @@ import { formulasOrder } from '@/utils/formulas/formulasConfig2'
 import { flatten } from '@/utils/formulas/rules'
 import { pick } from '@/utils/random'
 import { userSettings } from '@/utils/userSettings'
+import { attempt } from './attempt'
 import { initDigitsParam } from './models'
 import { countsOf, lengthsOf } from './plmin'
 
 /** The group that offers the other groups instead of formulas. */
 export const allGroups = '综合口诀'
 
-/** The user's teaching order, counted from 0. */
-const usersOrder = () => Number(userSettings().user?.action_order ?? 1) - 1
-
-const groupsOf = (order: number) => formulasOrder[order] ?? formulasOrder[0]!
+/** A teaching order, counted from 0: the user's own unless another is given, and the first in place of one that doesn't exist. */
+function knownOrder(order = Number(userSettings().user?.action_order ?? 1) - 1) {
+  return order in formulasOrder ? order : 0
+}
 
 export function initFormulasParams(): FormulasParams {
   return {
@@ -25,32 +26,37 @@ export function initFormulasParams(): FormulasParams {
     params1: { digits: 0, strokes: 0 },
     params2: initDigitsParam(),
     sameNum: 0,
-    order: usersOrder(),
+    order: knownOrder(),
   }
 }
 
 /** What the pickers offer: the groups of a teaching order with the names of their formulas, and all groups together. */
-export function getFormulas(order = usersOrder()) {
-  const groups = groupsOf(order).map(({ name, formulas }) => ({ name, children: formulas.map(formula => formula.name) }))
+export function getFormulas(order?: number) {
+  const groups = formulasOrder[knownOrder(order)]!.map(({ name, formulas }) => ({ name, children: formulas.map(formula => formula.name) }))
   return [...groups, { name: allGroups, children: groups.map(({ name }) => name) }]
 }
 
 /** How long the chain is: `strokes` operands of `digits` digits, or one operand for each length in `param2`. */
 export interface ChainSize { digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 }
 
-/** One chain for a formula. Nothing is used that comes later in the teaching order. */
-export function formulaQuestion(order: number, name: string, { digits, strokes, param2, sameNum }: ChainSize): Question {
-  const sequence = flatten(groupsOf(order))
-  const position = sequence.findIndex(formula => formula.name === name) + 1
-  if (!position)
-    throw new Error('找不到DeepOrder')
-  const { questions, sum } = new FormulasQAGenerator(position, digits, strokes, sequence.slice(0, position), param2, sameNum).genQA(order)
-  if (!questions.length)
-    throw new Error('出题失败超过次数限制')
+/**
+ * One chain for the formula that `choose` names. Nothing is used that comes later in the teaching order.
+ * Where a formula has no chain of this size, another is chosen.
+ */
+export function formulaQuestion(order: number | undefined, choose: () => string, { digits, strokes, param2, sameNum }: ChainSize): Question {
+  const place = knownOrder(order)
+  const sequence = flatten(formulasOrder[place]!)
+  const { questions, sum } = attempt(() => {
+    const name = choose()
+    const position = sequence.findIndex(formula => formula.name === name) + 1
+    if (!position)
+      throw new Error('找不到DeepOrder')
+    return new FormulasQAGenerator(position, digits, strokes, sequence.slice(0, position), param2, sameNum).genQA(place)
+  }, ({ questions }) => questions.length > 0, 20)
   return { q: questions.map(String), a: `${sum}` }
 }
 
-export function genFormulas({ order = usersOrder(), ...params }: FormulasParams, quantity: number): Question[] {
+export function genFormulas({ order, ...params }: FormulasParams, quantity: number): Question[] {
   const groups = getFormulas(order)
   const group = groups.find(({ name }) => name === params.formulasGroup)
   if (!group)
@@ -66,8 +72,9 @@ export function genFormulas({ order = usersOrder(), ...params }: FormulasParams,
   const size: ChainSize = params.mode === 'param2'
     ? { digits: 0, strokes: 0, param2: lengthsOf(countsOf(params.params2, 6)), sameNum: params.sameNum }
     : { ...params.params1, sameNum: params.sameNum }
-  return Array.from({ length: quantity }, () => {
+  const choose = () => {
     const chosen = pick(selected)
-    return formulaQuestion(order, mixed ? pick(groups.find(({ name }) => name === chosen)!.children) : chosen, size)
-  })
+    return mixed ? pick(groups.find(({ name }) => name === chosen)!.children) : chosen
+  }
+  return Array.from({ length: quantity }, () => formulaQuestion(order, choose, size))
 }

@@ -1,8 +1,7 @@
 /** 口诀训练: chains for chosen formulas, made by the service or, under the old formula type, on the device. */
 import type { V2Drill } from './drill'
-import type { DigitCounts, Question } from '@/config/dataConfig/params'
+import type { DigitCounts } from '@/config/dataConfig/params'
 import { pick } from '@/utils/random'
-import { attempt } from '../attempt'
 import { allGroups, formulaQuestion } from '../exerciseFormulas'
 import { countsOf, lengthsOf } from '../plmin'
 import { asSet, chainQuestion } from './chain'
@@ -82,21 +81,6 @@ const withSameNum = ['直加直减', '5的组合', '10的组合', '6~9的组合'
 
 interface Local extends Pick<FormulasV2Params, 'digits' | 'strokes' | 'sameNum' | 'order' | 'tags' | 'selectedGroup' | 'formulasBaseGroup'> { param2?: number[] }
 
-function genQAFromFormulas(names: readonly string[], { digits, strokes, sameNum, param2, order, selectedGroup }: Local): Question {
-  const size = { digits, strokes, param2, sameNum: digits > 1 && withSameNum.includes(selectedGroup.name) ? sameNum : 0 } as const
-  const name = pick(names)
-  return attempt((): Question | undefined => {
-    try {
-      return formulaQuestion(order, name, size)
-    }
-    catch (error) {
-      // These say that the request itself can't be met; everything else is bad luck.
-      if (/预检程序提示|找不到DeepOrder/.test(String(error)))
-        throw error
-    }
-  }, question => question !== undefined, 10)!
-}
-
 /** The formulas of the chosen group, or those of one of the chosen groups. */
 function candidates({ tags, selectedGroup, formulasBaseGroup }: Local): string[] {
   if (selectedGroup.name !== allGroups)
@@ -135,8 +119,10 @@ export const formulasV2: V2Drill = {
   },
   convert: (items: { list: (string | number)[] }[]) => asSet(items.map(({ list }) => chainQuestion(list))),
   local: (apiParams: Local, asked) => {
-    // A chain that comes back to 0 is drawn again.
-    const made = Array.from({ length: asked }, () => attempt(() => genQAFromFormulas(candidates(apiParams), apiParams), ({ a }) => a !== '0', 100))
+    const { digits, strokes, param2, order, selectedGroup } = apiParams
+    const sameNum = digits > 1 && withSameNum.includes(selectedGroup.name) ? apiParams.sameNum : 0
+    const made = Array.from({ length: asked }, () =>
+      formulaQuestion(order, () => pick(candidates(apiParams)), { digits, strokes, param2, sameNum }))
     return { questions: made.map(({ q }) => q), answers: made.map(({ a }) => a) }
   },
 }
