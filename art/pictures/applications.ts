@@ -162,7 +162,7 @@ const cards: Record<string, Drawing> = {
     at(0, 0, 1, figure('M-76 0H76', '#62C95A', 0, -5, 1.5)),
   )),
   leveldrillV2: card('级别训练', '#FFD97A', group(
-    solid('M-112 98Q-74 -20 -20 -34Q18 -44 40 4Q80 -8 112 98Z', '#74C95A', firm),
+    solid('M-112 98Q-74 -20 -20 -34Q18 -44 40 4Q80 -8 112 98Z', '#8CBDF0', firm),
     stroke('M-30 94Q12 78 -14 56Q-40 36 -4 12Q8 4 2 -12', '#FFF3C9', 13),
     flag(4, -30, '#FF5A47'),
     at(-66, 96, 0.6, dinosaur({ sad: false })),

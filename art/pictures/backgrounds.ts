@@ -24,12 +24,12 @@ function teacherFrame() {
 function settings() {
   return [
     sky('#FFD3C7', '#FFE6D3', '#FFF7E3', '#FFF7E3'),
-    sun(1230, 300, 80, '#FFF1B8'),
+    sun(840, 320, 80, '#FFF1B8'),
     cloud(420, 190, 1.9),
     cloud(980, 130, 1.2, 0.8),
     cloud(1650, 200, 1.9),
-    cloud(1330, 470, 1.2, 0.75),
-    cloud(700, 430, 1, 0.7),
+    cloud(520, 470, 1.2, 0.75),
+    cloud(1080, 400, 1, 0.7),
     at(300, 560, 2.6, balloon(['#FF9C7A', '#FFE6B8'])),
     at(1890, 480, 3, balloon(['#6FC7E8', '#E2F6FB'])),
     at(1560, 400, 1.2, balloon(['#FFC93C', '#FFF1BD'])),

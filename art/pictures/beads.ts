@@ -69,7 +69,7 @@ function point(colour: string) {
 // The canvas abacuses place a bead at its own size: 30 high and close to the next rod's.
 const skill = 'classroom/zhifayanshi_skill/zhifayanshi'
 
-const canvasBead = (colour: string) => drawing(80, 30, bead(40, 15, 78, 28.6, colour, { line: 0.9, shade: 4, light: 1.3 }))
+const canvasBead = (colour: string) => drawing(80, 30, bead(40, 15, 78, 28.6, colour, { line: 0.9, shade: 4, light: 1.3 }), 2)
 
 function beadTile(colour: string) {
   return drawing(160, 110, group(
@@ -124,7 +124,7 @@ export const beads: Record<string, Drawing> = {
   ...named({ cyan: colours.cyan, green: colours.green, purple: colours.purple, yellow: colours.yellow }, name => `${skill}_ic_beadsCombination_${name}.png`, beadTile),
 
   // The digits above the rods are brown here and stand above the frame; on the touch abacuses they are white and stand on it.
-  [`${skill}_bg_abacus.png`]: drawing(1037, 421, frame({ width: 1037, top: 34, bottom: 386, field: [61, 359], beam: [138, 167], rods: demonstration, side: 50, points: [], ...light })),
+  [`${skill}_bg_abacus.png`]: drawing(1037, 421, frame({ width: 1037, top: 34, bottom: 386, field: [61, 359], beam: [138, 167], rods: demonstration, side: 50, points: units(demonstration), ...light }), 1.8),
   [`${skill}_bg_eleven_abacus_light.png`]: drawing(1626, 660, frame({ ...elevenFrame, ...light })),
   [`${skill}_bg_eleven_abacus.png`]: drawing(1626, 660, frame({ ...elevenFrame, ...dark })),
   [`${skill}_bg_nine_abacus_light.png`]: drawing(1633, 789, frame({ ...nineFrame, ...light })),

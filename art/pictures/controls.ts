@@ -41,7 +41,7 @@ const steppers = {
 
 function starPicture(colour: string) {
   return drawing(60, 60, `<path d="${star(30, 32, 23)}" fill="${colour}" stroke="${outline(colour)}" stroke-width="9" stroke-linejoin="round"/><path d="${star(30, 32, 23)}" fill="${colour}" stroke="${colour}" stroke-width="5" stroke-linejoin="round"/>${
-    flat('M30 32L30 7L36 23L52 25Z', lighter(colour, 0.45), 0.9)}${flat('M30 32L16 51L30 44L44 51Z', darker(colour, 0.1), 0.8)}`, 2)
+    flat('M30 32L8 25L24 23L30 7Z', lighter(colour, 0.45), 0.9)}${flat('M30 32L52 25L40 36L44 51Z', darker(colour, 0.1), 0.8)}`, 2)
 }
 
 const heartPicture = (parts: string) => drawing(54, 54, parts, 2)

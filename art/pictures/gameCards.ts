@@ -2,6 +2,7 @@
 import { animals } from './kit/animals'
 import { ground } from './kit/cards'
 import { darker, palette } from './kit/colour'
+import { digit } from './kit/digits'
 import { drawing } from './kit/drawing'
 import { face } from './kit/face'
 import * as food from './kit/food'
@@ -98,7 +99,7 @@ const codeCards = {
     [code(`${form}_${colour}`), drawing(100, 100, solid(path, fill, { line: 3, shade: 7, light: 3.5 }), 1.6)]))),
   ...Object.fromEntries(digits.map((name, i) => [code(name), drawing(100, 100, group(
     solid(box(8, 8, 84, 84, 20), '#FFF3C9', { line: 3, shade: 6, light: 0 }),
-    flat(lettering(String(i + 1), 50, 76, 76), palette.ink),
+    digit(i + 1, 49, 49, 58, palette.ink),
   ), 1.6)])),
   ...Object.fromEntries((['dog', 'duck', 'frog', 'monkey', 'mouse', 'pig', 'rabbit', 'snake', 'tortoise'] as const).map(name =>
     [code(`card_${name}`), drawing(200, 200, at(100, 104, 0.98, animals[name]), 0.9)])),

@@ -3,6 +3,7 @@ import type { Drawing } from './kit/drawing'
 import { coin, firm, ground, rainbow } from './kit/cards'
 import { lighter, outline, palette } from './kit/colour'
 import { dinosaur, fish } from './kit/creatures'
+import { digit } from './kit/digits'
 import { drawing } from './kit/drawing'
 import { face } from './kit/face'
 import { flower } from './kit/plants'
@@ -86,11 +87,11 @@ const tiles: Record<string, Drawing> = {
   )),
   schulte: tile('#A9B8F5', group(
     solid(box(-96, -96, 192, 192, 20), '#FFFFFF', firm),
-    ...[5, 1, 8, 3, 9, 6, 7, 2, 4].map((digit, i) => {
+    ...[5, 1, 8, 3, 9, 6, 7, 2, 4].map((value, i) => {
       const [x, y] = [-58 + i % 3 * 58, -58 + Math.floor(i / 3) * 58]
       return group(
         flat(box(x - 26, y - 26, 52, 52, 10), lighter(rainbow[i * 2 % 5]!, 0.25)),
-        flat(lettering(String(digit), x, y + 15, 42), palette.ink),
+        digit(value, x, y, 36, palette.ink),
       )
     }),
   )),

@@ -13,7 +13,7 @@ const notebook = group(
   solid(box(32, 20, 48, 62, 5), '#FFFFFF', { line: 0, shade: 5, light: 0 }),
   stroke('M42 34H70M42 46H70M42 58H60', '#9CCBF2', 5),
   ...[26, 44, 62, 78].map(y => solid(box(14, y - 5, 17, 7, 3.5), '#E9EEF7', { line: 2, shade: 2, light: 0 })),
-  at(82, 62, 1, group(
+  at(75, 61, 0.95, group(
     solid('M-7 -36H7V12L0 27L-7 12Z', '#FF8A4C', bold),
     flat('M-7 12H7L0 27Z', '#FFE3C2'),
     flat('M-3 20H3L0 27Z', palette.ink),
@@ -49,7 +49,7 @@ const entries: Record<string, (fill: string, inner: string) => string> = {
   publishWork_ic: (fill, inner) => solid(signs.plane, fill, { line: 1.4, shade: 3.5, light: 1.5 }) + stroke('M14 29L36 13L22 32', inner, 2.4),
   chakanxuesheng_ic: (fill, inner) => solid(signs.person, fill, { line: 1.4, shade: 3.5, light: 1.5 }) + flat(ellipse(20.500, 15, 1.5) + ellipse(27.500, 15, 1.5), inner) + stroke('M21 19.500Q24 22 27 19.500', inner, 1.6),
   chakanzuoye_ic: (fill, inner) => solid(signs.sheet, fill, { line: 1.4, shade: 3.5, light: 1.5 }) + solid(signs.clip, inner, { line: 1.2, shade: 2, light: 0 }) + stroke('M16 27L22 33L33 20', inner, 4),
-  banjiguanli_ic: (fill, inner) => solid(signs.group, fill, { line: 1.4, shade: 3, light: 1 }) + solid(signs.leader, fill, { line: 2, shade: 3.5, light: 1.5 }) + flat(star(24, 35, 5.5), inner),
+  banjiguanli_ic: (fill, inner) => at(1.7, 2, 0.93, solid(signs.group, fill, { line: 1.4, shade: 3, light: 1 }) + solid(signs.leader, fill, { line: 2, shade: 3.5, light: 1.5 }) + flat(star(24, 35, 5.5), inner)),
   set_ic: (fill, inner) => solid(gear(24, 24, 20.500), fill, { line: 1.4, shade: 3.5, light: 1.5 }) + flat(ellipse(24, 24, 7.5), inner),
 }
 

@@ -68,7 +68,7 @@ const beam = Array.from({ length: 12 }, (_, i) => {
 const nothingYet = group(
   flat(ellipse(240, 330, 170, 18), '#8A6A3A', 0.18),
   solid('M92 190L240 150L388 190L240 236Z', '#C98F55', { line: 3, shade: 6, light: 3 }),
-  at(240, 216, 1.75, dinosaur({ sad: false })),
+  at(240, 264, 1.95, dinosaur({ sad: false })),
   solid('M92 190L240 236V334L104 296Q92 292 92 280Z', '#F2BE7A', { line: 3, shade: 8, light: 4 }),
   solid('M388 190L240 236V334L376 296Q388 292 388 280Z', '#E3A862', { line: 3, shade: 8, light: 4 }),
   solid('M92 190L240 236L208 268L56 220Z', '#FFD494', { line: 3, shade: 6, light: 3 }),

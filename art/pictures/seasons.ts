@@ -24,7 +24,7 @@ function winter() {
     row(seed, Math.round((to - from) / (40 * scale)), from, to, () => y, scale, () => pine(colour, true))
   return [
     sky('#A9D8F5', '#D5ECF9', '#FDF3E3', '#FDF3E3'),
-    sun(1330, 250, 62),
+    sun(680, 230, 62),
     cloud(420, 150, 1.7),
     cloud(900, 90, 1.1, 0.75),
     cloud(1750, 130, 1.5),
@@ -99,15 +99,15 @@ function autumn() {
   const leaves = scatter(9, 42, chance => at(chance() * width, chance() * 1000, 0.7 + chance() * 0.8, flat('M0 -12Q10 -4 0 12Q-10 -4 0 -12Z', maples[Math.floor(chance() * 3)]![Math.floor(chance() * 3)]!, 0.95), chance() * 360)).join('')
   return [
     sky('#9FD3EE', '#D9ECEA', '#FFEFC9', '#FFEFC9'),
-    sun(1480, 260, 64, '#FFE9A0'),
+    sun(720, 240, 64, '#FFE9A0'),
     cloud(520, 140, 1.6),
     cloud(1050, 90, 1),
     cloud(1800, 160, 1.3),
-    at(980, 250, 1.3, bird()),
-    at(1030, 225, 1.1, bird()),
-    at(1082, 245, 1, bird()),
-    at(932, 232, 1, bird()),
-    at(890, 262, 0.9, bird()),
+    at(1380, 250, 1.3, bird()),
+    at(1430, 225, 1.1, bird()),
+    at(1482, 245, 1, bird()),
+    at(1332, 232, 1, bird()),
+    at(1290, 262, 0.9, bird()),
     land([[0, 490], [300, 390], [600, 470], [900, 410], [1250, 480], [1600, 380], [2048, 470]], 900, '#D8CFA6', '#EBDCA6'),
     land([[0, 560], [400, 510], [800, 565], [1300, 530], [1700, 560], [2048, 520]], 900, '#EFC877', '#F3D388'),
     row(3, 12, 170, 760, () => 565, 0.85, i => leafTree(maples[i % 3]!, i)),
