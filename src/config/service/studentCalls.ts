@@ -25,7 +25,7 @@ export const studentCalls = {
   /** `done` is 1 once every task of the homework has a submission. */
   postStudentHomework: post<R.HomeworkSubmission, { done: 0 | 1 }>('/student/homework/save'),
 
-  studentThrough: get<void, { list: PageList<R.ThroughStage> }>('/student/through/list'),
+  studentThrough: get<{ page: number } | void, { list: PageList<R.ThroughStage> }>('/student/through/list'),
   sumbitStudentThrough: post<R.ThroughSubmission>('/student/studentThrough/save'),
   getStarRange: get<void, { through_star: R.ThroughStar[] }>('/student/setting/getThrough'),
 

@@ -1,0 +1,262 @@
+/** A student's whole road: homework, its overall result and the stage challenge, on a smooth line and on a bad one. */
+import type { Page } from '@playwright/test'
+import type { State } from '../service/state'
+import type { TaskRow } from '../src/config/exercise'
+import { signIn } from './signIn'
+import { expect, test } from './site'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const card = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title })
+const start = (page: Page, title: string) => card(page, title).getByRole('button').click()
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
+const overlay = (page: Page) => page.getByRole('status')
+
+async function press(page: Page, ...names: string[]) {
+  for (const name of names)
+    await button(page, name).click()
+}
+
+const stateOf = async (page: Page): Promise<State> => (await page.request.get('/api/_state')).json()
+
+/** What the service will do to the next call of a path. */
+function mishap(page: Page, path: string, what: { delay?: number, code?: number, status?: number }) {
+  return page.request.post('/api/_next', { data: { path, ...what } })
+}
+
+const oral: TaskRow = {
+  mode: 'kszy',
+  title: '口述作业',
+  status: 'normal',
+  data: { options: { text: '把口诀背给家长听' } },
+  exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] },
+}
+
+/** Chains beside the keypad. */
+function chains(title: string, ...questions: string[][]): TaskRow {
+  return {
+    mode: 'plminusV2',
+    title: `${title} · 随机题型 · 看珠算`,
+    status: 'normal',
+    data: { exerciseMode: 'plminusV2', calcType: 'watchbeadcal', gameType: 'practice', numberOfQuestion: questions.length, options: { columnRow: 'row' } },
+    exercise: { ...oral.exercise, questions, answers: questions.map(question => `${question.reduce((sum, operand) => sum + Number(operand), 0)}`) },
+  }
+}
+
+/** Has the teacher of student1 give homework to that class. */
+async function publish(page: Page, title: string, ...selected_task_list: TaskRow[]) {
+  const { accounts, classes } = await stateOf(page)
+  const { id, classes_id: classId } = accounts.find(({ account }) => account === 'student1')!
+  const { account } = accounts.find(({ id }) => id === classes.find(({ id }) => id === classId)!.teacher_id)!
+  const login = await (await page.request.post('/api/teacher/login/login', { data: { account, password: '123456' } })).json()
+  const body = { title, target_student: { classId, student: [id] }, start_time: '2024-01-01 00:00:00', end_time: '2099-01-01 00:00:00', ruls: 'once', arrange_week: [], selected_task_list }
+  const reply = await page.request.post('/api/teacher/homework/save', { data: body, headers: { Authorization: `Bearer ${login.data['Teacher-Token']}` } })
+  expect(await reply.json()).toMatchObject({ code: 0 })
+}
+
+/** What the service holds of the latest homework that was given. */
+async function handedIn(page: Page) {
+  const { homework, studentHomework } = await stateOf(page)
+  const tasks = homework.at(-1)!.subHomework.map(({ id }) => id)
+  return studentHomework.at(-1)!.submissions.map(run => ({
+    task: tasks.indexOf(run.sub_homework_id),
+    right: run.correct_count,
+    wrong: run.incorrect_count,
+    answers: run.student_homework_content.userAnswers,
+    seconds: run.duration,
+  }))
+}
+
+/** Types an answer to each question as it comes, and gives the seconds that it took. */
+async function answer(page: Page, ...answers: string[]) {
+  const now = () => page.evaluate(() => Date.now() / 1000)
+  // The menu is away while a drill runs.
+  await expect(button(page, '我的作业')).not.toBeInViewport()
+  const begin = await now()
+  for (const [at, text] of answers.entries()) {
+    await page.clock.runFor(at ? 3000 : 6000)
+    await press(page, ...text, '确定')
+  }
+  const end = await now()
+  await page.clock.runFor(1000)
+  // Neither the countdown nor the first second of the first question counts.
+  return end - begin - 4
+}
+
+const backFromResult = (page: Page) => press(page, '返回', '确认')
+
+const told = (page: Page, text: string) => expect(page.getByRole('alert').getByText(text, { exact: true })).toBeVisible()
+
+/** Nothing covers the screen, and no figure on it is none. */
+async function atRest(page: Page) {
+  await expect(overlay(page)).toBeHidden()
+  await expect(page.locator('body')).not.toContainText(/NaN|undefined|null|Infinity/)
+}
+
+test.beforeEach(({ page }) => page.clock.install())
+
+test('a child does its homework, mends its mistake and gets its poster', async ({ page }) => {
+  await publish(page, '今天的作业', chains('加法', ['1', '2'], ['30', '4']), chains('减法', ['9', '-5']), oral)
+  await signIn(page)
+  await expect(card(page, '今天的作业')).toContainText('未完成')
+  await start(page, '今天的作业')
+  await expect(card(page, '加法')).toContainText(/未完成.*类型：看珠算.*题数：共2题/)
+
+  await start(page, '加法')
+  const addition = await answer(page, '3', '35')
+  await expect(page.getByText('正确率：50%')).toBeVisible()
+  await backFromResult(page)
+  await expect(card(page, '加法')).toContainText('已完成')
+  await start(page, '减法')
+  const subtraction = await answer(page, '5')
+  await expect(page.getByText('正确率：0%')).toBeVisible()
+  await backFromResult(page)
+  await start(page, '减法')
+  const secondSubtraction = await answer(page, '4')
+  await expect(page.getByText('正确率：100%')).toBeVisible()
+  await backFromResult(page)
+
+  await start(page, '口述作业')
+  await expect(page.getByText('把口诀背给家长听')).toBeVisible()
+  await press(page, '完成')
+  await expect(page).toHaveURL(/allResult\/\d+\?share=1$/)
+  await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
+
+  await press(page, '返回上一页')
+  await expect(heading(page, '我的错题')).toBeVisible()
+  await expect(page.getByText('共 4 题，做对 3 题，做错 1题，正确率：75%')).toBeVisible()
+  await expect(page.getByRole('button', { name: /30\+4=/ })).toContainText('35')
+  await press(page, '错题重做')
+  const mending = await answer(page, '34')
+  await expect(heading(page, '你太优秀了！')).toBeVisible()
+  await expect(overlay(page)).toBeHidden()
+  await page.clock.runFor(3000)
+  await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
+
+  await press(page, '返回上一页', '返回')
+  const runs = await handedIn(page)
+  expect(runs).toMatchObject([
+    { task: 0, right: 1, wrong: 1, answers: ['3', '35'] },
+    { task: 1, right: 0, wrong: 1, answers: ['5'] },
+    { task: 1, right: 1, wrong: 0, answers: ['4'] },
+    { task: 2, right: 1, wrong: 0, answers: [] },
+    { task: 0, right: 2, wrong: 0, answers: ['3', '34'] },
+    { task: 1, right: 1, wrong: 0, answers: ['4'] },
+  ])
+  for (const [at, spent] of [addition, subtraction, secondSubtraction, 0, mending, 0].entries())
+    expect(Math.abs(runs[at]!.seconds - spent), `${runs[at]!.seconds} s for ${spent} s`).toBeLessThan(spent ? 1.5 : 0.1)
+  const seconds = runs.reduce((sum, run) => sum + run.seconds, 0)
+  await expect(page.getByText(`共 4 题，做对 4 题，做错 0 题，正确率：100%，用时00时00分${`${Math.floor(seconds)}`.padStart(2, '0')}秒`)).toBeVisible()
+  await expect(page.getByRole('img', { name: '加法 随机题型：100%；减法 随机题型：100%；口述作业：100%' })).toBeVisible()
+})
+
+test('stages that are served in pages are all there, in their order', async ({ page }) => {
+  await page.route('**/through/list*', async (route) => {
+    const reply = await (await route.fetch()).json()
+    const at = Number(new URL(route.request().url()).searchParams.get('page') ?? 1)
+    const { data } = reply.data.list
+    reply.data.list = { ...reply.data.list, last_page: data.length, data: [data.at(-at)] }
+    await route.fulfill({ json: reply })
+  })
+  await signIn(page)
+  await press(page, '心算闯关')
+  const titles = (await stateOf(page)).stages.map(({ title }) => title)
+  await expect(page.getByRole('listitem').getByRole('button')).toHaveText(titles)
+})
+
+test('a child climbs a stage and earns its stars', async ({ page }) => {
+  await signIn(page, 'student10')
+  await press(page, '心算闯关', '一位加法')
+  const step = (name: string) => page.getByRole('listitem').filter({ hasText: name })
+  await expect(step('边看边算').getByRole('img')).toHaveAccessibleName('0颗星')
+  await expect(button(page, '听算')).toBeDisabled()
+
+  await press(page, '边看边算')
+  for (let question = 0; question < 5; question++) {
+    await page.clock.runFor(question ? 1500 : 5000)
+    await expect(button(page, '确定')).toBeVisible()
+    const operands = (await page.getByRole('main').innerText()).split('\n').slice(0, 5)
+    await press(page, ...`${operands.reduce((sum, operand) => sum + Number(operand), question ? 0 : 1)}`, '确定')
+  }
+  await page.clock.runFor(1000)
+  await expect(page.getByText('共 5 题，做对 4 题，做错 1题，正确率：80%')).toBeVisible()
+  await backFromResult(page)
+
+  await expect(step('边看边算').getByRole('img')).toHaveAccessibleName('2颗星')
+  await expect(button(page, '听算')).toBeEnabled()
+  expect((await stateOf(page)).stageRuns.at(-1)).toMatchObject({ star: 2, correct_count: 4, incorrect_count: 1 })
+})
+
+test('a list or a homework that does not come leaves a child free to go on', async ({ page }) => {
+  await mishap(page, '/homework/list', { code: 1 })
+  await signIn(page)
+  await told(page, '获取我的作业失败，请稍后再试！')
+  await expect(page.getByRole('article')).toHaveCount(0)
+  await mishap(page, '/homework/list', { status: 503 })
+  await press(page, '过往作业')
+  await told(page, '获取过往作业失败，请稍后再试！')
+  await atRest(page)
+  await mishap(page, '/through/list', { code: 1 })
+  await press(page, '心算闯关')
+  await told(page, '获取心算闯关列表失败，请稍后再试！')
+  await expect(page.getByText('进度：0/0')).toBeVisible()
+  await atRest(page)
+  await press(page, '我的作业')
+
+  await expect(page.getByRole('article')).toHaveCount(3)
+  await mishap(page, '/homework/detail', { code: 1 })
+  await start(page, '综合练习')
+  await told(page, '获取我的作业详情失败，请稍后再试！')
+  await mishap(page, '/homework/detail', { delay: 1500 })
+  await start(page, '综合练习')
+  await expect(overlay(page)).toBeVisible()
+  const late = page.waitForResponse(/homework.detail/)
+  // As the phone's own key does.
+  await page.goBack()
+  await late
+  await expect(heading(page, '心算闯关')).toBeVisible()
+  await atRest(page)
+})
+
+test('a result that is lost counts for nothing; a late poster carries nobody off', async ({ page }) => {
+  await publish(page, '今天的作业', chains('加法', ['1', '2']), oral)
+  await signIn(page)
+  await start(page, '今天的作业')
+  await start(page, '加法')
+  await mishap(page, '/homework/save', { code: 1 })
+  await answer(page, '3')
+  await told(page, '提交用户数据失败!')
+  await atRest(page)
+  await backFromResult(page)
+  await expect(card(page, '加法')).toContainText('未完成')
+  await start(page, '口述作业')
+  await mishap(page, '/homework/save', { status: 503 })
+  await press(page, '完成')
+  await told(page, '提交用户数据失败')
+  await press(page, '完成')
+  await expect(page.getByText('把口诀背给家长听')).toBeHidden()
+  expect(await handedIn(page)).toMatchObject([{ task: 1 }])
+
+  // Whoever leaves the last result isn't taken to the poster.
+  await start(page, '加法')
+  await answer(page, '3')
+  await expect(overlay(page)).toBeHidden()
+  await backFromResult(page)
+  await page.clock.runFor(5000)
+  await expect(card(page, '加法')).toContainText('已完成')
+
+  // The poster comes too late, then not at all.
+  await mishap(page, '/user/getUserData', { delay: 1500 })
+  await start(page, '口述作业')
+  const poster = page.waitForResponse(/getUserData/)
+  await press(page, '完成', '返回上一页')
+  await poster
+  await expect(heading(page, '我的错题')).toBeVisible()
+  await press(page, '返回')
+  await mishap(page, '/setting/getPersonal', { code: 1 })
+  await press(page, '炫耀一下')
+  await told(page, '获取分享数据失败，请稍后再试！')
+  await atRest(page)
+  await press(page, '炫耀一下')
+  await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
+  expect(await handedIn(page)).toMatchObject([{ task: 1 }, { task: 0, right: 1, wrong: 0 }, { task: 1 }])
+})
