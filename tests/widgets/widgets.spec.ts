@@ -9,6 +9,8 @@ const test = site.extend<{ show: (scene: string, theme?: string) => Promise<void
   }),
 })
 
+test.use({ hasTouch: true })
+
 const heard = (page: Page) => page.evaluate(() => (window as any).heard.splice(0) as unknown[][])
 const call = (page: Page, operation: string) => page.evaluate(name => (window as any).widget[name](), operation)
 
@@ -51,6 +53,11 @@ test('a key acts once however it is pressed, and two fingers lose nothing', asyn
   await key('1').dispatchEvent('pointerdown', { button: 0 })
   await key('2').dispatchEvent('pointerdown', { button: 0 })
   await expect(page.getByRole('status')).toHaveText('778,612')
+
+  await page.evaluate(() => addEventListener('click', () => (window as any).heard.push(['click'])))
+  await key('3').tap()
+  await expect(page.getByRole('status')).toHaveText('7,786,123')
+  expect(await heard(page)).toEqual([])
 })
 
 test('the calculator keypad reports an expression after every key that it takes', async ({ page, show }) => {
@@ -105,7 +112,7 @@ function overhang(page: Page, box: string, content: string) {
 }
 
 test('a question that stands still fits its box, and none is drawn larger than it should be', async ({ page, show }) => {
-  for (const scene of ['equationStill', 'equationLong', 'equationPictures', 'equationProduct', 'equationDivision']) {
+  for (const scene of ['equationStill', 'equationLong', 'equationLongLine', 'equationPictures', 'equationProduct', 'equationDivision']) {
     await show(scene)
     await expect.poll(() => overhang(page, '.equationLayout', '.equationContent'), scene).toBe(0)
     expect(await heard(page)).toEqual([['dtionCallback', 10]])

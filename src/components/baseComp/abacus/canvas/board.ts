@@ -21,6 +21,7 @@ interface Rod {
 export class Board extends Container {
   readonly rods: Rod[]
   readonly #background = this.addChild(new Sprite())
+  #skin?: BeadSkin
 
   constructor(readonly geometry: Geometry) {
     super()
@@ -40,13 +41,16 @@ export class Board extends Container {
   }
 
   async dress(skin: BeadSkin, light: boolean) {
+    this.#skin = skin
     const [background, bead, unit] = await Promise.all([this.geometry.background[light ? 0 : 1]!, skin, unitBead].map(load))
-    if (this.destroyed)
+    // An earlier choice may arrive after a later one.
+    if (this.destroyed || this.#skin !== skin)
       return
+    // Sizes are set, whatever number of points the pictures have.
     this.#background.texture = background!
+    this.#background.setSize(this.geometry.width, this.geometry.height)
     this.rods.forEach((rod, at) => rod.beads.forEach((sprite, place) => {
       sprite.texture = (place === 1 && isUnitRod(at, this.rods.length, 2) ? unit : bead)!
-      // Whatever number of points the picture has.
       sprite.setSize(80 * this.geometry.beadScale, 30 * this.geometry.beadScale)
     }))
   }
@@ -64,7 +68,7 @@ export class Board extends Container {
     }
   }
 
-  clear() {
-    this.rods.forEach((_, at) => this.move(at, 0)(1))
+  show(digits: number[]) {
+    digits.forEach((digit, at) => this.move(at, digit)(1))
   }
 }

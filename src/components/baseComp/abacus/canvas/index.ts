@@ -25,7 +25,7 @@ export async function showAbacus(life: Lifetime, host: HTMLElement, geometry: Ge
     },
     clear() {
       letGo()
-      board.clear()
+      board.show(board.digits.map(() => 0))
       stage.draw()
     },
   }
@@ -57,7 +57,6 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
       const strokes = moves.flatMap(({ rod, num, hand }) =>
         showsHands ? hands.begin(rod, hand, strokeOf(board.digits[rod]!, num, hand, fingering), seconds) ?? [] : [])
       const slides = moves.map(({ rod, num }) => board.move(rod, num))
-      rest()
       rest = stage.everyFrame(passed => clock.tick(passed))
       await clock.run(seconds, (progress, passed) => {
         slides.forEach(slide => slide(progress))
@@ -71,11 +70,13 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
       rest()
       stage.draw()
     },
-    clear() {
+    /** Ends the step that is being made; its beads arrive at once. */
+    stop() {
       clock.clear()
       rest()
       hands.hide()
-      abacus.clear()
+      board.show(board.digits)
+      stage.draw()
     },
   }
 }
