@@ -174,8 +174,9 @@ test('a child climbs a stage and earns its stars', async ({ page }) => {
   for (let question = 0; question < 5; question++) {
     await page.clock.runFor(question ? 1500 : 5000)
     await expect(button(page, '确定')).toBeVisible()
-    const operands = (await page.getByRole('main').innerText()).split('\n').slice(0, 5)
-    await press(page, ...`${operands.reduce((sum, operand) => sum + Number(operand), question ? 0 : 1)}`, '确定')
+    const [chain] = await page.getByRole('main').allInnerTexts()
+    const result = chain!.split('\n').slice(0, 5).reduce((sum, operand) => sum + Number(operand), 0)
+    await press(page, ...`${question ? result : result + 1}`, '确定')
   }
   await page.clock.runFor(1000)
   await expect(page.getByText('共 5 题，做对 4 题，做错 1题，正确率：80%')).toBeVisible()
