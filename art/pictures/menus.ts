@@ -54,8 +54,8 @@ const entries: Record<string, (fill: string, inner: string) => string> = {
 }
 
 const teacherMenu = Object.fromEntries(Object.entries(entries).flatMap(([name, draw]) => [
-  [`teacher/main/${name}_nor.png`, drawing(48, 48, draw('#D9C7A6', '#FFFDF2'), 2.5)],
-  [`teacher/main/${name}_sel.png`, drawing(48, 48, draw('#FF9A2E', '#FFFDF2'), 2.5)],
+  [`teacher/main/${name}_nor.png`, drawing(48, 48, draw('#FFF6DC', '#B9783A'), 2.5)],
+  [`teacher/main/${name}_sel.png`, drawing(48, 48, draw('#F2602A', '#FFFDF2'), 2.5)],
 ]))
 
 export const menus = {
