@@ -7,23 +7,28 @@ import ranges from '@fontsource/noto-sans-sc/unicode.json'
 
 const pieces = import.meta.glob<string>([
   '/node_modules/@fontsource/noto-sans-sc/files/noto-sans-sc-{[0-9]*,latin}-{400,500,700}-normal.woff2',
-  '/node_modules/@fontsource/zcool-kuaile/files/zcool-kuaile-{[0-9]*,latin}-400-normal.woff2',
+  '/node_modules/@fontsource/zcool-kuaile/files/zcool-kuaile-[0-9]*-400-normal.woff2',
 ], { eager: true, query: '?url&no-inline', import: 'default' })
 
-/** Family, weight in the page, design and weight of the files. The display font is heavy enough to serve as bold too. */
-const faces = [
+/**
+ * Family, weight in the page, design and weight of the files, and the only piece that is taken if it isn't all.
+ * The display font is heavy enough to serve as bold too.
+ */
+const faces: [family: string, weight: string, design: string, cut: number, only?: string][] = [
   ['SourceHanSansCN-Regular', '400', 'noto-sans-sc', 400],
   ['SourceHanSansCN-Regular', '500', 'noto-sans-sc', 500],
   ['SourceHanSansCN-Regular', '700', 'noto-sans-sc', 700],
   ['SourceHanSansCN-Medium', '500', 'noto-sans-sc', 500],
   ['SourceHanSansCN-Normal', '400', 'noto-sans-sc', 400],
   ['BeadwiseDisplay', '400 700', 'zcool-kuaile', 400],
-] as const
+  // The zeros of that design look like empty boxes.
+  ['BeadwiseDisplay', '400 700', 'noto-sans-sc', 700, 'latin'],
+]
 
 for (const [name, unicodeRange] of Object.entries<string>(ranges)) {
-  for (const [family, weight, design, cut] of faces) {
+  for (const [family, weight, design, cut, only = name] of faces) {
     const url = pieces[`/node_modules/@fontsource/${design}/files/${design}-${name.replace(/[[\]]/g, '')}-${cut}-normal.woff2`]
-    if (url)
+    if (url && only === name)
       document.fonts.add(new FontFace(family, `url("${url}")`, { weight, unicodeRange, display: 'swap' }))
   }
 }

@@ -82,7 +82,7 @@ export async function drawShareImg({ userName, pName, totalCount, radarData, dat
     context.fillRect(102, y + 8, lineWidth, 8)
   }
 
-  write(context, [{ text: invitation, px: 24, colour: '#FFFFFF' }], { x: 338, y: 1142, width: 216 })
+  write(context, [{ text: invitation, px: 24, colour: '#FFFFFF' }], { x: 338, y: 1142, width: 216, centre: 216 })
   write(context, [{ text: pName, px: 34, colour: ink }], { x: 346, y: 1220, width: 306 })
   return jpegOf(context)
 }
