@@ -88,8 +88,11 @@ test('a finished homework leads to its result, unless the child looks at the que
   await doHomework(page)
   // The earlier runs of both tasks count.
   await expect(page.getByText('用时00时01分20秒')).toBeVisible()
-  await expect(page).toHaveURL(/host/)
+  // A question that is open is answered first.
+  await press(page, '返回')
   await page.clock.fastForward(3000)
+  await expect(page).toHaveURL(/host/)
+  await press(page, '取消')
   await expect(page.getByText('别的页面')).toBeVisible()
   expect((await kept(page)).homework.slice(before)).toHaveLength(4)
 })

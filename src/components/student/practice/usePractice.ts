@@ -43,6 +43,8 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
   const shown = shallowRef<Shown>({ view: 'main' })
   /** Everything that the present run waits for. */
   let life = new Lifetime(host)
+  /** The student's answer to the latest question whether to leave. */
+  let leaving = Promise.resolve(false)
 
   watch(() => shown.value.view === 'drill', running => store.visibleAside = !running)
   host.own(() => store.visibleAside = true)
@@ -50,6 +52,7 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
   function begin() {
     life.end()
     life = new Lifetime(host)
+    leaving = Promise.resolve(false)
   }
 
   /** Covers the screen while the present run waits for something. */
@@ -98,15 +101,16 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     if (!completed)
       return
     await moving.wait(3000)
+    if (await moving.of(leaving))
+      return
     await life.of(Promise.resolve(onCompleted?.()))
     shown.value = { view: 'main' }
   }
 
   /** Asks first. Nothing of the run is judged or handed in. */
   async function leave() {
-    if (shown.value.view === 'result')
-      shown.value.stay()
-    if (!await life.of(beforeLeavingDialog()))
+    leaving = beforeLeavingDialog()
+    if (!await life.of(leaving))
       return
     const from = shown.value.view
     begin()
