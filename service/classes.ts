@@ -1,7 +1,7 @@
 /** A teacher's classes, who is in them, and how they get on. */
 import type { TeacherHandlers } from './handlers'
 import type { Account, State } from './state'
-import { id, list, page, period, refuse, text } from './check'
+import { id, list, oneOf, page, period, refuse, text } from './check'
 import { summary, worksOf } from './figures'
 import { newId } from './state'
 
@@ -95,8 +95,8 @@ export function classes(state: State) {
     },
     viewStudentSituation(who, sent) {
       const student = ownStudent(state, who, sent.student_id)
-      const works = worksIn(state, who, student.id, period(sent)).filter(({ own }) =>
-        sent.is_comment === '1' ? own.comment : sent.is_comment === '0' ? !own.comment : true)
+      const commented = oneOf(sent.is_comment ?? '', ['', '0', '1'])
+      const works = worksIn(state, who, student.id, period(sent)).filter(({ own }) => !commented || (commented === '1') === Boolean(own.comment))
       return {
         list: page(works.map(({ own, homework, figures: { first, last, ...figures } }) => ({
           id: own.id,

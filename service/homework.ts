@@ -204,11 +204,15 @@ export function teacherHomework(state: State) {
     /** Gives the same tasks again from today, for as many days; the first round and its results stay. */
     redoHomework(who, sent) {
       const row = ownHomework(state, who, sent.id)
+      const members = new Set(studentsOf(state, row.classes_id).map(student => student.id))
+      const students = copies(row).map(({ own }) => own.student_id).filter(id => members.has(id))
+      if (!students.length)
+        refuse('这些学生都已不在该班级，无法重新发布')
       const days = daysBetween(row.start_time, stamp())
       publish(state, {
         teacher_id: who.id,
         classes_id: row.classes_id,
-        students: copies(row).map(({ own }) => own.student_id),
+        students,
         title: row.title,
         start_time: later(row.start_time, days),
         end_time: later(row.end_time, days),

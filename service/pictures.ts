@@ -9,7 +9,7 @@ import { refuse } from './check'
 import { face, faces } from './demo/faces'
 import { qrPicture } from './qrcode'
 
-const largest = 5 * 1024 * 1024
+const largest = 10 * 1024 * 1024
 const types: Record<string, string> = { jpg: 'image/jpeg', png: 'image/png', webp: 'image/webp' }
 const uploadName = /^[\w-]{24}\.(?:jpg|png|webp)$/
 
@@ -30,8 +30,8 @@ export function uploads(folder: string) {
       const file = form instanceof FormData ? form.get('file') : null
       if (!(file instanceof File))
         refuse('请选择一张图片')
-      if (file.size > largest)
-        refuse('图片不能超过 5MB，请换一张')
+      if (file.size >= largest)
+        refuse('图片必须小于 10MB，请换一张')
       const bytes = Buffer.from(await file.arrayBuffer())
       const name = `${randomBytes(18).toString('base64url')}.${kindOf(bytes)}`
       await mkdir(folder, { recursive: true })

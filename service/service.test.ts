@@ -1,111 +1,15 @@
 import type { TaskRow } from '@/config/exercise'
-import type { HomeworkPublishBody, StudentThrough, ThroughStage, UserInfo } from '@/config/service'
-import { mkdtempSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import type { StudentThrough, ThroughStage, UserInfo } from '@/config/service'
+import { spawn } from 'node:child_process'
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import process from 'node:process'
+import { createInterface } from 'node:readline'
 import { expect, it } from 'vitest'
 import { generationCalls, studentCalls, teacherCalls } from '@/config/service'
 import { getExerciseQa } from '@/utils/questions/exercise'
-import { later, stamp } from './dates'
 import { createService } from './index'
-
-type Service = ReturnType<typeof createService>
-
-const newFile = () => join(mkdtempSync(join(tmpdir(), 'service-')), 'service.json')
-
-/** Asks like a signed-in edition; `status` is the HTTP status, the rest the envelope. */
-async function ask(service: Service, call: string, sent?: object, token?: string) {
-  const [method = '', path = ''] = call.split(' ')
-  const query = method === 'GET' && sent ? `?${new URLSearchParams(sent as Record<string, string>)}` : ''
-  const response = await service.request(`/api${path}${query}`, {
-    method,
-    headers: token ? { Authorization: `Bearer ${token}` } : {},
-    body: method !== 'GET' && sent ? JSON.stringify(sent) : undefined,
-  })
-  return { status: response.status, ...await response.json() as { code: number, msg: string, data: any } }
-}
-
-async function signIn(service: Service, account: string, password = '123456') {
-  const side = account.startsWith('student') ? 'student' : 'teacher'
-  const { data } = await ask(service, `POST /${side}/login/login`, { account, password })
-  const token: string = data[side === 'student' ? 'Student-Token' : 'Teacher-Token']
-  return async (call: string, sent?: object) => {
-    const reply = await ask(service, call, sent, token)
-    if (reply.code !== 0)
-      throw new Error(reply.msg)
-    return reply.data
-  }
-}
-
-const oral: TaskRow = { title: '口述作业', mode: 'kszy', data: { options: { text: '背口诀' } }, status: 'normal', exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] } }
-const sums: TaskRow = {
-  title: '打百子',
-  mode: 'dbz',
-  data: { exerciseMode: 'dbz', calcType: 'dbz', gameType: 'practice', numberOfQuestion: 2, options: {} },
-  status: 'normal',
-  exercise: { ...oral.exercise, questions: [['1', '+2'], ['3', '+4']], answers: ['3', '7'] },
-}
-
-function homework(classId: number, student: number[]): HomeworkPublishBody {
-  return { title: '今天的作业', target_student: { classId, student }, start_time: later(stamp(), -1), end_time: later(stamp(), 1), ruls: 'once', arrange_week: [], selected_task_list: [sums, oral] }
-}
-
-it('carries a homework from its teacher to the students and their answers back', async () => {
-  const service = createService({ dataFile: newFile() })
-  const teacher = await signIn(service, 'teacher1')
-  const student = await signIn(service, 'student1')
-  const other = await signIn(service, 'student2')
-
-  const { lists } = await teacher('GET /teacher/classes/index')
-  const classId: number = lists.data[0].id
-  const { info } = await teacher('GET /teacher/classes/detail', { id: `${classId}` })
-  const [me, neighbour] = info.student
-  await teacher('POST /teacher/homework/save', homework(classId, [me.id, neighbour.id]))
-
-  const [given] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 3 })).list.data
-  expect(given).toMatchObject({ title: '今天的作业', done: 0, correctRate: '-', done_time: '' })
-  const { subHomework } = await student('GET /student/homework/detail', { id: given.id })
-  expect(subHomework.map((task: { homework_content: TaskRow }) => task.homework_content)).toEqual([sums, oral])
-
-  const submit = (task: number, duration: number, correct: number, wrong: number, userAnswers: string[]) => student('POST /student/homework/save', {
-    duration,
-    correct_count: `${correct}`,
-    incorrect_count: `${wrong}`,
-    sub_homework_id: `${subHomework[task].id}`,
-    student_homework_id: `${given.id}`,
-    student_homework_content: { userAnswers, userAnswers1: [] },
-  })
-  expect(await submit(0, 20, 1, 1, ['3', '8'])).toEqual({ done: 0 })
-  expect(await submit(1, 0, 1, 0, [])).toEqual({ done: 1 })
-  expect(await submit(0, 10, 2, 0, ['3', '7'])).toEqual({ done: 1 })
-
-  const mine = await student('GET /student/homework/detail', { id: given.id })
-  expect(mine).toMatchObject({ done: 1, totalTime: 30, correctRate: '100%' })
-  expect(mine.studentSubHomework.map((run: { correct_count: number }) => run.correct_count)).toEqual([1, 1, 2])
-
-  const [published] = (await teacher('GET /teacher/homework/list', { page: 1, limit: 3 })).list.data
-  expect(published).toMatchObject({ title: '今天的作业', notCount: 1, notCommentCount: 1 })
-  const { list: { data: rows } } = await teacher('GET /teacher/homework/getStudentList', { homework_id: published.id, page: 1, limit: 6 })
-  expect(rows).toMatchObject([{ id: given.id, student_id: me.id, incorrectTotalCount: 0, correctRate: '100%' }, { student_id: neighbour.id, done_time: '', correctRate: '-' }])
-  const seen = await teacher('GET /teacher/studentHomework/detail', { id: given.id, student_id: me.id })
-  expect(seen.studentSubHomework).toEqual(mine.studentSubHomework)
-  const today = stamp().slice(0, 10)
-  const situation = await teacher('GET /teacher/studentHomework/list', { student_id: me.id, page: 1, limit: 4, start_time: today, end_time: today, is_comment: '0' })
-  expect(situation.list.data.find((row: { id: number }) => row.id === given.id))
-    .toMatchObject({ totalSmallCount: 3, incorrectTotalCount: 0, firstCorrectRate: '67%', totalTime: 30, firstTotalTime: 20 })
-
-  await teacher('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: ' 很好 ' })
-  expect((await student('GET /student/homework/detail', { id: given.id })).comment).toBe('很好')
-
-  await expect(other('GET /student/homework/detail', { id: given.id })).rejects.toThrow('找不到该作业')
-  const stranger = await signIn(service, 'teacher2')
-  await expect(stranger('GET /teacher/homework/detail', { id: published.id })).rejects.toThrow('找不到该作业')
-  await expect(stranger('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: '好' })).rejects.toThrow('找不到该作业')
-  await expect(stranger('POST /teacher/homework/save', homework(classId, [me.id]))).rejects.toThrow('找不到该班级')
-
-  await teacher('POST /teacher/homework/cancel', { id: published.id })
-  await expect(student('GET /student/homework/detail', { id: given.id })).rejects.toThrow('找不到该作业')
-})
+import { ask, homework, newFile, signIn, sums } from './visitor'
 
 it('opens a side only to its own accounts', async () => {
   const service = createService({ dataFile: newFile() })
@@ -163,6 +67,7 @@ it('refuses what it cannot use, in Chinese and without a change', async () => {
     ['POST /teacher/student/save', { account: 'nobody', classes_id: `${classes[0].id}` }],
     ['POST /teacher/student/save', { account: 'student30', classes_id: `${classes[0].id}` }],
     ['GET /teacher/student/list', { page: 1, limit: 6, start_time: 'yesterday', end_time: 'today' }],
+    ['GET /teacher/studentHomework/list', { student_id: body.target_student.student[0], is_comment: 'yes' }],
     ['POST /teacher/homework/save', { ...body, target_student: null }],
     ['POST /teacher/homework/save', { ...body, target_student: { ...body.target_student, student: [999999] } }],
     ['POST /teacher/homework/save', { ...body, start_time: '2024-02-31 00:00:00' }],
@@ -186,20 +91,32 @@ it('refuses what it cannot use, in Chinese and without a change', async () => {
   expect(await state()).toBe(before)
 })
 
-it('finds every answered change again after a kill', async () => {
+it('finds every answered change again after a kill in the middle of a write', async () => {
   const dataFile = newFile()
-  const service = createService({ dataFile })
-  const teacher = await signIn(service, 'teacher1')
-  const names = Array.from({ length: 20 }, (_, at) => `新班${at}`)
-  await Promise.all(names.map(name => teacher('POST /teacher/classes/save', { name })))
-  // Nothing tells the first service to end: what counts is the file as it lies there now.
-  const again = await signIn(createService({ dataFile }), 'teacher1')
-  const { lists } = await again('GET /teacher/classes/index')
-  expect(lists.data.map((row: { name: string }) => row.name)).toEqual(expect.arrayContaining(names))
+  const busy = spawn(process.execPath, ['--import', 'tsx', '--input-type', 'module', '--eval', `
+    import { createService } from './service/index.ts'
+    import { signIn } from './service/visitor.ts'
+    const teacher = await signIn(createService({ dataFile: ${JSON.stringify(dataFile)} }), 'teacher1')
+    for (let at = 0; ; at++) {
+      await teacher('POST /teacher/classes/save', { name: '新班' + at })
+      console.log('新班' + at)
+    }
+  `], { stdio: ['ignore', 'pipe', 'inherit'] })
+  const answered: string[] = []
+  for await (const name of createInterface(busy.stdout)) {
+    if (answered.push(name) === 20)
+      busy.kill('SIGKILL')
+  }
+  expect(answered.length).toBeGreaterThanOrEqual(20)
+
+  const teacher = await signIn(createService({ dataFile }), 'teacher1')
+  const { lists } = await teacher('GET /teacher/classes/index')
+  expect(lists.data.map((row: { name: string }) => row.name)).toEqual(expect.arrayContaining(answered))
+  expect(readdirSync(dirname(dataFile)).filter(name => name.includes('damaged'))).toEqual([])
 
   const fresh = await signIn(createService({ dataFile, fresh: true }), 'teacher1')
-  expect((await fresh('GET /teacher/classes/index')).lists.total).toBe(lists.total - names.length)
-})
+  expect((await fresh('GET /teacher/classes/index')).lists.total).toBe(2)
+}, 20_000)
 
 it('sets a damaged file aside and begins anew', async () => {
   for (const text of ['{"format":1,"accounts":[', '', '{}', 'null', '{"format":99}']) {
@@ -245,9 +162,9 @@ it('keeps a picture by what it holds, and lets a canvas elsewhere draw it', asyn
   const service = createService({ dataFile: newFile() })
   const { data } = await ask(service, 'POST /student/login/login', { account: 'student1', password: '123456' })
   const headers = { Authorization: `Bearer ${data['Student-Token']}`, Origin: 'https://school.example' }
-  const send = async (bytes: number[], name: string) => {
+  const send = async (bytes: number[], name: string, size = bytes.length) => {
     const form = new FormData()
-    form.set('file', new File([new Uint8Array(bytes)], name, { type: 'image/png' }))
+    form.set('file', new File([new Uint8Array(bytes), new Uint8Array(size - bytes.length)], name, { type: 'image/png' }))
     return (await service.request('/api/student/file/put', { method: 'POST', body: form, headers })).json()
   }
   const png = [0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A, 1, 2, 3]
@@ -256,6 +173,9 @@ it('keeps a picture by what it holds, and lets a canvas elsewhere draw it', asyn
   const back = await service.request(`/api${file_url}`, { headers })
   expect([...new Uint8Array(await back.arrayBuffer())]).toEqual(png)
   expect(back.headers.get('access-control-allow-origin')).toBe('https://school.example')
+  // The editions let a picture of up to ten megabytes pass.
+  expect(await send(png, 'a.png', 10 * 1024 * 1024 - 1)).toMatchObject({ code: 0 })
+  expect(await send(png, 'a.png', 10 * 1024 * 1024)).toMatchObject({ code: 1, msg: '图片必须小于 10MB，请换一张' })
   expect(await send(Array.from('<svg onload="x">', letter => letter.charCodeAt(0)), 'a.png')).toMatchObject({ code: 1 })
   expect((await service.request('/api/uploads/..%2Fservice.json')).status).toBe(404)
 })

@@ -1,0 +1,103 @@
+import type { TaskRow } from '@/config/exercise'
+import { afterEach, expect, it, vi } from 'vitest'
+import { stamp, timeOf } from './dates'
+import { createService } from './index'
+import { homework, newFile, oral, signIn, sums } from './visitor'
+
+afterEach(() => void vi.useRealTimers())
+
+it('carries a homework from its teacher to the students and their answers back', async () => {
+  const service = createService({ dataFile: newFile() })
+  const teacher = await signIn(service, 'teacher1')
+  const student = await signIn(service, 'student1')
+  const other = await signIn(service, 'student2')
+
+  const { lists } = await teacher('GET /teacher/classes/index')
+  const classId: number = lists.data[0].id
+  const { info } = await teacher('GET /teacher/classes/detail', { id: `${classId}` })
+  const [me, neighbour] = info.student
+  await teacher('POST /teacher/homework/save', homework(classId, [me.id, neighbour.id]))
+
+  const [given] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 3 })).list.data
+  expect(given).toMatchObject({ title: '今天的作业', done: 0, correctRate: '-', done_time: '' })
+  const { subHomework } = await student('GET /student/homework/detail', { id: given.id })
+  expect(subHomework.map((task: { homework_content: TaskRow }) => task.homework_content)).toEqual([sums, oral])
+
+  const submit = (task: number, duration: number, correct: number, wrong: number, userAnswers: string[]) => student('POST /student/homework/save', {
+    duration,
+    correct_count: `${correct}`,
+    incorrect_count: `${wrong}`,
+    sub_homework_id: `${subHomework[task].id}`,
+    student_homework_id: `${given.id}`,
+    student_homework_content: { userAnswers, userAnswers1: [] },
+  })
+  expect(await submit(0, 20, 1, 1, ['3', '8'])).toEqual({ done: 0 })
+  expect(await submit(1, 0, 1, 0, [])).toEqual({ done: 1 })
+  expect(await submit(0, 10, 2, 0, ['3', '7'])).toEqual({ done: 1 })
+
+  const mine = await student('GET /student/homework/detail', { id: given.id })
+  expect(mine).toMatchObject({ done: 1, totalTime: 30, correctRate: '100%' })
+  expect(mine.studentSubHomework.map((run: { correct_count: number }) => run.correct_count)).toEqual([1, 1, 2])
+
+  const [published] = (await teacher('GET /teacher/homework/list', { page: 1, limit: 3 })).list.data
+  expect(published).toMatchObject({ title: '今天的作业', notCount: 1, notCommentCount: 1 })
+  const { list: { data: rows } } = await teacher('GET /teacher/homework/getStudentList', { homework_id: published.id, page: 1, limit: 6 })
+  expect(rows).toMatchObject([{ id: given.id, student_id: me.id, incorrectTotalCount: 0, correctRate: '100%' }, { student_id: neighbour.id, done_time: '', correctRate: '-' }])
+  const seen = await teacher('GET /teacher/studentHomework/detail', { id: given.id, student_id: me.id })
+  expect(seen.studentSubHomework).toEqual(mine.studentSubHomework)
+  const today = stamp().slice(0, 10)
+  const situation = await teacher('GET /teacher/studentHomework/list', { student_id: me.id, page: 1, limit: 4, start_time: today, end_time: today, is_comment: '0' })
+  expect(situation.list.data.find((row: { id: number }) => row.id === given.id))
+    .toMatchObject({ totalSmallCount: 3, incorrectTotalCount: 0, firstCorrectRate: '67%', totalTime: 30, firstTotalTime: 20 })
+
+  await teacher('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: ' 很好 ' })
+  expect((await student('GET /student/homework/detail', { id: given.id })).comment).toBe('很好')
+
+  await expect(other('GET /student/homework/detail', { id: given.id })).rejects.toThrow('找不到该作业')
+  const stranger = await signIn(service, 'teacher2')
+  await expect(stranger('GET /teacher/homework/detail', { id: published.id })).rejects.toThrow('找不到该作业')
+  await expect(stranger('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: '好' })).rejects.toThrow('找不到该作业')
+  await expect(stranger('POST /teacher/homework/save', homework(classId, [me.id]))).rejects.toThrow('找不到该班级')
+
+  await teacher('POST /teacher/homework/cancel', { id: published.id })
+  await expect(student('GET /student/homework/detail', { id: given.id })).rejects.toThrow('找不到该作业')
+})
+
+it('shows a homework where its dates put it, and gives it again to those who are still there', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const service = createService({ dataFile: newFile() })
+  const [teacher, student, leaver] = await Promise.all(['teacher1', 'student1', 'student2'].map(name => signIn(service, name)))
+  const [{ id: classId }] = (await teacher!('GET /teacher/classes/index')).lists.data
+  const [me, neighbour] = (await teacher!('GET /teacher/classes/detail', { id: classId })).info.student
+  const title = '假期作业'
+  await teacher!('POST /teacher/homework/save', { ...homework(classId, [me.id, neighbour.id]), title, start_time: '2030-03-01 08:00:00', end_time: '2030-03-02 18:00:00' })
+
+  const ids = async (who: typeof teacher, path: string, query: object): Promise<number[]> =>
+    (await who!(`GET ${path}`, { ...query, page: 1, limit: 500 })).list.data.filter((row: { title: string }) => row.title === title).map((row: { id: number }) => row.id)
+  const places = async () => [
+    ...await Promise.all([1, 2, 3].map(async status => (await ids(teacher, '/teacher/homework/list', { status })).length)),
+    ...await Promise.all([0, 1].map(async expired => (await ids(student, '/student/homework/list', { expired })).length)),
+  ]
+  for (const [now, ...expected] of [
+    // running, prepared and expired for the teacher; current and past for the student
+    ['2030-03-01 07:59:59', 0, 1, 0, 0, 0],
+    ['2030-03-01 08:00:00', 1, 0, 0, 1, 0],
+    ['2030-03-02 18:00:00', 1, 0, 0, 1, 0],
+    ['2030-03-02 18:00:01', 0, 0, 1, 0, 1],
+  ] as const) {
+    vi.setSystemTime(timeOf(now))
+    expect([now, ...await places()]).toEqual([now, ...expected])
+  }
+
+  vi.setSystemTime(timeOf('2030-03-10 12:00:00'))
+  const [id] = await ids(teacher, '/teacher/homework/list', {})
+  await teacher!('POST /teacher/student/delete', { id: [neighbour.id] })
+  await teacher!('POST /teacher/homework/redoHomework', { id })
+  expect(await places()).toEqual([1, 0, 1, 1, 1])
+  expect(await ids(leaver, '/student/homework/list', { expired: 0 })).toEqual([])
+  const [again] = await ids(teacher, '/teacher/homework/list', { status: 1 })
+  expect(await teacher!('GET /teacher/homework/detail', { id: again })).toMatchObject({ start_time: '2030-03-10 08:00:00', end_time: '2030-03-11 18:00:00' })
+
+  await teacher!('POST /teacher/student/delete', { id: [me.id] })
+  await expect(teacher!('POST /teacher/homework/redoHomework', { id })).rejects.toThrow('这些学生都已不在该班级')
+})
