@@ -1,5 +1,5 @@
 /** Fruit and other food in a square of 100 by 100. */
-import { darker, palette } from './colour'
+import { darker, outline, palette } from './colour'
 import { at, box, clip, ellipse, flat, group, heart, solid, stroke } from './shape'
 
 export const bold = { line: 4, shade: 9, light: 4 }
@@ -78,12 +78,12 @@ export const eggplant = group(
   solid('M46 30Q48 14 64 16Q80 20 78 38Q68 34 66 42Q58 32 46 30Z', '#6CC24A', { ...bold, shade: 5 }),
 )
 
-export const pear = group(
+export const pear = at(2, 5, 0.95, group(
   stroke('M50 16Q50 8 58 4', '#8A5A40', 6),
-  solid('M50 14Q66 14 66 36Q90 54 84 76Q76 95 50 95Q24 95 16 76Q10 54 34 36Q34 14 50 14Z', '#BFDB4A', bold),
+  solid('M50 14Q65 14 67 32Q68 42 77 51Q88 62 85 76Q77 95 50 95Q23 95 15 76Q12 62 23 51Q32 42 33 32Q35 14 50 14Z', '#BFDB4A', bold),
   leaf(53, 14, 70),
   shine(36, 56),
-)
+))
 
 export const watermelon = group(
   solid('M6 36H94Q92 88 50 88Q8 88 6 36Z', '#3DAA55', bold),
@@ -120,13 +120,13 @@ export const donut = group(
   stroke('M26 34l6 5M40 22l7 2M64 24l-5 6M76 40l-7 3M26 52l6 -3M66 58l6 3', '#FFFFFF', 5),
 )
 
-export const drumstick = group(
-  stroke('M62 64L82 84', '#C9A27A', 17),
-  stroke('M62 64L82 84', '#FFF3DC', 11),
-  solid(ellipse(79, 90, 8) + ellipse(90, 79, 8), '#FFF3DC', { ...bold, line: 3, shade: 3 }),
+export const drumstick = at(0, 1, 0.96, group(
+  stroke('M60 62L80 82', outline('#FFF3DC'), 22),
+  solid(ellipse(76, 89, 9) + ellipse(88, 77, 9), '#FFF3DC', { ...bold, line: 3, shade: 3 }),
+  stroke('M60 62L80 82', '#FFF3DC', 16),
   solid('M14 44Q10 12 42 10Q72 12 74 40Q76 60 68 72Q56 78 40 72Q16 64 14 44Z', '#D98A3C', bold),
   stroke('M28 32Q34 24 42 24M32 50Q38 56 46 56', '#FFD59A', 5),
-)
+))
 
 export const hamburger = group(
   solid('M10 62H90V74Q88 90 72 90H28Q12 90 10 74Z', '#E59B45', bold),
