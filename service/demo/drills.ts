@@ -1,7 +1,9 @@
 /** The tasks that the demonstration's homework is made of, as a teacher's forms would write them. */
-import type { AbacusConfig, CalcCfg, CalcType, TaskMode, TaskRow } from '@/config/exercise'
+import type { AbacusConfig, CalcCfg, TaskMode, TaskRow } from '@/config/exercise'
 import type { GenerationCall } from '@/config/service'
+import type { TrainingMode } from '@/config/trainingModes'
 import type { V2Drill } from '@/utils/questions/v2/drill'
+import { serviceModes, trainingModes } from '@/config/trainingModes'
 import { genBasicQa } from '@/utils/questions/basic'
 import { genDbzQa } from '@/utils/questions/dbz'
 import { genDsjjQa } from '@/utils/questions/dsjj'
@@ -14,14 +16,10 @@ import { generators } from '../generation/index'
 import { divideRecord, multiRecord, plminusRecord } from './records'
 
 /** How a question is shown: the drill that runs and its settings. */
-export const modes = {
-  看心算: { calcType: 'watchheartcal', options: { imagestrokes: 0, rollupdirect: 'default', columnRow: 'row', rollupduration: 6, answerduration: 3, showanswer: false } },
-  听心算: { calcType: 'listenheartcal', options: { showImage: false, isHideQuestion: false, columnRow: 'row', duration: 1, answerduration: 1, speechspeed: 2, showanswer: false } },
-  闪电算: { calcType: 'lightningcal', options: { showImage: false, columnRow: 'row', imagestrokes: 0, twins: false, rollupduration: 1, stayduration: 1, duration: 0, disturb: 'none', answerduration: 1, showanswer: false } },
-  看珠算: { calcType: 'watchbeadcal', options: { columnRow: 'column' } },
-} satisfies Record<string, { calcType: CalcType, options: object }>
-
-export type Mode = keyof typeof modes
+export function asked(mode: TrainingMode) {
+  const { calcType, block } = trainingModes.find(({ text }) => text === mode)!
+  return { calcType, options: serviceModes()[block] }
+}
 
 /** Without limits, as most drills start. */
 export const practice = { gameType: 'practice', duration: 2, lifeNumbers: 3 } as const
@@ -35,7 +33,7 @@ function task(mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg, qa: Partial<TaskRo
 function fromService(
   kind: 'plminusV2' | 'multidrillV2' | 'dividedrillV2',
   { build, convert }: V2Drill,
-  mode: Mode,
+  mode: TrainingMode,
   record: { calc: string },
   numberOfQuestion = 10,
 ) {
@@ -44,7 +42,7 @@ function fromService(
     ...practice,
     numberOfQuestion,
     exerciseMode: kind,
-    ...modes[mode],
+    ...asked(mode),
     isColumnRow: kind !== 'plminusV2',
     params: { calsName: record.calc, ...request },
   }
@@ -52,7 +50,7 @@ function fromService(
 }
 
 /** `counts` are the operands of one digit, of two digits and so on. */
-export function plusMinus(mode: Mode, counts: number[]) {
+export function plusMinus(mode: TrainingMode, counts: number[]) {
   return fromService('plminusV2', plminusV2, mode, plminusRecord(counts.length > 1 ? '随机题型' : '均匀题型', counts))
 }
 

@@ -1,19 +1,19 @@
 /** The stages of the demonstration, from reading beads to division. Their questions are made at every start. */
 import type { Stage } from '../state'
-import type { Mode } from './drills'
 import type { CalcCfg } from '@/config/exercise'
+import type { TrainingMode } from '@/config/trainingModes'
 import type { SettopicParams } from '@/utils/questions/models'
 import { initDigitsParam, initDivis, initMulti, initPlminParams } from '@/utils/questions/models'
-import { fixedCfg, hundredCfg, modes, practice, skillCfg } from './drills'
+import { asked, fixedCfg, hundredCfg, practice, skillCfg } from './drills'
 
 const questions = 5
 
-function settopic(mode: Mode, params: Partial<SettopicParams> & Pick<SettopicParams, 'calc'>): CalcCfg {
+function settopic(mode: TrainingMode, params: Partial<SettopicParams> & Pick<SettopicParams, 'calc'>): CalcCfg {
   return {
     ...practice,
     numberOfQuestion: questions,
     exerciseMode: 'settopic',
-    ...modes[mode],
+    ...asked(mode),
     isColumnRow: mode === '看心算',
     isRepeatMulti: false,
     params: { plmin: initPlminParams(), multi: initMulti('diy'), divis: initDivis('diy1'), ...params } satisfies SettopicParams,
@@ -21,7 +21,7 @@ function settopic(mode: Mode, params: Partial<SettopicParams> & Pick<SettopicPar
 }
 
 /** Chains of `strokes` operands with `digits` digits. */
-function chains(mode: Mode, signs: 'plus' | 'plmin', digits: number, strokes: number) {
+function chains(mode: TrainingMode, signs: 'plus' | 'plmin', digits: number, strokes: number) {
   return settopic(mode, { calc: '加减算', plmin: { ...initPlminParams(), mode: signs, digits: { ...initDigitsParam(), [`digit${digits}`]: strokes } } })
 }
 

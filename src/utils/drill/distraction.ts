@@ -4,9 +4,6 @@ import { pick, randomInt, sample } from '../random'
 import { randomNumBoth } from '../randomNumbers'
 import { parseOperand } from './operands'
 
-/** 无, 数字, 屏障, 内放, 外放, 滚动. */
-export type DisturbMode = 'none' | 'number' | 'barrier' | 'insideRadiation' | 'exteriorRadiation' | 'roll'
-
 /** A flashed operand with and without separators; more than two decimals are too much for a glance. */
 export function flashTexts(operand: string) {
   const { sign, magnitude } = parseOperand(operand)

@@ -1,0 +1,124 @@
+/**
+ * The ways in which chains and equations can be asked, and the settings of each. A set-up screen keeps one record of
+ * all of them, so that a student who comes back to a way finds it as it was left.
+ */
+import type { CalcType } from './exercise'
+
+/** Direction of a whole written equation. */
+type Layout = 'row' | 'column'
+
+/** Travels with stored homework; nothing reads it. */
+interface Unread {
+  answerduration: number
+  showanswer: boolean
+}
+
+/** An equation that passes by. */
+export interface PassingOptions extends Unread {
+  /** So many numbers are first shown on an abacus. */
+  imagestrokes: number
+  /** Where it moves to; by default nowhere. */
+  rollupdirect: Layout | 'default'
+  columnRow: Layout
+  /** Seconds that it takes. */
+  rollupduration: number
+}
+
+export interface ListeningOptions extends Unread {
+  /** The running total is shown on an abacus. */
+  showImage: boolean
+  /** True shows the numbers while they are read. */
+  isHideQuestion: boolean
+  columnRow: Layout
+  /** Seconds after each number. */
+  duration: number
+  /** One of the speech rates 0.8, 1, 1.5 and 2. */
+  speechspeed: 0 | 1 | 2 | 3
+}
+
+/** What a number is flashed over: 无, 数字, 屏障, 内放, 外放, 滚动. */
+export type DisturbMode = 'none' | 'number' | 'barrier' | 'insideRadiation' | 'exteriorRadiation' | 'roll'
+
+export interface FlashOptions extends Unread {
+  showImage: boolean
+  /** Two chains side by side, with an answer each. */
+  twins: boolean
+  columnRow: Layout
+  imagestrokes: number
+  disturb: DisturbMode
+  /** Seconds of the rolling distraction. */
+  rollupduration: number
+  /** Seconds that a number stays. */
+  stayduration: number
+  /** Seconds between two numbers. */
+  duration: number
+}
+
+interface ModeOptions {
+  watchHeartCal: PassingOptions
+  listenHeartCal: ListeningOptions
+  lightningCal: FlashOptions
+  marathon: PassingOptions
+  watchBeadCal: { columnRow: Layout }
+  drawBead: object
+}
+
+interface Mode {
+  id: number
+  text: string
+  calcType: CalcType
+  /** Where its settings stand in the record. */
+  block: keyof ModeOptions
+  isListen?: true
+}
+
+export const trainingModes = [
+  { id: 0, text: '看心算', calcType: 'watchheartcal', block: 'watchHeartCal' },
+  { id: 1, text: '听心算', calcType: 'listenheartcal', block: 'listenHeartCal' },
+  { id: 2, text: '闪电算', calcType: 'lightningcal', block: 'lightningCal' },
+  { id: 3, text: '马拉松', calcType: 'marathon', block: 'marathon' },
+  { id: 4, text: '看珠算', calcType: 'watchbeadcal', block: 'watchBeadCal' },
+  { id: 5, text: '听珠算', calcType: 'listenheartcal', block: 'listenHeartCal', isListen: true },
+  { id: 6, text: '画珠训练', calcType: 'drawbead', block: 'drawBead' },
+] as const satisfies Mode[]
+
+export type TrainingMode = typeof trainingModes[number]['text']
+
+/** Everything that a student or a teacher chooses about how questions are asked. */
+export interface ModeCfgParams extends ModeOptions {
+  mode: TrainingMode
+  numberOfQuestion: number
+  /** Minutes. */
+  duration: number
+  lifeNumbers: number
+}
+
+/** What the set-up screens with questions made on the device begin with. */
+export function localModes(): ModeCfgParams {
+  return {
+    mode: '看珠算',
+    numberOfQuestion: 10,
+    duration: 2,
+    lifeNumbers: 3,
+    watchHeartCal: { imagestrokes: 0, rollupdirect: 'column', columnRow: 'row', rollupduration: 4, answerduration: 2, showanswer: false },
+    listenHeartCal: { showImage: false, isHideQuestion: true, columnRow: 'row', duration: 1.5, speechspeed: 2, answerduration: 1, showanswer: false },
+    lightningCal: { showImage: false, twins: false, columnRow: 'row', imagestrokes: 0, disturb: 'number', rollupduration: 1, stayduration: 1, duration: 1.5, answerduration: 1, showanswer: false },
+    marathon: { imagestrokes: 0, rollupdirect: 'column', columnRow: 'row', rollupduration: 4, answerduration: 2, showanswer: false },
+    watchBeadCal: { columnRow: 'column' },
+    drawBead: {},
+  }
+}
+
+/** The same for questions of the question service. */
+export function serviceModes(): ModeCfgParams {
+  const { watchHeartCal, listenHeartCal, lightningCal, marathon, ...rest } = localModes()
+  return {
+    ...rest,
+    mode: '看心算',
+    watchHeartCal: { ...watchHeartCal, rollupdirect: 'default', rollupduration: 6 },
+    listenHeartCal: { ...listenHeartCal, isHideQuestion: false, duration: 1 },
+    lightningCal: { ...lightningCal, disturb: 'none', duration: 0 },
+    marathon: { ...marathon, columnRow: 'column', rollupduration: 6 },
+    watchBeadCal: { columnRow: 'row' },
+  }
+}
