@@ -65,10 +65,12 @@ export function dragBeads(board: Board, stage: Stage, allowed: () => boolean): (
       if (allowed())
         held ??= { pointer: pointerId, rod, bead }
     })
-    sprite.on('globalpointermove', move)
-    sprite.on('pointerup', release)
-    sprite.on('pointerupoutside', release)
   }))
+  // Heard once, not by every bead.
+  board.eventMode = 'static'
+  board.on('globalpointermove', move)
+  board.on('pointerup', release)
+  board.on('pointerupoutside', release)
 
   return () => {
     clock.clear()
