@@ -2,12 +2,8 @@
 import type { Person } from './kit/people'
 import { lighter } from './kit/colour'
 import { drawing } from './kit/drawing'
-import { bust, people } from './kit/people'
-import { at, blend, box, clip, ellipse, group, stroke } from './kit/shape'
-
-function portrait(person: Person, ground: string) {
-  return drawing(200, 200, group(blend(box(0, 0, 200, 200), [lighter(ground, 0.45), ground]), at(8, 14, 0.92, bust(person))))
-}
+import { bust, people, portrait } from './kit/people'
+import { at, blend, clip, ellipse, group, stroke } from './kit/shape'
 
 function voice(person: Person, ground: string) {
   const circle = ellipse(166.5, 167.5, 158)
@@ -19,8 +15,8 @@ function voice(person: Person, ground: string) {
 }
 
 export const heads = {
-  'teacher/head_portrait/head_portrait_boy.png': portrait(people.boy, '#FFD76A'),
-  'teacher/head_portrait/head_portrait_girl.png': portrait(people.girl, '#A5E0F5'),
+  'teacher/head_portrait/head_portrait_boy.png': drawing(200, 200, portrait(people.boy, '#FFD76A')),
+  'teacher/head_portrait/head_portrait_girl.png': drawing(200, 200, portrait(people.girl, '#A5E0F5')),
   'student/twins/avatar_man.png': voice(people.man, '#A5DDF8'),
   'student/twins/avatar_woman.png': voice(people.woman, '#FFD0DC'),
 }

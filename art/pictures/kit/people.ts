@@ -1,7 +1,7 @@
 /** Children and grown-ups, in one build: a round head, two dots and a smile. */
-import { darker, palette } from './colour'
+import { darker, lighter, palette } from './colour'
 import { face } from './face'
-import { at, box, ellipse, flat, group, mirrored, solid, stroke } from './shape'
+import { at, blend, box, ellipse, flat, group, mirrored, solid, stroke } from './shape'
 
 export interface Person {
   kind: 'boy' | 'girl' | 'man' | 'woman'
@@ -27,6 +27,11 @@ export function bust(person: Person) {
     collar,
     head(person),
   )
+}
+
+/** The same on a coloured ground, as a head picture. */
+export function portrait(person: Person, ground: string) {
+  return group(blend(box(0, 0, 200, 200), [lighter(ground, 0.45), ground]), at(8, 14, 0.92, bust(person)))
 }
 
 /** The head alone, around 100, 88 in the same square. */
