@@ -85,14 +85,19 @@ function radar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], loo
   context.stroke(result)
 
   context.font = fontOf(px, font)
+  const names: [x: number, y: number, reach: number, rise: number][] = []
   directions.forEach(([dx, dy], at) => {
     const lines = linesOf(rows[at]!)
     const reach = Math.max(...lines.map(line => context.measureText(line).width)) / 2
     const rise = lines.length * px * lineHeight / 2
     // The name touches the end of its axis with the side that looks there.
-    const nameX = x + dx * (radius + px + reach)
-    const nameY = y + dy * (radius + px + rise)
-    block(context, lines, Math.min(width - reach, Math.max(reach, nameX)), Math.min(height - rise, Math.max(rise, nameY)), look)
+    const nameX = Math.min(width - reach, Math.max(reach, x + dx * (radius + px + reach)))
+    const nameY = Math.min(height - rise, Math.max(rise, y + dy * (radius + px + rise)))
+    // Of many tasks only those are named that leave each other readable.
+    if (names.some(([otherX, otherY, otherReach, otherRise]) => Math.abs(otherX - nameX) < otherReach + reach && Math.abs(otherY - nameY) < otherRise + rise))
+      return
+    names.push([nameX, nameY, reach, rise])
+    block(context, lines, nameX, nameY, look)
   })
 }
 
