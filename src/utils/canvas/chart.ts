@@ -24,7 +24,7 @@ export interface ChartLook {
 const fill = '#FFD400'
 
 /** The chart of the poster, which is drawn at twice these sizes. */
-export const posterLook: ChartLook = { width: 295, height: 240, ink: '#B63300', band: '#FFEBC2', px: 9, barWidth: 40, font: displayFont }
+export const posterLook: ChartLook = { width: 295, height: 224, ink: '#B63300', band: '#FFEBC2', px: 9, barWidth: 40, font: displayFont }
 
 const linesOf = ({ label, value }: RadarRow) => [...label.split('\n'), `正确率：${value}%`]
 

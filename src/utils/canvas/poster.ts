@@ -62,8 +62,8 @@ export async function drawShareImg({ userName, pName, totalCount, radarData, dat
   if (code)
     context.drawImage(code, 102, 1050, 180, 180)
   context.save()
-  // Names stand under bars, where the code begins.
-  context.translate(82, radarData.length > 2 ? 610 : 570)
+  // Between the figures and the code.
+  context.translate(82, 602)
   context.scale(2, 2)
   drawChart(context, radarData, posterLook)
   context.restore()
