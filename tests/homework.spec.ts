@@ -187,6 +187,25 @@ test('a child climbs a stage and earns its stars', async ({ page }) => {
   expect((await stateOf(page)).stageRuns.at(-1)).toMatchObject({ star: 2, correct_count: 4, incorrect_count: 1 })
 })
 
+test('past homework opens again at the page that was left', async ({ page }) => {
+  const secondPage = page.getByRole('listitem').filter({ hasText: /^2$/ })
+  await signIn(page)
+  await press(page, '过往作业')
+  await secondPage.click()
+  await press(page, '查看')
+  await expect(page.getByText('按时完成了作业：第1周 一位数加减')).toBeVisible()
+  await press(page, '返回上一页')
+  await expect(secondPage).toHaveAttribute('aria-current', 'true')
+  await expect(page.getByRole('row')).toHaveText([/^结束时间/, /第1周 一位数加减/])
+
+  // Unfinished work leads back in the same way, also when it can't be opened.
+  const { studentHomework, accounts } = await stateOf(page)
+  const someoneElse = studentHomework.find(({ student_id }) => student_id !== accounts.find(({ account }) => account === 'student1')!.id)!
+  await page.goto(`/student/#/student/myWork/${someoneElse.id}?page=2`)
+  await told(page, '未知异常')
+  await expect(secondPage).toHaveAttribute('aria-current', 'true')
+})
+
 test('a list or a homework that does not come leaves a child free to go on', async ({ page }) => {
   await mishap(page, '/homework/list', { code: 1 })
   await signIn(page)
