@@ -1,7 +1,7 @@
 import type { Sprite as SpriteType } from 'pixi.js'
 import type { Geometry } from './geometry'
 import type { BeadSkin } from '@/utils/abacus/settings'
-import { Assets, Container, Sprite, Text, Texture } from 'pixi.js'
+import { Assets, Container, Sprite, Text, TextStyle, Texture } from 'pixi.js'
 import { beads, isUnitRod } from '@/utils/abacus/beads'
 import { heights } from './geometry'
 
@@ -26,12 +26,13 @@ export class Board extends Container {
   constructor(readonly geometry: Geometry) {
     super()
     const { rods, firstRod, pitch, label } = geometry
+    const style = new TextStyle({ ...label, fontFamily: 'Arial', fontWeight: 'bold' })
     this.rods = Array.from({ length: rods }, (_, at) => {
       const x = firstRod + pitch * at
       return {
         digit: 0,
         beads: beads(0).map((_, bead) => this.addChild(new Sprite({ anchor: 0.5, x, y: heights(geometry, bead).rest }))),
-        label: this.addChild(new Text({ text: '0', x, anchor: { x: 0.5, y: 0 }, style: { ...label, fontFamily: 'Arial', fontWeight: 'bold' } })),
+        label: this.addChild(new Text({ text: '0', x, anchor: { x: 0.5, y: 0 }, style })),
       }
     })
   }

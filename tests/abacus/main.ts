@@ -1,0 +1,39 @@
+/**
+ * One abacus alone. `?show=` names it, the other parameters are its inputs. It is `window.abacus`, what it emits is
+ * kept in `window.heard`, and `window.visible` puts it up and takes it away.
+ */
+import type { Component } from 'vue'
+import { createPinia } from 'pinia'
+import { createApp, h, ref } from 'vue'
+import Abacus from '@/components/baseComp/abacus/Abacus.vue'
+import AbacusBox from '@/components/baseComp/abacus/AbacusBox.vue'
+import FingerAbacusSet from '@/components/baseComp/abacus/FingerAbacusSet.vue'
+import PAbacus from '@/components/baseComp/abacus/PAbacus.vue'
+import TouchAbacus from '@/components/baseComp/abacus/TouchAbacus.vue'
+import { usePageScale } from '@/composables/usePageScale'
+import '@/style/index.css'
+import '@/style/fonts'
+
+const { show = 'PAbacus', theme = 'light', ...given } = Object.fromEntries(new URLSearchParams(location.search))
+const component = ({ Abacus, AbacusBox, FingerAbacusSet, PAbacus, TouchAbacus } as Record<string, Component>)[show]!
+const read = (name: string, text: string) => ['speed', 'columnNum'].includes(name) ? Number(text) : text === 'true' || text
+const inputs = ref(Object.fromEntries(Object.entries(given).map(([name, text]) => [name, read(name, text)])))
+
+localStorage.setItem('pageTheme', theme)
+const visible = ref(true)
+const heard: unknown[][] = []
+Object.assign(window, { visible, inputs, heard })
+
+createApp({
+  setup() {
+    usePageScale()
+    const listen = (event: string) => (...args: unknown[]) => void heard.push([event, ...args])
+    return () => visible.value && h(component, {
+      ...inputs.value,
+      ref: (abacus: unknown) => void Object.assign(window, { abacus }),
+      onReady: listen('ready'),
+      onChangeCurrent: listen('changeCurrent'),
+      onInput: listen('input'),
+    })
+  },
+}).use(createPinia()).mount('#app')
