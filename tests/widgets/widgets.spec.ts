@@ -103,6 +103,17 @@ test('the footer counts seconds and lives, and ends a drill', async ({ page, sho
   expect(await heard(page)).toEqual([['endTime', 300, 'end']])
 })
 
+test('the head of the bar hides neither the last heart nor the counter', async ({ page, show }) => {
+  await page.setViewportSize({ width: 780, height: 360 })
+  const box = async (selector: string) => (await page.locator(selector).boundingBox())!
+  await show('footerLong')
+  const heart = await box('.lives img:last-child')
+  expect(heart.x + heart.width).toBeLessThanOrEqual((await box('.head')).x)
+  await show('footerLast')
+  const head = await box('.head')
+  expect(head.x + head.width).toBeLessThanOrEqual((await box('.count')).x + await page.locator('.count').evaluate(count => Number.parseFloat(getComputedStyle(count).paddingLeft)))
+})
+
 /** How far the content reaches out of its box on each side, in pixels. */
 function overhang(page: Page, box: string, content: string) {
   return page.evaluate(([outer, inner]) => {
