@@ -28,6 +28,8 @@ const idle: Application[] = []
 async function makeApplication() {
   const app = new Application()
   await app.init({ preference: 'webgl', backgroundAlpha: 0, antialias: true, autoStart: false })
+  // A tablet takes the graphics memory from a page in the background; a still picture isn't drawn again by itself.
+  app.canvas.addEventListener('webglcontextrestored', () => app.render())
   return app
 }
 

@@ -146,6 +146,17 @@ test('an abacus may be left while it loads, speaks or moves', async ({ page, sho
   expect(errors).toEqual([])
 })
 
+test('an abacus is drawn again when the tablet had taken its graphics memory', async ({ page, show }) => {
+  await show('PAbacus&speed=0.1')
+  await inPage(page, ({ abacus }) => abacus.parse('1234'))
+  const before = await picture(page)
+  const context = await page.evaluateHandle(() => document.querySelector('canvas')!.getContext('webgl2')!.getExtension('WEBGL_lose_context')!)
+  await context.evaluate(context => context.loseContext())
+  await expect.poll(() => picture(page)).not.toBe(before)
+  await context.evaluate(context => context.restoreContext())
+  await expect.poll(() => picture(page)).toBe(before)
+})
+
 test('beads follow a finger with those they push, and fall back when let go too early', async ({ page, show }) => {
   await show('TouchAbacus&columnType=nineColumn')
   const canvas = page.locator('canvas')
@@ -174,4 +185,14 @@ test('beads follow a finger with those they push, and fall back when let go too 
   expect(await drag(604, 430)).toBe(three)
   await page.evaluate(() => (window as unknown as { abacus: { resetAbacus: () => void } }).abacus.resetAbacus())
   expect(await picture(page)).toBe(empty)
+})
+
+test('a homework\'s abacus settings are its own', async ({ page, show }) => {
+  await show('FingerAbacusSet&visible=true&isSetGlobalStyles=false&propAbacusSpeed=slow')
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  await expect(button('慢')).toHaveAttribute('aria-pressed', 'true')
+  for (const name of ['green', '快', '慢'])
+    await button(name).click()
+  expect(await heard(page)).toEqual([['style', 'green'], ['speed', 'fast'], ['speed', 'slow']])
+  await expect(button('blue')).toHaveAttribute('aria-pressed', 'true')
 })
