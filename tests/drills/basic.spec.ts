@@ -1,5 +1,6 @@
 /** Single numbers, counting chains, two chains at once and drawn beads, with the clock under control. */
 import type { Page } from '@playwright/test'
+import type { QaInfo } from '../../src/config/exercise'
 import type { Course, Start } from './run'
 import { readFile } from 'node:fs/promises'
 import { expect } from '@playwright/test'
@@ -94,10 +95,20 @@ test('a further pair of chains begins at once', async ({ start }) => {
   expect(await run.host()).toMatchObject({ userAnswers: ['1234'], userAnswers1: ['6'] })
 })
 
+const info = (given: Partial<QaInfo>) => given as QaInfo
+
 const readings: [what: string, ...Parameters<Start>, spoken: string[]][] = [
   ['as a whole', 'tingshuxieshu', { speed: 3, readTopicMode: 'join' }, { qa: { questions: [['305']] } }, ['1/第一题', '2/三百零五']],
   ['digit by digit', 'tingshubozhu', { duration: 0.1, speed: 0, readTopicMode: 'single', duboqu: true }, { qa: { questions: [['25']] } }, ['0.8/二五', '0.8/拨去']],
   ['in a run', 'dbz', { bType: 'td', intervalDuration: 0, speed: 'fast' }, { qa: { questions: [['+15', '+4', '-3']] } }, ['1.5/十五', '1.5/四', '1.5/减三']],
+  ['plain, then with more digits', 'listenheartcal', { duration: 0, speechspeed: 3 }, {
+    cfg: { params: { calsName: '扩位提速' } },
+    qa: { questions: [['15', '-12']], qaInfo: [info({ contrast: { question: ['5', '-2'], answer: '3' } })] },
+  }, ['1/第一题', '2/五', '2/减二', '1/扩位题', '2/十五', '2/减十二']],
+  ['in staggered rows', 'listenheartcal', { duration: 0, speechspeed: 3 }, {
+    cfg: { params: { calsName: '错位相加' } },
+    qa: { questions: [['305', '12']], qaInfo: [info({ isDislocation: true, disCol: ['305', '12', '7'] })] },
+  }, ['1/第一题', '1/错位相加', '2/三零五', '2/加一二', '2/加七']],
   ['again and again', 'dsjj', { bType: 'td', intervalDuration: 0, speed: 'celerity' }, { qa: { questions: [['+5', '+5']] } }, ['2/五', '2/加五']],
 ]
 

@@ -22,8 +22,8 @@ const cases: [what: string, ...Parameters<Start>, course: Course][] = [
   ]],
   ['two streams', 'lightningcal', { disturb: 'none', stayduration: 1, duration: 0, twins: true }, { qa: { questions: [['5', '5']], questions1: [['6', '-7']] } }, [
     [3, '第1题'],
-    [4, '5 6 '],
-    [5, '5 -7 '],
+    [4, '56'],
+    [5, '5-7'],
     [7, /左：.*右：.*确定/],
   ]],
   ['a flashed product', 'lightningcal', { disturb: 'none', stayduration: 1, duration: 1.5, columnRow: 'row' }, { qa: { questions: [['12', 'x3']] } }, [
@@ -62,14 +62,24 @@ for (const [what, calcType, options, more, course] of cases) {
   })
 }
 
-test('a number comes up among flickering digits, and goes', async ({ page, start }) => {
-  const run = await start('lightningcal', { disturb: 'number', stayduration: 1, duration: 1.5 })
-  const number = page.getByText('12', { exact: true })
-  for (const [second, count] of [[4.4, 0], [5.03, 0], [5.07, 1], [5.88, 1], [5.92, 0]] as const) {
-    await run.at(second)
-    await expect(number, `${second} s`).toHaveCount(count)
-  }
-})
+const appearances: [what: string, options: object, comes: number, goes: number][] = [
+  ['over flickering digits', { disturb: 'number' }, 5.05, 5.9],
+  ['within a field of digits', { disturb: 'barrier' }, 4.75, 5.75],
+  ['drifting out', { disturb: 'insideRadiation' }, 5.15, 6.3],
+  ['drifting in', { disturb: 'exteriorRadiation' }, 5.15, 6.3],
+  ['beside another, until the next', { disturb: 'number', twins: true }, 4.75, 7.3],
+]
+
+for (const [what, options, comes, goes] of appearances) {
+  test(`a number comes up ${what}, and goes`, async ({ page, start }) => {
+    const run = await start('lightningcal', { stayduration: 1, duration: 1.5, ...options }, { qa: { questions1: [['56', '7', '8']] } })
+    const number = page.getByText('12', { exact: true })
+    for (const [second, count] of [[comes - 0.02, 0], [comes + 0.02, 1], [goes - 0.02, 1], [goes + 0.02, 0]] as const) {
+      await run.at(second)
+      await expect(number, `${second} s`).toHaveCount(count)
+    }
+  })
+}
 
 test('answers are kept as typed, two wrong ones cost one life, and the last question none', async ({ page, start }) => {
   const run = await start('lightningcal', { disturb: 'none', stayduration: 0.5, duration: 0, twins: true }, {

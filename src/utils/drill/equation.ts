@@ -1,16 +1,16 @@
 /** How a question is drawn as a written equation, and which answers it can have. */
-import type { CalcCfg, QaInfo } from '@/config/exercise'
+import type { CalcCfg, CalcOptionsRow, QaInfo } from '@/config/exercise'
 
 const divides = (question: readonly string[]) => question.some(operand => operand.includes('÷'))
-
-/** Grading exams are always written in one line. */
-export const isExam = (title: string) => title.includes('等级鉴定')
 
 /** A chain of two operands that multiplies or divides. */
 export const isProduct = (question: readonly string[]) => question.length === 2 && /[x÷]/.test(question[1]!)
 
 /** Whether the settings or the question itself ask for the form on paper. */
 export const isWritten = (question: readonly string[], { isColumnRow, isRepeatMulti }: CalcCfg) => !!isColumnRow || !!isRepeatMulti || isProduct(question)
+
+/** Whether a written question stands on one line. Grading exams always do. */
+export const inOneRow = ({ title, data: { options, isRepeatMulti } }: CalcOptionsRow) => options.columnRow === 'row' || !!isRepeatMulti || title.includes('等级鉴定')
 
 /** The form in which the written multiplication or division stands. */
 export function equationLayout(question: readonly string[], inRow: boolean) {
