@@ -45,6 +45,20 @@ describe.each(formulasOrder.map((_, order) => order))('teaching order %i', (orde
   })
 })
 
+it.each([
+  [38, 10],
+  [40, 8],
+  [42, 13],
+  [44, 15],
+])('climbs to where the carry of rule %i can show: %i strokes of one digit', (index, strokes) => {
+  for (let i = 0; i < 10; i++) {
+    const engine = new NewFormulas(0, index, { type: 1, strokes, digits: 1 })
+    engine.getQA()
+    expect(engine.strokeResult).toHaveLength(strokes)
+    expect(engine.displayCount).toBeGreaterThan(0)
+  }
+})
+
 it('practises a carry with nothing but the rules taught before its family', () => {
   const names = new NewFormulas(0, 38, requests[0]![1]).availableFormulasSequence.map(rule => rule.name)
   expect(names).toEqual(['0-4下珠', '1-5上下珠', '6-9上下珠混合', '+1=+5-4', '+2=+5-3', '+3=+5-2', '+4=+5-1', '10的组合'])

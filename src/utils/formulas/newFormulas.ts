@@ -13,7 +13,7 @@ import { countMinus, isMonotonous, offeredSign, owedSign, planStrokes } from './
 
 const attemptLimit = 5000
 /** So many attempts insist that the practised formula comes early in its chain. */
-const earlyAttempts = 500
+const earlyAttempts = 100
 /** Digits drawn for one request. Where no chain exists, the search has to end before anybody notices it. */
 const digitLimit = 30_000
 /** How often a stroke that spoils its chain is drawn again before the chain is given up. */
@@ -29,7 +29,12 @@ interface Rod {
   previous: number
   /** The digit of the next higher rod; without one nothing can be borrowed. */
   left?: number
+  /** The least digit that keeps the chain's pace; 0 when it doesn't matter. */
+  wanted: number
 }
+
+/** What a digit is on average. */
+const usualDigit = 5
 
 /** How many appearances are not yet enough. */
 export function displayTarget(formulasIndex: number, strokes: number, digits: number) {
@@ -127,7 +132,10 @@ export class NewFormulas {
     return accepted ? chain : undefined
   }
 
-  get #displayed() { return this.displayCount > this.displayCountTarget }
+  /** Some formulas can't show twice in short strokes; rather than fail, half the search is for a chain that shows them once. */
+  get #displayed() {
+    return this.displayCount > (this.#digitsDrawn < digitLimit / 2 ? this.displayCountTarget : 0)
+  }
 
   #isLate(strokes: number) {
     const late = (this.formulasIndex > 30 && strokes >= 10) || (this.formulasIndex < 40 && strokes >= 16)
@@ -146,10 +154,22 @@ export class NewFormulas {
     const total = chain.at(-1)?.result ?? 0
     if (!chain.length || !hasRod(total, length - 1))
       return 1
+    if (this.#pace(length, chain))
+      return 1
     if (!this.enableFormulasFirst)
       return owedSign(chain, this.strokeSettings.length - chain.length, this.minusCountTarget)
     // Where 9 may not carry yet, 990 asks for an addition because of its 0 and has none to offer.
     return redraws < 5 ? offeredSign(this.#course, length, total) : draw() < 0.5 ? 1 : -1
+  }
+
+  /**
+   * The first digit that every stroke has to add from here on, so that the total gets to where the practised formula
+   * can show at all; 0 while digits as they come will do.
+   */
+  #pace(length: number, chain: StrokeData[]) {
+    const missing = this.enableFormulasFirst ? leastTotal(this.mainFormulas) - (chain.at(-1)?.result ?? 0) : 0
+    const pace = missing / (this.strokeSettings.length - chain.length - 1) / powers[length - 1]!
+    return pace > usualDigit ? pace : 0
   }
 
   /** One stroke from its highest digit to its lowest; nothing when it would spoil the chain. */
@@ -159,12 +179,13 @@ export class NewFormulas {
     const { digitsQuantity } = setting
     const stroke: StrokeData = { ...setting, num: 0, symb, result: before, displayCount: 0 }
     const lastLength = last ? lengthOf(last.num) : 0
+    const wanted = this.#pace(digitsQuantity, chain)
     for (let place = 0; place < digitsQuantity; place++) {
       const rod = digitsQuantity - 1 - place
       const d = digitOn(before, rod)
       const left = hasRod(stroke.result, rod + 1) ? digitOn(stroke.result, rod + 1) : undefined
       const previous = last && place < lastLength ? last.symb * digitOn(last.num, lastLength - 1 - place) : 0
-      const value = this.#digit({ place, digitsQuantity, symb, d, previous, left }, chain.length)
+      const value = this.#digit({ place, digitsQuantity, symb, d, previous, left, wanted: place ? 0 : wanted }, chain.length)
       if (value === undefined)
         return
       this.#digitsDrawn++
@@ -188,8 +209,10 @@ export class NewFormulas {
     const all = this.#course.moves[d]!
     const preferred = practising && index > 3 && index < 38 ? this.#favoured(at, strokes) : all
     const options = this.#options(preferred, at, index > 1 && index < 38)
-    if (options.length)
-      return pick(options)
+    if (options.length) {
+      const enough = at.wanted ? options.filter(value => value >= at.wanted) : []
+      return pick(enough.length ? enough : options)
+    }
     if (!strokes && place)
       return 0
     if (!practising && strokes < 3 && !place)

@@ -120,7 +120,8 @@ export const formulasV2: V2Drill = {
   convert: (items: { list: (string | number)[] }[]) => asSet(items.map(({ list }) => chainQuestion(list))),
   local: (apiParams: Local, asked) => {
     const { digits, strokes, param2, order, selectedGroup } = apiParams
-    const sameNum = digits > 1 && withSameNum.includes(selectedGroup.name) ? apiParams.sameNum : 0
+    // Operands of mixed lengths are not made of one digit that could be repeated.
+    const sameNum = !param2 && digits > 1 && withSameNum.includes(selectedGroup.name) ? apiParams.sameNum : 0
     const made = Array.from({ length: asked }, () =>
       formulaQuestion(order, () => pick(candidates(apiParams)), { digits, strokes, param2, sameNum }))
     return { questions: made.map(({ q }) => q), answers: made.map(({ a }) => a) }
