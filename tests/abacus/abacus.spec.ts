@@ -31,7 +31,6 @@ const test = site.extend<{ show: (inputs: string) => Promise<void> }>({
 async function ready(page: Page, show: (inputs: string) => Promise<void>, speed = 1) {
   await page.clock.install()
   await show(`PAbacus&speed=${speed}`)
-  await page.waitForLoadState('networkidle')
   await inPage(page, ({ abacus }) => abacus.parse('0'))
   await heard(page)
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
@@ -90,7 +89,11 @@ test('a demonstration moves beads with a hand, waits when it is told to, and can
   expect(await picture(page)).toBe(fifteen)
 })
 
-test('a hand is seen only where it is wanted', async ({ page, show }) => {
+test('a hand is seen from the first move on, where it is wanted', async ({ page, show }) => {
+  await page.route('**/finger/**', async (route) => {
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    await route.continue()
+  })
   await ready(page, show)
   const middle = async (notShowFinder: boolean) => {
     await inPage(page, ({ abacus }) => abacus.reset())

@@ -79,6 +79,11 @@ function quotient(dividend: string, divisor: string): Operand[] {
   if (end > rodCount - 2)
     throw new Error('除算超过了算盘运算范围')
 
+  /** Written with two decimals, which end in 0 unless the last rod counts. */
+  const strip = (value: string, at: number) => {
+    const rods = placed(value, at)
+    return { rods, tens: rods.at(-1) === 0 }
+  }
   const steps: Operand[] = []
   let rest = big(digits.slice(0, width))
   for (let position = width - 1; position < end && digits.length >= width; position++) {
@@ -90,11 +95,11 @@ function quotient(dividend: string, divisor: string): Operand[] {
     const taken = times.times(by)
     rest = rest.minus(taken)
     steps.push(
-      { sign: '+', rods: placed(times.toString(), position - width + 1), tens: true, hand: 'right' },
-      { sign: '-', rods: placed(taken.toString(), position + 3 - taken.toString().length), tens: true },
+      { sign: '+', ...strip(times.toString(), position - width + 1), hand: 'right' },
+      { sign: '-', ...strip(taken.toString(), position + 3 - taken.toString().length) },
     )
   }
   if (!steps.length)
     throw new Error('商小于0.01，无法在算盘上演示')
-  return [{ rods: placed(digits, 2), tens: true }, ...steps]
+  return [strip(digits, 2), ...steps]
 }

@@ -40,7 +40,7 @@ interface Manner {
 
 /** An abacus that works a calculation by itself. */
 export async function showDemonstration(life: Lifetime, host: HTMLElement, geometry: Geometry, draggable: () => boolean) {
-  void loadHands()
+  const handsLoaded = loadHands()
   const abacus = await showAbacus(life, host, geometry, draggable)
   const { stage, board } = abacus
   const hands = stage.root.addChild(new Hands())
@@ -50,6 +50,8 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
   return {
     ...abacus,
     clock,
+    /** Also when they can't be loaded; then the beads move by themselves. */
+    handsLoaded,
     /** Makes the moves of one step; ends when the beads have arrived. */
     async make(step: MoveStep, { seconds, fingering, showsHands }: Manner) {
       // Somebody may have dragged beads since the step was planned.
