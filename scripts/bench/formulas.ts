@@ -17,7 +17,7 @@ export function benchFormulas() {
   const results = [
     time('formula chain, 10 strokes of 2 digits (1000 chains)', 1000, () => new NewFormulas(0, 20, { type: 1, strokes: 10, digits: 2 })),
     time('formula chain, 50 strokes of 10 digits', 100, () => new NewFormulas(0, 20, { type: 1, strokes: 50, digits: 10 })),
-    time('formula chain that does not exist', 20, () => new NewFormulas(0, 45, { type: 1, strokes: 10, digits: 1 })),
+    time('formula chain that does not exist', 20, () => new NewFormulas(0, 42, { type: 1, strokes: 11, digits: 1 })),
   ]
   drawFrom()
   return results
