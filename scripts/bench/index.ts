@@ -6,6 +6,7 @@ import buildPages from '../../tests/pages'
 import { siteFor } from '../../tests/site'
 import { buildEditions, makeArt, writeSettings } from '../build'
 import { listen } from '../serve'
+import { benchAbacus } from './abacus'
 import { benchArithmetic } from './arithmetic'
 import { benchFlash } from './flash'
 import { benchFormulas } from './formulas'
@@ -24,6 +25,7 @@ const site = `http://localhost:${(server.address() as AddressInfo).port}`
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined })
 await benchPages(browser, site)
 await benchFlash(browser, site)
+await benchAbacus(browser, site)
 await browser.close()
 removePages()
 process.exit()
