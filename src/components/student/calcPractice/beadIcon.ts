@@ -1,8 +1,9 @@
 import { iconOptions } from '@/utils/abacus/picture'
+import { preload } from './preload'
 
-/** The bead picture that a setting names. It is fetched at once, because a number may show for a moment only. */
+/** The bead picture that a setting names, fetched at once. */
 export function beadIcon(graph: string) {
   const icon = iconOptions.find(({ value }) => value === graph)?.icon ?? 'zhuzi/ananas'
-  new Image().src = `./pixi/classroom/${icon}.png`
+  preload(`./pixi/classroom/${icon}.png`)
   return icon
 }
