@@ -192,7 +192,7 @@ test('past homework opens again at the page that was left', async ({ page }) => 
   await signIn(page)
   await press(page, '过往作业')
   await secondPage.click()
-  await press(page, '查看')
+  await page.getByRole('row').filter({ hasText: '第1周' }).getByRole('button').click()
   await expect(page.getByText('按时完成了作业：第1周 一位数加减')).toBeVisible()
   await press(page, '返回上一页')
   await expect(secondPage).toHaveAttribute('aria-current', 'true')
