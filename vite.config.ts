@@ -10,12 +10,10 @@ import { editions } from './src/config/editions.ts'
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const { version } = JSON.parse(readFileSync(here('package.json'), 'utf8'))
 
-/** Builds one edition; VITE_EDITION in the environment names it. */
+/** An edition is a mode: `vite build --mode teacher`. The student edition is made where none is named. */
 export default defineConfig(({ mode }) => {
   const settings = loadEnv(mode, here('.'))
-  const edition = (settings.VITE_EDITION ?? 'student') as EditionId
-  if (!editions[edition])
-    throw new Error(`VITE_EDITION is "${edition}"; it must be one of: ${Object.keys(editions).join(', ')}`)
+  const edition = mode in editions ? mode as EditionId : 'student'
   if (!settings.VITE_ACCOUNT_KEY)
     throw new Error('VITE_ACCOUNT_KEY is not set. It is the pass phrase of the remembered accounts; `npm start` writes one into .env.local.')
 

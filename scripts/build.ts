@@ -8,9 +8,9 @@ import process from 'node:process'
 export const phoneEditions = ['student', 'teacher'] as const
 
 /** Runs one of the project's tools; its output is shown only when it fails, unless it is `shown`. */
-function run(tool: string, args: string[], env: Record<string, string> = {}, shown = false) {
+function run(tool: string, args: string[], shown = false) {
   return new Promise<void>((resolve, reject) => {
-    const child = spawn(process.execPath, [`node_modules/${tool}`, ...args], { env: { ...process.env, ...env }, stdio: shown ? 'inherit' : 'pipe' })
+    const child = spawn(process.execPath, [`node_modules/${tool}`, ...args], { stdio: shown ? 'inherit' : 'pipe' })
     let output = ''
     child.stdout?.on('data', text => output += text)
     child.stderr?.on('data', text => output += text)
@@ -27,7 +27,7 @@ export function writeSettings() {
 }
 
 export async function makeArt() {
-  await run('tsx/dist/cli.mjs', ['art/index.ts'], {}, true)
+  await run('tsx/dist/cli.mjs', ['art/index.ts'], true)
 }
 
 export async function buildEditions() {
@@ -37,7 +37,7 @@ export async function buildEditions() {
     if (existsSync(`dist/${edition}/index.html`) && existsSync(stamp) && readFileSync(stamp, 'utf8') === sources)
       continue
     console.log(`  building the ${edition} edition…`)
-    await run('vite/bin/vite.js', ['build', '--logLevel', 'warn'], { VITE_EDITION: edition })
+    await run('vite/bin/vite.js', ['build', '--logLevel', 'warn', '--mode', edition])
     mkdirSync('.cache', { recursive: true })
     writeFileSync(stamp, sources)
   }

@@ -68,8 +68,8 @@ async function fromSources(service: Hono): Promise<RequestListener> {
   const { createServer } = await import('vite')
   const servers = new Map<string, RequestListener>()
   for (const edition of phoneEditions) {
-    process.env.VITE_EDITION = edition
     const { middlewares } = await createServer({
+      mode: edition,
       base: `/${edition}/`,
       cacheDir: `.cache/vite-${edition}`,
       server: { middlewareMode: true, ws: { port: 24678 + servers.size } },
