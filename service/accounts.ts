@@ -93,13 +93,13 @@ export function ownAccount(state: State) {
 }
 
 export function studentSignIn(state: State) {
-  return ({
+  return {
     login: (_, sent) => ({ 'Student-Token': signIn(state, 'student', sent) }),
-  }) satisfies Partial<StudentHandlers>
+  } satisfies Partial<StudentHandlers>
 }
 
 export function teacherSignIn(state: State) {
-  return ({
+  return {
     login: (_, sent) => ({ 'Teacher-Token': signIn(state, 'teacher', sent) }),
-  }) satisfies Partial<TeacherHandlers>
+  } satisfies Partial<TeacherHandlers>
 }

@@ -29,7 +29,7 @@ function runsOf(state: State, student: Account) {
 }
 
 export function studentCertificates(state: State) {
-  return ({
+  return {
     awardList(who) {
       const runs = runsOf(state, who)
       const awardList = milestones.map(([condition_day, name], at) => {
@@ -52,7 +52,7 @@ export function studentCertificates(state: State) {
         .map(({ id, title, description, conclusion, create_time }) => ({ id, title, description, conclusion, create_time }))
         .reverse(),
     }),
-  }) satisfies Partial<StudentHandlers>
+  } satisfies Partial<StudentHandlers>
 }
 
 export function teacherCertificates(state: State) {

@@ -8,7 +8,7 @@ import { newId } from './state'
 const remark = (value: unknown) => text(value, '请输入评语，最多100个字', 100)
 
 export function comments(state: State) {
-  return ({
+  return {
     submitComment(who, sent) {
       const { own } = copyForTeacher(state, who, sent.id)
       own.comment = remark(sent.evaluate)
@@ -26,5 +26,5 @@ export function comments(state: State) {
         refuse('找不到该评语，请刷新后重试')
       state.phrases.splice(at, 1)
     },
-  }) satisfies Partial<TeacherHandlers>
+  } satisfies Partial<TeacherHandlers>
 }

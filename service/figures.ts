@@ -1,11 +1,9 @@
 /** Counts and rates. All of them follow from what the students sent in. */
 import type { Homework, State, StudentHomework, Submission } from './state'
+import { percent } from '@/utils/practice/summary'
 
-/** A whole percentage, halves up. */
-export const rounded = (correct: number, all: number) => Math.floor((200 * correct + all) / (2 * all))
-
-/** The same as a text; "-" while there is nothing to rate. */
-export const percent = (correct: number, all: number) => all ? `${rounded(correct, all)}%` : '-'
+/** "67%"; "-" while there is nothing to rate. */
+const rate = (correct: number, all: number) => all ? `${percent(correct, all)}%` : '-'
 
 export const total = <T>(rows: readonly T[], amount: (row: T) => number) => rows.reduce((sum, row) => sum + amount(row), 0)
 
@@ -29,10 +27,10 @@ export function workFigures({ subHomework }: Homework, { submissions }: StudentH
     done_time: done ? runs.map(own => own[0]!.time).sort().at(-1) ?? '' : '',
     totalSmallCount: last.correct + last.wrong,
     incorrectTotalCount: last.wrong,
-    correctRate: percent(last.correct, last.correct + last.wrong),
+    correctRate: rate(last.correct, last.correct + last.wrong),
     totalTime: total(submissions, run => run.duration),
     firstTotalTime: first.time,
-    firstCorrectRate: percent(first.correct, first.correct + first.wrong),
+    firstCorrectRate: rate(first.correct, first.correct + first.wrong),
     first,
     last,
   }
@@ -62,7 +60,7 @@ export function summary(works: Work[]) {
     totalCount: works.length,
     notCount: works.filter(work => !work.figures.done).length,
     totalSmallCount: last.all,
-    correctRate: percent(last.correct, last.all),
-    firstCorrectRate: percent(first.correct, first.all),
+    correctRate: rate(last.correct, last.all),
+    firstCorrectRate: rate(first.correct, first.all),
   }
 }

@@ -16,7 +16,6 @@ import { clips } from './clips'
 import { comments } from './comments'
 import { demonstration } from './demo'
 import { generate } from './generation'
-import { generators } from './generation/index'
 import { studentHomework, teacherHomework } from './homework'
 import { aboutInstitution } from './institution'
 import { pictures, uploads } from './pictures'
@@ -76,12 +75,12 @@ export function createService({ dataFile = '.data/service.json', fresh = false, 
 
   const api = new Hono()
   if (testing)
-    api.route('/', testDoor(store))
+    api.route('/', testDoor(state))
   routes(api, store, studentCalls, student)
   routes(api, store, teacherCalls, teacher)
   for (const name of Object.keys(generationCalls) as GenerationCall[]) {
     for (const side of ['student', 'teacher'] as const)
-      route(api, store, { method: 'POST', path: `/${side}/${generationCalls[name][0]}`, sides: [side], changes: false }, (_, body) => generate(generators, name, body))
+      route(api, store, { method: 'POST', path: `/${side}/${generationCalls[name][0]}`, sides: [side], changes: false }, (_, body) => generate(name, body))
   }
   api.route('/', pictures(folder))
   api.all('*', c => c.json({ code: 1, msg: '接口不存在', data: null }, 404))

@@ -52,7 +52,7 @@ const orders = ['组合分解·先加后减', '组合分解·加减交替', '进
 const actionOrders = ['经典', '新版'].flatMap(type => orders.map(order => `${type}·${order}`)).map((name, at) => ({ id: at + 1, name }))
 
 export function aboutInstitution(state: State) {
-  return ({
+  return {
     getPersonal: () => institution,
     // The local service offers no download; whoever asks has the version it came with.
     getVersion: () => ({ android: { version: manifest.version, url: '' }, ios: { version: manifest.version, url: '' } }),
@@ -64,5 +64,5 @@ export function aboutInstitution(state: State) {
       const reason = typeof sent.reason === 'string' && sent.reason.length <= 2000 ? sent.reason : refuse('举报内容最多2000个字')
       state.reports.push({ account_id: who.id, selectText, reason, time: stamp() })
     },
-  }) satisfies Partial<StudentHandlers & TeacherHandlers>
+  } satisfies Partial<StudentHandlers & TeacherHandlers>
 }

@@ -25,7 +25,7 @@ function kindOf(bytes: Buffer) {
 }
 
 export function uploads(folder: string) {
-  return ({
+  return {
     async uploadFile(_, form) {
       const file = form instanceof FormData ? form.get('file') : null
       if (!(file instanceof File))
@@ -38,7 +38,7 @@ export function uploads(folder: string) {
       await writeFile(join(folder, name), bytes)
       return { file_url: `/uploads/${name}` }
     },
-  }) satisfies Partial<StudentHandlers>
+  } satisfies Partial<StudentHandlers>
 }
 
 /** A head picture is one of the service's own files, never an address from elsewhere. */

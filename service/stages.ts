@@ -4,15 +4,12 @@ import type { State } from './state'
 import type { ThroughStar } from '@/config/service'
 import { answers, count, id, list, oneOf, page, refuse, seconds } from './check'
 import { stamp } from './dates'
-import { rounded } from './figures'
 
-const stars: ThroughStar[] = [{ rate: 60, star: 1 }, { rate: 80, star: 2 }, { rate: 100, star: 3 }]
-
-export const starFor = (correct: number, all: number) => stars.findLast(({ rate }) => rate <= rounded(correct, all))?.star ?? 0
+export const stars: ThroughStar[] = [{ rate: 60, star: 1 }, { rate: 80, star: 2 }, { rate: 100, star: 3 }]
 
 export function stages(state: State) {
-  return ({
-  // The screen reads one page only, so every stage stands on it.
+  return {
+    // All of them on one page, since nobody has to ask for a further one.
     studentThrough: who => ({
       list: page(state.stages.map(({ id, title, subThrough }) => ({
         id,
@@ -42,5 +39,5 @@ export function stages(state: State) {
         time: stamp(),
       })
     },
-  }) satisfies Partial<StudentHandlers>
+  } satisfies Partial<StudentHandlers>
 }

@@ -11,21 +11,14 @@ const format = 1
 export class Store {
   readonly state: State
   readonly #file: string
-  readonly #begin: () => State
   #writing?: Promise<void>
   #waiting?: Promise<void>
 
   constructor(file: string, begin: () => State, fresh: boolean) {
     this.#file = file
-    this.#begin = begin
     mkdirSync(dirname(file), { recursive: true })
     // New data reach the file with the first change: a start that finds its port taken must not touch what a running service keeps.
     this.state = (fresh ? null : read(file)) ?? begin()
-  }
-
-  restart() {
-    Object.assign(this.state, this.#begin())
-    return this.save()
   }
 
   /**

@@ -1,5 +1,5 @@
-import type { createService } from './index'
 /** Asks the service as the editions do; for tests. */
+import type { createService } from './index'
 import type { TaskRow } from '@/config/exercise'
 import type { HomeworkPublishBody } from '@/config/service'
 import { mkdtempSync } from 'node:fs'

@@ -12,7 +12,7 @@ import { getExerciseTitle } from '@/utils/questions/titles'
 import { dividedrillV2 } from '@/utils/questions/v2/dividedrill'
 import { multidrillV2 } from '@/utils/questions/v2/multidrill'
 import { plminusV2 } from '@/utils/questions/v2/plminus'
-import { generators } from '../generation/index'
+import { questionsOf } from '../generation'
 import { divideRecord, multiRecord, plminusRecord } from './records'
 
 /** How a question is shown: the drill that runs and its settings. */
@@ -46,7 +46,7 @@ function fromService(
     isColumnRow: kind !== 'plminusV2',
     params: { calsName: record.calc, ...request },
   }
-  return task(kind, data, convert(generators[request.apiName as GenerationCall](request.apiParams), data))
+  return task(kind, data, convert(questionsOf(request.apiName as GenerationCall, request.apiParams), data))
 }
 
 /** `counts` are the operands of one digit, of two digits and so on. */
@@ -78,24 +78,24 @@ const pace = { duration: 0.8, intervalDuration: 0.2, speed: 'fast' }
 
 /** The numbers from 1 to `end`, added up. */
 export function hundredCfg(end: number, bType: 'td' | 'kd') {
-  return ({
+  return {
     ...practice,
     numberOfQuestion: 1,
     exerciseMode: 'dbz',
     calcType: 'dbz',
     options: { bType, nType: 'sbz', plminus: 'plus', plus: { basics: 0, start: 1, end }, minus: { basics: 15, start: 1, end: 5 }, ...pace },
-  }) as const satisfies CalcCfg
+  } as const satisfies CalcCfg
 }
 
 /** One number, added so many times. */
 export function fixedCfg(destiny: number, count: number, bType: 'td' | 'kd') {
-  return ({
+  return {
     ...practice,
     numberOfQuestion: 1,
     exerciseMode: 'dsjj',
     calcType: 'dsjj',
     options: { bType, plminus: 'plus', plus: { destiny, count, startNumber: 0 }, minus: { destiny: 1, count: 1, startNumber: 1 }, ...pace },
-  }) as const satisfies CalcCfg
+  } as const satisfies CalcCfg
 }
 
 const single = ({ q, a }: { q: string[], a: string }) => ({ questions: [q], answers: [a] })

@@ -3,12 +3,13 @@
  * chance is fixed, and every figure follows from the answers stored here.
  */
 import type { Account, Side, State } from '../state'
+import { starsFor } from '@/utils/practice/stars'
 import { drawFrom, pick, randomInt, sample, seeded } from '@/utils/random'
 import { hashPassword } from '../accounts'
 import { dayOf, later, stamp } from '../dates'
 import { total } from '../figures'
 import { publish } from '../homework'
-import { starFor } from '../stages'
+import { stars } from '../stages'
 import { emptyState, newId } from '../state'
 import { run } from './answers'
 import { faces } from './faces'
@@ -123,7 +124,7 @@ function climb(state: State, { id: student_id }: Account, steps: number, now: st
       student_id,
       through_id,
       sub_through_id,
-      star: starFor(asked - incorrect_count, asked),
+      star: starsFor(asked - incorrect_count, incorrect_count, stars),
       correct_count: asked - incorrect_count,
       incorrect_count,
       duration: asked * randomInt(4, 9),

@@ -1,4 +1,4 @@
-import type { Generators } from '../generation'
+import type { Generators } from './body'
 import { digits } from '@/utils/questions/digits'
 import { evenDigits, lengthsOf } from '@/utils/questions/plmin'
 import { pick, randomInt, shuffle } from '@/utils/random'

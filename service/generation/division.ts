@@ -1,4 +1,4 @@
-import type { Generators } from '../generation'
+import type { Generators } from './body'
 import { pick, randomInt } from '@/utils/random'
 import { record, refuse } from '../check'
 import { choice, digitsOf, quantity, some, whole } from './body'

@@ -1,4 +1,4 @@
-import type { Generators } from '../generation'
+import type { Generators } from './body'
 import type { Question } from '@/config/dataConfig/params'
 import { formulasOrder } from '@/utils/formulas/formulasConfig2'
 import { formulaQuestion } from '@/utils/questions/exerciseFormulas'

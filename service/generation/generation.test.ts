@@ -8,15 +8,14 @@ import { generateV2, requestFor } from '@/utils/questions/v2'
 import { dividedrill, multidrill, plminus } from '@/utils/questions/v2/records.check'
 import { drawFrom, seeded } from '@/utils/random'
 import { Refusal } from '../check'
-import { generate } from '../generation'
-import { generators } from './index'
+import { generate } from './index'
 
 beforeEach(() => drawFrom(seeded(9)))
 
 const names = Object.fromEntries(Object.entries(generationCalls).map(([name, [path]]) => [path, name as GenerationCall]))
 /** As over the wire: what is sent and what comes back is text. */
 async function post(path: string, body: object) {
-  return JSON.parse(JSON.stringify(generate(generators, names[path]!, JSON.parse(JSON.stringify(body)))))
+  return JSON.parse(JSON.stringify(generate(names[path]!, JSON.parse(JSON.stringify(body)))))
 }
 
 /** One set, from the record of a set-up screen over the service to the questions of a listening drill. */
@@ -224,9 +223,9 @@ it.each([
 const wrong = [undefined, null, -1, 0.5, 1e9, '很多', Number.NaN, {}, [], [-1], [1e9], [null], [{}]]
 
 it.each(Object.keys(generationCalls) as GenerationCall[])('%s refuses what cannot be asked', (name) => {
-  expect(() => generate(generators, name, {})).toThrow(Refusal)
+  expect(() => generate(name, {})).toThrow(Refusal)
   for (const value of wrong) {
     const body = new Proxy({ number: 5, totalCount: 5, question_count: 5 } as Record<string, unknown>, { get: (target, field) => field in target ? target[field as string] : value })
-    expect(() => generate(generators, name, body), String(value)).toThrow(Refusal)
+    expect(() => generate(name, body), String(value)).toThrow(Refusal)
   }
 })

@@ -1,4 +1,4 @@
-import type { Generators } from '../generation'
+import type { Generators } from './body'
 import { genQGroup } from '@/utils/questions/qgroup'
 import { refuse } from '../check'
 import { quantity, whole } from './body'

@@ -1,4 +1,4 @@
-import type { Generators } from '../generation'
+import type { Generators } from './body'
 import type { Zeros } from './numerals'
 import { big, plain, round } from '@/utils/decimal'
 import { pick } from '@/utils/random'
