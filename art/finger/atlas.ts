@@ -1,6 +1,6 @@
+/** One picture with all parts of the hand, and where each lies in it. */
 import type { Part } from './drawing'
 import type { Finger } from './strokes'
-/** One picture with all parts of the hand, and where each lies in it. */
 import { n } from '../pictures/kit/shape'
 import { finger, palm } from './drawing'
 import { methods } from './strokes'

@@ -1,7 +1,5 @@
 /** What the fingers do: which beads they hold, and where these are during a stroke. */
-
-/** On the stage of the demonstration abacus: where the beads rest, and their way to the beam. */
-const beads = { heaven: { rest: 76.5, way: 46.5 }, earth: { rest: 253.5, pitch: 30, way: -71.5 } }
+import { geometries, heights } from '@/utils/abacus/geometry'
 
 export type Finger = 'thumb' | 'fore' | 'middle'
 
@@ -43,20 +41,19 @@ export function holds(method: string, action: string): Hold[] {
   const { heaven, earth, rod: [x, top] } = methods[method]!
   const [, verb = '', moved = ''] = /^([a-z]+)(\d+)$/.exec(action)!
   const earthBeads = moved.replace('0', '')
-  const hold = (finger: Finger, rest: number, way: number, comes: boolean): Hold => {
-    const ends = [rest, rest + way]
-    const [from, to] = (comes ? ends : ends.reverse()) as [number, number]
+  const hold = (finger: Finger, bead: number, comes: boolean): Hold => {
+    const { rest, set } = heights(geometries.demonstration, bead)
+    const [from, to] = comes ? [rest, set] : [set, rest]
     const side = Math.sign(from - to) * push
     return { finger, x: x + aside, y: [from + side + top, to + side + top] }
   }
   const result: Hold[] = []
   if (moved.startsWith('0'))
-    result.push(hold(heaven!, beads.heaven.rest, beads.heaven.way, ['he', 'qixia', 'xia'].includes(verb)))
+    result.push(hold(heaven!, 0, ['he', 'qixia', 'xia'].includes(verb)))
   if (earthBeads) {
     const rises = ['he', 'qishang', 'shang'].includes(verb)
     // The last bead pushes the others up, the first one pushes them down.
-    const bead = Number(rises ? earthBeads.at(-1) : earthBeads[0])
-    result.push(hold(earth!, beads.earth.rest + beads.earth.pitch * (bead - 1), beads.earth.way, rises))
+    result.push(hold(earth!, Number(rises ? earthBeads.at(-1) : earthBeads[0]), rises))
   }
   return result
 }

@@ -1,5 +1,8 @@
-import type { Drawing } from './kit/drawing'
 /** Beads, bead pictures, unit points and the frames of the canvas abacuses. */
+import type { Drawing } from './kit/drawing'
+import type { Geometry } from '@/utils/abacus/geometry'
+import { decimalRods, isUnitRod } from '@/utils/abacus/beads'
+import { geometries } from '@/utils/abacus/geometry'
 import { bead, frame } from './kit/abacus'
 import { darker, lighter, palette } from './kit/colour'
 import { drawing } from './kit/drawing'
@@ -79,11 +82,14 @@ function beadTile(colour: string) {
   ), 1.5)
 }
 
-const rods = (first: number, pitch: number, count: number) => Array.from({ length: count }, (_, i) => first + pitch * i)
-const [demonstration, eleven, nine] = [rods(100, 83.5, 11), rods(162, 130.5, 11), rods(190, 156.5, 9)]
-const units = (list: readonly number[]) => list.filter((_, i) => (list.length - 1 - i) % 3 === 2)
-const elevenFrame = { width: 1626, top: 0, bottom: 660, field: [97, 562], beam: [217, 264], rods: eleven, side: 72, points: units(eleven) } as const
-const nineFrame = { width: 1633, top: 0, bottom: 789, field: [117, 674], beam: [258, 315], rods: nine, side: 88, points: units(nine) } as const
+/** What a frame takes from the abacus that stands on it. */
+function under({ width, height, rods: count, firstRod, pitch }: Geometry) {
+  const rods = Array.from({ length: count }, (_, rod) => firstRod + pitch * rod)
+  return { width, top: 0, bottom: height, rods, points: rods.filter((_, rod) => isUnitRod(rod, count, decimalRods)) }
+}
+
+const elevenFrame = { ...under(geometries.elevenColumn), field: [97, 562], beam: [217, 264], side: 72 } as const
+const nineFrame = { ...under(geometries.nineColumn), field: [117, 674], beam: [258, 315], side: 88 } as const
 const light = { wood: '#E39A52', ground: '#FFF9E8' }
 const dark = { wood: '#6C7FC0', ground: '#E6ECFA' }
 
@@ -124,7 +130,7 @@ export const beads: Record<string, Drawing> = {
   ...named({ cyan: colours.cyan, green: colours.green, purple: colours.purple, yellow: colours.yellow }, name => `${skill}_ic_beadsCombination_${name}.png`, beadTile),
 
   // The digits above the rods are brown here and stand above the frame; on the touch abacuses they are white and stand on it.
-  [`${skill}_bg_abacus.png`]: drawing(1037, 421, frame({ width: 1037, top: 34, bottom: 386, field: [61, 359], beam: [138, 167], rods: demonstration, side: 50, points: units(demonstration), ...light }), 1.8),
+  [`${skill}_bg_abacus.png`]: drawing(1037, 421, frame({ ...under(geometries.demonstration), top: 34, bottom: 386, field: [61, 359], beam: [138, 167], side: 50, ...light }), 1.8),
   [`${skill}_bg_eleven_abacus_light.png`]: drawing(1626, 660, frame({ ...elevenFrame, ...light })),
   [`${skill}_bg_eleven_abacus.png`]: drawing(1626, 660, frame({ ...elevenFrame, ...dark })),
   [`${skill}_bg_nine_abacus_light.png`]: drawing(1633, 789, frame({ ...nineFrame, ...light })),

@@ -160,6 +160,12 @@ test('an abacus is drawn again when the tablet had taken its graphics memory', a
   await expect.poll(() => picture(page)).toBe(before)
 })
 
+test('an abacus that can\'t be loaded says so', async ({ page, show }) => {
+  await page.route('**/zhifayanshi_ic_bead_*', route => route.abort())
+  await show('TouchAbacus&columnType=nineColumn')
+  await expect(page.getByText('算盘加载失败，请重新打开本页')).toBeVisible()
+})
+
 test('beads follow a finger with those they push, and fall back when let go too early', async ({ page, show }) => {
   await show('TouchAbacus&columnType=nineColumn')
   const canvas = page.locator('canvas')

@@ -1,20 +1,20 @@
 /** Numbers that a student sets bead by bead: what they can mean, and which beads are right. */
 import type { Layout } from './beads'
 import { plain } from '../decimal'
-import { beads, digitOf, isUnitRod } from './beads'
+import { beads, decimalRods, digitOf, isUnitRod } from './beads'
 
 /** Of one bead: neither wanted nor set, set without need, wanted but not set, right. */
 export type Mark = 0 | 2 | 3 | 4
 
 /** The rods that may be the units rod. A student who sets decimals leaves two rods for them. */
 export function unitRods(count: number, singleDigitActive = false): number[] {
-  return Array.from({ length: count }, (_, rod) => rod).filter(rod => isUnitRod(rod, count, singleDigitActive ? 0 : 2))
+  return Array.from({ length: count }, (_, rod) => rod).filter(rod => isUnitRod(rod, count, singleDigitActive ? 0 : decimalRods))
 }
 
 const digitsOf = (rods: Layout[]) => rods.map(rod => digitOf(rod) ?? 0).join('')
 
 /** The number that the beads stand for when the last unit rod is the units rod. */
-export const reading = (rods: Layout[], singleDigitActive = false) => plain(`${digitsOf(rods)}e${singleDigitActive ? 0 : -2}`)
+export const reading = (rods: Layout[], singleDigitActive = false) => plain(`${digitsOf(rods)}e${singleDigitActive ? 0 : -decimalRods}`)
 
 /** Every number that the beads can stand for, as texts: for each possible units rod with its point and without, and last without any. */
 export function readings(rods: Layout[], singleDigitActive = false): string[] {

@@ -13,6 +13,9 @@ export function digitOf(layout: Layout): number | undefined {
   return beads(digit).every((set, bead) => set === layout[bead]) ? digit : undefined
 }
 
+/** The rods to the right of the units, where an abacus has room for decimals. */
+export const decimalRods = 2
+
 /** Unit points mark the units rod and every third one to its left. `places` rods stand to the right of the units. */
 export function isUnitRod(rod: number, count: number, places: number) {
   const left = count - 1 - places - rod

@@ -6,10 +6,9 @@ import type { Calculation } from './expression'
 import type { Hand } from './plan'
 import type { AbacusConfig } from '@/config/exercise'
 import { big, cut } from '../decimal'
+import { decimalRods } from './beads'
 
 export const rodCount = 11
-/** Of the eleven rods, those to the right of the units rod. */
-export const decimalRods = 2
 
 export interface Operand {
   /** None for the number that is set first. */

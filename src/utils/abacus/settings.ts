@@ -34,13 +34,11 @@ export const multiList: (Choice<'abacusMulti'> & { label: string })[] = [
   { value: 'lastMulti', label: '后乘' },
 ]
 
-export const beadSkin = (style: AbacusConfig['abacusStyle']): BeadSkin | undefined => setSkinList.find(({ value }) => value === style)?.nIcon
-
 /** The settings as inputs of the demonstration abacus, to be bound as a whole: `<PAbacus v-bind="abacusInputs(config)" />`. */
 export function abacusInputs(config: AbacusConfig) {
   return {
     fingerType: config.abacusFinger,
-    skin: beadSkin(config.abacusStyle),
+    skin: setSkinList.find(({ value }) => value === config.abacusStyle)?.nIcon,
     speed: tSpeedList.find(({ value }) => value === config.abacusSpeed)?.speed,
     multiOrder: config.abacusMulti,
   }

@@ -26,13 +26,3 @@ export function strokeOf(from: number, to: number, hand: Hand, fingering: Finger
   const thumb = rise ? !long : fingering === '3'
   return { method: thumb ? 'thumb' : 'fore', action: (rise ? 'shang' : 'xia') + earth }
 }
-
-/** Where the hand of a finger method stands on the demonstration's stage to work the first rod; `step` further right for every next one. */
-export const handPlaces: Record<FingerMethod, { right: [x: number, y: number], left: [x: number, y: number] }> = {
-  thumbfore: { right: [330, 205], left: [-110, 205] },
-  thumb: { right: [330, 325], left: [-110, 325] },
-  fore: { right: [340, 190], left: [-120, 190] },
-  middle: { right: [360, 180], left: [-160, 180] },
-  foremiddle: { right: [380, 180], left: [-220, 190] },
-}
-export const handStep = 82

@@ -1,19 +1,17 @@
-import type { Sprite as SpriteType } from 'pixi.js'
-import type { Geometry } from './geometry'
+import type { Texture } from 'pixi.js'
+import type { Geometry } from '@/utils/abacus/geometry'
 import type { BeadSkin } from '@/utils/abacus/settings'
-import { Assets, Container, Sprite, Text, TextStyle, Texture } from 'pixi.js'
-import { beads, isUnitRod } from '@/utils/abacus/beads'
-import { heights } from './geometry'
+import { Assets, Container, Sprite, Text, TextStyle } from 'pixi.js'
+import { beads, decimalRods, isUnitRod } from '@/utils/abacus/beads'
+import { heights } from '@/utils/abacus/geometry'
 
-const picture = (name: string) => `./pixi/classroom/zhifayanshi_skill/${name}.png`
 const unitBead = 'zhifayanshi_ic_bead_red'
 
-/** A picture that can't be loaded is left out. */
-const load = (name: string): Promise<Texture> => Assets.load<Texture>(picture(name)).catch(() => Texture.EMPTY)
+const load = (name: string) => Assets.load<Texture>(`./pixi/classroom/zhifayanshi_skill/${name}.png`)
 
 interface Rod {
   digit: number
-  beads: SpriteType[]
+  beads: Sprite[]
   label: Text
 }
 
@@ -51,7 +49,7 @@ export class Board extends Container {
     this.#background.texture = background!
     this.#background.setSize(this.geometry.width, this.geometry.height)
     this.rods.forEach((rod, at) => rod.beads.forEach((sprite, place) => {
-      sprite.texture = (place === 1 && isUnitRod(at, this.rods.length, 2) ? unit : bead)!
+      sprite.texture = (place === 1 && isUnitRod(at, this.rods.length, decimalRods) ? unit : bead)!
       sprite.setSize(80 * this.geometry.beadScale, 30 * this.geometry.beadScale)
     }))
   }

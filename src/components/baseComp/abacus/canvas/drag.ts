@@ -3,7 +3,7 @@ import type { Board } from './board'
 import type { Stage } from '@/composables/useStage'
 import { pushed } from '@/utils/abacus/beads'
 import { Clock } from '@/utils/abacus/clock'
-import { heights } from './geometry'
+import { heights } from '@/utils/abacus/geometry'
 
 const snapTime = 0.3
 

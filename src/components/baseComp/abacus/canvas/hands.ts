@@ -2,9 +2,19 @@ import type { Texture } from 'pixi.js'
 import type { Skeleton } from './skeleton'
 import type { Hand } from '@/utils/abacus/plan'
 import type { FingerMethod, Stroke } from '@/utils/abacus/stroke'
-import { Assets, Container } from 'pixi.js'
-import { handPlaces, handStep } from '@/utils/abacus/stroke'
+import { AlphaFilter, Assets, Container } from 'pixi.js'
 import { SkeletonFactory } from './skeleton'
+
+/** Where the hands stand to work the first rod of the demonstration. */
+const places: Record<FingerMethod, Record<Hand, [x: number, y: number]>> = {
+  thumbfore: { right: [330, 205], left: [-110, 205] },
+  thumb: { right: [330, 325], left: [-110, 325] },
+  fore: { right: [340, 190], left: [-120, 190] },
+  middle: { right: [360, 180], left: [-160, 180] },
+  foremiddle: { right: [380, 180], left: [-220, 190] },
+}
+/** From there to the next rod. */
+const step = 82
 
 const factory = new SkeletonFactory()
 const loading = new Map<FingerMethod, Promise<void>>()
@@ -17,7 +27,7 @@ async function load(method: FingerMethod) {
 
 /** Loads the hands once for the whole page; what has failed is tried again at the next call. */
 export async function loadHands() {
-  const methods = Object.keys(handPlaces) as FingerMethod[]
+  const methods = Object.keys(places) as FingerMethod[]
   await Promise.all(methods.map((method) => {
     const files = loading.get(method) ?? load(method).catch(() => void loading.delete(method))
     loading.set(method, files)
@@ -28,6 +38,18 @@ export async function loadHands() {
 /** The hands over a demonstration. */
 export class Hands extends Container {
   readonly #hands = new Map<string, Skeleton>()
+  /** Fades them as one picture, in which their parts don't shine through each other. */
+  readonly #veil = new AlphaFilter({ alpha: 1, resolution: 'inherit', antialias: 'inherit' })
+
+  constructor() {
+    super()
+    this.filters = this.#veil
+  }
+
+  fade(opacity: number) {
+    this.#veil.alpha = opacity
+    this.#veil.enabled = opacity < 1
+  }
 
   /** Begins a stroke on a rod. Nothing while that hand isn't loaded. */
   begin(rod: number, hand: Hand, { method, action }: Stroke, seconds: number): Skeleton | undefined {
@@ -35,8 +57,8 @@ export class Hands extends Container {
     if (!skeleton)
       return undefined
     this.#hands.set(method + hand, skeleton)
-    const [x, y] = handPlaces[method][hand]
-    skeleton.position.set(x + handStep * rod, y)
+    const [x, y] = places[method][hand]
+    skeleton.position.set(x + step * rod, y)
     skeleton.scale.x = hand === 'left' ? -1 : 1
     skeleton.visible = true
     skeleton.play(action, seconds)

@@ -1,5 +1,5 @@
 /** The abacuses that are drawn on a canvas. Loaded when the first of them is shown. */
-import type { Geometry } from './geometry'
+import type { Geometry } from '@/utils/abacus/geometry'
 import type { Fingering, MoveStep } from '@/utils/abacus/plan'
 import type { BeadSkin } from '@/utils/abacus/settings'
 import type { Lifetime } from '@/utils/lifetime'
@@ -62,11 +62,9 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
       rest = stage.everyFrame(passed => clock.tick(passed))
       await clock.run(seconds, (progress, passed) => {
         slides.forEach(slide => slide(progress))
-        new Set(strokes).forEach((hand) => {
-          hand.advance(passed)
-          // It comes to the rod and leaves it, and doesn't jump from one to the next.
-          hand.alpha = Math.min(1, 12 * progress, 12 * (1 - progress))
-        })
+        new Set(strokes).forEach(hand => hand.advance(passed))
+        // They come to the rods and leave them, and don't jump from one to the next.
+        hands.fade(Math.min(1, 12 * progress, 12 * (1 - progress)))
       })
       hands.hide()
       rest()
