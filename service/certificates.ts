@@ -1,10 +1,10 @@
 /** Certificates: those that teachers award, and those that a student earns by coming back. */
 import type { StudentHandlers, TeacherHandlers } from './handlers'
 import type { Account, State } from './state'
+import { sumBy } from 'es-toolkit'
 import { id, list, page, refuse, text } from './check'
 import { ownStudent } from './classes'
 import { dayOf, stamp } from './dates'
-import { total } from './figures'
 import { newId } from './state'
 
 /** Days of use, and what they earn. */
@@ -38,8 +38,8 @@ export function studentCertificates(state: State) {
       })
       return {
         loginDays: who.days.length,
-        totalCount: total(runs, run => run.correct_count + run.incorrect_count),
-        totalTime: total(runs, run => run.duration),
+        totalCount: sumBy(runs, run => run.correct_count + run.incorrect_count),
+        totalTime: sumBy(runs, run => run.duration),
         totalAwardCount: awardList.filter(award => award.active).length + state.awards.filter(award => award.student_id === who.id).length,
         awardList,
       }

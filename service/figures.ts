@@ -1,17 +1,16 @@
 /** Counts and rates. All of them follow from what the students sent in. */
 import type { Homework, State, StudentHomework, Submission } from './state'
+import { sumBy } from 'es-toolkit'
 import { percent } from '@/utils/practice/summary'
 
 /** "67%"; "-" while there is nothing to rate. */
 const rate = (correct: number, all: number) => all ? `${percent(correct, all)}%` : '-'
 
-export const total = <T>(rows: readonly T[], amount: (row: T) => number) => rows.reduce((sum, row) => sum + amount(row), 0)
-
 function counts(rows: (Submission | undefined)[]) {
   return {
-    correct: total(rows, row => row?.correct_count ?? 0),
-    wrong: total(rows, row => row?.incorrect_count ?? 0),
-    time: total(rows, row => row?.duration ?? 0),
+    correct: sumBy(rows, row => row?.correct_count ?? 0),
+    wrong: sumBy(rows, row => row?.incorrect_count ?? 0),
+    time: sumBy(rows, row => row?.duration ?? 0),
   }
 }
 
@@ -28,7 +27,7 @@ export function workFigures({ subHomework }: Homework, { submissions }: StudentH
     totalSmallCount: last.correct + last.wrong,
     incorrectTotalCount: last.wrong,
     correctRate: rate(last.correct, last.correct + last.wrong),
-    totalTime: total(submissions, run => run.duration),
+    totalTime: sumBy(submissions, run => run.duration),
     firstTotalTime: first.time,
     firstCorrectRate: rate(first.correct, first.correct + first.wrong),
     first,
@@ -51,8 +50,8 @@ export function worksOf(state: State, student_id: number): Work[] {
 /** The summary of several works of one student. */
 export function summary(works: Work[]) {
   const sum = (which: 'first' | 'last') => {
-    const correct = total(works, work => work.figures[which].correct)
-    return { correct, all: correct + total(works, work => work.figures[which].wrong) }
+    const correct = sumBy(works, work => work.figures[which].correct)
+    return { correct, all: correct + sumBy(works, work => work.figures[which].wrong) }
   }
   const first = sum('first')
   const last = sum('last')

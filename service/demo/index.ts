@@ -3,11 +3,11 @@
  * chance is fixed, and every figure follows from the answers stored here.
  */
 import type { Account, Side, State } from '../state'
+import { sumBy } from 'es-toolkit'
 import { starsFor } from '@/utils/practice/stars'
 import { drawFrom, pick, randomInt, sample, seeded } from '@/utils/random'
 import { hashPassword } from '../accounts'
 import { dayOf, later, stamp } from '../dates'
-import { total } from '../figures'
 import { publish } from '../homework'
 import { stars } from '../stages'
 import { emptyState, newId } from '../state'
@@ -118,7 +118,7 @@ function build() {
 /** Takes a student up the first steps of the stage challenge. */
 function climb(state: State, { id: student_id }: Account, steps: number, now: string) {
   for (const { id: sub_through_id, through_id, taskitem } of state.stages.flatMap(stage => stage.subThrough).slice(0, steps)) {
-    const asked = total(taskitem, ({ data }) => data.numberOfQuestion)
+    const asked = sumBy(taskitem, ({ data }) => data.numberOfQuestion)
     const incorrect_count = asked < 5 ? 0 : randomInt(0, 2)
     state.stageRuns.push({
       student_id,
