@@ -16,7 +16,7 @@ function screen(name: string) {
 const frame = `/${editionId}`
 
 const routes: RouteRecordRaw[] = [
-  { path: '/', redirect: `${frame}/${homeRoute[editionId]}` },
+  { path: '/', name: 'index', redirect: `${frame}/${homeRoute[editionId]}` },
   { path: '/login', name: 'login', component: screen('login'), meta: { keepAlive: true } },
   { path: '/test', name: 'test', component: () => import('./views/test/index.vue') },
   {

@@ -1,5 +1,5 @@
-import type { CalcCfg, ExerciseQa, V2GenParams } from '@/config/exercise'
 /** Questions that the service makes, for the drills of the second generation. */
+import type { CalcCfg, ExerciseQa, V2GenParams } from '@/config/exercise'
 import type { V2Mode } from '@/utils/questions/v2'
 import { apiBase, editionId } from '@/config/build'
 import { toast } from '@/utils/notice'

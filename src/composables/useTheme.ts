@@ -1,10 +1,9 @@
-import { computed, onMounted, ref } from 'vue'
+import { computed, ref } from 'vue'
 
 export type PageTheme = 'light' | 'dark'
 
 /** The theme that the child has chosen, as it stands when the screen opens. */
 export function useTheme() {
-  const theme = ref<PageTheme>('light')
-  onMounted(() => theme.value = localStorage.getItem('pageTheme') === 'dark' ? 'dark' : 'light')
+  const theme = ref<PageTheme>(localStorage.getItem('pageTheme') === 'dark' ? 'dark' : 'light')
   return { theme, themeClass: computed(() => theme.value === 'light' ? 'lightTheme' : '') }
 }

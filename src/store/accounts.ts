@@ -6,8 +6,7 @@ export interface RememberedAccount { value: string, password: string }
 
 /** Every cipher text is different, so entries are told apart by what they say. */
 export function forget(list: RememberedAccount[], account: string): RememberedAccount[] {
-  const at = list.findIndex(entry => decrypt(entry.value, accountKey) === account)
-  return list.filter((_, position) => position !== at)
+  return list.filter(entry => decrypt(entry.value, accountKey) !== account)
 }
 
 export function remember(list: RememberedAccount[], account: string, password: string): RememberedAccount[] {

@@ -1,6 +1,6 @@
 /** The signed-in user and the preferences of this device: one store for every edition. */
 import type { RememberedAccount } from './accounts'
-import type { AbacusConfig, SpeechEngine } from '@/config/exercise'
+import type { AbacusConfig, SpeechEngine, TaskRow } from '@/config/exercise'
 import type { Institution, UserInfo } from '@/config/service'
 import { defineStore } from 'pinia'
 import * as api from '@/api'
@@ -13,7 +13,7 @@ const defaultHead = './pixi/teacher/head_portrait/head_portrait_boy.png'
 
 function initialState() {
   return {
-  /** False keeps nothing on this device. */
+    /** False keeps nothing on this device. */
     systemLocalStore: true,
     token: '',
     /** Empty while nobody is signed in. */
@@ -27,7 +27,8 @@ function initialState() {
     speech: (editionId === 'teacher' ? 'xfyun' : '') as SpeechEngine | '',
     /** Best times of the matching game in milliseconds, by number of digits; 0 for none yet. */
     yxllkTime: { 1: 0, 2: 0, 3: 0, 4: 0 } as Record<'1' | '2' | '3' | '4', number>,
-    recordHomeworks: [] as unknown[],
+    /** Task records, the newest first. */
+    recordHomeworks: [] as TaskRow[],
 
     platform: phoneShell?.platform ?? '',
     /** The factor that turns design pixels into page pixels. */
@@ -81,8 +82,7 @@ export const useStore = defineStore('app', {
         this.institutions = await service.getPersonal()
     },
 
-    async setPwd(change: { oldPwd: string, newPwd: string, confirmPwd: string }) {
-      const { oldPwd, newPwd, confirmPwd } = change
+    async setPwd({ oldPwd, newPwd, confirmPwd }: Record<'oldPwd' | 'newPwd' | 'confirmPwd', string>) {
       await service.setPwd({ old_password: oldPwd, password: newPwd, repassword: confirmPwd })
       this.accountList = remember(this.accountList, this.userInfo.userInfo?.account ?? '', newPwd)
     },
@@ -116,6 +116,14 @@ export const useStore = defineStore('app', {
 
     delAccount(account: string) {
       this.accountList = forget(this.accountList, account)
+    },
+
+    appendRecordHomeworks(records: TaskRow[]) {
+      this.recordHomeworks = [...records, ...this.recordHomeworks].slice(0, 100)
+    },
+
+    delOneRecordHomework(at: number) {
+      this.recordHomeworks = this.recordHomeworks.filter((_, position) => position !== at)
     },
 
     /** The classroom edition's background music and pictures. */

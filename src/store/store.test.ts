@@ -1,4 +1,5 @@
 import type { EditionId } from '@/config/editions'
+import type { TaskRow } from '@/config/exercise'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 
@@ -79,6 +80,16 @@ it('remembers each account once, the latest last, and forgets one', async () => 
   expect(accounts()).toEqual([{ account: 'anna', password: '3' }, { account: 'ben', password: '5' }])
   expect(written()).toMatchObject({ token: '', userInfo: {} })
   expect(JSON.stringify(written())).not.toContain('anna')
+})
+
+it('keeps the latest hundred task records', async () => {
+  const { store } = await start('teacher')
+  const records = (titles: string, count: number) => Array.from({ length: count }, (_, at) => ({ title: `${titles}${at}` }) as TaskRow)
+  store.appendRecordHomeworks(records('old', 90))
+  store.appendRecordHomeworks(records('new', 30))
+  store.delOneRecordHomework(0)
+  store.delOneRecordHomework(200)
+  expect(store.recordHomeworks.map(({ title }) => title)).toEqual([...records('new', 30).slice(1), ...records('old', 70)].map(({ title }) => title))
 })
 
 it('signs in with the token of each edition\'s own reply', async () => {

@@ -8,11 +8,6 @@ export const bus = {
   on(key: string, handler: Handler) {
     handlers.set(key, (handlers.get(key) ?? new Set()).add(handler))
   },
-  /** Without a handler: removes everybody's. */
-  off(key: string, handler?: Handler) {
-    if (handler)
-      handlers.get(key)?.delete(handler)
-    else
-      handlers.delete(key)
-  },
+  /** Removes everybody's handlers. */
+  off: (key: string) => handlers.delete(key),
 }

@@ -1,14 +1,13 @@
-import { ElMessage } from 'element-plus/es/components/message/index'
 /** What the program says to its user outside of a screen. Screens call these, never a control kit. */
+import { ElMessage } from 'element-plus/es/components/message/index'
 import { h } from 'vue'
 import 'element-plus/es/components/message/style/css'
 
-/** A notice with a link to follow. Only web addresses are linked; one that stays has a close button. */
+/** A notice with a link to follow, where there is one; a notice that stays has a close button. */
 export function linkNotice(text: string, link: string, url: string, stays: boolean) {
-  const href = /^https?:\/\//.test(url) ? url : undefined
   ElMessage({
     type: 'warning',
-    message: h('b', [text, ' ', h('a', { href, target: '_blank', rel: 'noopener', style: 'text-decoration: underline' }, link)]),
+    message: h('b', [text, ' ', h('a', { href: url || undefined, target: '_blank', rel: 'noopener', style: 'text-decoration: underline' }, link)]),
     duration: stays ? 0 : 5000,
     showClose: stays,
   })
