@@ -1,9 +1,9 @@
+/** Serves both editions and the local training service from one address. */
 import type { RequestListener, Server } from 'node:http'
 import { createServer } from 'node:http'
 import process from 'node:process'
 import { getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
-/** Serves both editions and the local training service from one address. */
 import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { createService } from '../service'

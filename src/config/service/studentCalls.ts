@@ -2,7 +2,6 @@ import type { PageList, PageQuery } from './call'
 import type * as R from './records'
 import { get, post, put } from './call'
 
-/** What every edition with accounts asks of the service, below its own first path segment. */
 export const studentCalls = {
   login: post<{ account: string, password: string }, { 'Student-Token': string }>('/student/login/login'),
   logout: post('/student/login/logout'),
