@@ -170,7 +170,8 @@ test('a child climbs a stage and earns its stars', async ({ page }) => {
   await expect(step('边看边算').getByRole('img')).toHaveAccessibleName('0颗星')
   await expect(button(page, '听算')).toBeDisabled()
 
-  await press(page, '边看边算')
+  // Stars and names answer like the circle between them.
+  await step('边看边算').getByRole('img').click()
   for (let question = 0; question < 5; question++) {
     await page.clock.runFor(question ? 1500 : 5000)
     await expect(button(page, '确定')).toBeVisible()
@@ -187,9 +188,15 @@ test('a child climbs a stage and earns its stars', async ({ page }) => {
   expect((await stateOf(page)).stageRuns.at(-1)).toMatchObject({ star: 2, correct_count: 4, incorrect_count: 1 })
 })
 
-test('past homework opens again at the page that was left', async ({ page }) => {
+test('lists of homework open again at the page that was left', async ({ page }) => {
   const secondPage = page.getByRole('listitem').filter({ hasText: /^2$/ })
   await signIn(page)
+  await press(page, '下一页')
+  await start(page, '口算热身')
+  await press(page, '返回上一页')
+  await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText('2 / 2')
+  await expect(page.getByRole('article')).toHaveText([/口算热身/])
+
   await press(page, '过往作业')
   await secondPage.click()
   await page.getByRole('row').filter({ hasText: '第1周' }).getByRole('button').click()

@@ -48,7 +48,7 @@ const heads: Partial<Record<ExerciseMode, [name: string, asked: (params: Record<
   expertdrill: ['能手出题', level],
   leveldrill: ['级别出题', level],
 }
-const namedDrills: (CalcType | undefined)[] = ['watchheartcal', 'listenheartcal', 'lightningcal', 'watchbeadcal']
+const namedDrills: CalcType[] = ['watchheartcal', 'listenheartcal', 'lightningcal', 'watchbeadcal']
 
 /** The name of a task on the chart, in one or two lines. */
 function labelOf({ homework_content: { title, data } }: SubHomework): string {
@@ -59,5 +59,6 @@ function labelOf({ homework_content: { title, data } }: SubHomework): string {
     return title.split(' · ').slice(0, 2).filter(Boolean).join('\n')
   const [name, asked] = head
   const lines = [name, asked({ ...params })].filter(Boolean).join('\n')
-  return namedDrills.includes(calcType) ? `${lines} · ${calcTypeFormal[calcType!].label}` : lines
+  const drill = namedDrills.find(named => named === calcType)
+  return drill ? `${lines} · ${calcTypeFormal[drill].label}` : lines
 }
