@@ -8,6 +8,7 @@ import { starsFor } from '@/utils/practice/stars'
 import { drawFrom, pick, randomInt, sample, seeded } from '@/utils/random'
 import { hashPassword } from '../accounts'
 import { dayOf, later, stamp } from '../dates'
+import { workFigures } from '../figures'
 import { publish } from '../homework'
 import { stars } from '../stages'
 import { emptyState, newId } from '../state'
@@ -19,7 +20,8 @@ import { stagePlan } from './stages'
 
 const password = '123456'
 
-const phrases = ['计算又快又准，继续保持！', '进步很大，老师为你高兴。', '这次有些粗心，把错题再做一遍吧。', '坚持每天练习，你会越来越棒！', '看清加减号再动手哦。', '听算很棒，闪电算还可以再快一点。']
+const praise = ['计算又快又准，继续保持！', '进步很大，老师为你高兴。', '听算很棒，闪电算还可以再快一点。']
+const advice = ['这次有些粗心，把错题再做一遍吧。', '坚持每天练习，你会越来越棒！', '看清加减号再动手哦。']
 
 const rewards = [
   ['明日之星', '在本月练习中', '特颁此证'],
@@ -67,7 +69,7 @@ function build() {
 
   const staff = teachers.map((name, at) => addAccount('teacher', at + 1, name))
   for (const { id: teacher_id } of staff) {
-    state.phrases.push(...phrases.map(content => ({ id: newId(state), teacher_id, content })))
+    state.phrases.push(...[...praise, ...advice].map(content => ({ id: newId(state), teacher_id, content })))
     state.rewards.push(...rewards.map(([title, description, conclusion]) => ({ id: newId(state), teacher_id, title, description, conclusion })))
   }
   state.stages = stagePlan(() => newId(state))
@@ -97,8 +99,9 @@ function build() {
         const day = later(homework.start_time, randomInt(0, Math.min(to, 0) - from))
         for (const task of homework.subHomework.slice(0, begun))
           own.submissions.push(...run(task, 70 + at * 7 % 30, day, now))
+        const { correct, wrong } = workFigures(homework, own).last
         if (begun === tasks.length && to < 0 && randomInt(1, 4) > 1)
-          own.comment = pick(phrases)
+          own.comment = pick(correct > 2 * wrong ? praise : advice)
       }
     }
 
