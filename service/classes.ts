@@ -7,7 +7,7 @@ import { newId } from './state'
 
 export const studentsOf = (state: State, classes_id: number) => state.accounts.filter(account => account.classes_id === classes_id)
 
-export const classesOf = (state: State, teacher: Account) => state.classes.filter(row => row.teacher_id === teacher.id && !row.closed)
+const classesOf = (state: State, teacher: Account) => state.classes.filter(row => row.teacher_id === teacher.id && !row.closed)
 
 export function ownClass(state: State, teacher: Account, sent: unknown) {
   const wanted = id(sent)

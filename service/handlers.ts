@@ -9,9 +9,9 @@ type OpenCall = typeof openCalls[number]
 type Fields<S> = S extends object ? keyof S : never
 
 /** The fields of a call by name, their values still unchecked. */
-export type Unchecked<S> = [S] extends [FormData] ? FormData : { readonly [Field in Fields<S>]?: unknown }
+type Unchecked<S> = [S] extends [FormData] ? FormData : { readonly [Field in Fields<S>]?: unknown }
 
-export type Handlers<Table> = {
+type Handlers<Table> = {
   [Name in keyof Table]: (
     who: Name extends OpenCall ? undefined : Account,
     sent: Unchecked<Sent<Table[Name]>>,

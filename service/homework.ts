@@ -38,7 +38,7 @@ function statusOf({ start_time, end_time }: Homework) {
 
 const missing = '找不到该作业，请刷新后重试'
 
-export function ownHomework(state: State, teacher: Account, sent: unknown) {
+function ownHomework(state: State, teacher: Account, sent: unknown) {
   const wanted = id(sent)
   return state.homework.find(row => row.id === wanted && row.teacher_id === teacher.id && !row.withdrawn) ?? refuse(missing)
 }

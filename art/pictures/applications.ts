@@ -124,7 +124,7 @@ const cards: Record<string, Drawing> = {
     stroke('M0 4V-38M0 4L28 -14', palette.ink, 8),
     flat(ellipse(0, 4, 7), '#FF5A47'),
     flat(ellipse(-24, 22, 5, 6) + ellipse(24, 22, 5, 6), palette.ink),
-    stroke('M-12 34Q0 44 12 34', palette.ink, 4.500),
+    stroke('M-12 34Q0 44 12 34', palette.ink, 4.5),
   )),
   twins: card('一脑双算', '#F7C0B0', group(
     at(-118, -72, 0.68, head(people.boy)),

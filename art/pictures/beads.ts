@@ -13,7 +13,7 @@ const colours = { cyan: '#35C3DC', green: '#52C95A', purple: '#A97BEB', yellow: 
 
 const basketball = group(
   solid(ellipse(50, 50, 43), '#F58A3C', bold),
-  stroke('M50 7V93M7 50H93M19 18Q42 50 19 82M81 18Q58 50 81 82', '#8A4520', 4.500),
+  stroke('M50 7V93M7 50H93M19 18Q42 50 19 82M81 18Q58 50 81 82', '#8A4520', 4.5),
 )
 
 const fifths = [0, 1, 2, 3, 4].map(i => i * 1.2566)
@@ -60,7 +60,7 @@ const played = (colour: string, mark = '') => drawing(100, 46, group(bead(50, 23
 
 const right = stroke('M36 23L46 33L66 12', darker('#27CD4C', 0.2), 13) + stroke('M36 23L46 33L66 12', '#FFFFFF', 7)
 const wrong = stroke('M38 11L62 35M62 11L38 35', darker('#FF4A36', 0.25), 13) + stroke('M38 11L62 35M62 11L38 35', '#FFFFFF', 7)
-const missing = `<path d="M30 3H70C80 3 87 12 97 23C87 34 80 43 70 43H30C20 43 13 34 3 23C13 12 20 3 30 3Z" fill="${lighter('#27CD4C', 0.8)}" fill-opacity="0.75" stroke="#27B547" stroke-width="4.500" stroke-dasharray="9 6"/>`
+const missing = `<path d="M30 3H70C80 3 87 12 97 23C87 34 80 43 70 43H30C20 43 13 34 3 23C13 12 20 3 30 3Z" fill="${lighter('#27CD4C', 0.8)}" fill-opacity="0.75" stroke="#27B547" stroke-width="4.5" stroke-dasharray="9 6"/>`
 
 function point(colour: string) {
   return drawing(100, 100, group(

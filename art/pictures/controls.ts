@@ -21,7 +21,7 @@ const backArrow = round(60, '#FFB52E', 'M11 0H-12M-2 -11L-13 0L-2 11', 6)
 
 /** A stepper: a white field with a round button at either end, stretched over the whole widget. */
 function stepper(colour: string, direction = false) {
-  const button = (x: number, path: string) => at(x, 20, 1, group(disc(15.500, colour), stroke(path, '#FFFFFF', 4.4)))
+  const button = (x: number, path: string) => at(x, 20, 1, group(disc(15.5, colour), stroke(path, '#FFFFFF', 4.4)))
   const [less, more] = direction ? ['M3 -7L-4 0L3 7', 'M-3 -7L4 0L-3 7'] : ['M-7 0H7', 'M-7 0H7M0 -7V7']
   return drawing(180, 40, `<path d="${box(3, 3.5, 174, 33, 16.5)}" fill="#FFFFFF" stroke="${colour}" stroke-width="3"/>${flat(box(36, 8, 108, 4, 2), darker('#FFFFFF', 0.06), 0.5)}${button(19, less)}${button(161, more)}`, 3)
 }
@@ -49,9 +49,9 @@ const tick = (colour: string) => round(44, colour, 'M-9 1L-3 7L9 -6', 5)
 
 function clock(colour: string) {
   return drawing(43.31, 40.53, group(
-    stroke(ellipse(21.6, 21, 15.500), colour, 3.6),
-    stroke('M21.6 12V21.500L28 25', colour, 3.4),
-    stroke('M8 7L12.500 3.500M35.200 7L30.700 3.500', colour, 3.4),
+    stroke(ellipse(21.6, 21, 15.5), colour, 3.6),
+    stroke('M21.6 12V21.5L28 25', colour, 3.4),
+    stroke('M8 7L12.5 3.5M35.2 7L30.7 3.5', colour, 3.4),
   ), 2.4)
 }
 
@@ -65,10 +65,10 @@ const lock = group(
 )
 
 const pencil = at(17, 17, 1, group(
-  solid('M-4.500 -15H4.500V7L0 15L-4.500 7Z', '#FF9A2E', { line: 1.6, shade: 3, light: 1.4 }),
-  flat('M-4.500 7H4.500L0 15Z', '#FFE3C2'),
-  flat('M-2 11.500H2L0 15Z', palette.ink),
-  flat(box(-4.500, -15, 9, 5, 1.5), '#FF8FA3'),
+  solid('M-4.5 -15H4.5V7L0 15L-4.5 7Z', '#FF9A2E', { line: 1.6, shade: 3, light: 1.4 }),
+  flat('M-4.5 7H4.5L0 15Z', '#FFE3C2'),
+  flat('M-2 11.5H2L0 15Z', palette.ink),
+  flat(box(-4.5, -15, 9, 5, 1.5), '#FF8FA3'),
 ), 45)
 
 const caterpillar = group(
@@ -109,19 +109,19 @@ export const controls = {
   'lock.png': drawing(88, 88, lock, 2),
   'edit.png': drawing(34, 34, pencil, 2.5),
   'replace.png': drawing(40, 40, group(
-    stroke('M6 12H31M24 5L32 12L24 19', palette.ink, 4.500),
-    stroke('M34 28H9M16 21L8 28L16 35', palette.ink, 4.500),
+    stroke('M6 12H31M24 5L32 12L24 19', palette.ink, 4.5),
+    stroke('M34 28H9M16 21L8 28L16 35', palette.ink, 4.5),
   ), 2),
   'student/love_solid.png': heartPicture(group(
     solid(heart(27, 30, 45), '#FF4F5E', { line: 2.4, shade: 5, light: 2 }),
     flat(ellipse(16, 20, 4.5, 3.4), '#FFFFFF', 0.85),
   )),
-  'student/love_hollow.png': heartPicture(`<path d="${heart(27, 30, 43)}" fill="#FFFFFF" fill-opacity="0.35" stroke="#B9BFCC" stroke-width="4.500" stroke-linejoin="round"/>`),
+  'student/love_hollow.png': heartPicture(`<path d="${heart(27, 30, 43)}" fill="#FFFFFF" fill-opacity="0.35" stroke="#B9BFCC" stroke-width="4.5" stroke-linejoin="round"/>`),
   'student/pull_ic.png': drawing(59, 59, at(29.5, 29.5, 1, group(disc(26, '#FFB52E'), stroke('M-11 -5L0 7L11 -5', '#FFFFFF', 6.5))), 2),
   'student/time.png': clock('#FFFFFF'),
   'student/time_light.png': clock(palette.night),
-  'student/zizhuchuti_skill/zizhuchuti_btn_down.png': chevron('M5 4L17.500 15L30 4', '#FFFFFF'),
-  'student/zizhuchuti_skill/zizhuchuti_btn_down_light.png': chevron('M5 4L17.500 15L30 4', palette.night),
-  'student/zizhuchuti_skill/zizhuchuti_btn_up.png': chevron('M5 15L17.500 4L30 15', '#FFFFFF'),
-  'student/zizhuchuti_skill/zizhuchuti_btn_up_light.png': chevron('M5 15L17.500 4L30 15', palette.night),
+  'student/zizhuchuti_skill/zizhuchuti_btn_down.png': chevron('M5 4L17.5 15L30 4', '#FFFFFF'),
+  'student/zizhuchuti_skill/zizhuchuti_btn_down_light.png': chevron('M5 4L17.5 15L30 4', palette.night),
+  'student/zizhuchuti_skill/zizhuchuti_btn_up.png': chevron('M5 15L17.5 4L30 15', '#FFFFFF'),
+  'student/zizhuchuti_skill/zizhuchuti_btn_up_light.png': chevron('M5 15L17.5 4L30 15', palette.night),
 }

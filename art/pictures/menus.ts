@@ -47,10 +47,10 @@ const settings = group(
 const entries: Record<string, (fill: string, inner: string) => string> = {
   home_ic: (fill, inner) => solid(signs.home, fill, { line: 1.4, shade: 3.5, light: 1.5 }) + flat(signs.door, inner),
   publishWork_ic: (fill, inner) => solid(signs.plane, fill, { line: 1.4, shade: 3.5, light: 1.5 }) + stroke('M14 29L36 13L22 32', inner, 2.4),
-  chakanxuesheng_ic: (fill, inner) => solid(signs.person, fill, { line: 1.4, shade: 3.5, light: 1.5 }) + flat(ellipse(20.500, 15, 1.5) + ellipse(27.500, 15, 1.5), inner) + stroke('M21 19.500Q24 22 27 19.500', inner, 1.6),
+  chakanxuesheng_ic: (fill, inner) => solid(signs.person, fill, { line: 1.4, shade: 3.5, light: 1.5 }) + flat(ellipse(20.5, 15, 1.5) + ellipse(27.5, 15, 1.5), inner) + stroke('M21 19.5Q24 22 27 19.5', inner, 1.6),
   chakanzuoye_ic: (fill, inner) => solid(signs.sheet, fill, { line: 1.4, shade: 3.5, light: 1.5 }) + solid(signs.clip, inner, { line: 1.2, shade: 2, light: 0 }) + stroke('M16 27L22 33L33 20', inner, 4),
   banjiguanli_ic: (fill, inner) => at(1.7, 2, 0.93, solid(signs.group, fill, { line: 1.4, shade: 3, light: 1 }) + solid(signs.leader, fill, { line: 2, shade: 3.5, light: 1.5 }) + flat(star(24, 35, 5.5), inner)),
-  set_ic: (fill, inner) => solid(gear(24, 24, 20.500), fill, { line: 1.4, shade: 3.5, light: 1.5 }) + flat(ellipse(24, 24, 7.5), inner),
+  set_ic: (fill, inner) => solid(gear(24, 24, 20.5), fill, { line: 1.4, shade: 3.5, light: 1.5 }) + flat(ellipse(24, 24, 7.5), inner),
 }
 
 const teacherMenu = Object.fromEntries(Object.entries(entries).flatMap(([name, draw]) => [

@@ -9,7 +9,7 @@ import { lettering } from './kit/text'
 function ribbon(colour: string) {
   const end = group(
     solid('M92 42H8L30 80L8 118H92Z', darker(colour, 0.06), { line: 2.5, shade: 6, light: 2 }),
-    flat('M55 98H93.500V119.500Z', darker(colour, 0.32)),
+    flat('M55 98H93.5V119.5Z', darker(colour, 0.32)),
   )
   return group(
     end,

@@ -1,18 +1,10 @@
 /** The colours of the product, and the tones derived from them. */
 export const palette = {
-  paper: '#FFFEEC',
   ink: '#5A2420',
   yellow: '#FFD400',
   orange: '#FF9A2E',
   red: '#FF4A36',
-  pink: '#FF8FA3',
-  green: '#27CD4C',
-  leaf: '#7CC93F',
-  cyan: '#2FC4D6',
   blue: '#4A9DF0',
-  purple: '#9B7BEA',
-  wood: '#D99A5B',
-  grey: '#979797',
   night: '#293241',
   white: '#FFFFFF',
 } as const

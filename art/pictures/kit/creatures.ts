@@ -54,7 +54,7 @@ export function hedgehog() {
     flat(ellipse(4, 0, 38, 5), '#7A4A20', 0.25),
     solid(`M36 0L${spikes}L-16 0Z`, coat, { ...small, shade: 5 }),
     solid('M-14 -26Q-8 -8 -2 0H-28Q-42 -2 -40 -9Q-28 -14 -14 -26Z', '#FBDDB4', small),
-    flat(ellipse(-39.500, -9, 3.2), palette.ink),
+    flat(ellipse(-39.5, -9, 3.2), palette.ink),
     flat(ellipse(-24, -13, 2.3), palette.ink),
     stroke('M-33 -4Q-29 -1 -25 -4', palette.ink, 1.6),
     stroke('M8 -24l4 -6M18 -16l5 -5M4 -12l4 -5M20 -27l3 -5', darker(coat, 0.2), 2),

@@ -1,6 +1,6 @@
 /** What landscapes are made of. What stands has its foot at 0, 0. */
 import type { Point } from './shape'
-import { seeded } from '../../../src/utils/random'
+import { seeded } from '@/utils/random'
 import { darker, mix, palette } from './colour'
 import { face } from './face'
 import { at, blend, box, clip, curve, ellipse, flat, group, mirrored, n, solid, stroke } from './shape'

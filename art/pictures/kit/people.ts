@@ -66,7 +66,7 @@ export function child(person: Person, trousers = '#5B7FC7') {
         solid('M-11 -40H11L18 -13Q0 -8 -18 -13Z', shirt, { line: 1, shade: 3, light: 1 }),
       )
     : group(
-        limb('M-5.500 -20V-5M5.500 -20V-5', trousers, 7),
+        limb('M-5.5 -20V-5M5.5 -20V-5', trousers, 7),
         solid(box(-12, -42, 24, 25, 8), shirt, { line: 1, shade: 3, light: 1 }),
       )
   return group(
