@@ -21,14 +21,13 @@ function stepper(page: Page, name: string) {
 
 /** Holds the answer to a call back until it is let go. */
 async function holdBack(page: Page, path: string) {
-  let answer = () => {}
+  let answer = (_: object) => {}
   const asked: unknown[] = []
   await page.route(`**/api/${path}`, async (route) => {
     asked.push(route.request().postDataJSON())
-    await new Promise<void>(resolve => answer = resolve)
-    await route.fulfill({ json: { code: 0 } })
+    await route.fulfill({ json: await new Promise<object>(resolve => answer = resolve) })
   })
-  return { asked, answer: () => answer() }
+  return { asked, answer: (reply: object = { code: 0 }) => answer(reply) }
 }
 
 test('a stepper brings its value into bounds, steps once a tap and stops at its bound when held', async ({ page, open }) => {
@@ -56,6 +55,13 @@ test('a stepper brings its value into bounds, steps once a tap and stops at its 
   await expect(order.widget).toHaveText('竖')
   await order.more.click()
   await expect(order.widget).toHaveText('横')
+
+  // A value that is no option leaves the last one on show, and a step leads back to the first.
+  await tap(page, '别的方向')
+  await expect(order.widget).toHaveText('横')
+  await order.more.click()
+  await order.more.click()
+  await expect(order.widget).toHaveText('竖')
 
   const off = stepper(page, 'off')
   await off.more.click({ force: true })
@@ -114,11 +120,15 @@ test('remembered accounts are offered by their beginning, fill both fields, and 
   await tap(page, 'Anna')
   await expect(page.getByLabel('请输入密码')).toHaveText('●●●●●●')
   await tap(page, '请输入密码')
+  const typing = page.getByPlaceholder('请输入密码')
+  await expect(typing).toHaveAttribute('type', 'password')
+  await page.locator('form').getByLabel('显示密码').click()
+  await expect(typing).toHaveAttribute('type', 'text')
   await page.keyboard.press('Enter')
   await expect(said(page)).toHaveText('enter "cherry"')
 })
 
-test('a late success leaves alone what was typed since', async ({ page, open }) => {
+test('what was typed stays after a refusal, and when an earlier report succeeds late', async ({ page, open }) => {
   await open()
   const report = await holdBack(page, 'teacher/user/saveReport')
   const reason = page.getByLabel('举报理由')
@@ -136,6 +146,12 @@ test('a late success leaves alone what was typed since', async ({ page, open }) 
 
   await tap(page, '提交')
   await expect.poll(() => report.asked.length).toBe(2)
+  report.answer({ code: 2, msg: '今天不能再举报了' })
+  await expect(page.getByText('今天不能再举报了')).toBeVisible()
+  await expect(reason).toHaveValue('second')
+
+  await tap(page, '提交')
+  await expect.poll(() => report.asked.length).toBe(3)
   report.answer()
   await expect(reason).toHaveCount(0)
   await tap(page, '举报')
