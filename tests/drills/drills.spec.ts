@@ -26,6 +26,11 @@ const cases: [what: string, ...Parameters<Start>, course: Course][] = [
     [5, '5-7'],
     [7, /左：.*右：.*确定/],
   ]],
+  ['rows that roll by', 'lightningcal', { disturb: 'roll', stayduration: 1, rollupduration: 1, duration: 0 }, { qa: { questions: [['5', '-7']] } }, [
+    [3, '第1题'],
+    [4.5, /^[\d.]{22}$/],
+    [9.5, keypad],
+  ]],
   ['a flashed product', 'lightningcal', { disturb: 'none', stayduration: 1, duration: 1.5, columnRow: 'row' }, { qa: { questions: [['12', 'x3']] } }, [
     [4, '12×3='],
     [7.5, keypad],
@@ -67,7 +72,7 @@ const appearances: [what: string, options: object, comes: number, goes: number][
   ['within a field of digits', { disturb: 'barrier' }, 4.75, 5.75],
   ['drifting out', { disturb: 'insideRadiation' }, 5.15, 6.3],
   ['drifting in', { disturb: 'exteriorRadiation' }, 5.15, 6.3],
-  ['beside another, until the next', { disturb: 'number', twins: true }, 4.75, 7.3],
+  ['beside another in place of rolling rows, until the next', { disturb: 'roll', twins: true }, 4.75, 7.3],
 ]
 
 for (const [what, options, comes, goes] of appearances) {

@@ -7,12 +7,10 @@ type Flags = Record<string, '1' | ''>
 type Moments = Partial<Record<Moment, Flags>>
 
 /** Drills that say the number of each question first; `operand` marks that its operands are shown. */
-function announced(operand: string): Record<Moment, Flags> {
+function announced(operand: string): Moments {
   return {
     number: { question_index: '1', [operand]: '' },
-    gap: { [operand]: '' },
     operand: { [operand]: '1', write_questions: '' },
-    answer: {},
     next: { question_index: '', [operand]: '1', write_questions: '1' },
   }
 }

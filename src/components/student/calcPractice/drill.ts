@@ -64,7 +64,6 @@ export interface Surroundings {
 }
 
 const endings = { time: '时间到', life: '再接再厉哦' }
-const clip = (name: string) => void AudioCtrl.getAC().sound(name)
 
 /** A running drill: what its script can do, and the state that its screen shows. */
 export class Drill {
@@ -101,7 +100,7 @@ export class Drill {
 
   /** Starts one of the short sounds. */
   clip(name: string) {
-    clip(name)
+    void AudioCtrl.getAC().sound(name)
   }
 
   /** Speaks, and goes on when it is spoken. */
@@ -184,7 +183,7 @@ export class Drill {
     if (!questions.length || questions.some(operands => !operands.length))
       return this.endcalc(0, 'end')
 
-    clip('dududoo')
+    this.clip('dududoo')
     // The first second of the first question isn't counted.
     life.after(4000, () => footer()?.createRecordTimer())
     for (; this.ready; this.ready--)
@@ -198,7 +197,7 @@ export class Drill {
         // With the last life the footer ends the drill.
         if (footer()?.minusLifeNumber())
           return this.uncover()
-        clip('fail')
+        this.clip('fail')
       }
       this.questionIndex++
       this.questionListIndex = 0
@@ -213,7 +212,7 @@ export class Drill {
     if (this.around.life.ended)
       return
     if (type !== 'end') {
-      clip('fail')
+      this.clip('fail')
       await this.judge('fail', endings[type])
     }
     this.around.life.end()
