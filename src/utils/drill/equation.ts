@@ -1,4 +1,5 @@
 /** How a question is drawn as a written equation, and which answers it can have. */
+import type { WrittenLayout } from './notation'
 import type { CalcCfg, CalcOptionsRow, QaInfo } from '@/config/exercise'
 
 const divides = (question: readonly string[]) => question.some(operand => operand.includes('÷'))
@@ -13,7 +14,7 @@ export const isWritten = (question: readonly string[], { isColumnRow, isRepeatMu
 export const inOneRow = ({ title, data: { options, isRepeatMulti } }: CalcOptionsRow) => options.columnRow === 'row' || !!isRepeatMulti || title.includes('等级鉴定')
 
 /** The form in which the written multiplication or division stands. */
-export function equationLayout(question: readonly string[], inRow: boolean) {
+export function equationLayout(question: readonly string[], inRow: boolean): WrittenLayout {
   if (inRow)
     return divides(question) ? 'DivisRow' : 'MultiRow'
   return divides(question) && question.length > 1 ? 'DivisCol' : 'MultiCol'

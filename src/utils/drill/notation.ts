@@ -1,6 +1,6 @@
 /** How a question stands on the screen: its operands in a chain, or a multiplication or division as on paper. */
 import type { QaInfo } from '@/config/exercise'
-import { setNumSymbol } from './numbers'
+import { setNumSymbol } from '../numbers'
 
 /** Level drills may carry an operand as a number. */
 export type Operands = readonly (string | number)[]

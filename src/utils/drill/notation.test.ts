@@ -1,6 +1,6 @@
 import type { QaInfo } from '@/config/exercise'
 import { expect, it } from 'vitest'
-import { chainLine, readOperands, writeOut } from './equation'
+import { chainLine, readOperands, writeOut } from './notation'
 
 const long = '1234567890123456789012345'
 

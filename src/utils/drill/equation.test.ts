@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import { equationLayout, isProduct, remainderKey } from './equation'
+
+it.each([
+  [['12', 'x3'], true, 'MultiRow', 'MultiCol'],
+  [['12', '÷3'], true, 'DivisRow', 'DivisCol'],
+  [['12', '-3'], false, 'MultiRow', 'MultiCol'],
+  [['12', 'x3', '÷4'], false, 'DivisRow', 'DivisCol'],
+])('writes %j as an equation', (question, product, row, column) => {
+  expect([isProduct(question), equationLayout(question, true), equationLayout(question, false)]).toEqual([product, row, column])
+})
+
+it('offers a remainder where the division asks for one', () => {
+  const divis = { mode: 'diy1', diy1: { visibleType: 'rem' } }
+  expect(remainderKey({ calc: '除算', divis })).toEqual({ isShowRem: true, remType: 0 })
+  expect(remainderKey({ calc: '乘算', divis })).toEqual({ isShowRem: false, remType: 0 })
+  expect(remainderKey(undefined, { type: 'divis', isRemainderBtn: true } as never)).toEqual({ isShowRem: true, remType: 1 })
+})
