@@ -46,23 +46,26 @@ export class Hands extends Container {
     this.filters = this.#veil
   }
 
-  fade(opacity: number) {
-    this.#veil.alpha = opacity
-    this.#veil.enabled = opacity < 1
-  }
-
   /** Begins a stroke on a rod. Nothing while that hand isn't loaded. */
-  begin(rod: number, hand: Hand, { method, action }: Stroke, seconds: number): Skeleton | undefined {
+  begin(rod: number, hand: Hand, { method, action }: Stroke, seconds: number) {
     const skeleton = this.#hands.get(method + hand) ?? factory.build(method)
     if (!skeleton)
-      return undefined
+      return
     this.#hands.set(method + hand, skeleton)
     const [x, y] = places[method][hand]
     skeleton.position.set(x + step * rod, y)
     skeleton.scale.x = hand === 'left' ? -1 : 1
     skeleton.visible = true
     skeleton.play(action, seconds)
-    return this.addChild(skeleton)
+    this.addChild(skeleton)
+  }
+
+  /** Goes on with the strokes by some seconds, which leads to a progress from 0 to 1. */
+  advance(progress: number, seconds: number) {
+    this.#hands.forEach(hand => hand.visible && hand.advance(seconds))
+    // They come to the rods and leave them, and don't jump from one to the next.
+    this.#veil.alpha = Math.min(1, 12 * progress, 12 * (1 - progress))
+    this.#veil.enabled = this.#veil.alpha < 1
   }
 
   hide() {

@@ -56,15 +56,13 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
     async make(step: MoveStep, { seconds, fingering, showsHands }: Manner) {
       // Somebody may have dragged beads since the step was planned.
       const moves = step.filter(({ rod, num }) => num !== board.digits[rod])
-      const strokes = moves.flatMap(({ rod, num, hand }) =>
-        showsHands ? hands.begin(rod, hand, strokeOf(board.digits[rod]!, num, hand, fingering), seconds) ?? [] : [])
+      if (showsHands)
+        moves.forEach(({ rod, num, hand }) => hands.begin(rod, hand, strokeOf(board.digits[rod]!, num, hand, fingering), seconds))
       const slides = moves.map(({ rod, num }) => board.move(rod, num))
       rest = stage.everyFrame(passed => clock.tick(passed))
       await clock.run(seconds, (progress, passed) => {
         slides.forEach(slide => slide(progress))
-        new Set(strokes).forEach(hand => hand.advance(passed))
-        // They come to the rods and leave them, and don't jump from one to the next.
-        hands.fade(Math.min(1, 12 * progress, 12 * (1 - progress)))
+        hands.advance(progress, passed)
       })
       hands.hide()
       rest()
