@@ -146,7 +146,7 @@ test('what was typed stays after a refusal, and when an earlier report succeeds 
 
   await tap(page, '提交')
   await expect.poll(() => report.asked.length).toBe(2)
-  report.answer({ code: 2, msg: '今天不能再举报了' })
+  report.answer({ code: 1, msg: '今天不能再举报了' })
   await expect(page.getByText('今天不能再举报了')).toBeVisible()
   await expect(reason).toHaveValue('second')
 
