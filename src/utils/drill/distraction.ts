@@ -32,8 +32,10 @@ export function gridSize(width: number, height: number) {
 
 const colours = ['rgb(146,57,66)', 'rgb(142,82,54)', 'rgb(142,100,47)', 'rgb(93,120,87)', 'rgb(54,109,110)', 'rgb(63,84,103)']
 
+const changeDigit = (cell: DisturbCell) => cell.text = randomNumBoth(0, 9)
+
 const changes: ((cell: DisturbCell) => void)[] = [
-  cell => cell.text = randomNumBoth(0, 9),
+  changeDigit,
   cell => cell.color = pick(colours),
   cell => cell.fontSize = randomNumBoth(0, 2),
   cell => cell.opacity = randomNumBoth(2, 10) / 10,
@@ -53,8 +55,10 @@ export function makeCells(count: number, isBarrier: boolean): DisturbCell[] {
 
 /** Changes every cell in one respect. */
 export function flicker(cells: DisturbCell[], isBarrier: boolean) {
-  for (const cell of cells)
-    (isBarrier ? changes[0]! : pick(changes))(cell)
+  for (const cell of cells) {
+    const change = isBarrier ? changeDigit : pick(changes)
+    change(cell)
+  }
 }
 
 export interface BarrierPlace { layout: 'row' | 'column', column: number, row: number }
@@ -67,12 +71,13 @@ export function barrierPlace(length: number, columns: number, rows: number): Bar
   const runs: BarrierPlace[][] = []
   for (let cell = 0; cell < columns * rows; cell++) {
     const [column, row] = [cell % columns, Math.floor(cell / columns)]
-    const fitting = [
+    const around: BarrierPlace[] = [
       { layout: 'column', column, row: row + 1 - length },
       { layout: 'column', column, row },
       { layout: 'row', column: column + 1 - length, row },
       { layout: 'row', column, row },
-    ].filter(run => run.row >= 0 && run.column >= 0 && (run.layout === 'row' ? run.column + length <= columns : run.row + length <= rows)) as BarrierPlace[]
+    ]
+    const fitting = around.filter(run => run.row >= 0 && run.column >= 0 && (run.layout === 'row' ? run.column + length <= columns : run.row + length <= rows))
     if (fitting.length)
       runs.push(fitting)
   }
