@@ -39,7 +39,7 @@ export async function loadHands() {
 export class Hands extends Container {
   readonly #hands = new Map<string, Skeleton>()
   /** Fades them as one picture, in which their parts don't shine through each other. */
-  readonly #veil = new AlphaFilter({ alpha: 1, resolution: 'inherit', antialias: 'inherit' })
+  readonly #veil = new AlphaFilter({ alpha: 1, resolution: 'inherit' })
 
   constructor() {
     super()
