@@ -1,12 +1,14 @@
 /**
  * What a browser test needs of the service and nobody else may reach. Below the API base:
- * `POST /_next` makes the next call of a path slow or refused; `GET /_state` reads everything.
+ * `POST /_next` makes the next call of a path slow, refused or lost; `GET /_state` reads everything.
  */
+import type { HttpBindings } from '@hono/node-server'
 import type { State } from './state'
 import { setTimeout as wait } from 'node:timers/promises'
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { Hono } from 'hono'
 
-interface Mishap {
+export interface Mishap {
   /** Below the API base, without a query. */
   path: string
   /** Milliseconds before the call is handled. */
@@ -15,6 +17,8 @@ interface Mishap {
   status?: number
   /** Refuses with this `code` in the envelope. */
   code?: number
+  /** Breaks off in the middle of the answer, which no browser takes for a reason to ask again by itself. */
+  lost?: true
 }
 
 export function testDoor(state: State) {
@@ -31,8 +35,13 @@ export function testDoor(state: State) {
       const at = c.req.method === 'OPTIONS' ? -1 : coming.findIndex(({ path }) => c.req.path.endsWith(path))
       if (at < 0)
         return next()
-      const [{ delay = 0, status, code }] = coming.splice(at, 1) as [Mishap]
+      const [{ delay = 0, status, code, lost }] = coming.splice(at, 1) as [Mishap]
       await wait(delay)
+      if (lost) {
+        const { outgoing } = c.env as HttpBindings
+        outgoing.writeHead(200).write('{', () => outgoing.destroy())
+        return RESPONSE_ALREADY_SENT
+      }
       if (status === undefined && code === undefined)
         return next()
       return c.json({ code: code ?? 1, msg: '测试：请求被拒绝', data: null }, (status ?? 200) as 200)

@@ -2,10 +2,9 @@
 import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
 import { signIn } from './signIn'
-import { expect, test } from './site'
+import { expect, mishap, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const mishap = (page: Page, path: string, what: object) => page.request.post('/api/_next', { data: { path, ...what } })
 
 /** The size of a JPEG picture as the page itself reads it. */
 function sizeOf(page: Page, picture: string) {

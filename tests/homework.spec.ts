@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import type { State } from '../service/state'
 import type { TaskRow } from '../src/config/exercise'
 import { signIn } from './signIn'
-import { expect, test } from './site'
+import { expect, mishap, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const card = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title })
@@ -17,11 +17,6 @@ async function press(page: Page, ...names: string[]) {
 }
 
 const stateOf = async (page: Page): Promise<State> => (await page.request.get('/api/_state')).json()
-
-/** What the service will do to the next call of a path. */
-function mishap(page: Page, path: string, what: { delay?: number, code?: number, status?: number }) {
-  return page.request.post('/api/_next', { data: { path, ...what } })
-}
 
 const oral: TaskRow = {
   mode: 'kszy',
@@ -66,11 +61,13 @@ async function handedIn(page: Page) {
   }))
 }
 
+/** Once a drill has come, time can be moved on. */
+const drillBegins = (page: Page) => expect(page.getByRole('main')).toHaveText(/^\s*[123]\s*$/)
+
 /** Types an answer to each question as it comes, and gives the seconds that it took. */
 async function answer(page: Page, ...answers: string[]) {
   const now = () => page.evaluate(() => Date.now() / 1000)
-  // The menu is away while a drill runs.
-  await expect(button(page, '我的作业')).not.toBeInViewport()
+  await drillBegins(page)
   const begin = await now()
   for (const [at, text] of answers.entries()) {
     await page.clock.runFor(at ? 3000 : 6000)
@@ -172,6 +169,7 @@ test('a child climbs a stage and earns its stars', async ({ page }) => {
 
   // Stars and names answer like the circle between them.
   await step('边看边算').getByRole('img').click()
+  await drillBegins(page)
   for (let question = 0; question < 5; question++) {
     await page.clock.runFor(question ? 1500 : 5000)
     await expect(button(page, '确定')).toBeVisible()
@@ -249,7 +247,7 @@ test('a result that is lost counts for nothing; a late poster carries nobody off
   await signIn(page)
   await start(page, '今天的作业')
   await start(page, '加法')
-  await mishap(page, '/homework/save', { code: 1 })
+  await mishap(page, '/homework/save', { lost: true })
   await answer(page, '3')
   await told(page, '提交用户数据失败!')
   await atRest(page)

@@ -1,5 +1,5 @@
 import { fillIn, signIn } from './signIn'
-import { expect, test } from './site'
+import { expect, mishap, test } from './site'
 
 test('a child reads the policy once, signs in, and is still signed in after a reload', async ({ page }) => {
   await page.goto('/student/')
@@ -39,7 +39,7 @@ for (const [what, refusal, text] of [
 ] as const) {
   test(`whom the service ${what} signs in again`, async ({ page }) => {
     await signIn(page)
-    await page.request.post('/api/_next', { data: { path: '/student/modular/list', ...refusal } })
+    await mishap(page, '/student/modular/list', refusal)
     await page.reload()
     await expect(page.getByText(text)).toBeVisible()
     if ('code' in refusal)

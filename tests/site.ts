@@ -1,5 +1,7 @@
 /** Every test gets both editions, the tests' own pages, and a training service with new demonstration data. */
+import type { Page } from '@playwright/test'
 import type { AddressInfo } from 'node:net'
+import type { Mishap } from '../service/testing'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -33,3 +35,8 @@ export const test = base.extend<{ site: string }>({
   },
   baseURL: ({ site }, use) => use(site),
 })
+
+/** What the service will do to the next call of a path. */
+export function mishap(page: Page, path: string, what: Omit<Mishap, 'path'>) {
+  return page.request.post('/api/_next', { data: { path, ...what } satisfies Mishap })
+}

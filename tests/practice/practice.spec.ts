@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from '../site'
+import { expect, mishap, test } from '../site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const menu = (page: Page) => page.getByRole('button', { name: '珠算应用' })
@@ -19,13 +19,9 @@ async function kept(page: Page) {
   return { homework: studentHomework.flatMap((one: { submissions: unknown[] }) => one.submissions), stages: stageRuns }
 }
 
-const savePath = '/student/homework/save'
 /** What happens to the next homework that is handed in. */
-const mishaps = {
-  refused: (page: Page) => page.request.post('/api/_next', { data: { path: savePath, code: 1 } }),
-  slow: (page: Page) => page.request.post('/api/_next', { data: { path: savePath, delay: 1500 } }),
-  lost: (page: Page) => page.route(`**${savePath}`, route => route.abort(), { times: 1 }),
-}
+const mishaps = { refused: { code: 1 }, slow: { delay: 1500 }, lost: { lost: true } } as const
+const handingIn = (page: Page, what: keyof typeof mishaps) => mishap(page, '/student/homework/save', mishaps[what])
 
 test.beforeEach(async ({ page }) => {
   await page.clock.install()
@@ -100,7 +96,7 @@ test('a finished homework leads to its result, unless the child looks at the que
 for (const what of ['refused', 'lost'] as const) {
   test(`a ${what} homework is told, stays on show and is handed in with the next run`, async ({ page }) => {
     const before = (await kept(page)).homework.length
-    await mishaps[what](page)
+    await handingIn(page, what)
     await press(page, '作业')
     await doHomework(page)
     await expect(page.getByText('提交用户数据失败!')).toBeVisible()
@@ -115,7 +111,7 @@ for (const what of ['refused', 'lost'] as const) {
 }
 
 test('a late reply pulls nobody anywhere', async ({ page }) => {
-  await mishaps.slow(page)
+  await handingIn(page, 'slow')
   const before = (await kept(page)).homework.length
   await press(page, '作业')
   await doHomework(page)
