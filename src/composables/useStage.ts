@@ -23,7 +23,8 @@ export interface Stage {
   everyFrame: (action: (seconds: number) => void) => () => void
 }
 
-const idle: Application[] = []
+/** The first is made as soon as this is loaded, so that whoever loads it early finds a renderer ready. */
+const idle = [makeApplication()]
 
 async function makeApplication() {
   const app = new Application()
@@ -35,14 +36,14 @@ async function makeApplication() {
 
 /** Borrows a canvas for a lifetime and puts it into `host`. */
 export async function borrowStage(life: Lifetime, host: HTMLElement, { width, height }: Size): Promise<Stage> {
-  const app = idle.pop() ?? await makeApplication()
+  const app = await (idle.pop() ?? makeApplication())
   life.own(() => {
     app.stop()
     app.canvas.remove()
     app.stage.removeChildren().forEach(child => child.destroy({ children: true }))
     // The last picture must not flash up at the next borrower.
     app.render()
-    idle.push(app)
+    idle.push(Promise.resolve(app))
   })
   // Who asked may have gone meanwhile.
   await life.of(Promise.resolve())

@@ -30,8 +30,11 @@ export async function alert(message: string, title = '提示') {
   await ElMessageBox.alert(message, title, { confirmButtonText: '确定' }).catch(() => {})
 }
 
+/** Whoever can't be kept waiting for the question fetches it before. */
+export const loadLeavingDialog = () => import('./phoneDialog')
+
 /** The phone-style question before something on show is left. */
 export async function beforeLeavingDialog(message = '请确认是否离开？'): Promise<boolean> {
-  const { showConfirmDialog } = await import('./phoneDialog')
+  const { showConfirmDialog } = await loadLeavingDialog()
   return showConfirmDialog({ title: '提示', message }).then(() => true, () => false)
 }

@@ -6,7 +6,7 @@ import { shallowRef, watch } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
 import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
-import { beforeLeavingDialog, toast } from '@/utils/notice'
+import { beforeLeavingDialog, loadLeavingDialog, toast } from '@/utils/notice'
 import { judge } from '@/utils/practice/judge'
 import { merge, withoutAnswers, wrongRun } from '@/utils/practice/wrongRun'
 import { loadDrill } from './drills'
@@ -73,8 +73,9 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     if (!asked.rows.length)
       return toast('warning', '这里没有要做的题目')
     begin()
-    // All before the first begins, so that a lost line can't stop a run half-way.
-    const drills = await covered(Promise.all(asked.rows.map(row => loadDrill(row.data.calcType)))).catch(() => [])
+    // All before the first begins, so that a lost line can neither stop a run half-way nor hold the student in it.
+    const loading = Promise.all(asked.rows.map(row => loadDrill(row.data.calcType)))
+    const [drills] = await covered(Promise.all([loading, loadLeavingDialog()])).catch(() => [[]])
     if (!drills.length)
       return toast('error', '练习没有打开，请检查网络后重试')
 
