@@ -55,6 +55,12 @@ it('counts both streams of a question, and shows them as they were asked', () =>
   expect(texts(heard)).toEqual(['5+7=✓', '15+17=✓', '1+0=✓', '1+0=✗'])
 })
 
+it('shows a second stream without records of its own by its numbers', () => {
+  const staggered = { type: 'multi', isDislocation: true, format: '12×3' } as QaInfo
+  const both = row(['36'], [], { qaInfo: [staggered], questions1: [['2', '3']], answers1: ['5'] })
+  expect(summary([both]).data[0]!.data.map(({ text }) => text)).toEqual(['12×3', '2+3='])
+})
+
 it('sums a list up', () => {
   const list = [row(['1', '2', '3'], ['1', '9']), row(['4'], ['4'])]
   expect(summary(list)).toMatchObject({ correctCount: 2, incorrectCount: 1, totalCount: 4, correctRate: '50%', incorrectRate: '25%', data: [{ title: '练习', correctRate: '33%' }, { correctRate: '100%' }] })
@@ -87,13 +93,14 @@ it('asks again what was not right, in both streams, and puts the new answers bac
   const list = [right, twins, listening(['32', '1'], ['0', '1'])]
   const run = wrongRun(list)
 
-  expect(run.map).toEqual([{ index: 1, questions: [1, 3] }, { index: 2, questions: [0] }])
-  expect(run.rows[0]!.qa).toMatchObject({ answers: ['2', '4'], questions1: [['b'], ['d']], answers1: ['7', '9'], userAnswers: [], userAnswers1: [] })
-  expect(streams(run.rows[1]!).map(({ answers }) => answers)).toEqual([['12'], ['32']])
+  expect(run.map(({ index, questions }) => [index, questions])).toEqual([[1, [1, 3]], [2, [0]]])
+  const [two, heard] = run.map(({ row }) => row) as [CalcOptionsRow, CalcOptionsRow]
+  expect(two.qa).toMatchObject({ answers: ['2', '4'], questions1: [['b'], ['d']], answers1: ['7', '9'], userAnswers: [], userAnswers1: [] })
+  expect(streams(heard).map(({ answers }) => answers)).toEqual([['12'], ['32']])
 
-  run.rows[0]!.qa.userAnswers.push('2', '4')
-  run.rows[0]!.qa.userAnswers1.push('7')
-  run.rows[1]!.qa.userAnswers1.push('12')
+  two.qa.userAnswers.push('2', '4')
+  two.qa.userAnswers1.push('7')
+  heard.qa.userAnswers1.push('12')
   const merged = merge(list, run)
   expect(merged.map(({ qa }) => [qa.userAnswers, qa.userAnswers1])).toEqual([
     [['1', '2'], []],
@@ -106,8 +113,8 @@ it('asks again what was not right, in both streams, and puts the new answers bac
 
 it('runs a list whole when nobody has answered it', () => {
   const list = [row(['1', '2'], ['1', '2']), listening(['32'], ['12'])]
-  expect(wrongRun(list.slice(0, 1)).rows).toEqual([])
-  expect(wrongRun(list.map(withoutAnswers)).rows).toEqual(list.map(withoutAnswers))
+  expect(wrongRun(list.slice(0, 1))).toEqual([])
+  expect(wrongRun(list.map(withoutAnswers)).map(({ row }) => row)).toEqual(list.map(withoutAnswers))
 })
 
 it('never loses an answer, however often and however briefly the wrong questions are done again', () => {
@@ -134,7 +141,7 @@ it('never loses an answer, however often and however briefly the wrong questions
 
     for (let again = 0; again < 3; again++) {
       const run = wrongRun(list)
-      run.rows.forEach(work)
+      run.forEach(({ row }) => work(row))
       list = merge(list, run)
       const kept = list.flatMap(({ qa }) => [
         ...qa.questions.map(([name], at) => [name, qa.userAnswers[at]]),

@@ -21,9 +21,9 @@ export function asksPlainFirst({ calcType, params }: Pick<CalcCfg, 'calcType' | 
 }
 
 export function streams({ qa, data }: Pick<CalcOptionsRow, 'qa' | 'data'>): Stream[] {
-  const stream = (list: Stream['list'], questions: string[][], answers: string[], info = qa.qaInfo): Stream =>
+  const stream = (list: Stream['list'], questions: string[][], answers: string[], info: QaInfo[] | undefined): Stream =>
     ({ questions, answers, userAnswers: qa[list] ?? [], list, info })
-  const first = stream('userAnswers', qa.questions, qa.answers)
+  const first = stream('userAnswers', qa.questions, qa.answers, qa.qaInfo)
 
   if (asksPlainFirst(data) && qa.qaInfo) {
     // A question that wasn't extended is its own plain form.
@@ -31,7 +31,7 @@ export function streams({ qa, data }: Pick<CalcOptionsRow, 'qa' | 'data'>): Stre
       const { question: operands, answer } = qa.qaInfo?.[at]?.contrast ?? {}
       return operands?.length && answer ? { operands, answer } : { operands: question, answer: qa.answers[at]! }
     })
-    return [stream('userAnswers1', plain.map(({ operands }) => operands), plain.map(({ answer }) => answer)), first]
+    return [stream('userAnswers1', plain.map(({ operands }) => operands), plain.map(({ answer }) => answer), qa.qaInfo), first]
   }
   return qa.questions1?.length && qa.answers1?.length
     ? [first, stream('userAnswers1', qa.questions1, qa.answers1, qa.qaInfo1)]

@@ -3,11 +3,13 @@ import type { CalcOptionsRow, ExerciseQa } from '@/config/exercise'
 import { review } from './judge'
 import { streams } from './streams'
 
-export interface WrongRun {
-  /** The drills to run: only with the questions that are not right yet, and without answers. */
-  rows: CalcOptionsRow[]
-  /** For each of them its position in the list, and the position there of each of its questions. */
-  map: { index: number, questions: number[] }[]
+/** A drill of a list, cut down to the questions that are not right yet, and without answers. */
+export interface Rerun {
+  row: CalcOptionsRow
+  /** Its position in the list. */
+  index: number
+  /** The position of each of its questions in the full drill. */
+  questions: number[]
 }
 
 export const withoutAnswers = (row: CalcOptionsRow): CalcOptionsRow => ({ ...row, qa: { ...row.qa, userAnswers: [], userAnswers1: [] } })
@@ -28,24 +30,26 @@ function only(row: CalcOptionsRow, positions: number[]): CalcOptionsRow {
   return withoutAnswers({ ...row, qa: { ...row.qa, ...Object.fromEntries(picked) as Partial<ExerciseQa> } })
 }
 
-/** Of a list that nobody has answered yet, this is the whole list. */
-export function wrongRun(list: readonly CalcOptionsRow[]): WrongRun {
-  const map = list.map((row, index) => ({ index, questions: wrongPositions(row) })).filter(({ questions }) => questions.length)
-  return { rows: map.map(({ index, questions }) => only(list[index]!, questions)), map }
+/** The drills in which something isn't right. Of a list that nobody has answered yet, these are all, and whole. */
+export function wrongRun(list: readonly CalcOptionsRow[]): Rerun[] {
+  return list
+    .map((row, index) => ({ row, index, questions: wrongPositions(row) }))
+    .filter(({ questions }) => questions.length)
+    .map(({ row, index, questions }) => ({ row: only(row, questions), index, questions }))
 }
 
 /**
  * The list with the answers of the run in place. A question that the run didn't reach keeps its earlier answer.
  * A drill that wasn't run was all right, and is handed in with the right answers as they should be written.
  */
-export function merge(list: readonly CalcOptionsRow[], { rows, map }: WrongRun): CalcOptionsRow[] {
-  return list.map((row, index) => {
-    const at = map.findIndex(entry => entry.index === index)
+export function merge(rows: readonly CalcOptionsRow[], run: readonly Rerun[]): CalcOptionsRow[] {
+  return rows.map((row, index) => {
+    const rerun = run.find(drill => drill.index === index)
     const qa = { ...row.qa }
     for (const { list, answers, userAnswers } of streams(row)) {
-      const merged = [...userAnswers] as string[]
-      map[at]?.questions.forEach((position, k) => merged[position] = rows[at]!.qa[list][k] ?? merged[position]!)
-      qa[list] = at < 0 ? [...answers] : merged
+      const given = [...rerun ? userAnswers : answers] as string[]
+      rerun?.questions.forEach((position, at) => given[position] = rerun.row.qa[list][at] ?? given[position]!)
+      qa[list] = given
     }
     return { ...row, qa }
   })

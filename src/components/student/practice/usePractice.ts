@@ -70,27 +70,32 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
   async function run(rows: readonly CalcOptionsRow[], { submit, onlyWrong = false }: RunOptions = {}) {
     const list = onlyWrong ? rows : rows.map(withoutAnswers)
     const asked = wrongRun(list)
-    if (!asked.rows.length)
+    if (!asked.length)
       return toast('warning', '这里没有要做的题目')
     begin()
     // All before the first begins, so that a lost line can neither stop a run half-way nor hold the student in it.
-    const loading = Promise.all(asked.rows.map(row => loadDrill(row.data.calcType)))
+    const loading = Promise.all(asked.map(({ row }) => loadDrill(row.data.calcType)))
     const [drills] = await covered(Promise.all([loading, loadLeavingDialog()])).catch(() => [[]])
     if (!drills.length)
       return toast('error', '练习没有打开，请检查网络后重试')
 
-    const times: number[] = []
-    for (const [at, row] of asked.rows.entries())
-      times.push(await life.of(new Promise<number>(ended => shown.value = { view: 'drill', drill: drills[at]!, row, position: at, ended })))
+    /** Seconds by position in the list. */
+    const times = new Map<number, number>()
+    for (const [position, { row, index }] of asked.entries())
+      times.set(index, await life.of(new Promise<number>(ended => shown.value = { view: 'drill', drill: drills[position]!, row, position, ended })))
 
-    const answered = merge(list, asked)
-    const results = answered.map((row, at) => judge(row, times[asked.map.findIndex(({ index }) => index === at)] ?? 0))
+    return conclude(merge(list, asked), times, submit)
+  }
+
+  /** Shows the result and hands it in. The student stays there unless that completed the homework. */
+  async function conclude(rows: CalcOptionsRow[], times: Map<number, number>, submit?: Submit) {
+    const results = rows.map((row, index) => judge(row, times.get(index) ?? 0))
     const moving = new Lifetime(life)
     const result = {
       view: 'result',
-      rows: answered,
+      rows,
       seconds: sumBy(results, ({ duration }) => duration),
-      again: (onlyWrong: boolean) => void run(answered, { submit, onlyWrong }),
+      again: (onlyWrong: boolean) => void run(rows, { submit, onlyWrong }),
       stay: () => moving.end(),
     } as const
     shown.value = result
