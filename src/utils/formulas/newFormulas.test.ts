@@ -2,7 +2,7 @@ import type { StrokeRequest } from './strokes'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
 import { formulasOrder } from './formulasConfig2'
-import { displayTarget, NewFormulas } from './newFormulas'
+import { NewFormulas } from './newFormulas'
 import { replay } from './replay'
 import { appears } from './rules'
 
@@ -75,7 +75,7 @@ it.each([
   [38, 17, 1, 0],
   [37, 17, 1, 1],
 ])('rule %i with %i strokes of %i digits appears more than %i times', (index, strokes, digits, target) => {
-  expect(displayTarget(index, strokes, digits)).toBe(target)
+  expect(new NewFormulas(0, index, { type: 1, strokes, digits }).displayCountTarget).toBe(target)
 })
 
 it('never puts the longest of mixed strokes last', () => {

@@ -12,8 +12,10 @@ import { appears, valuesOf } from './rules'
 import { countMinus, isMonotonous, offeredSign, owedSign, planStrokes } from './strokes'
 
 const attemptLimit = 5000
-/** So many attempts insist that the practised formula comes early in its chain. */
-const earlyAttempts = 100
+/** So many attempts draw freely and want the practised formula early in the chain. Later ones lean towards it instead. */
+const freeAttempts = 30
+/** Some formulas can't show twice in short strokes. After so many attempts a chain that shows them once will do. */
+const strictAttempts = 120
 /** Digits drawn for one request. Where no chain exists, the search has to end before anybody notices it. */
 const digitLimit = 30_000
 /** How often a stroke that spoils its chain is drawn again before the chain is given up. */
@@ -36,12 +38,6 @@ interface Rod {
 /** What a digit is on average. */
 const usualDigit = 5
 
-/** How many appearances are not yet enough. */
-export function displayTarget(formulasIndex: number, strokes: number, digits: number) {
-  const short = digits < 2 ? strokes < 8 : strokes * digits < 16
-  return short || formulasIndex > (strokes < 17 ? 39 : 37) ? 0 : 1
-}
-
 /** The total without which a formula has no rod to borrow from, or no rod that its carry would change. */
 function leastTotal({ cfg, preNumbers }: FormulaRule) {
   if (preNumbers)
@@ -58,11 +54,12 @@ export class NewFormulas {
   regenerateCount = 0
   /** How often the practised formula was at work; it has to be more than `displayCountTarget`. */
   displayCount = 0
-  readonly displayCountTarget: number = 0
+  displayCountTarget = 0
   /** How often each digit was drawn, so that all take their turn. */
   numberCounter: number[] = Array.from<number>({ length: 10 }).fill(0)
 
   readonly #course
+  readonly #leastTotal: number
   #digitsDrawn = 0
 
   /**
@@ -79,9 +76,15 @@ export class NewFormulas {
     readonly minusCountTarget = -1,
   ) {
     this.#course = courseOf(fOrderIndex, formulasIndex)
+    this.#leastTotal = enableFormulasFirst ? leastTotal(this.mainFormulas) : 0
     this.strokeSettings = planStrokes(param)
     if (displayCountTarget >= 0)
-      this.displayCountTarget = displayTarget(formulasIndex, this.strokeSettings.length, param.type === 1 ? param.digits : 2)
+      this.setDisplayCountTarget(this.strokeSettings.length, param.type === 1 ? param.digits : 2)
+  }
+
+  setDisplayCountTarget(strokes: number, digits: number) {
+    const short = digits < 2 ? strokes < 8 : strokes * digits < 16
+    this.displayCountTarget = short || this.formulasIndex > (strokes < 17 ? 39 : 37) ? 0 : 1
   }
 
   get formulasSequence() { return this.#course.formulasSequence }
@@ -93,7 +96,7 @@ export class NewFormulas {
   getQA() {
     this.#digitsDrawn = 0
     this.regenerateCount = 0
-    if (this.enableFormulasFirst && this.#mostBefore < leastTotal(this.mainFormulas))
+    if (this.#mostBefore < this.#leastTotal)
       return
     for (; this.regenerateCount < attemptLimit && this.#digitsDrawn < digitLimit; this.regenerateCount++) {
       const chain = this.#attempt()
@@ -103,7 +106,8 @@ export class NewFormulas {
       }
       this.numberCounter.fill(0)
       // Mixed strokes may have come in an order that leaves too little to subtract from.
-      this.strokeSettings = planStrokes(this.param)
+      if (this.param.type > 1)
+        this.strokeSettings = planStrokes(this.param)
     }
   }
 
@@ -132,19 +136,19 @@ export class NewFormulas {
     return accepted ? chain : undefined
   }
 
-  /** Some formulas can't show twice in short strokes; rather than fail, half the search is for a chain that shows them once. */
   get #displayed() {
-    return this.displayCount > (this.#digitsDrawn < digitLimit / 2 ? this.displayCountTarget : 0)
+    return this.displayCount > (this.regenerateCount < strictAttempts ? this.displayCountTarget : 0)
   }
 
   #isLate(strokes: number) {
     const late = (this.formulasIndex > 30 && strokes >= 10) || (this.formulasIndex < 40 && strokes >= 16)
-    return late && !this.#displayed && this.regenerateCount < earlyAttempts
+    return late && !this.#displayed && this.regenerateCount < freeAttempts
   }
 
   #goodStroke(setting: StrokeSetting, chain: StrokeData[]) {
+    const wanted = this.#pace(setting.digitsQuantity, chain)
     for (let redraws = 0; redraws < redrawLimit; redraws++) {
-      const stroke = this.#stroke(setting, chain, this.#sign(setting.digitsQuantity, chain, redraws))
+      const stroke = this.#stroke(setting, chain, wanted ? 1 : this.#sign(setting.digitsQuantity, chain, redraws), wanted)
       if (this.enableFormulasFirst ? stroke : !stroke || !chain.length || !isMonotonous(stroke))
         return stroke
     }
@@ -153,8 +157,6 @@ export class NewFormulas {
   #sign(length: number, chain: StrokeData[], redraws: number): 1 | -1 {
     const total = chain.at(-1)?.result ?? 0
     if (!chain.length || !hasRod(total, length - 1))
-      return 1
-    if (this.#pace(length, chain))
       return 1
     if (!this.enableFormulasFirst)
       return owedSign(chain, this.strokeSettings.length - chain.length, this.minusCountTarget)
@@ -167,39 +169,36 @@ export class NewFormulas {
    * can show at all; 0 while digits as they come will do.
    */
   #pace(length: number, chain: StrokeData[]) {
-    const missing = this.enableFormulasFirst ? leastTotal(this.mainFormulas) - (chain.at(-1)?.result ?? 0) : 0
+    const missing = this.#leastTotal - (chain.at(-1)?.result ?? 0)
     const pace = missing / (this.strokeSettings.length - chain.length - 1) / powers[length - 1]!
     return pace > usualDigit ? pace : 0
   }
 
   /** One stroke from its highest digit to its lowest; nothing when it would spoil the chain. */
-  #stroke(setting: StrokeSetting, chain: StrokeData[], symb: 1 | -1): StrokeData | undefined {
+  #stroke({ digitsQuantity, type }: StrokeSetting, chain: StrokeData[], symb: 1 | -1, wanted: number): StrokeData | undefined {
     const last = chain.at(-1)
     const before = last?.result ?? 0
-    const { digitsQuantity } = setting
-    const stroke: StrokeData = { ...setting, num: 0, symb, result: before, displayCount: 0 }
     const lastLength = last ? lengthOf(last.num) : 0
-    const wanted = this.#pace(digitsQuantity, chain)
+    let [num, displayDigit, displayCount] = [0, -1, 0]
     for (let place = 0; place < digitsQuantity; place++) {
       const rod = digitsQuantity - 1 - place
       const d = digitOn(before, rod)
-      const left = hasRod(stroke.result, rod + 1) ? digitOn(stroke.result, rod + 1) : undefined
+      const left = hasRod(before + num, rod + 1) ? digitOn(before + num, rod + 1) : undefined
       const previous = last && place < lastLength ? last.symb * digitOn(last.num, lastLength - 1 - place) : 0
       const value = this.#digit({ place, digitsQuantity, symb, d, previous, left, wanted: place ? 0 : wanted }, chain.length)
       if (value === undefined)
         return
       this.#digitsDrawn++
       this.numberCounter[Math.abs(value)]!++
-      stroke.num += value * powers[rod]!
-      stroke.result += value * powers[rod]!
+      num += value * powers[rod]!
       if (!value && (digitsQuantity === 1 || (this.enableFormulasFirst && place === 0)))
         return
-      if (this.enableFormulasFirst && appears(this.#course.mainFormulas, value, d, left)) {
-        stroke.displayDigit = place
-        stroke.displayCount++
+      if (this.enableFormulasFirst && appears(this.mainFormulas, value, d, left)) {
+        displayDigit = place
+        displayCount++
       }
     }
-    return stroke
+    return { digitsQuantity, type, num, symb, result: before + num, displayDigit, displayCount }
   }
 
   /** A signed digit for one rod; nothing when a plain chain has to be given up. */
@@ -207,6 +206,11 @@ export class NewFormulas {
     const { place, d } = at
     const { formulasIndex: index, enableFormulasFirst: practising } = this
     const all = this.#course.moves[d]!
+    if (practising && !at.wanted && this.regenerateCount >= freeAttempts && draw() < 0.5) {
+      const leading = this.#leading(this.#options(all, at, false), at)
+      if (leading.length)
+        return pick(leading)
+    }
     const preferred = practising && index > 3 && index < 38 ? this.#favoured(at, strokes) : all
     const options = this.#options(preferred, at, index > 1 && index < 38)
     if (options.length) {
@@ -221,9 +225,22 @@ export class NewFormulas {
     return pick(second.length ? second : this.#options(all, { ...at, previous: 0 }, false)) ?? 0
   }
 
+  /** The moves that show the practised formula, or else those after which the rod is ready for it. */
+  #leading(values: number[], { place, digitsQuantity, d, left }: Rod) {
+    const { mainFormulas } = this
+    const showing = values.filter(value => appears(mainFormulas, value, d, left))
+    if (showing.length)
+      return showing
+    const carriedInto = place < digitsQuantity - 1 ? mainFormulas.preNumbers?.[0] : undefined
+    return values.filter((value) => {
+      const next = (d + value + 10) % 10
+      return carriedInto === undefined ? this.#course.main[next] : next === carriedInto
+    })
+  }
+
   /** What may be drawn from an entry; when `balanced`, only the digits that had the fewest turns. */
   #options(entry: FormulaInput, { symb, d, previous, left }: Rod, balanced: boolean) {
-    const excluded = this.enableFormulasFirst ? this.#course.mainFormulas.excludedFormulas?.filter(rule => rule.preNumbers?.[0] === left) : undefined
+    const excluded = this.enableFormulasFirst ? this.mainFormulas.excludedFormulas : undefined
     const options: number[] = []
     let least = Infinity
     for (const value of valuesOf(entry, symb)) {
