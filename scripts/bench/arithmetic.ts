@@ -1,15 +1,12 @@
 /** How long a set of 100 questions takes; it should be ready before a finger leaves the button (50 ms). */
 import type { DivisCfg, MultiCfg } from '@/config/dataConfig/params'
-import { performance } from 'node:perf_hooks'
 import { genBasicQa } from '@/utils/questions/basic'
 import { genDbzQa } from '@/utils/questions/dbz'
 import { divis } from '@/utils/questions/divis'
 import { genDsjjQa } from '@/utils/questions/dsjj'
 import { multi } from '@/utils/questions/multi'
 import { genQGroup } from '@/utils/questions/qgroup'
-import { drawFrom, seeded } from '@/utils/random'
-
-const runs = 50
+import { time } from './time'
 
 const of = (digits: number, frac = '0') => ({ digits, frac })
 const multiplications: Record<string, MultiCfg> = {
@@ -47,16 +44,4 @@ const sets: Record<string, () => unknown> = {
   '能手专项 · 1级': special('新少儿能手鉴定', ['plus', 'plmin', 'multi', 'divis']),
 }
 
-export function benchArithmetic() {
-  drawFrom(seeded(1))
-  const results = Object.entries(sets).map(([name, make]) => {
-    const times = Array.from({ length: runs }, (_, run) => run).map(() => {
-      const since = performance.now()
-      make()
-      return performance.now() - since
-    }).sort((a, b) => a - b)
-    return { name, median: times[runs / 2]!, slowest: times.at(-1)!, unit: 'ms' as const }
-  })
-  drawFrom()
-  return results
-}
+export const benchArithmetic = () => time(sets, 50)

@@ -1,13 +1,10 @@
 /** How long a drill of 100 questions takes to make, chains above all; it should be ready before a finger leaves the button (50 ms). */
 import type { PlminCfg } from '@/config/dataConfig/params'
 import type { CalcCfg } from '@/config/exercise'
-import { performance } from 'node:perf_hooks'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { initFormulasParams } from '@/utils/questions/exerciseFormulas'
 import { initPlminParams } from '@/utils/questions/models'
-import { drawFrom, seeded } from '@/utils/random'
-
-const runs = 20
+import { time } from './time'
 
 type Drill = Pick<CalcCfg, 'exerciseMode' | 'options' | 'params'>
 
@@ -38,15 +35,7 @@ const drills: Record<string, Drill> = {
 }
 
 export function benchQuestions() {
-  drawFrom(seeded(1))
-  const results = Object.entries(drills).map(([name, drill]) => {
-    const times = Array.from({ length: runs }, () => {
-      const since = performance.now()
-      getExerciseQa({ ...drill, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 100 })
-      return performance.now() - since
-    }).sort((a, b) => a - b)
-    return { name, median: times[runs / 2]!, slowest: times.at(-1)!, unit: 'ms' as const }
-  })
-  drawFrom()
-  return results
+  const sets = Object.entries(drills).map(([name, drill]) =>
+    [name, () => getExerciseQa({ ...drill, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 100 })])
+  return time(Object.fromEntries(sets), 20)
 }
