@@ -1,9 +1,10 @@
 import type { Generators } from './body'
+import { between } from '@/utils/questions/digits'
 import { pick, randomInt } from '@/utils/random'
 import { record, refuse } from '../check'
 import { choice, digitsOf, quantity, some, whole } from './body'
 import { divisionQuestions } from './freeDivision'
-import { between, dealer, factorDigits, notOne, numberOf, pickFlag, rangeOf } from './numerals'
+import { dealer, factorDigits, notOne, numberOf, pickFlag, rangeOf } from './numerals'
 import { search, searchBest } from './search'
 
 type Body = Record<string, unknown>

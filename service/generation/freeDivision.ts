@@ -1,8 +1,9 @@
 /** 除算综合: divisions with decimals, by their dividend or by their quotient. */
 import { plain } from '@/utils/decimal'
+import { between } from '@/utils/questions/digits'
 import { record, refuse } from '../check'
 import { choice, quantity, whole } from './body'
-import { between, factorDigits, notOne, pickFlag, pointed, rangeOf } from './numerals'
+import { factorDigits, notOne, pickFlag, pointed, rangeOf } from './numerals'
 import { search, searchBest } from './search'
 
 type Body = Record<string, unknown>

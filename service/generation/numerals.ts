@@ -1,9 +1,6 @@
 /** The numbers that questions are made of, in exact arithmetic at any length. */
-import { digits } from '@/utils/questions/digits'
-import { draw, pick, randomInt, sample } from '@/utils/random'
-
-/** Any whole number in the range; 52 random bits are spread over it, however long it is. */
-export const between = (low: bigint, high: bigint) => low + (BigInt(Math.floor(draw() * 2 ** 52)) * (high - low + 1n) >> 52n)
+import { between, digits } from '@/utils/questions/digits'
+import { pick, randomInt, sample } from '@/utils/random'
 
 /** The smallest and the largest number of that many digits. */
 export const rangeOf = (length: number): [bigint, bigint] => [length > 0 ? 10n ** BigInt(length - 1) : 0n, 10n ** BigInt(length) - 1n]

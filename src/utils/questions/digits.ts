@@ -27,5 +27,8 @@ export function oneDigitOf(choice: number | string | undefined): string {
 /** The digits with the point moved `places` to the left, in the shortest form: 1230 and 2 give 12.3. */
 export const shifted = (number: string, places: number) => plain(`${number}e-${places}`)
 
+/** Any whole number in the range; 52 random bits are spread over it, however long it is. */
+export const between = (low: bigint, high: bigint) => low + (BigInt(Math.floor(draw() * 2 ** 52)) * (high - low + 1n) >> 52n)
+
 /** How many digits an operand gets. The shortest and the longest come half as often as those between. */
 export const lengthBetween = (min: number, max: number) => Math.round(min + (Math.max(min, max) - min) * draw())

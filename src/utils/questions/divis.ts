@@ -1,9 +1,8 @@
 /** Division questions, with or without a remainder; the divisor is never 0. */
 import type { DivisCfg, OperandCfg, Question } from '@/config/dataConfig/params'
 import { big, plain, round } from '@/utils/decimal'
-import { draw } from '@/utils/random'
 import { attempt } from './attempt'
-import { digits, notOne, oneDigitOf, shifted } from './digits'
+import { between, digits, notOne, oneDigitOf, shifted } from './digits'
 
 type Operands = [dividend: string, divisor: string]
 
@@ -100,9 +99,4 @@ function wholeQuotient(length: number, divisorLength: number): Operands {
   const least = (ones + divisor - 1n) / divisor
   const quotient = between(least > 2n ? least : 2n, nines / divisor)
   return [`${divisor * quotient}`, `${divisor}`]
-}
-
-/** Any whole number in the range; 52 random bits are spread over it, however long it is. */
-function between(low: bigint, high: bigint) {
-  return low + (BigInt(Math.floor(draw() * 2 ** 52)) * (high - low + 1n) >> 52n)
 }

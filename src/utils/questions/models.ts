@@ -28,7 +28,7 @@ export interface FormulasParams {
 export interface TwinsOptions { min: number, max: number, strokes: number, mode: '0' | '1' | '2' }
 
 export const initDigitsParam = (): DigitCounts => Object.fromEntries(Array.from({ length: 10 }, (_, i) => [`digit${i + 1}`, 0]))
-export const initOperand = (): OperandCfg => ({ digits: 0, frac: '0' })
+const initOperand = (): OperandCfg => ({ digits: 0, frac: '0' })
 export const initPlminParams = (): PlminCfg => ({ mode: 'plus', digits: initDigitsParam(), fdigits: 0, frac: { mode: '0', digits: { digit1: 0, digit2: 0 } } })
 
 const multiBlocks = {

@@ -1,6 +1,6 @@
 /** Chains of additions and subtractions. No running total falls below 0. */
 import type { DigitCounts, PlminCfg, Question } from '@/config/dataConfig/params'
-import { big, cut, round, sum } from '@/utils/decimal'
+import { big, cut, sum } from '@/utils/decimal'
 import { NewFormulas } from '@/utils/formulas/newFormulas'
 import { draw, shuffle } from '@/utils/random'
 import { attempt } from './attempt'
@@ -34,8 +34,7 @@ export function chains({ mode, fdigits, frac }: PlminCfg, quantity: number, { ro
 /** A whole number of at most `length` digits from which `total` can be taken. */
 function startFor(total: string, length: number) {
   const largest = '9'.repeat(length) || '0'
-  const least = round(total, 0)
-  const covering = big(least).lt(total) ? big(least).plus(1) : big(least)
+  const covering = big(total).round(0, 3) // up
   if (covering.gt(largest))
     throw new Error('首笔位数不够大，请把首笔调大')
   const start = big(cut(big(largest).minus(total).times(draw()).plus(total), 0))
@@ -76,7 +75,7 @@ export function plmin(cfg: PlminCfg, quantity: number): Question[] {
 const longChain = 30
 
 /** Worked out on the abacus, so that the chain needs no formula beyond those allowed. */
-export function mixedRows(counts: number[], { minusStrokes, formulasIndex = 45 }: Pick<PlminCfg, 'minusStrokes' | 'formulasIndex'>): string[] {
+function mixedRows(counts: number[], { minusStrokes, formulasIndex = 45 }: Pick<PlminCfg, 'minusStrokes' | 'formulasIndex'>): string[] {
   const minus = minusStrokes || getStrokeMinusSetting(lengthsOf(counts).length)
   const chain = attempt(() => {
     const engine = new NewFormulas(0, formulasIndex, { type: 2, param2: counts }, false, -1, minus)

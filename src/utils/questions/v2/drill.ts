@@ -1,8 +1,8 @@
-import type { GeneratedQa } from '../streams'
 /**
  * The second generation of drills: the set-up screen's record becomes a request, the service makes the
  * questions, and its reply becomes a question set. Each kind of drill is one `V2Drill`.
  */
+import type { GeneratedQa } from '../streams'
 import type { CalcCfg, V2GenParams } from '@/config/exercise'
 import type { GenerationCall } from '@/config/service/generationCalls'
 

@@ -1,6 +1,6 @@
+/** 级别训练: the exams of four grading standards of 2020, and special drills of one kind of question. */
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
-/** 级别训练: the exams of four grading standards of 2020, and special drills of one kind of question. */
 import type { GenerationCall } from '@/config/service/generationCalls'
 import { qaInfo } from '../qaInfo'
 import { asSet, chainQuestion } from './chain'

@@ -1,6 +1,6 @@
+/** 乘算训练: the eight families of multiplications that the service makes. */
 import type { Made } from './chain'
 import type { Request, V2Drill } from './drill'
-/** 乘算训练: the eight families of multiplications that the service makes. */
 import type { CalcCfg } from '@/config/exercise'
 import { asSet } from './chain'
 import { builder, numbers } from './drill'

@@ -1,7 +1,7 @@
+/** 加减综合: the five families of chains that the service makes. */
 import type { Made } from './chain'
 import type { Request, V2Drill } from './drill'
 import type { DigitCounts } from '@/config/dataConfig/params'
-/** 加减综合: the five families of chains that the service makes. */
 import type { CalcType } from '@/config/exercise'
 import { countsOf } from '../plmin'
 import { asSet, calcAnswer, chainQuestion } from './chain'
