@@ -59,9 +59,12 @@ test('a child sees what was wrong, looks at it, and does it again', async ({ pag
   await expect(button(page, '错题重做')).toBeHidden()
 })
 
-test('leaving asks first; the menu comes back by every way out', async ({ page }) => {
-  await press(page, '练习', '离开', '取消')
+test('leaving asks first, with or without a line; the menu comes back by every way out', async ({ page, context }) => {
+  await press(page, '练习')
+  await context.setOffline(true)
+  await press(page, '离开', '取消')
   await press(page, '答对', '离开', '确认')
+  await context.setOffline(false)
   await expect(page.getByText('drill')).toBeVisible()
   await expect(menu(page)).toBeInViewport()
 
