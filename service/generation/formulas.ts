@@ -1,12 +1,10 @@
 import type { Generators } from './body'
-import type { Question } from '@/config/dataConfig/params'
 import { formulasOrder } from '@/utils/formulas/formulasConfig2'
-import { formulaQuestion } from '@/utils/questions/exerciseFormulas'
+import { formulaQuestions } from '@/utils/questions/exerciseFormulas'
 import { lengthsOf } from '@/utils/questions/plmin'
 import { pick } from '@/utils/random'
 import { list, refuse, text } from '../check'
 import { checkRows, choice, isOn, quantity, whole } from './body'
-import { ordered } from './chains'
 
 /** The kinds of formulas that each list of the request chooses from, additions and subtractions. */
 const families = {
@@ -44,23 +42,13 @@ function algorithm(body: Record<string, unknown>) {
   const digits = uniform ? whole(body.few_wei, '位数', 1, 10) : 0
   const strokes = uniform ? whole(body.few_bi, '笔数', 1, 50) : 0
   checkRows(uniform ? strokes : lengths.length, count)
-  const sort = choice(body.sort, 5)
   const sameNum = uniform && digits > 1 && isOn(body.basic_advanced) ? 1 : 0
-
-  const make = () => formulaQuestion(order, () => pick(names), {
-    digits,
-    strokes,
-    param2: uniform ? undefined : ordered(lengths, sort),
-    sameNum,
-  })
+  const param2 = uniform ? undefined : lengths
 
   // 同题对比: every chain comes twice in a row, so that the second run can be compared with the first.
-  const twice = isOn(body.contrast)
-  let last: Question | undefined
-  return Array.from({ length: count }, (_, at) => {
-    last = twice && at % 2 && last ? last : make()
-    return { list: last.q }
-  })
+  const times = isOn(body.contrast) ? 2 : 1
+  const made = formulaQuestions(order, () => pick(names), { digits, strokes, param2, sameNum }, Math.ceil(count / times))
+  return made.flatMap(({ q }) => Array.from({ length: times }, () => ({ list: q }))).slice(0, count)
 }
 
 export const formulas = { formulasApi: algorithm } satisfies Partial<Generators>

@@ -74,7 +74,7 @@ it.each<[string, CalcCfg]>([
 })
 
 it('lets a formula without a chain of the wanted size give way to the others', () => {
-  const made = genFormulas({ ...formulas, formulasGroup: '综合口诀', formulasSelected: ['5的组合', '40进50', '100退90'] }, 50)
+  const made = genFormulas({ ...formulas, formulasGroup: '综合口诀', formulasSelected: ['5的组合', '40进50', '50退40', '90进100', '100退90'] }, 100)
   expect(made.map(({ q }) => q.length)).toEqual(made.map(() => 5))
 })
 

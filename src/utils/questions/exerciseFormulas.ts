@@ -39,21 +39,33 @@ export function getFormulas(order?: number) {
 /** How long the chain is: `strokes` operands of `digits` digits, or one operand for each length in `param2`. */
 export interface ChainSize { digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 }
 
+/** A formula that found no chain of the wanted size so often in a row is given up. */
+const mostMisses = 10
+
 /**
- * One chain for the formula that `choose` names. Nothing is used that comes later in the teaching order.
+ * Chains for the formulas that `choose` names. Nothing is used that comes later in the teaching order.
  * Where a formula has no chain of this size, another is chosen.
  */
-export function formulaQuestion(order: number | undefined, choose: () => string, { digits, strokes, param2, sameNum }: ChainSize): Question {
+export function formulaQuestions(order: number | undefined, choose: () => string, { digits, strokes, param2, sameNum }: ChainSize, quantity: number): Question[] {
   const place = knownOrder(order)
   const sequence = flatten(formulasOrder[place]!)
-  const { questions, sum } = attempt(() => {
+  const misses = new Map<string, number>()
+  const make = () => {
     const name = choose()
+    const missed = misses.get(name) ?? 0
+    if (missed === mostMisses)
+      return
     const position = sequence.findIndex(formula => formula.name === name) + 1
     if (!position)
       throw new Error('找不到DeepOrder')
-    return new FormulasQAGenerator(position, digits, strokes, sequence.slice(0, position), param2, sameNum).genQA(place)
-  }, ({ questions }) => questions.length > 0, 20)
-  return { q: questions.map(String), a: `${sum}` }
+    const made = new FormulasQAGenerator(position, digits, strokes, sequence.slice(0, position), param2, sameNum).genQA(place)
+    misses.set(name, made.questions.length ? 0 : missed + 1)
+    return made
+  }
+  return Array.from({ length: quantity }, () => {
+    const { questions, sum } = attempt(make, made => !!made?.questions.length)!
+    return { q: questions.map(String), a: `${sum}` }
+  })
 }
 
 export function genFormulas({ order, ...params }: FormulasParams, quantity: number): Question[] {
@@ -76,5 +88,5 @@ export function genFormulas({ order, ...params }: FormulasParams, quantity: numb
     const chosen = pick(selected)
     return mixed ? pick(groups.find(({ name }) => name === chosen)!.children) : chosen
   }
-  return Array.from({ length: quantity }, () => formulaQuestion(order, choose, size))
+  return formulaQuestions(order, choose, size, quantity)
 }

@@ -2,7 +2,7 @@
 import type { V2Drill } from './drill'
 import type { DigitCounts } from '@/config/dataConfig/params'
 import { pick } from '@/utils/random'
-import { allGroups, formulaQuestion } from '../exerciseFormulas'
+import { allGroups, formulaQuestions } from '../exerciseFormulas'
 import { countsOf, lengthsOf } from '../plmin'
 import { asSet, chainQuestion } from './chain'
 
@@ -122,8 +122,7 @@ export const formulasV2: V2Drill = {
     const { digits, strokes, param2, order, selectedGroup } = apiParams
     // Operands of mixed lengths are not made of one digit that could be repeated.
     const sameNum = !param2 && digits > 1 && withSameNum.includes(selectedGroup.name) ? apiParams.sameNum : 0
-    const made = Array.from({ length: asked }, () =>
-      formulaQuestion(order, () => pick(candidates(apiParams)), { digits, strokes, param2, sameNum }))
+    const made = formulaQuestions(order, () => pick(candidates(apiParams)), { digits, strokes, param2, sameNum }, asked)
     return { questions: made.map(({ q }) => q), answers: made.map(({ a }) => a) }
   },
 }
