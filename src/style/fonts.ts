@@ -25,10 +25,16 @@ const faces: [family: string, weight: string, design: string, cut: number, only?
   ['BeadwiseDisplay', '400 700', 'noto-sans-sc', 700, 'latin'],
 ]
 
+/** Many devices have the text font already, under one of these names. */
+function onDevice(cut: number) {
+  const style = { 400: 'Regular', 500: 'Medium', 700: 'Bold' }[cut]
+  return `local("NotoSansCJKsc-${style}"), local("SourceHanSansSC-${style}"), `
+}
+
 for (const [name, unicodeRange] of Object.entries<string>(ranges)) {
   for (const [family, weight, design, cut, only = name] of faces) {
     const url = pieces[`/node_modules/@fontsource/${design}/files/${design}-${name.replace(/[[\]]/g, '')}-${cut}-normal.woff2`]
     if (url && only === name)
-      document.fonts.add(new FontFace(family, `url("${url}")`, { weight, unicodeRange, display: 'swap' }))
+      document.fonts.add(new FontFace(family, `${design === 'noto-sans-sc' ? onDevice(cut) : ''}url("${url}")`, { weight, unicodeRange, display: 'swap' }))
   }
 }
