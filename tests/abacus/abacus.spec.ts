@@ -166,6 +166,15 @@ test('an abacus that can\'t be loaded says so', async ({ page, show }) => {
   await expect(page.getByText('算盘加载失败，请重新打开本页')).toBeVisible()
 })
 
+test('an abacus that is no longer wanted leaves no sign of loading', async ({ page, show }) => {
+  // Its pictures never come.
+  await page.route('**/zhifayanshi_ic_bead_*', () => {})
+  await show('TouchAbacus&columnType=nineColumn')
+  await expect(page.locator('.spinner')).toHaveCount(1)
+  await inPage(page, ({ inputs }) => inputs.value = {})
+  await expect(page.locator('.spinner')).toHaveCount(0)
+})
+
 test('beads follow a finger with those they push, and fall back when let go too early', async ({ page, show }) => {
   await show('TouchAbacus&columnType=nineColumn')
   const canvas = page.locator('canvas')
