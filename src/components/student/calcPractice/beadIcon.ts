@@ -1,5 +1,5 @@
 import { iconOptions } from '@/utils/abacus/picture'
-import { preload } from './preload'
+import { preload } from '@/utils/preload'
 
 /** The bead picture that a setting names, fetched at once. */
 export function beadIcon(graph: string) {
