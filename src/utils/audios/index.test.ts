@@ -4,6 +4,8 @@ import { AudioCtrl } from './index'
 
 /** What was played, and a way to make it end or fail. */
 const played = vi.hoisted(() => [] as { src: string, id: number, emit: (event: string) => void, log: string[], options: Record<string, unknown> }[])
+/** Whether clips are there, or still on their way; then a way to let them arrive. */
+const line = vi.hoisted(() => ({ state: 'loaded', arrive: [] as (() => void)[] }))
 
 vi.mock('howler', () => {
   let ids = 1000
@@ -11,7 +13,7 @@ vi.mock('howler', () => {
     listeners: { event: string, action: () => void, id?: number }[] = []
     log: string[] = []
     constructor(readonly options: { src: string }) {}
-    state = () => 'loaded'
+    state = () => line.state
     play(id?: number) {
       this.log.push('play')
       if (id)
@@ -25,6 +27,8 @@ vi.mock('howler', () => {
     }
 
     once(event: string, action: () => void, id?: number) {
+      if (event === 'load')
+        line.arrive.push(action)
       this.listeners.push({ event, action, id })
     }
 
@@ -48,6 +52,8 @@ let ac: AudioCtrl
 beforeEach(() => {
   vi.useFakeTimers()
   played.length = 0
+  line.state = 'loaded'
+  line.arrive = []
   engine = 'xfyun'
   connectUser(() => ({ engine, user: { read_plus: 0 }, serviceRoot: '' }))
   ac = new AudioCtrl()
@@ -55,7 +61,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 /** Whether a call has settled by now. */
-async function settled(call: Promise<void>) {
+async function settled(call: Promise<unknown>) {
   let done = false
   void call.then(() => done = true)
   await vi.advanceTimersByTimeAsync(0)
@@ -87,10 +93,21 @@ it('speaks piece after piece with a pause of 50 ms', async () => {
   expect(await settled(speech)).toBe(true)
 })
 
-it.each(['loaderror', 'playerror'])('goes on after a %s', async (error) => {
+it.each([['end', true], ['loaderror', false], ['playerror', false]])('tells after a %s whether all was spoken: %s', async (event, isSpoken) => {
   const speech = ac.sound(['5'])
-  played[0]!.emit(error)
-  expect(await settled(speech)).toBe(true)
+  played[0]!.emit(event)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(await speech).toBe(isSpoken)
+})
+
+it.each([[200, 1], [400, 0]])('plays an effect that arrives after %d ms %d times', async (ms, times) => {
+  line.state = 'loading'
+  expect(await settled(ac.sound('chaaa'))).toBe(true)
+  await vi.advanceTimersByTimeAsync(ms)
+  line.state = 'loaded'
+  line.arrive.forEach(arrive => arrive())
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(played).toHaveLength(times)
 })
 
 it('goes on when a clip never starts, unless it is paused', async () => {
@@ -101,6 +118,11 @@ it('goes on when a clip never starts, unless it is paused', async () => {
   ac.playSound()
   await vi.advanceTimersByTimeAsync(10_000)
   expect(await settled(speech)).toBe(true)
+
+  // The next one isn't waited for as long.
+  const next = ac.sound(['6'])
+  await vi.advanceTimersByTimeAsync(3001)
+  expect(await settled(next)).toBe(true)
 })
 
 it('silences everything, and who waits for it never goes on', async () => {
@@ -121,7 +143,7 @@ it('plays nothing while it is switched off', async () => {
   expect(played[0]!.log).toContain('mute')
   played[0]!.emit('end')
   await vi.advanceTimersByTimeAsync(50)
-  expect(await settled(speech)).toBe(true)
+  expect(await speech).toBe(true)
   expect(await settled(ac.sound('gong'))).toBe(true)
   expect(played).toHaveLength(1)
 })

@@ -9,8 +9,13 @@ import { planName, planSequence, planSpeech } from './plan'
 interface Resource { name: string, src: string }
 interface Playing { howl: Howl, id: number, paused: boolean }
 
-/** A clip that gets no further for so long (ms) counts as ended: whoever waits for it must go on. */
+/** A clip that gets no further for so long (ms) has failed: whoever waits for it must go on. */
 const patience = 8000
+/** The same, while the last one got stuck. */
+const shortPatience = 3000
+
+/** An effect that can't sound within so many ms stays away: later it would belong to something else. */
+const grace = 300
 
 /** Settles when a clip has loaded or can't be. */
 function loaded(howl: Howl) {
@@ -30,6 +35,7 @@ export class AudioCtrl {
   readonly #clips = new Map<string, Howl>()
   /** All that `sound` has started and that hasn't ended. */
   readonly #playing = new Set<Playing>()
+  #patience = patience
   #sounds = new Lifetime()
   #music?: { name: string, howl: Howl }
 
@@ -75,29 +81,32 @@ export class AudioCtrl {
   }
 
   /**
-   * Plays the clip of a name and settles at once, or speaks a list of texts and settles when they are spoken, also
-   * when that fails. After `stopSound` it never settles. A list is spoken in one breath (`remote`) or text by text;
-   * `proload` only fetches its clips.
+   * Plays the clip of a name and settles at once, or speaks a list of texts and settles when they are spoken: with
+   * false when not all of it could be. Who has switched the sound off misses nothing. After `stopSound` it never
+   * settles. A list is spoken in one breath (`remote`) or text by text; `proload` only fetches its clips.
    */
-  async sound(res: string | readonly string[], soundSpeed = 1, remote = true, proload = false): Promise<void> {
+  async sound(res: string | readonly string[], soundSpeed = 1, remote = true, proload = false): Promise<boolean> {
     const { engine, serviceRoot } = userSettings()
     const voice = { engine: engine || 'xfyun', serviceRoot, speed: soundSpeed, readsPlus: reads('read_plus') } as const
     const pieces = typeof res === 'string' ? planName(res, voice) : remote ? planSpeech(res, voice) : planSequence(res, voice)
     const life = this.#sounds
     for (const piece of pieces) {
-      if (!this.#on || !await this.#perform(piece, life, proload))
-        return
+      if (!this.#on)
+        return true
+      if (!await this.#perform(piece, life, proload))
+        return false
     }
+    return true
   }
 
-  /** False when there is no such clip. */
+  /** Whether it could be heard; of an effect, only whether there is such a clip. */
   async #perform(piece: Piece, life: Lifetime, proload: boolean): Promise<boolean> {
     if ('clip' in piece) {
       const howl = this.#clip(piece.clip)
-      const end = howl && this.#play(howl, new Lifetime(life))
-      if (!piece.goOn)
-        await end
-      return !!howl
+      if (!howl || !piece.goOn)
+        return !!howl && this.#play(howl, new Lifetime(life))
+      this.#playSoon(howl, life)
+      return true
     }
     const { url, rate, gap } = piece
     const howl = new Howl({ src: url, rate, html5: true })
@@ -105,17 +114,26 @@ export class AudioCtrl {
     clipLife.own(() => howl.unload())
     if (proload) {
       await clipLife.of(Promise.race([loaded(howl), clipLife.wait(patience)]))
+      const isLoaded = howl.state() === 'loaded'
       clipLife.end()
+      return isLoaded
     }
-    else {
-      await this.#play(howl, clipLife)
-      await life.wait(gap)
-    }
-    return true
+    const isHeard = await this.#play(howl, clipLife)
+    await life.wait(gap)
+    return isHeard
   }
 
-  /** Settles when the clip has ended, failed or got stuck, and never when its lifetime was ended before. */
-  #play(howl: Howl, life: Lifetime): Promise<void> {
+  #playSoon(howl: Howl, life: Lifetime) {
+    const play = () => void this.#play(howl, new Lifetime(life))
+    if (howl.state() === 'loaded')
+      return play()
+    const inTime = new Lifetime(life)
+    inTime.after(grace, () => inTime.end())
+    void inTime.of(loaded(howl)).then(() => howl.state() === 'loaded' && play())
+  }
+
+  /** Tells whether the clip was heard to its end; never settles when its lifetime was ended before. */
+  #play(howl: Howl, life: Lifetime): Promise<boolean> {
     const clip: Playing = { howl, id: howl.play(), paused: false }
     this.#playing.add(clip)
     life.own(() => {
@@ -123,24 +141,31 @@ export class AudioCtrl {
       howl.stop(clip.id)
     })
     return new Promise((resolve) => {
-      const finish = () => {
+      const finish = (isHeard: boolean) => {
         if (life.ended)
           return
         life.end()
-        resolve()
+        resolve(isHeard)
       }
+      const ended = () => {
+        this.#patience = patience
+        finish(true)
+      }
+      const failed = () => finish(false)
       // What can't be loaded fails for everyone who plays it, and names no single one.
-      for (const [event, id] of [['end', clip.id], ['playerror', clip.id], ['loaderror', undefined]] as const) {
-        howl.once(event, finish, id)
-        life.own(() => howl.off(event, finish, id))
+      for (const [event, id, settle] of [['end', clip.id, ended], ['playerror', clip.id, failed], ['loaderror', undefined, failed]] as const) {
+        howl.once(event, settle, id)
+        life.own(() => howl.off(event, settle, id))
       }
       if (howl.state() === 'unloaded')
-        finish()
+        failed()
       let last = 0
-      life.every(patience, () => {
+      life.every(this.#patience, () => {
         const now = howl.seek(clip.id)
-        if (now === last && !clip.paused)
-          finish()
+        if (now === last && !clip.paused) {
+          this.#patience = shortPatience
+          failed()
+        }
         last = now
       })
     })
