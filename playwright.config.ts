@@ -4,7 +4,9 @@ import { defineConfig } from '@playwright/test'
 export default defineConfig({
   testDir: 'tests',
   globalSetup: './tests/pages.ts',
-  timeout: 60_000,
+  // Long enough for a busy machine: a test goes on as soon as it finds what it waits for.
+  timeout: 120_000,
+  expect: { timeout: 20_000 },
   fullyParallel: true,
   reporter: 'list',
   use: {

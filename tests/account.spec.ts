@@ -16,17 +16,14 @@ function sizeOf(page: Page, picture: string) {
   }, picture)
 }
 
-test.beforeEach(async ({ page }) => {
-  // A phone whose app notes what it was to share.
-  await page.addInitScript(() => {
-    const shared: unknown[] = []
-    Object.assign(window, { shared, phoneShell: { platform: 'ios', share: (picture: unknown) => shared.push(picture) } })
-  })
-  await signIn(page)
-})
+// A phone whose app notes what it was to share.
+test.beforeEach(({ page }) => page.addInitScript(() => {
+  const shared: unknown[] = []
+  Object.assign(window, { shared, phoneShell: { platform: 'ios', share: (picture: unknown) => shared.push(picture) } })
+}))
 
 test('settings stay over a reload', async ({ page }) => {
-  await button(page, '设置').click()
+  await signIn(page, 'student1', 'student/set')
   await expect(page.getByText('当前版本 1.1.149 - 已是最新版本')).toBeVisible()
   await page.getByRole('switch', { name: '明亮显示' }).uncheck()
   await page.getByRole('radio', { name: '不读' }).check()
@@ -46,6 +43,7 @@ test('settings stay over a reload', async ({ page }) => {
 })
 
 test('signing out happens once, and no step back undoes it', async ({ page }) => {
+  await signIn(page)
   await button(page, '设置').click()
   const asked: string[] = []
   page.on('request', request => request.url().endsWith('/logout') && asked.push(request.url()))
@@ -58,18 +56,11 @@ test('signing out happens once, and no step back undoes it', async ({ page }) =>
   expect(asked).toHaveLength(1)
   await page.goBack()
   await expect(page).toHaveURL(/login$/)
-
-  // The device remembers who was here.
-  await button(page, '用过的账号').click()
-  await button(page, 'student1').click()
-  await page.getByRole('checkbox').check()
-  await button(page, '登陆').click()
-  await expect(page).toHaveURL(/myWork$/)
 })
 
 test('a child changes its name and its picture', async ({ page }) => {
   const head = page.locator('aside .head')
-  await head.click()
+  await signIn(page, 'student1', 'student/personal')
 
   await button(page, '更换姓名').click()
   const field = page.getByPlaceholder('请输入学生名字')
@@ -91,6 +82,7 @@ test('a child changes its name and its picture', async ({ page }) => {
 })
 
 test('a child opens an earned certificate and shares it', async ({ page }) => {
+  await signIn(page)
   await page.locator('aside .head').click()
   await expect(page.locator('.diploma')).toHaveCount(12)
   await expect(button(page, '满月达人')).toBeDisabled()
@@ -111,7 +103,7 @@ test('a child opens an earned certificate and shares it', async ({ page }) => {
 
 test('without its certificates the page says so and stands', async ({ page }) => {
   await mishap(page, '/student/user/awardList', { code: 1 })
-  await page.locator('aside .head').click()
+  await signIn(page, 'student1', 'student/personal')
   await expect(page.getByText('获取奖状数据失败，请稍后再试！')).toBeVisible()
   await expect(page.getByText('00时00分')).toBeVisible()
 })

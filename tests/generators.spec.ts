@@ -2,8 +2,7 @@ import { signIn } from './signIn'
 import { expect, test } from './site'
 
 test('a developer sees what the generators make', async ({ page }) => {
-  await signIn(page)
-  await page.goto('/student/#/test')
+  await signIn(page, 'student1', 'test')
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
   const lines = (start: RegExp) => page.locator('p, li').filter({ hasText: start }).allInnerTexts()
 

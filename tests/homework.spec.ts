@@ -2,7 +2,8 @@
 import type { Page } from '@playwright/test'
 import type { State } from '../service/state'
 import type { TaskRow } from '../src/config/exercise'
-import { signIn } from './signIn'
+import { teacherCalls } from '../src/config/service'
+import { serviceAs, signIn } from './signIn'
 import { expect, mishap, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -42,10 +43,8 @@ async function publish(page: Page, title: string, ...selected_task_list: TaskRow
   const { accounts, classes } = await stateOf(page)
   const { id, classes_id: classId } = accounts.find(({ account }) => account === 'student1')!
   const { account } = accounts.find(({ id }) => id === classes.find(({ id }) => id === classId)!.teacher_id)!
-  const login = await (await page.request.post('/api/teacher/login/login', { data: { account, password: '123456' } })).json()
-  const body = { title, target_student: { classId, student: [id] }, start_time: '2024-01-01 00:00:00', end_time: '2099-01-01 00:00:00', ruls: 'once', arrange_week: [], selected_task_list }
-  const reply = await page.request.post('/api/teacher/homework/save', { data: body, headers: { Authorization: `Bearer ${login.data['Teacher-Token']}` } })
-  expect(await reply.json()).toMatchObject({ code: 0 })
+  const { ask } = await serviceAs(page, account)
+  await ask(teacherCalls.addTask, { title, target_student: { classId, student: [id] }, start_time: '2024-01-01 00:00:00', end_time: '2099-01-01 00:00:00', ruls: 'once', arrange_week: [], selected_task_list })
 }
 
 /** What the service holds of the latest homework that was given. */

@@ -1,7 +1,7 @@
 import { fillIn, signIn } from './signIn'
 import { expect, mishap, test } from './site'
 
-test('a child reads the policy once, signs in, and is still signed in after a reload', async ({ page }) => {
+test('a child reads the policy once, signs in, stays signed in, and is remembered after signing out', async ({ page }) => {
   await page.goto('/student/')
   await page.getByRole('dialog').getByRole('button', { name: '同意', exact: true }).click()
 
@@ -14,6 +14,14 @@ test('a child reads the policy once, signs in, and is still signed in after a re
   await page.reload()
   await expect(page).toHaveURL(/#\/student\/myWork$/)
   await page.goto('/student/#/login')
+  await expect(page).toHaveURL(/#\/student\/myWork$/)
+
+  await page.goto('/student/#/student/set')
+  await page.getByRole('button', { name: '退出登录' }).click()
+  await page.getByRole('button', { name: '用过的账号' }).click()
+  await page.getByRole('button', { name: 'student1', exact: true }).click()
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: '登陆' }).click()
   await expect(page).toHaveURL(/#\/student\/myWork$/)
 })
 
@@ -38,9 +46,8 @@ for (const [what, refusal, text] of [
   ['has signed out', { code: 50012 }, '你已被登出，可以取消继续留在该页面，或者重新登录'],
 ] as const) {
   test(`whom the service ${what} signs in again`, async ({ page }) => {
-    await signIn(page)
     await mishap(page, '/student/modular/list', refusal)
-    await page.reload()
+    await signIn(page)
     await expect(page.getByText(text)).toBeVisible()
     if ('code' in refusal)
       await page.getByRole('button', { name: '重新登录' }).click()
@@ -52,8 +59,7 @@ for (const [what, refusal, text] of [
 
 test('a teacher is asked before a homework in the making is left', async ({ page }) => {
   const entry = (name: string) => page.locator('aside').getByRole('button', { name })
-  await signIn(page, 'teacher1')
-  await entry('发布作业').click()
+  await signIn(page, 'teacher1', 'teacher/publishWork')
   for (const [answer, address] of [['取消', /publishWork$/], ['确认', /home$/]] as const) {
     await entry('首页').click()
     await expect(page.getByText('请确认是否离开？')).toBeVisible()
