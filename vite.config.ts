@@ -40,7 +40,11 @@ export default defineConfig(({ mode }) => {
       // The desktop shell puts an object of that name on the page; a library that takes it for Node's breaks.
       rolldownOptions: { transform: { define: { global: 'globalThis' } } },
     },
-    // What stands there needs a browser.
-    test: { exclude: [...configDefaults.exclude, 'tests/**'] },
+    test: {
+      // What stands there needs a browser.
+      exclude: [...configDefaults.exclude, 'tests/**'],
+      // Ends what hangs; on a busy machine sound work takes its time.
+      testTimeout: 60_000,
+    },
   }
 })

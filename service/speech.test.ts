@@ -2,12 +2,9 @@ import { mkdtempSync, readdirSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
-import { beforeAll, expect, it, vi } from 'vitest'
+import { beforeAll, expect, it } from 'vitest'
 import { secondsOf } from '../art/sounds/testing'
 import { speak } from './speech'
-
-// The voice is a large program, which takes its time on a busy machine.
-vi.setConfig({ testTimeout: 30_000 })
 
 // Clips are kept below the working folder.
 beforeAll(() => process.chdir(mkdtempSync(join(tmpdir(), 'speech-'))))
