@@ -32,6 +32,12 @@ export default antfu(
       'node/prefer-global/process': 'off',
     },
   },
-  { files: ['src/**'], ignores: ['src/utils/lifetime.ts', '**/*.test.ts'], rules: { 'no-restricted-globals': ['error', { name: 'setTimeout', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }, { name: 'setInterval', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }] } },
+  {
+    files: ['src/**'],
+    ignores: ['src/utils/lifetime.ts', '**/*.test.ts'],
+    rules: {
+      'no-restricted-globals': ['error', { name: 'setTimeout', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }, { name: 'setInterval', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }, { name: 'localStorage', message: 'It may be full or forbidden: see utils/storage.ts.' }],
+    },
+  },
   { files: ['scripts/**', 'art/**', 'service/**'], rules: { 'no-console': 'off' } },
 )

@@ -9,6 +9,7 @@ import { persist } from './store/persist'
 import { bus } from './utils/bus'
 import { inDesktopShell } from './utils/desktopShell'
 import { connectSession } from './utils/request'
+import { storage } from './utils/storage'
 import { connectUser } from './utils/userSettings'
 import './style/index.css'
 
@@ -33,8 +34,8 @@ connectSession({
 
 connectUser(() => ({ engine: store.speech, user: store.userInfo.userInfo, serviceRoot }))
 
-if (!localStorage.getItem('pageTheme'))
-  localStorage.setItem('pageTheme', 'light')
+if (!storage.getItem('pageTheme'))
+  storage.setItem('pageTheme', 'light')
 
 app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = bus

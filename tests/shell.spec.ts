@@ -41,6 +41,20 @@ test('without signing in, every address leads to the sign-in, whatever an earlie
   expect(await page.evaluate(() => localStorage.pageTheme)).toBe('light')
 })
 
+test('a device that keeps nothing stops nobody', async ({ page }) => {
+  await page.addInitScript(() => Object.defineProperty(window, 'localStorage', {
+    get() {
+      throw new DOMException('forbidden', 'SecurityError')
+    },
+  }))
+  await signIn(page)
+  await expect(page.locator('.student.lightTheme')).toBeVisible()
+  await page.getByRole('button', { name: '设置' }).click()
+  await page.getByRole('switch', { name: '明亮显示' }).uncheck()
+  await page.getByRole('button', { name: '我的作业' }).click()
+  await expect(page.locator('.student:not(.lightTheme)')).toBeVisible()
+})
+
 for (const [what, refusal, text] of [
   ['no longer knows', { status: 401 }, '401：未授权，请登录'],
   ['has signed out', { code: 50012 }, '你已被登出，可以取消继续留在该页面，或者重新登录'],

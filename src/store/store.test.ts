@@ -63,6 +63,20 @@ describe('what stays on the device', () => {
     store.token = 'mine'
     expect(written()).toEqual({ systemLocalStore: false })
   })
+
+  it('is written when something of it has changed, and only then', async () => {
+    const { store } = await start('teacher')
+    const writes = vi.spyOn(localStorage, 'setItem')
+    store.cover()()
+    store.scaleNum = '2'
+    store.userInfo = {}
+    expect(writes).not.toHaveBeenCalled()
+
+    store.userInfo = { userInfo: { read_plus: 0 } } as typeof store.userInfo
+    store.userInfo.userInfo!.read_plus = 1
+    expect(writes).toHaveBeenCalledTimes(2)
+    expect(written('teacher').userInfo).toEqual({ userInfo: { read_plus: 1 } })
+  })
 })
 
 it('remembers each account once, the latest last, and forgets one', async () => {

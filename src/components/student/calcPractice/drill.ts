@@ -32,6 +32,7 @@ import { sameValue } from '@/utils/drill/answers'
 import { flagNames, phaseFlags } from '@/utils/drill/flags'
 import { toast } from '@/utils/notice'
 import { convertSound } from '@/utils/speech'
+import { storage } from '@/utils/storage'
 
 /**
  * Asks one question: a sequence that reads as it happens. It gives whether the answer was right; where lives
@@ -174,7 +175,7 @@ export class Drill {
   async run(question: Script) {
     const { life, footer } = this.around
     const { qa: { questions }, data: { calcType, gameType } } = this.row
-    flagNames(calcType).forEach(name => localStorage.removeItem(name))
+    flagNames(calcType).forEach(name => storage.removeItem(name))
     life.own(() => {
       AudioCtrl.getAC().stopSound()
       footer()?.clearRecordTimer()
@@ -225,6 +226,6 @@ export class Drill {
   }
 
   private mark(moment: Moment) {
-    Object.entries(phaseFlags(this.row.data.calcType, moment)).forEach(([name, value]) => localStorage.setItem(name, value))
+    Object.entries(phaseFlags(this.row.data.calcType, moment)).forEach(([name, value]) => storage.setItem(name, value))
   }
 }

@@ -6,6 +6,7 @@ import type { Lifetime } from '@/utils/lifetime'
 import { borrowStage } from '@/composables/useStage'
 import { Clock } from '@/utils/abacus/clock'
 import { strokeOf } from '@/utils/abacus/stroke'
+import { storage } from '@/utils/storage'
 import { Board } from './board'
 import { dragBeads } from './drag'
 import { Hands, loadHands } from './hands'
@@ -20,7 +21,7 @@ export async function showAbacus(life: Lifetime, host: HTMLElement, geometry: Ge
     stage,
     board,
     async dress(skin: BeadSkin) {
-      await board.dress(skin, localStorage.getItem('pageTheme') === 'light')
+      await board.dress(skin, storage.getItem('pageTheme') === 'light')
       stage.draw()
     },
     clear() {
