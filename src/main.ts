@@ -32,7 +32,7 @@ connectSession({
   },
 })
 
-connectUser(() => ({ engine: store.speech, user: store.userInfo.userInfo, serviceRoot }))
+connectUser(() => ({ engine: store.speech, user: store.user, serviceRoot }))
 
 if (!storage.getItem('pageTheme'))
   storage.setItem('pageTheme', 'light')

@@ -1,7 +1,7 @@
 /** What a child does with its own account: settings, name and picture, certificates. */
 import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
-import { signIn } from './signIn'
+import { fillIn, signIn } from './signIn'
 import { expect, mishap, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -34,12 +34,34 @@ test('settings stay over a reload', async ({ page }) => {
   await expect(page.getByRole('radio', { name: '不读' })).toBeChecked()
   await expect(page.getByRole('radio', { name: '读“一十”' })).toBeChecked()
 
-  // What the service refuses, it gives back as it was.
   await mishap(page, '/student/user/save', { code: 1 })
-  await page.getByRole('radio', { name: '读', exact: true }).check()
+  await page.getByRole('radio', { name: '读', exact: true }).click()
   await expect(page.getByText('测试：请求被拒绝')).toBeVisible()
-  await page.reload()
   await expect(page.getByRole('radio', { name: '不读' })).toBeChecked()
+})
+
+test('what the service says about an earlier child stays out of the next one\'s sight', async ({ page }) => {
+  let answer = () => {}
+  const released = new Promise<void>(resolve => answer = resolve)
+  await page.route('**/student/user/getInfo', async (route) => {
+    const response = await route.fetch()
+    await released
+    await route.fulfill({ response })
+  }, { times: 1 })
+  const late = page.waitForResponse('**/student/user/getInfo')
+  await button(page, '设置').click()
+  await button(page, '退出登录').click()
+  await expect(page).toHaveURL(/login$/)
+
+  await fillIn(page, 'student2')
+  await page.getByRole('checkbox').check()
+  await button(page, '登陆').click()
+  await expect(page).toHaveURL(/myWork$/)
+  answer()
+  await (await late).finished()
+  // By the next picture the page has dealt with it.
+  expect(await page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(() =>
+    resolve(JSON.parse(localStorage['beadwise-student']).userInfo.userInfo.account)))))).toBe('student2')
 })
 
 test('signing out happens once, and no step back undoes it', async ({ page }) => {

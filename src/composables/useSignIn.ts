@@ -23,12 +23,11 @@ export function useSignIn() {
   /** Loads the policy; at the first visit it opens by itself. */
   async function checkPrivacy() {
     stuPrivacy.value = (await life.of(student.getPrivacy())).value
-    void checkVersion()
     visibleRulesDialog.value ||= store.firstVisibleRules
     store.firstVisibleRules = false
   }
   // Without the text the next visit tries again.
-  checkPrivacy().catch(() => {})
+  void checkPrivacy().catch(() => {}).then(checkVersion)
 
   async function submit() {
     form.account = form.account.trim()

@@ -11,6 +11,15 @@ import { forget, remember } from './accounts'
 const service = { student: api.student, teacher: api.teacher, ketang: api.classroom, chuti: api.testpaper }[editionId]
 const defaultHead = './pixi/teacher/head_portrait/head_portrait_boy.png'
 
+type User = UserInfo['userInfo']
+/** How the user hears numbers read aloud. */
+type Reading = Pick<User, 'read_plus' | 'read_ten'>
+
+/** What uncovers the screen again, for each that has covered it. */
+const covering = new Set<() => void>()
+/** Counts what was saved of the user's record. One that was asked for before may lack it. */
+let saved = 0
+
 function initialState() {
   return {
     /** False keeps nothing on this device. */
@@ -18,6 +27,8 @@ function initialState() {
     token: '',
     /** Empty while nobody is signed in. */
     userInfo: {} as Partial<UserInfo>,
+    /** Chosen by the user, and not yet answered by the service. */
+    readings: {} as Partial<Reading>,
     institutions: {} as Partial<Institution>,
     accountList: [] as RememberedAccount[],
     /** The privacy policy opens by itself at the first visit. */
@@ -59,22 +70,27 @@ export const useStore = defineStore('app', {
   state: initialState,
   getters: {
     isLoading: state => state.covers > 0,
+    /** The user as the program treats them. */
+    user: state => state.userInfo.userInfo && { ...state.userInfo.userInfo, ...state.readings },
   },
   actions: {
     /** Covers the whole screen until the function that it gives is called. */
     cover() {
-      let covering = true
-      this.covers++
-      return () => {
-        if (covering)
-          this.covers--
-        covering = false
+      const uncover = () => {
+        covering.delete(uncover)
+        this.covers = covering.size
       }
+      covering.add(uncover)
+      this.covers = covering.size
+      return uncover
     },
 
     /** Signs in and remembers the account on this device. */
     async login(account: string, password: string) {
       const reply = await service.login({ account, password })
+      // Whatever becomes of the next requests, nothing of an earlier user stands beside the new token.
+      this.userInfo = {}
+      this.institutions = {}
       if (edition.tokenField)
         this.token = (reply as Record<string, string> | undefined)?.[edition.tokenField] ?? ''
       this.accountList = remember(this.accountList, account, password)
@@ -87,20 +103,42 @@ export const useStore = defineStore('app', {
       this.accountList = remember(this.accountList, this.userInfo.userInfo?.account ?? '', newPwd)
     },
 
-    async getUserInfo() {
+    async getUserInfo(): Promise<void> {
+      const before = saved
       const record = await service.getUserInfo()
       if (!record?.userInfo)
         throw new Error('获取用户数据失败')
+      if (saved !== before)
+        return this.getUserInfo()
       if (!edition.desktop)
         record.userInfo.avatar = address(record.userInfo.avatar)
       this.userInfo = record
     },
 
     /** Changes one field of the user's record, at the service first. */
-    async updateUserInfo<Key extends keyof UserInfo['userInfo']>(key: Key, value: UserInfo['userInfo'][Key]) {
+    async updateUserInfo<Key extends keyof User>(key: Key, value: User[Key]) {
       await service.updateUserInfo({ [key]: value })
+      saved++
       if (this.userInfo.userInfo)
         this.userInfo.userInfo[key] = key === 'avatar' && !edition.desktop ? address(value) as typeof value : value
+    },
+
+    /**
+     * Counts at once, and goes back if the service refuses it. Of several quick choices the service takes one after
+     * the other, so that the last one stays.
+     */
+    async chooseReading<Key extends keyof Reading>(key: Key, value: Reading[Key]) {
+      const { readings } = this
+      const sending = key in readings
+      readings[key] = value
+      if (sending)
+        return
+      let sent: Reading[Key] | undefined
+      while (readings[key] !== sent) {
+        sent = readings[key]!
+        await this.updateUserInfo(key, sent).catch(() => {})
+      }
+      delete readings[key]
     },
 
     async logout() {
@@ -111,7 +149,10 @@ export const useStore = defineStore('app', {
     /** Forgets who is signed in; accounts and preferences stay. */
     signOut() {
       this.userInfo = {}
+      this.readings = {}
       this.token = ''
+      // What they were waiting for never comes.
+      covering.forEach(uncover => uncover())
     },
 
     delAccount(account: string) {

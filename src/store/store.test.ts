@@ -96,6 +96,54 @@ it('remembers each account once, the latest last, and forgets one', async () => 
   expect(JSON.stringify(written())).not.toContain('anna')
 })
 
+describe('how the user hears numbers', () => {
+  /** The service answers when it is told to. */
+  async function waiting() {
+    const { store } = await start('student')
+    store.userInfo = { userInfo: { read_plus: 1 } } as typeof store.userInfo
+    const answers: ((code: number, data?: unknown) => Promise<void>)[] = []
+    const calls = vi.fn((_method: string, _body: unknown) => new Promise<Response>(resolve => answers.push(async (code, data) => {
+      resolve(Response.json({ code, data }))
+      await new Promise(done => setTimeout(done))
+    })))
+    vi.stubGlobal('fetch', (_: string, { method, body }: RequestInit) => calls(method!, body && JSON.parse(String(body))))
+    return { store, answers, calls }
+  }
+
+  it('counts at once, and goes back to what the service holds when it is refused', async () => {
+    const { store, answers } = await waiting()
+    void store.chooseReading('read_plus', 0)
+    expect(store.user?.read_plus).toBe(0)
+    await answers[0]!(1)
+    expect(store.user?.read_plus).toBe(1)
+  })
+
+  it('is what was chosen last, whatever became of the first choice', async () => {
+    for (const first of [0, 1]) {
+      const { store, answers, calls } = await waiting()
+      void store.chooseReading('read_plus', 0)
+      void store.chooseReading('read_plus', 1)
+      void store.chooseReading('read_plus', 0)
+      void store.chooseReading('read_plus', 1)
+      await answers[0]!(first)
+      expect(calls.mock.calls).toEqual([['PUT', { read_plus: 0 }], ['PUT', { read_plus: 1 }]])
+      await answers[1]!(0)
+      expect(store.user?.read_plus).toBe(1)
+    }
+  })
+
+  it('isn\'t undone by a record that was asked for before', async () => {
+    const { store, answers } = await waiting()
+    void store.getUserInfo()
+    void store.chooseReading('read_plus', 0)
+    await answers[1]!(0)
+    await answers[0]!(0, { userInfo: { read_plus: 1 } })
+    expect(store.user?.read_plus).toBe(0)
+    await answers[2]!(0, { userInfo: { read_plus: 0, name: 'Anna' } })
+    expect(store.user).toMatchObject({ read_plus: 0, name: 'Anna' })
+  })
+})
+
 it('keeps the latest hundred task records', async () => {
   const { store } = await start('teacher')
   const records = (titles: string, count: number) => Array.from({ length: count }, (_, at) => ({ title: `${titles}${at}` }) as TaskRow)

@@ -1,5 +1,5 @@
 import type { Session } from './request'
-import { afterAll, beforeEach, expect, it, vi } from 'vitest'
+import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { confirm, toast } from './notice'
 import { connectSession, Refusal, request } from './request'
 
@@ -60,24 +60,50 @@ it.each<[string, () => Response | Error, toast: string | undefined, message?: st
   expect(session.expire).not.toHaveBeenCalled()
 })
 
-it('signs out who is unknown to the service, but not the next user', async () => {
+it('signs out who is unknown to the service', async () => {
   answer({}, { status: 401 })
   await expect(request('GET', '/api/x')).rejects.toThrow('401：未授权，请登录')
   expect(session.expire).toHaveBeenCalledOnce()
-
-  token = 'mine'
-  answer({}, { status: 401 })
-  const late = request('GET', '/api/x')
-  token = 'of another'
-  await expect(late).rejects.toThrow()
-  expect(session.expire).toHaveBeenCalledOnce()
 })
 
-it.each([50008, 50012, 50014])('offers to sign in again after code %i, and fails meanwhile', async (code) => {
+describe.each(['of the next user', ''])('after a change to the token "%s"', (next) => {
+  it.each<[string, () => Response | Promise<Response>]>([
+    ['success', () => Response.json({ code: 0 }, { headers: { Authorization: 'Bearer old' } })],
+    ['a refusal', () => Response.json({ code: 1, msg: '题数有误' })],
+    ['50012', () => Response.json({ code: 50012 })],
+    ['401', () => new Response('', { status: 401 })],
+    ['no line', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ])('an earlier user\'s request never answers: %s', async (_, reply) => {
+    service.mockImplementationOnce(async () => reply())
+    const answered = vi.fn()
+    request('GET', '/api/x').then(answered, answered)
+    token = next
+    await new Promise(resolve => setTimeout(resolve))
+    for (const touched of [answered, toast, confirm, session.expire, session.take])
+      expect(touched).not.toHaveBeenCalled()
+  })
+})
+
+it('doesn\'t take a word about nobody for one about the user who has signed in since', async () => {
+  for (const reply of [() => answer({}, { status: 401 }), () => answer({ code: 50012 })]) {
+    token = ''
+    reply()
+    const early = request('GET', '/api/x')
+    token = 'mine'
+    await expect(early).rejects.toThrow()
+  }
+  expect(session.expire).not.toHaveBeenCalled()
+  expect(confirm).not.toHaveBeenCalled()
+})
+
+it.each([50008, 50012, 50014])('offers once to sign in again after code %i, and fails meanwhile', async (code) => {
   let choose = (_: boolean) => {}
   vi.mocked(confirm).mockReturnValueOnce(new Promise(resolve => choose = resolve))
-  answer({ code, msg: '已登出' })
-  await expect(request('GET', '/api/x')).rejects.toMatchObject({ message: '已登出', told: true })
+  for (let times = 2; times; times--) {
+    answer({ code, msg: '已登出' })
+    await expect(request('GET', '/api/x')).rejects.toMatchObject({ message: '已登出', told: true })
+  }
+  expect(confirm).toHaveBeenCalledOnce()
   expect(session.restart).not.toHaveBeenCalled()
   choose(true)
   await vi.waitFor(() => expect(session.restart).toHaveBeenCalledOnce())
@@ -101,14 +127,9 @@ it('takes a token from a reply only while nobody is signed in', async () => {
   const withToken = () => answer({ code: 0 }, { headers: { Authorization: 'Bearer new' } })
   withToken()
   await request('GET', '/api/x')
-
-  // The user signs out before this reply comes.
-  withToken()
-  const late = request('GET', '/api/x')
-  token = ''
-  await late
   expect(session.take).not.toHaveBeenCalled()
 
+  token = ''
   withToken()
   await request('GET', '/api/x')
   expect(session.take).toHaveBeenCalledExactlyOnceWith('new')

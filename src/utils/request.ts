@@ -35,24 +35,28 @@ const statusTexts: Record<number, string> = {
 }
 const bare = (token: string) => token.replace('Bearer ', '')
 
-/** Sends one request; gives the reply's data, or fails with a `Refusal`. */
+/**
+ * Sends one request; gives the reply's data, or fails with a `Refusal`. Once its user has signed out it never answers,
+ * so nothing that waits for it can touch the next one.
+ */
 export async function request<Data>(method: Call['method'], url: string, sent?: unknown): Promise<Data> {
   const token = session.token()
-  let response: Response
-  let reply: Partial<ApiReply<Data>>
-  try {
-    response = await fetch(method === 'GET' && sent ? `${url}?${query(sent)}` : url, options(method, token, sent))
-    reply = envelope(await response.text())
-  }
-  catch (error) {
-    throw tell((error as Error).name === 'TimeoutError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络')
-  }
+  const outcome = await fetch(method === 'GET' && sent ? `${url}?${query(sent)}` : url, options(method, token, sent))
+    .then(async response => ({ response, reply: envelope<Data>(await response.text()) }))
+    .catch((error: Error) => error)
 
-  const { ok, status, headers } = response
+  // A request without a token may be followed by a sign-in, of which its reply says nothing.
+  const sameUser = token === session.token()
+  if (token && !sameUser)
+    return new Promise(() => {})
+
+  if (outcome instanceof Error)
+    throw tell(outcome.name === 'TimeoutError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络')
+
+  const { reply, response: { ok, status, headers } } = outcome
   if (!ok) {
     const refusal = tell(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusTexts[status] ?? '与服务器断开连接')
-    // It speaks of the user who asked, who may have been followed by another.
-    if (status === 401 && token === session.token())
+    if (status === 401 && sameUser)
       session.expire()
     throw refusal
   }
@@ -62,14 +66,13 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
     const signedOut = signedOutCodes.includes(reply.code!)
     if (reply.code === 1)
       toast('error', message || `Error ${status}`)
-    else if (signedOut)
+    else if (signedOut && sameUser)
       void offerSignIn()
     throw new Refusal(message || 'Error', reply.code === 1 || signedOut)
   }
 
   const offered = headers.get('authorization')
-  // A request that carried a token and finds none now was overtaken by a sign-out: it must not undo that.
-  if (offered && !token && !session.token())
+  if (offered && !session.token())
     session.take(bare(offered))
   return reply.data as Data
 }
@@ -106,7 +109,15 @@ function tell(message: string) {
   return new Refusal(message, true)
 }
 
+let offering = false
+
+/** However many replies say so, one question is enough. */
 async function offerSignIn() {
-  if (await confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' }))
+  if (offering)
+    return
+  offering = true
+  const again = await confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' })
+  offering = false
+  if (again)
     session.restart()
 }
