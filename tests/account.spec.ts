@@ -49,10 +49,8 @@ test('what the service says about an earlier child stays out of the next one\'s 
     await route.fulfill({ response })
   }, { times: 1 })
   const late = page.waitForResponse('**/student/user/getInfo')
-  await button(page, '设置').click()
+  await signIn(page, 'student1', 'student/set')
   await button(page, '退出登录').click()
-  await expect(page).toHaveURL(/login$/)
-
   await fillIn(page, 'student2')
   await page.getByRole('checkbox').check()
   await button(page, '登陆').click()

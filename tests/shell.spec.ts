@@ -47,7 +47,11 @@ test('a device that keeps nothing stops nobody', async ({ page }) => {
       throw new DOMException('forbidden', 'SecurityError')
     },
   }))
-  await signIn(page)
+  await page.goto('/student/')
+  await page.getByRole('dialog').getByRole('button', { name: '同意', exact: true }).click()
+  await fillIn(page, 'student1')
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: '登陆' }).click()
   await expect(page.locator('.student.lightTheme')).toBeVisible()
   await page.getByRole('button', { name: '设置' }).click()
   await page.getByRole('switch', { name: '明亮显示' }).uncheck()

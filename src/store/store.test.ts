@@ -27,7 +27,7 @@ async function start(edition: EditionId, blob?: string) {
   if (blob !== undefined)
     kept.set(edition, blob)
   setActivePinia(createPinia())
-  const [{ useStore }, { persist }, { edition: { persisted } }, { reveal }] = await Promise.all([
+  const [{ useStore }, { persist }, { edition: { persisted } }, { accountOf, passwordOf }] = await Promise.all([
     import('./index'),
     import('./persist'),
     import('@/config/build'),
@@ -35,7 +35,7 @@ async function start(edition: EditionId, blob?: string) {
   ])
   const store = useStore()
   persist(store, edition, [...persisted, 'userInfo', 'token'])
-  return { store, accounts: () => store.accountList.map(reveal) }
+  return { store, accounts: () => store.accountList.map(entry => ({ account: accountOf(entry), password: passwordOf(entry) })) }
 }
 
 describe('what stays on the device', () => {

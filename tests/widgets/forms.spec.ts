@@ -113,12 +113,33 @@ test('remembered accounts are offered by their beginning, fill both fields, and 
   await tap(page, 'Anna')
   await expect(page.getByLabel('请输入密码')).toHaveText('●●●●●●')
   await tap(page, '请输入密码')
+  await page.keyboard.press('Enter')
+  await expect(said(page)).toHaveText('enter "cherry"')
+})
+
+test('the eye shows what was typed, never a remembered password', async ({ page, open }) => {
+  await open()
+  const field = page.getByLabel('请输入密码')
   const typing = page.getByPlaceholder('请输入密码')
+  const eye = page.getByLabel('显示密码')
+  await tap(page, '请输入密码')
+  await typing.fill('mine')
   await expect(typing).toHaveAttribute('type', 'password')
   await page.locator('form').getByLabel('显示密码').click()
   await expect(typing).toHaveAttribute('type', 'text')
   await page.keyboard.press('Enter')
-  await expect(said(page)).toHaveText('enter "cherry"')
+  await eye.click()
+  await expect(field).toHaveText('mine')
+
+  await page.getByLabel('用过的账号').click()
+  await tap(page, 'Anna')
+  await expect(field).toHaveText('●●●●●●')
+  await expect(page.getByLabel(/^(显示|隐藏)密码$/)).toHaveCount(0)
+  await tap(page, '请输入密码')
+  await expect(typing).toHaveValue('')
+  await typing.fill('m')
+  await page.keyboard.press('Enter')
+  await expect(field).toHaveText('m')
 })
 
 test('what was typed stays after a refusal, and when an earlier report succeeds late', async ({ page, open }) => {
@@ -178,12 +199,15 @@ test('a new password is checked, sent trimmed, and every opening starts empty', 
   await expect(field('旧密码')).toHaveValue('again')
 })
 
-test('nothing in the policy runs', async ({ page, open }) => {
+test('the policy is text, and nothing in it runs, asks or covers the page', async ({ page, open }) => {
   await open()
   await tap(page, '隐私权政策')
   await expect(page.getByRole('cell', { name: '登录' })).toBeVisible()
   await page.getByText('链接').click()
   await expect(page).toHaveTitle('Fields and dialogs')
+  await expect(page.getByRole('dialog').locator('img, form, input, .goButton')).toHaveCount(0)
+  await expect(page.getByText('重要')).toHaveAttribute('style', 'color: red; text-align: center;')
+  await expect(page.getByText('全文')).toHaveAttribute('target', '_blank')
   await tap(page, '不同意')
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })

@@ -1,0 +1,36 @@
+import DOMPurify from 'dompurify'
+import { phoneShell } from '@/utils/phoneShell'
+
+const rules = {
+  ALLOWED_TAGS: [
+    ...['a', 'b', 'big', 'br', 'code', 'del', 'em', 'font', 'i', 'ins', 's', 'small', 'span', 'strike', 'strong', 'sub', 'sup', 'u'],
+    ...['article', 'blockquote', 'center', 'div', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'hr', 'p', 'pre', 'section'],
+    ...['dd', 'dl', 'dt', 'li', 'ol', 'ul'],
+    ...['caption', 'col', 'colgroup', 'table', 'tbody', 'td', 'tfoot', 'th', 'thead', 'tr'],
+  ],
+  ALLOWED_ATTR: ['align', 'color', 'colspan', 'face', 'href', 'rowspan', 'size', 'start', 'style', 'valign'],
+  ALLOW_ARIA_ATTR: false,
+  ALLOW_DATA_ATTR: false,
+}
+const textStyle = /^(?:color|background-color|font-|text-|letter-spacing|line-height|vertical-align|white-space|margin-|padding-)/
+
+const purify = DOMPurify(window)
+purify.addHook('afterSanitizeAttributes', (element) => {
+  if (element instanceof HTMLElement) {
+    for (const property of [...element.style].filter(name => !textStyle.test(name)))
+      element.style.removeProperty(property)
+  }
+  if (element.tagName !== 'A')
+    return
+  // The phone shell has one window, and the application is in it.
+  if (!phoneShell && /^https?:/i.test(element.getAttribute('href') ?? '')) {
+    element.setAttribute('target', '_blank')
+    element.setAttribute('rel', 'noopener')
+  }
+  else {
+    element.removeAttribute('href')
+  }
+})
+
+/** HTML from outside, reduced to text with its structure and style: nothing in it runs, asks for input or lies over the page. */
+export const onlyText = (html: string) => purify.sanitize(html, rules)
