@@ -5,17 +5,35 @@
  *   12dp              scales with the page
  *   90tap             the same for what a finger must hit, never below 40 px
  *   font-size: 30dp   text that is read, never below 12 px, without a unit of its own
+ *
+ * The control kits write pixels of a page that doesn't scale. Theirs become `--kit-px` (of `usePageScale`), all
+ * but hairlines, so that every control of both kits grows with the page. Their variables move from the root to the
+ * body, where the page's scale is known; any rule of ours outweighs them there.
  */
 import type { Plugin } from 'postcss'
 
 const size = /(?<![\w.#-])(-?(?:\d+\.)?\d+)(dp|tap)\b/g
+const kits = /\/node_modules\/(?:element-plus|vant)\//
+const kitSize = /(?<![\w.#-])(-?(?:\d*\.)?\d+)px\b/g
+
+function scaled(value: string) {
+  return value.replace(size, (_, n, unit) => unit === 'tap' ? `max(40px, ${n} * var(--dp))` : `calc(${n} * var(--dp))`)
+}
+
+function scaledKit(value: string) {
+  return value.includes('url(') ? value : value.replace(kitSize, (px, n) => Math.abs(n) > 1 ? `calc(${n} * var(--kit-px))` : px)
+}
 
 export const designPixels: Plugin = {
   postcssPlugin: 'design-pixels',
-  Declaration(declaration) {
-    if (!/\d(?:dp|tap)\b/.test(declaration.value))
-      return
-    const value = declaration.value.replace(size, (_, n, unit) => unit === 'tap' ? `max(40px, ${n} * var(--dp))` : `calc(${n} * var(--dp))`)
-    declaration.value = declaration.prop === 'font-size' ? `max(12px, ${value})` : value
+  Once(root) {
+    const isKit = kits.test(root.source?.input.file ?? '')
+    root.walkDecls((declaration) => {
+      const value = isKit ? scaledKit(declaration.value) : scaled(declaration.value)
+      const isRead = declaration.prop === 'font-size' && (isKit ? /\dpx|var\(/.test(declaration.value) : value !== declaration.value)
+      declaration.value = isRead ? `max(12px, ${value})` : value
+    })
+    if (isKit)
+      root.walkRules(/^:root\b/, rule => void (rule.selector = ':where(body)'))
   },
 }

@@ -15,18 +15,31 @@ export function scaleFactor(width: number, height: number) {
 }
 
 /**
- * Sets the page's size variables. The phone editions do so once a run, since a keyboard that slides in also
- * resizes the window; the desktop editions follow every resize.
+ * Pixels of a control kit to page pixels: its text of 14 is as large as ours of 31 design pixels, and never smaller than
+ * the kit means it. Its stylesheets follow by themselves; the phone-style pickers want the height of their rows as a
+ * number: `:option-height="kitPixels(44)"`.
+ */
+export function kitPixels(pixels: number) {
+  return pixels * Math.max(1, 2.2 * Number(useStore().scaleNum))
+}
+
+/**
+ * Sets the page's size variables, again when the device is turned. A keyboard that slides in takes height alone, and
+ * changes nothing in the phone editions.
  */
 export function usePageScale() {
   const store = useStore()
   const life = useLifetime()
   const set = (name: string, value: number | string) => document.body.style.setProperty(name, String(value))
+  let width = 0
+  let height = 0
 
   function rescale() {
-    const { innerWidth: width, innerHeight: height } = window
+    width = innerWidth
+    height = innerHeight
     store.scaleNum = String(scaleFactor(width, height))
     set('--base-val', store.scaleNum)
+    set('--kit-px', `${kitPixels(1)}px`)
     set('--base-xw', width / 100)
     set('--base-yh', height / 100)
     set('--base-mw', 1920 / width)
@@ -37,14 +50,16 @@ export function usePageScale() {
   // A phone's page view settles its size only after the first drawing.
   onMounted(() => life.after(10, rescale))
 
-  if (edition.desktop) {
+  let cancel = () => {}
+  window.addEventListener('resize', () => {
+    if (!edition.desktop && innerWidth === width && innerHeight <= height)
+      return
+    cancel()
+    cancel = life.after(10, rescale)
+  }, { signal: life.signal })
+
+  if (edition.desktop)
     document.getElementById('app')!.className = 'AppCenterLayout'
-    let cancel = () => {}
-    window.addEventListener('resize', () => {
-      cancel()
-      cancel = life.after(10, rescale)
-    }, { signal: life.signal })
-  }
 
   watch(() => store.isMainZoom, (zoomed) => {
     set('--base-main-color', zoomed ? '#FFFFFF' : '#5A2420')

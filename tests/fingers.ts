@@ -1,0 +1,45 @@
+import type { Page } from '@playwright/test'
+
+/** What a child can't read or hit on the page as it stands: text below 12 px, targets below 40 px. */
+export function tooSmall(page: Page): Promise<string[]> {
+  return page.evaluate(async () => {
+    await document.fonts.ready
+    const found: string[] = []
+    const name = (element: Element) => `${element.tagName.toLowerCase()}.${element.className} "${(element.getAttribute('aria-label') ?? element.textContent)!.trim().slice(0, 12)}"`
+    const isShown = (element: Element) => element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) && !element.closest('[inert]')
+
+    for (const element of document.querySelectorAll('body *')) {
+      const hasText = [...element.childNodes].some(node => node.nodeType === Node.TEXT_NODE && node.textContent!.trim()) || element.matches('input')
+      const size = Number.parseFloat(getComputedStyle(element).fontSize)
+      if (hasText && size < 12 && isShown(element))
+        found.push(`${size} px of text: ${name(element)}`)
+    }
+
+    // The rows of a picker's wheel are turned rather than hit.
+    for (const element of document.querySelectorAll('button, a, label, input, textarea, [role=button]:not(li), [role=tab], [role=option], li.number, .el-select')) {
+      const target = element.closest('label') ?? element
+      if (!isShown(element) || element.matches(':disabled, [aria-disabled=true]'))
+        continue
+      target.scrollIntoView({ block: 'center', inline: 'center' })
+      const box = target.getBoundingClientRect()
+      const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
+      const isHit = (dx: number, dy: number) => {
+        const hit = document.elementFromPoint(x + dx, y + dy)
+        return !!hit && (target.contains(hit) || !!hit.closest('label, .el-input__wrapper, .van-field')?.contains(target))
+      }
+      // Another view covers it.
+      if (!isHit(0, 0))
+        continue
+      const reach = (dx: number, dy: number) => {
+        let steps = 0
+        while (steps < 40 && isHit(dx * (steps + 1), dy * (steps + 1)))
+          steps++
+        return steps
+      }
+      const [width, height] = [reach(-1, 0) + reach(1, 0) + 1, reach(0, -1) + reach(0, 1) + 1]
+      if (Math.min(width, height) < 39)
+        found.push(`${width} × ${height} px to hit: ${name(element)}`)
+    }
+    return found
+  })
+}

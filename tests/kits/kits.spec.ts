@@ -1,0 +1,23 @@
+/** Controls of both kits grow with the page like everything else, and stay large enough for a finger. */
+import { tooSmall } from '../fingers'
+import { expect, test } from '../site'
+
+test.use({ viewport: { width: 780, height: 360 } })
+
+for (const scene of ['page', 'day', 'naming', 'dialog', 'confirm', 'leaving', 'toast']) {
+  test(`what the kits show on a small phone can be read and hit: ${scene}`, async ({ page }) => {
+    await page.goto(`/tests/kits/?show=${scene}`)
+    await page.locator('.el-message, .el-message-box, .el-dialog, .van-popup, section > *').first().waitFor()
+    await page.evaluate(() => Promise.all(document.getAnimations().map(animation => animation.finished.catch(() => {}))))
+    expect(await tooSmall(page)).toEqual([])
+  })
+}
+
+test('a dialog of the phone-style kit grows with the window', async ({ page }) => {
+  await page.goto('/tests/kits/?show=leaving')
+  const dialog = page.getByRole('dialog')
+  for (const [width, height] of [[780, 360], [1170, 540], [1366, 768], [1024, 768], [2048, 1536]] as const) {
+    await page.setViewportSize({ width, height })
+    await expect.poll(async () => (await dialog.boundingBox())!.width / width, `${width} × ${height}`).toBeGreaterThan(0.25)
+  }
+})
