@@ -53,7 +53,8 @@ function block(context: CanvasRenderingContext2D, lines: string[], x: number, y:
 /** Axes run from -50 in the centre to 100, so that a 0 is still seen as a shape. */
 function radar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look: ChartLook) {
   const { width, height, band, px, font } = look
-  const radius = 0.66 * Math.min(width, height) / 2
+  // Three lines of text fit above it, however low the chart is.
+  const radius = Math.min(0.66 * Math.min(width, height) / 2, height / 2 - 3 * lineHeight * px)
   const [x, y] = [width / 2, height / 2]
   const directions = rows.map((_, at) => {
     const angle = 2 * Math.PI * at / rows.length

@@ -15,7 +15,7 @@ export function linkNotice(text: string, link: string, url: string, stays: boole
 
 /** The same words again keep the first one on show; they don't pile up. */
 export function toast(type: 'success' | 'warning' | 'error', message: string) {
-  ElMessage({ type, message, duration: 5000, offset: 40, grouping: true })
+  ElMessage({ type, message, duration: 5000, offset: 8, grouping: true })
 }
 
 /** A question with two answers; true for the first. */
