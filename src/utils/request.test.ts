@@ -96,20 +96,24 @@ it('doesn\'t take a word about nobody for one about the user who has signed in s
   expect(confirm).not.toHaveBeenCalled()
 })
 
-it.each([50008, 50012, 50014])('offers once to sign in again after code %i, and fails meanwhile', async (code) => {
+it.each([50008, 50012, 50014])('offers to sign in again after code %i, once for all that was asked before the answer', async (code) => {
   let choose = (_: boolean) => {}
   vi.mocked(confirm).mockReturnValueOnce(new Promise(resolve => choose = resolve))
-  for (let times = 2; times; times--) {
-    answer({ code, msg: '已登出' })
-    await expect(request('GET', '/api/x')).rejects.toMatchObject({ message: '已登出', told: true })
-  }
-  expect(confirm).toHaveBeenCalledOnce()
+  let reply = (_: Response) => {}
+  service.mockReturnValueOnce(new Promise(resolve => reply = resolve))
+  const slow = request('GET', '/api/x')
+  answer({ code, msg: '已登出' })
+  await expect(request('GET', '/api/x')).rejects.toMatchObject({ message: '已登出', told: true })
   expect(session.restart).not.toHaveBeenCalled()
   choose(true)
   await vi.waitFor(() => expect(session.restart).toHaveBeenCalledOnce())
+  reply(Response.json({ code }))
+  await expect(slow).rejects.toThrow()
+  expect(confirm).toHaveBeenCalledOnce()
 
   answer({ code })
   await expect(request('GET', '/api/x')).rejects.toThrow()
+  expect(confirm).toHaveBeenCalledTimes(2)
   expect(session.restart).toHaveBeenCalledOnce()
   expect(toast).not.toHaveBeenCalled()
 })

@@ -33,6 +33,8 @@ const statusTexts: Record<number, string> = {
   403: '403：权限不足，无法使用该功能',
   404: '404：接口不存在',
 }
+/** When the user last said whether to sign in again. Of all requests sent before, one is enough to ask. */
+let answered = 0
 const bare = (token: string) => token.replace('Bearer ', '')
 
 /**
@@ -41,6 +43,7 @@ const bare = (token: string) => token.replace('Bearer ', '')
  */
 export async function request<Data>(method: Call['method'], url: string, sent?: unknown): Promise<Data> {
   const token = session.token()
+  const began = performance.now()
   const outcome = await fetch(method === 'GET' && sent ? `${url}?${query(sent)}` : url, options(method, token, sent))
     .then(async response => ({ response, reply: envelope<Data>(await response.text()) }))
     .catch((error: Error) => error)
@@ -66,7 +69,7 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
     const signedOut = signedOutCodes.includes(reply.code!)
     if (reply.code === 1)
       toast('error', message || `Error ${status}`)
-    else if (signedOut && sameUser)
+    else if (signedOut && sameUser && began > answered)
       void offerSignIn()
     throw new Refusal(message || 'Error', reply.code === 1 || signedOut)
   }
@@ -109,15 +112,11 @@ function tell(message: string) {
   return new Refusal(message, true)
 }
 
-let offering = false
-
-/** However many replies say so, one question is enough. */
 async function offerSignIn() {
-  if (offering)
-    return
-  offering = true
-  const again = await confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' })
-  offering = false
+  answered = Infinity
+  // The box itself may be out of reach; the next reply tries again.
+  const again = await confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' }).catch(() => false)
+  answered = performance.now()
   if (again)
     session.restart()
 }
