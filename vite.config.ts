@@ -45,6 +45,7 @@ export default defineConfig(({ mode }) => {
       exclude: [...configDefaults.exclude, 'tests/**'],
       // Ends what hangs; on a busy machine sound work takes its time.
       testTimeout: 60_000,
+      alias: { 'vitest-environment-client': here('src/testing/client.ts') },
     },
   }
 })

@@ -1,5 +1,6 @@
+import type { CalcCfg } from '@/config/exercise'
 import { expect, it } from 'vitest'
-import { equationLayout, isProduct, remainderKey } from './equation'
+import { equationLayout, inOneRow, isProduct, remainderKey } from './equation'
 
 it.each([
   [['12', 'x3'], true, 'MultiRow', 'MultiCol'],
@@ -8,6 +9,16 @@ it.each([
   [['12', 'x3', '÷4'], false, 'DivisRow', 'DivisCol'],
 ])('writes %j as an equation', (question, product, row, column) => {
   expect([isProduct(question), equationLayout(question, true), equationLayout(question, false)]).toEqual([product, row, column])
+})
+
+it.each<[boolean, Partial<CalcCfg>]>([
+  [true, { params: { mode: '等级鉴定', level: 10 } }],
+  [true, { params: { calsName: '级别训练', apiName: '', apiParams: { data: { mode: '等级鉴定' } } } }],
+  [false, { params: { mode: '级别专项', level: 10 } }],
+  [false, {}],
+  [true, { isRepeatMulti: true }],
+])('writes on one line: %s for %j', (isRow, cfg) => {
+  expect(inOneRow({ options: { columnRow: 'column' }, ...cfg } as CalcCfg)).toBe(isRow)
 })
 
 it('offers a remainder where the division asks for one', () => {

@@ -1,6 +1,6 @@
 /** How a question is drawn as a written equation, and which answers it can have. */
 import type { WrittenLayout } from './notation'
-import type { CalcCfg, CalcOptionsRow, QaInfo } from '@/config/exercise'
+import type { CalcCfg, QaInfo } from '@/config/exercise'
 
 const divides = (question: readonly string[]) => question.some(operand => operand.includes('÷'))
 
@@ -10,8 +10,11 @@ export const isProduct = (question: readonly string[]) => question.length === 2 
 /** Whether the settings or the question itself ask for the form on paper. */
 export const isWritten = (question: readonly string[], { isColumnRow, isRepeatMulti }: CalcCfg) => !!isColumnRow || !!isRepeatMulti || isProduct(question)
 
-/** Whether a written question stands on one line. Grading exams always do. */
-export const inOneRow = ({ title, data: { options, isRepeatMulti } }: CalcOptionsRow) => options.columnRow === 'row' || !!isRepeatMulti || title.includes('等级鉴定')
+/** A grading exam, of questions made on the device or by the service. */
+const isExam = ({ params }: CalcCfg) => ((params?.apiParams as Record<string, any> | undefined)?.data ?? params)?.mode === '等级鉴定'
+
+/** Whether a written question stands on one line. Those of a grading exam always do. */
+export const inOneRow = (cfg: CalcCfg) => cfg.options.columnRow === 'row' || !!cfg.isRepeatMulti || isExam(cfg)
 
 /** The form in which the written multiplication or division stands. */
 export function equationLayout(question: readonly string[], inRow: boolean): WrittenLayout {

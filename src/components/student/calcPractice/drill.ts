@@ -79,6 +79,8 @@ export class Drill {
   focusInput = 0
   /** Set while an answer is being taken in. */
   isLockUp = false
+  /** Set when a number of this question couldn't be read aloud: then the question is shown. */
+  isUnheard = false
   /** The picture that covers the screen for a moment. */
   verdict?: { type: 'victory' | 'fail', message: string }
 
@@ -104,9 +106,26 @@ export class Drill {
     void AudioCtrl.getAC().sound(name)
   }
 
-  /** Speaks, and goes on when it is spoken. */
+  /** The same for something that has just come up: its time begins when it is seen, however slow the device. */
+  async seen(seconds: number) {
+    await this.around.life.of(new Promise(requestAnimationFrame))
+    await this.wait(seconds)
+  }
+
+  /** Speaks, and goes on when it is spoken; false when it couldn't be. */
   say(text: string, rate = 1) {
     return this.around.life.of(AudioCtrl.getAC().sound([...text], rate))
+  }
+
+  /** Reads a number of the question aloud. Once one can't be heard, it and those after it are shown as long instead. */
+  async read(text: string, rate = 1) {
+    if (!this.isUnheard) {
+      if (await this.say(text, rate))
+        return
+      this.isUnheard = true
+      toast('warning', '声音没有播出来，请看题目')
+    }
+    await this.wait(1 + text.length / 4 / rate)
   }
 
   /** Shows and says which question comes, for so many seconds at least. `more` is said after it. */
@@ -202,6 +221,7 @@ export class Drill {
       }
       this.questionIndex++
       this.questionListIndex = 0
+      this.isUnheard = false
       this.mark('next')
       this.isLockUp = false
       this.uncover()

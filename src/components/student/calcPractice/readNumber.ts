@@ -4,5 +4,5 @@ import { convertSound } from '@/utils/speech'
 
 /** Reads a question's only number aloud, as a whole or digit by digit. */
 export function readNumber(drill: Drill, { readTopicMode, speed }: Record<string, any>) {
-  return drill.say(convertSound(drill.operands[0]!, readTopicMode !== 'join'), speechSpeed[speed])
+  return drill.read(convertSound(drill.operands[0]!, readTopicMode !== 'join'), speechSpeed[speed])
 }

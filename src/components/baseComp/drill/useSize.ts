@@ -1,0 +1,19 @@
+import type { Ref } from 'vue'
+import { shallowRef, watch } from 'vue'
+import { useStore } from '@/store'
+
+/** The size of a box in design pixels, as it is now: a device may be turned. Nothing until the box is there. */
+export function useSize(box: Readonly<Ref<HTMLElement | null>>) {
+  const store = useStore()
+  const size = shallowRef<{ width: number, height: number }>()
+  watch([box, () => store.scaleNum], ([element, scale], _, onCleanup) => {
+    if (!element)
+      return
+    const observer = new ResizeObserver(() => {
+      size.value = { width: element.clientWidth / Number(scale), height: element.clientHeight / Number(scale) }
+    })
+    observer.observe(element)
+    onCleanup(() => observer.disconnect())
+  }, { flush: 'post' })
+  return size
+}
