@@ -67,6 +67,10 @@ export function stubPage() {
   })
   vi.stubGlobal('Image', class {})
   vi.stubGlobal('requestAnimationFrame', (draw: () => void) => new Lifetime().after(16, draw))
+  vi.stubGlobal('IntersectionObserver', class {
+    observe() {}
+    disconnect() {}
+  })
   vi.stubGlobal('ResizeObserver', class {
     constructor(readonly observe: () => void) {}
     disconnect() {}

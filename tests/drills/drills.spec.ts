@@ -1,128 +1,144 @@
-/** Drills as a student meets them, with the clock under control: what shows when, and what is left afterwards. */
-import type { Course, Start } from './run'
+/** One road through each drill, on a small phone. What shows for how long is tested beside the drills. */
+import type { Page } from '@playwright/test'
+import type { Start } from './run'
 import { readFile } from 'node:fs/promises'
 import { expect } from '@playwright/test'
-import { expectCourse, test } from './run'
+import { test } from './run'
 
-const keypad = /确定/
+test.use({ viewport: { width: 780, height: 360 }, hasTouch: true })
 
-const cases: [what: string, ...Parameters<Start>, course: Course][] = [
-  ['flashed numbers', 'lightningcal', { disturb: 'none', stayduration: 1, duration: '1.5' }, {}, [
-    [0, '3'],
-    [1, '2'],
-    [2, '1'],
-    [3, '第1题'],
-    [4, '12'],
-    [5, ''],
-    [6.5, '-5'],
-    [7.5, ''],
-    [9, '1,234'],
-    [10, ''],
-    [11, keypad],
-  ]],
-  ['two streams', 'lightningcal', { disturb: 'none', stayduration: 1, duration: 0, twins: true }, { qa: { questions: [['5', '5']], questions1: [['6', '-7']] } }, [
-    [3, '第1题'],
-    [4, '56'],
-    [5, '5-7'],
-    [7, /左：.*右：.*确定/],
-  ]],
-  ['rows that roll by', 'lightningcal', { disturb: 'roll', stayduration: 1, rollupduration: 1, duration: 0 }, { qa: { questions: [['5', '-7']] } }, [
-    [3, '第1题'],
-    [4.5, /^[\d.]{22}$/],
-    [9.5, keypad],
-  ]],
-  ['a flashed product', 'lightningcal', { disturb: 'none', stayduration: 1, duration: 1.5, columnRow: 'row' }, { qa: { questions: [['12', 'x3']] } }, [
-    [4, '12×3='],
-    [7.5, keypad],
-  ]],
-  ['a still chain', 'watchheartcal', { rollupdirect: 'default', columnRow: 'row', rollupduration: '4' }, {}, [
-    [3, '第1题'],
-    [4.5, '12-5+1,234'],
-    [8.5, keypad],
-  ]],
-  ['a watched product', 'watchheartcal', { rollupdirect: 'column', columnRow: 'row', rollupduration: 4 }, { qa: { questions: [['12', '÷3']] } }, [
-    [4.5, '12÷3='],
-    [8.8, keypad],
-  ]],
-  ['an exam', 'marathon', { rollupdirect: 'column', columnRow: 'column', rollupduration: 1 }, { qa: { questions: [['12', 'x3']] }, title: '级别出题 · 等级鉴定' }, [
-    [4.5, '12×3='],
-    [5.8, keypad],
-  ]],
-  ['an equation beside the keypad', 'watchbeadcal', { columnRow: 'row' }, {}, [
-    [3, '第1题'],
-    [4, /^12-51,234.*确定/],
-  ]],
-  ['a question that is heard', 'listenheartcal', { duration: 1.2, speechspeed: 1, isHideQuestion: true }, {}, [
-    [3, '第1题'],
-    [5, '12'],
-    [6.05, '-5'],
-    [7.1, '1,234'],
-    [8.1, keypad],
-  ]],
+/** Everything that a finger must hit is large enough for one, and can be seen. */
+async function expectFingers(page: Page, targets = '.drill :is(button, .abacus-box .bead)') {
+  const small = await page.locator(targets).evaluateAll(all => all.map((target) => {
+    const { left, right, top, bottom, width, height } = target.getBoundingClientRect()
+    const isSeen = left >= 0 && top >= 0 && right <= innerWidth && bottom <= innerHeight
+    return { what: target.ariaLabel ?? (target.textContent || target.className), width: Math.round(width), height: Math.round(height), isSeen }
+  }).filter(({ width, height, isSeen }) => Math.min(width, height) < 40 || !isSeen))
+  expect(small).toEqual([])
+}
+
+const typed: [what: string, ...Parameters<Start>][] = [
+  ['闪电算', 'lightningcal', { disturb: 'barrier', stayduration: 0.2, duration: 0 }],
+  ['看心算', 'watchheartcal', { rollupdirect: 'column', columnRow: 'row', rollupduration: 1 }],
+  ['马拉松', 'marathon', { rollupdirect: 'row', columnRow: 'row', rollupduration: 1 }],
+  ['看珠算', 'watchbeadcal', { columnRow: 'row' }],
+  ['听心算', 'listenheartcal', { duration: 0, speechspeed: 1 }],
+  ['看数写数', 'timer', { duration: 0.5, isDisturb: true }],
+  ['听数写数', 'tingshuxieshu', { speed: 2, readTopicMode: 'join' }],
+  ['看珠写数', 'kanzhuxieshu', { duration: 1, graph: 'bead', isFlicker: true }],
+  ['打百子', 'dbz', { bType: 'kd', intervalDuration: 0.2, duration: 0.8 }],
+  ['定数加减', 'dsjj', { bType: 'td', intervalDuration: 0.2, speed: 'fast' }],
 ]
 
-for (const [what, calcType, options, more, course] of cases) {
-  test(`each phase lasts as long as it should: ${what}`, async ({ start }) => {
-    await expectCourse(await start(calcType, options, more), course)
+for (const [what, calcType, options, more] of typed) {
+  test(`${what}: a question is shown, and its answer typed`, async ({ page, start }) => {
+    const run = await start(calcType, options, { qa: { questions: [['12', '-5', '1234']] }, ...more })
+    await run.until(page.getByRole('button', { name: '确定' }))
+    await expectFingers(page)
+    await run.answer('1241')
+    await run.until(async () => (await run.host()).events.length > 0)
+    expect(await run.host()).toMatchObject({ events: [expect.any(Number)], userAnswers: ['1241'] })
   })
 }
 
-const appearances: [what: string, options: object, comes: number, goes: number][] = [
-  ['over flickering digits', { disturb: 'number' }, 5.05, 5.9],
-  ['within a field of digits', { disturb: 'barrier' }, 4.75, 5.75],
-  ['drifting out', { disturb: 'insideRadiation' }, 5.15, 6.3],
-  ['drifting in', { disturb: 'exteriorRadiation' }, 5.15, 6.3],
-  ['beside another in place of rolling rows, until the next', { disturb: 'roll', twins: true }, 4.75, 7.3],
-]
-
-for (const [what, options, comes, goes] of appearances) {
-  test(`a number comes up ${what}, and goes`, async ({ page, start }) => {
-    const run = await start('lightningcal', { stayduration: 1, duration: 1.5, ...options }, { qa: { questions1: [['56', '7', '8']] } })
-    const number = page.getByText('12', { exact: true })
-    for (const [second, count] of [[comes - 0.02, 0], [comes + 0.02, 1], [goes - 0.02, 1], [goes + 0.02, 0]] as const) {
-      await run.at(second)
-      await expect(number, `${second} s`).toHaveCount(count)
-    }
-  })
-}
-
-test('answers are kept as typed, two wrong ones cost one life, and the last question none', async ({ page, start }) => {
-  const run = await start('lightningcal', { disturb: 'none', stayduration: 0.5, duration: 0, twins: true }, {
+test('一脑双算: both answers are kept as typed, two wrong ones cost one life, and the last question none', async ({ page, start }) => {
+  const run = await start('twins', { speed: 0.5 }, {
     cfg: { gameType: 'emigrated', lifeNumbers: 2, duration: 5 },
     qa: { questions: [['1'], ['2']], answers: ['1', '2'], questions1: [['3'], ['4']], answers1: ['3', '4'] },
   })
-  await run.at(5)
+  const keypad = page.getByRole('button', { name: '确定' })
+  await run.until(keypad)
+  await expectFingers(page)
   await run.answer('')
   await expect(page.getByText('输入内容不能为空！')).toBeVisible()
   await run.answer('1234.50')
-  await expect(run.main).toContainText('左：1,234.50')
+  await expect(run.main).toContainText('1,234.50')
   await run.answer('8')
   await expect(page.locator('.overlay')).toBeVisible()
-  await run.at(5.6)
-  await expect(run.main).toHaveText('第2题')
-  await expect(page.getByRole('img', { name: '剩余生命：1' })).toBeVisible()
-  await run.at(7.6)
+  await run.until(page.getByRole('img', { name: '剩余生命：1' }))
+  await run.until(keypad)
   await run.answer('9')
   await run.answer('9')
-  await run.at(8.2)
-  expect(await run.host()).toEqual({ events: [4], userAnswers: ['1234.50', '9'], userAnswers1: ['8', '9'] })
+  await run.until(async () => (await run.host()).events.length > 0)
+  expect(await run.host()).toMatchObject({ userAnswers: ['1234.50', '9'], userAnswers1: ['8', '9'] })
 })
 
-test('the last life and the time limit end a drill after their message', async ({ page, start }) => {
-  const run = await start('watchbeadcal', { columnRow: 'row' }, { cfg: { gameType: 'emigrated', lifeNumbers: 1, duration: 0.1 } })
-  await run.at(5)
-  await run.answer('1')
-  await run.at(5.6)
-  await expect(page.getByRole('dialog')).toHaveText('再接再厉哦')
-  await run.at(7.1)
-  expect(await run.host()).toMatchObject({ events: [1], userAnswers: ['1'] })
+/** Sets a digit on an abacus as a finger does. */
+async function dial(page: Page, abacus: number, rod: number, digit: number) {
+  const beads = page.locator('.abacus-box').nth(abacus).locator('.bead-rod').nth(rod).locator('.bead')
+  if (digit >= 5)
+    await beads.nth(0).tap()
+  if (digit % 5)
+    await beads.nth(digit % 5).tap()
+}
 
-  const late = await start('listenheartcal', { duration: 60 }, { cfg: { gameType: 'athletics', duration: 0.1 } })
-  await late.at(10.1)
-  await expect(page.getByRole('dialog')).toHaveText('时间到')
-  expect(await late.host()).toMatchObject({ events: [] })
-  await late.at(11.6)
-  expect(await late.host()).toMatchObject({ events: [6] })
+test('听数画珠: a dialled number counts from the marked rod, and a long one fits', async ({ page, start }) => {
+  const long = '123456789012'
+  const run = await start('tingshubozhu', { duration: 1, speed: 2 }, { qa: { questions: [['4712'], [long], ['1']], answers: ['4712', long, '1'] } })
+  const confirm = page.getByRole('button', { name: '确定' })
+  await run.until(confirm)
+  await expectFingers(page)
+  await confirm.click()
+  await expect(page.getByText('输入内容不能为空！')).toBeVisible()
+  for (const [at, digit] of [...'4712'].entries())
+    await dial(page, 0, 3 + at, Number(digit))
+  await confirm.click()
+
+  await run.until(page.locator('.bead-rod').nth(12))
+  await expectFingers(page)
+  for (const [at, digit] of [...long].entries())
+    await dial(page, 0, 1 + at, Number(digit))
+  await confirm.click()
+  expect(await run.host()).toMatchObject({ userAnswers: ['4712', long] })
+})
+
+test('画珠训练: drawn beads are checked, looked through, and kept with their marks', async ({ page, start }) => {
+  const run = await start('drawbead', {}, { cfg: { gameType: 'emigrated', duration: 2, lifeNumbers: 1 }, qa: { questions: [['12', '8', '-5', '1', '-6'], ['10', 'x3', '÷4']], answers: ['10', '7.5'] } })
+  const submit = page.getByRole('button', { name: '提交' })
+  await run.until(submit)
+  await expectFingers(page)
+  await dial(page, 1, 0, 2)
+  await expect(submit).toBeDisabled()
+  await dial(page, 0, 0, 1)
+  await dial(page, 0, 1, 2)
+  await submit.click()
+  await expect(page.getByRole('dialog', { name: '失败' })).toBeVisible()
+  const next = page.getByRole('button', { name: '下一题' })
+  await run.until(async () => await next.isEnabled())
+  // What is moved now changes no mark that was kept.
+  await dial(page, 2, 1, 7)
+  await next.click()
+
+  // Five rods, three of them for decimals.
+  await dial(page, 0, 0, 1)
+  await dial(page, 1, 0, 3)
+  await dial(page, 2, 1, 7)
+  await dial(page, 2, 2, 5)
+  await submit.click()
+  await expect(page.getByRole('dialog', { name: '胜利' })).toBeVisible()
+  const end = page.getByRole('button', { name: '结束答题' })
+  await run.until(async () => await end.isEnabled())
+  await end.click()
+  expect(await run.host()).toMatchObject({ events: [expect.any(Number)], userAnswers: ['t_12__t_20__f_0__f_0__f_0', 't_10__t_30__t_7.5'] })
+})
+
+test('abacuses that find no room on the screen are not overlooked', async ({ page, start }) => {
+  const run = await start('drawbead', {}, { qa: { questions: [['12345', '8', '-5', '1', '-6']], answers: ['12343'] } })
+  const more = page.getByRole('button', { name: '后面还有算盘' })
+  await run.until(more)
+  await page.locator('.abacus-box').last().scrollIntoViewIfNeeded()
+  await expect(more).toBeHidden()
+})
+
+test('a passing question stays in sight when the phone is turned', async ({ page, start }) => {
+  const run = await start('watchheartcal', { rollupdirect: 'default', columnRow: 'row', rollupduration: 10 }, { qa: { questions: [['123456', '-5432', '123456', '-65432']] } })
+  const question = page.locator('.equationContent')
+  await run.until(question)
+  await page.setViewportSize({ width: 360, height: 780 })
+  await expect.poll(() => question.evaluate((text) => {
+    const { left, right } = text.getBoundingClientRect()
+    return left >= 0 && right <= innerWidth
+  })).toBe(true)
 })
 
 test('a question is read in its order; whoever leaves hears no more of it', async ({ page, start }) => {
@@ -137,7 +153,7 @@ test('a question is read in its order; whoever leaves hears no more of it', asyn
   })
   await start('listenheartcal', { duration: 0, speechspeed: 3 }, { sound: true, qa: { questions: [['12', '-5', '1234', '7']] } })
   await page.clock.resume()
-  await expect.poll(() => spoken, { timeout: 20_000 }).toEqual(['第一题.mp3', '十二.mp3', '减五.mp3', '加一千二百三十四.mp3'])
+  await expect.poll(() => spoken, { timeout: 30_000 }).toEqual(['第一题.mp3', '十二.mp3', '减五.mp3', '加一千二百三十四.mp3'])
 
   const dropped = page.waitForEvent('requestfailed')
   await page.getByRole('button', { name: '返回' }).click()

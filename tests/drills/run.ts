@@ -4,8 +4,8 @@ import type { CalcCfg, CalcOptionsRow, ExerciseQa } from '../../src/config/exerc
 import { expect, test as site } from '../site'
 
 interface Run {
-  /** Goes on to so many seconds after the start. */
-  at: (seconds: number) => Promise<void>
+  /** Moves the clock on until something shows, or is so. */
+  until: (what: Locator | (() => Promise<boolean>)) => Promise<void>
   answer: (text: string) => Promise<void>
   main: Locator
   host: () => Promise<{ events: unknown[], userAnswers: string[], userAnswers1: string[] }>
@@ -26,13 +26,11 @@ export const test = site.extend<{ start: Start }>({
     } satisfies CalcOptionsRow, sound] as const)
     await page.locator('.drill').waitFor()
 
-    let now = 0
     return {
-      async at(seconds) {
-        const ms = Math.round(seconds * 1000)
-        await page.clock.runFor(ms - now)
-        now = ms
-      },
+      until: what => expect(async () => {
+        await page.clock.runFor(100)
+        expect(typeof what === 'function' ? await what() : await what.isVisible()).toBe(true)
+      }).toPass({ intervals: [0] }),
       async answer(text) {
         for (const key of [...text, '确定'])
           await page.getByRole('button', { name: key, exact: true }).click()
@@ -42,19 +40,3 @@ export const test = site.extend<{ start: Start }>({
     }
   }),
 })
-
-/** What the main part of the screen shows from which second on. */
-export type Course = [second: number, text: string | RegExp][]
-
-/** What the main part of the screen shows just after a moment, and just before the next. */
-export async function expectCourse({ at, main }: Run, course: Course) {
-  for (const [index, [second, text]] of course.entries()) {
-    await at(second + 0.02)
-    await expect(main, `${second} s`).toHaveText(text)
-    const next = course[index + 1]
-    if (next) {
-      await at(next[0] - 0.02)
-      await expect(main, `before ${next[0]} s`).toHaveText(text)
-    }
-  }
-}

@@ -28,7 +28,7 @@ vi.mock('@/utils/notice', () => ({ toast: (_: string, text: string) => toasts.pu
 // A painted field says nothing.
 vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { columns: 23, rows: 10 } }), render: () => null } }))
 
-const drills = import.meta.glob<{ default: Component }>('./*/index.vue')
+const drills = import.meta.glob<Component>('./*/index.vue', { import: 'default', eager: true })
 
 beforeEach(() => {
   stubPage()
@@ -42,15 +42,14 @@ afterEach(() => vi.useRealTimers())
 interface More { cfg?: Partial<CalcCfg>, qa?: Partial<ExerciseQa> }
 type Given = [calcType: CalcCfg['calcType'], options: object, more?: More]
 
-async function start(calcType: CalcCfg['calcType'], options: object, { cfg, qa }: More = {}) {
-  const { default: drill } = await drills[`./${calcType}/index.vue`]!()
+function start(calcType: CalcCfg['calcType'], options: object, { cfg, qa }: More = {}) {
   const row: CalcOptionsRow = {
     title: '',
     data: { exerciseMode: 'plminusV2', calcType, gameType: 'practice', numberOfQuestion: 2, options, ...cfg },
     qa: { questions: [['12', '-5', '1234']], answers: ['1241'], userAnswers: [], questions1: [], answers1: [], userAnswers1: [], ...qa },
   }
   const began = Date.now()
-  const { page, leave } = draw(drill, { data: row })
+  const { page, leave } = draw(drills[`./${calcType}/index.vue`]!, { data: row })
   return {
     leave,
     text: () => page.find('main')!.textContent.trim(),
@@ -184,7 +183,7 @@ const courses: [what: string, ...Given, course: [second: number, text: string | 
 ]
 
 it.each(courses)('keeps the time of %s', async (_, calcType, options, more, course) => {
-  const { at, text } = await start(calcType, options, more)
+  const { at, text } = start(calcType, options, more)
   for (const [index, [second, shown]] of course.entries()) {
     // A flashed number counts from the frame in which it is seen, so a long question may lag by some frames.
     for (const moment of [second + 0.06, (course[index + 1]?.[0] ?? Infinity) - 0.01].filter(Number.isFinite)) {
@@ -199,7 +198,7 @@ const ways: [what: string, options: object][] = [['alone', {}], ['with beads', {
 
 it.each(distractions.flatMap(disturb => ways.map(([what, options]) => [disturb, what, options] as const)))('shows every number for as long as it should stay: %s, %s', async (disturb, _, options) => {
   const numbers = ['12', '34', '56']
-  const { at, text } = await start('lightningcal', { disturb, stayduration: 0.1, duration: 0, ...options }, { qa: { questions: [numbers], questions1: [['78', '78', '78']] } })
+  const { at, text } = start('lightningcal', { disturb, stayduration: 0.1, duration: 0, ...options }, { qa: { questions: [numbers], questions1: [['78', '78', '78']] } })
   const seen = numbers.map(() => 0)
   for (let ms = 4000; !keypad.test(text()); ms += 2) {
     await at(ms / 1000)
@@ -226,7 +225,7 @@ const readings: [what: string, ...Given, spoken: string[]][] = [
 ]
 
 it.each(readings)('reads numbers %s', async (_, calcType, options, more, spoken) => {
-  const { at, text } = await start(calcType, options, more)
+  const { at, text } = start(calcType, options, more)
   await at(20)
   expect(text()).toMatch(keypad)
   expect(voice.spoken).toEqual(spoken)
@@ -243,7 +242,7 @@ const unheard: Given[] = [
 it.each(unheard)('shows a question that can\'t be read aloud: %s', async (calcType, options) => {
   const isChain = !calcType.startsWith('tingshu')
   voice.fails = isChain ? /5/ : /2/
-  const { at, text } = await start(calcType, options, { qa: { questions: [isChain ? ['12', '-5', '-7'] : ['12']], answers: ['12'] } })
+  const { at, text } = start(calcType, options, { qa: { questions: [isChain ? ['12', '-5', '-7'] : ['12']], answers: ['12'] } })
   const seen = new Set<string>()
   for (let second = 3; !keypad.test(text()); second += 0.1) {
     await at(second)
