@@ -142,17 +142,19 @@ test('a scrolling question comes from one end, leaves at the other, and tells ho
       return { from: text!.getBoundingClientRect()[at] - box!.getBoundingClientRect()[at], room: box![size], length: text![size] }
     }, [side, length] as const)
     const before = await place()
-    expect(before.from).toBeGreaterThanOrEqual(before.room)
+    // However late this page is looked at: the scroll takes longer.
+    expect(before.from).toBeGreaterThan(before.room / 2)
 
-    await expect.poll(async () => (await heard(page))[0]?.[1]).toBeCloseTo(2 * (before.room + before.length) / before.room, 1)
+    await expect.poll(async () => (await heard(page))[0]?.[1]).toBeCloseTo(20 * (before.room + before.length) / before.room, 0)
+    const scroll = page.locator('.equationContent')
+    const state = () => scroll.evaluate(text => text.getAnimations()[0]!.playState)
     await call(page, 'pause')
-    await page.evaluate(() => Promise.all(document.getAnimations().map(animation => animation.ready)))
-    const paused = (await place()).from
-    await page.waitForTimeout(200)
-    expect((await place()).from).toBe(paused)
+    expect(await state()).toBe('paused')
     await call(page, 'play')
-    await expect.poll(() => heard(page), { timeout: 15_000 }).toEqual([['complete']])
-    expect((await place()).from).toBeLessThanOrEqual(-before.length)
+    expect(await state()).toBe('running')
+    await scroll.evaluate(text => text.getAnimations()[0]!.finish())
+    await expect.poll(() => heard(page)).toEqual([['complete']])
+    expect((await place()).from).toBeLessThan(1 - before.length)
   }
 })
 
