@@ -101,15 +101,15 @@ export class Drill {
     return this.around.life.wait(seconds * 1000)
   }
 
-  /** Starts one of the short sounds. */
-  clip(name: string) {
-    void AudioCtrl.getAC().sound(name)
-  }
-
   /** The same for something that has just come up: its time begins when it is seen, however slow the device. */
   async seen(seconds: number) {
     await this.around.life.of(new Promise(requestAnimationFrame))
     await this.wait(seconds)
+  }
+
+  /** Starts one of the short sounds. */
+  clip(name: string) {
+    void AudioCtrl.getAC().sound(name)
   }
 
   /** Speaks, and goes on when it is spoken; false when it couldn't be. */
