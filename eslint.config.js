@@ -1,7 +1,7 @@
 import antfu from '@antfu/eslint-config'
 
 /** Imports go one way: a room may use what stands after it in this list, never what stands before it. */
-const rooms = ['views', 'components', 'composables', 'store', 'api', 'utils', 'config']
+const rooms = ['views', 'components', 'composables', 'store', 'api', 'forms', 'utils', 'config']
 /** What computes knows no screen and no control kit. */
 const screenOnly = ['vue', 'vue-router', 'pinia', 'element-plus', 'element-plus/*', 'vant', 'vant/*', '@/**/*.vue']
 
@@ -11,7 +11,7 @@ function imports(files, patterns) {
 
 const oneWay = rooms.map((room, at) => imports([`src/${room}/**`], [
   ...rooms.slice(0, at).map(upper => ({ group: [`@/${upper}/**`, `@/${upper}`, `../**/${upper}/**`], message: `src/${room} may not import from src/${upper}.` })),
-  ...(['utils', 'config'].includes(room) ? [{ group: screenOnly, message: 'This room computes; it knows no screen.' }] : []),
+  ...(['forms', 'utils', 'config'].includes(room) ? [{ group: screenOnly, message: 'This room computes; it knows no screen.' }] : []),
 ]))
 
 export default antfu(

@@ -1,19 +1,21 @@
 /** The tasks that the demonstration's homework is made of, as a teacher's forms would write them. */
-import type { AbacusConfig, CalcCfg, TaskMode, TaskRow } from '@/config/exercise'
+import type { AbacusConfig, CalcCfg, TaskMode, TaskRow, V2GenParams } from '@/config/exercise'
 import type { GenerationCall } from '@/config/service'
 import type { TrainingMode } from '@/config/trainingModes'
+import type { Form } from '@/forms/form'
 import type { V2Drill } from '@/utils/questions/v2/drill'
 import { serviceModes, trainingModes } from '@/config/trainingModes'
+import { dividedrillV2, multidrillV2, plminusV2 } from '@/forms'
+import { configure } from '@/forms/configure'
 import { genBasicQa } from '@/utils/questions/basic'
 import { genDbzQa } from '@/utils/questions/dbz'
 import { genDsjjQa } from '@/utils/questions/dsjj'
 import { emptyQa } from '@/utils/questions/streams'
 import { getExerciseTitle } from '@/utils/questions/titles'
-import { dividedrillV2 } from '@/utils/questions/v2/dividedrill'
-import { multidrillV2 } from '@/utils/questions/v2/multidrill'
-import { plminusV2 } from '@/utils/questions/v2/plminus'
+import { dividedrillV2 as quotients } from '@/utils/questions/v2/dividedrill'
+import { multidrillV2 as products } from '@/utils/questions/v2/multidrill'
+import { plminusV2 as chains } from '@/utils/questions/v2/plminus'
 import { questionsOf } from '../generation'
-import { divideRecord, multiRecord, plminusRecord } from './records'
 
 /** How a question is shown: the drill that runs and its settings. */
 export function asked(mode: TrainingMode) {
@@ -30,33 +32,25 @@ function task(mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg, qa: Partial<TaskRo
   return { title: getExerciseTitle(data), mode, data: { ...data, abacusConfig }, status: 'normal', exercise: { ...emptyQa(), ...qa }, sound: 'xfyun' }
 }
 
-function fromService(
-  kind: 'plminusV2' | 'multidrillV2' | 'dividedrillV2',
-  { build, convert }: V2Drill,
-  mode: TrainingMode,
-  record: { calc: string },
-  numberOfQuestion = 10,
-) {
-  const request = build(record.calc, numberOfQuestion, record)
-  const data: CalcCfg = {
-    ...practice,
-    numberOfQuestion,
-    exerciseMode: kind,
-    ...asked(mode),
-    isColumnRow: kind !== 'plminusV2',
-    params: { calsName: record.calc, ...request },
-  }
-  return task(kind, data, convert(questionsOf(request.apiName as GenerationCall, request.apiParams), data))
+/** A task as a teacher's form writes it, so that it can be opened and changed there. */
+function fromForm<R extends { calc: string }>(form: Form<R>, { convert }: V2Drill, mode: TrainingMode, changes: Partial<R>, numberOfQuestion = 10) {
+  const data = configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion }, 'practice')
+  const { apiName, apiParams } = data.params as V2GenParams
+  return task(form.mode as TaskMode & 'plminusV2', data, convert(questionsOf(apiName as GenerationCall, apiParams), data))
 }
 
 /** `counts` are the operands of one digit, of two digits and so on. */
 export function plusMinus(mode: TrainingMode, counts: number[]) {
-  return fromService('plminusV2', plminusV2, mode, plminusRecord(counts.length > 1 ? '随机题型' : '均匀题型', counts))
+  const form = plminusV2('teacher')
+  const { uniformity } = form.initial()
+  const digits = { ...uniformity.digits, ...Object.fromEntries(counts.map((count, at) => [`digit${at + 1}`, count])) }
+  const even = { ...uniformity, digits }
+  return fromForm(form, chains, mode, counts.length > 1 ? { calc: '随机题型', random: even } : { calc: '均匀题型', uniformity: even })
 }
 
-export const multiply = (calc: '九九口诀' | '1位数乘') => fromService('multidrillV2', multidrillV2, '看心算', multiRecord(calc))
+export const multiply = (calc: '九九口诀' | '1位数乘') => fromForm(multidrillV2('teacher'), products, '看心算', { calc })
 
-export const divide = () => fromService('dividedrillV2', dividedrillV2, '看心算', divideRecord('1位数除'))
+export const divide = () => fromForm(dividedrillV2('teacher'), quotients, '看心算', { calc: '1位数除' })
 
 /** The four basic skills: a number shown, heard, dialled or read from beads. */
 export const skills = {

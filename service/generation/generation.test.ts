@@ -3,9 +3,9 @@ import type { GenerationCall } from '@/config/service'
 import type { V2Mode } from '@/utils/questions/v2'
 import { beforeEach, expect, it } from 'vitest'
 import { generationCalls } from '@/config/service'
+import { dividedrillV2, multidrillV2, plminusV2 } from '@/forms'
 import { reckon } from '@/utils/questions/qgroup.check'
 import { generateV2, requestFor } from '@/utils/questions/v2'
-import { dividedrill, multidrill, plminus } from '@/utils/questions/v2/records.check'
 import { drawFrom, seeded } from '@/utils/random'
 import { Refusal } from '../check'
 import { generate } from './index'
@@ -18,9 +18,12 @@ async function post(path: string, body: object) {
   return JSON.parse(JSON.stringify(generate(names[path]!, JSON.parse(JSON.stringify(body)))))
 }
 
+const forms = { plminusV2: plminusV2('student'), multidrillV2: multidrillV2('student'), dividedrillV2: dividedrillV2('student') }
+const [plminus, multidrill, dividedrill] = [forms.plminusV2.initial, forms.multidrillV2.initial, forms.dividedrillV2.initial]
+
 /** One set, from the record of a set-up screen over the service to the questions of a listening drill. */
 function ask(exerciseMode: V2Mode, calsName: string, params: object, quantity = 40) {
-  const cfg: CalcCfg = { exerciseMode, calcType: 'listenheartcal', gameType: 'practice', numberOfQuestion: quantity, options: {}, params: requestFor(exerciseMode, calsName, quantity, params) }
+  const cfg: CalcCfg = { exerciseMode, calcType: 'listenheartcal', gameType: 'practice', numberOfQuestion: quantity, options: {}, params: exerciseMode in forms ? forms[exerciseMode as 'plminusV2'].params({ ...params, calc: calsName } as any, quantity) : requestFor(exerciseMode, calsName, quantity, params) }
   return generateV2(cfg, post)
 }
 

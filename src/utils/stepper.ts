@@ -11,7 +11,7 @@ export type Direction = 1 | -1
 const decimals = (value: number | string) => String(value).split('.')[1]?.length ?? 0
 
 /** Where the bounds cross, the lower one holds. */
-export const bounded = (value: number, { min, max }: Steps) => Math.max(min, Math.min(max, value))
+export const bounded = (value: number, { min, max }: Pick<Steps, 'min' | 'max'>) => Math.max(min, Math.min(max, value))
 
 /** One step further, computed in whole numbers: 0.2 less 0.1 is 0.1. */
 export function stepFrom(value: number, direction: Direction, { step }: Steps) {

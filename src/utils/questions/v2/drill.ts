@@ -15,21 +15,10 @@ export interface V2Drill {
   /** The field of the request that holds the number of questions. */
   count: 'number' | 'totalCount' | 'question_count'
   /** A stored request. It fails with a text for the user where the record can't be sent. */
-  build: (calsName: string, quantity: number, params: any) => Omit<V2GenParams, 'calsName'>
+  build?: (calsName: string, quantity: number, params: any) => Omit<V2GenParams, 'calsName'>
   /** What is really sent, where that is not the stored request. */
   request?: (apiParams: any) => Request
   convert: (reply: any, cfg: CalcCfg) => GeneratedQa
   /** Makes the questions of a request that stays on the device. */
   local?: (apiParams: any, asked: number) => GeneratedQa
 }
-
-/** The request of a family, with the whole record beside it: a homework row restores itself from that. */
-export function builder(count: V2Drill['count'], families: Record<string, (params: any) => Request>): V2Drill['build'] {
-  return (calsName, quantity, params) => {
-    const [apiName, body] = families[calsName]!(params)
-    return { apiName, apiParams: { [count]: quantity, params, ...body } }
-  }
-}
-
-/** The chosen digits are kept as texts and sent as numbers. */
-export const numbers = (texts: readonly string[]) => texts.map(Number)

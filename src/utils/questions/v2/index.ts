@@ -9,11 +9,8 @@ import { leveldrillV2 } from './leveldrill'
 import { multidrillV2 } from './multidrill'
 import { plminusV2 } from './plminus'
 
-export type { DividedrillV2Params } from './dividedrill'
 export type { FormulaPick, FormulasV2Params, FormulaTag } from './formulas'
 export type { LevelData, LeveldrillV2Params } from './leveldrill'
-export type { MultidrillV2Params } from './multidrill'
-export type { PlminusV2Params } from './plminus'
 
 const drills = { plminusV2, formulasV2, multidrillV2, dividedrillV2, leveldrillV2 } satisfies Partial<Record<ExerciseMode, V2Drill>>
 
@@ -25,7 +22,7 @@ export const isV2 = (mode: ExerciseMode): mode is V2Mode => mode in drills
  * the screen's whole record. A record that can't be sent fails with a text for the user.
  */
 export function requestFor(mode: V2Mode, calsName: string, quantity: number, params: object): V2GenParams {
-  return { calsName, ...(drills[mode] as V2Drill).build(calsName, quantity, params) }
+  return { calsName, ...(drills[mode] as V2Drill).build!(calsName, quantity, params) }
 }
 
 /** Sends a body to a path below the edition's own and gives the reply's data. */

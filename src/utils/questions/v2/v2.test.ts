@@ -3,54 +3,12 @@ import type { CalcCfg, V2GenParams } from '@/config/exercise'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
 import { generateV2, requestFor } from './index'
-import { dividedrill, multidrill, plminus } from './records.check'
 
 beforeEach(() => drawFrom(seeded(5)))
-
-function body(mode: V2Mode, calsName: string, params: object) {
-  const { apiName, apiParams: { params: whole, ...sent } } = requestFor(mode, calsName, 10, params)
-  return { apiName, whole, sent }
-}
 
 function cfg(exerciseMode: V2Mode, params: V2GenParams, more: Partial<CalcCfg> = {}): CalcCfg {
   return { exerciseMode, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 10, options: {}, params, ...more }
 }
-
-const { uniformity, random, decimal, fallibleMix, extendDigit } = plminus()
-
-it.each<[V2Mode, string, object, string, object]>([
-  ['plminusV2', '均匀题型', {}, 'comprehensiveApi', { number: 10, uniform_random: 1, question_type: 1, sort: 2, multiple_gear: [1], basic_advanced: false, several: [0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0] }],
-  ['plminusV2', '随机题型', { uniformity, random: { ...random, advance: true } }, 'comprehensiveApi', { uniform_random: 2, basic_advanced: true }],
-  ['plminusV2', '小数训练', { decimal: { ...decimal, mindigits: 0, maxdigits: 2, digits: { digit10: 1, digit2: 4, digit0: 5, digit1: 6 } } }, 'smallTrainingApi', { num_min: 0, num_max: 2, digits_strokes: [{ few_digits: 0, few_strokes: 5 }, { few_digits: 1, few_strokes: 6 }, { few_digits: 2, few_strokes: 4 }] }],
-  ['plminusV2', '小数训练', {}, 'smallTrainingApi', { num_total: 3, digits_strokes: [] }],
-  ['plminusV2', '易错易混', { fallibleMix: { ...fallibleMix, option: 3, pattern: 2 } }, 'easyWrongMixApi', { many_less_ten: 2, question_type: 3, basic_advanced: false }],
-  ['plminusV2', '易错易混', { fallibleMix: { ...fallibleMix, option: 4, group: [1, 2] } }, 'easyMixBeadsApi', { number: 10, strokes_num: 2, type: 1, groups_and: [1, 2] }],
-  ['plminusV2', '扩位提速', { extendDigit: { ...extendDigit, option: 4, array: ['3', '5', '8'] } }, 'fixedLoopApi', { number: 10, questionForm: 1, num_array: '3,5,8', loop_count: 1, type: 1 }],
-  ['plminusV2', '扩位提速', {}, 'increaseSpeedApi', { identical: false, add_number: 1, how_many: 2, questionForm: 1 }],
-  ['multidrillV2', '单积一口清', {}, 'placeMultipliApi', { totalCount: 10, formula: [2, 5], multiplierCount: 5, keepZero: 2, zeroCount: 2, placeType: 1 }],
-  ['multidrillV2', '2位数乘', {}, 'placeMultipliApi', { placeType: 2 }],
-  ['multidrillV2', '乘算综合', { multiSynthesis: { multiplicand: { digits: 4, frac: 1, type: 3 }, multiplier: { digits: 2, frac: 0, type: 2 }, alternate: true, answerRetain: 1 } }, 'synthesisMultipliApi', { multiplierConfig: { numberCount: 4, decimalCount: 1, keepZero: 3, zeroCount: 1 }, multiplicandConfig: { numberCount: 2, decimalCount: 0, keepZero: 2, zeroCount: 1 }, answerDecimalCount: 1, isInterchange: true }],
-  ['dividedrillV2', '估商训练', { guessfisrtquotient: { dividend: 3, divisor: 1, type1: ['big'], type2: [] } }, 'appraiserApi', { question_count: 10, bcs_count: 3, cs_count: 1, options: { big: 1, small: 0, csgs: 0, csgs_1: 0, csgs_2: 0 } }],
-  ['dividedrillV2', '1位数除', { oneDigitDivide: { ...dividedrill().oneDigitDivide, mode: 2 } }, 'oneDigitDivisionApi', { model: 2, bcs_count: 3, quotient: 2, cs_list: [2, 3, 4, 5, 6, 7, 8, 9], options: { big: 1, small: 1, zero: 0, no_zero: 1, random: 0 } }],
-  ['dividedrillV2', '除算综合', { divideSynthesis: { ...dividedrill().divideSynthesis, mode: 2 } }, 'divisionQuestionsApi', { model: 2, bcs_count: 1, quotient_count: 2, dividend_decimal: 0, answer_decimal: 0, single_choice: { cj: 0, cbj: 0, zc: 1 } }],
-])('%s %s: the request of %#', (mode, calsName, changes, apiName, expected) => {
-  const record = { ...{ plminusV2: plminus, multidrillV2: multidrill, dividedrillV2: dividedrill }[mode as 'plminusV2'](), ...changes }
-  const made = body(mode, calsName, record)
-  expect(made.apiName).toBe(apiName)
-  expect(made.sent).toMatchObject(expected)
-  expect(made.whole).toBe(record)
-})
-
-it('says why a record cannot be sent', () => {
-  const synthesis = (multiplicand: object, more: object = {}) => () =>
-    requestFor('multidrillV2', '乘算综合', 10, { ...multidrill(), multiSynthesis: { ...multidrill().multiSynthesis, multiplicand, ...more } })
-  expect(() => requestFor('plminusV2', '扩位提速', 10, { extendDigit: { ...extendDigit, option: 4 } })).toThrow('数组不能为空')
-  expect(synthesis({ digits: 0, frac: 0, type: 1 }, { answerRetain: 9 })).toThrow('乘算1和小数位数不能同时为0')
-  expect(synthesis({ digits: 1, frac: 1, type: 1 })).toThrow('乘算1和小数都为1时不能含0')
-  expect(synthesis({ digits: 1, frac: 0, type: 1 })).toThrow('含“0”必须要乘算1和小数总位数大于等于2')
-  expect(synthesis({ digits: 9, frac: 4, type: 2 })).toThrow('乘算1和小数总位数小于等于12')
-  expect(synthesis({ digits: 3, frac: 0, type: 2 }, { answerRetain: 5 })).toThrow('答案保留最大4位')
-})
 
 /** What one served item becomes. */
 async function converted(mode: V2Mode, calsName: string, apiName: string, replyKey: string, item: object, more: Partial<CalcCfg> = {}, apiParams: object = {}) {
@@ -176,18 +134,18 @@ it('asks for two streams every time anew, and for one where the drill knows no o
     statistics: [7],
   }))
   const lightning = { calcType: 'lightningcal', options: { twins: true } } as const
-  const chains = cfg('plminusV2', requestFor('plminusV2', '均匀题型', 10, plminus()), lightning)
+  const chains = cfg('plminusV2', { calsName: '均匀题型', apiName: 'comprehensiveApi', apiParams: { number: 10 } }, lightning)
   for (let again = 0; again < 2; again++) {
     const { questions, questions1, qaInfo1, statistics } = await generateV2(chains, post)
     expect([questions.length, questions1.length, qaInfo1!.length, statistics]).toEqual([10, 10, 10, undefined])
   }
-  const products = await generateV2(cfg('multidrillV2', requestFor('multidrillV2', '1位数乘', 10, multidrill()), lightning), post)
+  const products = await generateV2(cfg('multidrillV2', { calsName: '1位数乘', apiName: 'placeMultipliApi', apiParams: { totalCount: 10 } }, lightning), post)
   expect(products).toMatchObject({ questions: { length: 10 }, questions1: [], statistics: [7] })
 })
 
 it('fails for an unknown operation and for an empty reply', async () => {
   const unknown = cfg('dividedrillV2', { calsName: '九九填空', apiName: 'comprehensiveApi', apiParams: {} })
   await expect(generateV2(unknown, vi.fn())).rejects.toThrow('【除算训练】系统内部数据传递错误')
-  const empty = cfg('plminusV2', requestFor('plminusV2', '均匀题型', 10, plminus()))
+  const empty = cfg('plminusV2', { calsName: '均匀题型', apiName: 'comprehensiveApi', apiParams: { number: 10 } })
   await expect(generateV2(empty, async () => ({ process: [] }))).rejects.toThrow('没有符合要求的题目')
 })

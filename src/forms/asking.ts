@@ -1,0 +1,126 @@
+/**
+ * How questions are asked: the way, and the settings of each way. Every form that leaves this open says what its
+ * questions are like, and this form follows from it. The first generation of forms, whose questions are made on the
+ * device, differs from the second in a few words, bounds and its order.
+ */
+import type { Fields, Form, Questions } from './form'
+import type { CalcCfg } from '@/config/exercise'
+import type { DisturbMode, ModeCfgParams, TrainingMode } from '@/config/trainingModes'
+import { trainingModes } from '@/config/trainingModes'
+import { listed, yesNo } from './options'
+
+export const isSecond = ({ mode }: { mode: string }) => mode.endsWith('V2')
+
+const layouts = listed(['row', '横'], ['column', '竖'])
+const directions = listed(['column', '竖'], ['row', '横'])
+const distractions = listed(['none', '无'], ['number', '数字'], ['barrier', '屏障'], ['insideRadiation', '内放'], ['exteriorRadiation', '外放'], ['roll', '滚动'])
+const seconds = { after: '秒', kind: 'number', step: 0.1 } as const
+const plain = (disturb: DisturbMode) => disturb === 'none' || disturb === 'number'
+
+function fields({ kind, layouts: laidOut = [], strokes, twins, extended }: Questions, second: boolean): Fields<ModeCfgParams> {
+  const chain = () => kind === 'chain'
+  const whole = () => kind === 'whole'
+  const way = (...ways: TrainingMode[]) => ({ mode }: ModeCfgParams) => ways.includes(mode)
+  const images = { label: '影像笔数', kind: 'number', min: 0, max: strokes } as const
+
+  return [
+    { when: way('看心算'), fields: second
+      ? [
+          { at: 'watchHeartCal.rollupdirect', label: '是否滚动', kind: 'cycle', options: [...directions, { value: 'default', label: '无' }], when: whole },
+          { at: 'watchHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: chain },
+          { at: 'watchHeartCal.rollupduration', label: '展示时长', ...seconds, min: 0.1, max: 15 },
+          { at: 'watchHeartCal.imagestrokes', ...images, when: ({ watchHeartCal }) => chain() && watchHeartCal.columnRow === 'column' },
+        ]
+      : [
+          { at: 'watchHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: () => laidOut.includes('看心算') },
+          { at: 'watchHeartCal.rollupduration', label: '展示时长', ...seconds, min: 0.1, max: 15 },
+        ] },
+
+    { when: way('听心算', '听珠算'), fields: [
+      { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: (second ? ['0.8', '1.0', '1.5', '2.0'] : ['慢', '中', '快', '很快']).map((label, value) => ({ value, label })) },
+      // The setting's name says the opposite: it shows the question.
+      { at: 'listenHeartCal.isHideQuestion', label: '显示题目', kind: 'cycle', options: yesNo, when: () => !extended },
+      { at: 'listenHeartCal.duration', label: kind !== 'chain' ? '停留时长' : second ? '报数间隔' : '间隔时长', ...seconds, min: second ? 0 : 0.1, max: 15 },
+      { at: 'listenHeartCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: () => chain() && extended !== 'pairs' },
+      { at: 'listenHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: whole },
+    ] },
+
+    { when: way('闪电算'), fields: [
+      {
+        at: 'lightningCal.stayduration',
+        label: ({ lightningCal }) => lightningCal.disturb.endsWith('Radiation') ? '放射时长' : second ? '展示时长' : '停留时长',
+        ...seconds,
+        min: 0.1,
+        max: 10,
+      },
+      { at: 'lightningCal.duration', label: '间隔时长', ...seconds, min: 0, max: 15 },
+      { at: 'lightningCal.imagestrokes', ...images, when: chain, locked: ({ lightningCal }) => lightningCal.twins },
+      { at: 'lightningCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: chain },
+      { at: 'lightningCal.rollupduration', label: '滚动时长', ...seconds, min: 0.1, max: 10, when: ({ lightningCal }) => chain() && lightningCal.disturb === 'roll' },
+      {
+        at: 'lightningCal.disturb',
+        label: '干扰模式',
+        kind: 'cycle',
+        options: ({ lightningCal }) => second || (twins && !lightningCal.twins && !lightningCal.imagestrokes) ? distractions : distractions.slice(0, 2),
+      },
+      { at: 'lightningCal.twins', label: '一脑双算', kind: 'cycle', options: yesNo, when: () => !!twins, locked: ({ lightningCal }) => lightningCal.imagestrokes > 0 },
+      { at: 'lightningCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: whole },
+    ] },
+
+    { when: way('马拉松'), fields: [
+      { at: 'marathon.rollupdirect', label: '算式类型', kind: 'cycle', options: directions, when: chain },
+      { at: 'marathon.rollupduration', label: '配速', ...seconds, min: 0.1, max: 15 },
+      { at: 'marathon.imagestrokes', ...images, when: ({ marathon }) => chain() && marathon.rollupdirect === 'column' },
+      { at: 'marathon.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: whole },
+    ] },
+
+    { at: 'watchBeadCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: ({ mode }) => mode === '看珠算' && laidOut.includes('看珠算') },
+  ]
+}
+
+/** Settings that don't go together give way to the one that was just chosen. */
+const settle: Form<ModeCfgParams>['settle'] = ({ watchHeartCal, listenHeartCal, lightningCal, marathon }, changed) => {
+  const calm = () => plain(lightningCal.disturb) || (lightningCal.disturb = 'number')
+
+  if (changed === 'lightningCal.twins' && lightningCal.twins) {
+    lightningCal.imagestrokes = 0
+    calm()
+  }
+  if (changed === 'lightningCal.imagestrokes' && lightningCal.imagestrokes > 0) {
+    lightningCal.twins = false
+    calm()
+  }
+  if (changed === 'lightningCal.showImage' && lightningCal.showImage)
+    Object.assign(lightningCal, { imagestrokes: 0, disturb: 'none' })
+  if (changed === 'lightningCal.disturb' && !plain(lightningCal.disturb))
+    lightningCal.showImage = false
+  if (changed === 'listenHeartCal.showImage' && listenHeartCal.showImage)
+    listenHeartCal.isHideQuestion = false
+  if (changed === 'watchHeartCal.imagestrokes' && watchHeartCal.imagestrokes > 0)
+    watchHeartCal.rollupdirect = 'default'
+  if (changed === 'watchHeartCal.rollupdirect' && watchHeartCal.rollupdirect !== 'column')
+    watchHeartCal.imagestrokes = 0
+  if (changed === 'marathon.rollupdirect' && marathon.rollupdirect !== 'column')
+    marathon.imagestrokes = 0
+}
+
+/** The settings of the chosen way, for questions of a kind. */
+export const askingForm = (questions: Questions, second: boolean) => ({ fields: fields(questions, second), settle })
+
+/** No more numbers are shown as beads than a question has. */
+export function holdStrokes({ watchHeartCal, lightningCal, marathon }: ModeCfgParams, { strokes }: Questions) {
+  for (const block of [watchHeartCal, lightningCal, marathon])
+    block.imagestrokes = Math.min(block.imagestrokes, strokes)
+}
+
+/** The drill that runs, as the chosen way asks these questions. */
+export function drillFor(asking: ModeCfgParams, { kind, written }: Questions): Pick<CalcCfg, 'calcType' | 'options' | 'isListen' | 'isColumnRow' | 'isRepeatMulti'> {
+  const way = trainingModes.find(({ text }) => text === asking.mode)!
+  return {
+    calcType: way.calcType,
+    options: asking[way.block],
+    isColumnRow: written.includes(asking.mode),
+    ...kind === 'factors' && { isRepeatMulti: true },
+    ...'isListen' in way && { isListen: true },
+  }
+}

@@ -1,0 +1,38 @@
+/** A child sets up its own practice. */
+import type { Page } from '@playwright/test'
+import { signIn } from './signIn'
+import { expect, mishap, test } from './site'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const stepper = (page: Page, name: string) => page.getByRole('group', { name, exact: true })
+
+test('a child chooses, practises, leaves, and finds its choice again', async ({ page }) => {
+  await page.clock.install()
+  await signIn(page, 'student1', 'student/plminusV2')
+  await page.getByRole('radio', { name: '易错易混' }).click()
+  await expect(stepper(page, '共').getByRole('spinbutton')).toHaveValue('6')
+  await stepper(page, '最大').getByRole('button', { name: '增加' }).click()
+  await expect(stepper(page, '共').getByRole('spinbutton')).toHaveValue('7')
+  await button(page, '下一个训练模式').click()
+  await expect(page.getByRole('status')).toHaveText('听心算')
+
+  // A refused request is told once, and the dialog is still open.
+  await button(page, '竞技').click()
+  await mishap(page, '/addSubtract/easyWrongMix', { code: 1 })
+  await button(page, '开始').click()
+  await expect(page.getByRole('alert')).toHaveText('测试：请求被拒绝')
+  const asked = page.waitForRequest(/easyWrongMix/)
+  await button(page, '开始').click()
+  expect((await asked).postDataJSON()).toMatchObject({ number: 10, question_type: 1, num_max: 4, num_total: 7 })
+  await expect(page.getByText('加减综合 · 易错易混 · 听心算')).toBeVisible()
+
+  await button(page, '返回上一页').click()
+  await button(page, '确认').click()
+  await expect(page.getByRole('radio', { name: '易错易混' })).toBeChecked()
+  await expect(stepper(page, '最大').getByRole('spinbutton')).toHaveValue('4')
+  await expect(page.getByRole('status')).toHaveText('听心算')
+
+  // Another family begins afresh.
+  await page.getByRole('radio', { name: '易错易混' }).click()
+  await expect(stepper(page, '最大').getByRole('spinbutton')).toHaveValue('3')
+})
