@@ -9,7 +9,7 @@ for (const [address, ...dialogs] of [
   ['myWork', '开始做题'],
   ['pastWork', '查看'],
   ['oneLessonOnePractice'],
-  ['set', '修改密码', '举报', '《隐私权政策》'],
+  ['set', '修改密码', '举报', '算盘样式', '《隐私权政策》'],
   ['personal', '更换姓名'],
 ] as const) {
   test(`everything can be read and hit on a small phone: ${address}`, async ({ page }) => {
