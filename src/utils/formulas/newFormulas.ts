@@ -146,7 +146,7 @@ export class NewFormulas {
   }
 
   #goodStroke(setting: StrokeSetting, chain: StrokeData[]) {
-    const wanted = this.#pace(setting.digitsQuantity, chain)
+    const wanted = this.#pace(chain)
     for (let redraws = 0; redraws < redrawLimit; redraws++) {
       const stroke = this.#stroke(setting, chain, wanted ? 1 : this.#sign(setting.digitsQuantity, chain, redraws), wanted)
       if (this.enableFormulasFirst ? stroke : !stroke || !chain.length || !isMonotonous(stroke))
@@ -168,9 +168,14 @@ export class NewFormulas {
    * The first digit that every stroke has to add from here on, so that the total gets to where the practised formula
    * can show at all; 0 while digits as they come will do.
    */
-  #pace(length: number, chain: StrokeData[]) {
+  #pace(chain: StrokeData[]) {
     const missing = this.#leastTotal - (chain.at(-1)?.result ?? 0)
-    const pace = missing / (this.strokeSettings.length - chain.length - 1) / powers[length - 1]!
+    const rest = this.strokeSettings.slice(chain.length)
+    // The last stroke can lead its own last digit there, as 83+17 does to 93+7, but not by taking away.
+    const last = rest.at(-1)!.digitsQuantity
+    if (last === 1 || this.mainFormulas.cfg?.symbol === -1)
+      rest.pop()
+    const pace = missing / rest.reduce((sum, { digitsQuantity }) => sum + powers[digitsQuantity - 1]!, 0)
     return pace > usualDigit ? pace : 0
   }
 

@@ -1,0 +1,24 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { drawFrom, seeded } from '@/utils/random'
+import { formulasOrder } from './formulasConfig2'
+import { NewFormulas } from './newFormulas'
+import { strokesThatShow } from './plainSearch'
+
+beforeAll(() => drawFrom(seeded(3)))
+afterAll(() => drawFrom())
+
+function finds(order: number, index: number, digits: number, strokes: number) {
+  const engine = new NewFormulas(order, index, { type: 1, strokes, digits })
+  engine.getQA()
+  return engine.strokeResult.length === strokes
+}
+
+it.each(formulasOrder.map((_, order) => order))('order %i: finds a short chain for every formula that has one, and none for the others', (order) => {
+  for (const digits of [1, 2]) {
+    for (let index = 1; index <= 45; index++) {
+      const strokes = [2, 3, 4]
+      const found = strokes.filter(count => finds(order, index, digits, count))
+      expect(found, `rule ${index}, ${digits} digits`).toEqual(strokesThatShow(order, index, digits, 4).filter(count => count > 1))
+    }
+  }
+}, 60_000)
