@@ -9,7 +9,7 @@ import { draw, pick } from '@/utils/random'
 import { courseOf } from './course'
 import { digitOn, hasRod, lengthOf, powers } from './rods'
 import { appears, valuesOf } from './rules'
-import { countMinus, isMonotonous, offeredSign, owedSign, planStrokes } from './strokes'
+import { isMonotonous, offeredSign, owedSign, planStrokes } from './strokes'
 
 const attemptLimit = 5000
 /** So many attempts draw freely and want the practised formula early in the chain. Later ones lean towards it instead. */
@@ -61,6 +61,8 @@ export class NewFormulas {
   readonly #course
   readonly #leastTotal: number
   #digitsDrawn = 0
+  /** Subtractions that the current attempt has to make yet. */
+  #owed = 0
 
   /**
    * With `enableFormulasFirst` the chain practises the rule at `formulasIndex` (from 1) of a teaching order.
@@ -119,6 +121,7 @@ export class NewFormulas {
   #attempt(): StrokeData[] | undefined {
     this.displayCount = 0
     this.result = 0
+    this.#owed = Math.max(this.minusCountTarget, 0)
     const chain: StrokeData[] = []
     for (const setting of this.strokeSettings) {
       const stroke = this.#goodStroke(setting, chain)
@@ -127,17 +130,20 @@ export class NewFormulas {
       chain.push(stroke)
       this.displayCount += stroke.displayCount
       this.result = stroke.result
+      this.#owed -= Number(stroke.symb < 0)
       if (this.enableFormulasFirst && this.#isLate(chain.length))
         return
     }
     const accepted = this.enableFormulasFirst
       ? this.#displayed && this.result > 0
-      : countMinus(chain) === Math.max(this.minusCountTarget, 0)
+      : !this.#owed
     return accepted ? chain : undefined
   }
 
   get #displayed() {
-    return this.displayCount > (this.regenerateCount < strictAttempts ? this.displayCountTarget : 0)
+    // Nothing leads one-digit strokes back to a ten that they have crossed.
+    const repeatable = !this.mainFormulas.preNumbers || this.strokeSettings.some(({ digitsQuantity }) => digitsQuantity > 1)
+    return this.displayCount > (repeatable && this.regenerateCount < strictAttempts ? this.displayCountTarget : 0)
   }
 
   #isLate(strokes: number) {
@@ -159,7 +165,7 @@ export class NewFormulas {
     if (!chain.length || !hasRod(total, length - 1))
       return 1
     if (!this.enableFormulasFirst)
-      return owedSign(chain, this.strokeSettings.length - chain.length, this.minusCountTarget)
+      return owedSign(chain.at(-1)!, this.strokeSettings.length - chain.length, this.#owed)
     // Where 9 may not carry yet, 990 asks for an addition because of its 0 and has none to offer.
     return redraws < 5 ? offeredSign(this.#course, length, total) : draw() < 0.5 ? 1 : -1
   }
@@ -170,6 +176,8 @@ export class NewFormulas {
    */
   #pace(chain: StrokeData[]) {
     const missing = this.#leastTotal - (chain.at(-1)?.result ?? 0)
+    if (missing <= 0)
+      return 0
     const rest = this.strokeSettings.slice(chain.length)
     // The last stroke can lead its own last digit there, as 83+17 does to 93+7, but not by taking away.
     const last = rest.at(-1)!.digitsQuantity

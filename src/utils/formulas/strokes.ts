@@ -62,12 +62,9 @@ export function offeredSign({ moves, mainFormulas }: Course, length: number, tot
   return draw() < (mainFormulas.cfg?.symbol === -1 ? 0.5 : 0.7) ? 1 : -1
 }
 
-export const countMinus = (chain: readonly StrokeData[]) => chain.reduce((count, { symb }) => count + Number(symb < 0), 0)
-
-/** Spreads a number of subtractions over the strokes that are left, never two in a row. */
-export function owedSign(chain: readonly StrokeData[], strokesLeft: number, subtractions: number) {
-  const owed = subtractions - countMinus(chain)
-  if (owed <= 0 || chain.at(-1)!.symb < 0)
+/** Spreads the subtractions that are still owed over the strokes that are left, never two in a row. */
+export function owedSign(previous: StrokeData, strokesLeft: number, owed: number) {
+  if (owed <= 0 || previous.symb < 0)
     return 1
   const lastChance = owed > Math.ceil((strokesLeft - 1) / 2)
   return lastChance || draw() < owed / strokesLeft ? -1 : 1

@@ -1,3 +1,6 @@
+/** Tells a person who can't know how the search works what to do about it. */
+export const noneFound = '出题失败超过次数限制，请调整笔数或位数'
+
 /**
  * Makes something until it is accepted. Every search of a generator goes through here, because one
  * that finds nothing would otherwise freeze the whole screen.
@@ -10,5 +13,5 @@ export function attempt<T>(make: () => T, accept: (made: T) => boolean, limit = 
     if (accept(made))
       return made
   }
-  throw new Error('出题失败超过次数限制')
+  throw new Error(noneFound)
 }

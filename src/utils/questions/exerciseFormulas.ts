@@ -39,8 +39,8 @@ export function getFormulas(order?: number) {
 /** How long the chain is: `strokes` operands of `digits` digits, or one operand for each length in `param2`. */
 export interface ChainSize { digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 }
 
-/** A formula that found no chain of the wanted size so often in a row is given up. */
-const mostMisses = 10
+/** A formula that found no chain of the wanted size so often, and never one, is given up. */
+const mostMisses = 3
 
 /**
  * Chains for the formulas that `choose` names. Nothing is used that comes later in the teaching order.
@@ -59,7 +59,7 @@ export function formulaQuestions(order: number | undefined, choose: () => string
     if (!position)
       throw new Error('找不到DeepOrder')
     const made = new FormulasQAGenerator(position, digits, strokes, sequence.slice(0, position), param2, sameNum).genQA(place)
-    misses.set(name, made.questions.length ? 0 : missed + 1)
+    misses.set(name, made.questions.length ? -Infinity : missed + 1)
     return made
   }
   return Array.from({ length: quantity }, () => {

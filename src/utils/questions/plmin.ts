@@ -3,7 +3,7 @@ import type { DigitCounts, PlminCfg, Question } from '@/config/dataConfig/params
 import { big, cut, sum } from '@/utils/decimal'
 import { NewFormulas } from '@/utils/formulas/newFormulas'
 import { draw, shuffle } from '@/utils/random'
-import { attempt } from './attempt'
+import { attempt, noneFound } from './attempt'
 import { digits, shifted } from './digits'
 
 /** The signs of one chain: a set of mode "com" takes additions and mixed chains in turn. */
@@ -81,7 +81,7 @@ function mixedRows(counts: number[], { minusStrokes, formulasIndex = 45 }: Pick<
     const engine = new NewFormulas(0, formulasIndex, { type: 2, param2: counts }, false, -1, minus)
     engine.getQA()
     if (!engine.strokeResult.length)
-      throw new Error('出题失败超过次数限制')
+      throw new Error(noneFound)
     return engine.strokeResult
   }, strokes => strokes.length >= longChain
     || strokes.every(({ result, symb }, at) => result !== 0 && (symb > 0 || strokes[at - 1]?.symb !== -1)))
