@@ -3,13 +3,14 @@
 /** The text with the one character at a position replaced. */
 export const replaceStr = (text: string, at: number, by: string) => text.slice(0, at) + by + text.slice(at + 1)
 
-/** The two ends of an expression, each cut at an operator where it has one: "12+34+···+90+11". */
+/** The two ends of a chain: "12+34+···+90+11". Each is cut at a sign, since half a number would be another one. */
 export function getSubStr(text: string, head: number, tail: number): string {
-  const start = text.slice(0, head)
-  const end = text.slice(-tail)
-  const lastSign = Math.max(start.lastIndexOf('+'), start.lastIndexOf('-'))
-  const firstSign = end.search(/[+-]/)
-  return `${lastSign < 0 ? start : start.slice(0, lastSign + 1)}···${end.slice(Math.max(firstSign, 0))}`
+  const signs = [...text.matchAll(/[+-]/g)].map(({ index }) => index)
+  const start = signs.findLast(at => at < head) ?? signs[0] ?? 0
+  const end = signs.find(at => at >= text.length - tail) ?? signs.at(-1) ?? 0
+  return start < end
+    ? `${text.slice(0, start + 1)}···${text.slice(end)}`
+    : `${text.slice(0, head)}···${text.slice(-tail)}`
 }
 
 /**
