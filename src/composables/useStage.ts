@@ -1,79 +1,145 @@
 /**
  * The canvas of every screen that draws on one. A renderer that is made and destroyed again and again leaves memory
- * behind, and a browser holds few graphics contexts. So a renderer lives as long as the page: a screen borrows it
- * and gives it back empty. Only screens that show a canvas at the same time need more than one.
+ * behind, and a browser holds few graphics contexts. So there is one renderer, which lives as long as the page: a
+ * screen borrows a stage of it and gives that back empty.
  *
  * This brings the whole renderer along, so only what is itself loaded when needed may import it.
  */
-import type { Lifetime } from '@/utils/lifetime'
-import { Application, Container } from 'pixi.js'
+import type { Renderer } from 'pixi.js'
+import { autoDetectRenderer, Container, Ticker, UPDATE_PRIORITY } from 'pixi.js'
+import { Lifetime } from '@/utils/lifetime'
+import { borrowPicture } from './stagePictures'
 
-interface Size {
-  /** Of the drawing; the host's styles stretch the canvas. */
+export interface StageSize {
+  /** The drawing is as wide as its host. */
   width: number
   height: number
+  /** Room on both sides and below for what reaches over the edges of the drawing. */
+  overhang?: number
 }
 
-export interface Stage {
-  /** Empty at first; destroyed with all that it holds when the stage is given back. */
-  root: Container
-  /** Draws once. Needed only while no frame action runs. */
-  draw: () => void
-  /** Calls `action` before every frame with the seconds since the last one. The result ends that. */
-  everyFrame: (action: (seconds: number) => void) => () => void
-}
+const stages = new Set<Stage>()
+let making: Promise<Renderer> | undefined
 
-/** The first is made as soon as this is loaded, so that whoever loads it early finds a renderer ready. */
-const idle = [makeApplication()]
-
-async function makeApplication() {
-  const app = new Application()
-  await app.init({ preference: 'webgl', backgroundAlpha: 0, antialias: true, autoStart: false })
+async function makeRenderer() {
+  const renderer = await autoDetectRenderer({ preference: 'webgl', backgroundAlpha: 0, antialias: true })
   // A tablet takes the graphics memory from a page in the background; a still picture isn't drawn again by itself.
-  app.canvas.addEventListener('webglcontextrestored', () => app.render())
-  return app
+  renderer.canvas.addEventListener('webglcontextrestored', () => stages.forEach(stage => stage.draw()))
+  return renderer
 }
 
-/** Borrows a canvas for a lifetime and puts it into `host`. */
-export async function borrowStage(life: Lifetime, host: HTMLElement, { width, height }: Size): Promise<Stage> {
-  const app = await (idle.pop() ?? makeApplication())
-  life.own(() => {
-    app.stop()
-    app.canvas.remove()
-    app.stage.removeChildren().forEach(child => child.destroy({ children: true }))
-    // The last picture must not flash up at the next borrower.
-    app.render()
-    idle.push(Promise.resolve(app))
+function theRenderer() {
+  return making ??= makeRenderer().catch((error) => {
+    making = undefined
+    throw error
   })
-  // Who asked may have gone meanwhile.
-  await life.of(Promise.resolve())
+}
 
-  // As many points as the screen shows, within what a cheap tablet can fill.
-  const sharpness = Math.min(2, Math.max(1, (host.clientWidth || width) * devicePixelRatio / width))
-  app.renderer.resize(width, height, sharpness)
-  host.append(app.canvas)
-  const root = app.stage.addChild(new Container())
+// Whoever loads this early finds a renderer ready.
+theRenderer().catch(() => {})
 
-  const frames = new Set<() => void>()
-  return {
-    root,
-    draw: () => life.ended || app.render(),
-    everyFrame(action) {
-      const frame = () => action(app.ticker.deltaMS / 1000)
-      app.ticker.add(frame)
-      frames.add(frame)
-      app.start()
-      const stop = () => {
-        app.ticker.remove(frame)
-        // A still picture costs nothing.
-        if (frames.delete(frame) && !frames.size)
-          app.stop()
-      }
-      const disown = life.own(stop)
-      return () => {
-        disown()
-        stop()
-      }
-    },
+/** Borrows a stage for a lifetime and shows it in `host`. */
+export async function borrowStage(life: Lifetime, host: HTMLElement, size: StageSize): Promise<Stage> {
+  return new Stage(await life.of(theRenderer()), life, host, size)
+}
+
+export class Stage {
+  /** Destroyed with all that it holds when the stage is given back. */
+  readonly root = new Container()
+  readonly #ticker = new Ticker()
+  readonly #pictures = new Lifetime()
+  readonly #renderer: Renderer
+  readonly #life: Lifetime
+  /** Hears what fingers do on the drawing. */
+  readonly host: HTMLElement
+  readonly #size: Required<StageSize>
+  #sharpness = 1
+  #canvas!: HTMLCanvasElement
+
+  constructor(renderer: Renderer, life: Lifetime, host: HTMLElement, { overhang = 0, ...size }: StageSize) {
+    this.#renderer = renderer
+    this.#life = life
+    this.host = host
+    this.#size = { ...size, overhang }
+    this.root.x = overhang
+    this.#ticker.add(() => this.draw(), undefined, UPDATE_PRIORITY.LOW)
+
+    // One alone shows the renderer's own canvas. Where there are several, each shows a copy of what was drawn for it.
+    stages.forEach(stage => stage.#canvas === renderer.canvas && stage.#show(document.createElement('canvas')))
+    this.#show(stages.size ? document.createElement('canvas') : renderer.canvas)
+    stages.add(this)
+
+    const resized = new ResizeObserver(() => this.#sharpen())
+    resized.observe(host)
+    life.own(() => {
+      resized.disconnect()
+      stages.delete(this)
+      this.#ticker.destroy()
+      this.#canvas.remove()
+      this.root.destroy({ children: true })
+      this.#pictures.end()
+    })
+  }
+
+  #show(canvas: HTMLCanvasElement) {
+    this.#canvas?.remove()
+    this.#canvas = canvas
+    const { width, overhang } = this.#size
+    const share = (length: number) => `${100 * length / width}%`
+    Object.assign(canvas.style, { width: share(width + 2 * overhang), margin: `0 ${share(-overhang)} ${share(-overhang)}` })
+    // Drawn before it is seen, since it may hold somebody else's last picture.
+    this.#sharpen()
+    this.host.append(canvas)
+  }
+
+  /** As many points as the screen shows, within what a cheap tablet can fill. */
+  #sharpen() {
+    const { width } = this.#size
+    this.#sharpness = Math.min(2, Math.max(1, (this.host.clientWidth || width) * devicePixelRatio / width))
+    this.draw()
+  }
+
+  /** Draws once. Needed only while no frame action runs. */
+  draw() {
+    if (this.#life.ended)
+      return
+    const { width, height, overhang } = this.#size
+    const { canvas } = this.#renderer
+    this.#renderer.resize(width + 2 * overhang, height + overhang, this.#sharpness)
+    this.#renderer.render(this.root)
+    if (this.#canvas === canvas)
+      return
+    Object.assign(this.#canvas, { width: canvas.width, height: canvas.height })
+    this.#canvas.getContext('2d')!.drawImage(canvas, 0, 0)
+  }
+
+  /** Where on the drawing somebody points, however its host has stretched it. */
+  point({ clientX, clientY }: { clientX: number, clientY: number }) {
+    const { width, height, overhang } = this.#size
+    const seen = this.#canvas.getBoundingClientRect()
+    return {
+      x: (clientX - seen.x) / seen.width * (width + 2 * overhang) - overhang,
+      y: (clientY - seen.y) / seen.height * (height + overhang),
+    }
+  }
+
+  /** Calls `action` before every frame with the seconds since the last one. The result ends that. */
+  everyFrame(action: (seconds: number) => void) {
+    const life = new Lifetime(this.#life)
+    const frame = () => action(this.#ticker.deltaMS / 1000)
+    this.#ticker.add(frame)
+    this.#ticker.start()
+    life.own(() => {
+      this.#ticker.remove(frame)
+      // A still picture costs nothing.
+      if (this.#ticker.count === 1)
+        this.#ticker.stop()
+    })
+    return () => life.end()
+  }
+
+  /** Loads a picture, which is given back with the stage. */
+  picture(url: string) {
+    return borrowPicture(this.#pictures, url)
   }
 }

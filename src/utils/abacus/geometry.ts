@@ -2,6 +2,8 @@
 export interface Geometry {
   width: number
   height: number
+  /** Room around the drawing for the hands on the outer rods. */
+  overhang?: number
   /** The pictures below `zhifayanshi_skill/` for the light theme and for other ones. */
   background: [light: string, other: string]
   rods: number
@@ -22,6 +24,7 @@ export const geometries = {
   demonstration: {
     width: 1037,
     height: 421,
+    overhang: 180,
     background: ['zhifayanshi_bg_abacus', 'zhifayanshi_bg_abacus'],
     rods: 11,
     firstRod: 100,

@@ -1,8 +1,7 @@
-import type { FederatedPointerEvent } from 'pixi.js'
 import type { Board } from './board'
 import type { Stage } from '@/composables/useStage'
+import type { Lifetime } from '@/utils/lifetime'
 import { pushed } from '@/utils/abacus/beads'
-import { Clock } from '@/utils/abacus/clock'
 import { heights } from '@/utils/abacus/geometry'
 
 const snapTime = 0.3
@@ -14,67 +13,85 @@ function elastic(progress: number) {
   return t < 1 ? -swing(1 - t) / 2 : 1 + swing(t - 1) / 2
 }
 
-/** Lets a finger move the beads as on a real abacus: one bead at a time, with those it pushes. The result lets go of it. */
-export function dragBeads(board: Board, stage: Stage, allowed: () => boolean): () => void {
-  const clock = new Clock()
-  let held: { pointer: number, rod: number, bead: number, group?: number[] } | undefined
-  let rest = () => {}
+interface Hold {
+  /** None once the bead is on its way to its place. Until it rests the rod takes no other finger. */
+  pointer?: number
+  rod: number
+  bead: number
+  moved?: boolean
+  /** Ends the drawing of every frame. */
+  rest: () => void
+}
 
-  function move({ pointerId, global }: FederatedPointerEvent) {
-    if (held?.pointer !== pointerId)
+/** Lets fingers move beads as on a real abacus, each on a rod of its own: a bead takes those with it that it pushes. The result lets go of all. */
+export function dragBeads(board: Board, stage: Stage, life: Lifetime, allowed: () => boolean): () => void {
+  const holds = new Map<number, Hold>()
+  const heldBy = (pointer: number) => [...holds.values()].find(hold => hold.pointer === pointer)
+
+  function take(event: PointerEvent) {
+    const found = allowed() && event.button === 0 && board.beadAt(stage.point(event))
+    if (!found || holds.has(found.rod))
       return
-    const { digit, beads } = board.rods[held.rod]!
-    const ends = Object.values(heights(board.geometry, held.bead))
-    const y = Math.min(Math.max(board.toLocal(global).y, Math.min(...ends)), Math.max(...ends))
-    const way = y - beads[held.bead]!.y
-    held.group = pushed(digit, held.bead)
-    held.group.forEach(bead => beads[bead]!.y += way)
-    stage.draw()
+    stage.host.setPointerCapture(event.pointerId)
+    // Once for every frame, however often two fingers move in it.
+    holds.set(found.rod, { ...found, pointer: event.pointerId, rest: stage.everyFrame(() => {}) })
   }
 
-  async function release({ pointerId }: FederatedPointerEvent) {
-    if (held?.pointer !== pointerId)
-      return
-    const { rod, bead, group } = held
-    if (!group) {
-      held = undefined
+  function move(event: PointerEvent) {
+    const hold = heldBy(event.pointerId)
+    const point = stage.point(event)
+    if (!hold) {
+      stage.host.style.cursor = allowed() && board.beadAt(point) ? 'pointer' : ''
       return
     }
-    // Nobody holds the bead any more, but until it rests no other one can be taken.
-    held.pointer = Number.NaN
-    const { digit, beads } = board.rods[rod]!
-    const { rest: away, set } = heights(board.geometry, bead)
-    const counts = (beads[bead]!.y - (away + set) / 2) * (set - away) > 0
-    const ones = digit % 5
-    const next = bead ? digit - ones + (counts ? Math.max(ones, bead) : Math.min(ones, bead - 1)) : ones + (counts ? 5 : 0)
-    const settle = board.move(rod, next)
-    if (beads[bead]!.y !== away && beads[bead]!.y !== set) {
-      rest = stage.everyFrame(seconds => clock.tick(seconds))
-      await clock.run(snapTime, progress => settle(elastic(progress)))
-      rest()
-    }
-    settle(1)
-    stage.draw()
-    held = undefined
+    const { digit, beads } = board.rods[hold.rod]!
+    const { rest, set } = heights(board.geometry, hold.bead)
+    const way = Math.min(Math.max(point.y, Math.min(rest, set)), Math.max(rest, set)) - beads[hold.bead]!.y
+    pushed(digit, hold.bead).forEach(bead => beads[bead]!.y += way)
+    hold.moved = true
   }
 
-  board.rods.forEach(({ beads }, rod) => beads.forEach((sprite, bead) => {
-    sprite.eventMode = 'static'
-    sprite.cursor = 'pointer'
-    sprite.on('pointerdown', ({ pointerId }) => {
-      if (allowed())
-        held ??= { pointer: pointerId, rod, bead }
+  function release({ pointerId }: PointerEvent) {
+    const hold = heldBy(pointerId)
+    if (!hold)
+      return
+    if (!hold.moved)
+      return letGo(hold)
+    hold.pointer = undefined
+    const { y } = board.rods[hold.rod]!.beads[hold.bead]!
+    const settle = board.move(hold.rod, digitAfter(hold))
+    // What a finger has brought to its place already needn't swing.
+    let passed = Object.values(heights(board.geometry, hold.bead)).includes(y) ? snapTime : 0
+    hold.rest()
+    hold.rest = stage.everyFrame((seconds) => {
+      passed += seconds
+      settle(passed < snapTime ? elastic(passed / snapTime) : 1)
+      if (passed >= snapTime)
+        letGo(hold)
     })
-  }))
-  // Heard once, not by every bead.
-  board.eventMode = 'static'
-  board.on('globalpointermove', move)
-  board.on('pointerup', release)
-  board.on('pointerupoutside', release)
-
-  return () => {
-    clock.clear()
-    rest()
-    held = undefined
   }
+
+  /** What a rod shows when the held bead has gone to the nearer end of its way. */
+  function digitAfter({ rod, bead }: Hold) {
+    const { digit, beads } = board.rods[rod]!
+    const { rest, set } = heights(board.geometry, bead)
+    const counts = (beads[bead]!.y - (rest + set) / 2) * (set - rest) > 0
+    const ones = digit % 5
+    if (bead === 0)
+      return ones + (counts ? 5 : 0)
+    return digit - ones + (counts ? Math.max(ones, bead) : Math.min(ones, bead - 1))
+  }
+
+  function letGo(hold: Hold) {
+    hold.rest()
+    holds.delete(hold.rod)
+  }
+
+  const { signal } = life
+  stage.host.addEventListener('pointerdown', take, { signal })
+  stage.host.addEventListener('pointermove', move, { signal })
+  // Comes however a touch ends, also when the system takes it away.
+  stage.host.addEventListener('lostpointercapture', release, { signal })
+
+  return () => holds.forEach(letGo)
 }

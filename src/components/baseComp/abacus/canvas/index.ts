@@ -14,12 +14,12 @@ import { Hands, loadHands } from './hands'
 /** An abacus whose beads can be moved by hand while `draggable` allows it. */
 export async function showAbacus(life: Lifetime, host: HTMLElement, geometry: Geometry, draggable = () => true) {
   const stage = await borrowStage(life, host, geometry)
-  const board = stage.root.addChild(new Board(geometry))
-  const letGo = dragBeads(board, stage, draggable)
-  life.own(letGo)
+  const board = stage.root.addChild(new Board(geometry, stage))
+  const letGo = dragBeads(board, stage, life, draggable)
   return {
     stage,
     board,
+    letGo,
     async dress(skin: BeadSkin) {
       await board.dress(skin, storage.getItem('pageTheme') === 'light')
       stage.draw()
@@ -43,7 +43,7 @@ interface Manner {
 export async function showDemonstration(life: Lifetime, host: HTMLElement, geometry: Geometry, draggable: () => boolean) {
   const handsLoaded = loadHands()
   const abacus = await showAbacus(life, host, geometry, draggable)
-  const { stage, board } = abacus
+  const { stage, board, letGo } = abacus
   const hands = stage.root.addChild(new Hands())
   const clock = new Clock()
   let rest = () => {}
@@ -73,6 +73,7 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
     stop() {
       clock.clear()
       rest()
+      letGo()
       hands.hide()
       board.show(board.digits)
       stage.draw()

@@ -1,0 +1,34 @@
+/** The pictures on the stages. Each is in the memory once, and only as long as a stage shows it. */
+import type { Lifetime } from '@/utils/lifetime'
+import { ImageSource, Texture } from 'pixi.js'
+
+interface Picture {
+  texture: Promise<Texture>
+  users: number
+}
+
+const pictures = new Map<string, Picture>()
+
+async function load(url: string) {
+  const image = new Image()
+  image.src = url
+  await image.decode()
+  return new Texture({ source: new ImageSource({ resource: await createImageBitmap(image) }) })
+}
+
+export function borrowPicture(life: Lifetime, url: string): Promise<Texture> {
+  const picture = pictures.get(url) ?? { texture: load(url), users: 0 }
+  const forget = () => pictures.get(url) === picture && pictures.delete(url)
+  pictures.set(url, picture)
+  picture.users++
+  // Whoever asks next tries again.
+  picture.texture.catch(forget)
+  life.own(() => {
+    picture.users--
+    if (picture.users)
+      return
+    forget()
+    picture.texture.then(texture => texture.destroy(true), () => {})
+  })
+  return picture.texture
+}
