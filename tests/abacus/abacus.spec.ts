@@ -2,14 +2,15 @@
 import type { Page } from '@playwright/test'
 import { expect, test as site } from '../site'
 
-interface Demonstration {
-  parse: (expression: string, isSound?: boolean, notShowFinder?: boolean) => Promise<void>
-  reset: () => void
-  pause: () => void
-  play: () => void
-}
+type Ending = 'done' | 'refused' | 'replaced'
 interface Shown {
-  abacus: Demonstration
+  abacus: {
+    parse: (expression: string, isSound?: boolean, notShowFinder?: boolean) => Promise<Ending>
+    reset: () => void
+    pause: () => void
+    play: () => void
+    resetAbacus: () => void
+  }
   heard: unknown[][]
   visible: { value: boolean }
   inputs: { value: Record<string, unknown> }
@@ -18,7 +19,11 @@ interface Shown {
 /** Runs in the page. */
 const inPage = <T>(page: Page, action: (shown: Shown) => T) => page.evaluate<T>(`(${action})(window)`)
 const heard = (page: Page) => inPage(page, shown => shown.heard.splice(0))
-const picture = async (page: Page) => (await page.locator('canvas').screenshot()).toString('base64')
+const picture = async (page: Page) => (await page.locator('canvas').first().screenshot()).toString('base64')
+
+/** What the rods show, as digits. */
+const shows = (page: Page, digits: string, at = 0) => expect(page.getByRole('img').nth(at)).toHaveAccessibleName(digits)
+const empty = '00000000000'
 
 const test = site.extend<{ show: (inputs: string) => Promise<void> }>({
   show: ({ page }, use) => use(async (inputs) => {
@@ -42,51 +47,59 @@ async function pass(page: Page, ms: number) {
     await page.clock.fastForward(100)
 }
 
-/** Begins a demonstration; the result tells whether it has ended. */
+/** Begins a demonstration; the result tells how it has ended, or `runs`. */
 async function begin(page: Page, expression: string, isSound = false, notShowFinder = false) {
-  await page.evaluate(`window.ended = false; void window.abacus.parse(${JSON.stringify(expression)}, ${isSound}, ${notShowFinder}).then(() => window.ended = true)`)
-  return () => page.evaluate(() => (window as unknown as { ended: boolean }).ended)
+  const run = await page.evaluateHandle(`(() => {
+    const run = { state: 'runs' }
+    void window.abacus.parse(${JSON.stringify(expression)}, ${isSound}, ${notShowFinder}).then(ending => run.state = ending)
+    return run
+  })()`)
+  return () => run.evaluate(run => (run as { state: Ending | 'runs' }).state)
 }
 
-test('a demonstration moves beads with a hand, waits when it is told to, and can be cleared and begun again', async ({ page, show }) => {
+test('a demonstration waits when it is told to, can be cleared and begun again, and tells how it ended', async ({ page, show }) => {
   await ready(page, show)
-  const empty = await picture(page)
-
-  const ended = await begin(page, '12+3')
+  const ending = await begin(page, '12+3')
   await pass(page, 500)
-  const moving = await picture(page)
   await inPage(page, ({ abacus }) => abacus.pause())
   await pass(page, 3000)
-  expect(await picture(page)).toBe(moving)
+  await shows(page, empty)
   await inPage(page, ({ abacus }) => abacus.play())
-  await pass(page, 300)
-  expect(await picture(page)).not.toBe(moving)
-  expect(await ended()).toBe(false)
-  await pass(page, 2000)
-  expect(await ended()).toBe(true)
+  await pass(page, 700)
+  await shows(page, '00000001200')
+  expect(await ending()).toBe('runs')
+  await pass(page, 1500)
+  await shows(page, '00000001500')
+  expect(await ending()).toBe('done')
   expect(await heard(page)).toEqual([['ready', false], ['ready', true], ['changeCurrent', 1], ['ready', false], ['ready', true], ['changeCurrent', 1]])
-  const fifteen = await picture(page)
 
   // Cleared in the middle of a move, also of a paused one, it starts anew and needs no longer than before.
   for (const halt of ['reset', 'pause'] as const) {
     await inPage(page, ({ abacus }) => abacus.reset())
-    expect(await picture(page)).toBe(empty)
+    await shows(page, empty)
     const dropped = await begin(page, '99-8')
     await pass(page, 400)
     await page.evaluate(name => (window as unknown as Shown).abacus[name](), halt)
     await inPage(page, ({ abacus }) => abacus.reset())
-    expect(await dropped()).toBe(true)
+    expect(await dropped()).toBe('replaced')
     await pass(page, 3000)
-    expect(await picture(page)).toBe(empty)
+    await shows(page, empty)
   }
 
   // One that begins while another runs takes its place.
-  await begin(page, '15')
+  const first = await begin(page, '15')
   await pass(page, 400)
   const second = await begin(page, '15')
+  expect(await first()).toBe('replaced')
   await pass(page, 1500)
-  expect(await second()).toBe(true)
-  expect(await picture(page)).toBe(fifteen)
+  expect(await second()).toBe('done')
+  await shows(page, '00000001500')
+
+  await inPage(page, ({ abacus }) => abacus.reset())
+  const refused = await begin(page, '5-8+10')
+  await expect(page.getByText('运算过程中存在结果小于0')).toBeVisible()
+  expect(await refused()).toBe('refused')
+  await shows(page, empty)
 })
 
 test('a hand is seen from the first move on, where it is wanted', async ({ page, show }) => {
@@ -101,35 +114,43 @@ test('a hand is seen from the first move on, where it is wanted', async ({ page,
     await pass(page, 500)
     return picture(page)
   }
-  expect(await middle(false)).not.toBe(await middle(true))
+  const sight = await middle(false)
+  expect(sight === await middle(true), 'the pictures with and without a hand are the same').toBe(false)
 })
 
 test('a voice says every number of a chain, and a product or quotient as a whole', async ({ page, show }) => {
   const spoken: string[] = []
   await page.route('**/tts/**', (route) => {
     spoken.push(decodeURIComponent(route.request().url().match(/([^/]+)\.mp3/)![1]!))
-    return route.abort()
+    return route.continue()
   })
   await ready(page, show, 0.1)
   for (const [expression, words] of [['12-3-4', ['十二', '减三', '减四']], ['12x3', ['十二乘以三']], ['84÷4', ['八十四除以四']]] as const) {
     await inPage(page, ({ abacus }) => abacus.reset())
-    const ended = await begin(page, expression, true)
+    const ending = await begin(page, expression, true)
     await expect.poll(async () => {
       await pass(page, 1000)
-      return ended()
-    }, { timeout: 20_000 }).toBe(true)
+      return ending()
+    }, { timeout: 20_000 }).toBe('done')
     expect(spoken.splice(0)).toEqual(words)
   }
 })
 
-test('what can\'t be shown is refused with a reason and moves nothing', async ({ page, show }) => {
-  await ready(page, show)
-  const empty = await picture(page)
-  const ended = await begin(page, '5-8+10')
-  await expect(page.getByText('运算过程中存在结果小于0')).toBeVisible()
-  expect(await ended()).toBe(true)
-  expect(await heard(page)).toEqual([])
-  expect(await picture(page)).toBe(empty)
+test('a voice that doesn\'t come is waited for once, and not before the abacus can be cleared', async ({ page, show }) => {
+  let asked = 0
+  await page.route('**/tts/**', () => void asked++)
+  await ready(page, show, 0.1)
+  const cleared = await begin(page, '12+3', true)
+  await expect.poll(() => asked).toBe(1)
+  await inPage(page, ({ abacus }) => abacus.reset())
+  expect(await cleared()).toBe('replaced')
+
+  const ending = await begin(page, '12+3+4', true)
+  await expect.poll(async () => {
+    await pass(page, 1000)
+    return ending()
+  }, { timeout: 20_000 }).toBe('done')
+  expect(asked).toBe(2)
 })
 
 test('an abacus may be left while it loads, speaks or moves', async ({ page, show }) => {
@@ -153,11 +174,12 @@ test('an abacus is drawn again when the tablet had taken its graphics memory', a
   await show('PAbacus&speed=0.1')
   await inPage(page, ({ abacus }) => abacus.parse('1234'))
   const before = await picture(page)
+  const isSame = async () => await picture(page) === before
   const context = await page.evaluateHandle(() => document.querySelector('canvas')!.getContext('webgl2')!.getExtension('WEBGL_lose_context')!)
   await context.evaluate(context => context.loseContext())
-  await expect.poll(() => picture(page)).not.toBe(before)
+  await expect.poll(isSame).toBe(false)
   await context.evaluate(context => context.restoreContext())
-  await expect.poll(() => picture(page)).toBe(before)
+  await expect.poll(isSame).toBe(true)
 })
 
 test('an abacus that can\'t be loaded says so', async ({ page, show }) => {
@@ -175,34 +197,70 @@ test('an abacus that is no longer wanted leaves no sign of loading', async ({ pa
   await expect(page.locator('.spinner')).toHaveCount(0)
 })
 
+/** Fingers on the abacus with nine rods. Heights are in units of its drawing. */
+async function fingers(page: Page) {
+  const { x, y, width } = (await page.locator('canvas').boundingBox())!
+  const session = await page.context().newCDPSession(page)
+  const unit = width / 1633
+  const on = (rod: number, height: number) => ({ id: rod, x: x + (190 + 156.5 * rod) * unit, y: y + height * unit })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel', ...touchPoints: ReturnType<typeof on>[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints })
+  return { on, touch }
+}
+
 test('beads follow a finger with those they push, and fall back when let go too early', async ({ page, show }) => {
   await show('TouchAbacus&columnType=nineColumn')
-  const canvas = page.locator('canvas')
-  await canvas.waitFor()
-  await page.waitForLoadState('networkidle')
-  const { x, y, width } = (await canvas.boundingBox())!
-  const unit = width / 1633
-  /** Of the second rod from the left, in units of the drawing. */
-  async function drag(from: number, to: number) {
-    await page.mouse.move(x + 346 * unit, y + from * unit)
-    await page.mouse.down()
-    await page.mouse.move(x + 346 * unit, y + to * unit, { steps: 2 })
-    await page.mouse.up()
-    // The beads snap to their place.
-    await page.waitForTimeout(500)
-    return picture(page)
+  await shows(page, '000000000')
+  const { on, touch } = await fingers(page)
+  for (const [rod, from, to, digits] of [
+    [3, 604, 540, '000000000'],
+    [1, 604, 430, '030000000'],
+    [1, 384, 560, '010000000'],
+    [1, 140, 240, '060000000'],
+    [1, 558, 380, '070000000'],
+    [1, 338, 500, '050000000'],
+  ] as const) {
+    await touch('touchStart', on(rod, from))
+    await touch('touchMove', on(rod, to))
+    await touch('touchEnd')
+    await shows(page, digits)
   }
-  const empty = await picture(page)
-  const three = await drag(604, 430)
-  expect(three).not.toBe(empty)
-  expect(await drag(338, 400)).toBe(three)
-  const one = await drag(384, 560)
-  expect(await drag(338, 500)).toBe(empty)
-  expect(await drag(512, 330)).toBe(one)
-  expect(await drag(558, 380)).not.toBe(one)
-  expect(await drag(604, 430)).toBe(three)
-  await page.evaluate(() => (window as unknown as { abacus: { resetAbacus: () => void } }).abacus.resetAbacus())
-  expect(await picture(page)).toBe(empty)
+  await inPage(page, ({ abacus }) => abacus.resetAbacus())
+  await shows(page, '000000000')
+})
+
+test('two fingers move two rods, and beads that the system takes from a finger come to rest', async ({ page, show }) => {
+  await show('TouchAbacus&columnType=nineColumn')
+  await shows(page, '000000000')
+  const { on, touch } = await fingers(page)
+  await touch('touchStart', on(1, 604), on(7, 512))
+  await touch('touchMove', on(1, 430), on(7, 340))
+  await touch('touchEnd')
+  await shows(page, '030000010')
+  await touch('touchStart', on(4, 604))
+  await touch('touchMove', on(4, 430))
+  await touch('touchCancel')
+  await shows(page, '030030010')
+  await touch('touchStart', on(5, 140))
+  await touch('touchMove', on(5, 240))
+  await touch('touchEnd')
+  await shows(page, '030035010')
+})
+
+test('several abacuses on one screen show each its own number, and leave a clean canvas for the next', async ({ page, show }) => {
+  await show('PAbacus&speed=0.1&times=2')
+  await shows(page, empty, 1)
+  // Not as they are seen, since the hands of one may reach over the other.
+  const pictures = () => page.evaluate(() => Array.from(document.querySelectorAll('canvas'), canvas => canvas.toDataURL()))
+  const before = await pictures()
+  await inPage(page, ({ abacus }) => abacus.parse('1234'))
+  await shows(page, '00000123400', 1)
+  await shows(page, empty)
+  const after = await pictures()
+  expect(after.map((picture, at) => picture === before[at]), 'which of them look as before').toEqual([true, false])
+  await inPage(page, ({ visible }) => visible.value = false)
+  await inPage(page, ({ visible }) => visible.value = true)
+  await shows(page, empty, 1)
 })
 
 test('a homework\'s abacus settings are its own', async ({ page, show }) => {

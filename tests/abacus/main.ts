@@ -1,6 +1,6 @@
 /**
- * One abacus alone. `?show=` names it, the other parameters are its inputs. It is `window.abacus`, what it emits is
- * kept in `window.heard`, and `window.visible` puts it up and takes it away.
+ * One abacus alone, or as many as `?times=` says. `?show=` names it, the other parameters are its inputs. The last one
+ * is `window.abacus`, what it emits is kept in `window.heard`, and `window.visible` puts it up and takes it away.
  */
 import type { Component } from 'vue'
 import { createPinia } from 'pinia'
@@ -14,7 +14,7 @@ import { usePageScale } from '@/composables/usePageScale'
 import '@/style/index.css'
 import '@/style/fonts'
 
-const { show = 'PAbacus', theme = 'light', ...given } = Object.fromEntries(new URLSearchParams(location.search))
+const { show = 'PAbacus', theme = 'light', times = '1', ...given } = Object.fromEntries(new URLSearchParams(location.search))
 const component = ({ Abacus, AbacusBox, FingerAbacusSet, PAbacus, TouchAbacus } as Record<string, Component>)[show]!
 const read = (name: string, text: string) => ['speed', 'columnNum'].includes(name) ? Number(text) : text === 'true' || (text !== 'false' && text)
 const inputs = ref(Object.fromEntries(Object.entries(given).map(([name, text]) => [name, read(name, text)])))
@@ -28,7 +28,7 @@ createApp({
   setup() {
     usePageScale()
     const listen = (event: string) => (...args: unknown[]) => void heard.push([event, ...args])
-    return () => visible.value && h(component, {
+    return () => visible.value && Array.from({ length: Number(times) }, () => h(component, {
       ...inputs.value,
       'ref': (abacus: unknown) => void Object.assign(window, { abacus }),
       'onReady': listen('ready'),
@@ -36,6 +36,6 @@ createApp({
       'onInput': listen('input'),
       'onUpdate:propAbacusStyle': listen('style'),
       'onUpdate:propAbacusSpeed': listen('speed'),
-    })
+    }))
   },
 }).use(createPinia()).mount('#app')

@@ -7,6 +7,7 @@ import type { Hand } from './plan'
 import type { AbacusConfig } from '@/config/exercise'
 import { big, cut } from '../decimal'
 import { decimalRods } from './beads'
+import { readCalculation } from './expression'
 
 export const rodCount = 11
 
@@ -46,6 +47,16 @@ export function toChain({ kind, operands }: Calculation, order: AbacusConfig['ab
       tens: /\d0$/.test(value.replace('.', '')),
     }
   })
+}
+
+/** Why a text can't be demonstrated, for the user; nothing where it can. */
+export function refusal(text: string): string | undefined {
+  try {
+    toChain(readCalculation(text), 'frontMulti')
+  }
+  catch (error) {
+    return (error as Error).message
+  }
 }
 
 /** Every digit of the second factor times every digit of the first. The point is not shown. */

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { parseQaData } from '../answers'
-import { abacusExpression, equationText, fitsAbacus, praise, spentTime } from './result'
+import { abacusExpression, equationText, noDemonstration, praise, spentTime } from './result'
 
 it.each([
   ['59%', '仍需努力哦！'],
@@ -27,13 +27,14 @@ it.each([
 })
 
 it.each([
-  [['1234', '56', '-7'], '1283', '1234+56-7', '1,234+56-7=', true],
-  [['12', 'x3'], '36', '12x3', '12×3=', true],
-  [['1234567', '÷3'], '411522......1', '1234567÷3', '1,234,567÷3=', true],
-  [['5'], '5', '5', '5=', true],
-  [['12345677', '1'], '12345678', '12345677+1', '12,345,677+1=', true],
-  [['123456788', '1'], '123456789', '123456788+1', '123,456,788+1=', false],
-])('demonstrates %j', (operands, answer, expression, text, fits) => {
+  [['1234', '56', '-7'], '1283', '1234+56-7', '1,234+56-7='],
+  [['12', 'x3'], '36', '12x3', '12×3='],
+  [['1234567', '÷3'], '411522......1', '1234567÷3', '1,234,567÷3='],
+  [['5'], '5', '5', '5='],
+  [['12345677', '1'], '12345678', '12345677+1', '12,345,677+1='],
+  [['123456788', '1'], '123456789', '123456788+1', '123,456,788+1=', '答案的位数太长，无法演示！'],
+  [['12345678', '÷3'], '4115226', '12345678÷3', '12,345,678÷3=', '除算超过了算盘运算范围'],
+])('demonstrates %j', (operands, answer, expression, text, refusal = undefined) => {
   const question = parseQaData(operands, answer)
-  expect([abacusExpression(question), equationText(question), fitsAbacus(question)]).toEqual([expression, text, fits])
+  expect([abacusExpression(question), equationText(question), noDemonstration(question)]).toEqual([expression, text, refusal])
 })

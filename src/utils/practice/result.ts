@@ -1,5 +1,6 @@
 /** What the result screen says. */
 import type { ParsedQa } from '../answers'
+import { refusal } from '../abacus/chain'
 import { timeFormat } from '../dates'
 
 const titles = [
@@ -15,15 +16,19 @@ export const praise = (rate: string) => titles.find(({ from }) => Number.parseFl
 /** "00时03分05秒" */
 export const spentTime = (seconds: number) => timeFormat(Math.floor(seconds)).replace(':', '时').replace(':', '分').concat('秒')
 
-/** Longer answers don't fit the abacus. */
-const longestAnswer = 8
-export const fitsAbacus = ({ answer }: ParsedQa) => answer.replaceAll(',', '').replace('......', '').length <= longestAnswer
-
 const signs: Record<string, string> = { '-': '-', '×': 'x', '÷': '÷' }
 
 /** A reviewed question as the abacus is told it: "1234+56-7". */
 export function abacusExpression({ question }: ParsedQa) {
   return question.map((operand, at) => (at ? signs[operand[0]!] ?? '+' : '') + operand.replace(/[-×÷+=,，]/g, '')).join('')
+}
+
+const longestAnswer = 8
+
+/** Why the abacus can't show a question, for the student; nothing where it can. */
+export function noDemonstration(question: ParsedQa): string | undefined {
+  const tooLong = question.answer.replaceAll(',', '').replace('......', '').length > longestAnswer
+  return tooLong ? '答案的位数太长，无法演示！' : refusal(abacusExpression(question))
 }
 
 /** The same as it is read: "1,234+56-7=". */
