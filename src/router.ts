@@ -1,10 +1,11 @@
 /** Which screen stands at which address, and who may go there. */
 import type { RouteRecordRaw } from 'vue-router'
 import { createRouter, createWebHashHistory } from 'vue-router'
+import { guardViews } from './composables/useView'
 import { editionId } from './config/build'
 import { frameRoutes, homeRoute } from './config/routes'
 import { useStore } from './store'
-import { beforeLeavingDialog, toast } from './utils/notice'
+import { toast } from './utils/notice'
 
 /** The screens of this edition, each loaded when it is first entered. */
 const screens = import.meta.glob('@screens/*/index.vue')
@@ -34,10 +35,10 @@ if (editionId === 'student')
 
 export const router = createRouter({ history: createWebHashHistory(), routes })
 
-router.beforeEach(async (to, from) => {
+guardViews(router)
+
+router.beforeEach((to) => {
   const store = useStore()
-  if (from.meta.beforeRedirectConfirm && !await beforeLeavingDialog())
-    return false
   if (!store.token && to.name !== 'login')
     return { name: 'login' }
   if (store.token && to.name === 'login') {

@@ -3,6 +3,7 @@ import { createPinia } from 'pinia'
 import { createApp, h } from 'vue'
 import { createRouter, createWebHashHistory, RouterView } from 'vue-router'
 import { usePageScale } from '@/composables/usePageScale'
+import { guardViews } from '@/composables/useView'
 import { useStore } from '@/store'
 import { connectSession } from '@/utils/request'
 import Frame from '@/views/student/frame/index.vue'
@@ -28,6 +29,8 @@ const router = createRouter({
     children: [{ path: 'host', component: Host }, ...names.map(name => ({ path: name, name, component: Other }))],
   }],
 })
+
+guardViews(router)
 
 const app = createApp(Root).use(createPinia())
 const store = useStore()

@@ -33,8 +33,10 @@ export async function alert(message: string, title = '提示') {
 /** Whoever can't be kept waiting for the question fetches it before. */
 export const loadLeavingDialog = () => import('./phoneDialog')
 
-/** The phone-style question before something on show is left. */
+/** The phone-style question before something on show is left. It stays until it is answered, also when the back key asked it, and stands above a covered screen. */
 export async function beforeLeavingDialog(message = '请确认是否离开？'): Promise<boolean> {
   const { showConfirmDialog } = await loadLeavingDialog()
-  return showConfirmDialog({ title: '提示', message }).then(() => true, () => false)
+  // The kit takes a layer, though its types don't say so.
+  const above = { zIndex: 3001 }
+  return showConfirmDialog({ title: '提示', message, closeOnPopstate: false, ...above }).then(() => true, () => false)
 }

@@ -1,18 +1,17 @@
-import type { useGuard } from '@/composables/useGuard'
-import type { HomeworkListItem, PageList } from '@/config/service'
-import { ref, shallowRef } from 'vue'
+import { useRoute } from 'vue-router'
 import { student } from '@/api'
+import { usePagedList } from '@/composables/usePagedList'
+import { useWayBack } from '@/composables/useWayBack'
 
 const subjects = ['我的作业', '过往作业']
 
 /** A student's homework page by page: what can still be handed in, or what is over. */
-export function useHomeworkList(guard: ReturnType<typeof useGuard>, expired: 0 | 1, limit: number, first = 1) {
-  const page = ref(first)
-  const list = shallowRef<Pick<PageList<HomeworkListItem>, 'data' | 'total' | 'per_page'>>({ data: [], total: 0, per_page: limit })
+export function useHomeworkList(expired: 0 | 1, limit: number) {
+  return usePagedList(subjects[expired]!, async at => (await student.getStudentHomeworks({ expired, ...at })).list, limit)
+}
 
-  const load = () => guard(
-    async () => list.value = (await student.getStudentHomeworks({ expired, page: page.value, limit })).list,
-    { fail: `获取${subjects[expired]}失败，请稍后再试！` },
-  )
-  return { page, list, load }
+/** Leads back to past homework, at the page where a homework was opened. */
+export function useWayToPastWork() {
+  const { query: { page } } = useRoute()
+  return useWayBack('pastWork', { [subjects[1]!]: String(page) })
 }

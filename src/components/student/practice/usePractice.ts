@@ -4,6 +4,7 @@ import type { CalcOptionsRow } from '@/config/exercise'
 import { sumBy } from 'es-toolkit'
 import { shallowRef, watch } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
+import { useView } from '@/composables/useView'
 import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
 import { beforeLeavingDialog, loadLeavingDialog, toast } from '@/utils/notice'
@@ -13,7 +14,10 @@ import { loadDrill } from './drills'
 
 interface Host {
   /** The student has left a drill half-way, or the result, and the host's own view is back. */
-  onLeft?: (from: 'drill' | 'result') => unknown
+  onLeft?: (left: {
+    /** Something was handed in since that view was last on show. */
+    handedIn: boolean
+  }) => unknown
   /**
    * The run has completed its homework: called three seconds after that, unless the student is busy with something
    * else by then. The result stays on show until the promise is settled.
@@ -32,7 +36,17 @@ interface RunOptions {
 type Shown
   = | { view: 'main' }
     | { view: 'drill', drill: Component, row: CalcOptionsRow, position: number, ended: (seconds: number) => void }
-    | { view: 'result', rows: CalcOptionsRow[], seconds: number, again: (onlyWrong: boolean) => void, stay: () => void }
+    | {
+      view: 'result'
+      rows: CalcOptionsRow[]
+      seconds: number
+      again: (onlyWrong: boolean) => void
+      stay: () => void
+      /** The service hasn't taken all of it yet. */
+      unsent: boolean
+      /** Tries again after a failure. */
+      send?: () => void
+    }
 
 export type Practice = ReturnType<typeof usePractice>
 
@@ -45,6 +59,8 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
   let life = new Lifetime(host)
   /** The student's answer to the latest question whether to leave. */
   let leaving = Promise.resolve(false)
+  /** Since the host's own view was last on show. */
+  let handedIn = false
 
   watch(() => shown.value.view === 'drill', running => store.visibleAside = !running)
   host.own(() => store.visibleAside = true)
@@ -97,33 +113,46 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
       seconds: sumBy(results, ({ duration }) => duration),
       again: (onlyWrong: boolean) => void run(rows, { submit, onlyWrong }),
       stay: () => moving.end(),
+      unsent: !!submit,
     } as const
     shown.value = result
     if (!submit)
       return
 
-    const { completed, earlierSeconds = 0 } = await covered(submit(results))
-    shown.value = { ...result, seconds: result.seconds + earlierSeconds }
-    if (!completed)
-      return
-    await moving.wait(3000)
-    if (await moving.of(leaving))
-      return
-    await life.of(Promise.resolve(onCompleted?.()))
-    shown.value = { view: 'main' }
+    const handIn = submit(results)
+    handedIn = true
+    async function send() {
+      const receipt = await covered(handIn()).catch(() => undefined)
+      if (!receipt) {
+        toast('error', '提交用户数据失败!')
+        shown.value = { ...result, send }
+        return
+      }
+      shown.value = { ...result, unsent: false, seconds: result.seconds + (receipt.earlierSeconds ?? 0) }
+      if (!receipt.completed)
+        return
+      await moving.wait(3000)
+      if (await moving.of(leaving))
+        return
+      await life.of(Promise.resolve(onCompleted?.()))
+      shown.value = { view: 'main' }
+    }
+    await send()
   }
 
-  /** Asks first. Nothing of the run is judged or handed in. */
-  async function leave() {
-    leaving = beforeLeavingDialog()
-    if (!await life.of(leaving))
-      return
-    const from = shown.value.view
-    begin()
-    shown.value = { view: 'main' }
-    if (from !== 'main')
-      onLeft?.(from)
-  }
+  const isUnsent = () => shown.value.view === 'result' && shown.value.unsent
+
+  const leave = useView(() => shown.value.view !== 'main' && shown.value.view, {
+    ask: () => leaving = beforeLeavingDialog(isUnsent() ? '成绩还没有提交，请确认是否离开？' : undefined),
+    loses: () => shown.value.view === 'drill' || isUnsent(),
+    /** Nothing more of the run is judged or handed in. */
+    close() {
+      begin()
+      shown.value = { view: 'main' }
+      onLeft?.({ handedIn })
+      handedIn = false
+    },
+  })
 
   return { shown, run, leave }
 }

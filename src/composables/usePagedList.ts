@@ -1,0 +1,66 @@
+import type { PageList, PageQuery } from '@/config/service'
+import { shallowReactive } from 'vue'
+import { useStore } from '@/store'
+import { toast } from '@/utils/notice'
+import { useLifetime } from './useLifetime'
+
+/**
+ * A list that the service gives page by page. `subject` names it in the message when it doesn't come:
+ *
+ *     const classes = usePagedList('班级列表', async at => (await teacher.getClassLists(at)).lists, 8)
+ *     void classes.load()
+ *
+ *     <Pagination :page="classes.page" :total="classes.total" :limit="classes.limit" @pagination="classes.load($event.page)" />
+ *
+ * The page is always that of the rows on show: it moves once they have come. Only the latest load counts, so one may
+ * be asked for at any time. A list that has grown shorter ends on its last page. The page is kept with the entry in
+ * the history, so whoever comes back finds it again.
+ */
+export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Promise<PageList<Row>>, limit: number) {
+  const store = useStore()
+  const life = useLifetime()
+  let latest = 0
+
+  const list = shallowReactive({
+    page: Number(history.state?.kept?.[subject]) || 1,
+    limit,
+    /** Rows of all pages. */
+    total: 0,
+    pages: 1,
+    rows: [] as Row[],
+    load,
+  })
+
+  /** Gives whether these rows are on show now. */
+  async function load(page = list.page): Promise<boolean> {
+    const mine = ++latest
+    const isLate = () => mine !== latest || life.ended
+    const uncover = store.cover()
+    const disown = life.own(uncover)
+    try {
+      for (let wanted = page; ;) {
+        const { data, total, per_page } = await fetch({ page: wanted, limit })
+        if (isLate())
+          return false
+        const pages = Math.ceil(total / per_page) || 1
+        if (wanted <= pages) {
+          Object.assign(list, { page: wanted, total, pages, rows: data })
+          history.replaceState({ ...history.state, kept: { ...history.state?.kept, [subject]: wanted } }, '')
+          return true
+        }
+        wanted = pages
+      }
+    }
+    catch {
+      if (!isLate())
+        toast('error', `获取${subject}失败，请稍后再试！`)
+      return false
+    }
+    finally {
+      disown()
+      uncover()
+    }
+  }
+
+  return list
+}

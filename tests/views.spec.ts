@@ -1,0 +1,44 @@
+/** Going back, and a tap too many, on screens whose views take each other's place. */
+import type { Page } from '@playwright/test'
+import { signIn } from './signIn'
+import { expect, mishap, test } from './site'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
+
+test('the back key and the arrow lead one view back; a second tap leads nowhere', async ({ page }) => {
+  await signIn(page)
+  await button(page, '心算闯关').click()
+  await page.getByRole('listitem').getByRole('button').first().dblclick()
+  await expect(page.getByText('快速通关')).toBeVisible()
+  await page.goBack()
+  await expect(heading(page, '心算闯关')).toBeVisible()
+  await page.goBack()
+
+  await expect(page.getByRole('article')).toHaveCount(3)
+  await button(page, '下一页').click()
+  await page.getByRole('article').filter({ hasText: '口算热身' }).getByRole('button').dblclick()
+  await expect(heading(page, '口算热身')).toBeVisible()
+  // Whoever leaves by the menu doesn't find the entry of the view on the way back.
+  await button(page, '设置').click()
+  await expect(page).toHaveURL(/set$/)
+  await page.goBack()
+  await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText('2 / 2')
+
+  await button(page, '过往作业').click()
+  const secondPage = page.getByRole('listitem').filter({ hasText: /^2$/ })
+  await secondPage.click()
+  await page.getByRole('row').filter({ hasText: '第1周' }).getByRole('button').click()
+  await button(page, '查看错题').click()
+  await expect(heading(page, '我的错题')).toBeVisible()
+  await page.goBack()
+  await expect(button(page, '查看错题')).toBeVisible()
+})
+
+test('a list that did not come is loaded by a tap on the marked menu entry', async ({ page }) => {
+  await mishap(page, '/homework/list', { code: 1 })
+  await signIn(page)
+  await expect(page.getByRole('alert').getByText('获取我的作业失败，请稍后再试！')).toBeVisible()
+  await button(page, '我的作业').click()
+  await expect(page.getByRole('article')).toHaveCount(3)
+})
