@@ -33,6 +33,10 @@ test('the back key and the arrow lead one view back; a second tap leads nowhere'
   await expect(heading(page, '我的错题')).toBeVisible()
   await page.goBack()
   await expect(button(page, '查看错题')).toBeVisible()
+  await button(page, '返回上一页').dblclick()
+  await expect(secondPage).toHaveAttribute('aria-current', 'true')
+  await page.goBack()
+  await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText('2 / 2')
 })
 
 test('a list that did not come is loaded by a tap on the marked menu entry', async ({ page }) => {

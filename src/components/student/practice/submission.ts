@@ -1,7 +1,7 @@
 /** Handing in the results of a run. */
 import type { StudentSubHomework } from '@/config/service'
 import type { CalcStatisticalRow } from '@/utils/practice/judge'
-import { isEqual, sumBy } from 'es-toolkit'
+import { sumBy } from 'es-toolkit'
 import { student } from '@/api'
 import { toast } from '@/utils/notice'
 import { starsFor } from '@/utils/practice/stars'
@@ -64,7 +64,8 @@ export function toHomework(homework: number, tasks: number[]): Submit {
 
 function isSameRun(kept: StudentSubHomework | undefined, { duration, correct_count, student_homework_content }: CalcStatisticalRow) {
   return !!kept && Number(kept.duration) === duration && Number(kept.correct_count) === correct_count
-    && isEqual(kept.student_homework_content.userAnswers, student_homework_content.userAnswers)
+    // As texts, since a question without an answer is kept in another way than it was sent.
+    && String(kept.student_homework_content.userAnswers) === String(student_homework_content.userAnswers)
 }
 
 /** To a sub-stage of the stage challenge, with the stars that the run earns. */
