@@ -122,6 +122,33 @@ for (const what of ['refused', 'lost'] as const) {
   })
 }
 
+test('what was not taken is sent again, and nothing twice', async ({ page }) => {
+  const before = (await kept(page)).homework.length
+  await mishap(page, '/student/homework/save', {})
+  await handingIn(page, 'refused')
+  await press(page, '作业')
+  await doHomework(page)
+  await expect(page.getByText('成绩还没有提交')).toBeVisible()
+  await page.clock.fastForward(3500)
+  // The menu is there, but doesn't take the result away unasked.
+  await menu(page).click()
+  await expect(page.getByRole('dialog')).toContainText('成绩还没有提交')
+  await press(page, '取消')
+
+  // Now the reply is lost, not the result.
+  await page.route('**/student/homework/save', async (route) => {
+    await route.fetch()
+    await route.abort()
+  }, { times: 1 })
+  await press(page, '重新提交')
+  await expect.poll(async () => (await kept(page)).homework.length).toBe(before + 2)
+  await expect(page.getByRole('status')).toBeHidden()
+  await press(page, '重新提交')
+  await expect(button(page, '重新提交')).toBeHidden()
+  await expect(page.getByText('用时00时00分40秒')).toBeVisible()
+  expect((await kept(page)).homework).toHaveLength(before + 2)
+})
+
 test('a late reply pulls nobody anywhere', async ({ page }) => {
   await handingIn(page, 'slow')
   const before = (await kept(page)).homework.length
