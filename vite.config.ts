@@ -46,6 +46,8 @@ export default defineConfig(({ mode }) => {
       // Ends what hangs; on a busy machine sound work takes its time.
       testTimeout: 60_000,
       alias: { 'vitest-environment-client': here('src/testing/client.ts') },
+      isolate: false,
+      setupFiles: 'scripts/unitTests.ts',
     },
   }
 })

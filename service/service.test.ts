@@ -116,7 +116,7 @@ it('finds every answered change again after a kill in the middle of a write', as
 
   const fresh = await signIn(createService({ dataFile, fresh: true }), 'teacher1')
   expect((await fresh('GET /teacher/classes/index')).lists.total).toBe(2)
-}, 20_000)
+})
 
 it('sets a damaged file aside and begins anew', async () => {
   for (const text of ['{"format":1,"accounts":[', '', '{}', 'null', '{"format":99}']) {

@@ -2,12 +2,14 @@ import { mkdtempSync, readdirSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
-import { beforeAll, expect, it } from 'vitest'
+import { afterAll, beforeAll, expect, it } from 'vitest'
 import { secondsOf } from '../art/sounds/testing'
 import { speak } from './speech'
 
 // Clips are kept below the working folder.
+const project = process.cwd()
 beforeAll(() => process.chdir(mkdtempSync(join(tmpdir(), 'speech-'))))
+afterAll(() => process.chdir(project))
 
 const seconds = async (text: string, speed = 1) => secondsOf(await speak(text, speed))
 

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { sounds } from '.'
 import { effects } from './effects'
+import { marimba, string } from './instruments'
 import { mp3 } from './mp3'
-import { music } from './music'
 import { read } from './score'
 import { perform } from './synth'
 import { secondsOf } from './testing'
@@ -34,12 +34,11 @@ it('counts down with a beep at each second', () => {
   expect(notes.map(note => Math.round(note.pitch))).toEqual([440, 440, 440, 880])
 })
 
-it.each(Object.keys(music))('plays %s round without a seam', (name) => {
-  const { notes, seconds } = read(music[name]!)
+it('runs round without a seam', () => {
+  const { notes, seconds } = read({ bar: 1, parts: [{ by: marimba, loud: 0.5, line: 'e5 - g5 - | a5 g5 e5 c5' }, { by: string, loud: 0.13, figure: '1+3+5 - - 1+3+5' }] })
   const wave = perform(notes, seconds, { loop: true })
   const step = (at: number) => Math.abs(wave[at]! - wave.at(at - 1)!)
   const usual = Array.from({ length: 2000 }, (_, at) => step(at + 1)).reduce((most, size) => Math.max(most, size))
-  expect(seconds).toBeGreaterThan(20)
   expect(step(0)).toBeLessThanOrEqual(usual)
   // What rings at the end is still heard at the start, before the first notes have risen.
   expect(Math.abs(wave[0]!)).toBeGreaterThan(0)

@@ -1,4 +1,6 @@
 import type { Wave } from './wave'
+import { readFile } from 'node:fs/promises'
+import { createRequire } from 'node:module'
 import espeak from 'espeak-ng'
 import { above, evened } from './wave'
 
@@ -31,12 +33,21 @@ consonants 130 120
 /** Only what is spoken reaches the program; its own marks, for phonemes, speech markup and entities, do not. */
 const unspoken = /<[^>]*>|[^\p{Script=Han}a-z0-9，。、！？：；,.!?]+/giu
 
+/** Making the program ready takes longer than a word, so that happens once; each clip starts it afresh. */
+let program: Promise<WebAssembly.Module> | undefined
+const load = async () => WebAssembly.compile(await readFile(createRequire(import.meta.url).resolve('espeak-ng/dist/espeak-ng.wasm')))
+
 /** Speaks Mandarin at a speed where 1 suits a child; a number between two texts is a pause in milliseconds. */
 export async function say(words: (string | number)[], speed = 1): Promise<Wave> {
   const text = words.map(word => typeof word === 'number' ? `<break time="${Math.round(word)}ms"/>` : word.replace(unspoken, ' ')).join('')
   // The program hurries more than it is asked to.
   const wordsPerMinute = Math.round(150 * speed ** 0.83)
+  const ready = await (program ??= load())
   const { FS } = await espeak({
+    instantiateWasm(imports, start) {
+      void WebAssembly.instantiate(ready, imports).then(start)
+      return {}
+    },
     arguments: ['--load', '-v', 'speaker', '-m', '-D', '-z', '-a', '60', '-g', '2', '-s', `${wordsPerMinute}`, '-w', 'out.wav', '-f', 'text'],
     preRun: [({ FS }) => {
       FS.writeFile('speaker', speaker)
