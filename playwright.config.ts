@@ -8,6 +8,7 @@ export default defineConfig({
   timeout: 120_000,
   expect: { timeout: 20_000 },
   fullyParallel: true,
+  workers: '100%',
   reporter: 'list',
   use: {
     // A phone in landscape, as most children hold theirs.

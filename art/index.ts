@@ -15,12 +15,14 @@ import { sounds } from './sounds'
 const out = 'public/pixi'
 const ledgerFile = '.cache/art.json'
 
-const works: Work[] = [...await pictures(), ...await fingers(), ...await sounds()]
+const drawn = [...await pictures(), ...await fingers()]
+const played = await sounds()
+const works = [...drawn, ...played]
 const made: Record<string, string> = await readFile(ledgerFile, 'utf8').then(JSON.parse).catch(() => ({}))
 const fingerprint = (work: Work) => createHash('sha256').update(work.source).digest('hex').slice(0, 16)
 
 const wanted = new Map(works.map(work => [work.file, fingerprint(work)]))
-const due = works.filter(({ file }) => made[file] !== wanted.get(file) || !existsSync(join(out, file)))
+const isDue = ({ file }: Work) => made[file] !== wanted.get(file) || !existsSync(join(out, file))
 
 for (const file of Object.keys(made).filter(file => !wanted.has(file))) {
   await rm(join(out, file), { force: true })
@@ -28,7 +30,7 @@ for (const file of Object.keys(made).filter(file => !wanted.has(file))) {
 }
 
 let done = 0
-async function worker() {
+async function makeAll(due: Work[]) {
   for (let work = due.shift(); work; work = due.shift()) {
     const path = join(out, work.file)
     await mkdir(dirname(path), { recursive: true })
@@ -36,11 +38,13 @@ async function worker() {
     made[work.file] = wanted.get(work.file)!
     done++
     if (process.stdout.isTTY)
-      process.stdout.write(`\r  ${done} made, ${due.length} to go \x1B[K`)
+      process.stdout.write(`\r  ${done} made \x1B[K`)
   }
 }
 try {
-  await Promise.all(cpus().map(worker))
+  // Pictures are painted on threads of their own, while this one makes the sounds.
+  const dueDrawings = drawn.filter(isDue)
+  await Promise.all([makeAll(played.filter(isDue)), ...cpus().map(() => makeAll(dueDrawings))])
 }
 finally {
   // Also after a failure, so that the next run goes on from there.

@@ -32,15 +32,15 @@ export async function makeArt() {
 
 export async function buildEditions() {
   const sources = fingerprint()
-  for (const edition of phoneEditions) {
+  await Promise.all(phoneEditions.map(async (edition) => {
     const stamp = `.cache/built-${edition}`
     if (existsSync(`dist/${edition}/index.html`) && existsSync(stamp) && readFileSync(stamp, 'utf8') === sources)
-      continue
+      return
     console.log(`  building the ${edition} edition…`)
     await run('vite/bin/vite.js', ['build', '--logLevel', 'warn', '--mode', edition])
     mkdirSync('.cache', { recursive: true })
     writeFileSync(stamp, sources)
-  }
+  }))
 }
 
 /** Changes whenever a build would come out differently. */

@@ -30,7 +30,7 @@ try {
   const failures = await Promise.all([
     step('types', 'vue-tsc/bin/vue-tsc.js', '--noEmit'),
     step('style and import directions', 'eslint/bin/eslint.js', '.', '--max-warnings', '0'),
-    step('unit tests', 'vitest/vitest.mjs', 'run'),
+    step('unit tests', 'vitest/vitest.mjs', 'run', '--reporter=dot'),
     step('pictures, sounds and builds', 'tsx/dist/cli.mjs', 'scripts/make.ts'),
   ])
   if (failures.some(Boolean))

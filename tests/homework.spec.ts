@@ -272,7 +272,9 @@ test('a result that is lost counts for nothing; a late poster carries nobody off
   await mishap(page, '/user/getUserData', { delay: 1500 })
   await start(page, '口述作业')
   const poster = page.waitForResponse(/getUserData/)
-  await press(page, '完成', '返回上一页')
+  await press(page, '完成')
+  await expect(page.getByText('分享到')).toBeVisible()
+  await press(page, '返回上一页')
   await poster
   await expect(heading(page, '我的错题')).toBeVisible()
   await press(page, '返回')

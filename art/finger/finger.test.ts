@@ -18,8 +18,10 @@ function at(keys: Keys[] | undefined, name: 'x' | 'y' | 'rotate', time: number):
   return 0
 }
 
+const hands = new Map(Object.keys(methods).map(method => [method, armature(method).armature[0]!]))
+
 it.each(Object.entries(methods).flatMap(([method, { actions }]) => actions.map(action => [method, action])))('%s keeps its tips on the beads during %s', (method, action) => {
-  const { bone: bones, animation } = armature(method!).armature[0]!
+  const { bone: bones, animation } = hands.get(method!)!
   const timelines = animation.find(({ name }) => name === action)!.bone as Timeline[]
 
   function tip(finger: Finger, time: number) {
@@ -38,10 +40,12 @@ it.each(Object.entries(methods).flatMap(([method, { actions }]) => actions.map(a
     return [x + 22 * Math.cos(angle), y + 22 * Math.sin(angle)] as const
   }
 
-  for (const { finger, x, y: [from, to] } of holds(method!, action!)) {
-    for (let time = 0; time <= 24; time += 0.5) {
-      const [tipX, tipY] = tip(finger, time)
-      expect(Math.hypot(tipX - x, tipY - (from + (to - from) * time / 24)), `${finger} at frame ${time}`).toBeLessThan(2.5)
-    }
-  }
+  const astray = holds(method!, action!).flatMap(({ finger, x, y: [from, to] }) =>
+    Array.from({ length: 49 }, (_, at) => at / 2)
+      .filter((time) => {
+        const [tipX, tipY] = tip(finger, time)
+        return Math.hypot(tipX - x, tipY - (from + (to - from) * time / 24)) >= 2.5
+      })
+      .map(time => `${finger} at frame ${time}`))
+  expect(astray).toEqual([])
 })

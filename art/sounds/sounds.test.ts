@@ -1,3 +1,4 @@
+import { Buffer } from 'node:buffer'
 import { expect, it } from 'vitest'
 import { sounds } from '.'
 import { effects } from './effects'
@@ -20,7 +21,7 @@ it.each([
   const clip = await make()
   expect(secondsOf(clip)).toBeGreaterThan(least)
   expect(secondsOf(clip)).toBeLessThan(most)
-  expect(await make()).toEqual(clip)
+  expect(Buffer.compare(await make(), clip)).toBe(0)
 })
 
 it('counts down with a beep at each second', () => {
