@@ -15,10 +15,15 @@ test('a number is read to its end by either engine, and silence doesn\'t hold an
   await page.goto('/tests/voice/index.html')
   await page.waitForFunction(() => window.say)
 
+  // Nobody waits long for a clip, and a busy machine takes long to make one; from here on they lie ready.
+  const clips = ['/tts/xf1/1/第二题减一千二百零五.mp3', '/tts/bd1/第二题/1.mp3', '/tts/bd1/十二/1.mp3']
+  for (const clip of clips)
+    expect((await page.request.get(clip)).ok()).toBe(true)
+
   await page.evaluate(() => window.say('xfyun', '-', '1205'))
-  expect(heard).toEqual(['/tts/xf1/1/第二题减一千二百零五.mp3'])
+  expect(heard).toEqual(clips.slice(0, 1))
   await page.evaluate(() => window.say('baidu', '+', '12'))
-  expect(heard.slice(1)).toEqual(['/tts/bd1/第二题/1.mp3', '/tts/bd1/十二/1.mp3'])
+  expect(heard).toEqual(clips)
 
   await page.route('**/tts/**', route => route.abort())
   await page.evaluate(() => window.say('xfyun', '+', '7'))
