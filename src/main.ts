@@ -41,10 +41,17 @@ app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = bus
 app.use(router).mount('#app')
 
-// Fonts and sounds load once the first screen stands and rests; until then its text is in the system's font.
+// Fonts load once the first screen stands and rests; until then its text is in the system's font.
 const whenIdle = window.requestIdleCallback ?? requestAnimationFrame
-void router.isReady().then(() => whenIdle(async () => {
-  void import('./style/fonts')
-  const { AudioCtrl } = await import('./utils/audios')
-  AudioCtrl.getAC()
-}))
+void router.isReady().then(() => whenIdle(() => void import('./style/fonts')))
+
+// Opening the sound takes a cheap tablet long, and on the sign-in, where a child types, nothing sounds.
+const stopWaiting = router.afterEach(({ name }, _, failure) => {
+  if (failure || name === 'login')
+    return
+  stopWaiting()
+  whenIdle(async () => {
+    const { AudioCtrl } = await import('./utils/audios')
+    AudioCtrl.getAC()
+  })
+})

@@ -20,7 +20,7 @@ const poster = group(
   flat(box(40, 200, 670, 1076, 38), '#FFC93C'),
   flat(box(50, 210, 650, 1056, 30), '#FFFFFF'),
   at(600, 208, 1.15, dinosaur({ sad: false })),
-  solid(box(322, 1109, 250, 48, 24), '#FF8A3C', { line: 0, shade: 4, light: 0 }),
+  solid(box(322, 1109, 236, 48, 24), '#FF8A3C', { line: 0, shade: 4, light: 0 }),
   ...scatter(5, 15, (chance, i) => at(30 + i * 50, 1322 + chance() * 8, 0.9 + chance() * 0.4, [tulip('#FF6B6B'), grass('#7CC95C'), flower('#FFFFFF')][i % 3]!)),
 )
 

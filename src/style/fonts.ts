@@ -12,7 +12,7 @@ const pieces = import.meta.glob<string>([
 
 /**
  * Family, weight in the page, design and weight of the files, and the only piece that is taken if it isn't all.
- * The display font is heavy enough to serve as bold too.
+ * The display font has one weight; browsers make its bold.
  */
 const faces: [family: string, weight: string, design: string, cut: number, only?: string][] = [
   ['SourceHanSansCN-Regular', '400', 'noto-sans-sc', 400],
@@ -20,9 +20,9 @@ const faces: [family: string, weight: string, design: string, cut: number, only?
   ['SourceHanSansCN-Regular', '700', 'noto-sans-sc', 700],
   ['SourceHanSansCN-Medium', '500', 'noto-sans-sc', 500],
   ['SourceHanSansCN-Normal', '400', 'noto-sans-sc', 400],
-  ['BeadwiseDisplay', '400 700', 'zcool-kuaile', 400],
+  ['BeadwiseDisplay', '400', 'zcool-kuaile', 400],
   // The zeros of that design look like empty boxes.
-  ['BeadwiseDisplay', '400 700', 'noto-sans-sc', 700, 'latin'],
+  ['BeadwiseDisplay', '400', 'noto-sans-sc', 700, 'latin'],
 ]
 
 /** Many devices have the text font already, under one of these names. */

@@ -1,5 +1,6 @@
+import type { Place } from './index'
 import { parseTime } from '../dates'
-import { blank, fontFor, jpegOf, loadImg, write } from './index'
+import { blank, fontFor, jpegOf, loadImg, turnGrey, write } from './index'
 
 export interface Certificate {
   name: string
@@ -14,8 +15,26 @@ export interface Certificate {
 
 export const certificateSize = { width: 1760, height: 1001 }
 
+/** Where the name and the institution stand. */
+export interface CertificatePlaces {
+  name: Place
+  institution: Place
+}
+
+/** On a child's own certificate, in the middle of their lines. */
+export const awardPlaces: CertificatePlaces = {
+  name: { x: 160, y: 566.5, width: 1440, centre: 1440 },
+  institution: { x: 205, y: 812, width: 1000, centre: 360 },
+}
+
+/** On a teacher's template, from a fixed left edge. */
+export const templatePlaces: CertificatePlaces = {
+  name: { x: 739.333, y: 566.5, width: 860 },
+  institution: { x: 213.996, y: 812, width: 1000 },
+}
+
 /** Draws a certificate in its own units, so that a tile and the full picture differ only by the context's scale. */
-export async function drawCertificate(context: CanvasRenderingContext2D, certificate: Certificate) {
+export async function drawCertificate(context: CanvasRenderingContext2D, certificate: Certificate, { active = true, places = awardPlaces } = {}) {
   const { name, title, description, conclusion, institutionsName } = certificate
   const date = parseTime(certificate.date, '{y}/{m}/{d}')
   const [background] = await Promise.all([
@@ -26,19 +45,18 @@ export async function drawCertificate(context: CanvasRenderingContext2D, certifi
   const { width, height } = certificateSize
   const ink = '#000000'
   context.drawImage(background, 0, 0, width, height)
-  write(context, [{ text: name, px: 92, colour: '#ec6100' }], { x: 160, y: 566.5, width: 1440, centre: 1440 })
+  write(context, [{ text: name, px: 92, colour: '#ec6100', bold: true }], places.name)
   write(context, [
     { text: description, px: 39, colour: ink },
-    { text: `“${title}”`, px: 64, colour: '#f3752a', lift: 4 },
+    { text: `“${title}”`, px: 64, colour: '#f3752a', bold: true, lift: 4 },
     { text: `，${conclusion}`, px: 39, colour: ink },
   ], { x: 120, y: 684, width: 1520, centre: 1520 })
-
-  const unit = { x: 205, width: 1000, centre: 360 }
-  const day = { x: 1330, width: 250, centre: 250 }
-  write(context, [{ text: institutionsName, px: 38, colour: ink }], { ...unit, y: 812 })
-  write(context, [{ text: date, px: 38, colour: ink }], { ...day, y: 812 })
-  write(context, [{ text: 'UNIT', px: 32, colour: ink }], { ...unit, y: 875 })
-  write(context, [{ text: 'DATE', px: 32, colour: ink }], { ...day, y: 875 })
+  write(context, [{ text: institutionsName, px: 38, colour: ink }], places.institution)
+  write(context, [{ text: date, px: 38, colour: ink }], { x: 1355, y: 812, width: 300 })
+  write(context, [{ text: 'UNIT', px: 32, colour: ink }], { x: 340.664, y: 875, width: 200 })
+  write(context, [{ text: 'DATE', px: 32, colour: ink }], { x: 1427.336, y: 875, width: 200 })
+  if (!active)
+    turnGrey(context)
 }
 
 /** The full picture as a JPEG data URL. */

@@ -23,8 +23,9 @@ export interface ChartLook {
 
 const fill = '#FFD400'
 
-/** The chart of the poster, which is drawn at twice these sizes. */
-export const posterLook: ChartLook = { width: 295, height: 224, ink: '#B63300', band: '#FFEBC2', px: 9, barWidth: 40, font: displayFont }
+/** The charts of the poster, which are drawn at about twice these sizes. */
+export const posterRadar: ChartLook = { width: 295, height: 240, ink: '#B63300', band: '#FFEBC2', px: 9, barWidth: 40, font: displayFont }
+export const posterBars: ChartLook = { ...posterRadar, width: 310, ink: '#000000' }
 
 const linesOf = ({ label, value }: RadarRow) => [...label.split('\n'), `正确率：${value}%`]
 

@@ -18,31 +18,31 @@ export async function fontFor(text: string, family = displayFont) {
   await document.fonts.load(`16px ${family}`, text).catch(() => {})
 }
 
-export function fontOf(px: number, family = displayFont) {
-  // Bold, so that rare characters, which the display font lacks, look as heavy.
-  return `${family === displayFont ? 'bold ' : ''}${px}px ${family}, sans-serif`
-}
+export const fontOf = (px: number, family = displayFont, bold = false) => `${bold ? 'bold ' : ''}${px}px ${family}, sans-serif`
 
-function widthOf(context: CanvasRenderingContext2D, text: string, px: number) {
-  context.font = fontOf(px)
+function widthOf(context: CanvasRenderingContext2D, { text, px, bold }: Pick<Run, 'text' | 'px' | 'bold'>) {
+  context.font = fontOf(px, displayFont, bold)
   return context.measureText(text).width
 }
 
 /** The size in which a text is no wider than `width`, at most `px`. */
 export function calcFontSize(context: CanvasRenderingContext2D, text: string, px: number, width: number) {
-  return px * Math.min(1, width / widthOf(context, text, px))
+  return px * Math.min(1, width / widthOf(context, { text, px }))
 }
 
 export interface Run {
   text: string
   px: number
   colour: string
+  bold?: boolean
+  /** Away from the run before it. */
+  gap?: number
   /** Above the baseline of its neighbours. */
   lift?: number
   underlined?: boolean
 }
 
-interface Place {
+export interface Place {
   x: number
   y: number
   /** What is longer shrinks to this. */
@@ -53,17 +53,27 @@ interface Place {
 
 /** Writes runs of different looks as one line. */
 export function write(context: CanvasRenderingContext2D, runs: Run[], place: Place) {
-  const natural = runs.reduce((sum, { text, px }) => sum + widthOf(context, text, px), 0)
+  const natural = runs.reduce((sum, run) => sum + (run.gap ?? 0) + widthOf(context, run), 0)
   const zoom = Math.min(1, place.width / natural)
   let x = place.x + Math.max(0, ((place.centre ?? 0) - natural * zoom) / 2)
-  for (const { text, px, colour, lift = 0, underlined } of runs) {
-    const advance = widthOf(context, text, px * zoom)
+  for (const { text, px, colour, bold, gap = 0, lift = 0, underlined } of runs) {
+    x += gap * zoom
+    const advance = widthOf(context, { text, px: px * zoom, bold })
     context.fillStyle = colour
     context.fillText(text, x, place.y - lift)
     if (underlined)
       context.fillRect(x, place.y + 8, advance, 4)
     x += advance
   }
+}
+
+/** Takes the colours away: every point gets the mean of its red, green and blue. */
+export function turnGrey(context: CanvasRenderingContext2D) {
+  const picture = context.getImageData(0, 0, context.canvas.width, context.canvas.height)
+  const { data } = picture
+  for (let at = 0; at < data.length; at += 4)
+    data.fill(Math.round((data[at]! + data[at + 1]! + data[at + 2]!) / 3), at, at + 3)
+  context.putImageData(picture, 0, 0)
 }
 
 /** An empty picture that is never shown itself. */

@@ -2,7 +2,7 @@
 import type { RadarRow } from './chart'
 import { toast } from '../notice'
 import { spentTime } from '../practice/result'
-import { chartText, drawChart, posterLook } from './chart'
+import { chartText, drawChart, posterBars, posterRadar } from './chart'
 import { blank, calcFontSize, fontFor, jpegOf, loadImg, write } from './index'
 
 export interface ShareParams {
@@ -62,18 +62,19 @@ export async function drawShareImg({ userName, pName, totalCount, radarData, dat
   if (code)
     context.drawImage(code, 102, 1050, 180, 180)
   context.save()
-  // Between the figures and the code.
-  context.translate(82, 602)
-  context.scale(2, 2)
-  drawChart(context, radarData, posterLook)
+  const isBars = radarData.length <= 2
+  context.translate(isBars ? 94 : 82, isBars ? 570 : 610)
+  const look = isBars ? posterBars : posterRadar
+  context.scale(590 / look.width, 480 / look.height)
+  drawChart(context, radarData, look)
   context.restore()
 
   const ink = '#B63300'
-  const lineWidth = 555
-  write(context, [{ text: userName, px: 54, colour: ink, underlined: true }, { text: ' 同学：', px: 38, colour: ink }], { x: 102, y: 280, width: lineWidth })
+  const lineWidth = 555.26
+  write(context, [{ text: userName, px: 54, colour: ink, bold: true, underlined: true }, { text: '同学：', px: 38, colour: ink, gap: 8 }], { x: 102, y: 280, width: lineWidth })
   if (honour)
-    write(context, [{ text: `“${honour}”`, px: 84, colour: ink }], { x: 0, y: 395, width: 750, centre: 750 })
-  write(context, [{ text: days, px: 38, colour: ink }], { x: 0, y: 460, width: 750, centre: 750 })
+    write(context, [{ text: `“${honour}”`, px: 84, colour: ink, bold: true }], { x: 0, y: 395, width: 750, centre: 750 })
+  write(context, [{ text: days, px: 38, colour: ink }], { x: 250, y: 460, width: 400 })
 
   const px = calcFontSize(context, figures, 30, lineWidth)
   for (const [text, y] of [[title, 520], [figures, 585]] as const) {
@@ -82,7 +83,7 @@ export async function drawShareImg({ userName, pName, totalCount, radarData, dat
     context.fillRect(102, y + 8, lineWidth, 8)
   }
 
-  write(context, [{ text: invitation, px: 24, colour: '#FFFFFF' }], { x: 338, y: 1142, width: 216, centre: 216 })
+  write(context, [{ text: invitation, px: 24, colour: '#FFFFFF' }], { x: 338, y: 1142, width: 216 })
   write(context, [{ text: pName, px: 34, colour: ink }], { x: 346, y: 1220, width: 306 })
   return jpegOf(context)
 }
