@@ -83,6 +83,9 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     }
   }
 
+  const isUnsent = () => shown.value.view === 'result' && shown.value.unsent
+  const askToLeave = () => leaving = beforeLeavingDialog(isUnsent() ? '成绩还没有提交，请确认是否离开？' : undefined)
+
   async function run(rows: readonly CalcOptionsRow[], { submit, onlyWrong = false }: RunOptions = {}) {
     const list = onlyWrong ? rows : rows.map(withoutAnswers)
     const asked = wrongRun(list)
@@ -111,7 +114,11 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
       view: 'result',
       rows,
       seconds: sumBy(results, ({ duration }) => duration),
-      again: (onlyWrong: boolean) => void run(rows, { submit, onlyWrong }),
+      again: async (onlyWrong: boolean) => {
+        // The wrong questions alone keep the other answers, and hand them in with theirs.
+        if (onlyWrong || !isUnsent() || await life.of(askToLeave()))
+          void run(rows, { submit, onlyWrong })
+      },
       stay: () => moving.end(),
       unsent: !!submit,
     } as const
@@ -140,10 +147,8 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     await send()
   }
 
-  const isUnsent = () => shown.value.view === 'result' && shown.value.unsent
-
   const leave = useView(() => shown.value.view !== 'main' && shown.value.view, {
-    ask: () => leaving = beforeLeavingDialog(isUnsent() ? '成绩还没有提交，请确认是否离开？' : undefined),
+    ask: askToLeave,
     loses: () => shown.value.view === 'drill' || isUnsent(),
     /** Nothing more of the run is judged or handed in. */
     close() {
