@@ -11,6 +11,8 @@ for (const [address, ...dialogs] of [
   ['oneLessonOnePractice'],
   ['set', '修改密码', '举报', '算盘样式', '《隐私权政策》'],
   ['personal', '更换姓名'],
+  ['ltjj', '自选例题'],
+  ['abacus'],
 ] as const) {
   test(`everything can be read and hit on a small phone: ${address}`, async ({ page }) => {
     await signIn(page, 'student1', `student/${address}`)

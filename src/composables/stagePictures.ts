@@ -13,7 +13,8 @@ async function load(url: string) {
   const image = new Image()
   image.src = url
   await image.decode()
-  return new Texture({ source: new ImageSource({ resource: await createImageBitmap(image) }) })
+  // Most are shown smaller than they are, and would lose their lines without smaller versions of themselves.
+  return new Texture({ source: new ImageSource({ resource: await createImageBitmap(image), autoGenerateMipmaps: true }) })
 }
 
 export function borrowPicture(life: Lifetime, url: string): Promise<Texture> {

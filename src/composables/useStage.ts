@@ -95,7 +95,7 @@ export class Stage {
   /** As many points as the screen shows, within what a cheap tablet can fill. */
   #sharpen() {
     const { width } = this.#size
-    this.#sharpness = Math.min(2, Math.max(1, (this.host.clientWidth || width) * devicePixelRatio / width))
+    this.#sharpness = Math.min(2, (this.host.clientWidth || width) * devicePixelRatio / width)
     this.draw()
   }
 

@@ -104,7 +104,7 @@ test('a demonstration waits when it is told to, can be cleared and begun again, 
 
 test('a hand is seen from the first move on, where it is wanted', async ({ page, show }) => {
   await page.route('**/finger/**', async (route) => {
-    await new Promise(resolve => setTimeout(resolve, 1000))
+    await new Promise(resolve => setTimeout(resolve, 300))
     await route.continue()
   })
   await ready(page, show)

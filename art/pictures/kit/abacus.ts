@@ -44,7 +44,7 @@ export function frame({ width, top, bottom, field, beam, rods, side, wood, groun
   const size = Math.min(left, field[0] - top, bottom - field[1]) / 2
   // Only broad rails have room for studs and, on the top one, for plates behind the digits.
   const studs = size < 12 ? [] : [[left / 2, (top + field[0]) / 2], [width - left / 2, (top + field[0]) / 2], [left / 2, (field[1] + bottom) / 2], [width - left / 2, (field[1] + bottom) / 2]] as const
-  const plates = top === 0 && field[0] > 90 ? rods.map(x => flat(box(x - 30, 3, 60, 41, 14), darker(wood, 0.2))).join('') : ''
+  const plates = top === 0 && field[0] > 90 ? rods.map(x => flat(box(x - 34, 3, 68, 50, 16), darker(wood, 0.2))).join('') : ''
   return group(
     solid(box(4, top + 4, width - 8, bottom - top - 8, 30), wood, { line: 3, shade: 9, light: 5 }),
     grain,

@@ -44,7 +44,7 @@ export const geometries = {
     heaven: { rest: 120, travel: 74 },
     earth: { rest: 400, pitch: 46, travel: 113 },
     beadScale: 1.5,
-    label: { fontSize: 36, fill: '#FFFFFF' },
+    label: { fontSize: 50, fill: '#FFFFFF' },
   },
   nineColumn: {
     width: 1633,
@@ -56,7 +56,7 @@ export const geometries = {
     heaven: { rest: 140, travel: 95 },
     earth: { rest: 512, pitch: 46, travel: 174 },
     beadScale: 1.5,
-    label: { fontSize: 36, fill: '#FFFFFF' },
+    label: { fontSize: 50, fill: '#FFFFFF' },
   },
 } satisfies Record<string, Geometry>
 

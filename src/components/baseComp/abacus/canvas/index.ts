@@ -41,7 +41,7 @@ interface Manner {
 
 /** An abacus that works a calculation by itself. */
 export async function showDemonstration(life: Lifetime, host: HTMLElement, geometry: Geometry, draggable: () => boolean) {
-  const handsLoaded = loadHands()
+  const handsLoaded = Promise.race([loadHands(), life.wait(5000)])
   const abacus = await showAbacus(life, host, geometry, draggable)
   const { stage, board, letGo } = abacus
   const hands = stage.root.addChild(new Hands())
@@ -51,7 +51,7 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
   return {
     ...abacus,
     clock,
-    /** Also when they can't be loaded; then the beads move by themselves. */
+    /** Also when they can't be loaded, or not soon; then the beads move by themselves. */
     handsLoaded,
     /** Makes the moves of one step; ends when the beads have arrived. */
     async make(step: MoveStep, { seconds, fingering, showsHands }: Manner) {
