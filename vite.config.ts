@@ -1,3 +1,4 @@
+import type { Plugin } from 'vite'
 import type { EditionId } from './src/config/editions.ts'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
@@ -10,6 +11,17 @@ import { editions } from './src/config/editions.ts'
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const { version } = JSON.parse(readFileSync(here('package.json'), 'utf8'))
 
+/** The first visit goes through the sign-in and its policy. Their code is fetched beside the program's, not after it. */
+const firstVisit: Plugin = {
+  name: 'first-visit',
+  transformIndexHtml: {
+    order: 'post',
+    handler: (_, { bundle = {} }) => Object.values(bundle)
+      .filter(file => file.type === 'chunk' && /\/(?:login\/index|RulesDialog)\.vue$/.test(file.facadeModuleId ?? ''))
+      .map(({ fileName }) => ({ tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href: `./${fileName}` }, injectTo: 'head' })),
+  },
+}
+
 /** An edition is a mode: `vite build --mode teacher`. The student edition is made where none is named. */
 export default defineConfig(({ mode }) => {
   const settings = loadEnv(mode, here('.'))
@@ -21,7 +33,7 @@ export default defineConfig(({ mode }) => {
     // Relative, so that a build also runs from a folder inside a phone shell.
     base: './',
     // Pictures are files beside the page, named by their path there.
-    plugins: [vue({ template: { transformAssetUrls: { tags: {} } } })],
+    plugins: [firstVisit, vue({ template: { transformAssetUrls: { tags: {} } } })],
     resolve: {
       alias: {
         '@screens': here(`src/views/${edition}`),

@@ -8,6 +8,7 @@ import { useStore } from './store'
 import { persist } from './store/persist'
 import { bus } from './utils/bus'
 import { inDesktopShell } from './utils/desktopShell'
+import { idle } from './utils/idle'
 import { connectSession } from './utils/request'
 import { storage } from './utils/storage'
 import { connectUser } from './utils/userSettings'
@@ -42,16 +43,14 @@ app.config.globalProperties.$bus = bus
 app.use(router).mount('#app')
 
 // Fonts load once the first screen stands and rests; until then its text is in the system's font.
-const whenIdle = window.requestIdleCallback ?? requestAnimationFrame
-void router.isReady().then(() => whenIdle(() => void import('./style/fonts')))
+void router.isReady().then(idle).then(() => import('./style/fonts'))
 
 // Opening the sound takes a cheap tablet long, and on the sign-in, where a child types, nothing sounds.
-const stopWaiting = router.afterEach(({ name }, _, failure) => {
+const stopWaiting = router.afterEach(async ({ name }, _, failure) => {
   if (failure || name === 'login')
     return
   stopWaiting()
-  whenIdle(async () => {
-    const { AudioCtrl } = await import('./utils/audios')
-    AudioCtrl.getAC()
-  })
+  await idle()
+  const { AudioCtrl } = await import('./utils/audios')
+  AudioCtrl.getAC()
 })

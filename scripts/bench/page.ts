@@ -34,10 +34,26 @@ async function signIn(browser: Browser, address: string) {
   return { size, usable }
 }
 
+/** What a school's slow network and a cheap tablet make of a first visit: how soon the policy can be read. */
+async function firstVisit(browser: Browser, address: string) {
+  const page = await browser.newPage({ viewport: { width: 1170, height: 540 } })
+  const client = await page.context().newCDPSession(page)
+  await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  await client.send('Network.enable')
+  await client.send('Network.emulateNetworkConditions', { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 100_000 })
+  const since = Date.now()
+  await page.goto(address, { waitUntil: 'commit' })
+  await page.getByRole('dialog').waitFor()
+  const readable = Date.now() - since
+  await page.close()
+  return readable
+}
+
 export async function benchPages(browser: Browser, site: string) {
   const least = await floor()
   for (const edition of phoneEditions) {
     const { size, usable } = await signIn(browser, `${site}/${edition}/`)
     console.log(`${edition} sign-in: ${kB(size)} of script, compressed (an empty page ${kB(least)}, limit 90 kB); usable after ${usable} ms at a quarter of the speed`)
+    console.log(`${edition} first visit at 1.6 Mbit/s: the policy can be read after ${await firstVisit(browser, `${site}/${edition}/`)} ms`)
   }
 }

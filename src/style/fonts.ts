@@ -4,6 +4,7 @@
  * one list of ranges. Text stands in the system's font until its piece has come.
  */
 import ranges from '@fontsource/noto-sans-sc/unicode.json'
+import { idle } from '@/utils/idle'
 
 const pieces = import.meta.glob<string>([
   '/node_modules/@fontsource/noto-sans-sc/files/noto-sans-sc-{[0-9]*,latin}-{400,500,700}-normal.woff2',
@@ -32,6 +33,8 @@ function onDevice(cut: number) {
 }
 
 for (const [name, unicodeRange] of Object.entries<string>(ranges)) {
+  // All at once would hold up a cheap tablet for a second, while a child begins to type.
+  await idle()
   for (const [family, weight, design, cut, only = name] of faces) {
     const url = pieces[`/node_modules/@fontsource/${design}/files/${design}-${name.replace(/[[\]]/g, '')}-${cut}-normal.woff2`]
     if (url && only === name)
