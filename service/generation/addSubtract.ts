@@ -1,4 +1,5 @@
 import type { Generators } from './body'
+import type { Signs } from './chains'
 import { digits } from '@/utils/questions/digits'
 import { evenDigits, lengthsOf } from '@/utils/questions/plmin'
 import { pick, randomInt, shuffle } from '@/utils/random'
@@ -121,23 +122,20 @@ const extensions: Record<number, (text: string, digit: string, count: number) =>
   },
 }
 
-/** 综合, 连加, 加减. */
-const formSigns = (form: number, at: number) => form === 2 || (form === 1 && at % 2 === 0) ? 'plus' : 'mixed'
-
 /** Each chain comes with the same chain whose numbers have more digits. */
 function increaseSpeed(body: Body) {
   const lengths = spanOf(body, 1)
   const extend = extensions[choice(body.question_type, 3)]!
   const digit = `${whole(body.add_number, '添数', 0, 9)}`
   const extra = whole(body.how_many, '档数', 0, 9)
-  const form = choice(body.questionForm, 3)
+  const form = choice(body.questionForm, 4)
   const sort = choice(body.sort, 5)
   const source = evenDigits()
   const row = (length: number) => BigInt(patterns[isOn(body.identical) ? 2 : 1]!(source(length)))
   const extended = (rows: bigint[]) => rows.map(number => number < 0n ? -BigInt(extend(`${-number}`, digit, extra)) : BigInt(extend(`${number}`, digit, extra)))
   return times(quantity(body), (at) => {
-    const make = (signs: 'plus' | 'mixed') => chain({ lengths: ordered(lengths, sort), signs, largestFirst: sort === 2, row })
-    let rows = make(formSigns(form, at))
+    const make = (signs: Signs) => chain({ lengths: ordered(lengths, sort), signs, largestFirst: sort === 2, row })
+    let rows = make(signsOf(form, at))
     // The added digits can turn the total of a mixed chain below 0.
     for (let tries = 0; tries < 50 && fallsBelow0(extended(rows)); tries++)
       rows = make('mixed')
@@ -161,10 +159,10 @@ function fixedLoop(body: Body) {
   const loops = whole(body.loop_count, '循环次数', 1, 50)
   checkRows(numbers.length * loops, count)
   const inOrder = choice(body.type, 2) === 2
-  const form = choice(body.questionForm, 3)
+  const form = choice(body.questionForm, 4)
   return times(count, (at) => {
     const rows = times(loops, () => inOrder ? numbers : shuffle(numbers)).flat().map(BigInt)
-    return { list: texts(signed(rows, formSigns(form, at) === 'mixed')) }
+    return { list: texts(signed(rows, signsOf(form, at))) }
   })
 }
 

@@ -53,7 +53,7 @@ function draft({ lengths, signs, largestFirst, row }: ChainWish) {
     const at = rows.indexOf(largest(rows));
     [rows[0], rows[at]] = [rows[at]!, rows[0]!]
   }
-  return signed(rows, signs === 'mixed')
+  return signed(rows, signs)
 }
 
 /** The first number covers all others, with more digits than asked for if need be. */
@@ -72,11 +72,11 @@ function subtractions({ lengths, row }: ChainWish): bigint[] {
   }
 }
 
-/** Takes some of the rows away instead of adding them, wherever the total is large enough. */
-export function signed(rows: bigint[], mixed: boolean): bigint[] {
-  if (!mixed)
+/** Takes some of the rows away instead of adding them, or all but the first, wherever the total is large enough. */
+export function signed(rows: bigint[], signs: Signs): bigint[] {
+  if (signs === 'plus')
     return rows
-  let owed = getStrokeMinusSetting(rows.length)
+  let owed = signs === 'minus' ? rows.length - 1 : getStrokeMinusSetting(rows.length)
   let total = 0n
   return rows.map((row, at) => {
     const minus = at > 0 && owed > 0 && row < total + (at === rows.length - 1 ? 0n : 1n) && draw() < owed / (rows.length - at)

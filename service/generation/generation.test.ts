@@ -43,7 +43,7 @@ const chain: Check = (question, answer) => {
 }
 
 const chains = plminus()
-const three = { digit1: 1, digit2: 3, digit4: 2 }
+const three = { ...chains.uniformity.digits, digit1: 1, digit2: 3, digit4: 2 }
 const even = (changes: object) => ({ uniformity: { ...chains.uniformity, digits: three, ...changes } })
 const wrongMix = (changes: object) => ({ fallibleMix: { ...chains.fallibleMix, ...changes } })
 const extend = (changes: object) => ({ extendDigit: { ...chains.extendDigit, ...changes } })
@@ -64,7 +64,7 @@ it.each<[string, object, Check]>([
   ['小数训练', { decimal: { ...chains.decimal, decimal: 1, mindigits: 0, maxdigits: 1, digits: { digit0: 2, digit1: 1 } } }, question => expect(question.filter(row => /^-?0\.[1-9]$/.test(row))).toHaveLength(2)],
   ['易错易混', wrongMix({ option: 1 }), question => expect([rowsOf(question), minuses(question)]).toEqual(['111223', 0])],
   ['易错易混', wrongMix({ option: 2, maxdigits: 4 }), question => expect(minuses(question)).toBeGreaterThan(0)],
-  ['易错易混', wrongMix({ option: 1, mindigits: 2, maxdigits: 2, strokes: 8 }), question => largestFirst(question)],
+  ['易错易混', wrongMix({ option: 1, mindigits: 3, maxdigits: 3, strokes: 8 }), question => largestFirst(question)],
   ['易错易混', wrongMix({ option: 3, pattern: 1, maxdigits: 2 }), question => expect(minuses(question)).toBeGreaterThan(0)],
   ['易错易混', wrongMix({ option: 3, pattern: 2, maxdigits: 2 }), question => expect(minuses(question)).toBe(0)],
   ['易错易混', wrongMix({ option: 4, group: [1, 2, 3, 4, 5, 6] }), question => expect(question).toHaveLength(2)],
@@ -119,7 +119,7 @@ it.each<[string, object, Check]>([
   ['1位数乘', places({ multiplicand: 6, multiplicandType: 1, includeZeroNum: 3 }), ([a]) => expect([digitsOf(a!), a!.match(/0/g)!.length]).toEqual([6, 3])],
   ['2位数乘', { twoDigitMulti: { ...factors.twoDigitMulti, multiplier: ['3', '0'] } }, ([, b]) => expect(b).toMatch(/^x3[03]$/)],
   ['乘算综合', synthesis({ multiplicand: { digits: 2, frac: 1, type: 1 }, multiplier: { digits: 0, frac: 1, type: 2 }, answerRetain: 2 }), ([a, b]) => expect([a, b]).toEqual([expect.stringMatching(/^[1-9]0\.[1-9]$/), expect.stringMatching(/^x0\.[1-9]$/)])],
-  ['乘算综合', synthesis({ multiplicand: { digits: 12, frac: 0, type: 2 }, multiplier: { digits: 12, frac: 0, type: 3 } }), ([a, b]) => expect([a, b].map(number => digitsOf(number!))).toEqual([12, 12])],
+  ['乘算综合', synthesis({ multiplicand: { digits: 10, frac: 0, type: 2 }, multiplier: { digits: 10, frac: 0, type: 3 } }), ([a, b]) => expect([a, b].map(number => digitsOf(number!))).toEqual([10, 10])],
   ['本个后进', {}, (question, answer, { ansCol: [own = '', behind = ''] }) => {
     right(question, answer, {} as QaInfo)
     expect(Number([...own].map((digit, at) => (Number(digit) + Number(behind[at])) % 10).join(''))).toBe(Number(answer))
@@ -220,6 +220,20 @@ it.each([
     chain(question, answer, info)
     expect(rowsOf(question)).toBe(index ? '11122' : '22222')
   })
+})
+
+it('refuses a record that no form could have made, and reads a kind as the edition that asks means it', () => {
+  const ask = (side: 'student' | 'teacher', changes: object) => {
+    const form = plminusV2(side)
+    const record = { ...form.initial(), calc: '扩位提速' }
+    Object.assign(record.extendDigit, { option: 4, mode: 3, array: ['30', '5', '4'], type: 2, loop: 1 }, changes)
+    const { apiName, apiParams } = form.params(record, 20) as any
+    return generate(apiName, apiParams, side).process as { list: string[] }[]
+  }
+  expect(() => ask('student', { loop: 51 })).toThrow('循环有误，请重新设置')
+  expect(() => ask('student', { mode: 4 })).toThrow('题型有误，请重新设置')
+  expect(new Set(ask('teacher', {}).map(({ list }) => list.join(' ')))).toEqual(new Set(['30 -5 -4']))
+  expect(new Set(ask('student', {}).map(({ list }) => list.join(' '))).size).toBeGreaterThan(1)
 })
 
 /** Nothing of these may crash the service, keep it busy, or be answered. */

@@ -144,8 +144,20 @@ export function shown<R>(fields: Fields<R>, record: R): Field<R>[] {
   return fields.filter(({ when }) => when?.(record) ?? true).flatMap(entry => 'fields' in entry ? shown(entry.fields, record) : [entry])
 }
 
-export function numberAt<R>(field: Extract<Field<R>, { kind: 'number' }>, record: R, value: number) {
-  return bounded(value, { min: read(field.min, record), max: read(field.max, record) })
+/** What stands before the first field that holds a value which nobody could have chosen there. */
+export function unsound<R extends object>(form: Form<R>, record: R): string | undefined {
+  const field = shown(form.fields, record).find((field) => {
+    const value = valueAt(record, field.at)
+    const offered = 'options' in field ? read(field.options, record).map(option => option.value) : []
+    switch (field.kind) {
+      case 'number': return !field.locked?.(record) && !(typeof value === 'number' && value === bounded(value, { min: read(field.min, record), max: read(field.max, record) }))
+      case 'choice': case 'cycle': return !offered.includes(value as Option['value'])
+      case 'several': return !Array.isArray(value) || !value.every(each => offered.includes(each))
+      case 'switch': return typeof value !== 'boolean'
+      default: return false
+    }
+  })
+  return field && (read(field.label ?? field.row, record) || '选项')
 }
 
 /** Ticks one of several, or takes its tick away. */
