@@ -1,0 +1,72 @@
+import { reactive } from 'vue'
+import { teacher } from '@/api'
+import { useLifetime } from '@/composables/useLifetime'
+import { useStore } from '@/store'
+import { Lifetime } from '@/utils/lifetime'
+import { toast } from '@/utils/notice'
+
+export type Targets = ReturnType<typeof useTargets>
+
+/**
+ * Whom a homework or a certificate is for: a class, and which of its students. `TargetPicker` shows it, and may come
+ * and go meanwhile. `studentsFailed` is said when the students of a class don't come.
+ */
+export function useTargets(studentsFailed: string) {
+  const store = useStore()
+  const life = useLifetime()
+  let loading = new Lifetime(life)
+
+  const targets = reactive({
+    classes: [] as { id: number, text: string }[],
+    /** Of the chosen class, and never of one before. */
+    students: [] as { id: number, nickname: string }[],
+    /** Students by their ids, in the order in which they were chosen. */
+    chosen: { classId: undefined as number | undefined, student: [] as number[] },
+    /** Asks again for what didn't come. */
+    retry: undefined as (() => void) | undefined,
+
+    chooseClass(classId?: number) {
+      targets.chosen = { classId, student: [] }
+      targets.students = []
+      void load(async () => (await teacher.classDetail({ id: String(classId) })).info.student, students => targets.students = students, studentsFailed)
+    },
+
+    toggle(id: number) {
+      const { student } = targets.chosen
+      targets.chosen.student = student.includes(id) ? student.filter(one => one !== id) : [...student, id]
+    },
+
+    hasAll: () => targets.chosen.student.length === targets.students.length,
+
+    toggleAll() {
+      targets.chosen.student = targets.hasAll() ? [] : targets.students.map(({ id }) => id)
+    },
+
+    /** What to tell a teacher who has not chosen enough. */
+    lack() {
+      if (targets.chosen.classId === undefined)
+        return '请选择班级'
+      return targets.chosen.student.length ? '' : '请选勾选学生'
+    },
+  })
+
+  /** Only the latest load counts. */
+  async function load<Data>(fetch: () => Promise<Data>, use: (data: Data) => void, failed: string) {
+    loading.end()
+    const mine = loading = new Lifetime(life)
+    mine.own(store.cover())
+    targets.retry = undefined
+    try {
+      use(await mine.of(fetch()))
+    }
+    catch {
+      toast('error', failed)
+      targets.retry = () => load(fetch, use, failed)
+    }
+    mine.end()
+  }
+
+  void load(async () => (await teacher.getClassLists()).lists.data.map(({ id, name }) => ({ id, text: name })), classes => targets.classes = classes, '获取班级列表失败，请稍后再试！')
+
+  return targets
+}
