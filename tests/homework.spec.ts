@@ -143,6 +143,8 @@ test('a child does its homework, mends its mistake and gets its poster', async (
   const seconds = runs.reduce((sum, run) => sum + run.seconds, 0)
   await expect(page.getByText(`共 4 题，做对 4 题，做错 0 题，正确率：100%，用时00时00分${`${Math.floor(seconds)}`.padStart(2, '0')}秒`)).toBeVisible()
   await expect(page.getByRole('img', { name: '加法 随机题型：100%；减法 随机题型：100%；口述作业：100%' })).toBeVisible()
+  await button(page, '返回上一页').dblclick()
+  await expect(card(page, '今天的作业')).toContainText('已完成')
 })
 
 test('stages that are served in pages are all there, in their order', async ({ page }) => {
@@ -178,7 +180,10 @@ test('a child climbs a stage and earns its stars', async ({ page }) => {
   }
   await page.clock.runFor(1000)
   await expect(page.getByText('共 5 题，做对 4 题，做错 1题，正确率：80%')).toBeVisible()
-  await backFromResult(page)
+  // Whoever begins again and gives up keeps what was earned before.
+  await press(page, '重做一次')
+  await drillBegins(page)
+  await press(page, '返回上一页', '确认')
 
   await expect(step('边看边算').getByRole('img')).toHaveAccessibleName('2颗星')
   await expect(button(page, '听算')).toBeEnabled()

@@ -1,6 +1,7 @@
 /** Going back, and a tap too many, on screens whose views take each other's place. */
 import type { Page } from '@playwright/test'
-import { signIn } from './signIn'
+import { teacherCalls } from '../src/config/service'
+import { serviceAs, signIn } from './signIn'
 import { expect, mishap, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -45,4 +46,45 @@ test('a list that did not come is loaded by a tap on the marked menu entry', asy
   await expect(page.getByRole('alert').getByText('获取我的作业失败，请稍后再试！')).toBeVisible()
   await button(page, '我的作业').click()
   await expect(page.getByRole('article')).toHaveCount(3)
+})
+
+test.describe('on a small phone', () => {
+  test.use({ viewport: { width: 780, height: 360 } })
+
+  test('a list is found again where it was left, asked for again, and ends on its last page when it has shrunk', async ({ page }) => {
+    const pageNumber = (at: number) => page.getByRole('listitem', { name: `page ${at}`, exact: true })
+    const row = (title: string) => page.getByRole('row').filter({ hasText: title })
+    await signIn(page)
+    await expect(page.getByRole('article')).toHaveCount(3)
+    await mishap(page, '/homework/list', { code: 1 })
+    await button(page, '过往作业').click()
+    await expect(page.getByRole('alert').getByText('获取过往作业失败，请稍后再试！')).toBeVisible()
+    await pageNumber(1).click()
+    await expect(row('第3周')).toHaveCount(1)
+
+    await row('第3周').getByRole('button').click()
+    await expect(button(page, '查看错题')).toBeVisible()
+    await page.goBack()
+    await expect(row('第3周')).toBeInViewport()
+
+    const { ask } = await serviceAs(page, 'teacher1')
+    const { list } = await ask(teacherCalls.homeworkList, { page: 1, limit: 100 })
+    for (const { id } of list.data.filter(({ title }) => title.startsWith('第1周')))
+      await ask(teacherCalls.homeworkCancel, { id })
+    await pageNumber(2).click()
+    await expect(pageNumber(1)).toHaveAttribute('aria-current', 'true')
+    await expect(pageNumber(2)).toBeHidden()
+    await expect(row('第3周')).toHaveCount(1)
+  })
+})
+
+test('the back key closes a dialog, and leaves what is below', async ({ page }) => {
+  await signIn(page, 'student1', 'student/set')
+  for (const name of ['修改密码', '《隐私权政策》']) {
+    await button(page, name).click()
+    await expect(page.getByRole('dialog')).toBeVisible()
+    await page.goBack()
+    await expect(page.getByRole('dialog')).toBeHidden()
+    await expect(page).toHaveURL(/set$/)
+  }
 })

@@ -1,6 +1,7 @@
 import type { PageList, PageQuery } from '@/config/service'
 import { shallowReactive } from 'vue'
 import { useStore } from '@/store'
+import { keep, kept } from '@/utils/kept'
 import { toast } from '@/utils/notice'
 import { useLifetime } from './useLifetime'
 
@@ -22,7 +23,7 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
   let latest = 0
 
   const list = shallowReactive({
-    page: Number(history.state?.kept?.[subject]) || 1,
+    page: Number(kept(subject)) || 1,
     limit,
     /** Rows of all pages. */
     total: 0,
@@ -45,7 +46,7 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
         const pages = Math.ceil(total / per_page) || 1
         if (wanted <= pages) {
           Object.assign(list, { page: wanted, total, pages, rows: data })
-          history.replaceState({ ...history.state, kept: { ...history.state?.kept, [subject]: wanted } }, '')
+          keep(subject, wanted)
           return true
         }
         wanted = pages

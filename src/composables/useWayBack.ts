@@ -1,21 +1,28 @@
 import { useRouter } from 'vue-router'
+import { useLifetime } from './useLifetime'
 
 /**
  * Leads to the screen that another one belongs to. Usually that is the one before in the history and is found as it
- * was left; where it isn't, it opens anew with what `kept` says.
+ * was left; where it isn't, it opens anew with what `kept` says. Without a name it is whichever screen was before.
  */
-export function useWayBack(name: string, kept?: Record<string, string>) {
+export function useWayBack(name?: string, kept?: Record<string, string>) {
   const router = useRouter()
+  const life = useLifetime()
+
   /** The step takes a moment, in which a second tap would make another. */
   let leaves = false
+  const stays = () => void (leaves = false)
+  life.own(router.afterEach(stays))
+  life.own(router.onError(stays))
+
   return () => {
     if (leaves)
       return
     leaves = true
     const { back } = router.options.history.state
-    if (typeof back === 'string' && router.resolve(back).name === name)
+    if (typeof back === 'string' && (!name || router.resolve(back).name === name))
       router.back()
     else
-      void router.replace({ name, state: { kept } })
+      void router.replace(name ? { name, state: { kept } } : '/')
   }
 }
