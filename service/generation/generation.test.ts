@@ -1,11 +1,15 @@
-import type { CalcCfg, ExerciseQa, QaInfo } from '@/config/exercise'
+import type { ExerciseQa, QaInfo } from '@/config/exercise'
 import type { GenerationCall } from '@/config/service'
-import type { V2Mode } from '@/utils/questions/v2'
+import type { Form } from '@/forms/form'
 import { beforeEach, expect, it } from 'vitest'
 import { generationCalls } from '@/config/service'
-import { dividedrillV2, multidrillV2, plminusV2 } from '@/forms'
+import { serviceModes } from '@/config/trainingModes'
+import { dividedrillV2, formulasV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
+import { configure } from '@/forms/configure'
+import { edit, read, shown } from '@/forms/form'
+import { formulaGroups, orders, tagsOf } from '@/utils/questions/formulaGroups'
 import { reckon } from '@/utils/questions/qgroup.check'
-import { generateV2, requestFor } from '@/utils/questions/v2'
+import { generateV2 } from '@/utils/questions/v2'
 import { drawFrom, seeded } from '@/utils/random'
 import { Refusal } from '../check'
 import { generate } from './index'
@@ -18,13 +22,12 @@ async function post(path: string, body: object) {
   return JSON.parse(JSON.stringify(generate(names[path]!, JSON.parse(JSON.stringify(body)))))
 }
 
-const forms = { plminusV2: plminusV2('student'), multidrillV2: multidrillV2('student'), dividedrillV2: dividedrillV2('student') }
+const forms = { plminusV2: plminusV2('student'), multidrillV2: multidrillV2('student'), dividedrillV2: dividedrillV2('student'), formulasV2: formulasV2('student'), leveldrillV2: leveldrillV2('student') }
 const [plminus, multidrill, dividedrill] = [forms.plminusV2.initial, forms.multidrillV2.initial, forms.dividedrillV2.initial]
 
 /** One set, from the record of a set-up screen over the service to the questions of a listening drill. */
-function ask(exerciseMode: V2Mode, calsName: string, params: object, quantity = 40) {
-  const cfg: CalcCfg = { exerciseMode, calcType: 'listenheartcal', gameType: 'practice', numberOfQuestion: quantity, options: {}, params: exerciseMode in forms ? forms[exerciseMode as 'plminusV2'].params({ ...params, calc: calsName } as any, quantity) : requestFor(exerciseMode, calsName, quantity, params) }
-  return generateV2(cfg, post)
+function ask(name: keyof typeof forms, params: object, quantity = 40) {
+  return generateV2(configure(forms[name] as Form<any>, params, { ...serviceModes(), mode: '听心算', numberOfQuestion: quantity }, 'practice'), post)
 }
 
 type Check = (question: string[], answer: string, info: QaInfo) => void
@@ -75,7 +78,7 @@ it.each<[string, object, Check]>([
   ['扩位提速', extend({ option: 4, array: ['3', '15', '8'], loop: 4, type: 2 }), question => expect(sizes(question).join()).toBe('3,15,8,3,15,8,3,15,8,3,15,8')],
   ['扩位提速', extend({ option: 4, array: ['3', '15', '8'], loop: 2, mode: 2 }), question => expect([rowsOf(question), minuses(question)]).toEqual(['111122', 0])],
 ])('%s: chains of %#', async (calsName, changes, check) => {
-  const qa = await ask('plminusV2', calsName, { ...plminus(), ...changes })
+  const qa = await ask('plminusV2', { ...plminus(), ...changes, calc: calsName })
   expect(qa.questions).toHaveLength(40)
   each(qa, (...made) => {
     chain(...made)
@@ -86,7 +89,7 @@ it.each<[string, object, Check]>([
 it('needs more carries in an advanced set than in a basic one', async () => {
   const digitSum = (text: string) => [...text].reduce((sum, digit) => sum + Number(digit), 0)
   const carries = async (advance: boolean) => {
-    const { questions, answers } = await ask('plminusV2', '均匀题型', { ...plminus(), ...even({ mode: 2, advance }) })
+    const { questions, answers } = await ask('plminusV2', { ...plminus(), ...even({ mode: 2, advance }) })
     return questions.reduce((sum, question, at) => sum + (digitSum(question.join('')) - digitSum(answers[at]!)) / 9, 0)
   }
   expect(await carries(true)).toBeGreaterThan(1.2 * await carries(false))
@@ -126,7 +129,7 @@ it.each<[string, object, Check]>([
   }],
   ['单积一口清', {}, ([a, b]) => expect(`${a}${b}`).toMatch(/^[1-9]{5}x[25]$/)],
 ])('%s: products of %#', async (calsName, changes, check) => {
-  const qa = await ask('multidrillV2', calsName, { ...multidrill(), ...changes })
+  const qa = await ask('multidrillV2', { ...multidrill(), ...changes, calc: calsName })
   expect(qa.questions).toHaveLength(40)
   each(qa, (question, answer, info) => {
     if (!info.isFill)
@@ -136,7 +139,7 @@ it.each<[string, object, Check]>([
 })
 
 it('exchanges the factors by turns on request', async () => {
-  const { questions } = await ask('multidrillV2', '乘算综合', { ...multidrill(), ...synthesis({ multiplicand: { digits: 4, frac: 0, type: 2 }, alternate: true }) }, 4)
+  const { questions } = await ask('multidrillV2', { ...multidrill(), ...synthesis({ multiplicand: { digits: 4, frac: 0, type: 2 }, alternate: true }), calc: '乘算综合' }, 4)
   expect(questions.map(question => question.map(digitsOf))).toEqual([[4, 3], [3, 4], [4, 3], [3, 4]])
 })
 
@@ -179,46 +182,55 @@ it.each<[string, object, Check]>([
   }],
   ['除算综合', { divideSynthesis: { mode: 2, diy1: quotients.divideSynthesis.diy1, diy2: { quotient: 3, divisor: 2, quotientFrac: 1, divisorFrac: 2 } } }, exact],
 ])('%s: quotients of %#', async (calsName, changes, check) => {
-  const qa = await ask('dividedrillV2', calsName, { ...dividedrill(), ...changes })
+  const qa = await ask('dividedrillV2', { ...dividedrill(), ...changes, calc: calsName })
   expect(qa.questions).toHaveLength(40)
   each(qa, check)
 })
 
-const standards = {
-  '中珠协珠心算鉴定·等级（2020年版）': ['10', '6', '1'],
-  '中珠协珠心算鉴定·段位（2020年版）': ['段位'],
-  '中珠协珠算鉴定·普通（2020年版）': ['9', '8', '7'],
-  '中珠协珠算鉴定·能手（2020年版）': ['6', '1'],
-}
-/** The kinds that the set-up screen offers for a level. */
-function offered(standard: string, level: string) {
-  const easier = standard.includes('普通') ? 2 : 0
-  return ['plus', 'plmin', ...Number(level) - easier > 6 ? [] : ['multi'], ...Number(level) - easier > 5 ? [] : ['divis']]
+/** Every choice that a field offers in this state of the record. */
+function offered<R extends object>({ fields }: Form<R>, record: R, at: string) {
+  const field = shown(fields, record).find(field => field.at === at)!
+  return 'options' in field ? read(field.options, record).map(({ value }) => value) : []
 }
 
-it.each(Object.entries(standards).flatMap(([standard, levels]) => levels.map(level => ({ standard, level }))))('$standard $level', async ({ standard, level }) => {
-  const set = (mode: string, spacial: string[]) => ask('leveldrillV2', mode, { modecfgParams: {}, data: { standard, mode, level, spacial } })
-  each(await set('等级鉴定', []), right)
-  for (const kind of offered(standard, level)) {
-    const qa = await set('级别专项', [kind])
-    expect(qa.questions).toHaveLength(40)
-    each(qa, right)
+const levels = leveldrillV2('student')
+it.each(offered(levels, levels.initial(), 'standard'))('%s: every exam, and every kind of question', async (standard) => {
+  const record = levels.initial()
+  edit(levels, record, 'standard', standard)
+  for (const level of offered(levels, record, 'level')) {
+    edit(levels, record, 'level', level)
+    edit(levels, record, 'mode', '等级鉴定')
+    each(await ask('leveldrillV2', record), right)
+    edit(levels, record, 'mode', '级别专项')
+    for (const kind of offered(levels, record, 'spacial')) {
+      edit(levels, record, 'spacial', [kind])
+      const qa = await ask('leveldrillV2', record, 8)
+      expect(qa.questions).toHaveLength(8)
+      each(qa, (question, answer, info) => {
+        right(question, answer, info)
+        expect({ plus: minuses(question) ? '' : '+-', plmin: '+-', multi: 'x', divis: '÷' }[kind as string]).toBe(info.symbol)
+      })
+    }
   }
 })
 
-const tag = (parentLabel: string, label: string) => ({ parentName: '', parentLabel, label, name: '' })
-it.each([
-  ['直加直减', [tag('09b', '04b')], 0, 0],
-  ['满五加', [tag('5p', '+3')], 0, 4],
-  ['every kind', [tag('5m', '-4'), tag('10p', '+9'), tag('69m', '-7'), tag('4050p', '4050p'), tag('90100m', '90100m')], 1, 5],
-])('口诀训练: %s', async (_, tags, index, order) => {
-  const record = { index, digits: 2, strokes: 5, param2: { digit1: 3, digit2: 2 }, multiSort: 1, advance: false, contrast: true, sameNum: 0, tags, formulasBaseGroup: [], selectedGroup: { name: '', label: [], group: [] }, order, formulaType: 'new' }
-  const qa = await ask('formulasV2', '口诀训练', record)
-  expect(qa.questions).toHaveLength(40)
+it.each(Array.from({ length: orders }, (_, order) => order))('practises every formula of teaching order %i', async (order) => {
+  const record = { ...formulasV2('student', order).initial(), strokes: 5 }
+  for (const tag of formulaGroups(order, 'new').flatMap(tagsOf)) {
+    const qa = await ask('formulasV2', { ...record, tags: [tag] }, 4)
+    expect(qa.questions.map(rowsOf), tag.name).toEqual(['22222', '22222', '22222', '22222'])
+    each(qa, chain)
+  }
+})
+
+it('asks a formula question twice for comparison, with numbers of the chosen lengths', async () => {
+  const form = formulasV2('student', 5)
+  const tags = formulaGroups(5, 'new').flatMap(group => tagsOf(group).slice(-1))
+  const qa = await ask('formulasV2', { ...form.initial(), tags, index: 1, param2: { digit1: 3, digit2: 2 }, contrast: true })
   expect(qa.questions[1]).toEqual(qa.questions[0])
   each(qa, (question, answer, info) => {
     chain(question, answer, info)
-    expect(rowsOf(question)).toBe(index ? '11122' : '22222')
+    expect(rowsOf(question)).toBe('11122')
   })
 })
 
@@ -227,7 +239,7 @@ it('refuses a record that no form could have made, and reads a kind as the editi
     const form = plminusV2(side)
     const record = { ...form.initial(), calc: '扩位提速' }
     Object.assign(record.extendDigit, { option: 4, mode: 3, array: ['30', '5', '4'], type: 2, loop: 1 }, changes)
-    const { apiName, apiParams } = form.params(record, 20) as any
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 20 }) as any
     return generate(apiName, apiParams, side).process as { list: string[] }[]
   }
   expect(() => ask('student', { loop: 51 })).toThrow('循环有误，请重新设置')

@@ -15,6 +15,6 @@ export function configure<R extends object>(form: Form<R>, record: R, asking: Mo
     duration,
     lifeNumbers,
     ...drillFor(asking, form.questions(record)),
-    params: form.params(record, numberOfQuestion),
+    params: form.params(record, asking),
   }
 }

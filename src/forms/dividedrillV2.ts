@@ -259,6 +259,6 @@ export function dividedrillV2(side: Side): OpenForm<DividedrillV2Params> {
       strokes: 0,
     }),
     arrange: (asking, { calc }, changed = 'calc') => changed === 'calc' && arrangeWhole(asking, calc === '错位相减'),
-    params: (record, quantity) => requestOf(record.calc, requests[record.calc]!(record), 'question_count', quantity, record),
+    params: (record, { numberOfQuestion }) => requestOf(record.calc, requests[record.calc]!(record), 'question_count', numberOfQuestion, record),
   }
 }

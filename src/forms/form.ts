@@ -9,6 +9,7 @@
  */
 import type { CalcCfg, ExerciseMode } from '@/config/exercise'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
+import type { FormulaPick } from '@/utils/questions/formulaGroups'
 import { bounded } from '@/utils/stepper'
 
 export type Side = 'student' | 'teacher'
@@ -22,7 +23,7 @@ export type Path<R> = {
 /** The same for every record, or made from it. */
 type Of<R, T> = T | ((record: R) => T)
 
-export interface Option { value: string | number | boolean, label: string, icon?: string }
+export interface Option { value: string | number | boolean, label: string, icon?: string, /** Stands small behind the label. */ unit?: string }
 
 interface Place<R> {
   at: Path<R>
@@ -44,15 +45,15 @@ interface Kinds<R> {
   number: { min: Of<R, number>, max: Of<R, number>, step?: number, /** Has further buttons for steps of ten and a hundred. */ jumps?: true }
   /** One of several, gone through one after the other. */
   cycle: { options: Of<R, readonly Option[]> }
-  /** One of several, all on show. */
-  choice: { options: Of<R, readonly Option[]>, look?: 'cards' | 'tabs' | 'tiles' }
+  /** One of several, all on show: tiles stand on one line, a board of large ones on two. */
+  choice: { options: Of<R, readonly Option[]>, look?: 'cards' | 'tabs' | 'tiles' | 'board' }
   /** Any of several, in the order of ticking. */
   several: { options: Of<R, readonly Option[]>, /** What stays when all are given up at once; without it there is no tick for all. */ all?: readonly string[], /** The last one can't be given up. */ keepsOne?: true }
   /** Yes or no: one mark, or two words with a switch between them. */
   switch: { off?: string, on?: string }
   text: { placeholder: string, /** What stays of a typed text. */ clean?: (text: string) => string, /** The value that a text stands for. */ read: (text: string) => unknown, show: (value: any) => string }
-  /** Formulas of the teaching order, ticked by group. */
-  formulas: object
+  /** Formulas of a teaching order: those of all groups side by side, or of one group with their full names. */
+  formulas: { groups: Of<R, readonly FormulaPick[]> }
 }
 
 export type Field<R> = { [Kind in keyof Kinds<R>]: Place<R> & { kind: Kind } & Kinds<R>[Kind] }[keyof Kinds<R>]
@@ -74,6 +75,8 @@ export interface Questions {
   layouts?: readonly TrainingMode[]
   /** Most numbers of a question that can be shown as beads. */
   strokes: number
+  /** An exam is as long as its level fixes it. */
+  exam?: boolean
   /** Two questions can be flashed side by side. */
   twins?: boolean
   /** Every question comes plain and with more digits; the other kind of extended drill repeats a row of numbers. */
@@ -96,7 +99,7 @@ interface Common<R extends object> {
 export interface OpenForm<R extends object> extends Common<R> {
   questions: (record: R) => Questions
   /** What the questions are made from. */
-  params: (record: R, numberOfQuestion: number) => CalcCfg['params']
+  params: (record: R, asking: ModeCfgParams) => CalcCfg['params']
   /** What a choice does to the settings of the ways: when the form opens, and after a field was changed. */
   arrange?: (asking: ModeCfgParams, record: R, changed?: Path<R>) => void
   drill?: undefined

@@ -1,14 +1,19 @@
 import type { Form, OpenForm, Path, Side } from './form'
+import type { V2GenParams } from '@/config/exercise'
+import type { LevelDrillParam } from '@/utils/questions/qgroup'
+import type { LevelData } from '@/utils/questions/v2/leveldrill'
 import { beforeEach, expect, it } from 'vitest'
 import { serviceModes } from '@/config/trainingModes'
+import { formulaGroups, tagsOf } from '@/utils/questions/formulaGroups'
 import { drawFrom, seeded } from '@/utils/random'
 import { askingForm, drillFor, holdStrokes } from './asking'
 import { edit, read, shown, valueAt } from './form'
-import { dividedrillV2, multidrillV2, plminusV2 } from './index'
+import { restored } from './formulasV2'
+import * as all from './index'
 
 beforeEach(() => drawFrom(seeded(5)))
 
-const forms = { plminusV2, multidrillV2, dividedrillV2 }
+const { plminusV2, multidrillV2, dividedrillV2, formulasV2, leveldrillV2, levelSpecial, expertSpecial } = all
 
 /** What a person does to a fresh record, one choice after the other. */
 function choose<R extends object>(form: Form<R>, ...choices: [at: Path<R>, value: unknown][]) {
@@ -19,7 +24,7 @@ function choose<R extends object>(form: Form<R>, ...choices: [at: Path<R>, value
 }
 
 function body<R extends object>(form: OpenForm<R>, record: R) {
-  const { apiName, apiParams: { params, ...sent } } = form.params(record, 10) as any
+  const { apiName, apiParams: { params, ...sent } } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as any
   expect(params).toBe(record)
   return { apiName, ...sent }
 }
@@ -81,6 +86,59 @@ it.each<[Side, [string, unknown][], object]>([
   expect(body(form, choose(form, ...choices as any))).toMatchObject(expected)
 })
 
+const [direct, five, ten] = formulaGroups(0, 'new').map(tagsOf)
+const carries = formulaGroups(0, 'new').slice(-4).flatMap(tagsOf)
+
+it.each<[Side, [string, unknown][], object]>([
+  ['student', [], { apiName: 'formulasApi', straight: ['0-4'], twice_digit: [], type: 1, several: [], few_wei: 2, few_bi: 2, sort: 2, number: 10 }],
+  ['teacher', [], { few_wei: 1, few_bi: 3 }],
+  ['student', [['tags', [carries[1], carries[2]]]], { straight: [], full_break_five: [], advance_retreat: [], combination: [], twice_digit: ['50_40', '90_100'] }],
+  ['student', [['tags', [direct![2], direct![1], five![2], ten![2], ten![0]]]], { straight: ['6', '1-5'], full_break_five: ['3'], advance_retreat: ['3', '1'] }],
+  ['student', [['index', 1], ['param2.digit1', 2], ['param2.digit2', 0], ['param2.digit3', 1]], { type: 2, several: [2, 0, 1, 0, 0, 0] }],
+  ['student', [['advance', true], ['digits', 1]], { few_wei: 1, basic_advanced: true }],
+])('口诀训练 of a %s: %#', (side, choices, expected) => {
+  const form = formulasV2(side, 0)
+  const { apiName, apiParams } = form.params(choose(form, ...choices as any), { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
+  expect({ apiName, ...apiParams }).toMatchObject(expected)
+})
+
+it('offers one group of formulas at a time under the old type, and finds a stored task again', () => {
+  const form = formulasV2('student', 5, 'old')
+  const record = choose(form, ['sameNum', true], ['index', 1], ['param2.digit1', 2], ['param2.digit2', 0], ['param2.digit3', 1], ['selectedGroup', '综合口诀'])
+  expect(form.refusal!(record)).toBe('请选择口诀子项')
+  const all = formulaGroups(5, 'old').at(-1)!
+  edit(form, record, 'tags', tagsOf(all).slice(1, 2))
+  const stored = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
+  expect(stored).toMatchObject({ apiName: 'genQAFromFormulas', apiParams: { param2: [1, 1, 3], sameNum: 1, selectedGroup: all, tags: [{ parentLabel: '0100b', label: '5p' }] } })
+  expect(restored(formulasV2('teacher').initial(), stored)).toEqual(record)
+})
+
+it('keeps only those kinds of questions that go together and that the level offers', () => {
+  const standard = (name: string): ['standard', string] => ['standard', `中珠协${name}（2020年版）`]
+  const levels = leveldrillV2('student')
+  const kinds = (...choices: [Path<LevelData>, unknown][]) => choose(levels, ['mode', '级别专项'], ...choices).spacial
+  expect(kinds(['spacial', ['plus']], ['spacial', ['plus', 'plmin']])).toEqual(['plmin'])
+  expect(kinds(['level', '5'], ['spacial', ['divis']], standard('珠算鉴定·普通'))).toEqual([])
+  expect(kinds(['level', '5'], ['spacial', ['divis']], standard('珠算鉴定·能手'))).toEqual(['divis'])
+  expect(kinds(['spacial', ['plus']], ['level', '10'])).toEqual([])
+  expect(levels.refusal!(choose(levels, ['mode', '级别专项']))).toBe('需要选择附加项才能开始')
+
+  const tick = (...choices: [Path<LevelDrillParam>, unknown][]) => choose(levelSpecial(), ['level', 1], ...choices).spacial
+  expect(tick(['spacial', ['multi']], ['spacial', ['multi', 'divis']], ['spacial', ['multi', 'divis', 'plus']])).toEqual(['plus'])
+  expect(tick(['spacial', ['plmin']], ['spacial', ['plmin', 'plus']])).toEqual(['plmin', 'plus'])
+  const at6 = (form: Form<LevelDrillParam>) => shown(form.fields, choose(form, ['level', 6])).map(field => field.kind === 'several' ? read(field.options, choose(form, ['level', 6])).length : 0)
+  expect([at6(levelSpecial()), at6(expertSpecial())]).toEqual([[0, 3], [0, 4]])
+})
+
+it('asks level questions as their kind needs it', () => {
+  const levels = leveldrillV2('student')
+  const asked = (...choices: [Path<LevelData>, unknown][]) => levels.questions(choose(levels, ...choices))
+  expect(asked()).toMatchObject({ kind: 'chain', exam: true, strokes: 3, written: [] })
+  expect(asked(['mode', '级别专项'], ['spacial', ['multi']])).toMatchObject({ kind: 'whole', exam: false, written: expect.arrayContaining(['听珠算']) })
+  expect(asked(['mode', '级别专项'], ['spacial', ['multi']], ['mode', '等级鉴定'])).toMatchObject({ kind: 'chain', written: [] })
+  expect(asked(['standard', '中珠协珠心算鉴定·段位（2020年版）']).strokes).toBe(Infinity)
+})
+
 it('says why a record cannot be asked for', () => {
   const chains = plminusV2('student')
   const products = multidrillV2('student')
@@ -102,30 +160,32 @@ it('says why a record cannot be asked for', () => {
 
 const sides: Side[] = ['student', 'teacher']
 
-it.each(sides.flatMap(side => Object.entries(forms).map(([name, form]) => ({ side, name, form: form(side) as Form<any> }))))('$name of a $side stays within its bounds, whatever is chosen', ({ form }) => {
+it.each(sides.flatMap(side => Object.entries(all).map(([name, form]) => ({ side, name, form: form(side) as Form<any> }))))('$name of a $side stays within its bounds, whatever is chosen', ({ form }) => {
   const record = form.initial()
-  for (const { options } of shown(form.fields, record).flatMap(field => field.at === 'calc' && field.kind === 'choice' ? [field] : [])) {
-    for (const { value } of read(options, record)) {
-      edit(form, record, 'calc', value)
-      expect(record.calc).toBe(value)
-      // Every field is pushed to both of its ends, in every state that this leads to.
-      for (let round = 0; round < 3; round++) {
-        for (const { at } of shown(form.fields, record).slice(1)) {
-          const field = shown(form.fields, record).find(field => field.at === at)
-          if (!field || field.locked?.(record))
-            continue
-          if (field.kind === 'number')
-            edit(form, record, at, read(round % 2 ? field.min : field.max, record))
-          if (field.kind === 'choice' || field.kind === 'cycle')
-            edit(form, record, at, read(field.options, record)[round % 2]!.value)
-          for (const now of shown(form.fields, record)) {
-            const value = valueAt(record, now.at)
-            const told = `${at} → ${now.at} = ${value}`
-            if (now.kind === 'number' && !now.locked?.(record))
-              expect(value as number >= read(now.min, record) && value as number <= Math.max(read(now.min, record), read(now.max, record)), told).toBe(true)
-            if (now.kind === 'choice' || now.kind === 'cycle')
-              expect(read(now.options, record).map(({ value }) => value), told).toContain(value)
-          }
+  const families = shown(form.fields, record).find(field => field.at === 'calc')
+  for (const family of families?.kind === 'choice' ? read(families.options, record) : [undefined]) {
+    if (family)
+      edit(form, record, 'calc', family.value)
+    expect(record.calc).toBe(family?.value)
+    // Every field is pushed to its ends or through its options, in every state that this leads to.
+    for (let round = 0; round < 4; round++) {
+      for (const { at } of shown(form.fields, record)) {
+        const field = shown(form.fields, record).find(field => field.at === at)
+        if (!field || field === families || field.locked?.(record))
+          continue
+        if (field.kind === 'number')
+          edit(form, record, at, read(round % 2 ? field.min : field.max, record))
+        if (field.kind === 'choice' || field.kind === 'cycle')
+          edit(form, record, at, read(field.options, record)[round % read(field.options, record).length]!.value)
+        for (const now of shown(form.fields, record)) {
+          const value = valueAt(record, now.at)
+          const told = `${at} → ${now.at} = ${value}`
+          if (now.kind === 'number' && !now.locked?.(record))
+            expect(value as number >= read(now.min, record) && value as number <= Math.max(read(now.min, record), read(now.max, record)), told).toBe(true)
+          if (now.kind === 'choice' || now.kind === 'cycle')
+            expect(read(now.options, record).map(({ value }) => value), told).toContain(value)
+          if (now.kind === 'several')
+            expect(read(now.options, record).map(({ value }) => value), told).toEqual(expect.arrayContaining(value as unknown[]))
         }
       }
     }

@@ -205,6 +205,6 @@ export function multidrillV2(side: Side): OpenForm<MultidrillV2Params> {
     questions: ({ calc }) => ({ kind: 'whole', modes: teacher && calc === '九九口诀' ? modesOf(0, 4) : wholeModes, written: allModes, strokes: 0 }),
     arrange: (asking, { calc }, changed = 'calc') => changed === 'calc' && arrangeWhole(asking, calc === '错位相加'),
     refusal: ({ calc, multiSynthesis }) => calc === '乘算综合' ? refusals.find(([applies]) => applies(multiSynthesis))?.[1] : undefined,
-    params: (record, quantity) => requestOf(record.calc, requests[record.calc]!(record), 'totalCount', quantity, record),
+    params: (record, { numberOfQuestion }) => requestOf(record.calc, requests[record.calc]!(record), 'totalCount', numberOfQuestion, record),
   }
 }

@@ -338,6 +338,6 @@ export function plminusV2(side: Side): OpenForm<PlminusV2Params> {
       }
     },
     refusal,
-    params: (record, quantity) => requestOf(record.calc, requests[record.calc]!(record), 'number', quantity, record),
+    params: (record, { numberOfQuestion }) => requestOf(record.calc, requests[record.calc]!(record), 'number', numberOfQuestion, record),
   }
 }

@@ -9,21 +9,10 @@ import { leveldrillV2 } from './leveldrill'
 import { multidrillV2 } from './multidrill'
 import { plminusV2 } from './plminus'
 
-export type { FormulaPick, FormulasV2Params, FormulaTag } from './formulas'
-export type { LevelData, LeveldrillV2Params } from './leveldrill'
-
 const drills = { plminusV2, formulasV2, multidrillV2, dividedrillV2, leveldrillV2 } satisfies Partial<Record<ExerciseMode, V2Drill>>
 
 export type V2Mode = keyof typeof drills
 export const isV2 = (mode: ExerciseMode): mode is V2Mode => mode in drills
-
-/**
- * The request that a set-up screen stores with its drill. `calsName` is the family's name on the screen and `params`
- * the screen's whole record. A record that can't be sent fails with a text for the user.
- */
-export function requestFor(mode: V2Mode, calsName: string, quantity: number, params: object): V2GenParams {
-  return { calsName, ...(drills[mode] as V2Drill).build!(calsName, quantity, params) }
-}
 
 /** Sends a body to a path below the edition's own and gives the reply's data. */
 export type Post = (path: string, body: object) => Promise<Record<string, any>>

@@ -14,7 +14,8 @@ export interface LevelData {
   spacial: string[]
 }
 
-export interface LeveldrillV2Params { modecfgParams: Record<string, any>, data: LevelData }
+/** The request as it is stored. */
+interface Stored { modecfgParams: { numberOfQuestion: number }, data: LevelData }
 
 const expert = '中珠协珠算鉴定·能手（2020年版）'
 const operations: Record<string, GenerationCall> = {
@@ -47,12 +48,7 @@ export const leveldrillV2: V2Drill = {
   title: '级别训练',
   apis: Object.values(operations),
   count: 'number',
-  build: (_, quantity, { modecfgParams, data }: LeveldrillV2Params) => {
-    // The screen goes on showing its own record, which has to say the same.
-    modecfgParams.numberOfQuestion = quantity
-    return { apiName: 'levelIssueSetApi', apiParams: { modecfgParams, data } }
-  },
-  request: ({ modecfgParams, data: { standard, mode, level, spacial } }: LeveldrillV2Params) => {
+  request: ({ modecfgParams, data: { standard, mode, level, spacial } }: Stored) => {
     const exam = mode === '等级鉴定'
     return [operations[standard] ?? operations[expert]!, {
       grade: Number(level) || null,

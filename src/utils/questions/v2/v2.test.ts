@@ -1,8 +1,9 @@
-import type { FormulasV2Params, LeveldrillV2Params, V2Mode } from './index'
+import type { V2Mode } from './index'
 import type { CalcCfg, V2GenParams } from '@/config/exercise'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
-import { generateV2, requestFor } from './index'
+import { formulaGroups } from '../formulaGroups'
+import { generateV2 } from './index'
 
 beforeEach(() => drawFrom(seeded(5)))
 
@@ -62,67 +63,39 @@ it.each([
   ['中珠协珠算鉴定·普通（2020年版）', '专项训练', '5', ['divis'], 'addSubtract/beadOrdinary', { train_type: 3 }],
   ['中珠协珠算鉴定·能手（2020年版）', '等级鉴定', '2', [], 'addSubtract/beadExpert', { grade: 2 }],
 ])('%s, %s %s', async (standard, mode, level, spacial, path, expected) => {
-  const record: LeveldrillV2Params = { modecfgParams: {}, data: { standard, mode, level, spacial } }
+  const apiParams = { modecfgParams: { numberOfQuestion: 25 }, data: { standard, mode, level, spacial } }
   const post = vi.fn(async () => ({ process: {
     addition_subtraction: [[{ list: [12, -5, 7], answer: 14, quality: true }], [{ list: [1, 2], answer: 3 }]],
     multiplication: [{ list: [23, 4], answer: 92, quality: true }],
     division: [{ list: [92, 4], answer: 23, quality: true }],
   } }))
-  const qa = await generateV2(cfg('leveldrillV2', requestFor('leveldrillV2', mode, 25, record)), post)
-  expect(record.modecfgParams.numberOfQuestion).toBe(25)
+  const qa = await generateV2(cfg('leveldrillV2', { calsName: mode, apiName: 'levelIssueSetApi', apiParams }), post)
   expect(post.mock.calls).toMatchObject([[path, { is_statistics: false, number: 25, ...expected }]])
   expect(qa.questions).toEqual([['12', '-5', '7'], ['23', 'x4'], ['92', '÷4']])
   expect(qa.qaInfo!.map(({ format }) => format)).toEqual(['12-5+7=14', '23x4=92', '92÷4=23'])
 })
 
-const groups = [
-  { name: '直加直减', label: ['09b'], group: [{ name: '0-4下珠', name2: '0-4', label: '04b' }, { name: '+6', name2: '+6', label: '+6' }] },
-  { name: '5的组合', label: ['5p'], group: [1, 2, 3, 4].map(k => ({ name: `+${k}=+5-${5 - k}`, name2: `+${k}`, label: `+${k}` })) },
-  { name: '40进50', label: ['4050p'], group: [] },
-]
 const tag = (parentLabel: string, label: string, name = '') => ({ parentName: '', parentLabel, label, name })
-function formulas(more: Partial<FormulasV2Params>): FormulasV2Params {
-  return {
-    index: 0,
-    digits: 1,
-    strokes: 4,
-    param2: { digit2: 2, digit3: 1 },
-    multiSort: 1,
-    advance: false,
-    contrast: false,
-    sameNum: 0,
-    tags: [tag('5p', '+1', '+1=+5-4')],
-    formulasBaseGroup: groups,
-    selectedGroup: groups[1]!,
-    order: 0,
-    formulaType: 'new',
-    ...more,
-  }
-}
-const noList = { straight: [], full_break_five: [], advance_retreat: [], combination: [], twice_digit: [] }
-
-it.each([
-  [[tag('09b', '+6'), tag('09b', '04b'), tag('5m', '-1'), tag('5p', '+4'), tag('5p', '+4')], { straight: ['6', '0-4'], full_break_five: ['-1', '4'] }],
-  [[tag('4050p', '4050p')], { twice_digit: ['40_50'] }],
-  [[tag('0100b', '5p'), tag('0100b', '4050p')], { full_break_five: ['1', '2', '3', '4'], twice_digit: ['40_50'] }],
-])('sorts chosen formulas into the lists of the request: %#', (tags, lists) => {
-  const { apiParams } = requestFor('formulasV2', '口诀训练', 10, formulas({ tags, index: 1 }))
-  expect(apiParams).toMatchObject({ ...noList, ...lists, number: 10, type: 2, several: [0, 2, 1, 0, 0, 0], few_wei: 1, few_bi: 4 })
-})
 
 it('makes formula questions on the device under the old formula type, and stops when it cannot', async () => {
   const post = vi.fn()
-  const local = (more: Partial<FormulasV2Params>, drill: Partial<CalcCfg> = {}) =>
-    generateV2(cfg('formulasV2', requestFor('formulasV2', '口诀训练', 10, formulas({ formulaType: 'old', ...more })), drill), post)
+  const groups = formulaGroups(0, 'old')
+  const [, five] = groups
+  const all = { selectedGroup: groups.at(-1) }
+  const local = (more: object, drill: Partial<CalcCfg> = {}) => generateV2(cfg('formulasV2', {
+    calsName: '口诀训练',
+    apiName: 'genQAFromFormulas',
+    apiParams: { number: 10, digits: 1, strokes: 4, sameNum: 0, order: 0, tags: [tag('5p', '+1', '+1=+5-4')], selectedGroup: five, formulasBaseGroup: groups, ...more },
+  }, drill), post)
   const twins = await local({}, { calcType: 'lightningcal', options: { twins: true } })
   expect([twins.questions.length, twins.questions1.length]).toEqual([10, 10])
   const same = await local({ digits: 3, sameNum: 1 })
   expect(same.questions.flat().filter(operand => !/^-?(\d)\1\1$/.test(operand))).toEqual([])
-  const mixed = await local({ index: 1, tags: [tag('0100b', '5p')], selectedGroup: { name: '综合口诀', label: ['0100b'], group: [] } })
-  const lengths = await local({ index: 1, digits: 3, sameNum: 1 })
+  const mixed = await local({ ...all, param2: [2, 2, 3], tags: [tag('0100b', '5p')] })
+  const lengths = await local({ digits: 3, sameNum: 1, param2: [2, 2, 3] })
   for (const question of [...mixed.questions, ...lengths.questions])
     expect(question.map(operand => operand.replace('-', '').length).sort()).toEqual([2, 2, 3])
-  await expect(local({ tags: [tag('0100b', '69p')], selectedGroup: { name: '综合口诀', label: ['0100b'], group: [] } })).rejects.toThrow('口诀分组不存在')
+  await expect(local({ ...all, tags: [tag('0100b', '没有')] })).rejects.toThrow('口诀分组不存在')
   await expect(local({ tags: [tag('5p', '+1', '没有')] })).rejects.toThrow('找不到DeepOrder')
   expect(post).not.toHaveBeenCalled()
 })

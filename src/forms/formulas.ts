@@ -1,0 +1,39 @@
+/** 口诀出题, a teacher's row of a homework: chains for the formulas of one group, made on the device. */
+import type { OpenForm } from './form'
+import type { FormulasParams } from '@/utils/questions/models'
+import { sum } from 'es-toolkit'
+import { allGroups, getFormulas, initFormulasParams } from '@/utils/questions/exerciseFormulas'
+import { countsOf } from '@/utils/questions/plmin'
+import { listed, named } from './options'
+import { modesOf } from './questions'
+
+/** Their formulas work on two rods or belong to several groups. */
+const withoutSameNum = ['40进50', '50退40', '90进100', '100退90', allGroups]
+const maySame = ({ mode, params1, formulasGroup }: FormulasParams) => mode === 'param1' && params1.digits > 1 && !withoutSameNum.includes(formulasGroup)
+
+export function formulas(): OpenForm<FormulasParams> {
+  return {
+    mode: 'formulas',
+    title: '口诀出题',
+    initial: () => ({ ...initFormulasParams(), params1: { digits: 1, strokes: 1 } }),
+    fields: [
+      { at: 'formulasGroup', label: '口诀分类', kind: 'cycle', options: ({ order }) => named(...getFormulas(order).map(({ name }) => name)) },
+      { at: 'formulasSelected', row: '口诀子类', kind: 'several', options: ({ order, formulasGroup }) => named(...getFormulas(order).find(({ name }) => name === formulasGroup)?.children ?? []) },
+      { at: 'mode', row: '参数', kind: 'choice', options: listed(['param1', '参数1'], ['param2', '参数2']) },
+      { when: ({ mode }) => mode === 'param1', fields: [
+        { at: 'params1.digits', row: '', after: '位', kind: 'number', min: 1, max: 10 },
+        { at: 'params1.strokes', after: '笔', kind: 'number', min: 1, max: 50 },
+        { at: 'sameNum', after: '多档同数', kind: 'cycle', options: listed([0, '否'], [1, '是']), when: maySame },
+      ] },
+      { when: ({ mode }) => mode === 'param2', fields: [1, 2, 3, 4, 5, 6].map(length =>
+        ({ at: `params2.digit${length}`, row: length === 1 ? '' : undefined, after: `个${length}位数`, kind: 'number', min: 0, max: 100 } as const)) },
+    ],
+    settle: (record, changed, before) => {
+      if (changed === 'formulasGroup' && record.formulasGroup !== before)
+        record.formulasSelected = []
+    },
+    questions: ({ mode, params1, params2 }) => ({ kind: 'chain', modes: modesOf(0, 1, 2, 3, 4), written: [], strokes: mode === 'param1' ? params1.strokes : sum(countsOf(params2)), twins: true }),
+    refusal: ({ formulasSelected }) => formulasSelected.length ? undefined : '请选择口诀子项',
+    params: record => ({ ...record, sameNum: maySame(record) ? record.sameNum : 0 }),
+  }
+}

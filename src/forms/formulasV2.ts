@@ -1,0 +1,159 @@
+/** 口诀训练: chains that practise chosen formulas of a teaching order. */
+import type { Fields, OpenForm, Side } from './form'
+import type { DigitCounts } from '@/config/dataConfig/params'
+import type { V2GenParams } from '@/config/exercise'
+import type { FormulaTag, FormulaType } from '@/utils/questions/formulaGroups'
+import { sum, uniq } from 'es-toolkit'
+import { allGroups } from '@/utils/questions/exerciseFormulas'
+import { formulaGroups, tagsOf } from '@/utils/questions/formulaGroups'
+import { countsOf, lengthsOf } from '@/utils/questions/plmin'
+import { listed, named, sorts } from './options'
+import { allModes, modesOf } from './questions'
+
+export interface FormulasV2Params {
+  formulaType: FormulaType
+  /** The teaching order, counted from 0. */
+  order: number
+  /** The group whose formulas are offered under the old type. */
+  selectedGroup: string
+  tags: FormulaTag[]
+  /** 0: `strokes` numbers of `digits` digits; 1: `param2` counts them by length. */
+  index: 0 | 1
+  digits: number
+  strokes: number
+  param2: DigitCounts
+  /** 多档同数: on the device, and by the service, where it also means advanced questions. */
+  sameNum: boolean
+  advance: boolean
+  contrast: boolean
+  multiSort: number
+}
+
+const lengths = [1, 2, 3, 4, 5, 6]
+
+function initial(teacher: boolean, order: number, formulaType: FormulaType): FormulasV2Params {
+  const [first] = formulaGroups(order, formulaType)
+  return {
+    formulaType,
+    order,
+    selectedGroup: first!.name,
+    tags: tagsOf(first!).slice(0, 1),
+    index: 0,
+    digits: teacher ? 1 : 2,
+    strokes: teacher ? 3 : 2,
+    param2: { ...Object.fromEntries(lengths.map(length => [`digit${length}`, 0])), ...!teacher && { digit2: 2 } },
+    sameNum: false,
+    advance: false,
+    contrast: false,
+    multiSort: 2,
+  }
+}
+
+const groupsOf = ({ order, formulaType }: FormulasV2Params) => formulaGroups(order, formulaType)
+const isOld = ({ formulaType }: FormulasV2Params) => formulaType === 'old'
+const isNew = ({ formulaType }: FormulasV2Params) => formulaType === 'new'
+
+function fields(teacher: boolean): Fields<FormulasV2Params> {
+  return [
+    { at: 'selectedGroup', kind: 'choice', look: 'cards', options: record => named(...groupsOf(record).map(({ name }) => name)), when: isOld },
+    { at: 'tags', kind: 'formulas', groups: record => groupsOf(record).filter(({ name }) => isNew(record) || name === record.selectedGroup) },
+    { at: 'index', kind: 'choice', options: listed([0, '参数1'], [1, '参数2']), apart: true },
+    { when: ({ index }) => index === 0, fields: [
+      { at: 'digits', row: '', after: '位', kind: 'number', min: 1, max: 10 },
+      { at: 'strokes', after: '笔', kind: 'number', min: 1, max: 50 },
+      { at: 'sameNum', label: '多档同数', kind: 'switch', when: record => isOld(record) && record.digits > 1 && !(teacher && record.selectedGroup === allGroups) },
+      { at: 'advance', label: '多档同数', kind: 'switch', when: record => isNew(record) && record.digits > 1 },
+      { at: 'contrast', label: '同题对比', kind: 'switch', when: record => isNew(record) && (teacher || record.digits > 1) },
+    ] },
+    { when: ({ index }) => index === 1, fields: [
+      ...lengths.map(length => ({ at: `param2.digit${length}`, row: length === 1 ? '' : undefined, after: `个${length}位数`, kind: 'number', min: 0, max: 100 } as const)),
+      { when: isNew, fields: [
+        { at: 'multiSort', label: '多笔排序', kind: 'cycle', options: sorts },
+        { at: 'advance', kind: 'switch', off: '基础', on: '进阶', when: () => !teacher },
+        { at: 'contrast', label: '同题对比', kind: 'switch' },
+      ] },
+    ] },
+  ]
+}
+
+/** How the service calls what its own lists can't tell from the tag. */
+const spoken: Record<string, string> = { '04b': '0-4', '15b': '1-5', '4050p': '40_50', '4050m': '50_40', '90100p': '90_100', '90100m': '100_90' }
+
+/** The ticked formulas, in the lists of the request. */
+function lists(tags: readonly FormulaTag[]) {
+  const of = (...groups: string[]) => uniq(tags.filter(({ parentLabel }) => groups.includes(parentLabel)).map(({ label }) => spoken[label] ?? label.replace('+', '')))
+  return {
+    straight: of('09b'),
+    full_break_five: of('5p', '5m'),
+    advance_retreat: of('10p', '10m'),
+    combination: of('69p', '69m'),
+    twice_digit: of('4050p', '4050m', '90100p', '90100m'),
+  }
+}
+
+function params(record: FormulasV2Params, number: number): V2GenParams {
+  const { index, order, formulaType, tags, param2, digits, strokes } = record
+  const formulasBaseGroup = groupsOf(record)
+  const counts = countsOf(param2, 6)
+  // A row of a homework shows the task again from these.
+  const shown = { index, order, formulaType, tags, formulasBaseGroup, selectedGroup: formulasBaseGroup.find(({ name }) => name === record.selectedGroup), p2: param2 }
+  return {
+    calsName: '口诀训练',
+    ...isNew(record)
+      ? {
+          apiName: 'formulasApi',
+          apiParams: {
+            ...shown,
+            ...lists(tags),
+            number,
+            type: index + 1,
+            few_wei: digits,
+            few_bi: strokes,
+            several: index ? counts : [],
+            sort: record.multiSort,
+            basic_advanced: record.advance,
+            contrast: record.contrast,
+          },
+        }
+      : {
+          apiName: 'genQAFromFormulas',
+          apiParams: { ...shown, number, digits, strokes, sameNum: record.sameNum ? 1 : 0, ...index && { param2: lengthsOf(counts) } },
+        },
+  }
+}
+
+/** The teaching order and the type are those of the user, or of a task that was made under others. */
+export function formulasV2(side: Side, order = 0, formulaType: FormulaType = 'new'): OpenForm<FormulasV2Params> {
+  const teacher = side === 'teacher'
+  return {
+    mode: 'formulasV2',
+    title: '口诀训练',
+    initial: () => initial(teacher, order, formulaType),
+    fields: fields(teacher),
+    settle: (record, changed) => {
+      if (changed === 'selectedGroup')
+        record.tags = []
+    },
+    questions: ({ index, strokes, param2 }) => ({ kind: 'chain', modes: allModes, written: modesOf(0, 4, 6), strokes: index ? sum(countsOf(param2)) : strokes, twins: true }),
+    refusal: ({ tags }) => tags.length ? undefined : '请选择口诀子项',
+    params: (record, { numberOfQuestion }) => params(record, numberOfQuestion),
+  }
+}
+
+/** The record with what a stored task was made from; what its type of questions doesn't know stays as it is. */
+export function restored(record: FormulasV2Params, { apiParams: stored }: V2GenParams): FormulasV2Params {
+  const { index, order, formulaType, p2: param2, ...from } = stored as Record<string, any>
+  const group = formulaGroups(order, formulaType).find(({ name }) => name === from.selectedGroup?.name)
+  return {
+    ...record,
+    index,
+    order,
+    formulaType,
+    param2,
+    selectedGroup: group?.name ?? formulaGroups(order, formulaType)[0]!.name,
+    tags: group ? from.tags : [],
+    ...formulaType === 'new'
+      ? { digits: from.few_wei, strokes: from.few_bi, advance: from.basic_advanced, contrast: from.contrast }
+      : { digits: from.digits, strokes: from.strokes, sameNum: from.sameNum === 1 },
+  }
+}

@@ -1,0 +1,83 @@
+/** 级别出题 and 能手出题: the exam of a level, or practice of chosen kinds of its questions, made on the device. */
+import type { Fields, OpenForm } from './form'
+import type { LevelDrillParam } from '@/utils/questions/qgroup'
+import { isExam, isWhole, kindsAt, levelsFrom, strokesAt } from './levels'
+import { named } from './options'
+import { allModes, modesOf } from './questions'
+
+const mental = '珠心算等级鉴定(2020)'
+
+type Definition = Pick<OpenForm<LevelDrillParam>, 'title' | 'mode' | 'fields' | 'questions'> & { record: Omit<LevelDrillParam, 'spacial'> }
+
+/** Chains don't go together with products and quotients: the kinds of the last tick stay. */
+function keepPair(kinds: string[]) {
+  const [last] = kinds.slice(-1)
+  return kinds.filter(kind => isWhole([kind]) === isWhole([last!]))
+}
+
+function levelForm({ record: begun, ...form }: Definition): OpenForm<LevelDrillParam> {
+  return {
+    ...form,
+    initial: () => ({ ...begun, spacial: [] }),
+    settle: (record, changed) => {
+      if (changed === 'level')
+        record.spacial = []
+      if (changed === 'spacial')
+        record.spacial = keepPair(record.spacial)
+    },
+    refusal: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : '需要选择附加项才能开始',
+    params: record => record,
+  }
+}
+
+/** A child's screen has one standard, and either its exams or its special drills. */
+function screen(title: string, standard: string, mode: LevelDrillParam['mode'], easiest: number, divis = 5) {
+  const exam = isExam(mode)
+  const expert = mode.startsWith('能手')
+  const options = levelsFrom(easiest).map(level => ({ value: level, label: `${level}`, unit: '级' }))
+  const fields: Fields<LevelDrillParam> = exam
+    ? [{ at: 'level', kind: 'choice', look: 'board', options }]
+    : [
+        { at: 'level', kind: 'choice', look: 'tiles', options },
+        { at: 'spacial', row: '题型', after: '小贴士：加减与乘除，不能结合', kind: 'several', options: ({ level }) => kindsAt(level, { multi: 6, divis }) },
+      ]
+  return () => levelForm({
+    title,
+    mode: expert ? 'expertdrill' : 'leveldrill',
+    record: { standard, mode, level: easiest },
+    fields,
+    questions: ({ spacial }) => ({
+      kind: isWhole(spacial) ? 'whole' : 'chain',
+      modes: expert ? modesOf(0, 1, 2, 3, 4) : modesOf(0, 1, 4),
+      written: modesOf(0),
+      layouts: isWhole(spacial) ? modesOf(4) : exam || spacial.length ? modesOf(0) : [],
+      strokes: expert ? 15 : 0,
+      exam,
+    }),
+  })
+}
+
+export const levelIdentify = screen('等级鉴定', mental, '等级鉴定', 10)
+export const levelIdentifySazl = screen('世奥珠联级别鉴定', '世奥珠联', '等级鉴定', 12)
+export const expertIdentify = screen('能手鉴定', '新少儿能手鉴定', '能手鉴定', 8)
+export const levelSpecial = screen('级别专项', mental, '级别专项', 10)
+export const expertSpecial = screen('能手专项', '新少儿能手鉴定', '能手专项', 8, 6)
+
+/** A teacher's row of a homework. */
+export function leveldrill() {
+  return levelForm({
+    title: '级别出题',
+    mode: 'leveldrill',
+    record: { standard: mental, mode: '等级鉴定', level: 10 },
+    fields: [
+      { at: 'mode', label: '题目分类', kind: 'cycle', options: named('等级鉴定', '级别专项') },
+      { at: 'level', label: '级别', kind: 'cycle', options: levelsFrom(10).map(level => ({ value: level, label: `${level}级` })) },
+      { at: 'spacial', row: '题型', apart: true, kind: 'several', options: ({ level }) => kindsAt(level, { multi: 6, divis: 5 }), when: ({ mode }) => !isExam(mode) },
+    ],
+    questions: ({ mode, level, spacial }) => {
+      const exam = isExam(mode)
+      const whole = !exam && isWhole(spacial)
+      return { kind: whole ? 'whole' : 'chain', modes: modesOf(0, 1, 2, 3, 4), written: whole ? allModes : [], strokes: strokesAt(level), exam }
+    },
+  })
+}

@@ -1,0 +1,63 @@
+/** 级别训练: the exam of a level by one of the four standards of 2020, or practice of one kind of its questions. */
+import type { Fields, Form, OpenForm, Side } from './form'
+import type { LevelData } from '@/utils/questions/v2/leveldrill'
+import { levelFormat } from '@/utils/numbers'
+import { isExam, isWhole, kindsAt, levelsFrom, strokesAt } from './levels'
+import { named } from './options'
+import { allModes, wholeModes } from './questions'
+
+/** The easiest levels that ask for products and for quotients; without them every level does. */
+interface Standard { levels: string[], multi?: number, divis?: number }
+
+const numbered = (easiest: number) => levelsFrom(easiest).map(String)
+
+const standards: Record<string, Standard> = {
+  '中珠协珠心算鉴定·等级（2020年版）': { levels: numbered(10), multi: 6, divis: 5 },
+  '中珠协珠心算鉴定·段位（2020年版）': { levels: ['段位'] },
+  '中珠协珠算鉴定·普通（2020年版）': { levels: numbered(10), multi: 8, divis: 7 },
+  '中珠协珠算鉴定·能手（2020年版）': { levels: numbered(6) },
+}
+const [first] = Object.keys(standards) as [string]
+
+const offered = ({ standard, level }: LevelData) => kindsAt(level, standards[standard]!)
+const tile = (level: string) => Number(level) ? { value: level, label: levelFormat(level), unit: '级' } : { value: level, label: level }
+
+function fields(teacher: boolean): Fields<LevelData> {
+  return [
+    { at: 'standard', kind: 'choice', look: 'cards', options: named(...Object.keys(standards)) },
+    { at: 'mode', kind: 'choice', options: named('等级鉴定', teacher ? '专项训练' : '级别专项'), apart: true },
+    { at: 'spacial', kind: 'several', options: offered, when: ({ mode }) => !isExam(mode) },
+    { at: 'level', row: '', kind: 'choice', look: 'tiles', options: ({ standard }) => standards[standard]!.levels.map(tile) },
+  ]
+}
+
+function settle(teacher: boolean): Form<LevelData>['settle'] {
+  return (record, changed, before) => {
+    if (changed === 'standard' && record.standard !== before) {
+      record.level = standards[record.standard]!.levels[0]!
+      record.spacial = record.spacial.filter(kind => offered(record).some(({ value }) => value === kind))
+    }
+    if (changed === 'level' && !(teacher && record.level === '段位'))
+      record.spacial = []
+    if (changed === 'spacial')
+      record.spacial = record.spacial.slice(-1)
+  }
+}
+
+export function leveldrillV2(side: Side): OpenForm<LevelData> {
+  const teacher = side === 'teacher'
+  return {
+    mode: 'leveldrillV2',
+    title: '级别训练',
+    initial: () => ({ standard: first, mode: '等级鉴定', level: '10', spacial: [] }),
+    fields: fields(teacher),
+    settle: settle(teacher),
+    questions: ({ mode, level, spacial }) => {
+      const exam = isExam(mode)
+      const whole = !exam && isWhole(spacial)
+      return { kind: whole ? 'whole' : 'chain', modes: wholeModes, written: whole ? allModes : [], strokes: strokesAt(level), exam }
+    },
+    refusal: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : teacher ? '需要选择训练项目才能开始' : '需要选择附加项才能开始',
+    params: (record, asking) => ({ calsName: record.mode, apiName: 'levelIssueSetApi', apiParams: { modecfgParams: asking, data: record } }),
+  }
+}

@@ -1,0 +1,41 @@
+/** The formulas as the pickers of both editions offer them, group by group, and what a tick stands for. */
+import { differenceWith, isSubsetWith, unionWith } from 'es-toolkit'
+import { formulasOrder, formulasOrder2 } from '@/utils/formulas/formulasConfig3'
+import { allGroups } from './exerciseFormulas'
+
+/** "new": the service makes the questions; "old": the device does, from one group at a time. */
+export type FormulaType = 'new' | 'old'
+
+/** A group without formulas of its own is ticked as a whole. */
+export interface FormulaPick { name: string, label: string[], group: { name: string, name2: string, label: string }[] }
+
+/** A ticked formula, or a whole group: then both labels are the group's. */
+export interface FormulaTag { parentName: string, parentLabel: string, name: string, label: string }
+
+/** How many teaching orders there are to choose from. */
+export const orders = formulasOrder.length
+
+export function formulaGroups(order: number, type: FormulaType): FormulaPick[] {
+  if (type === 'new') {
+    return formulasOrder2[order]!.map(({ name, label, formulas }) =>
+      ({ name, label, group: formulas.filter(({ cfg }) => !cfg?.subOrder).map(({ name, name2, label }) => ({ name, name2, label })) }))
+  }
+  const groups = formulasOrder[order]!.map(({ name, label, formulas }) => ({ name, label, group: formulas.map(({ name, name2, label }) => ({ name, name2, label })) }))
+  return [...groups, { name: allGroups, label: ['0100b'], group: groups.map(({ name, label: [label] }) => ({ name, name2: name, label })) }]
+}
+
+/** What ticking a group ticks: its formulas, or the group itself. */
+export function tagsOf({ name: parentName, label: [parentLabel = ''], group }: FormulaPick): FormulaTag[] {
+  const items = group.length ? group : [{ name: parentName, label: parentLabel }]
+  return items.map(({ name, label }) => ({ parentName, parentLabel, name, label }))
+}
+
+/** "+6" stands in several groups. */
+const isSame = (one: FormulaTag, other: FormulaTag) => one.parentName === other.parentName && one.label === other.label
+
+export const areTicked = (tags: readonly FormulaTag[], some: readonly FormulaTag[]) => isSubsetWith(tags, some, isSame)
+
+/** Ticks those of them that aren't ticked, or takes the ticks of all away. */
+export function tickAll(tags: readonly FormulaTag[], some: readonly FormulaTag[]) {
+  return areTicked(tags, some) ? differenceWith(tags, some, isSame) : unionWith(tags, some, isSame)
+}
