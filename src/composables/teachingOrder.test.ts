@@ -1,0 +1,19 @@
+import { expect, it, vi } from 'vitest'
+import { useStore } from '@/store'
+import { teachingOrder } from './teachingOrder'
+
+vi.mock('@/store', () => ({ useStore: vi.fn() }))
+
+it.each([
+  ['6', 5, []],
+  [1, 0, []],
+  [0, 0, [['action_order', '1']]],
+  [7, 0, [['action_order', '1']]],
+  ['', 0, [['action_order', '1']]],
+  [1.5, 0, [['action_order', '1']]],
+])('takes the order %j for %i', (action_order, order, saved) => {
+  const updateUserInfo = vi.fn(() => Promise.reject(new Error('offline')))
+  vi.mocked(useStore).mockReturnValue({ user: { action_order }, updateUserInfo } as any)
+  expect(teachingOrder()).toBe(order)
+  expect(updateUserInfo.mock.calls).toEqual(saved)
+})
