@@ -13,6 +13,9 @@ for (const [address, ...dialogs] of [
   ['personal', '更换姓名'],
   ['ltjj', '自选例题'],
   ['abacus'],
+  ['abacusApplication'],
+  ['sz', '开始计时'],
+  ['yxllk', '4位数'],
 ] as const) {
   test(`everything can be read and hit on a small phone: ${address}`, async ({ page }) => {
     await signIn(page, 'student1', `student/${address}`)
