@@ -32,9 +32,11 @@ function onDevice(cut: number) {
   return `local("NotoSansCJKsc-${style}"), local("SourceHanSansSC-${style}"), `
 }
 
-for (const [name, unicodeRange] of Object.entries<string>(ranges)) {
+// The characters that are used most stand in the last pieces.
+for (const [at, [name, unicodeRange]] of Object.entries<string>(ranges).reverse().entries()) {
   // All at once would hold up a cheap tablet for a second, while a child begins to type.
-  await idle()
+  if (at % 10 === 0)
+    await idle()
   for (const [family, weight, design, cut, only = name] of faces) {
     const url = pieces[`/node_modules/@fontsource/${design}/files/${design}-${name.replace(/[[\]]/g, '')}-${cut}-normal.woff2`]
     if (url && only === name)

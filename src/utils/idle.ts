@@ -1,4 +1,5 @@
-/** Settles once the page has nothing better to do. */
+/** Settles once the page has nothing better to do, or a moment later where it never rests. */
 export function idle() {
-  return new Promise<void>(resolve => (window.requestIdleCallback ?? requestAnimationFrame)(() => resolve()))
+  const when = window.requestIdleCallback ?? requestAnimationFrame
+  return new Promise<void>(resolve => when(() => resolve(), { timeout: 100 }))
 }
