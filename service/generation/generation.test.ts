@@ -7,7 +7,7 @@ import { serviceModes } from '@/config/trainingModes'
 import { dividedrillV2, formulasV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
 import { configure } from '@/forms/configure'
 import { edit, read, shown } from '@/forms/form'
-import { formulaGroups, orders, tagsOf } from '@/utils/questions/formulaGroups'
+import { formulaGroups, orderCount, tagsOf } from '@/utils/questions/formulaGroups'
 import { reckon } from '@/utils/questions/qgroup.check'
 import { generateV2 } from '@/utils/questions/v2'
 import { drawFrom, seeded } from '@/utils/random'
@@ -214,7 +214,7 @@ it.each(offered(levels, levels.initial(), 'standard'))('%s: every exam, and ever
   }
 })
 
-it.each(Array.from({ length: orders }, (_, order) => order))('practises every formula of teaching order %i', async (order) => {
+it.each(Array.from({ length: orderCount }, (_, order) => order))('practises every formula of teaching order %i', async (order) => {
   const record = { ...formulasV2('student', order).initial(), strokes: 5 }
   for (const tag of formulaGroups(order, 'new').flatMap(tagsOf)) {
     const qa = await ask('formulasV2', { ...record, tags: [tag] }, 4)

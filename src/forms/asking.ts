@@ -1,7 +1,7 @@
 /**
  * How questions are asked: the way, and the settings of each way. Every form that leaves this open says what its
  * questions are like, and this form follows from it. The first generation of forms, whose questions are made on the
- * device, differs from the second in a few words, bounds and its order.
+ * device, differs from the second in a few words and bounds.
  */
 import type { Fields, Form, Questions } from './form'
 import type { CalcCfg } from '@/config/exercise'

@@ -13,7 +13,7 @@ import * as all from './index'
 
 beforeEach(() => drawFrom(seeded(5)))
 
-const { plminusV2, multidrillV2, dividedrillV2, formulasV2, leveldrillV2, levelSpecial, expertSpecial } = all
+const { plminusV2, multidrillV2, dividedrillV2, formulasV2, leveldrillV2, levelIdentify, levelSpecial, expertSpecial } = all
 
 /** What a person does to a fresh record, one choice after the other. */
 function choose<R extends object>(form: Form<R>, ...choices: [at: Path<R>, value: unknown][]) {
@@ -137,6 +137,11 @@ it('asks level questions as their kind needs it', () => {
   expect(asked(['mode', '级别专项'], ['spacial', ['multi']])).toMatchObject({ kind: 'whole', exam: false, written: expect.arrayContaining(['听珠算']) })
   expect(asked(['mode', '级别专项'], ['spacial', ['multi']], ['mode', '等级鉴定'])).toMatchObject({ kind: 'chain', written: [] })
   expect(asked(['standard', '中珠协珠心算鉴定·段位（2020年版）']).strokes).toBe(Infinity)
+
+  expect(levelIdentify().questions(levelIdentify().initial())).toMatchObject({ exam: true, layouts: ['看心算'], modes: ['看心算', '听心算', '看珠算'] })
+  const special = (spacial: string[]) => expertSpecial().questions(choose(expertSpecial(), ['spacial', spacial]))
+  expect(special([])).toMatchObject({ kind: 'chain', layouts: [], strokes: 15, written: ['看心算'] })
+  expect(special(['multi'])).toMatchObject({ kind: 'whole', layouts: ['看珠算'] })
 })
 
 it('says why a record cannot be asked for', () => {
@@ -160,7 +165,7 @@ it('says why a record cannot be asked for', () => {
 
 const sides: Side[] = ['student', 'teacher']
 
-it.each(sides.flatMap(side => Object.entries(all).map(([name, form]) => ({ side, name, form: form(side) as Form<any> }))))('$name of a $side stays within its bounds, whatever is chosen', ({ form }) => {
+it.each(sides.flatMap(side => Object.entries({ ...all, oldFormulas: (side: Side) => formulasV2(side, 3, 'old') }).map(([name, form]) => ({ side, name, form: form(side) as Form<any> }))))('$name of a $side stays within its bounds, whatever is chosen', ({ form }) => {
   const record = form.initial()
   const families = shown(form.fields, record).find(field => field.at === 'calc')
   for (const family of families?.kind === 'choice' ? read(families.options, record) : [undefined]) {

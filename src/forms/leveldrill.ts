@@ -6,6 +6,7 @@ import { named } from './options'
 import { allModes, modesOf } from './questions'
 
 const mental = '珠心算等级鉴定(2020)'
+const expert = '新少儿能手鉴定'
 
 type Definition = Pick<OpenForm<LevelDrillParam>, 'title' | 'mode' | 'fields' | 'questions'> & { record: Omit<LevelDrillParam, 'spacial'> }
 
@@ -30,10 +31,20 @@ function levelForm({ record: begun, ...form }: Definition): OpenForm<LevelDrillP
   }
 }
 
+interface Screen {
+  title: string
+  standard: string
+  mode: LevelDrillParam['mode']
+  /** The level with the highest number; it is chosen at first. */
+  easiest: number
+  /** The easiest level with quotients. */
+  divis?: number
+}
+
 /** A child's screen has one standard, and either its exams or its special drills. */
-function screen(title: string, standard: string, mode: LevelDrillParam['mode'], easiest: number, divis = 5) {
+function screen({ title, standard, mode, easiest, divis = 5 }: Screen) {
   const exam = isExam(mode)
-  const expert = mode.startsWith('能手')
+  const forExperts = standard === expert
   const options = levelsFrom(easiest).map(level => ({ value: level, label: `${level}`, unit: '级' }))
   const fields: Fields<LevelDrillParam> = exam
     ? [{ at: 'level', kind: 'choice', look: 'board', options }]
@@ -43,25 +54,25 @@ function screen(title: string, standard: string, mode: LevelDrillParam['mode'], 
       ]
   return () => levelForm({
     title,
-    mode: expert ? 'expertdrill' : 'leveldrill',
+    mode: forExperts ? 'expertdrill' : 'leveldrill',
     record: { standard, mode, level: easiest },
     fields,
     questions: ({ spacial }) => ({
       kind: isWhole(spacial) ? 'whole' : 'chain',
-      modes: expert ? modesOf(0, 1, 2, 3, 4) : modesOf(0, 1, 4),
+      modes: forExperts ? modesOf(0, 1, 2, 3, 4) : modesOf(0, 1, 4),
       written: modesOf(0),
       layouts: isWhole(spacial) ? modesOf(4) : exam || spacial.length ? modesOf(0) : [],
-      strokes: expert ? 15 : 0,
+      strokes: forExperts ? 15 : 0,
       exam,
     }),
   })
 }
 
-export const levelIdentify = screen('等级鉴定', mental, '等级鉴定', 10)
-export const levelIdentifySazl = screen('世奥珠联级别鉴定', '世奥珠联', '等级鉴定', 12)
-export const expertIdentify = screen('能手鉴定', '新少儿能手鉴定', '能手鉴定', 8)
-export const levelSpecial = screen('级别专项', mental, '级别专项', 10)
-export const expertSpecial = screen('能手专项', '新少儿能手鉴定', '能手专项', 8, 6)
+export const levelIdentify = screen({ title: '等级鉴定', standard: mental, mode: '等级鉴定', easiest: 10 })
+export const levelIdentifySazl = screen({ title: '世奥珠联级别鉴定', standard: '世奥珠联', mode: '等级鉴定', easiest: 12 })
+export const expertIdentify = screen({ title: '能手鉴定', standard: expert, mode: '能手鉴定', easiest: 8 })
+export const levelSpecial = screen({ title: '级别专项', standard: mental, mode: '级别专项', easiest: 10 })
+export const expertSpecial = screen({ title: '能手专项', standard: expert, mode: '能手专项', easiest: 8, divis: 6 })
 
 /** A teacher's row of a homework. */
 export function leveldrill() {

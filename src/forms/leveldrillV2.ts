@@ -2,6 +2,7 @@
 import type { Fields, Form, OpenForm, Side } from './form'
 import type { LevelData } from '@/utils/questions/v2/leveldrill'
 import { levelFormat } from '@/utils/numbers'
+import { layOut } from './arrange'
 import { isExam, isWhole, kindsAt, levelsFrom, strokesAt } from './levels'
 import { named } from './options'
 import { allModes, wholeModes } from './questions'
@@ -56,6 +57,11 @@ export function leveldrillV2(side: Side): OpenForm<LevelData> {
       const exam = isExam(mode)
       const whole = !exam && isWhole(spacial)
       return { kind: whole ? 'whole' : 'chain', modes: wholeModes, written: whole ? allModes : [], strokes: strokesAt(level), exam }
+    },
+    // Chains stand as they do on paper; the rule is the homework's only.
+    arrange: (asking, { spacial }, changed) => {
+      if (teacher && (changed === 'level' || changed === 'spacial'))
+        layOut(asking, spacial.length && !isWhole(spacial) ? 'column' : 'row')
     },
     refusal: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : teacher ? '需要选择训练项目才能开始' : '需要选择附加项才能开始',
     params: (record, asking) => ({ calsName: record.mode, apiName: 'levelIssueSetApi', apiParams: { modecfgParams: asking, data: record } }),

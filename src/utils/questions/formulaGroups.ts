@@ -13,7 +13,7 @@ export interface FormulaPick { name: string, label: string[], group: { name: str
 export interface FormulaTag { parentName: string, parentLabel: string, name: string, label: string }
 
 /** How many teaching orders there are to choose from. */
-export const orders = formulasOrder.length
+export const orderCount = formulasOrder.length
 
 export function formulaGroups(order: number, type: FormulaType): FormulaPick[] {
   if (type === 'new') {
