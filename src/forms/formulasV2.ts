@@ -153,7 +153,7 @@ export function restored(record: FormulasV2Params, { apiParams: stored }: V2GenP
     selectedGroup: group?.name ?? formulaGroups(order, formulaType)[0]!.name,
     tags: group ? from.tags : [],
     ...formulaType === 'new'
-      ? { digits: from.few_wei, strokes: from.few_bi, advance: from.basic_advanced, contrast: from.contrast }
+      ? { digits: from.few_wei, strokes: from.few_bi, advance: from.basic_advanced, contrast: from.contrast, multiSort: from.sort }
       : { digits: from.digits, strokes: from.strokes, sameNum: from.sameNum === 1 },
   }
 }
