@@ -4,7 +4,7 @@ import type * as R from './records'
 import { del, get, post, put } from './call'
 
 /** First and last day, as "2024-05-01". */
-interface Period { start_time: string, end_time: string }
+export interface Period { start_time: string, end_time: string }
 
 interface ClassNames { classes_name: string, studen_count: number }
 
@@ -49,8 +49,9 @@ export const teacherCalls = {
     comment: string
     totalSmallCount: number
     incorrectTotalCount: number
-    totalTime: number
-    firstTotalTime: number
+    /** "00:05:25" */
+    totalTime: string
+    firstTotalTime: string
     firstCorrectRate: string
   }> }>('/teacher/studentHomework/list'),
   viewStudentStatistical: get<Period & { id: number }, {

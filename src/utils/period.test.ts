@@ -1,0 +1,19 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { lastMonth, lastWeek, withDay } from './period'
+
+afterEach(() => vi.useRealTimers())
+
+it('ends today by the clock of the schools', () => {
+  vi.useFakeTimers({ now: new Date('2024-03-30T17:00:00Z') })
+  expect(lastWeek()).toEqual({ start_time: '2024-03-24', end_time: '2024-03-31' })
+  expect(lastMonth()).toEqual({ start_time: '2024-02-29', end_time: '2024-03-31' })
+})
+
+it.each([
+  ['start_time', '2024-05-03', '2024-05-03', '2024-05-08'],
+  ['start_time', '2024-06-01', '2024-05-08', '2024-06-01'],
+  ['end_time', '2024-05-20', '2024-05-01', '2024-05-20'],
+  ['end_time', '2024-04-30', '2024-04-30', '2024-05-01'],
+] as const)('%s on %s', (end, day, start_time, end_time) => {
+  expect(withDay({ start_time: '2024-05-01', end_time: '2024-05-08' }, end, day)).toEqual({ start_time, end_time })
+})
