@@ -1,6 +1,7 @@
 /** A teacher's classes, who is in them, and how they get on. */
 import type { TeacherHandlers } from './handlers'
 import type { Account, State } from './state'
+import { timeFormat } from '@/utils/dates'
 import { id, list, oneOf, page, period, refuse, text } from './check'
 import { summary, worksOf } from './figures'
 import { newId } from './state'
@@ -105,6 +106,8 @@ export function classes(state: State) {
           title: homework.title,
           comment: own.comment,
           ...figures,
+          totalTime: timeFormat(figures.totalTime),
+          firstTotalTime: timeFormat(figures.firstTotalTime),
         })), sent),
       }
     },

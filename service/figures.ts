@@ -1,10 +1,7 @@
 /** Counts and rates. All of them follow from what the students sent in. */
 import type { Homework, State, StudentHomework, Submission } from './state'
 import { sumBy } from 'es-toolkit'
-import { percent } from '@/utils/practice/summary'
-
-/** "67%"; "-" while there is nothing to rate. */
-const rate = (correct: number, all: number) => all ? `${percent(correct, all)}%` : '-'
+import { rate } from '@/utils/practice/summary'
 
 function counts(rows: (Submission | undefined)[]) {
   return {

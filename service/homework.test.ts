@@ -48,7 +48,7 @@ it('carries a homework from its teacher to the students and their answers back',
   const today = stamp().slice(0, 10)
   const situation = await teacher('GET /teacher/studentHomework/list', { student_id: me.id, page: 1, limit: 4, start_time: today, end_time: today, is_comment: '0' })
   expect(situation.list.data.find((row: { id: number }) => row.id === given.id))
-    .toMatchObject({ totalSmallCount: 3, incorrectTotalCount: 0, firstCorrectRate: '67%', totalTime: 30, firstTotalTime: 20 })
+    .toMatchObject({ totalSmallCount: 3, incorrectTotalCount: 0, firstCorrectRate: '67%', totalTime: '00:00:30', firstTotalTime: '00:00:20' })
 
   await teacher('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: ' 很好 ' })
   expect((await student('GET /student/homework/detail', { id: given.id })).comment).toBe('很好')

@@ -29,8 +29,17 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
     total: 0,
     pages: 1,
     rows: [] as Row[],
+    /** There is nothing to list, as the service says. */
+    none: false,
     load,
+    renew,
   })
+
+  /** Something else is asked for, and the rows on show don't answer it. */
+  function renew() {
+    Object.assign(list, { rows: [], none: false })
+    return load(1)
+  }
 
   /** Gives whether these rows are on show now. */
   async function load(page = list.page): Promise<boolean> {
@@ -45,7 +54,7 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
           return false
         const pages = Math.ceil(total / per_page) || 1
         if (wanted <= pages) {
-          Object.assign(list, { page: wanted, total, pages, rows: data })
+          Object.assign(list, { page: wanted, total, pages, rows: data, none: !total })
           keep(subject, wanted)
           return true
         }

@@ -3,7 +3,7 @@ import type { CalcCfg, CalcType, ExerciseMode } from '@/config/exercise'
 import type { HomeworkDetail, SubHomework } from '@/config/service'
 import type { RadarRow } from '@/utils/canvas/chart'
 import { sumBy } from 'es-toolkit'
-import { percent } from '../practice/summary'
+import { percent, rate } from '../practice/summary'
 import { calcTypeFormal } from '../questions/labels'
 import { latestSubmission } from './tasks'
 
@@ -31,7 +31,7 @@ export function achievement(detail: HomeworkDetail): Achievement {
     chart: done.map(({ label, right, all }) => ({ label, value: all ? `${percent(right, all)}` : '0' })),
     totalSmallCount: total,
     incorrectTotalCount: wrong,
-    correctRate: total ? `${percent(total - wrong, total)}%` : '-',
+    correctRate: rate(total - wrong, total),
   }
 }
 

@@ -4,7 +4,7 @@ import type { HomeworkDetail, StudentSubHomework, SubHomework } from '@/config/s
 import { displayName } from '../questions/labels'
 
 /** The run that counts: a student may do a task again and again. */
-export function latestSubmission({ studentSubHomework }: HomeworkDetail, { id }: SubHomework): StudentSubHomework | undefined {
+export function latestSubmission({ studentSubHomework }: Pick<HomeworkDetail, 'studentSubHomework'>, { id }: SubHomework): StudentSubHomework | undefined {
   return studentSubHomework.findLast(run => String(run.sub_homework_id) === String(id))
 }
 

@@ -27,6 +27,9 @@ export interface ResultSummary extends Counts {
 /** A part as a whole percentage, halves upwards; NaN of nothing. */
 export const percent = (part: number, whole: number) => Math.floor((200 * part + whole) / (2 * whole))
 
+/** "67%"; "-" where there is nothing to rate. */
+export const rate = (part: number, whole: number) => whole ? `${percent(part, whole)}%` : '-'
+
 function count(rows: ParsedQa[]): Counts {
   const totalCount = rows.length
   const [correctCount, incorrectCount] = (['correct', 'error'] as const)
