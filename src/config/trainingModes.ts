@@ -54,12 +54,15 @@ export interface FlashOptions extends Unread {
   duration: number
 }
 
+/** A question that stands there as a whole. */
+export interface WrittenOptions { columnRow: Layout }
+
 interface ModeOptions {
   watchHeartCal: PassingOptions
   listenHeartCal: ListeningOptions
   lightningCal: FlashOptions
   marathon: PassingOptions
-  watchBeadCal: { columnRow: Layout }
+  watchBeadCal: WrittenOptions
   drawBead: object
 }
 

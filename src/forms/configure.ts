@@ -5,15 +5,14 @@ import type { ModeCfgParams } from '@/config/trainingModes'
 import { drillFor } from './asking'
 
 export function configure<R extends object>(form: Form<R>, record: R, asking: ModeCfgParams, gameType: GameType): CalcCfg {
-  if (form.drill)
-    return { exerciseMode: form.mode, gameType, numberOfQuestion: 1, ...form.drill(record) }
   const { numberOfQuestion, duration, lifeNumbers } = asking
+  const limits = { gameType, duration, lifeNumbers }
+  if (form.drill)
+    return { exerciseMode: form.mode, ...limits, numberOfQuestion: form.counted ? numberOfQuestion : 1, ...form.drill(record) }
   return {
     exerciseMode: form.mode,
-    gameType,
+    ...limits,
     numberOfQuestion,
-    duration,
-    lifeNumbers,
     ...drillFor(asking, form.questions(record)),
     params: form.params(record, asking),
   }

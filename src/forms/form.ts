@@ -44,14 +44,16 @@ interface Kinds<R> {
   /** Moves in steps between two bounds. */
   number: { min: Of<R, number>, max: Of<R, number>, step?: number, /** Has further buttons for steps of ten and a hundred. */ jumps?: true }
   /** One of several, gone through one after the other. */
-  cycle: { options: Of<R, readonly Option[]> }
+  cycle: { options: Of<R, readonly Option[]>, /** One button goes on to the next, and its label says what that does. */ button?: true }
   /** One of several, all on show: tiles stand on one line, a board of large ones on two. */
   choice: { options: Of<R, readonly Option[]>, look?: 'cards' | 'tabs' | 'tiles' | 'board' }
   /** Any of several, in the order of ticking. */
   several: { options: Of<R, readonly Option[]>, /** What stays when all are given up at once; without it there is no tick for all. */ all?: readonly string[], /** The last one can't be given up. */ keepsOne?: true }
+  /** Any of the digits 1 to 9, kept as one number in the order of ticking; the last one can't be given up. */
+  digits: object
   /** Yes or no: one mark, or two words with a switch between them. */
   switch: { off?: string, on?: string }
-  text: { placeholder: string, /** What stays of a typed text. */ clean?: (text: string) => string, /** The value that a text stands for. */ read: (text: string) => unknown, show: (value: any) => string }
+  text: { placeholder: string, /** Takes several lines, up to so many characters. */ long?: number, /** What stays of a typed text. */ clean?: (text: string) => string, /** The value that a text stands for. */ read: (text: string) => unknown, show: (value: any) => string }
   /** Formulas of a teaching order: those of all groups side by side, or of one group with their full names. */
   formulas: { groups: Of<R, readonly FormulaPick[]> }
 }
@@ -83,7 +85,7 @@ export interface Questions {
   extended?: 'pairs' | 'loop'
 }
 
-interface Common<R extends object> {
+export interface Common<R extends object> {
   mode: ExerciseMode
   title: string
   /** A fresh record. */
@@ -108,6 +110,8 @@ export interface OpenForm<R extends object> extends Common<R> {
 /** It stands for one drill. */
 export interface SingleForm<R extends object> extends Common<R> {
   drill: (record: R) => Pick<CalcCfg, 'calcType' | 'options' | 'params'>
+  /** It asks as many questions as are chosen, not just one. */
+  counted?: boolean
   questions?: undefined
   arrange?: undefined
 }
@@ -135,11 +139,16 @@ export function setAt(record: object, at: string, value: unknown) {
   inner[name] = value
 }
 
-/** A person has chosen something. */
+/** A person has chosen something. A number whose bound has moved by that goes along; an emptied one takes its lower bound. */
 export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, at: Path<R>, value: unknown) {
   const before = valueAt(record, at)
   setAt(record, at, value)
   form.settle?.(record, at, before)
+  // Twice, because a bound may follow from a number that stands further down.
+  for (const field of [...shown(form.fields, record), ...shown(form.fields, record)]) {
+    if (field.kind === 'number' && !field.locked?.(record))
+      setAt(record, field.at, bounded(valueAt(record, field.at) as number | undefined ?? -Infinity, { min: read(field.min, record), max: read(field.max, record) }))
+  }
 }
 
 /** The fields that are on show. */

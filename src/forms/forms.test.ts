@@ -3,10 +3,12 @@ import type { V2GenParams } from '@/config/exercise'
 import type { LevelDrillParam } from '@/utils/questions/qgroup'
 import type { LevelData } from '@/utils/questions/v2/leveldrill'
 import { beforeEach, expect, it } from 'vitest'
-import { serviceModes } from '@/config/trainingModes'
+import { localModes, serviceModes } from '@/config/trainingModes'
+import { getExerciseQa } from '@/utils/questions/exercise'
 import { formulaGroups, tagsOf } from '@/utils/questions/formulaGroups'
 import { drawFrom, seeded } from '@/utils/random'
-import { askingForm, drillFor, holdStrokes } from './asking'
+import { askingForm, drillFor, holdStrokes, isSecond } from './asking'
+import { configure } from './configure'
 import { edit, read, shown, valueAt } from './form'
 import { restored } from './formulasV2'
 import * as all from './index'
@@ -144,6 +146,43 @@ it('asks level questions as their kind needs it', () => {
   expect(special(['multi'])).toMatchObject({ kind: 'whole', layouts: ['看珠算'] })
 })
 
+const { dbz, dsjj, twins, basic, drawbead, plminCalc, multiDivisCalc, settopic } = all
+
+it.each<[string, Form<any>, [string, unknown][], object]>([
+  // The first number grows with those that are taken from it.
+  ['three digits', plminCalc(), [['plmin.mode', 'minus']], { fdigits: 3 }],
+  ['none again', plminCalc(), [['plmin.mode', 'minus'], ['plmin.mode', 'plus']], { fdigits: 0 }],
+  ['five digits', plminCalc(), [['plmin.digits.digit2', 0], ['plmin.digits.digit1', 5], ['plmin.digits.digit3', 3], ['plmin.mode', 'minus']], { fdigits: 5 }],
+  ['eleven digits', plminCalc(), [['plmin.digits.digit2', 0], ['plmin.mode', 'minus'], ['plmin.digits.digit8', 200]], { fdigits: 11 }],
+  ['as many as before', plminCalc(), [['plmin.mode', 'minus'], ['plmin.digits.digit5', 2], ['plmin.digits.digit5', 0]], { fdigits: 7 }],
+  ['a free choice', drawbead('student'), [['plmin.mode', 'minus']], { fdigits: 0 }],
+  ['four digits for a teacher', drawbead('teacher'), [['plmin.mode', 'minus'], ['plmin.digits.digit1', 5], ['plmin.digits.digit2', 3]], { fdigits: 4 }],
+
+  ['a longer factor', multiDivisCalc(), [['multi.mode', 'repeat'], ['multi.repeat.mindigits', 5]], { maxdigits: 5, strokes: 3 }],
+  ['a fresh type', multiDivisCalc(), [['multi.diy.multiplicand.digits', 5], ['multi.mode', 'diy']], { diy: { multiplicand: { digits: 1 } } }],
+  ['equal places', multiDivisCalc(), [['calc', '除算'], ['divis.diy1.dividend.frac', '2']], { diy1: { divisor: { frac: '2' } } }],
+  ['places of the divisor', multiDivisCalc(), [['calc', '除算'], ['divis.diy1.quotient', 'indivisible'], ['divis.diy1.dividend.frac', '2'], ['divis.diy1.quotient', 'divisible']], { diy1: { dividend: { frac: '0' } } }],
+
+  // The base number covers the whole run.
+  ['14 and 60', dbz('student'), [['plminus', 'minus'], ['minus.start', 10]], { minus: { basics: 60, start: 10, end: 14 } }],
+  ['a base that stays', dbz('student'), [['plminus', 'minus'], ['minus.end', 9], ['minus.end', 5]], { minus: { basics: 45, end: 5 } }],
+  ['more than is offered', dbz('student'), [['plminus', 'minus'], ['minus.end', 141]], { minus: { basics: 10011 } }],
+  ['the last run', dbz('teacher'), [['plus.start', 999]], { plus: { end: 1003 }, speed: 'fast' }],
+  ['no pause', dbz('student'), [['intervalDuration', 0], ['bType', 'kd']], { intervalDuration: 0 }],
+  ['a start that covers all', dsjj('teacher'), [['plminus', 'minus'], ['minus.destiny', 3], ['minus.count', 11], ['minus.count', 1]], { minus: { startNumber: 33 } }],
+  ['longer chains', twins(), [['min', 4]], { max: 4 }],
+
+  ['more digits', basic(), [['timer.min', 5]], { timer: { max: 5 } }],
+  ['fewer digits', basic(), [['timer.max', 2]], { timer: { min: 2 } }],
+  ['a fresh kind', basic(), [['calc', 'tingshuxieshu'], ['tingshuxieshu.max', 7], ['calc', 'timer'], ['calc', 'tingshuxieshu']], { tingshuxieshu: { max: 1 } }],
+  ['the same kind', basic(), [['timer.max', 7], ['calc', 'timer']], { timer: { max: 7 } }],
+])('%s: %#', (_, form, choices, expected) => {
+  const record = choose(form, ...choices)
+  const { plmin, multi, divis } = record
+  const block = choices.some(([at]) => at.startsWith('plmin.')) ? plmin : choices.some(([at]) => at.startsWith('divis')) ? divis : record.multi?.mode === 'repeat' ? multi.repeat : multi ?? record
+  expect(block).toMatchObject(expected)
+})
+
 it('says why a record cannot be asked for', () => {
   const chains = plminusV2('student')
   const products = multidrillV2('student')
@@ -161,7 +200,29 @@ it('says why a record cannot be asked for', () => {
   expect(synthesis({ digits: 1, type: 1 })).toBe('含“0”必须要乘算1和小数总位数大于等于2')
   expect(synthesis({ digits: 9, frac: 4 })).toBe('乘算1和小数总位数小于等于12')
   expect(synthesis({}, { answerRetain: 5 })).toBe('答案保留最大4位')
+
+  const refused = (form: Form<any>, ...choices: [string, unknown][]) => form.refusal!(choose(form, ...choices))
+  expect(refused(settopic())).toBe('不能生成零个n位数，请重新配置')
+  expect(refused(plminCalc(), ['plmin.frac.mode', '2'], ['plmin.digits.digit12', 1], ['plmin.frac.mode', '0'], ['plmin.digits.digit2', 0])).toBeUndefined()
+  expect(refused(drawbead('student'), ['plmin.digits.digit2', 0], ['plmin.frac.mode', '1'], ['plmin.frac.digits.digit1', 5])).toBe('不能生成零个n位数，请重新配置')
+  const short: [string, unknown][] = [['calc', '除算'], ['divis.diy1.dividend.digits', 1], ['divis.diy1.divisor.digits', 2]]
+  expect(refused(multiDivisCalc(), ...short)).toBe('除数大于被除数，不能生成出得尽的数')
+  expect(refused(multiDivisCalc(), ...short, ['divis.diy1.quotient', 'indivisible'])).toBeUndefined()
 })
+
+/** Whatever can be chosen can be practised, or a message says what to change. */
+function expectQuestions(form: Form<any>, record: object) {
+  if (isSecond(form) || form.refusal?.(record))
+    return
+  let made
+  try {
+    made = getExerciseQa(configure(form, record, { ...localModes(), numberOfQuestion: 1 }, 'practice'))
+  }
+  catch (error) {
+    return expect((error as Error).message, JSON.stringify(record)).toMatch(/^首笔位数不够大，请把首笔调大$|，请调整笔数或位数$/)
+  }
+  expect(made.answers, JSON.stringify(record)).not.toContain('')
+}
 
 const sides: Side[] = ['student', 'teacher']
 
@@ -169,19 +230,23 @@ it.each(sides.flatMap(side => Object.entries({ ...all, oldFormulas: (side: Side)
   const record = form.initial()
   const families = shown(form.fields, record).find(field => field.at === 'calc')
   for (const family of families?.kind === 'choice' ? read(families.options, record) : [undefined]) {
-    if (family)
+    if (family) {
       edit(form, record, 'calc', family.value)
-    expect(record.calc).toBe(family?.value)
-    // Every field is pushed to its ends or through its options, in every state that this leads to.
-    for (let round = 0; round < 4; round++) {
-      for (const { at } of shown(form.fields, record)) {
-        const field = shown(form.fields, record).find(field => field.at === at)
-        if (!field || field === families || field.locked?.(record))
-          continue
+      expect(record.calc).toBe(family.value)
+    }
+    // Every field is pushed to both ends in every state that the options lead to, also those that come up meanwhile.
+    for (let round = 0; round < 8; round++) {
+      const pushed = new Set(['calc'])
+      for (;;) {
+        const field = shown(form.fields, record).find(({ at, locked }) => !pushed.has(at) && !locked?.(record))
+        if (!field)
+          break
+        const { at } = field
+        pushed.add(at)
         if (field.kind === 'number')
           edit(form, record, at, read(round % 2 ? field.min : field.max, record))
         if (field.kind === 'choice' || field.kind === 'cycle')
-          edit(form, record, at, read(field.options, record)[round % read(field.options, record).length]!.value)
+          edit(form, record, at, read(field.options, record)[Math.floor(round / 2) % read(field.options, record).length]!.value)
         for (const now of shown(form.fields, record)) {
           const value = valueAt(record, now.at)
           const told = `${at} → ${now.at} = ${value}`
@@ -193,6 +258,7 @@ it.each(sides.flatMap(side => Object.entries({ ...all, oldFormulas: (side: Side)
             expect(read(now.options, record).map(({ value }) => value), told).toEqual(expect.arrayContaining(value as unknown[]))
         }
       }
+      expectQuestions(form, record)
     }
   }
 })

@@ -6,6 +6,7 @@ import { sum } from 'es-toolkit'
 import { countsOf } from '@/utils/questions/plmin'
 import { sample } from '@/utils/random'
 import { bounded } from '@/utils/stepper'
+import { counts, lengths, longest } from './counts'
 import { counted, listed, named, signs, sorts } from './options'
 import { allModes, modesOf } from './questions'
 import { requestOf } from './request'
@@ -26,14 +27,6 @@ export interface PlminusV2Params {
 }
 
 type SpanBlock = 'decimal' | 'fallibleMix' | 'extendDigit'
-
-const longest = 12
-const lengths = Array.from({ length: longest + 1 }, (_, digits) => digits)
-
-/** So many numbers of every length, `more` where it is another number. */
-function counts(all: number, more: DigitCounts = {}, shortest = 1): DigitCounts {
-  return { ...Object.fromEntries(lengths.slice(shortest).map(digits => [`digit${digits}`, all])), ...more }
-}
 
 const mixed = (block: Span) => block.mindigits !== block.maxdigits
 /** A child's numbers have one digit at least. */

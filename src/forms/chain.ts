@@ -1,0 +1,63 @@
+/** The chains of 加减算 and 画珠训练: so many numbers of every length, and perhaps one in front of them. */
+import type { Fields } from './form'
+import type { SettopicParams } from './settopic'
+import type { DigitCounts, PlminCfg } from '@/config/dataConfig/params'
+import { sum } from 'es-toolkit'
+import { countsOf } from '@/utils/questions/plmin'
+import { bounded } from '@/utils/stepper'
+import { lengths } from './counts'
+import { listed } from './options'
+
+export const places = listed(['0', '整'], ['1', '1'], ['2', '2'])
+const signs = listed(['plus', '连加'], ['plmin', '加减'], ['com', '综合'], ['minus', '连减'])
+
+export const countOf = ({ digits }: PlminCfg) => sum(countsOf(digits))
+export const noneOf = (chain: PlminCfg) => countOf(chain) ? undefined : '不能生成零个n位数，请重新配置'
+
+/** So many digits has a number from which all of these can be taken; those of more than eight digits don't count. */
+function covering(digits: DigitCounts) {
+  return Math.ceil(countsOf(digits, 8).reduce((longest, count, at) => {
+    const own = at + 1 + Math.log10(count)
+    return own <= longest ? longest : longest ? own + 1 : own
+  }, 0))
+}
+
+/** How long the first number may be. */
+function firstNumber({ mode, digits }: PlminCfg) {
+  const min = mode === 'minus' ? covering(digits) : 0
+  return { min, max: Math.max(8, min) }
+}
+
+/** Where everything is subtracted, the first number grows with the others; elsewhere it begins anew. */
+export function settleFirst(chain: PlminCfg, changed: string, follows = true) {
+  if (changed === 'plmin.mode' && chain.mode !== 'minus')
+    chain.fdigits = 0
+  if (chain.mode === 'minus' && follows)
+    chain.fdigits = bounded(chain.fdigits, firstNumber(chain))
+}
+
+interface Look {
+  /** The first number's length can be chosen, within its bounds or freely. */
+  first?: 'bounded' | 'free'
+  /** Most numbers of a length. */
+  most: number
+  longest: (chain: PlminCfg) => number
+}
+
+export function chainFields({ first, most, longest }: Look): Fields<SettopicParams> {
+  const bound = (end: 'min' | 'max') => ({ plmin }: SettopicParams) => first === 'free' ? { min: 0, max: 8 }[end] : firstNumber(plmin)[end]
+  return [
+    { at: 'plmin.mode', label: '题型', kind: 'cycle', options: signs },
+    { at: 'plmin.fdigits', label: '首笔位数', kind: 'number', min: bound('min'), max: bound('max'), when: () => !!first },
+    { at: 'plmin.frac.mode', label: '小数点', kind: 'cycle', options: places },
+    ...lengths.slice(1).map(length => ({
+      at: `plmin.digits.digit${length}`,
+      after: `个${length}位数`,
+      kind: 'number',
+      min: 0,
+      max: most,
+      apart: length === 1,
+      when: ({ plmin }: SettopicParams) => length <= longest(plmin),
+    } as const)),
+  ]
+}

@@ -1,0 +1,19 @@
+/** 口述作业, a teacher's row of a homework: work away from the screen, told in words. */
+import type { Common } from './form'
+import type { OralCfg } from '@/config/exercise'
+
+export function kszy(): Omit<Common<OralCfg['options']>, 'mode'> {
+  return {
+    title: '口述作业',
+    initial: () => ({ text: '' }),
+    fields: [{
+      at: 'text',
+      kind: 'text',
+      long: 100,
+      placeholder: '请输入家庭作业，100字符以内',
+      read: text => text,
+      show: text => text,
+    }],
+    refusal: ({ text }) => text.trim() ? undefined : '请输入作业内容才可添加作业',
+  }
+}

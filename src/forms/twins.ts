@@ -1,0 +1,20 @@
+/** 一脑双算: two chains at once, an answer each. */
+import type { SingleForm } from './form'
+import type { TwinsOptions } from '@/config/drillOptions'
+import { places } from './chain'
+
+export function twins(): SingleForm<TwinsOptions> {
+  return {
+    mode: 'twins',
+    title: '一脑双算',
+    initial: () => ({ min: 1, max: 1, mode: '0', strokes: 1, speed: 1 }),
+    fields: [
+      { at: 'min', label: '最小位', kind: 'number', min: 1, max: 10 },
+      { at: 'max', label: '最大位', kind: 'number', min: ({ min }) => min, max: 10 },
+      { at: 'mode', label: '小数点', kind: 'cycle', options: places },
+      { at: 'strokes', row: '笔数', kind: 'number', jumps: true, min: 1, max: 9999 },
+      { at: 'speed', row: '间隔速度', kind: 'number', min: 0.1, max: 15, step: 0.1 },
+    ],
+    drill: options => ({ calcType: 'twins', options }),
+  }
+}
