@@ -75,6 +75,18 @@ for (const [what, refusal, text] of [
   })
 }
 
+test('a question that went away with its screen is asked again', async ({ page }) => {
+  const question = page.getByText('你已被登出，可以取消继续留在该页面，或者重新登录')
+  await signIn(page, 'student1', 'student/set')
+  for (let time = 0; time < 2; time++) {
+    await mishap(page, '/homework/list', { code: 50012 })
+    await page.getByRole('button', { name: '我的作业' }).click()
+    await expect(question).toBeVisible()
+    await page.goBack()
+    await expect(question).toBeHidden()
+  }
+})
+
 test('a teacher is asked before a homework in the making is left', async ({ page }) => {
   const entry = (name: string) => page.locator('aside').getByRole('button', { name })
   await signIn(page, 'teacher1', 'teacher/publishWork')

@@ -18,16 +18,22 @@ export function toast(type: 'success' | 'warning' | 'error', message: string) {
   ElMessage({ type, message, duration: 5000, offset: 8, grouping: true })
 }
 
+/** A box goes with the screen that it stands on, and the kit tells nobody: that is an answer too. */
+function answered(box: Promise<unknown>): Promise<boolean> {
+  const leaves = new Promise<false>(resolve => addEventListener('hashchange', () => resolve(false), { once: true }))
+  return Promise.race([box.then(() => true, () => false), leaves])
+}
+
 /** A question with two answers; true for the first. */
 export async function confirm(message: string, { title, ok, cancel }: { title: string, ok: string, cancel: string }): Promise<boolean> {
   const { ElMessageBox } = await import('./messageBox')
-  return ElMessageBox.confirm(message, title, { type: 'warning', confirmButtonText: ok, cancelButtonText: cancel }).then(() => true, () => false)
+  return answered(ElMessageBox.confirm(message, title, { type: 'warning', confirmButtonText: ok, cancelButtonText: cancel }))
 }
 
 /** A message that waits to be read. */
 export async function alert(message: string, title = '提示') {
   const { ElMessageBox } = await import('./messageBox')
-  await ElMessageBox.alert(message, title, { confirmButtonText: '确定' }).catch(() => {})
+  await answered(ElMessageBox.alert(message, title, { confirmButtonText: '确定' }))
 }
 
 /** Whoever can't be kept waiting for the question fetches it before. */
