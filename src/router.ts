@@ -25,8 +25,8 @@ const routes: RouteRecordRaw[] = [
     path: frame,
     name: editionId,
     component: screen('frame'),
-    children: Object.entries(frameRoutes[editionId]).map(([name, { path = name, ...meta }]) =>
-      ({ path, name, component: screen(name), meta }),
+    children: Object.entries(frameRoutes[editionId]).map(([name, { path = name, screen: folder = name, ...meta }]) =>
+      ({ path, name, component: screen(folder), meta }),
     ),
   },
 ]
