@@ -12,6 +12,7 @@ import { applications } from './applications'
 import { backgrounds } from './backgrounds'
 import { beads } from './beads'
 import { controls } from './controls'
+import { flop } from './flop'
 import { gameCards } from './gameCards'
 import { games } from './games'
 import { heads } from './heads'
@@ -34,6 +35,7 @@ export const drawings: Record<string, Drawing | string> = {
   ...applications,
   ...games,
   ...gameCards,
+  ...flop,
   ...heads,
   ...plates,
   ...results,

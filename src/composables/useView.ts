@@ -107,7 +107,9 @@ export function guardViews(router: Router) {
     if (steps || !!open.length === (history.state.views === address()))
       return
     if (open.length) {
-      entries.push(address(), { kept: history.state.kept, views: address() })
+      // It tells the same way back as the screen's own entry.
+      const { kept, back } = history.state
+      entries.push(address(), { kept, back, views: address() })
     }
     else {
       void step()

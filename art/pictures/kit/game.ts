@@ -1,0 +1,59 @@
+/** What the rooms of the games share: the signs in the corner, titles and buttons. */
+import { firm } from './cards'
+import { lighter, outline } from './colour'
+import { drawing } from './drawing'
+import { at, box, ellipse, flat, group, solid, stroke } from './shape'
+import { lettering } from './text'
+
+/** White letters on a broad edge. */
+export function letters(text: string, x: number, y: number, size: number, edge: string, spacing = 0) {
+  const path = lettering(text, x, y, size, spacing)
+  return group(
+    at(0, size * 0.035, 1, stroke(path, outline(edge), size * 0.24)),
+    stroke(path, edge, size * 0.2),
+    flat(path, '#FFFFFF'),
+  )
+}
+
+export function title(text: string, edge: string) {
+  const width = text.length * 200 + 60
+  return drawing(width, 240, letters(text, width / 2, 180, 170, edge, 24))
+}
+
+export function choice(text: string, colour: string, width = 380) {
+  return drawing(width, 160, group(
+    flat(box(8, 16, width - 16, 140, 70), '#5A2420', 0.2),
+    solid(box(8, 6, width - 16, 138, 69), colour, { line: 5, shade: 12, light: 6 }),
+    flat(ellipse(60, 46, 20, 11) + ellipse(92, 38, 6), '#FFFFFF', 0.6),
+    letters(text, width / 2, 102, 76, outline(colour), 12),
+  ))
+}
+
+function sign(colour: string, parts: string) {
+  return drawing(104, 104, at(52, 50, 1, group(
+    flat(ellipse(0, 5, 47), '#5A2420', 0.2),
+    solid(ellipse(0, 0, 44), colour, firm),
+    parts,
+  )))
+}
+
+const white = (path: string, colour: string) => stroke(path, outline(colour), 18) + stroke(path, '#FFFFFF', 11)
+const note = group(white('M-10 18V-18L20 -24V12', '#4FB8F0'), flat(ellipse(-18, 18, 11, 9) + ellipse(12, 12, 11, 9), '#FFFFFF'))
+
+export const signs = {
+  close: sign('#FF7A5C', white('M-15 -15L15 15M15 -15L-15 15', '#FF7A5C')),
+  back: sign('#FFB52E', white('M19 0H-18M-3 -17L-20 0L-3 17', '#FFB52E')),
+  music: sign('#4FB8F0', note),
+  silence: sign('#A9B4C4', group(note, white('M-26 26L26 -26', '#A9B4C4'))),
+}
+
+/** A tile on which something is chosen, with its name below. */
+export function tile(name: string, colour: string, parts: string) {
+  return drawing(320, 290, group(
+    flat(box(10, 20, 300, 262, 40), '#5A2420', 0.2),
+    solid(box(10, 8, 300, 262, 40), '#FFFFFF', { line: 6, shade: 8, light: 0 }),
+    flat(box(24, 22, 272, 172, 28), lighter(colour, 0.35)),
+    at(160, 108, 1, parts),
+    flat(lettering(name, 160, 248, 52, 8), '#5A2420'),
+  ))
+}

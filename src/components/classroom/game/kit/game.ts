@@ -1,0 +1,139 @@
+/**
+ * What every game on the canvas stands on: pictures, rooms one above the other, of which the uppermost takes taps, and
+ * a result at the end. Where things stand in a room is data; a game's rules are a module that knows no room.
+ */
+import type { Sprite } from 'pixi.js'
+import type { Target } from './room'
+import type { Stage } from '@/composables/useStage'
+import type { Lifetime } from '@/utils/lifetime'
+import { Rectangle, Texture } from 'pixi.js'
+import { shallowReactive, shallowRef } from 'vue'
+import { AudioCtrl } from '@/utils/audios'
+import { Room, roomHeight, roomWidth } from './room'
+
+interface Thing {
+  /** Its own name unless it says another. */
+  picture?: string
+  x: number
+  y: number
+  /** What can be tapped says so to those who don't see it. */
+  label?: string
+  /** Never quite still. */
+  alive?: true
+}
+
+/** The later things lie above. */
+export interface RoomPlan<Name extends string = string> {
+  ground: string
+  things: Record<Name, Thing>
+}
+
+interface Atlas {
+  frames: Record<string, { frame: Record<'x' | 'y' | 'w' | 'h', number> }>
+}
+
+export interface Result {
+  value: 'victory' | 'fail'
+  again: () => void
+  menu: () => void
+}
+
+/** The signs that several rooms have in their upper corner. */
+export const signs = {
+  close: { x: 1845, y: 75, label: '关闭' },
+  back: { x: 1735, y: 75, label: '返回' },
+  music: { x: 1735, y: 75, label: '音乐' },
+}
+
+export class Game {
+  readonly rooms = shallowReactive<Room[]>([])
+  readonly result = shallowRef<Result>()
+  readonly audio = AudioCtrl.getAC()
+  readonly #pictures = new Map<string, Texture>()
+  readonly #stage: Stage
+  readonly #fail: () => void
+  readonly life: Lifetime
+  /** Leaves the game. */
+  readonly close: () => void
+
+  constructor(stage: Stage, life: Lifetime, { close, fail }: { close: () => void, fail: () => void }) {
+    this.#stage = stage
+    this.#fail = fail
+    this.life = life
+    this.close = close
+  }
+
+  /**
+   * Fetches pictures by their paths. That of an atlas ends in ".json" and brings those that it lists, by their names.
+   * Whoever waits for them goes on only when they are there and `life` lasts; otherwise the player is told.
+   */
+  async load(life: Lifetime, ...paths: string[]) {
+    try {
+      await life.of(Promise.all(paths.filter(path => !this.#pictures.has(path)).map(path => this.#fetch(path))))
+    }
+    catch {
+      this.#fail()
+      await new Promise(() => {})
+    }
+  }
+
+  async #fetch(path: string) {
+    const texture = this.#stage.picture(`./pixi/${path.replace('.json', '.png')}`)
+    if (path.endsWith('.json')) {
+      const list: Promise<Atlas> = fetch(`./pixi/${path}`).then(reply => reply.json())
+      const [{ source }, { frames }] = await Promise.all([texture, list])
+      for (const [name, { frame: { x, y, w, h } }] of Object.entries(frames))
+        this.#pictures.set(name, new Texture({ source, frame: new Rectangle(x, y, w, h) }))
+    }
+    this.#pictures.set(path, await texture)
+  }
+
+  picture(name: string) {
+    const texture = this.#pictures.get(name)
+    if (!texture)
+      throw new Error(`The picture ${name} hasn't been loaded`)
+    return texture
+  }
+
+  /** Builds a room above the others. `taps` says what its things do. */
+  open<Name extends string>({ ground, things }: RoomPlan<Name>, taps: Partial<Record<Name, () => void>>) {
+    const room = new Room(this.life)
+    this.#stage.root.addChild(room.view)
+    room.show(this.picture(ground), roomWidth / 2, roomHeight / 2)
+    const shown = Object.fromEntries(Object.entries<Thing>(things).map(([name, { picture = name, x, y, label, alive }], i) => {
+      const sprite = room.show(this.picture(picture), x, y)
+      if (alive)
+        void room.move(sprite, { y: y - 14, duration: 1.1 + i % 3 * 0.17, ease: 'sine.inOut', yoyo: true, repeat: -1 })
+      const tap = name === 'music' ? this.#musicSwitch(sprite) : taps[name as Name]
+      return [name, { sprite, target: label && tap ? room.touch(sprite, label, tap) : undefined }]
+    })) as Record<Name, { sprite: Sprite, target?: Target }>
+    this.rooms.push(room)
+    return { room, things: shown }
+  }
+
+  /** Back to the room below. */
+  leave() {
+    this.rooms.pop()?.life.end()
+  }
+
+  /** The first result holds. */
+  finish(result: Result) {
+    if (this.result.value)
+      return
+    this.result.value = result
+    void this.audio.sound(result.value === 'victory' ? 'win' : 'fail2')
+  }
+
+  #musicSwitch(sprite: Sprite) {
+    let plays = true
+    return () => {
+      void this.audio.sound('gong')
+      if (plays)
+        this.audio.pauseMusic()
+      else
+        this.audio.playMusic()
+      plays = !plays
+      sprite.texture = this.picture(plays ? 'music' : 'silence')
+    }
+  }
+}

@@ -1,0 +1,48 @@
+/** 启智游戏: the list of games, and the games themselves. */
+import { deal } from '../src/components/classroom/game/flop/rules'
+import { drawFrom } from '../src/utils/random'
+import { signIn } from './signIn'
+import { expect, test } from './site'
+
+test('a child finds a game, turns all pairs, plays again, and comes back to the list', async ({ page }) => {
+  // So it is known here too what lies where.
+  const chance = () => 0.4
+  drawFrom(chance)
+  const cards = deal('primary', 'word')
+  await page.addInitScript(() => Math.random = () => 0.4)
+
+  await signIn(page, 'student1', 'student/myWork')
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  await button('启智游戏').click()
+  await button('翻翻乐').click()
+  await button('文字').click()
+  await expect(button('文字')).toHaveAttribute('aria-pressed', 'true')
+  await button('初级').click()
+
+  const down = button('盖着的牌')
+  await expect(down).toHaveCount(8)
+  /** Where a card lies among those that are still there. */
+  const places = cards.map((_, at) => at)
+  for (const { animal } of cards.filter(({ face }) => face === 'word')) {
+    const pair = places.filter(at => cards[at]!.animal === animal)
+    // A tap counts only once the last pair has been looked at.
+    await expect(async () => {
+      await down.nth(places.indexOf(pair[0]!)).click()
+      await expect(down).toHaveCount(places.length - 1, { timeout: 1000 })
+    }).toPass()
+    await expect(async () => {
+      await down.nth(places.indexOf(pair[1]!) - 1).click()
+      await expect(down).toHaveCount(places.length - 2, { timeout: 1000 })
+    }).toPass()
+    pair.forEach(at => places.splice(places.indexOf(at), 1))
+  }
+
+  const victory = page.getByRole('dialog', { name: '胜利' })
+  await victory.getByRole('button', { name: '再来一次' }).click()
+  await expect(down).toHaveCount(8)
+  await page.goBack()
+  await button('关闭').click()
+  await expect(button('翻翻乐')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: '我的作业' })).toBeVisible()
+})
