@@ -11,18 +11,19 @@ export interface Certificate {
   institutionsName: string
   /** As the service writes it. */
   date: string
+  /** Where the name and the institution stand, if not as on a child's own. */
+  places?: CertificatePlaces
 }
 
-export const certificateSize = { width: 1760, height: 1001 }
-
-/** Where the name and the institution stand. */
-export interface CertificatePlaces {
+interface CertificatePlaces {
   name: Place
   institution: Place
 }
 
+export const certificateSize = { width: 1760, height: 1001 }
+
 /** On a child's own certificate, in the middle of their lines. */
-export const awardPlaces: CertificatePlaces = {
+const awardPlaces: CertificatePlaces = {
   name: { x: 160, y: 566.5, width: 1440, centre: 1440 },
   institution: { x: 205, y: 812, width: 1000, centre: 360 },
 }
@@ -34,12 +35,12 @@ export const templatePlaces: CertificatePlaces = {
 }
 
 /** Draws a certificate in its own units, so that a tile and the full picture differ only by the context's scale. */
-export async function drawCertificate(context: CanvasRenderingContext2D, certificate: Certificate, { active = true, places = awardPlaces } = {}) {
-  const { name, title, description, conclusion, institutionsName } = certificate
+export async function drawCertificate(context: CanvasRenderingContext2D, certificate: Certificate, active = true) {
+  const { name, title, description, conclusion, institutionsName, places = awardPlaces } = certificate
   const date = parseTime(certificate.date, '{y}/{m}/{d}')
   const [background] = await Promise.all([
     loadImg('./pixi/student/share2_bg.png'),
-    fontFor(`${Object.values(certificate).join('')}“”，/UNITDATE0123456789`),
+    fontFor(`${name}${title}${description}${conclusion}${institutionsName}“”，/UNITDATE0123456789`),
   ])
 
   const { width, height } = certificateSize

@@ -1,0 +1,28 @@
+// @vitest-environment client
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { teacher } from '@/api'
+import { useTargets } from './useTargets'
+
+vi.mock('@/utils/notice', () => ({}))
+
+it('takes no late reply for the students of another class', async () => {
+  const replies = new Map<string, () => void>()
+  vi.spyOn(teacher, 'getClassLists').mockReturnValue(new Promise(() => {}))
+  vi.spyOn(teacher, 'classDetail').mockImplementation(({ id }) => new Promise((resolve) => {
+    replies.set(id, () => resolve({ info: { student: [{ id: Number(id), nickname: '', account: '', avatar: '' }] } }))
+  }))
+  setActivePinia(createPinia())
+  const scope = effectScope()
+  const targets = scope.run(() => useTargets(''))!
+
+  targets.chooseClass(1)
+  targets.chooseClass(2)
+  replies.get('2')!()
+  await vi.waitFor(() => expect(targets.students).toHaveLength(1))
+  replies.get('1')!()
+  await new Promise(resolve => setImmediate(resolve))
+  expect(targets.students[0]!.id).toBe(2)
+  scope.stop()
+})

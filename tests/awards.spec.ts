@@ -1,0 +1,115 @@
+/** Certificates: a teacher makes and awards them, a child finds them on the personal page. */
+import type { Page } from '@playwright/test'
+import { teacherCalls } from '../src/config/service'
+import { tooSmall } from './fingers'
+import { serviceAs, signIn } from './signIn'
+import { expect, mishap, test } from './site'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const ticks = (page: Page) => page.getByRole('checkbox')
+const message = (page: Page, text: string) => page.getByRole('alert').getByText(text)
+
+async function chooseClass(page: Page, name: string) {
+  await page.locator('.selectBox').click()
+  await page.getByRole('option', { name }).click()
+  await expect(page.getByRole('option')).toHaveCount(0)
+}
+
+test('a teacher makes a certificate and awards it to two children; one of them finds it', async ({ page, browser, baseURL }) => {
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await expect(ticks(page)).toHaveCount(5)
+
+  await button(page, '创建奖状').click()
+  await page.getByLabel('奖项名称').fill('  ')
+  await button(page, '创建').click()
+  await expect(message(page, '请输入奖项名称')).toBeVisible()
+  await page.getByLabel('奖项名称').fill('速算小明星')
+  await page.getByLabel('获奖描述').fill('在新年比赛中荣获')
+  await page.getByLabel('结束语').fill('特颁此证')
+  await mishap(page, '/createReward', { code: 1 })
+  await button(page, '创建').click()
+  await expect(message(page, '测试：请求被拒绝')).toBeVisible()
+  // What was typed is still there.
+  await button(page, '创建').click()
+  await expect(message(page, '创建成功')).toBeVisible()
+  await expect(ticks(page)).toHaveCount(6)
+
+  await button(page, '速算小明星').click()
+  await expect(page.getByRole('dialog', { name: '奖状' }).locator('img')).toHaveAttribute('src', /^data:image\/jpeg/)
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+
+  await button(page, '发布').click()
+  await expect(message(page, '请选勾选奖状')).toBeVisible()
+  await ticks(page).nth(3).click()
+  await page.getByRole('checkbox', { name: '选择速算小明星' }).click()
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1)
+  await button(page, '发布').click()
+  await expect(message(page, '请选择班级')).toBeVisible()
+  await chooseClass(page, '启蒙一班')
+  await button(page, '发布').click()
+  await expect(message(page, '请选勾选学生')).toBeVisible()
+  await button(page, '林小满').click()
+  await button(page, '王子轩').click()
+  await button(page, '发布').click()
+  await expect(message(page, '颁发成功')).toBeVisible()
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(0)
+  await expect(page.getByRole('button', { pressed: true })).toHaveText(['林小满', '王子轩'])
+
+  const child = await browser.newPage({ baseURL })
+  await signIn(child, 'student2', 'student/personal')
+  await button(child, '速算小明星').click()
+  await expect(child.getByRole('dialog', { name: '奖状' })).toBeVisible()
+})
+
+test('the students of a class are never those of the one before', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await chooseClass(page, '启蒙一班')
+  await button(page, '全选').click()
+  await expect(page.getByRole('button', { pressed: true })).toHaveCount(13)
+
+  await mishap(page, '/classes/detail', { code: 1 })
+  await chooseClass(page, '提高二班')
+  await expect(message(page, '获取学生列表，请稍后再试！')).toBeVisible()
+  await expect(button(page, '林小满')).toHaveCount(0)
+  await expect(button(page, '全选')).toHaveCount(0)
+  await button(page, '重新加载').click()
+  for (const student of await page.locator('.students button:not(.all)').all())
+    await student.click()
+  await expect(button(page, '全选')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('the last certificate of the last page leads back to the page before; none is left in the end', async ({ page }) => {
+  const { ask } = await serviceAs(page, 'teacher1')
+  for (let number = 1; number <= 8; number++)
+    await ask(teacherCalls.createReward, { title: `新星${number}`, description: '在比赛中荣获', conclusion: '特颁此证' })
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await expect(ticks(page)).toHaveCount(12)
+  await page.getByRole('listitem').filter({ hasText: /^2$/ }).click()
+  await expect(ticks(page)).toHaveCount(1)
+  await page.getByRole('button', { name: /^删除/ }).click()
+  await button(page, '取消').click()
+  await page.getByRole('button', { name: /^删除/ }).click()
+  await button(page, '确认').click()
+  await expect(ticks(page)).toHaveCount(12)
+  await expect(page.getByRole('listitem')).toHaveCount(0)
+
+  const { list } = await ask(teacherCalls.getRewardList, { page: 1, limit: 12 })
+  for (const { id } of list.data)
+    await ask(teacherCalls.deleteReward, { id })
+  await button(page, '奖状管理').click()
+  await expect(page.getByText('还没有奖状')).toBeVisible()
+})
+
+test.describe('on a small phone', () => {
+  test.use({ viewport: { width: 780, height: 360 } })
+
+  test('everything can be read and hit', async ({ page }) => {
+    await signIn(page, 'teacher1', 'teacher/rewardManage')
+    await chooseClass(page, '启蒙一班')
+    await expect(button(page, '全选')).toBeVisible()
+    expect(await tooSmall(page)).toEqual([])
+    await button(page, '创建奖状').click()
+    expect(await tooSmall(page)).toEqual([])
+  })
+})
