@@ -1,9 +1,7 @@
 /** A student's whole road: homework, its overall result and the stage challenge, on a smooth line and on a bad one. */
 import type { Page } from '@playwright/test'
-import type { State } from '../service/state'
-import type { TaskRow } from '../src/config/exercise'
-import { teacherCalls } from '../src/config/service'
-import { serviceAs, signIn } from './signIn'
+import { chains, oral, publish, stateOf } from './givenHomework'
+import { signIn } from './signIn'
 import { expect, mishap, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -15,36 +13,6 @@ const overlay = (page: Page) => page.getByRole('status')
 async function press(page: Page, ...names: string[]) {
   for (const name of names)
     await button(page, name).click()
-}
-
-const stateOf = async (page: Page): Promise<State> => (await page.request.get('/api/_state')).json()
-
-const oral: TaskRow = {
-  mode: 'kszy',
-  title: '口述作业',
-  status: 'normal',
-  data: { options: { text: '把口诀背给家长听' } },
-  exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] },
-}
-
-/** Chains beside the keypad. */
-function chains(title: string, ...questions: string[][]): TaskRow {
-  return {
-    mode: 'plminusV2',
-    title: `${title} · 随机题型 · 看珠算`,
-    status: 'normal',
-    data: { exerciseMode: 'plminusV2', calcType: 'watchbeadcal', gameType: 'practice', numberOfQuestion: questions.length, options: { columnRow: 'row' } },
-    exercise: { ...oral.exercise, questions, answers: questions.map(question => `${question.reduce((sum, operand) => sum + Number(operand), 0)}`) },
-  }
-}
-
-/** Has the teacher of student1 give homework to that class. */
-async function publish(page: Page, title: string, ...selected_task_list: TaskRow[]) {
-  const { accounts, classes } = await stateOf(page)
-  const { id, classes_id: classId } = accounts.find(({ account }) => account === 'student1')!
-  const { account } = accounts.find(({ id }) => id === classes.find(({ id }) => id === classId)!.teacher_id)!
-  const { ask } = await serviceAs(page, account)
-  await ask(teacherCalls.addTask, { title, target_student: { classId, student: [id] }, start_time: '2024-01-01 00:00:00', end_time: '2099-01-01 00:00:00', ruls: 'once', arrange_week: [], selected_task_list })
 }
 
 /** What the service holds of the latest homework that was given. */

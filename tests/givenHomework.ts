@@ -1,0 +1,37 @@
+/** Homework that a test gives to student1. */
+import type { Page } from '@playwright/test'
+import type { State } from '../service/state'
+import type { TaskRow } from '../src/config/exercise'
+import { teacherCalls } from '../src/config/service'
+import { serviceAs } from './signIn'
+
+/** All that the service holds. */
+export const stateOf = async (page: Page): Promise<State> => (await page.request.get('/api/_state')).json()
+
+export const oral: TaskRow = {
+  mode: 'kszy',
+  title: '口述作业',
+  status: 'normal',
+  data: { options: { text: '把口诀背给家长听' } },
+  exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] },
+}
+
+/** Chains beside the keypad. */
+export function chains(title: string, ...questions: string[][]): TaskRow {
+  return {
+    mode: 'plminusV2',
+    title: `${title} · 随机题型 · 看珠算`,
+    status: 'normal',
+    data: { exerciseMode: 'plminusV2', calcType: 'watchbeadcal', gameType: 'practice', numberOfQuestion: questions.length, options: { columnRow: 'row' } },
+    exercise: { ...oral.exercise, questions, answers: questions.map(question => `${question.reduce((sum, operand) => sum + Number(operand), 0)}`) },
+  }
+}
+
+/** Has the teacher of student1 give homework to that class. */
+export async function publish(page: Page, title: string, ...selected_task_list: TaskRow[]) {
+  const { accounts, classes } = await stateOf(page)
+  const { id, classes_id: classId } = accounts.find(({ account }) => account === 'student1')!
+  const { account } = accounts.find(({ id }) => id === classes.find(({ id }) => id === classId)!.teacher_id)!
+  const { ask } = await serviceAs(page, account)
+  await ask(teacherCalls.addTask, { title, target_student: { classId, student: [id] }, start_time: '2024-01-01 00:00:00', end_time: '2099-01-01 00:00:00', ruls: 'once', arrange_week: [], selected_task_list })
+}
