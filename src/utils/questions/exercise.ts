@@ -11,36 +11,32 @@ import { genFormulas } from './exerciseFormulas'
 import { multi } from './multi'
 import { fractionChain, plmin } from './plmin'
 import { plmin2 } from './plmin2'
-import { genQGroup } from './qgroup'
+import { levelQuestions } from './qgroup'
 import { authTwins, emptyQa } from './streams'
 
-type Stream = Pick<ExerciseQa, 'questions' | 'answers'>
-
-const asStream = (made: Question[]): Stream => ({ questions: made.map(({ q }) => q), answers: made.map(({ a }) => a) })
-
-/** One after the other; a call that finds nothing to ask adds nothing. */
-function oneByOne(make: () => Question, quantity: number) {
-  return asStream(Array.from({ length: quantity }, make).filter(({ q, a }) => q.length && a))
+function* oneByOne(make: () => Question, quantity: number) {
+  for (let at = 0; at < quantity; at++)
+    yield make()
 }
 
-/** Every call of what a generator gives makes a stream of its own. */
-type Generator = (cfg: CalcCfg & { params: any, options: any }) => () => Stream
+/** Every call of what a source gives makes a stream of its own, question by question. */
+type Source = (cfg: CalcCfg & { params: any, options: any }) => () => Iterable<Question>
 
-const free: Generator = ({ params, numberOfQuestion }) => () => {
+const free: Source = ({ params, numberOfQuestion }) => () => {
   const { calc, plmin: chain, multi: factors, divis: division } = params as SettopicParams
   switch (calc) {
-    case '加减算': return asStream(plmin(chain, numberOfQuestion))
-    case '加减算2': return asStream(plmin2(chain, numberOfQuestion))
+    case '加减算': return plmin(chain, numberOfQuestion)
+    case '加减算2': return plmin2(chain, numberOfQuestion)
     case '乘算': return oneByOne(() => multi(factors), numberOfQuestion)
     case '除算': return oneByOne(() => divis(division), numberOfQuestion)
   }
   throw new Error('无效参数')
 }
 
-const level: Generator = ({ params, numberOfQuestion }) => () => genQGroup(params, numberOfQuestion)
+const level: Source = ({ params, numberOfQuestion }) => () => levelQuestions(params, numberOfQuestion)
 
 /** The lengths of the operands are drawn once: both streams are equally hard. */
-const twins: Generator = ({ options, numberOfQuestion }) => {
+const twins: Source = ({ options, numberOfQuestion }) => {
   const { min, max, strokes, mode } = options as TwinsOptions
   const counts = Array.from<number>({ length: 10 }).fill(0)
   for (let stroke = 0; stroke < strokes; stroke++)
@@ -48,32 +44,55 @@ const twins: Generator = ({ options, numberOfQuestion }) => {
   if (mode !== '0')
     return () => oneByOne(() => fractionChain(counts, Number(mode)), numberOfQuestion)
   const digits = Object.fromEntries(counts.map((count, i) => [`digit${i + 1}`, count]))
-  return () => asStream(plmin({ mode: 'plmin', digits, fdigits: 0, frac: { mode, digits: { digit1: 0, digit2: 0 } } }, numberOfQuestion))
+  return () => plmin({ mode: 'plmin', digits, fdigits: 0, frac: { mode, digits: { digit1: 0, digit2: 0 } } }, numberOfQuestion)
 }
 
-const generators: Partial<Record<ExerciseMode, Generator>> = {
+const sources: Partial<Record<ExerciseMode, Source>> = {
   settopic: free,
   drawbead: free,
-  formulas: ({ params, numberOfQuestion }) => () => asStream(genFormulas(params, numberOfQuestion)),
+  formulas: ({ params, numberOfQuestion }) => () => genFormulas(params, numberOfQuestion),
   leveldrill: level,
   expertdrill: level,
-  basic: ({ options, numberOfQuestion }) => () => genBasicQa(options, numberOfQuestion),
+  basic: ({ options, numberOfQuestion }) => () => genBasicQa(options, numberOfQuestion).answers.map(number => ({ q: [number], a: number })),
   dbz: ({ options, numberOfQuestion }) => () => oneByOne(() => genDbzQa(options), numberOfQuestion),
   dsjj: ({ options, numberOfQuestion }) => () => oneByOne(() => genDsjjQa(options), numberOfQuestion),
   twins,
 }
 
-/** The configuration is handed on as it is: some generators leave a mark in it for the next question. */
-export function getExerciseQa(cfg: CalcCfg): ExerciseQa {
-  const next = generators[cfg.exerciseMode]?.(cfg as Parameters<Generator>[0])
+/** A call that finds nothing to ask adds nothing. */
+function* fill(stream: Iterable<Question>, questions: string[][], answers: string[]) {
+  for (const { q, a } of stream) {
+    if (q.length && a) {
+      questions.push(q)
+      answers.push(a)
+    }
+    yield
+  }
+}
+
+/**
+ * Makes a set, and pauses after every question. The configuration is handed on as it is: some sources leave a mark in
+ * it for the next question.
+ */
+export function* makeExerciseQa(cfg: CalcCfg): Generator<void, ExerciseQa, void> {
+  const next = sources[cfg.exerciseMode]?.(cfg as Parameters<Source>[0])
   if (!next)
     throw new Error('无效参数')
-  const qa = { ...emptyQa(), ...next() }
-  if (!qa.questions.some(question => question.length))
+  const qa = emptyQa()
+  yield* fill(next(), qa.questions, qa.answers)
+  if (!qa.questions.length)
     throw new Error('没有符合要求的题目，请调整选项')
-  if (cfg.exerciseMode === 'twins' || authTwins(cfg)) {
-    const { questions, answers } = next()
-    Object.assign(qa, { questions1: questions, answers1: answers })
-  }
+  if (cfg.exerciseMode === 'twins' || authTwins(cfg))
+    yield* fill(next(), qa.questions1, qa.answers1)
   return qa
+}
+
+/** The same without a pause. */
+export function getExerciseQa(cfg: CalcCfg): ExerciseQa {
+  const making = makeExerciseQa(cfg)
+  for (;;) {
+    const { done, value } = making.next()
+    if (done)
+      return value
+  }
 }

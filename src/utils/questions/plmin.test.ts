@@ -1,11 +1,14 @@
 import type { PlminCfg, Question } from '@/config/dataConfig/params'
 import { beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
-import { fractionChain, getStrokeMinusSetting, plmin } from './plmin'
-import { alternating, plmin2 } from './plmin2'
+import { plmin as eachPlmin, fractionChain, getStrokeMinusSetting } from './plmin'
+import { alternating, plmin2 as eachPlmin2 } from './plmin2'
 import { reckon } from './qgroup.check'
 
 beforeEach(() => drawFrom(seeded(11)))
+
+const plmin = (...how: Parameters<typeof eachPlmin>) => [...eachPlmin(...how)]
+const plmin2 = (...how: Parameters<typeof eachPlmin2>) => [...eachPlmin2(...how)]
 
 function cfg(mode: PlminCfg['mode'], digits: PlminCfg['digits'], more: Partial<PlminCfg> = {}): PlminCfg {
   return { mode, digits, fdigits: 0, frac: { mode: '0', digits: { digit1: 0, digit2: 0 } }, ...more }

@@ -18,17 +18,17 @@ export interface RowSource {
 }
 
 /** Puts rows together to questions: signs, decimals, a number in front, the answer. */
-export function chains({ mode, fdigits, frac }: PlminCfg, quantity: number, { rows, write = number => number }: RowSource): Question[] {
+export function* chains({ mode, fdigits, frac }: PlminCfg, quantity: number, { rows, write = number => number }: RowSource): Iterable<Question> {
   const places = Number(frac?.mode ?? 0)
-  return Array.from({ length: quantity }, (_, at) => {
+  for (let at = 0; at < quantity; at++) {
     const chainMode = mode === 'com' ? at % 2 ? 'plmin' : 'plus' : mode
     const q = rows(chainMode).map(number => write(shifted(number, places), places))
     if (chainMode === 'minus')
       q.splice(0, q.length, write(startFor(sum(q), fdigits), places), ...q.map(number => `-${number}`))
     else if (fdigits > 0)
       q.unshift(write(shifted(digits(fdigits), places), places))
-    return { q, a: sum(q) }
-  })
+    yield { q, a: sum(q) }
+  }
 }
 
 /** A whole number of at most `length` digits from which `total` can be taken. */
@@ -61,7 +61,7 @@ export function evenDigits() {
 }
 
 /** The chains of the free drills and of the grading levels. */
-export function plmin(cfg: PlminCfg, quantity: number): Question[] {
+export function plmin(cfg: PlminCfg, quantity: number): Iterable<Question> {
   if (!cfg.digits)
     return []
   const even = evenDigits()

@@ -8,7 +8,7 @@ import { draw, pick } from '@/utils/random'
 import { attempt } from './attempt'
 import { chains, countsOf, lengthsOf } from './plmin'
 
-export function plmin2(cfg: PlminCfg, quantity: number): Question[] {
+export function plmin2(cfg: PlminCfg, quantity: number): Iterable<Question> {
   if (!cfg.digits)
     return []
   const lengths = alternating(lengthsOf(countsOf(cfg.digits)))

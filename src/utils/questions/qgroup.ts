@@ -49,17 +49,22 @@ const special: Choice = (sections, kinds, count) => {
 const sectionsOf: Record<string, Choice> = { 等级鉴定: exam, 能手鉴定: exam, 级别专项: special, 能手专项: special }
 
 /** An exam has the length that its level fixes; `count` is for the special drills. */
-export function genQGroup({ standard, mode, level, spacial }: LevelDrillParam, count = 15) {
+export function* levelQuestions({ standard, mode, level, spacial }: LevelDrillParam, count = 15): Iterable<Question> {
   const entry = getStandard(standard).find(entry => entry.level === level)
   if (!entry)
     throw new Error('找不到该等级')
-  const questions = sectionsOf[mode]?.(entry.qconfig, spacial, count).map(questionOf) ?? []
+  for (const section of sectionsOf[mode]?.(entry.qconfig, spacial, count) ?? [])
+    yield questionOf(section)
+}
+
+export function genQGroup(param: LevelDrillParam, count?: number) {
+  const questions = [...levelQuestions(param, count)]
   return { questions: questions.map(({ q }) => q), answers: questions.map(({ a }) => a) }
 }
 
 function questionOf({ mode, cfg }: QConfig): Question {
   switch (mode) {
-    case 'plmin': return plmin(cfg, 1)[0]!
+    case 'plmin': return [...plmin(cfg, 1)][0]!
     case 'multi': return multi(cfg)
     case 'divis': return divis(cfg)
   }

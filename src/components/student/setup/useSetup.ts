@@ -5,6 +5,7 @@ import { computed, reactive } from 'vue'
 import { questionsFor } from '@/api/questions'
 import { usePractice } from '@/components/student/practice'
 import { useGuard } from '@/composables/useGuard'
+import { useLifetime } from '@/composables/useLifetime'
 import { localModes, serviceModes } from '@/config/trainingModes'
 import { holdStrokes, isSecond } from '@/forms/asking'
 import { configure } from '@/forms/configure'
@@ -16,6 +17,7 @@ export type Setup<R extends object> = ReturnType<typeof useSetup<R>>
 
 export function useSetup<R extends object>(form: Form<R>) {
   const guard = useGuard()
+  const life = useLifetime()
   const practice = usePractice()
   const record = reactive(form.initial()) as R
   const asking = reactive(isSecond(form) ? serviceModes() : localModes())
@@ -35,7 +37,7 @@ export function useSetup<R extends object>(form: Form<R>) {
       return toast('warning', refusal)
     const data = configure(form, record, asking, gameType)
     let qa
-    if (await guard(async () => qa = await questionsFor(data).catch(tell)))
+    if (await guard(async () => qa = await questionsFor(data, life).catch(tell)))
       void practice.run([{ qa: qa!, title: getExerciseTitle(data), data }])
   }
 
