@@ -5,6 +5,7 @@ import type { HomeworkPublishBody } from '@/config/service'
 import { mkdtempSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { dbz } from '@/forms'
 import { later, stamp } from './dates'
 
 type Service = ReturnType<typeof createService>
@@ -39,7 +40,7 @@ export const oral: TaskRow = { title: '口述作业', mode: 'kszy', data: { opti
 export const sums: TaskRow = {
   title: '打百子',
   mode: 'dbz',
-  data: { exerciseMode: 'dbz', calcType: 'dbz', gameType: 'practice', numberOfQuestion: 2, options: {} },
+  data: { exerciseMode: 'dbz', calcType: 'dbz', gameType: 'practice', numberOfQuestion: 2, options: dbz('teacher').initial() },
   status: 'normal',
   exercise: { ...oral.exercise, questions: [['1', '+2'], ['3', '+4']], answers: ['3', '7'] },
 }

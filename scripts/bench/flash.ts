@@ -1,13 +1,15 @@
 /** Whether flashed numbers change without a dropped frame at a quarter of the processor's speed. */
 import type { Browser, Page } from '@playwright/test'
 import type { CalcOptionsRow } from '../../src/config/exercise'
+import type { DisturbMode } from '../../src/config/trainingModes'
+import { localModes } from '../../src/config/trainingModes'
 
 const seconds = 5
 
-function flash(disturb: string): CalcOptionsRow {
+function flash(disturb: DisturbMode): CalcOptionsRow {
   return {
     title: '',
-    data: { exerciseMode: 'settopic', calcType: 'lightningcal', gameType: 'practice', numberOfQuestion: 1, options: { disturb, stayduration: 0.3, duration: 0.1 } },
+    data: { exerciseMode: 'settopic', calcType: 'lightningcal', gameType: 'practice', numberOfQuestion: 1, options: { ...localModes().lightningCal, disturb, stayduration: 0.3, duration: 0.1 } },
     qa: { questions: [Array.from({ length: 30 }, (_, at) => `${1234 + at}`)], answers: [''], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] },
   }
 }

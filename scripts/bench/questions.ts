@@ -1,15 +1,17 @@
 /** How long a drill of 100 questions takes to make, chains above all; it should be ready before a finger leaves the button (50 ms). */
 import type { PlminCfg } from '@/config/dataConfig/params'
 import type { CalcCfg } from '@/config/exercise'
+import { plminCalc } from '@/forms'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { initFormulasParams } from '@/utils/questions/exerciseFormulas'
-import { initPlminParams } from '@/utils/questions/models'
 import { time } from './time'
 
-type Drill = Pick<CalcCfg, 'exerciseMode' | 'options' | 'params'>
+type Drill = Pick<CalcCfg, 'exerciseMode' | 'params'> & { options: object }
+
+const { plmin: chainOf } = plminCalc().initial()
 
 function chain(calc: string, mode: PlminCfg['mode'], digits: PlminCfg['digits'], more: Partial<PlminCfg> = {}): Drill {
-  return { exerciseMode: 'settopic', options: {}, params: { calc, plmin: { ...initPlminParams(), mode, digits, ...more } } }
+  return { exerciseMode: 'settopic', options: {}, params: { calc, plmin: { ...chainOf, mode, digits, ...more } } }
 }
 function formulas(formulasGroup: string, formulasSelected: string[]): Drill {
   return { exerciseMode: 'formulas', options: {}, params: { ...initFormulasParams(), order: 0, formulasGroup, formulasSelected, params1: { digits: 2, strokes: 10 } } }
@@ -36,6 +38,6 @@ const drills: Record<string, Drill> = {
 
 export function benchQuestions() {
   const sets = Object.entries(drills).map(([name, drill]) =>
-    [name, () => getExerciseQa({ ...drill, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 100 })])
+    [name, () => getExerciseQa({ ...drill, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 100 } as CalcCfg)])
   return time(Object.fromEntries(sets), 20)
 }

@@ -1,30 +1,20 @@
 /** The tasks that the demonstration's homework is made of, as a teacher's forms would write them. */
+import type { BasicOptions, DbzOptions, DsjjOptions } from '@/config/drillOptions'
 import type { AbacusConfig, CalcCfg, TaskMode, TaskRow, V2GenParams } from '@/config/exercise'
 import type { GenerationCall } from '@/config/service'
 import type { TrainingMode } from '@/config/trainingModes'
-import type { Form } from '@/forms/form'
+import type { Form, SingleForm } from '@/forms/form'
 import type { V2Drill } from '@/utils/questions/v2/drill'
-import { serviceModes, trainingModes } from '@/config/trainingModes'
-import { dividedrillV2, multidrillV2, plminusV2 } from '@/forms'
+import { serviceModes } from '@/config/trainingModes'
+import { basic, dbz, dividedrillV2, dsjj, multidrillV2, plminusV2 } from '@/forms'
 import { configure } from '@/forms/configure'
-import { genBasicQa } from '@/utils/questions/basic'
-import { genDbzQa } from '@/utils/questions/dbz'
-import { genDsjjQa } from '@/utils/questions/dsjj'
+import { getExerciseQa } from '@/utils/questions/exercise'
 import { emptyQa } from '@/utils/questions/streams'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { dividedrillV2 as quotients } from '@/utils/questions/v2/dividedrill'
 import { multidrillV2 as products } from '@/utils/questions/v2/multidrill'
 import { plminusV2 as chains } from '@/utils/questions/v2/plminus'
 import { questionsOf } from '../generation'
-
-/** How a question is shown: the drill that runs and its settings. */
-export function asked(mode: TrainingMode) {
-  const { calcType, block } = trainingModes.find(({ text }) => text === mode)!
-  return { calcType, options: serviceModes()[block] }
-}
-
-/** Without limits, as most drills start. */
-export const practice = { gameType: 'practice', duration: 2, lifeNumbers: 3 } as const
 
 const abacusConfig: AbacusConfig = { abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' }
 
@@ -52,57 +42,31 @@ export const multiply = (calc: '九九口诀' | '1位数乘') => fromForm(multid
 
 export const divide = () => fromForm(dividedrillV2('teacher'), quotients, '看心算', { calc: '1位数除' })
 
+/** Its questions are made on the device. */
+const local = (mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg) => task(mode, data, getExerciseQa(data))
+
+/** A drill that a form stands for, as it begins but for what is changed. */
+function single<R extends object>(form: SingleForm<R>, changes: Partial<R>, numberOfQuestion = 1) {
+  return configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), numberOfQuestion }, 'practice')
+}
+
 /** The four basic skills: a number shown, heard, dialled or read from beads. */
-export const skills = {
-  timer: { min: 2, max: 3, duration: 2, isDisturb: false, speed: 1, numberOfQuestions: 15, answer: false },
-  tingshuxieshu: { min: 2, max: 2, topic: false, readTopicMode: 'join', speed: 2, duration: 2, answer: false, numberOfQuestions: 15 },
-  tingshubozhu: { min: 2, max: 2, topic: false, graph: 'bead', visibleGraph: false, readTopicMode: 'join', speed: 2, duration: 2, duboqu: false, numberOfQuestions: 15 },
-  kanzhuxieshu: { min: 2, max: 3, graph: 'bead', isFlicker: false, duration: 2, changeTopicDuration: 1, answer: false, numberOfQuestions: 15 },
+export function skillCfg(calc: keyof BasicOptions, numberOfQuestion: number) {
+  const form = basic()
+  const max = calc === 'timer' || calc === 'kanzhuxieshu' ? 3 : 2
+  return single(form, { calc, [calc]: { ...form.initial()[calc], min: 2, max } }, numberOfQuestion)
 }
 
-export function skillCfg(calcType: keyof typeof skills, numberOfQuestion: number): CalcCfg {
-  return { ...practice, numberOfQuestion, exerciseMode: 'basic', calcType, options: skills[calcType] }
-}
-
-export function skill(calcType: keyof typeof skills, numberOfQuestion = 10) {
-  return task('basic', skillCfg(calcType, numberOfQuestion), genBasicQa(skills[calcType], numberOfQuestion))
-}
-
-const pace = { duration: 0.8, intervalDuration: 0.2, speed: 'fast' }
+export const skill = (calc: keyof BasicOptions, numberOfQuestion = 10) => local('basic', skillCfg(calc, numberOfQuestion))
 
 /** The numbers from 1 to `end`, added up. */
-export function hundredCfg(end: number, bType: 'td' | 'kd') {
-  return {
-    ...practice,
-    numberOfQuestion: 1,
-    exerciseMode: 'dbz',
-    calcType: 'dbz',
-    options: { bType, nType: 'sbz', plminus: 'plus', plus: { basics: 0, start: 1, end }, minus: { basics: 15, start: 1, end: 5 }, ...pace },
-  } as const satisfies CalcCfg
-}
+export const hundredCfg = (end: number, bType: DbzOptions['bType']) => single(dbz('teacher'), { bType, plus: { basics: 0, start: 1, end } })
 
 /** One number, added so many times. */
-export function fixedCfg(destiny: number, count: number, bType: 'td' | 'kd') {
-  return {
-    ...practice,
-    numberOfQuestion: 1,
-    exerciseMode: 'dsjj',
-    calcType: 'dsjj',
-    options: { bType, plminus: 'plus', plus: { destiny, count, startNumber: 0 }, minus: { destiny: 1, count: 1, startNumber: 1 }, ...pace },
-  } as const satisfies CalcCfg
-}
+export const fixedCfg = (destiny: number, count: number, bType: DsjjOptions['bType']) => single(dsjj('teacher'), { bType, plus: { destiny, count, startNumber: 0 } })
 
-const single = ({ q, a }: { q: string[], a: string }) => ({ questions: [q], answers: [a] })
-
-export function hundred(end: number) {
-  const data = hundredCfg(end, 'td')
-  return task('dbz', data, single(genDbzQa(data.options)))
-}
-
-export function fixed(destiny: number, count: number) {
-  const data = fixedCfg(destiny, count, 'kd')
-  return task('dsjj', data, single(genDsjjQa(data.options)))
-}
+export const hundred = (end: number) => local('dbz', hundredCfg(end, 'td'))
+export const fixed = (destiny: number, count: number) => local('dsjj', fixedCfg(destiny, count, 'kd'))
 
 export function oral(text: string): TaskRow {
   return { title: '口述作业', mode: 'kszy', data: { options: { text } }, status: 'normal', exercise: emptyQa(), sound: 'xfyun' }

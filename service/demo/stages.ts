@@ -2,35 +2,34 @@
 import type { Stage } from '../state'
 import type { CalcCfg } from '@/config/exercise'
 import type { TrainingMode } from '@/config/trainingModes'
-import type { SettopicParams } from '@/utils/questions/models'
-import { initDigitsParam, initDivis, initMulti, initPlminParams } from '@/utils/questions/models'
-import { asked, fixedCfg, hundredCfg, practice, skillCfg } from './drills'
+import type { OpenForm } from '@/forms/form'
+import type { SettopicParams } from '@/forms/settopic'
+import { serviceModes } from '@/config/trainingModes'
+import { multiDivisCalc, plminCalc } from '@/forms'
+import { configure } from '@/forms/configure'
+import { fixedCfg, hundredCfg, skillCfg } from './drills'
 
 const questions = 5
 
-function settopic(mode: TrainingMode, params: Partial<SettopicParams> & Pick<SettopicParams, 'calc'>): CalcCfg {
-  return {
-    ...practice,
-    numberOfQuestion: questions,
-    exerciseMode: 'settopic',
-    ...asked(mode),
-    isColumnRow: mode === '看心算',
-    isRepeatMulti: false,
-    params: { plmin: initPlminParams(), multi: initMulti('diy'), divis: initDivis('diy1'), ...params } satisfies SettopicParams,
-  }
+/** As a child sets it up. */
+function free(form: OpenForm<SettopicParams>, mode: TrainingMode, changes: Partial<SettopicParams>) {
+  return configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion: questions }, 'practice')
 }
 
 /** Chains of `strokes` operands with `digits` digits. */
 function chains(mode: TrainingMode, signs: 'plus' | 'plmin', digits: number, strokes: number) {
-  return settopic(mode, { calc: '加减算', plmin: { ...initPlminParams(), mode: signs, digits: { ...initDigitsParam(), [`digit${digits}`]: strokes } } })
+  const form = plminCalc()
+  return free(form, mode, { plmin: { ...form.initial().plmin, mode: signs, digits: { [`digit${digits}`]: strokes } } })
 }
 
 const whole = (digits: number) => ({ digits, frac: '0' })
 function products(first: number, second: number) {
-  return settopic('看心算', { calc: '乘算', multi: { mode: 'diy', diy: { multiplicand: whole(first), multiplier: whole(second), isMultiSwitch: false } } })
+  const form = multiDivisCalc()
+  return free(form, '看心算', { multi: { ...form.initial().multi, diy: { multiplicand: whole(first), multiplier: whole(second) } } })
 }
 function quotients(dividend: number, divisor: number) {
-  return settopic('看心算', { calc: '除算', divis: { mode: 'diy1', diy1: { dividend: whole(dividend), divisor: whole(divisor), quotient: 'divisible', visibleType: 'frac' } } })
+  const form = multiDivisCalc()
+  return free(form, '看心算', { calc: '除算', divis: { ...form.initial().divis, diy1: { dividend: whole(dividend), divisor: whole(divisor), quotient: 'divisible' } } })
 }
 
 const plan: [title: string, subs: [title: string, ...drills: CalcCfg[]][]][] = [

@@ -2,6 +2,7 @@
  * The records of a drill: how it is configured, the questions it asks, and what it is part of.
  * Numbers are decimal texts throughout, because operands and answers run to 25 digits and more.
  */
+import type { DrillAndOptions } from './drillOptions'
 
 /** Where a configuration comes from; it selects the generator. */
 export type ExerciseMode
@@ -47,15 +48,12 @@ export interface V2GenParams {
  * The configuration of one drill. `duration` is in minutes and may carry a fraction;
  * every duration inside `options` is in seconds.
  */
-export interface CalcCfg {
+export type CalcCfg<Drill extends CalcType = CalcType> = DrillAndOptions<Drill> & {
   exerciseMode: ExerciseMode
-  calcType: CalcType
   gameType: GameType
   numberOfQuestion: number
   duration?: number
   lifeNumbers?: number
-  /** The display and pacing settings of the drill that runs. */
-  options: Record<string, any>
   /** What to generate; absent where the option block itself says it. */
   params?: V2GenParams | Record<string, any>
   /** Each question is shown whole, as a written equation. */
@@ -103,11 +101,11 @@ export interface ExerciseQa {
 }
 
 /** One drill of a practice list. */
-export interface CalcOptionsRow {
+export interface CalcOptionsRow<Drill extends CalcType = CalcType> {
   qa: ExerciseQa
   /** Segments joined by " · ". */
   title: string
-  data: CalcCfg
+  data: CalcCfg<Drill>
 }
 
 /** An oral task: the child reads the text aloud and no drill runs. */

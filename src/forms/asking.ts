@@ -4,7 +4,7 @@
  * device, differs from the second in a few words and bounds.
  */
 import type { Fields, Form, Questions } from './form'
-import type { CalcCfg } from '@/config/exercise'
+import type { DrillAndOptions } from '@/config/drillOptions'
 import type { DisturbMode, ModeCfgParams, TrainingMode } from '@/config/trainingModes'
 import { trainingModes } from '@/config/trainingModes'
 import { listed, yesNo } from './options'
@@ -114,11 +114,10 @@ export function holdStrokes({ watchHeartCal, lightningCal, marathon }: ModeCfgPa
 }
 
 /** The drill that runs, as the chosen way asks these questions. */
-export function drillFor(asking: ModeCfgParams, { kind, written }: Questions): Pick<CalcCfg, 'calcType' | 'options' | 'isListen' | 'isColumnRow' | 'isRepeatMulti'> {
+export function drillFor(asking: ModeCfgParams, { kind, written }: Questions) {
   const way = trainingModes.find(({ text }) => text === asking.mode)!
   return {
-    calcType: way.calcType,
-    options: asking[way.block],
+    ...{ calcType: way.calcType, options: asking[way.block] } as DrillAndOptions,
     isColumnRow: written.includes(asking.mode),
     ...kind === 'factors' && { isRepeatMulti: true },
     ...'isListen' in way && { isListen: true },

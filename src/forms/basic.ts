@@ -1,6 +1,6 @@
 /** 基本功, a teacher's row of a homework: single numbers, seen or heard, to be written or set in beads. */
 import type { Fields, SingleForm } from './form'
-import type { BasicOptions } from '@/config/drillOptions'
+import type { BasicOptions, DrillAndOptions } from '@/config/drillOptions'
 import { iconOptions } from '@/utils/abacus/picture'
 import { speechSpeed } from '@/utils/questions/basic'
 import { listed } from './options'
@@ -92,6 +92,6 @@ export function basic(): SingleForm<BasicParams> {
       if (changed.endsWith('.max'))
         block.min = Math.min(block.min, block.max)
     },
-    drill: record => ({ calcType: record.calc, options: record[record.calc] }),
+    drill: record => ({ calcType: record.calc, options: record[record.calc] }) as DrillAndOptions<Kind>,
   }
 }

@@ -3,9 +3,9 @@ import type { Fields } from './form'
 import type { SettopicParams } from './settopic'
 import type { DigitCounts, PlminCfg } from '@/config/dataConfig/params'
 import { sum } from 'es-toolkit'
+import { lengths } from '@/utils/questions/counts'
 import { countsOf } from '@/utils/questions/plmin'
 import { bounded } from '@/utils/stepper'
-import { lengths } from './counts'
 import { listed } from './options'
 
 export const places = listed(['0', '整'], ['1', '1'], ['2', '2'])

@@ -7,6 +7,7 @@
  * The student's set-up screens, the rows of the teacher's homework and the checks of the local service read the same
  * list. What differs between the two editions is told by `side`, from which each form is made.
  */
+import type { DrillAndOptions } from '@/config/drillOptions'
 import type { CalcCfg, ExerciseMode } from '@/config/exercise'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
 import type { FormulaPick } from '@/utils/questions/formulaGroups'
@@ -109,7 +110,7 @@ export interface OpenForm<R extends object> extends Common<R> {
 
 /** It stands for one drill. */
 export interface SingleForm<R extends object> extends Common<R> {
-  drill: (record: R) => Pick<CalcCfg, 'calcType' | 'options' | 'params'>
+  drill: (record: R) => DrillAndOptions & Pick<CalcCfg, 'params'>
   /** It asks as many questions as are chosen, not just one. */
   counted?: boolean
   questions?: undefined

@@ -1,9 +1,9 @@
 /** 综合题型: chains, products and quotients of freely chosen sizes, made on the device. A child has a screen for chains and one for the rest. */
 import type { Fields, Form, OpenForm, Questions } from './form'
 import type { DivisCfg, MultiCfg, PlminCfg } from '@/config/dataConfig/params'
+import { counts } from '@/utils/questions/counts'
 import { arrangeWhole } from './arrange'
 import { chainFields, countOf, noneOf, places, settleFirst } from './chain'
-import { counts } from './counts'
 import { listed, named, yesNo } from './options'
 import { allModes, modesOf } from './questions'
 

@@ -21,7 +21,7 @@ export const test = site.extend<{ start: Start }>({
     await page.clock.pauseAt(Date.now() + 60_000)
     await page.evaluate(([row, sound]) => window.host.start(row, { sound }), [{
       title,
-      data: { exerciseMode: 'plminusV2', calcType, gameType: 'practice', numberOfQuestion: 2, options, ...cfg },
+      data: { exerciseMode: 'plminusV2', calcType, gameType: 'practice', numberOfQuestion: 2, options, ...cfg } as CalcCfg,
       qa: { questions: [['12', '-5', '1234'], ['7', '7']], answers: ['1241', '14'], userAnswers: [], questions1: [], answers1: [], userAnswers1: [], ...qa },
     } satisfies CalcOptionsRow, sound] as const)
     await page.locator('.drill').waitFor()

@@ -14,7 +14,7 @@ export const isWritten = (question: readonly string[], { isColumnRow, isRepeatMu
 const isExam = ({ params }: CalcCfg) => ((params?.apiParams as Record<string, any> | undefined)?.data ?? params)?.mode === '等级鉴定'
 
 /** Whether a written question stands on one line. Those of a grading exam always do. */
-export const inOneRow = (cfg: CalcCfg) => cfg.options.columnRow === 'row' || !!cfg.isRepeatMulti || isExam(cfg)
+export const inOneRow = (cfg: CalcCfg) => ('columnRow' in cfg.options && cfg.options.columnRow === 'row') || !!cfg.isRepeatMulti || isExam(cfg)
 
 /** The form in which the written multiplication or division stands. */
 export function equationLayout(question: readonly string[], inRow: boolean): WrittenLayout {

@@ -5,9 +5,9 @@ import { achievement, isPresentable } from './achievement'
 import { drillOf, kindOf, latestSubmission } from './tasks'
 
 const exercise = { questions: [['1', '2']], answers: ['3'], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] }
-const cfg = (rest: Partial<CalcCfg>): CalcCfg => ({ exerciseMode: 'plminusV2', calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 1, options: {}, ...rest })
+const cfg = (rest: object) => ({ exerciseMode: 'plminusV2', calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 1, options: {}, ...rest }) as CalcCfg
 
-function drill(id: number, title: string, data: Partial<CalcCfg> = {}): SubHomework {
+function drill(id: number, title: string, data: object = {}): SubHomework {
   return { id, homework_content: { mode: 'zzct', title, status: 'normal', exercise, data: cfg(data) } }
 }
 function oral(id: number): SubHomework {

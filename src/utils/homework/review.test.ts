@@ -10,7 +10,7 @@ const task: SubHomework = {
     title: '加减综合',
     status: 'normal',
     exercise: { ...none, questions: [['1', '1'], ['2', '2'], ['3', '3']], answers: ['2', '4', '6'], questions1: [['5', '5']], answers1: ['10'] },
-    data: { exerciseMode: 'plminusV2', calcType: 'lightningcal', gameType: 'practice', numberOfQuestion: 3, options: {} },
+    data: { exerciseMode: 'plminusV2', calcType: 'watchbeadcal', gameType: 'practice', numberOfQuestion: 3, options: { columnRow: 'row' } },
   },
 }
 const oral: SubHomework = { id: 2, homework_content: { mode: 'kszy', title: '口述作业', status: 'normal', exercise: none, data: { options: { text: '背口诀' } } } }

@@ -7,16 +7,16 @@ import { streams } from './streams'
 import { percent, summary } from './summary'
 import { merge, withoutAnswers, wrongRun } from './wrongRun'
 
-const cfg: CalcCfg = { exerciseMode: 'settopic', calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 3, options: {} }
+const cfg: CalcCfg = { exerciseMode: 'settopic', calcType: 'watchbeadcal', gameType: 'practice', numberOfQuestion: 3, options: { columnRow: 'row' } }
 
 /** Questions "1+at" whose answers are given as texts; a missing one wasn't answered. */
-function row(answers: string[], userAnswers: (string | undefined)[], more: Partial<ExerciseQa> = {}, data: Partial<CalcCfg> = {}): CalcOptionsRow {
+function row(answers: string[], userAnswers: (string | undefined)[], more: Partial<ExerciseQa> = {}, data: object = {}): CalcOptionsRow {
   const questions = answers.map((_, at) => ['1', `${at}`])
-  return { title: '练习', data: { ...cfg, ...data }, qa: { questions, answers, userAnswers: userAnswers as string[], questions1: [], answers1: [], userAnswers1: [], ...more } }
+  return { title: '练习', data: { ...cfg, ...data } as CalcCfg, qa: { questions, answers, userAnswers: userAnswers as string[], questions1: [], answers1: [], userAnswers1: [], ...more } }
 }
 
-const flash: Partial<CalcCfg> = { calcType: 'lightningcal', options: { twins: true } }
-const extended: Partial<CalcCfg> = { calcType: 'listenheartcal', params: { calsName: '扩位提速', apiName: 'increaseSpeedApi', apiParams: {} } }
+const flash = { calcType: 'lightningcal', options: { twins: true } }
+const extended = { calcType: 'listenheartcal', params: { calsName: '扩位提速', apiName: 'increaseSpeedApi', apiParams: {} } }
 const plainForm = (question?: string[], answer?: string) => ({ type: 'plminus', contrast: { question, answer } }) as QaInfo
 
 /** 5+7 before 15+17; the second question was never extended, and stored sets hold no second stream. */

@@ -1,25 +1,24 @@
-import type { FormulasParams, TwinsOptions } from './models'
+import type { FormulasParams } from './models'
 import type { CalcCfg } from '@/config/exercise'
 import { beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
 import { connectUser } from '../userSettings'
 import { getExerciseQa } from './exercise'
 import { genFormulas, getFormulas, initFormulasParams } from './exerciseFormulas'
-import { initDivis, initMulti, initPlminParams } from './models'
 import { reckon } from './qgroup.check'
 
 beforeEach(() => drawFrom(seeded(13)))
 
-function cfg(exerciseMode: CalcCfg['exerciseMode'], more: Partial<CalcCfg>): CalcCfg {
-  return { exerciseMode, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 12, options: {}, ...more }
+function cfg(exerciseMode: CalcCfg['exerciseMode'], more: object) {
+  return { exerciseMode, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 12, options: {}, ...more } as CalcCfg
 }
 
 function free(calc: string) {
   return {
     calc,
-    plmin: { ...initPlminParams(), mode: 'plmin', digits: { digit2: 5 } },
-    multi: { ...initMulti('diy'), diy: { multiplicand: { digits: 2, frac: '0' }, multiplier: { digits: 1, frac: '0' }, isMultiSwitch: true } },
-    divis: { ...initDivis('diy1'), diy1: { dividend: { digits: 3, frac: '0' }, divisor: { digits: 1, frac: '0' }, quotient: 'divisible', visibleType: 'frac' } },
+    plmin: { mode: 'plmin', digits: { digit2: 5 }, fdigits: 0 },
+    multi: { mode: 'diy', diy: { multiplicand: { digits: 2, frac: '0' }, multiplier: { digits: 1, frac: '0' }, isMultiSwitch: true } },
+    divis: { mode: 'diy1', diy1: { dividend: { digits: 3, frac: '0' }, divisor: { digits: 1, frac: '0' }, quotient: 'divisible', visibleType: 'frac' } },
   }
 }
 const formulas: FormulasParams = { ...initFormulasParams(), formulasGroup: '5的组合', formulasSelected: ['+4=+5-1'], params1: { digits: 1, strokes: 5 } }
@@ -29,8 +28,8 @@ it.each<[string, CalcCfg]>([
   ...['加减算', '加减算2', '乘算', '除算'].map((calc): [string, CalcCfg] => [calc, cfg('settopic', { params: free(calc), ...lightning })]),
   ['formulas', cfg('formulas', { params: formulas, ...lightning })],
   ['a level', cfg('leveldrill', { params: { standard: '珠心算等级鉴定(2020)', mode: '级别专项', level: 5, spacial: ['plmin'] }, ...lightning })],
-  ['a drill of two chains', cfg('twins', { options: { min: 1, max: 3, strokes: 5, mode: '0' } satisfies TwinsOptions })],
-  ['a drill of two chains with decimals', cfg('twins', { options: { min: 2, max: 2, strokes: 4, mode: '2' } satisfies TwinsOptions })],
+  ['a drill of two chains', cfg('twins', { options: { min: 1, max: 3, strokes: 5, mode: '0' } })],
+  ['a drill of two chains with decimals', cfg('twins', { options: { min: 2, max: 2, strokes: 4, mode: '2' } })],
 ])('two streams, made apart and answered right: %s', (_, settings) => {
   const { questions, answers, questions1, answers1, userAnswers, userAnswers1 } = getExerciseQa(settings)
   expect([questions.length, questions1.length]).toEqual([12, 12])
@@ -63,7 +62,7 @@ it.each<[string, CalcCfg]>([
   ['无效参数', cfg('settopic', { params: free('开方') })],
   ['找不到该等级', cfg('leveldrill', { params: { standard: '世奥珠联', mode: '等级鉴定', level: 99, spacial: [] } })],
   ['没有符合要求的题目', cfg('dbz', { options: { plminus: 'plus', nType: 'sbz', plus: { start: 5, end: 1 } } })],
-  ['没有符合要求的题目', cfg('settopic', { params: { calc: '加减算', plmin: initPlminParams() } })],
+  ['没有符合要求的题目', cfg('settopic', { params: { calc: '加减算', plmin: { mode: 'plus', digits: {}, fdigits: 0 } } })],
   ['出题失败超过次数限制', cfg('formulas', { params: { ...formulas, formulasGroup: '40进50', formulasSelected: ['10的组合'] } })],
   ['找不到口诀类型', cfg('formulas', { params: { ...formulas, formulasGroup: '没有' } })],
   ['请选择子口诀', cfg('formulas', { params: { ...formulas, formulasSelected: [] } })],

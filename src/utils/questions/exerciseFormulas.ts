@@ -7,7 +7,7 @@ import { flatten } from '@/utils/formulas/rules'
 import { pick } from '@/utils/random'
 import { userSettings } from '@/utils/userSettings'
 import { attempt } from './attempt'
-import { initDigitsParam } from './models'
+import { counts } from './counts'
 import { countsOf, lengthsOf } from './plmin'
 
 /** The group that offers the other groups instead of formulas. */
@@ -24,7 +24,7 @@ export function initFormulasParams(): FormulasParams {
     formulasGroup: '直加直减',
     formulasSelected: [],
     params1: { digits: 0, strokes: 0 },
-    params2: initDigitsParam(),
+    params2: counts(0),
     sameNum: 0,
     order: knownOrder(),
   }

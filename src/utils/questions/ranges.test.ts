@@ -45,7 +45,7 @@ it.each(Object.entries(drills))('%s', (_, cases) => {
     const label = JSON.stringify(drill)
     let made
     try {
-      made = getExerciseQa({ calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 4, options: {}, ...drill })
+      made = getExerciseQa({ calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 4, options: {}, ...drill } as CalcCfg)
     }
     catch (error) {
       expect((error as Error).message, label).toMatch(advice)

@@ -19,8 +19,8 @@ const twinModes: ExerciseMode[] = [
 ]
 
 /** Whether a drill asks for a second stream beside its first. */
-export function authTwins({ exerciseMode, calcType, options }: Pick<CalcCfg, 'exerciseMode' | 'calcType' | 'options'>): boolean {
-  return calcType === 'lightningcal' && twinModes.includes(exerciseMode) && !!options?.twins
+export function authTwins({ exerciseMode, calcType, options }: CalcCfg): boolean {
+  return calcType === 'lightningcal' && twinModes.includes(exerciseMode) && options.twins
 }
 
 /** Cuts a set into its two streams. `asked` is the number of questions that both together were to have. */

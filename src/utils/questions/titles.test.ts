@@ -3,8 +3,8 @@ import { expect, it } from 'vitest'
 import { authTwins, emptyQa, sliceQa } from './streams'
 import { getExerciseTitle } from './titles'
 
-function cfg(exerciseMode: CalcCfg['exerciseMode'], calcType: CalcCfg['calcType'], more: Partial<CalcCfg> = {}): CalcCfg {
-  return { exerciseMode, calcType, gameType: 'practice', numberOfQuestion: 10, options: {}, ...more }
+function cfg(exerciseMode: CalcCfg['exerciseMode'], calcType: CalcCfg['calcType'], more: object = {}) {
+  return { exerciseMode, calcType, gameType: 'practice', numberOfQuestion: 10, options: {}, ...more } as CalcCfg
 }
 const twins = { options: { twins: true } }
 const family = (calsName: string) => ({ params: { calsName, apiName: '', apiParams: {} } })

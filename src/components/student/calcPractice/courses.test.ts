@@ -45,7 +45,7 @@ type Given = [calcType: CalcCfg['calcType'], options: object, more?: More]
 function start(calcType: CalcCfg['calcType'], options: object, { cfg, qa }: More = {}) {
   const row: CalcOptionsRow = {
     title: '',
-    data: { exerciseMode: 'plminusV2', calcType, gameType: 'practice', numberOfQuestion: 2, options, ...cfg },
+    data: { exerciseMode: 'plminusV2', calcType, gameType: 'practice', numberOfQuestion: 2, options, ...cfg } as CalcCfg,
     qa: { questions: [['12', '-5', '1234']], answers: ['1241'], userAnswers: [], questions1: [], answers1: [], userAnswers1: [], ...qa },
   }
   const began = Date.now()

@@ -7,12 +7,12 @@ import { generateV2 } from './index'
 
 beforeEach(() => drawFrom(seeded(5)))
 
-function cfg(exerciseMode: V2Mode, params: V2GenParams, more: Partial<CalcCfg> = {}): CalcCfg {
-  return { exerciseMode, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 10, options: {}, params, ...more }
+function cfg(exerciseMode: V2Mode, params: V2GenParams, more: object = {}) {
+  return { exerciseMode, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 10, options: {}, params, ...more } as CalcCfg
 }
 
 /** What one served item becomes. */
-async function converted(mode: V2Mode, calsName: string, apiName: string, replyKey: string, item: object, more: Partial<CalcCfg> = {}, apiParams: object = {}) {
+async function converted(mode: V2Mode, calsName: string, apiName: string, replyKey: string, item: object, more: object = {}, apiParams: object = {}) {
   const qa = await generateV2(cfg(mode, { calsName, apiName, apiParams: { ...apiParams } }, more), async () => ({ [replyKey]: [item] }))
   return qa.questions.map((question, at) => ({ question: question.join(' '), answer: qa.answers[at], ...qa.qaInfo![at]! }))
 }
@@ -82,7 +82,7 @@ it('makes formula questions on the device under the old formula type, and stops 
   const groups = formulaGroups(0, 'old')
   const [, five] = groups
   const all = { selectedGroup: groups.at(-1) }
-  const local = (more: object, drill: Partial<CalcCfg> = {}) => generateV2(cfg('formulasV2', {
+  const local = (more: object, drill: object = {}) => generateV2(cfg('formulasV2', {
     calsName: '口诀训练',
     apiName: 'genQAFromFormulas',
     apiParams: { number: 10, digits: 1, strokes: 4, sameNum: 0, order: 0, tags: [tag('5p', '+1', '+1=+5-4')], selectedGroup: five, formulasBaseGroup: groups, ...more },
