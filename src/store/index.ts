@@ -4,12 +4,12 @@ import type { AbacusConfig, SpeechEngine, TaskRow } from '@/config/exercise'
 import type { Institution, UserInfo } from '@/config/service'
 import { defineStore } from 'pinia'
 import * as api from '@/api'
-import { apiBase, edition, editionId } from '@/config/build'
+import { edition, editionId } from '@/config/build'
+import { headPicture } from '@/utils/headPicture'
 import { phoneShell } from '@/utils/phoneShell'
 import { forget, remember } from './accounts'
 
 const service = { student: api.student, teacher: api.teacher, ketang: api.classroom, chuti: api.testpaper }[editionId]
-const defaultHead = './pixi/teacher/head_portrait/head_portrait_boy.png'
 
 type User = UserInfo['userInfo']
 /** How the user hears numbers read aloud. */
@@ -63,9 +63,6 @@ function initialState() {
   }
 }
 
-/** Head pictures are served as paths; the screens show addresses. */
-const address = (path: unknown) => typeof path === 'string' && path ? apiBase + path : defaultHead
-
 export const useStore = defineStore('app', {
   state: initialState,
   getters: {
@@ -94,6 +91,10 @@ export const useStore = defineStore('app', {
       if (edition.tokenField)
         this.token = (reply as Record<string, string> | undefined)?.[edition.tokenField] ?? ''
       this.accountList = remember(this.accountList, account, password)
+      await this.getInstitution()
+    },
+
+    async getInstitution() {
       if ('getPersonal' in service)
         this.institutions = await service.getPersonal()
     },
@@ -111,7 +112,7 @@ export const useStore = defineStore('app', {
       if (saved !== before)
         return this.getUserInfo()
       if (!edition.desktop)
-        record.userInfo.avatar = address(record.userInfo.avatar)
+        record.userInfo.avatar = headPicture(record.userInfo.avatar)
       this.userInfo = record
     },
 
@@ -120,7 +121,7 @@ export const useStore = defineStore('app', {
       await service.updateUserInfo({ [key]: value })
       saved++
       if (this.userInfo.userInfo)
-        this.userInfo.userInfo[key] = key === 'avatar' && !edition.desktop ? address(value) as typeof value : value
+        this.userInfo.userInfo[key] = key === 'avatar' && !edition.desktop ? headPicture(value as string) as typeof value : value
     },
 
     /**
