@@ -10,7 +10,7 @@ const isTeacher = (account: string) => account.startsWith('teacher')
 export async function serviceAs(page: Page, account: string) {
   const headers: Record<string, string> = {}
   async function ask<Sent, Data>({ method, path }: Call<Sent, Data>, sent: Sent): Promise<Data> {
-    const response = await page.request.fetch(`/api${path}`, { method, headers, data: sent })
+    const response = await page.request.fetch(`/api${path}`, { method, headers, [method === 'GET' ? 'params' : 'data']: sent })
     const { code, msg, data } = await response.json()
     expect(code, `${account} asks ${path}: ${msg}`).toBe(0)
     return data
