@@ -121,7 +121,7 @@ export const useStore = defineStore('app', {
       await service.updateUserInfo({ [key]: value })
       saved++
       if (this.userInfo.userInfo)
-        this.userInfo.userInfo[key] = key === 'avatar' && !edition.desktop ? headPicture(value as string) as typeof value : value
+        this.userInfo.userInfo[key] = key === 'avatar' && !edition.desktop ? headPicture(value) as typeof value : value
     },
 
     /**
