@@ -13,9 +13,11 @@ import { lettering } from './kit/text'
 /** A tile of the game list; its picture is drawn around 0, 0 and is up to 230 by 230. */
 const tile = (colour: string, picture: string) => drawing(280, 290, group(ground(280, 290, colour), at(140, 142, 1, picture)), 1.25)
 
-function shell(x: number, y: number, open = false) {
+/** A shell of some 100 by 110, with its hinge at 0, 0. */
+export function shell(x: number, y: number, open = false, pearl = open) {
   return at(x, y, 1, group(
-    open ? solid('M-40 -8Q-52 -62 0 -70Q52 -62 40 -8Z', '#FFB3C5', firm) + stroke('M0 -66V-12M-22 -58L-12 -12M22 -58L12 -12', '#E88FA8', 4) + solid(ellipse(0, -10, 17), '#FFFFFF', firm) : '',
+    open ? solid('M-40 -8Q-52 -62 0 -70Q52 -62 40 -8Z', '#FFB3C5', firm) + stroke('M0 -66V-12M-22 -58L-12 -12M22 -58L12 -12', '#E88FA8', 4) : '',
+    pearl ? solid(ellipse(0, -24, 18), '#FFFFFF', firm) + flat(ellipse(-6, -31, 4), '#FFE3F0') : '',
     solid('M-46 0Q-46 30 0 32Q46 30 46 0Q24 -14 0 -8Q-24 -14 -46 0Z', '#FF9DB7', firm),
     open ? '' : solid('M-46 2Q-50 -44 0 -48Q50 -44 46 2Q22 12 0 8Q-22 12 -46 2Z', '#FFB3C5', firm) + stroke('M0 -44V4M-20 -40L-13 5M20 -40L13 5', '#E88FA8', 4),
   ))

@@ -12,11 +12,14 @@ import { applications } from './applications'
 import { backgrounds } from './backgrounds'
 import { beads } from './beads'
 import { controls } from './controls'
+import { findlaw } from './findlaw'
 import { flop } from './flop'
 import { gameCards } from './gameCards'
 import { games } from './games'
+import { graphicscode } from './graphicscode'
 import { heads } from './heads'
 import { render, settings, svg } from './kit/drawing'
+import { lollipop } from './lollipop'
 import { menus } from './menus'
 import { plates } from './plates'
 import { results } from './results'
@@ -35,7 +38,10 @@ export const drawings: Record<string, Drawing | string> = {
   ...applications,
   ...games,
   ...gameCards,
+  ...findlaw,
   ...flop,
+  ...graphicscode,
+  ...lollipop,
   ...heads,
   ...plates,
   ...results,

@@ -26,12 +26,7 @@ export async function play(game: Game) {
   function choose(face: Face) {
     void game.audio.sound('gong')
     second = face
-    for (const name of ['picture', 'word', 'sound'] as const) {
-      const { sprite, target } = things[name]
-      target!.chosen = name === face
-      sprite.tint = name === face ? 0xFFFFFF : 0xC4C8D4
-      void home.move(sprite, { y: homeRoom.things[name].y - (name === face ? 16 : 0), duration: 0.3, ease: 'back.out' })
-    }
+    home.choose([things.picture, things.word, things.sound], things[face])
   }
 
   async function begin(level: Level) {

@@ -28,8 +28,7 @@ export class ShownCard {
     this.#view.addChild(this.#side)
     this.#target = room.touch(this.#view, '盖着的牌', tap)
     // Dealt from the left to the right.
-    this.#side.scale = 0
-    void room.move(this.#side.scale, { x: 1, y: 1, duration: 0.35, delay: x / 6000, ease: 'back.out' })
+    room.appear(this.#side, x / 6000)
   }
 
   /** Turns to the side on which the card now lies. */

@@ -3,7 +3,7 @@
  * a result at the end. Where things stand in a room is data; a game's rules are a module that knows no room.
  */
 import type { Sprite } from 'pixi.js'
-import type { Target } from './room'
+import type { Shown } from './room'
 import type { Stage } from '@/composables/useStage'
 import type { Lifetime } from '@/utils/lifetime'
 import { Rectangle, Texture } from 'pixi.js'
@@ -41,7 +41,7 @@ export interface Result {
 /** The signs that several rooms have in their upper corner. */
 export const signs = {
   close: { x: 1845, y: 75, label: '关闭' },
-  back: { x: 1735, y: 75, label: '返回' },
+  back: { x: 75, y: 75, label: '返回' },
   music: { x: 1735, y: 75, label: '音乐' },
 }
 
@@ -50,6 +50,8 @@ export class Game {
   readonly result = shallowRef<Result>()
   readonly audio = AudioCtrl.getAC()
   readonly #pictures = new Map<string, Texture>()
+  readonly #musicSigns = new Set<() => void>()
+  #plays = true
   readonly #stage: Stage
   readonly #fail: () => void
   readonly life: Lifetime
@@ -104,9 +106,11 @@ export class Game {
       const sprite = room.show(this.picture(picture), x, y)
       if (alive)
         void room.move(sprite, { y: y - 14, duration: 1.1 + i % 3 * 0.17, ease: 'sine.inOut', yoyo: true, repeat: -1 })
-      const tap = name === 'music' ? this.#musicSwitch(sprite) : taps[name as Name]
+      if (name === 'music')
+        this.#showMusic(sprite, room.life)
+      const tap = name === 'music' ? () => this.#switchMusic() : taps[name as Name]
       return [name, { sprite, target: label && tap ? room.touch(sprite, label, tap) : undefined }]
-    })) as Record<Name, { sprite: Sprite, target?: Target }>
+    })) as Record<Name, Shown>
     this.rooms.push(room)
     return { room, things: shown }
   }
@@ -124,16 +128,21 @@ export class Game {
     void this.audio.sound(result.value === 'victory' ? 'win' : 'fail2')
   }
 
-  #musicSwitch(sprite: Sprite) {
-    let plays = true
-    return () => {
-      void this.audio.sound('gong')
-      if (plays)
-        this.audio.pauseMusic()
-      else
-        this.audio.playMusic()
-      plays = !plays
-      sprite.texture = this.picture(plays ? 'music' : 'silence')
-    }
+  /** The sign of every room says whether there is music. */
+  #showMusic(sign: Sprite, life: Lifetime) {
+    const show = () => sign.texture = this.picture(this.#plays ? 'music' : 'silence')
+    show()
+    this.#musicSigns.add(show)
+    life.own(() => this.#musicSigns.delete(show))
+  }
+
+  #switchMusic() {
+    void this.audio.sound('gong')
+    this.#plays = !this.#plays
+    if (this.#plays)
+      this.audio.playMusic()
+    else
+      this.audio.pauseMusic()
+    this.#musicSigns.forEach(show => show())
   }
 }

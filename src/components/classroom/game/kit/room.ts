@@ -27,6 +27,12 @@ export interface Target {
   chosen?: boolean
 }
 
+/** A thing of a room, and what takes its taps. */
+export interface Shown {
+  sprite: Sprite
+  target?: Target
+}
+
 export class Room {
   readonly life: Lifetime
   readonly view = new Container()
@@ -53,6 +59,23 @@ export class Room {
     const target = shallowReactive<Target>({ x, y, width, height, label, tap, point })
     this.targets.push(target)
     return target
+  }
+
+  /** Lets something pop up. */
+  appear(view: Container, delay = 0) {
+    const { x, y } = view.scale
+    view.scale = 0
+    void this.move(view.scale, { x, y, duration: 0.35, delay, ease: 'back.out' })
+  }
+
+  /** Of some things one is chosen; the others step back. */
+  choose(things: readonly Shown[], chosen: Shown) {
+    for (const { sprite, target } of things) {
+      const isChosen = sprite === chosen.sprite
+      target!.chosen = isChosen
+      sprite.tint = isChosen ? 0xFFFFFF : 0xCCD0DC
+      void this.move(sprite, { y: target!.y - (isChosen ? 16 : 0), duration: 0.3, ease: 'back.out' })
+    }
   }
 
   /** A movement that ends with the room; whoever waits for it then never goes on. */

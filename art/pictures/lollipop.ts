@@ -1,0 +1,35 @@
+/** The shell game: what lies on the ground of the sea. */
+import { shell } from './games'
+import { atlas } from './kit/atlas'
+import { lighter } from './kit/colour'
+import { digit } from './kit/digits'
+import { drawing } from './kit/drawing'
+import { choice, signs, title } from './kit/game'
+import { at, ellipse, flat, group, solid } from './kit/shape'
+
+const colours = ['#5CD0B3', '#FFC24A', '#FF8A7A']
+
+/** A bubble with the number of a level; the colour tells how hard it is. */
+function level(value: number) {
+  const colour = colours[Math.floor((value - 1) / 8)]!
+  const digits = [...String(value)].map(Number)
+  return drawing(160, 160, group(
+    flat(ellipse(80, 86, 70), '#1F5F8A', 0.25),
+    solid(ellipse(80, 78, 70), colour, { line: 5, shade: 12, light: 6 }),
+    flat(ellipse(80, 78, 52), lighter(colour, 0.75)),
+    flat(ellipse(46, 40, 13, 8), '#FFFFFF', 0.8),
+    ...digits.map((one, i) => digit(one, 80 + (i - (digits.length - 1) / 2) * 42, 79, 60, '#5A2420')),
+  ))
+}
+
+const shellPicture = (pearl: boolean, open: boolean) => drawing(440, 440, at(220, 300, 4, shell(0, 0, open, pearl)))
+
+export const lollipop = atlas('lollipop/img/a0', {
+  ...signs,
+  title: title('找珍珠', '#FF8FB0'),
+  play: choice('开始游戏', '#FF8A4C', 520),
+  closed: shellPicture(false, false),
+  empty: shellPicture(false, true),
+  pearl: shellPicture(true, true),
+  ...Object.fromEntries(Array.from({ length: 24 }, (_, i) => [`level${i + 1}`, level(i + 1)])),
+})

@@ -1,0 +1,89 @@
+import type { Game } from '../kit/game'
+import type { LevelName, Pair, Picture } from './rules'
+import { Texture } from 'pixi.js'
+import { Lifetime } from '@/utils/lifetime'
+import { boardRoom, homeRoom, tableRoom } from './rooms'
+import { Board, drawTable } from './rules'
+
+const pathOf = ({ name }: Picture) => `graphicscode/img/graphicscode/${name}.png`
+
+export async function play(game: Game) {
+  await game.load(game.life, 'graphicscode/img/a0.json', homeRoom.ground, tableRoom.ground)
+  const burii = () => void game.audio.sound('burii')
+  function back() {
+    burii()
+    game.leave()
+  }
+  game.open(homeRoom, { play: learn, close: game.close })
+
+  /** Shows what stands for what, until the child knows it. */
+  function learn() {
+    let table: Pair[] = []
+    const { room, things } = game.open(tableRoom, {
+      primary: () => choose('primary'),
+      intermediate: () => choose('intermediate'),
+      advanced: () => choose('advanced'),
+      start: () => table.length && search(table),
+      back,
+      close: game.close,
+    })
+    const lines = Array.from({ length: 5 }, (_, i) => {
+      const [x, y] = [580 + i % 2 * 580, 235 + Math.floor(i / 2) * 200]
+      room.show(game.picture('equals'), x + 125, y)
+      return { graphic: room.show(Texture.EMPTY, x, y), code: room.show(Texture.EMPTY, x + 250, y) }
+    })
+    let drawing = new Lifetime(room.life)
+
+    async function choose(level: LevelName) {
+      burii()
+      room.choose([things.primary, things.intermediate, things.advanced], things[level])
+      drawing.end()
+      drawing = new Lifetime(room.life)
+      const drawn = drawTable(level)
+      await game.load(drawing, ...drawn.flatMap(({ graphic, code }) => [pathOf(graphic), pathOf(code)]))
+      table = drawn
+      lines.forEach((line, i) => (['graphic', 'code'] as const).forEach((side) => {
+        line[side].texture = game.picture(pathOf(drawn[i]![side]))
+        room.appear(line[side], i * 0.06)
+      }))
+    }
+    void choose('primary')
+  }
+
+  /** Shows the pictures of a table without what they stand for. */
+  function search(table: readonly Pair[]) {
+    burii()
+    const { room } = game.open(boardRoom, { back, close: game.close })
+    const board = new Board(table)
+    const halo = room.show(game.picture('halo'), 0, 0)
+    halo.visible = false
+    const shown = new Map(board.pictures.map((picture, at) => {
+      const sprite = room.show(game.picture(pathOf(picture)), 580 + at % 5 * 200, 342 + Math.floor(at / 5) * 200)
+      const target = room.touch(sprite, picture.label, () => take(picture))
+      room.appear(sprite, at * 0.03)
+      return [picture, { sprite, target }]
+    }))
+
+    function take(picture: Picture) {
+      burii()
+      const { chosen } = board
+      const isPair = board.take(picture)
+      halo.visible = !!board.chosen
+      halo.position.copyFrom(shown.get(picture)!.sprite)
+      for (const one of [picture, chosen]) {
+        if (!one)
+          continue
+        const { sprite, target } = shown.get(one)!
+        target.chosen = board.chosen === one
+        target.off = isPair
+        void room.move(sprite, { alpha: isPair ? 0 : 1, rotation: target.chosen ? 0.12 : 0, duration: 0.2 })
+      }
+      if (board.isWon) {
+        game.finish({ value: 'victory', again: back, menu() {
+          back()
+          game.leave()
+        } })
+      }
+    }
+  }
+}
