@@ -32,8 +32,11 @@ function onDevice(cut: number) {
   return `local("NotoSansCJKsc-${style}"), local("SourceHanSansSC-${style}"), `
 }
 
-// The characters that are used most stand in the last pieces.
-for (const [at, [name, unicodeRange]] of Object.entries<string>(ranges).reverse().entries()) {
+// The characters that are used most stand in the last pieces. Of two pieces with the same character the one registered
+// later counts: Latin ends the list, or the display font would write its own zeros.
+const { latin, ...others } = ranges
+const order = [...Object.entries<string>(others).reverse(), ['latin', latin] as const]
+for (const [at, [name, unicodeRange]] of order.entries()) {
   // All at once would hold up a cheap tablet for a second, while a child begins to type.
   if (at % 10 === 0)
     await idle()

@@ -45,3 +45,17 @@ test('without its ground there is no poster, and nothing to hand over', async ({
   await page.getByRole('button', { name: '微信' }).click()
   await expect(page).toHaveTitle('分享')
 })
+
+test('figures are written in digits whose zero is no empty box', async ({ page, open }) => {
+  await open('')
+  await expect(poster(page)).toBeVisible()
+  const [display, text] = await page.evaluate(async () => {
+    const context = document.createElement('canvas').getContext('2d')!
+    return Promise.all(['100px BeadwiseDisplay', 'bold 100px SourceHanSansCN-Regular'].map(async (font) => {
+      await document.fonts.load(font, '0')
+      context.font = font
+      return context.measureText('0').width
+    }))
+  })
+  expect(display).toBe(text)
+})
