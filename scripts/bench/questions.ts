@@ -1,16 +1,16 @@
 /** How long a drill of 100 questions takes to make, chains above all; it should be ready before a finger leaves the button (50 ms). */
-import type { PlminCfg } from '@/config/dataConfig/params'
+import type { PlminCfg, SettopicParams } from '@/config/dataConfig/params'
 import type { CalcCfg } from '@/config/exercise'
 import { plminCalc } from '@/forms'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { initFormulasParams } from '@/utils/questions/exerciseFormulas'
 import { time } from './time'
 
-type Drill = Pick<CalcCfg, 'exerciseMode' | 'params'> & { options: object }
+type Drill = Pick<CalcCfg, 'exerciseMode'> & { options: object, params?: object }
 
 const { plmin: chainOf } = plminCalc().initial()
 
-function chain(calc: string, mode: PlminCfg['mode'], digits: PlminCfg['digits'], more: Partial<PlminCfg> = {}): Drill {
+function chain(calc: SettopicParams['calc'], mode: PlminCfg['mode'], digits: PlminCfg['digits'], more: Partial<PlminCfg> = {}): Drill {
   return { exerciseMode: 'settopic', options: {}, params: { calc, plmin: { ...chainOf, mode, digits, ...more } } }
 }
 function formulas(formulasGroup: string, formulasSelected: string[]): Drill {

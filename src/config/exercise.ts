@@ -2,6 +2,7 @@
  * The records of a drill: how it is configured, the questions it asks, and what it is part of.
  * Numbers are decimal texts throughout, because operands and answers run to 25 digits and more.
  */
+import type { FormulasParams, LevelDrillParam, SettopicParams } from './dataConfig/params'
 import type { DrillAndOptions } from './drillOptions'
 
 /** Where a configuration comes from; it selects the generator. */
@@ -55,7 +56,7 @@ export type CalcCfg<Drill extends CalcType = CalcType> = DrillAndOptions<Drill> 
   duration?: number
   lifeNumbers?: number
   /** What to generate; absent where the option block itself says it. */
-  params?: V2GenParams | Record<string, any>
+  params?: V2GenParams | SettopicParams | FormulasParams | LevelDrillParam
   /** Each question is shown whole, as a written equation. */
   isColumnRow?: boolean
   isRepeatMulti?: boolean

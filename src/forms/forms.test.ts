@@ -1,6 +1,6 @@
 import type { Form, OpenForm, Path, Side } from './form'
+import type { LevelDrillParam } from '@/config/dataConfig/params'
 import type { V2GenParams } from '@/config/exercise'
-import type { LevelDrillParam } from '@/utils/questions/qgroup'
 import type { LevelData } from '@/utils/questions/v2/leveldrill'
 import { beforeEach, expect, it } from 'vitest'
 import { localModes, serviceModes } from '@/config/trainingModes'

@@ -1,6 +1,6 @@
 /** 口诀出题, a teacher's row of a homework: chains for the formulas of one group, made on the device. */
 import type { OpenForm } from './form'
-import type { FormulasParams } from '@/utils/questions/models'
+import type { FormulasParams } from '@/config/dataConfig/params'
 import { sum } from 'es-toolkit'
 import { allGroups, getFormulas, initFormulasParams } from '@/utils/questions/exerciseFormulas'
 import { countsOf } from '@/utils/questions/plmin'

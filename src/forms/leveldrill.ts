@@ -1,6 +1,6 @@
 /** 级别出题 and 能手出题: the exam of a level, or practice of chosen kinds of its questions, made on the device. */
 import type { Fields, OpenForm } from './form'
-import type { LevelDrillParam } from '@/utils/questions/qgroup'
+import type { LevelDrillParam } from '@/config/dataConfig/params'
 import { isExam, isWhole, kindsAt, levelsFrom, strokesAt } from './levels'
 import { named } from './options'
 import { allModes, modesOf } from './questions'

@@ -11,7 +11,7 @@ it.each([
   expect([isProduct(question), equationLayout(question, true), equationLayout(question, false)]).toEqual([product, row, column])
 })
 
-it.each<[boolean, Partial<CalcCfg>]>([
+it.each<[boolean, object]>([
   [true, { params: { mode: '等级鉴定', level: 10 } }],
   [true, { params: { calsName: '级别训练', apiName: '', apiParams: { data: { mode: '等级鉴定' } } } }],
   [false, { params: { mode: '级别专项', level: 10 } }],
@@ -23,7 +23,7 @@ it.each<[boolean, Partial<CalcCfg>]>([
 
 it('offers a remainder where the division asks for one', () => {
   const divis = { mode: 'diy1', diy1: { visibleType: 'rem' } }
-  expect(remainderKey({ calc: '除算', divis })).toEqual({ isShowRem: true, remType: 0 })
-  expect(remainderKey({ calc: '乘算', divis })).toEqual({ isShowRem: false, remType: 0 })
+  expect(remainderKey({ calc: '除算', divis } as never)).toEqual({ isShowRem: true, remType: 0 })
+  expect(remainderKey({ calc: '乘算', divis } as never)).toEqual({ isShowRem: false, remType: 0 })
   expect(remainderKey(undefined, { type: 'divis', isRemainderBtn: true } as never)).toEqual({ isShowRem: true, remType: 1 })
 })

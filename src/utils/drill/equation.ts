@@ -11,7 +11,10 @@ export const isProduct = (question: readonly string[]) => question.length === 2 
 export const isWritten = (question: readonly string[], { isColumnRow, isRepeatMulti }: CalcCfg) => !!isColumnRow || !!isRepeatMulti || isProduct(question)
 
 /** A grading exam, of questions made on the device or by the service. */
-const isExam = ({ params }: CalcCfg) => ((params?.apiParams as Record<string, any> | undefined)?.data ?? params)?.mode === '等级鉴定'
+function isExam({ params }: CalcCfg) {
+  const { mode } = (params && 'apiParams' in params ? params.apiParams.data : params) as { mode?: string } | undefined ?? {}
+  return mode === '等级鉴定'
+}
 
 /** Whether a written question stands on one line. Those of a grading exam always do. */
 export const inOneRow = (cfg: CalcCfg) => ('columnRow' in cfg.options && cfg.options.columnRow === 'row') || !!cfg.isRepeatMulti || isExam(cfg)

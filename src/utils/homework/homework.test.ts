@@ -56,7 +56,7 @@ describe('what was achieved', () => {
     expect(isPresentable(result)).toBe(presentable)
   })
 
-  it.each<[string, Partial<CalcCfg>, string]>([
+  it.each<[string, object, string]>([
     ['加减综合 · 均匀题型 · 看心算', {}, '加减综合\n均匀题型'],
     ['打百子', { exerciseMode: 'dbz' }, '打百子'],
     ['x', { exerciseMode: 'settopic', params: { calc: '加减算' } }, '综合出题\n加减算 · 看心算'],

@@ -17,7 +17,7 @@ export interface Stream {
 
 /** Listening with extended digits: 5+7 first, then 15+17. The plain forms stand in the questions' records. */
 export function asksPlainFirst({ calcType, params }: Pick<CalcCfg, 'calcType' | 'params'>): boolean {
-  return calcType === 'listenheartcal' && params?.calsName === '扩位提速' && params.apiName !== 'fixedLoopApi'
+  return calcType === 'listenheartcal' && !!params && 'calsName' in params && params.calsName === '扩位提速' && params.apiName !== 'fixedLoopApi'
 }
 
 export function streams({ qa, data }: Pick<CalcOptionsRow, 'qa' | 'data'>): Stream[] {

@@ -1,4 +1,4 @@
-import type { FormulasParams } from './models'
+import type { FormulasParams } from '@/config/dataConfig/params'
 import type { CalcCfg } from '@/config/exercise'
 import { beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'

@@ -1,6 +1,5 @@
 /** Makes the questions of a drill on the device: of every drill whose questions don't come from the service. */
-import type { SettopicParams } from './models'
-import type { Question } from '@/config/dataConfig/params'
+import type { Question, SettopicParams } from '@/config/dataConfig/params'
 import type { TwinsOptions } from '@/config/drillOptions'
 import type { CalcCfg, ExerciseMode, ExerciseQa } from '@/config/exercise'
 import { genBasicQa } from './basic'

@@ -1,6 +1,5 @@
 /** Chains that practise chosen abacus formulas of a teaching order. */
-import type { FormulasParams } from './models'
-import type { Question } from '@/config/dataConfig/params'
+import type { FormulasParams, Question } from '@/config/dataConfig/params'
 import { FormulasQAGenerator } from '@/utils/formulas/formulas2'
 import { formulasOrder } from '@/utils/formulas/formulasConfig2'
 import { flatten } from '@/utils/formulas/rules'

@@ -1,5 +1,5 @@
-import type { LevelDrillParam } from './qgroup'
 import type { QConfig } from '@/config/dataConfig/levels'
+import type { LevelDrillParam } from '@/config/dataConfig/params'
 import { beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
 import { genQGroup, getStandard } from './qgroup'

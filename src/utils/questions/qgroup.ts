@@ -1,6 +1,6 @@
 /** The questions of a grading level: its whole exam, or a drill of the kinds that a student ticked. */
 import type { LevelTableEntry, QConfig } from '@/config/dataConfig/levels'
-import type { Question } from '@/config/dataConfig/params'
+import type { LevelDrillParam, Question } from '@/config/dataConfig/params'
 import { craft } from '@/config/dataConfig/classroom/levelcraft'
 import { level as level2020 } from '@/config/dataConfig/classroom/leveldrill'
 import { level as levelSazl } from '@/config/dataConfig/sazl/leveldrill'
@@ -12,15 +12,6 @@ const standards: Record<string, LevelTableEntry[]> = {
   '珠心算等级鉴定(2020)': level2020,
   '新少儿能手鉴定': craft,
   '世奥珠联': levelSazl,
-}
-
-export interface LevelDrillParam {
-  standard: string
-  /** An exam of the level, or a drill of single kinds out of it. */
-  mode: '等级鉴定' | '能手鉴定' | '级别专项' | '能手专项'
-  level: number
-  /** The kinds of a special drill. */
-  spacial: string[]
 }
 
 export function getStandard(name: string): LevelTableEntry[] {

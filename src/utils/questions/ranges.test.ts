@@ -14,7 +14,7 @@ const lengths = [1, 2, 9, 10]
 const operands = all(lengths, places).map(([digits, frac]) => ({ digits, frac }))
 const everyLength = (longest: number, count: number) => Object.fromEntries(Array.from({ length: longest }, (_, i) => [`digit${i + 1}`, count]))
 
-type Drill = Pick<CalcCfg, 'exerciseMode'> & Partial<CalcCfg>
+type Drill = Pick<CalcCfg, 'exerciseMode'> & { params?: object, options?: object }
 const free = (params: object): Drill => ({ exerciseMode: 'settopic', params })
 const chain = (mode: string, frac: string, digits: object, fdigits = 0) => free({ calc: '加减算', plmin: { mode, digits, fdigits, frac: { mode: frac } } })
 

@@ -39,7 +39,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-interface More { cfg?: Partial<CalcCfg>, qa?: Partial<ExerciseQa> }
+interface More { cfg?: object, qa?: Partial<ExerciseQa> }
 type Given = [calcType: CalcCfg['calcType'], options: object, more?: More]
 
 function start(calcType: CalcCfg['calcType'], options: object, { cfg, qa }: More = {}) {

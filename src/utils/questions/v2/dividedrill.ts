@@ -1,7 +1,7 @@
 /** 除算训练: what the service makes of its quotients. */
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
-import type { CalcCfg } from '@/config/exercise'
+import type { CalcCfg, V2GenParams } from '@/config/exercise'
 import { asSet } from './chain'
 import { equation } from './equation'
 
@@ -51,5 +51,5 @@ export const dividedrillV2: V2Drill = {
     'divisionQuestionsApi',
   ],
   count: 'question_count',
-  convert: (items: Item[], { params }: CalcCfg) => asSet(items.map(item => question(item, params!.calsName))),
+  convert: (items: Item[], { params }: CalcCfg) => asSet(items.map(item => question(item, (params as V2GenParams).calsName))),
 }

@@ -1,14 +1,14 @@
 /** 乘算训练: what the service makes of its products. */
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
-import type { CalcCfg } from '@/config/exercise'
+import type { V2GenParams } from '@/config/exercise'
 import { asSet } from './chain'
 import { equation } from './equation'
 
 type Value = string | number
 interface Item { multiplier: Value, multiplicand: Value, product: Value, answer: Value, topic?: Value[], thisNumber?: Value, behindNumber?: Value }
 
-function question(item: Item, { calsName, apiParams }: CalcCfg['params'] & object): Made {
+function question(item: Item, { calsName, apiParams }: V2GenParams): Made {
   const [o, t, tt, answer] = [item.multiplier, item.multiplicand, item.product, item.answer].map(String) as [string, string, string, string]
   const made = { question: [o, `x${t}`], answer, info: equation('multi', { o, t, tt }) }
 
@@ -28,5 +28,5 @@ export const multidrillV2: V2Drill = {
   title: '乘算训练',
   apis: ['jiujiuFormulaApi', 'dislocationAddApi', 'oneMultipliTwoApi', 'placeMultipliApi', 'synthesisMultipliApi', 'behindMultipliApi'],
   count: 'totalCount',
-  convert: (items: Item[], { params }) => asSet(items.map(item => question(item, params!))),
+  convert: (items: Item[], { params }) => asSet(items.map(item => question(item, params as V2GenParams))),
 }
