@@ -13,6 +13,7 @@ import { backgrounds } from './backgrounds'
 import { beads } from './beads'
 import { controls } from './controls'
 import { findlaw } from './findlaw'
+import { fisherman } from './fisherman'
 import { flop } from './flop'
 import { gameCards } from './gameCards'
 import { games } from './games'
@@ -39,6 +40,7 @@ export const drawings: Record<string, Drawing | string> = {
   ...games,
   ...gameCards,
   ...findlaw,
+  ...fisherman,
   ...flop,
   ...graphicscode,
   ...lollipop,

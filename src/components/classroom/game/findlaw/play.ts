@@ -1,6 +1,6 @@
 import type { Game } from '../kit/game'
 import type { Kind, Question } from './rules'
-import { Container, Sprite, Text } from 'pixi.js'
+import { Container, Sprite } from 'pixi.js'
 import { animals } from '../flop/rules'
 import { homeRoom, lines, middle, questionRoom } from './rooms'
 import { drawQuiz, isRight } from './rules'
@@ -48,7 +48,7 @@ export async function play(game: Game) {
       if (frame)
         view.addChild(new Sprite({ texture: game.picture(frame), anchor: 0.5 }))
       if (kind === 'numbers')
-        view.addChild(new Text({ text: entry ?? '', anchor: 0.5, y: line === 'row' ? 24 : -4, style: { fontFamily: getComputedStyle(document.body).fontFamily, fontWeight: '700', fontSize: size, fill: line === 'row' ? '#5A2420' : '#FFFFFF' } }))
+        view.addChild(line === 'row' ? room.write(entry ?? '', 0, 24, size) : room.write(entry!, 0, -4, size, '#FFFFFF'))
       else if (entry || kind === 'image')
         view.addChild(new Sprite({ texture: game.picture(kind === 'graphics' ? entry! : entry ? cardOf(entry) : 'blank'), anchor: 0.5, scale: size }))
       return view

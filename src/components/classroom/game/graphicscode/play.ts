@@ -44,6 +44,8 @@ export async function play(game: Game) {
       table = drawn
       lines.forEach((line, i) => (['graphic', 'code'] as const).forEach((side) => {
         line[side].texture = game.picture(pathOf(drawn[i]![side]))
+        // It may still be popping up from the last table.
+        line[side].scale = 1
         room.appear(line[side], i * 0.06)
       }))
     }

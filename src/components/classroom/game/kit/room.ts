@@ -1,9 +1,10 @@
 /** A room of a game: what it shows, what can be tapped there, and everything that waits or moves in it. */
 import type { Texture } from 'pixi.js'
 import { gsap } from 'gsap'
-import { Container, Sprite } from 'pixi.js'
+import { Container, Sprite, Text } from 'pixi.js'
 import { shallowReactive } from 'vue'
 import { Lifetime } from '@/utils/lifetime'
+import { draw } from '@/utils/random'
 
 /** The size of every room, in the units of its places. */
 export const [roomWidth, roomHeight] = [1920, 1080]
@@ -51,6 +52,23 @@ export class Room {
     return this.view.addChild(sprite)
   }
 
+  /** Writes with its middle at a place, in the hand of the pages. */
+  write(text: string, x: number, y: number, fontSize: number, fill = '#5A2420') {
+    const { fontFamily } = getComputedStyle(document.body)
+    return this.view.addChild(new Text({ text, x, y, anchor: 0.5, style: { fontFamily, fontWeight: '700', fontSize, fill } }))
+  }
+
+  /** Sparks fly from a place. */
+  burst(spark: Texture, { x, y }: { x: number, y: number }) {
+    for (let i = 0; i < 24; i++) {
+      const [angle, far] = [draw() * 2 * Math.PI, 70 + draw() * 60]
+      const sprite = this.show(spark, x, y, 0.9)
+      sprite.tint = i % 2 ? 0xFFD02E : 0xFF7A3C
+      void this.move(sprite.scale, { x: 0.2, y: 0.2, duration: 0.5 })
+      void this.move(sprite, { x: x + far * Math.cos(angle), y: y + far * Math.sin(angle), alpha: 0.16, duration: 0.5 }).then(() => sprite.destroy())
+    }
+  }
+
   /** Lets something that is shown take taps, where it lies now. */
   touch(view: Container, label: string, tap: () => void): Target {
     const { x, y, width, height } = view
@@ -65,7 +83,7 @@ export class Room {
   appear(view: Container, delay = 0) {
     const { x, y } = view.scale
     view.scale = 0
-    void this.move(view.scale, { x, y, duration: 0.35, delay, ease: 'back.out' })
+    void this.move(view.scale, { x, y, duration: 0.35, delay, ease: 'back.out', overwrite: true })
   }
 
   /** Of some things one is chosen; the others step back. */

@@ -1,0 +1,98 @@
+import type { Sprite } from 'pixi.js'
+import type { Game } from '../kit/game'
+import type { Fish } from './rules'
+import { Graphics } from 'pixi.js'
+import { useRound } from '@/composables/useRound'
+import { pick } from '@/utils/random'
+import { roomWidth } from '../kit/room'
+import { colourRoom, formRoom, homeRoom, hookRest, pondRoom, rodTip, spots } from './rooms'
+import { colours, drawFish, drawWish, fits, forms } from './rules'
+
+const pathOf = ({ form, colour }: Fish) => `fisherman/img/fish/${form}_${colour}.png`
+/** Of the words; what colour a word has says nothing. */
+const inks = ['#D93A2B', '#C9641F', '#2F8F3A', '#2468C9', '#7A45C4', '#C2387A', '#4A4A5C']
+
+export async function play(game: Game) {
+  await game.load(game.life, 'fisherman/img/a0.json', homeRoom.ground)
+  const gong = () => void game.audio.sound('gong')
+  function back() {
+    gong()
+    game.leave()
+  }
+  const show = async (page: typeof colourRoom) => {
+    gong()
+    await game.load(game.life, page.ground)
+    game.open(page, { back, close: game.close })
+  }
+  game.open(homeRoom, { colours: () => show(colourRoom), forms: () => show(formRoom), play: begin, close: game.close })
+
+  async function begin() {
+    gong()
+    const { room, things } = game.open(pondRoom, { back, close: game.close })
+    const again = () => {
+      game.leave()
+      void begin()
+    }
+    const round = useRound(room.life, { lives: 3, over: () => game.finish({ value: 'fail', again, menu: back }) })
+
+    const line = room.view.addChild(new Graphics())
+    const hook = room.show(game.picture('hook'), hookRest.x, hookRest.y)
+    hook.anchor.y = 0
+    const drawLine = () => void line.clear().moveTo(rodTip.x, rodTip.y).bezierCurveTo(957, 202, hook.x - 8, hook.y - 6, hook.x, hook.y + 4).stroke({ width: 3, color: 0xFFFFFF })
+    const float = () => void room.move(hook, { y: hookRest.y + 20, duration: 0.7, ease: 'sine.inOut', yoyo: true, repeat: -1, onUpdate: drawLine })
+    float()
+
+    let left = drawFish()
+    await game.load(room.life, ...left.map(pathOf))
+    let wish = drawWish(left)
+    const word = room.show(game.picture(`word_${wish}`), things.board.sprite.x, things.board.sprite.y - 8)
+    word.tint = pick(inks)
+    function ask() {
+      wish = drawWish(left)
+      word.texture = game.picture(`word_${wish}`)
+      word.tint = pick(inks)
+      room.appear(word)
+    }
+
+    let busy = false
+    left.forEach(async (fish, at) => {
+      const { x, y } = spots[at]!
+      const sprite = room.show(game.picture(pathOf(fish)), x + roomWidth, y)
+      await room.move(sprite, { x, duration: 6, ease: 'sine.out' })
+      const target = room.touch(sprite, `${colours[fish.colour]}${forms[fish.form]}`, async () => {
+        gong()
+        room.burst(game.picture('spark'), sprite)
+        if (busy)
+          return
+        if (!fits(fish, wish)) {
+          round.loseLife()
+          ;[things.heart1, things.heart2, things.heart3].forEach((heart, i) => heart.sprite.visible = i < round.livesLeft.value)
+          return
+        }
+        busy = true
+        target.off = true
+        await pull(sprite)
+        busy = false
+        left = left.filter(one => one !== fish)
+        if (left.length)
+          ask()
+        else
+          game.finish({ value: 'victory', again, menu: back })
+      })
+    })
+
+    /** Sends the hook down to a fish and brings both up. */
+    async function pull(fish: Sprite) {
+      const [x, y] = [fish.x - 20, fish.y - 35]
+      hook.rotation = Math.atan2(hook.x - x, y - hook.y)
+      await room.move(hook, { x, y, duration: 1.2, ease: 'power1.out', overwrite: true, onUpdate: drawLine })
+      await room.move(hook, { ...hookRest, duration: 1.2, ease: 'power1.in', onUpdate() {
+        drawLine()
+        fish.position.set(hook.x, hook.y + 50)
+      } })
+      hook.rotation = 0
+      fish.visible = false
+      float()
+    }
+  }
+}

@@ -1,0 +1,35 @@
+import type { RoomPlan } from '../kit/game'
+import { signs } from '../kit/game'
+
+export const homeRoom = {
+  ground: 'fisherman/img/pond.jpg',
+  things: {
+    title: { x: 620, y: 170 },
+    colours: { x: 560, y: 640, label: '认识颜色' },
+    forms: { x: 960, y: 640, label: '认识图形' },
+    play: { x: 1360, y: 640, label: '开始游戏', alive: true },
+    close: signs.close,
+  },
+} satisfies RoomPlan
+
+const page = (ground: string) => ({ ground, things: { back: signs.back, close: signs.close } }) satisfies RoomPlan
+export const colourRoom = page('fisherman/img/colours.jpg')
+export const formRoom = page('fisherman/img/forms.jpg')
+
+export const pondRoom = {
+  ground: homeRoom.ground,
+  things: {
+    board: { x: 640, y: 165 },
+    heart1: { picture: 'heart', x: 185, y: 75 },
+    heart2: { picture: 'heart', x: 262, y: 75 },
+    heart3: { picture: 'heart', x: 339, y: 75 },
+    ...signs,
+  },
+} satisfies RoomPlan
+
+/** Where the fish come to rest. */
+export const spots = [[0.08, 0.7], [0.2, 0.5], [0.2, 0.8], [0.36, 0.74], [0.4, 0.5], [0.6, 0.64], [0.6, 0.85], [0.76, 0.5], [0.76, 0.8], [0.82, 0.65]]
+  .map(([x, y]) => ({ x: x! * 1920, y: y! * 1080 }))
+/** The tip of the rod, and the hook while nothing is caught. */
+export const rodTip = { x: 967, y: 132 }
+export const hookRest = { x: 935, y: 440 }
