@@ -1,5 +1,6 @@
 /** What a demonstration on the abacus costs: script in every frame, and what many of them leave behind. */
 import type { Browser } from '@playwright/test'
+import { liveObjects, scriptTime } from './cost'
 
 interface Shown {
   abacus: { parse: (expression: string) => Promise<void>, reset: () => void }
@@ -28,33 +29,19 @@ export async function benchAbacus(browser: Browser, site: string) {
     return state.frames
   }, expression)
 
-  async function scriptTime() {
-    const { metrics } = await client.send('Performance.getMetrics')
-    return 1000 * metrics.find(({ name }) => name === 'ScriptDuration')!.value
-  }
-
-  /** Counts what is alive, since the size of the heap also grows with compiled code. */
-  async function liveObjects() {
-    const { result: { objectId: prototypeObjectId = '' } } = await client.send('Runtime.evaluate', { expression: 'Object.prototype' })
-    const { objects: { objectId = '' } } = await client.send('Runtime.queryObjects', { prototypeObjectId })
-    const { result } = await client.send('Runtime.callFunctionOn', { objectId, functionDeclaration: 'function () { return this.length }' })
-    await client.send('Runtime.releaseObject', { objectId })
-    return result.value as number
-  }
-
   await demonstrate('1234+5678')
   await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  const before = await scriptTime()
+  const before = await scriptTime(client)
   const frames = await demonstrate('1234+5678')
-  const perFrame = (await scriptTime() - before) / frames
+  const perFrame = (await scriptTime(client) - before) / frames
   await client.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   console.log(`demonstration on the abacus: ${perFrame.toFixed(1)} ms of script a frame at a quarter of the speed (a frame has 16.7 ms)`)
 
   await page.evaluate(() => (window as unknown as Shown).inputs.value.speed = 0.01)
   await demonstrate('6+7')
-  const first = await liveObjects()
+  const first = await liveObjects(client)
   for (let round = 1; round < 100; round++)
     await demonstrate('6+7')
-  console.log(`what it leaves in memory: ${first} objects after the first, ${await liveObjects()} after the hundredth`)
+  console.log(`what it leaves in memory: ${first} objects after the first, ${await liveObjects(client)} after the hundredth`)
   await page.close()
 }

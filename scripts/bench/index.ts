@@ -10,6 +10,7 @@ import { benchAbacus } from './abacus'
 import { benchArithmetic } from './arithmetic'
 import { benchFlash } from './flash'
 import { benchFormulas } from './formulas'
+import { benchGames } from './games'
 import { benchPages } from './page'
 import { benchQuestions } from './questions'
 
@@ -26,6 +27,7 @@ const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || 
 await benchPages(browser, site)
 await benchFlash(browser, site)
 await benchAbacus(browser, site)
+await benchGames(browser, site)
 await browser.close()
 removePages()
 process.exit()
