@@ -24,6 +24,7 @@ import { lollipop } from './lollipop'
 import { menus } from './menus'
 import { plates } from './plates'
 import { results } from './results'
+import { schulte } from './schulte'
 import { seasons } from './seasons'
 import { sharing } from './sharing'
 import { signInGrounds } from './signIn'
@@ -44,6 +45,7 @@ export const drawings: Record<string, Drawing | string> = {
   ...flop,
   ...graphicscode,
   ...lollipop,
+  ...schulte,
   ...heads,
   ...plates,
   ...results,

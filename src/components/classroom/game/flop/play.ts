@@ -1,12 +1,11 @@
 import type { Game, Result } from '../kit/game'
 import type { Card, Face, Level } from './rules'
 import { useRound } from '@/composables/useRound'
+import { clock } from '../kit/clock'
 import { cell } from '../kit/grid'
 import { cardRoom, homeRoom } from './rooms'
 import { compare, deal, isWon, levels, turnUp } from './rules'
 import { backPicture, facePicture, ShownCard } from './shownCard'
-
-const clock = (seconds: number) => [seconds / 60, seconds % 60].map(part => String(Math.floor(part)).padStart(2, '0')).join(':')
 
 export async function play(game: Game) {
   await game.load(game.life, 'flop/img/a0.json', homeRoom.ground, cardRoom.ground, backPicture)
