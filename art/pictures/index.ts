@@ -27,6 +27,7 @@ import { results } from './results'
 import { schulte } from './schulte'
 import { seasons } from './seasons'
 import { sharing } from './sharing'
+import { shop } from './shop'
 import { signInGrounds } from './signIn'
 
 /** A text stands for itself, such as the list of an atlas. */
@@ -46,6 +47,7 @@ export const drawings: Record<string, Drawing | string> = {
   ...graphicscode,
   ...lollipop,
   ...schulte,
+  ...shop,
   ...heads,
   ...plates,
   ...results,

@@ -16,5 +16,6 @@ export const games: GameEntry[] = [
   { id: 'lollipop', title: '找珍珠', tile: 'bangbangtang', load: () => import('./lollipop/index.vue') },
   { id: 'findlaw', title: '找规律', tile: 'guilv', load: () => import('./findlaw/index.vue') },
   { id: 'flop', title: '翻翻乐', tile: 'fanfanle', load: () => import('./flop/index.vue') },
+  { id: 'shop', title: '记忆超市', tile: 'shop', load: () => import('./shop/index.vue') },
   { id: 'schulte', title: '舒尔特方格', tile: 'schulte', load: () => import('./schulte/index.vue') },
 ]

@@ -34,6 +34,8 @@ interface Atlas {
 
 export interface Result {
   value: 'victory' | 'fail'
+  /** What it took, and the fewest that it ever took, in milliseconds. */
+  times?: { now: number, best: number }
   again: () => void
   menu: () => void
 }
