@@ -1,4 +1,5 @@
 /** Animals, food, shapes and digits as the card, code and shop games show them. */
+import { animals as names } from '@/components/classroom/game/flop/rules'
 import { animals } from './kit/animals'
 import { ground } from './kit/cards'
 import { darker, palette } from './kit/colour'
@@ -29,20 +30,6 @@ const colours = {
 }
 
 // Card flip: an animal as picture, as written name, or as sound.
-const names: Partial<Record<Animal, string>> = {
-  cat: '猫',
-  chicken: '鸡',
-  crocodile: '鳄鱼',
-  dog: '狗',
-  duck: '鸭子',
-  frog: '青蛙',
-  monkey: '猴子',
-  mouse: '老鼠',
-  pig: '猪',
-  rabbit: '兔子',
-  snake: '蛇',
-  tortoise: '乌龟',
-}
 const flipCard = (colour: string, parts: string) => drawing(375, 500, group(ground(375, 500, colour), parts))
 const flop = (name: string) => `flop/img/flop/card${name}.png`
 const flipCards = {

@@ -5,11 +5,11 @@ interface RoundEnds {
   /** When the time is over; without an end the clock only counts. */
   seconds?: () => number
   lives?: number
-  over: (reason: 'time' | 'life') => void
+  over?: (reason: 'time' | 'life') => void
 }
 
 /** The clock and the lives of one round, of a drill as of a game. */
-export function useRound(life: Lifetime, { seconds = () => Infinity, lives = 0, over }: RoundEnds) {
+export function useRound(life: Lifetime, { seconds = () => Infinity, lives = 0, over = () => {} }: RoundEnds) {
   const passed = ref(0)
   const livesLeft = ref(lives)
   let stop = () => {}

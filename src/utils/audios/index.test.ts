@@ -156,10 +156,15 @@ it('keeps one piece of music', () => {
   log.length = 0
   ac.playMusic({ name: 'unknown' })
   expect(log).toEqual(['stop', 'play'])
-  ac.pauseMusic()
+  ac.pause()
   ac.resume()
   ac.resume()
   expect(log).toEqual(['stop', 'play', 'pause', 'play'])
+  // Who has paused it wants it silent after a look at another application, too.
+  ac.pauseMusic()
+  ac.pause()
+  ac.resume()
+  expect(log.slice(4)).toEqual(['pause', 'pause'])
   ac.playMusic({ name: 'game_bgm1' })
   expect(log.at(-1)).toBe('unload')
   ac.stopMusic()

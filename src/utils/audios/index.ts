@@ -38,6 +38,7 @@ export class AudioCtrl {
   #patience = patience
   #sounds = new Lifetime()
   #music?: { name: string, howl: Howl }
+  #musicWaits = false
 
   static getAC() {
     return this.#instance ??= new AudioCtrl()
@@ -222,12 +223,15 @@ export class AudioCtrl {
 
   /** When the application goes to the background. */
   pause() {
+    this.#musicWaits = !!this.#music?.howl.playing()
     this.pauseMusic()
     this.pauseSound()
   }
 
+  /** What was silent before stays so. */
   resume() {
-    this.playBgMusic()
+    if (this.#musicWaits)
+      this.playBgMusic()
     this.playSound()
   }
 }

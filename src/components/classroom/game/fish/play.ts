@@ -22,7 +22,9 @@ export async function play(game: Game) {
   const show = async (page: typeof colourRoom) => {
     gong()
     await game.load(game.life, page.ground)
-    game.open(page, { back, close: game.close })
+    // Meanwhile the child may have gone on.
+    if (game.rooms.length === 1)
+      game.open(page, { back, close: game.close })
   }
   game.open(homeRoom, { colours: () => show(colourRoom), forms: () => show(formRoom), play: begin, close: game.close })
 

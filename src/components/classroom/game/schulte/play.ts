@@ -17,7 +17,7 @@ export async function play(game: Game) {
     void game.audio.sound('gong')
     const back = () => game.leave()
     const { room } = game.open(tableRoom, { back, close: game.close })
-    const round = useRound(room.life, { over() {} })
+    const round = useRound(room.life, {})
     room.caption = () => clock(round.passed.value)
     round.start()
 
