@@ -1,6 +1,6 @@
-import type { ExerciseQa, QaInfo } from '@/config/exercise'
+import type { ExerciseQa, QaInfo, V2GenParams } from '@/config/exercise'
 import type { GenerationCall } from '@/config/service'
-import type { Form } from '@/forms/form'
+import type { Form, OpenForm } from '@/forms/form'
 import { beforeEach, expect, it } from 'vitest'
 import { generationCalls } from '@/config/service'
 import { serviceModes } from '@/config/trainingModes'
@@ -232,6 +232,18 @@ it('asks a formula question twice for comparison, with numbers of the chosen len
     chain(question, answer, info)
     expect(rowsOf(question)).toBe('11122')
   })
+})
+
+it.each([plminusV2, multidrillV2, dividedrillV2])('makes questions for every family that a teacher is offered: %#', (makeForm) => {
+  const form = makeForm('teacher') as OpenForm<any>
+  for (const family of offered(form, form.initial(), 'calc')) {
+    const record = form.initial()
+    edit(form, record, 'calc', family)
+    if (form.refusal?.(record))
+      continue
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
+    expect(generate(apiName as GenerationCall, JSON.parse(JSON.stringify(apiParams)), 'teacher'), `${family}`).toBeTruthy()
+  }
 })
 
 it('refuses a record that no form could have made, and reads a kind as the edition that asks means it', () => {

@@ -125,3 +125,14 @@ export function serviceModes(): ModeCfgParams {
     watchBeadCal: { columnRow: 'row' },
   }
 }
+
+/** What a teacher's tasks begin with. */
+export function teacherModes(): ModeCfgParams {
+  const { watchHeartCal, ...rest } = serviceModes()
+  return {
+    ...rest,
+    duration: 2 + 2 / 60,
+    watchHeartCal: { ...watchHeartCal, columnRow: 'column', answerduration: 3 },
+    watchBeadCal: { columnRow: 'column' },
+  }
+}

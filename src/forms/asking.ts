@@ -17,8 +17,9 @@ const distractions = listed(['none', '无'], ['number', '数字'], ['barrier', '
 const seconds = { after: '秒', kind: 'number', step: 0.1 } as const
 const plain = (disturb: DisturbMode) => disturb === 'none' || disturb === 'number'
 
-function fields({ kind, layouts: laidOut = [], strokes, twins, extended }: Questions, second: boolean): Fields<ModeCfgParams> {
-  const chain = () => kind === 'chain'
+function fields({ kind, layouts: laidOut = [], strokes, twins, extended, exam, staggered }: Questions, second: boolean, teacher: boolean): Fields<ModeCfgParams> {
+  // What an exam asks isn't known yet, so a teacher can't have it shown as beads.
+  const chain = () => kind === 'chain' && !(teacher && exam)
   const whole = () => kind === 'whole'
   const way = (...ways: TrainingMode[]) => ({ mode }: ModeCfgParams) => ways.includes(mode)
   const images = { label: '影像笔数', kind: 'number', min: 0, max: strokes } as const
@@ -26,8 +27,8 @@ function fields({ kind, layouts: laidOut = [], strokes, twins, extended }: Quest
   return [
     { when: way('看心算'), fields: second
       ? [
-          { at: 'watchHeartCal.rollupdirect', label: '是否滚动', kind: 'cycle', options: [...directions, { value: 'default', label: '无' }], when: whole },
-          { at: 'watchHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: chain },
+          { at: 'watchHeartCal.rollupdirect', label: '是否滚动', kind: 'cycle', options: [...directions, { value: 'default', label: '无' }], when: () => whole() && !teacher },
+          { at: 'watchHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: () => teacher ? !staggered : chain() },
           { at: 'watchHeartCal.rollupduration', label: '展示时长', ...seconds, min: 0.1, max: 15 },
           { at: 'watchHeartCal.imagestrokes', ...images, when: ({ watchHeartCal }) => chain() && watchHeartCal.columnRow === 'column' },
         ]
@@ -40,8 +41,8 @@ function fields({ kind, layouts: laidOut = [], strokes, twins, extended }: Quest
       { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: (second ? ['0.8', '1.0', '1.5', '2.0'] : ['慢', '中', '快', '很快']).map((label, value) => ({ value, label })) },
       // The setting's name says the opposite: it shows the question.
       { at: 'listenHeartCal.isHideQuestion', label: '显示题目', kind: 'cycle', options: yesNo, when: () => !extended },
-      { at: 'listenHeartCal.duration', label: kind !== 'chain' ? '停留时长' : second ? '报数间隔' : '间隔时长', ...seconds, min: second ? 0 : 0.1, max: 15 },
-      { at: 'listenHeartCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: () => chain() && extended !== 'pairs' },
+      { at: 'listenHeartCal.duration', label: kind !== 'chain' && !teacher ? '停留时长' : second ? '报数间隔' : '间隔时长', ...seconds, min: second ? 0 : 0.1, max: 15 },
+      { at: 'listenHeartCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: () => chain() && extended !== 'pairs' && !(teacher && extended) },
       { at: 'listenHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: whole },
     ] },
 
@@ -62,6 +63,7 @@ function fields({ kind, layouts: laidOut = [], strokes, twins, extended }: Quest
         label: '干扰模式',
         kind: 'cycle',
         options: ({ lightningCal }) => second || (twins && !lightningCal.twins && !lightningCal.imagestrokes) ? distractions : distractions.slice(0, 2),
+        when: ({ lightningCal }) => !(teacher && lightningCal.twins),
       },
       { at: 'lightningCal.twins', label: '一脑双算', kind: 'cycle', options: yesNo, when: () => !!twins, locked: ({ lightningCal }) => lightningCal.imagestrokes > 0 },
       { at: 'lightningCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: whole },
@@ -105,7 +107,7 @@ const settle: Form<ModeCfgParams>['settle'] = ({ watchHeartCal, listenHeartCal, 
 }
 
 /** The settings of the chosen way, for questions of a kind. */
-export const askingForm = (questions: Questions, second: boolean) => ({ fields: fields(questions, second), settle })
+export const askingForm = (questions: Questions, second: boolean, teacher = false) => ({ fields: fields(questions, second, teacher), settle })
 
 /** No more numbers are shown as beads than a question has. */
 export function holdStrokes({ watchHeartCal, lightningCal, marathon }: ModeCfgParams, { strokes }: Questions) {

@@ -82,6 +82,8 @@ export interface Questions {
   exam?: boolean
   /** Two questions can be flashed side by side. */
   twins?: boolean
+  /** Subtractions below each other always stand upright. */
+  staggered?: boolean
   /** Every question comes plain and with more digits; the other kind of extended drill repeats a row of numbers. */
   extended?: 'pairs' | 'loop'
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { formatDecimal, levelFormat, numberFormatInfo, numberToFormat, numMulti, parseDigitsFormas, parseNdecimals, setNumSymbol, textToFormat, thisBehindNumberFillZero, toPrecision } from './numbers'
+import { formatDecimal, levelFormat, numberFormatInfo, numberToChinese, numberToFormat, numMulti, parseDigitsFormas, parseNdecimals, setNumSymbol, textToFormat, thisBehindNumberFillZero, toPrecision } from './numbers'
 
 it.each([
   [1234567.891, '1,234,567.891'],
@@ -70,4 +70,8 @@ it('fills up with a zero beside longer texts that begin with one', () => {
   expect(thisBehindNumberFillZero(['012', '05'], '5')).toBe('05')
   expect(thisBehindNumberFillZero(['012', '15'], '5')).toBe('5')
   expect(thisBehindNumberFillZero(['05'], '12')).toBe('12')
+})
+
+it.each([[0, '一'], [9, '十'], [10, '十一'], [19, '二十'], [100, '一百零一'], [109, '一百一十'], [10_000, '一万零一']])('writes place %i as %s', (position, text) => {
+  expect(numberToChinese(position)).toBe(text)
 })

@@ -77,3 +77,14 @@ export function parseDigitsFormas(counts: Record<string, number> = {}) {
 export function thisBehindNumberFillZero(list: readonly string[], text: string) {
   return list.some(other => other.length > text.length) && list.every(other => other.startsWith('0')) ? `0${text}` : text
 }
+
+/** The place of an entry, counted from 0, as its number in Chinese: 十一, 一百零一. */
+export function numberToChinese(position: number): string {
+  const units = ['', '十', '百', '千', '万']
+  return [...String(position + 1)]
+    .map((digit, at, { length }) => '零一二三四五六七八九'[Number(digit)]! + (digit === '0' ? '' : units[length - 1 - at]))
+    .join('')
+    .replace(/零+/g, '零')
+    .replace(/零$/, '')
+    .replace(/^一十/, '十')
+}

@@ -1,0 +1,173 @@
+/**
+ * A homework on its way out: its settings, its tasks, and the four steps from the one to the other. Nothing is sent
+ * twice: what was taken stays taken, and the next try goes on with the first message that wasn't.
+ */
+import type { AbacusConfig, CalcCfg, OralCfg, TaskRow } from '@/config/exercise'
+import type { HomeworkPublishBody } from '@/config/service'
+import type { WorkConfig } from '@/utils/homework/publishing'
+import { cloneDeep } from 'es-toolkit'
+import { reactive, ref, watch } from 'vue'
+import { teacher } from '@/api'
+import { questionsFor } from '@/api/questions'
+import { useGuard } from '@/composables/useGuard'
+import { useStore } from '@/store'
+import { checkSettings, publishTimes } from '@/utils/homework/publishing'
+import { toast } from '@/utils/notice'
+import { today } from '@/utils/period'
+import { emptyQa } from '@/utils/questions/streams'
+import { getExerciseTitle } from '@/utils/questions/titles'
+import { Refusal } from '@/utils/request'
+import { useTargets } from '../targets/useTargets'
+
+export const stepsList = ['填写信息', '选题', '预览', '布置完成']
+
+export type PublishWork = ReturnType<typeof usePublishWork>
+
+export function usePublishWork() {
+  const store = useStore()
+  const guard = useGuard()
+  const targets = useTargets('获取学生列表失败，请稍后再试！')
+
+  const currentSteps = ref(0)
+  const workConfig = reactive<WorkConfig>({ title: '', start_time: today(), end_time: today(), ruls: 'once', arrange_week: [] })
+  const selectedTaskList = ref<TaskRow[]>([])
+  const abacusConfig = reactive<AbacusConfig>({ abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' })
+
+  /** What is still to be sent. Another choice of tasks or settings is another homework. */
+  let unsent: HomeworkPublishBody[] | undefined
+  /** How many homeworks like the first unsent one there were before it was tried. */
+  let alike = Infinity
+  watch([workConfig, selectedTaskList, () => targets.chosen], () => unsent = undefined, { deep: true })
+
+  function checkInformation() {
+    workConfig.title = workConfig.title.trim()
+    const { refusal, warning } = checkSettings(workConfig, targets.lack())
+    const said = refusal ?? warning
+    if (said)
+      toast('warning', said)
+    if (refusal === undefined)
+      currentSteps.value = 1
+  }
+
+  /** `title` is that of a task which was brought back and is still of the same kind. */
+  function add(mode: TaskRow['mode'], data: CalcCfg | OralCfg, title: string) {
+    const task = { title, mode, data, status: 'normal', exercise: emptyQa(), sound: store.speech || undefined } as TaskRow
+    task.title ||= task.mode === 'kszy' ? '口述作业' : getExerciseTitle(task.data)
+    selectedTaskList.value.push(task)
+    toast('success', '添加成功')
+  }
+
+  /** Makes new questions for a task; one that gets none is marked, and keeps those it had. */
+  async function gQa(task: TaskRow) {
+    if (task.mode === 'kszy')
+      return
+    try {
+      task.exercise = await questionsFor(task.data)
+      task.status = 'normal'
+    }
+    catch (error) {
+      task.status = 'error'
+      if (!(error instanceof Refusal && error.told))
+        toast('error', (error as Error).message)
+      throw error
+    }
+  }
+
+  async function makeQuestions() {
+    if (!selectedTaskList.value.length)
+      return toast('warning', '请先添加作业，才可进行下一步')
+    const made = await guard(async () => {
+      for (const task of selectedTaskList.value) {
+        if (task.mode !== 'kszy')
+          task.data.abacusConfig = { ...abacusConfig }
+        await gQa(task)
+      }
+    })
+    if (made)
+      currentSteps.value = 2
+  }
+
+  const exchange = (task: TaskRow) => guard(() => gQa(task))
+
+  function updateAbacusStyles(changes: Partial<AbacusConfig>) {
+    Object.assign(abacusConfig, changes)
+    for (const task of selectedTaskList.value) {
+      if (task.mode !== 'kszy')
+        task.data.abacusConfig = { ...abacusConfig }
+    }
+  }
+
+  /** All messages, before the first goes out. The first day has the questions that were seen, every other day new ones. */
+  async function createTask(): Promise<HomeworkPublishBody[]> {
+    const bodies: HomeworkPublishBody[] = []
+    const tasks = cloneDeep(selectedTaskList.value)
+    const { classId, student } = targets.chosen
+    for (const times of publishTimes(workConfig)) {
+      if (bodies.length) {
+        for (const task of tasks)
+          await gQa(task)
+      }
+      bodies.push({
+        title: workConfig.title,
+        target_student: { classId: classId!, student: [...student] },
+        ...times,
+        ruls: 'once',
+        arrange_week: [...workConfig.arrange_week],
+        selected_task_list: cloneDeep(tasks),
+      })
+    }
+    return bodies
+  }
+
+  async function countAlike({ title, start_time, end_time }: HomeworkPublishBody) {
+    const { list } = await teacher.homeworkList({ page: 1, limit: 100 })
+    return list.data.filter(work => work.title === title && work.start_time === start_time && work.end_time === end_time).length
+  }
+
+  async function confirmPublish() {
+    const first = selectedTaskList.value
+    const sent = await guard(async () => {
+      if (!unsent) {
+        unsent = await createTask()
+        alike = Infinity
+      }
+      for (const body of [...unsent]) {
+        const before = await countAlike(body)
+        // One more than before the last try: only its reply got lost.
+        if (before <= alike) {
+          alike = before
+          await teacher.addTask(body)
+        }
+        unsent.shift()
+        alike = Infinity
+      }
+    }, { fail: '发布失败，请稍后再试！' })
+    if (!sent)
+      return
+    unsent = undefined
+    await guard(() => userTaskSave(first))
+    toast('success', '发布成功')
+    currentSteps.value = 3
+  }
+
+  /** Keeps the tasks for another time. */
+  async function userTaskSave(rows: TaskRow[]) {
+    let left = rows.length
+    try {
+      for (const content of rows) {
+        await teacher.userTaskSave({ content })
+        left--
+      }
+    }
+    catch {
+      toast('error', `保存作业记录失败，有${left}条数据未保存，请稍后再试！`)
+    }
+  }
+
+  function startAnew() {
+    selectedTaskList.value = []
+    currentSteps.value = 0
+  }
+
+  return { currentSteps, workConfig, targets, selectedTaskList, abacusConfig, checkInformation, add, makeQuestions, exchange, updateAbacusStyles, confirmPublish, startAnew }
+}

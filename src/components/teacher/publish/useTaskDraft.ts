@@ -1,0 +1,62 @@
+/** A task in the making: what stands in the form of its kind, and how it is to be asked. */
+import type { TaskKind } from './taskKinds'
+import type { CalcCfg, GameType, OralCfg, TaskRow } from '@/config/exercise'
+import type { Path } from '@/forms/form'
+import { cloneDeep } from 'es-toolkit'
+import { computed, reactive } from 'vue'
+import { teacherModes, trainingModes } from '@/config/trainingModes'
+import { holdStrokes } from '@/forms/asking'
+import { configure } from '@/forms/configure'
+
+export type TaskDraft = ReturnType<typeof useTaskDraft>
+
+export function useTaskDraft({ form: makeForm, restore }: TaskKind) {
+  const form = makeForm()
+  /** An oral task is no drill: nothing but its form is asked about it. */
+  const drill = 'mode' in form ? form : undefined
+  const draft = reactive({
+    record: form.initial() as any,
+    asking: teacherModes(),
+    gameType: 'practice' as GameType,
+    /** Of the task that was brought back last. */
+    title: '',
+  })
+  const questions = computed(() => drill?.questions?.(draft.record))
+  drill?.arrange?.(draft.asking, draft.record)
+
+  function chosen(at: Path<any>) {
+    drill?.arrange?.(draft.asking, draft.record, at)
+    if (!questions.value)
+      return
+    holdStrokes(draft.asking, questions.value)
+    if (!questions.value.modes.includes(draft.asking.mode))
+      draft.asking.mode = '看心算'
+  }
+
+  /** What is still missing, in words for the teacher. */
+  const refusal = () => form.refusal?.(draft.record)
+
+  /** A copy: what is changed in the form later reaches no task. */
+  function take(): CalcCfg | OralCfg {
+    return cloneDeep(drill ? configure(drill, draft.record, draft.asking, draft.gameType) : { options: { text: draft.record.text.trim() } })
+  }
+
+  /** Brings every control back as it was stored. */
+  function put(task: TaskRow) {
+    draft.title = task.title
+    if (task.mode === 'kszy') {
+      draft.record = { ...task.data.options }
+      return
+    }
+    const data = cloneDeep(task.data)
+    const { gameType, numberOfQuestion, duration = 2, lifeNumbers = 3, calcType, isListen = false, options } = data
+    draft.record = restore!(data, form.initial())
+    draft.gameType = gameType
+    Object.assign(draft.asking, { numberOfQuestion, duration, lifeNumbers })
+    const way = questions.value && trainingModes.find(way => way.calcType === calcType && 'isListen' in way === isListen)
+    if (way)
+      Object.assign(draft.asking, { mode: way.text, [way.block]: options })
+  }
+
+  return { form, drill, draft, questions, chosen, refusal, take, put }
+}

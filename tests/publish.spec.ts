@@ -1,0 +1,109 @@
+/** A teacher's homework on its way to the children, on a phone and on a bad line. */
+import type { Page } from '@playwright/test'
+import { teacherCalls } from '../src/config/service'
+import { tooSmall } from './fingers'
+import { oral, stateOf } from './givenHomework'
+import { serviceAs, signIn } from './signIn'
+import { expect, mishap, test } from './site'
+
+test.use({ viewport: { width: 780, height: 360 } })
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const told = (page: Page, text: string) => expect(page.getByRole('alert').getByText(text, { exact: true }).first()).toBeVisible()
+const step = (page: Page) => page.locator('[aria-current=step]')
+const gathered = (page: Page) => page.getByRole('article')
+
+async function chooseWholeClass(page: Page) {
+  await page.locator('.selectBox').click()
+  await page.getByRole('option', { name: '启蒙一班' }).click()
+  await expect(page.getByRole('option')).toHaveCount(0)
+  await button(page, '全选').click()
+}
+
+test('a teacher puts three tasks together and publishes them; a child finds them', async ({ page, browser, baseURL }) => {
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  await button(page, '下一步').click()
+  await told(page, '请输入作业标题')
+  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  await button(page, '下一步').click()
+  await told(page, '请选择班级')
+  await chooseWholeClass(page)
+  await expect(step(page)).toContainText('填写信息')
+  expect(await tooSmall(page)).toEqual([])
+  await button(page, '下一步').click()
+
+  await button(page, '下一步').click()
+  await told(page, '请先添加作业，才可进行下一步')
+  expect(await tooSmall(page)).toEqual([])
+  await button(page, '添加作业').click()
+  await told(page, '不能生成零个n位数，请重新配置')
+  const digits = page.getByRole('group', { name: '2位', exact: true })
+  await digits.getByRole('button', { name: '增加' }).click()
+  await digits.getByRole('button', { name: '增加' }).click()
+  await button(page, '添加作业').click()
+  await page.getByRole('tab', { name: '基本功' }).click()
+  await button(page, '添加作业').click()
+  await page.getByRole('tab', { name: '口述作业' }).click()
+  await button(page, '添加作业').click()
+  await told(page, '请输入作业内容才可添加作业')
+  await page.getByPlaceholder('请输入家庭作业').fill('把口诀背给家长听')
+  await button(page, '添加作业').click()
+  await expect(gathered(page)).toHaveCount(3)
+
+  // No questions, no next step; what was gathered stays.
+  await mishap(page, '/comprehensive', { code: 1 })
+  await button(page, '下一步').click()
+  await told(page, '测试：请求被拒绝')
+  await expect(gathered(page)).toHaveCount(3)
+  await button(page, '下一步').click()
+  await expect(page.getByText('（一） 加减综合')).toBeVisible()
+  await expect(page.getByText('把口诀背给家长听')).toBeVisible()
+  expect(await tooSmall(page)).toEqual([])
+
+  // The homework arrives, its reply doesn't: another try gives no second one.
+  await mishap(page, '/homework/save', { lost: true })
+  const before = (await stateOf(page)).homework.length
+  await button(page, '确认布置').click()
+  await told(page, '发布失败，请稍后再试！')
+  await button(page, '确认布置').click()
+  await expect(page.getByText('布置成功')).toBeVisible()
+  expect((await stateOf(page)).homework.length).toBe(before + 1)
+
+  const child = await browser.newPage({ baseURL })
+  await signIn(child)
+  await child.getByRole('article').filter({ hasText: '周末练习' }).getByRole('button').click()
+  await expect(child.getByRole('article')).toHaveText([/加减综合/, /基本功/, /口述作业/])
+})
+
+test('a task that was given once is given again, as it was or changed', async ({ page }) => {
+  const { ask } = await serviceAs(page, 'teacher1')
+  await ask(teacherCalls.userTaskSave, { content: oral })
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  await chooseWholeClass(page)
+  await button(page, '下一步').click()
+
+  await button(page, '收藏').click()
+  const saved = gathered(page).first()
+  await saved.getByRole('button', { name: '修改标题' }).click()
+  const dialog = page.getByRole('dialog', { name: '修改标题' })
+  await dialog.getByLabel('标题').fill(' ')
+  await dialog.getByRole('button', { name: '确认' }).click()
+  await told(page, '标题不能为空')
+  await dialog.getByLabel('标题').fill('背口诀')
+  await mishap(page, '/userTask/update', { code: 1 })
+  await dialog.getByRole('button', { name: '确认' }).click()
+  await expect(dialog.getByLabel('标题')).toHaveValue('背口诀')
+  await dialog.getByRole('button', { name: '确认' }).click()
+  await told(page, '修改成功')
+  await expect(saved).toContainText('背口诀')
+
+  await saved.getByRole('button', { name: '添加作业' }).click()
+  await saved.getByRole('button', { name: /背口诀/ }).click()
+  await page.getByPlaceholder('请输入家庭作业').fill('背两遍')
+  await page.locator('footer').getByRole('button', { name: '添加作业' }).click()
+  await button(page, '自选').click()
+  await expect(gathered(page)).toHaveCount(2)
+  await expect(gathered(page).last()).toContainText('背两遍')
+  await expect(gathered(page).first()).toContainText('把口诀背给家长听')
+})
