@@ -106,4 +106,8 @@ test('a task that was given once is given again, as it was or changed', async ({
   await expect(gathered(page)).toHaveCount(2)
   await expect(gathered(page).last()).toContainText('背两遍')
   await expect(gathered(page).first()).toContainText('把口诀背给家长听')
+
+  await button(page, '首页').click()
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+  await expect(gathered(page)).toHaveCount(2)
 })
