@@ -110,4 +110,7 @@ test('a task that was given once is given again, as it was or changed', async ({
   await button(page, '首页').click()
   await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
   await expect(gathered(page)).toHaveCount(2)
+  await button(page, '首页').click()
+  await page.getByRole('dialog').getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('最近作业')).toBeVisible()
 })

@@ -7,6 +7,7 @@ const played = vi.hoisted(() => [] as { src: string, id: number, emit: (event: s
 /** Whether clips are there, or still on their way; then a way to let them arrive. */
 const line = vi.hoisted(() => ({ state: 'loaded', arrive: [] as (() => void)[] }))
 
+vi.mock('../idle', () => ({ idle: async () => {} }))
 vi.mock('howler', () => {
   let ids = 1000
   class Howl {

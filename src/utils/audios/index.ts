@@ -1,5 +1,6 @@
 import type { Piece } from './plan'
 import { Howl, Howler } from 'howler'
+import { idle } from '../idle'
 import { Lifetime } from '../lifetime'
 import { reads } from '../speech'
 import { userSettings } from '../userSettings'
@@ -49,10 +50,12 @@ export class AudioCtrl {
     void this.#loadEffects()
   }
 
-  /** One after the other, so that a slow network stays free for what the user asks for. */
+  /** One after the other while nothing else happens, so that network and processor stay free for what the user asks for. */
   async #loadEffects() {
-    for (const name of Object.keys(effects))
+    for (const name of Object.keys(effects)) {
+      await idle()
       await loaded(this.#clip(name)!)
+    }
   }
 
   #clip(name: string): Howl | undefined {
