@@ -60,11 +60,16 @@ export const tabList: TaskKind[] = [
   { title: '口述作业', type: 'kszy', form: kszy, facts: data => [`内容：${data.options.text}`] },
 ]
 
-const formerKinds: Omit<TaskKind, 'form'>[] = [
-  { title: '', type: 'zzct', facts: data => [data.params.calc, ...asked(data)] },
-  { title: '', type: 'kjct', facts: data => [data.params.formulasGroup, ...asked(data)] },
-  { title: '', type: 'jbct', facts: data => [data.params.mode, `${data.params.level}级`, ...asked(data)] },
-  { title: '', type: 'drawbead', facts: data => [data.params.calc, gameTypeFormal[data.gameType as CalcCfg['gameType']].label] },
+const ofDevice = ({ params }: CalcCfg) => params as object
+
+/** Kinds of the first generation. They have no tab, so nobody makes a new task of them. */
+const formerKinds: TaskKind[] = [
+  { title: '', type: 'zzct', form: forms.settopic, restore: ofDevice, facts: data => [data.params.calc, ...asked(data)] },
+  { title: '', type: 'kjct', form: forms.formulas, restore: ofDevice, facts: data => [data.params.formulasGroup, ...asked(data)] },
+  { title: '', type: 'jbct', form: forms.leveldrill, restore: ofDevice, facts: data => [data.params.mode, `${data.params.level}级`, ...asked(data)] },
+  { title: '', type: 'drawbead', form: () => forms.drawbead('teacher'), restore: ofDevice, facts: data => [data.params.calc, gameTypeFormal[data.gameType as CalcCfg['gameType']].label] },
 ]
 
-export const kindOf = (task: Pick<TaskRow, 'mode'>) => [...tabList, ...formerKinds].find(({ type }) => type === task.mode)!
+export const taskKinds = [...tabList, ...formerKinds]
+
+export const kindOf = (task: Pick<TaskRow, 'mode'>) => taskKinds.find(({ type }) => type === task.mode)!

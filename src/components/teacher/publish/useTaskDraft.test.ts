@@ -5,7 +5,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { edit, read, shown } from '@/forms/form'
 import { drawFrom, seeded } from '@/utils/random'
-import { tabList } from './taskKinds'
+import { taskKinds } from './taskKinds'
 import { useTaskDraft } from './useTaskDraft'
 
 vi.mock('@/utils/notice', () => ({}))
@@ -15,7 +15,7 @@ beforeEach(() => {
   drawFrom(seeded(3))
 })
 
-it.each(tabList)('brings a stored task of $title back into its form', (kind) => {
+it.each(taskKinds)('brings a stored task of $type back into its form', (kind) => {
   const made = useTaskDraft(kind)
   const form = made.form as Form<any>
   const record = () => made.draft.record
