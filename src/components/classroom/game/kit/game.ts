@@ -68,7 +68,8 @@ export class Game {
   }
 
   /**
-   * Fetches pictures by their paths. That of an atlas ends in ".json" and brings those that it lists, by their names.
+   * Fetches pictures by their paths. That of an atlas ends in ".json" and brings those that it lists, by their names;
+   * it lies beside "a0.png" as "a0.json", beside "a0.jpg" as "a0.jpg.json".
    * Whoever waits for them goes on only when they are there and `life` lasts; otherwise the player is told.
    */
   async load(life: Lifetime, ...paths: string[]) {
@@ -82,7 +83,7 @@ export class Game {
   }
 
   async #fetch(path: string) {
-    const texture = this.#stage.picture(`./pixi/${path.replace('.json', '.png')}`)
+    const texture = this.#stage.picture(`./pixi/${path.replace('.jpg.json', '.jpg').replace('.json', '.png')}`)
     if (path.endsWith('.json')) {
       const list: Promise<Atlas> = fetch(`./pixi/${path}`).then(reply => reply.json())
       const [{ source }, { frames }] = await Promise.all([texture, list])
