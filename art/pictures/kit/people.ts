@@ -1,7 +1,8 @@
 /** Children and grown-ups, in one build: a round head, two dots and a smile. */
+import type { Point } from './shape'
 import { darker, lighter, palette } from './colour'
 import { face } from './face'
-import { at, blend, box, ellipse, flat, group, mirrored, solid, stroke } from './shape'
+import { at, blend, box, ellipse, flat, group, solid, stroke } from './shape'
 
 export interface Person {
   kind: 'boy' | 'girl' | 'man' | 'woman'
@@ -56,26 +57,42 @@ export function head({ kind, hair, skin = '#FFD9B8' }: Person) {
   )
 }
 
-/** A child from head to foot, some 100 high, the foot at 0, 0; one arm waves. */
-export function child(person: Person, trousers = '#5B7FC7') {
+export interface Pose {
+  /** Where the hands are, the left one of the picture first; the shoulders are at -10 and 10, -36. */
+  hands?: readonly [Point, Point]
+  /** Where the feet are, and how far they are turned. What is below them is then up to the picture. */
+  feet?: readonly (readonly [x: number, y: number, turn?: number])[]
+  /** Long sleeves, and mittens of this colour. */
+  mittens?: string
+  /** Another head than the person's, around 0, 0 and some 160 wide: that of an animal in clothes. */
+  head?: string
+}
+
+/** A child from head to foot, some 100 high, the foot at 0, 0. It waves, unless it has something else to do. */
+export function child(person: Person, trousers = '#5B7FC7', { hands = [[-19, -22], [25, -53]], feet, mittens, head: other }: Pose = {}) {
   const { shirt, skin = '#FFD9B8' } = person
+  const skirt = person.kind === 'girl' || person.kind === 'woman'
   const limb = (path: string, colour: string, width: number) => stroke(path, darker(colour, 0.3), width + 2) + stroke(path, colour, width)
-  const legs = person.kind === 'girl' || person.kind === 'woman'
-    ? group(
-        limb('M-6 -14V-4M6 -14V-4', skin, 5),
-        solid('M-11 -40H11L18 -13Q0 -8 -18 -13Z', shirt, { line: 1, shade: 3, light: 1 }),
-      )
-    : group(
-        limb('M-5.5 -20V-5M5.5 -20V-5', trousers, 7),
-        solid(box(-12, -42, 24, 25, 8), shirt, { line: 1, shade: 3, light: 1 }),
-      )
+  const arm = ([x, y]: Point, side: number) => {
+    const elbow = [(side * 10 + x) / 2 + side * 3, (y - 36) / 2 + 3] as const
+    const path = `M${side * 10} -36Q${elbow} ${x} ${y}`
+    return mittens
+      ? limb(path, shirt, 7) + solid(ellipse(x, y, 5), mittens, { line: 1, shade: 2, light: 0 })
+      : limb(path, skin, 5) + limb(`M${side * 10} -36L${(side * 10 + elbow[0]) / 2} ${(elbow[1] - 36) / 2}`, shirt, 6.5)
+  }
+  const leg = ([x, y, turn = 0]: readonly [x: number, y: number, turn?: number], side: number) => group(
+    skirt ? limb(`M${side * 6} -15L${x} ${y - 3}`, skin, 5) : limb(`M${side * 5.5} -20L${x} ${y - 4}`, trousers, 7),
+    at(x, y, 1, solid('M-5.5 2Q-5.5 -4 0 -4Q5.5 -4 5.5 2Z', palette.red, { line: 0.8, shade: 1, light: 0 }), turn),
+  )
   return group(
-    flat(ellipse(0, 0, 22, 3.5), '#3A5A30', 0.22),
-    limb('M11 -37Q20 -42 25 -53', skin, 5),
-    mirrored(limb('M11 -36Q19 -30 19 -22', skin, 5)),
-    legs,
-    solid('M-12 1Q-12 -5 -6 -5Q-1 -5 -1 1ZM12 1Q12 -5 6 -5Q1 -5 1 1Z', palette.red, { line: 0.8, shade: 1, light: 0 }),
-    at(-32, -86.5, 0.32, head(person)),
+    feet ? '' : flat(ellipse(0, 0, 22, 3.5), '#3A5A30', 0.22),
+    ...(feet ?? [[-6.5, -1], [6.5, -1]] as const).map((foot, i) => leg(foot, i * 2 - 1)),
+    skirt
+      ? solid('M-11 -40H11L18 -13Q0 -8 -18 -13Z', shirt, { line: 1, shade: 3, light: 1 })
+      : solid(box(-12, -42, 24, 25, 8), shirt, { line: 1, shade: 3, light: 1 }),
+    arm(hands[0], -1),
+    arm(hands[1], 1),
+    other ? at(0, -60, 0.23, other) : at(-32, -86.5, 0.32, head(person)),
   )
 }
 
