@@ -29,6 +29,7 @@ import { seasons } from './seasons'
 import { sharing } from './sharing'
 import { shop } from './shop'
 import { signInGrounds } from './signIn'
+import { videogame } from './videogame'
 
 /** A text stands for itself, such as the list of an atlas. */
 export const drawings: Record<string, Drawing | string> = {
@@ -48,6 +49,7 @@ export const drawings: Record<string, Drawing | string> = {
   ...lollipop,
   ...schulte,
   ...shop,
+  ...videogame,
   ...heads,
   ...plates,
   ...results,

@@ -90,6 +90,11 @@ export function stroke(path: string, colour: string, width: number, opacity = 1)
   return `<path d="${path}" fill="none" stroke="${colour}" stroke-width="${n(width)}" stroke-linecap="round" stroke-linejoin="round"${opacity < 1 ? ` opacity="${opacity}"` : ''}/>`
 }
 
+/** A rod, a rope or a hoop: a line with an outline of its own. */
+export function rail(path: string, colour: string, width: number, line = 4) {
+  return stroke(path, outline(colour), width + 2 * line) + stroke(path, colour, width)
+}
+
 /** Puts parts drawn around 0, 0 to their place. */
 export function at(x: number, y: number, scale: number, parts: string, turn = 0) {
   return `<g transform="translate(${n(x)} ${n(y)})${turn ? ` rotate(${n(turn)})` : ''}${scale === 1 ? '' : ` scale(${n(scale)})`}">${parts}</g>`

@@ -1,0 +1,86 @@
+/** The little elephant of the number games, who says with its face and its trunk how things stand. */
+import { darker, palette } from './colour'
+import { at, box, clip, ellipse, flat, group, mirrored, solid, stroke } from './shape'
+
+export type Mood = 'calm' | 'happy' | 'sad'
+
+const skin = '#9FC6EE'
+const firm = { line: 5, shade: 12, light: 6 }
+const both = (parts: string) => group(parts, mirrored(parts))
+
+const ear = 'M62 -66C98 -132 192 -132 208 -58C220 6 184 78 138 82C104 84 84 56 76 20Z'
+const eyes = flat(ellipse(-52, -6, 10, 12.5) + ellipse(52, -6, 10, 12.5), palette.ink) + flat(ellipse(-55, -11, 3.5) + ellipse(49, -11, 3.5), '#FFFFFF')
+
+/** A trunk is one body with the face, so its outline ends where it grows out. */
+function trunk(path: string, edge: string, rings: string) {
+  return group(stroke(edge, darker(skin, 0.3), 10), solid(path, skin, { line: 0, shade: 9, light: 4 }), clip(path, stroke(rings, darker(skin, 0.13), 5)))
+}
+
+const trunks: Record<Mood, string> = {
+  calm: trunk(
+    'M-31 -6C-32 44 -36 104 16 116C62 124 88 100 88 68C88 54 56 54 55 68C54 84 38 88 30 76C22 60 30 30 31 -6C20 -22 -20 -22 -31 -6Z',
+    'M-31 10C-32 50 -34 104 16 116C62 124 88 100 88 68C88 54 56 54 55 68C54 84 38 88 30 76C24 60 30 30 31 10',
+    'M-34 26Q0 38 34 26M-34 52Q-4 64 30 50M-26 82Q0 80 24 66',
+  ),
+  happy: trunk(
+    'M-30 -8C-32 36 -10 66 40 62C96 58 130 18 132 -44C132 -58 98 -60 97 -44C94 -4 78 22 50 22C34 22 32 8 31 -8C20 -22 -20 -22 -30 -8Z',
+    'M-30 6C-28 40 -8 66 40 62C96 58 130 18 132 -44C132 -58 98 -60 97 -44C94 -4 78 22 50 22C36 22 32 14 31 4',
+    'M-34 18Q0 22 34 6M12 66Q26 44 26 14M50 64Q52 40 44 16M104 40Q86 22 72 10M128 0Q110 -8 92 -8',
+  ),
+  sad: trunk(
+    'M-31 -6C-32 40 -30 90 -26 124C-24 138 22 138 24 124C28 90 32 40 31 -6C20 -22 -20 -22 -31 -6Z',
+    'M-31 10C-32 40 -30 90 -26 124C-24 138 22 138 24 124C28 90 32 40 31 10',
+    'M-34 26Q0 38 34 26M-34 54Q0 66 34 54M-32 82Q0 94 32 82M-30 108Q0 118 30 108',
+  ),
+}
+
+const tear = 'M0 -16Q13 2 9 11Q0 20 -9 11Q-13 2 0 -16Z'
+const faces: Record<Mood, string> = {
+  calm: eyes + stroke('M-66 46Q-50 68 -26 68M44 58Q58 58 66 46', palette.ink, 6),
+  happy: group(
+    stroke('M-66 0Q-52 -22 -38 0M38 0Q52 -22 66 0', palette.ink, 7.5),
+    solid('M-56 40Q0 62 40 48Q34 92 -4 92Q-44 92 -56 40Z', '#C23B4E', { line: 4, shade: 0, light: 0 }),
+    clip('M-56 40Q0 62 40 48Q34 92 -4 92Q-44 92 -56 40Z', flat(ellipse(-8, 92, 30, 20), '#FF8F9C')),
+  ),
+  sad: group(
+    eyes,
+    stroke('M-72 -32L-44 -44M72 -32L44 -44', palette.ink, 6),
+    stroke('M-62 72Q-48 54 -30 62M62 72Q48 54 30 62', palette.ink, 6),
+    ...[[-66, 26], [70, 34]].map(([x, y]) => at(x!, y!, 1.15, solid(tear, '#6FC8F5', { line: 2.5, shade: 4, light: 2 }))),
+  ),
+}
+
+/** Around 0, 0, some 420 wide. */
+export function elephantHead(mood: Mood) {
+  return group(
+    both(group(solid(ear, skin, firm), at(134, -22, 0.66, at(-134, 22, 1, flat(ear, '#FFC4CE'))))),
+    stroke('M-8 -96Q-14 -122 -30 -126M0 -98Q2 -126 -4 -134M8 -96Q16 -116 26 -118', darker(skin, 0.3), 7),
+    solid(ellipse(0, 0, 116, 102), skin, firm),
+    flat(ellipse(-84, 30, 18, 12) + ellipse(84, 30, 18, 12), '#FF9C8F', 0.75),
+    faces[mood],
+    trunks[mood],
+  )
+}
+
+const foot = group(
+  solid(box(12, -76, 74, 76, 30), skin, firm),
+  flat(ellipse(34, -8, 8, 7) + ellipse(51, -7, 8, 7) + ellipse(68, -9, 7, 6), '#FFF6E6'),
+)
+const arms: Record<Mood, string> = {
+  calm: both(at(84, -150, 1, solid(box(-24, 0, 48, 88, 24), skin, firm), -32)),
+  happy: both(at(78, -118, 1, solid(box(-24, -92, 48, 98, 24), skin, firm), 58)),
+  sad: both(at(86, -150, 1, solid(box(-24, 0, 48, 92, 24), skin, firm), -6)),
+}
+
+/** Upright, with its feet at 0, 0 and some 420 high. What it wears lies over its shoulders, or on its head. */
+export function elephant(mood: Mood, { shoulders = '', head = '' } = {}) {
+  return group(
+    flat(ellipse(4, 0, 116, 14), palette.ink, 0.16),
+    arms[mood],
+    both(foot),
+    solid(ellipse(0, -116, 92, 92), skin, firm),
+    flat(ellipse(0, -98, 62, 64), '#D3E7FA'),
+    shoulders,
+    at(0, -280, 1, elephantHead(mood) + head),
+  )
+}

@@ -1,0 +1,165 @@
+import type { Mood } from '../kit/elephant'
+/** The ferris wheel: a fair, and animals that live in a house beside the wheel. */
+import { animals } from '../kit/animals'
+import { atlas } from '../kit/atlas'
+import { ground, rainbow } from '../kit/cards'
+import { palette } from '../kit/colour'
+import { drawing } from '../kit/drawing'
+import { elephant, elephantHead } from '../kit/elephant'
+import { balloon, cloud, land, scatter, sky, sun, way } from '../kit/nature'
+import { bush, flower, grass, roundTree } from '../kit/plants'
+import { at, box, clip, ellipse, flat, group, rail, solid, star, stroke } from '../kit/shape'
+
+const firm = { line: 5, shade: 11, light: 6 }
+
+export const partyHat = at(6, -92, 1, group(
+  solid('M-44 6Q0 22 44 6L8 -92Q0 -100 -8 -92Z', '#FF7A8A', firm),
+  clip('M-44 6Q0 22 44 6L8 -92Q0 -100 -8 -92Z', stroke('M-50 -22Q0 -4 50 -22M-40 -58Q0 -42 40 -58', '#FFE27A', 12)),
+  solid(ellipse(0, -96, 15), '#FFE27A', { line: 4, shade: 6, light: 3 }),
+), 8)
+
+function guest(mood: Mood) {
+  return drawing(400, 420, at(200, 406, 0.78, elephant(mood, {
+    head: partyHat,
+    shoulders: at(0, -172, 1, solid('M0 0L-46 -24V26ZM0 0L46 -24V26Z', '#FF7A8A', firm) + solid(ellipse(0, 0, 13), '#FFE27A', { line: 4, shade: 5, light: 2 })),
+  })))
+}
+
+const turned = (count: number, parts: (i: number) => string) => Array.from({ length: count }, (_, i) => at(0, 0, 1, parts(i), i * 360 / count)).join('')
+
+/** Around its axle, with a rim of 360. */
+export const wheel = group(
+  turned(8, () => rail('M0 -60V-352', '#FFFFFF', 11)),
+  rail(ellipse(0, 0, 190), '#FFC24A', 10),
+  turned(24, () => rail('M-47 -357L0 -306L47 -357', '#FFFFFF', 6, 3)),
+  rail(ellipse(0, 0, 306), '#FFC24A', 13),
+  rail(ellipse(0, 0, 360), '#FF7F98', 24),
+  turned(32, i => flat(ellipse(0, -360, 7.5), i % 2 ? '#FFF3B0' : '#FFFFFF')),
+)
+
+/** Its feet stand 470 below the axle. */
+export const stand = group(
+  ...[1, -1].map(side => rail(`M${side * 18} 0L${side * 232} 462`, '#8E7BEA', 30, 5)),
+  rail('M-112 250H112', '#8E7BEA', 20, 5),
+  ...[1, -1].map(side => solid(box(side * 232 - 52, 440, 104, 38, 14), '#B9A8F5', firm)),
+)
+
+function hub(lit: boolean) {
+  return drawing(190, 190, at(95, 95, 1, group(
+    lit ? flat(ellipse(0, 0, 92), '#FFF3B0', 0.7) : '',
+    solid(ellipse(0, 0, 74), lit ? '#FFB52E' : '#FF7F98', firm),
+    solid(star(0, 2, 56, 5, 0.56), lit ? '#FFF6B8' : '#FFE27A', { line: 4, shade: 7, light: 4 }),
+    flat(ellipse(-11, -1, 4.5, 5.5) + ellipse(11, -1, 4.5, 5.5), palette.ink),
+    stroke('M-8 11Q0 19 8 11', palette.ink, 4),
+  )))
+}
+
+export const cabin = group(
+  solid('M-96 -40Q-84 -70 0 -72Q84 -70 96 -40Z', '#FFC24A', firm),
+  solid(box(-118, -46, 236, 108, 38), '#FF8A5C', firm),
+  flat(box(-109, -35, 218, 68, 26), '#5A2420', 0.18),
+  flat(box(-109, -32, 218, 66, 26), '#FFFDF0'),
+  flat(ellipse(-60, 47, 6) + ellipse(-20, 49, 6) + ellipse(20, 49, 6) + ellipse(60, 47, 6), '#FFE9A8'),
+)
+
+/** The door is 190 by 220 in its middle. */
+const door = 'M-95 190V0Q-95 -40 0 -40Q95 -40 95 0V190Z'
+export const home = group(
+  flat(ellipse(6, 196, 214, 16), palette.ink, 0.18),
+  solid('M-178 190V-60H178V190Z', '#FFE9C4', firm),
+  ...[-138, 138].map(x => flat(box(x - 24, 10, 48, 62, 22), '#E8BE86') + flat(box(x - 18, 16, 36, 50, 17), '#9FDDF5')),
+  rail(door, '#FF8A5C', 14, 5),
+  flat(door, '#54406B'),
+  clip(door, flat(ellipse(0, 200, 130, 60), '#7A5F96')),
+  solid('M-208 -52L-120 -150Q0 -226 120 -150L208 -52Z', '#FF7A8A', firm),
+  clip('M-208 -52L-120 -150Q0 -226 120 -150L208 -52Z', flat('M-126 -48L-70 -230H-20L-42 -48ZM126 -48L70 -230H20L42 -48Z', '#FFFFFF', 0.92)),
+  ...[0, 1, 2, 3, 4].map(i => solid(`M${-210 + i * 84} -56h84q0 42 -42 42t-42 -42Z`, i % 2 ? '#FFFFFF' : '#FF7A8A', { line: 4, shade: 6, light: 3 })),
+  rail('M0 -190V-232', '#B9824F', 6, 3),
+  solid('M4 -234L62 -216L4 -196Z', '#FFD43C', { line: 4, shade: 6, light: 3 }),
+)
+
+const gate = drawing(196, 240, at(98, 44, 1, group(
+  solid(door, '#FFC24A', { line: 0, shade: 8, light: 0 }),
+  clip(door, stroke('M-100 14H100M-100 58H100M-100 102H100M-100 146H100', '#D98F2A', 5)),
+  solid(star(0, 80, 34), '#FFF3B0', { line: 4, shade: 6, light: 3 }),
+)))
+
+const card = (colour: string, picture: string) => drawing(350, 420, group(ground(350, 420, colour), at(175, 208, 1.5, picture)))
+const heads = ['cattle', 'duck', 'frog', 'monkey', 'mouse', 'pig', 'sheep', 'snake', 'dinosaur'] as const
+const fields = ['#9FD8F5', '#A5E0B8', '#FFD07A', '#F7B5C5', '#D3BDF7']
+export const cards = Object.fromEntries(heads.map((name, i) => [`card_${name}`, card(fields[i % 5]!, animals[name])]))
+
+/** Lamps or flags on a line between two masts. */
+function bunting(from: number, to: number, y: number, sag: number) {
+  const count = Math.round((to - from) / 62)
+  return group(
+    stroke(`M${from} ${y}Q${(from + to) / 2} ${y + sag * 2} ${to} ${y}`, '#B9824F', 4),
+    ...Array.from({ length: count }, (_, i) => {
+      const t = (i + 0.5) / count
+      return at(from + (to - from) * t, y + sag * 4 * t * (1 - t), 1, solid('M-21 0H21L0 40Z', rainbow[i % 5]!, { line: 2.5, shade: 5, light: 3 }), (0.5 - t) * -sag * 0.3)
+    }),
+  )
+}
+
+function tent(colour: string) {
+  const roof = 'M-96 -78Q-40 -104 0 -168Q40 -104 96 -78Z'
+  return group(
+    flat(ellipse(4, 0, 100, 9), palette.ink, 0.15),
+    solid('M-84 0L-78 -82H78L84 0Z', '#FFF6E6', { line: 3, shade: 8, light: 3 }),
+    flat('M-52 0L-48 -80H-18L-20 0ZM52 0L48 -80H18L20 0Z', colour, 0.85),
+    flat('M-17 0Q-15 -50 0 -62Q15 -50 17 0Z', '#6B5078'),
+    solid(roof, colour, { line: 3, shade: 8, light: 4 }),
+    clip(roof, flat('M-50 -70Q-14 -110 0 -168Q-6 -110 -14 -70ZM50 -70Q14 -110 0 -168Q6 -110 14 -70Z', '#FFF6E6')),
+    ...[0, 1, 2, 3, 4, 5].map(i => flat(`M${-96 + i * 32} -80h32q0 18 -16 18t-16 -18Z`, i % 2 ? '#FFF6E6' : colour)),
+    stroke('M0 -166V-190', '#B9824F', 4),
+    flat('M1 -192L30 -182L1 -172Z', '#FFD43C'),
+  )
+}
+
+function fair(...front: string[]) {
+  return drawing(1920, 1080, group(
+    sky('#8FD3F7', '#C9ECFA', '#FFF5DD', '#FFF5DD'),
+    sun(500, 190, 56),
+    cloud(330, 330, 1.2, 0.9),
+    cloud(1560, 260, 1.5),
+    cloud(980, 90, 1, 0.8),
+    at(250, 560, 1.3, balloon(['#FF8FB0', '#FFE08A'])),
+    at(1720, 480, 1, balloon(['#8E9BF5', '#FFFFFF'])),
+    land([[0, 690], [300, 640], [700, 700], [1200, 660], [1600, 620], [1920, 690]], 1080, '#BFE6B0'),
+    ...[40, 150, 560, 680, 1480, 1880].map((x, i) => at(x, 730, 1.6 + i % 3 * 0.3, roundTree(['#8CCB74', '#A3D68A', '#7CC087'][i % 3]!))),
+    at(270, 770, 1.15, tent('#FF8A7A')),
+    at(450, 750, 0.85, tent('#6FC3EE')),
+    land([[0, 800], [400, 740], [1000, 780], [1500, 740], [1920, 800]], 1080, '#A9DE86', '#8BCB6C'),
+    way([[1080, 775, 160], [1070, 850, 420], [1060, 960, 900], [1050, 1100, 1500]], '#F9E6BC'),
+    scatter(31, 44, (chance, i) => {
+      const x = chance() * 1920
+      return at(x, 860 + chance() * 210, 1.1 + chance() * 0.8, x > 480 && x < 1600 ? '' : i % 3 ? grass('#79BE5E') : flower(['#FFFFFF', '#FFD43C', '#FF9DBB'][i % 2 + i % 3]!))
+    }).join(''),
+    ...front,
+  ))
+}
+
+export const ferriswheel = {
+  'videogame/img/ferriswheel_game.jpg': fair(bunting(330, 1580, -6, 46)),
+  'videogame/img/ferriswheel_back.jpg': fair(
+    at(960, 330, 0.72, wheel),
+    ...Array.from({ length: 8 }, (_, i) => at(960 - 260 * Math.cos(i * Math.PI / 4), 330 - 260 * Math.sin(i * Math.PI / 4), 0.5, cabin)),
+    at(1760, 790, 0.72, home),
+    at(160, 1030, 0.72, elephant('happy', { head: partyHat })),
+    at(60, 1090, 3, bush('#74BB5E')),
+  ),
+  ...atlas('videogame/img/ferriswheel', {
+    elephant: guest('calm'),
+    elephantHappy: guest('happy'),
+    elephantCry: guest('sad'),
+    wheel: drawing(764, 764, at(382, 382, 1, wheel)),
+    stand: drawing(580, 520, at(290, 30, 1, stand)),
+    cabin: drawing(250, 148, at(125, 73, 1, cabin)),
+    hub: hub(false),
+    hubLit: hub(true),
+    house: drawing(440, 470, at(220, 250, 1, home)),
+    gate,
+    ...cards,
+    card_cry: card('#B9C6DC', at(0, 4, 0.62, elephantHead('sad'))),
+  }),
+}
