@@ -1,0 +1,175 @@
+import type { Mood } from '../kit/elephant'
+/** The little elephant against the monster: a valley in the evening, and two who mean no harm. */
+import { atlas } from '../kit/atlas'
+import { darker, palette } from '../kit/colour'
+import { toadstool } from '../kit/creatures'
+import { drawing } from '../kit/drawing'
+import { elephant } from '../kit/elephant'
+import { cloud, land, scatter, sky, sun, way } from '../kit/nature'
+import { bush, flower, grass, pine } from '../kit/plants'
+import { at, blend, box, clip, ellipse, flat, group, mirrored, n, rail, solid, star, stroke } from '../kit/shape'
+
+const firm = { line: 5, shade: 12, light: 6 }
+const both = (parts: string) => group(parts, mirrored(parts))
+
+const wand = group(
+  rail('M0 0L58 -92', '#FFF6E6', 10),
+  solid(star(66, -108, 42, 5, 0.55), '#FFD43C', firm),
+)
+
+/** With a cape and a wand, as heroes have. */
+export function hero(mood: Mood) {
+  return group(
+    solid('M-60 -190Q-150 -120 -186 -34Q-150 -44 -128 -20Q-104 -44 -76 -22H76Q100 -40 122 -24Q112 -120 60 -190Z', '#FF6B6B', firm),
+    mood === 'sad' ? at(118, -64, 1, wand, 94) : at(134, -92, 1, wand),
+    elephant(mood, {
+      shoulders: solid('M-74 -186Q0 -140 74 -186Q70 -150 0 -146Q-70 -150 -74 -186Z', '#FF6B6B', firm) + solid(star(0, -152, 24), '#FFD43C', { line: 4, shade: 6, light: 3 }),
+    }),
+  )
+}
+
+/** A round body with a fringe of fur that points to the ground. */
+function fur(x: number, y: number, rx: number, ry: number, tufts: number) {
+  const spot = (turn: number, far: number) => `${n(x + rx * far * Math.sin(turn))} ${n(y - ry * far * Math.cos(turn))}`
+  const step = 2 * Math.PI / tufts
+  return `M${spot(0, 1)}${Array.from({ length: tufts }, (_, i) => {
+    const from = i * step
+    const right = from + step / 2 < Math.PI
+    const tip = right ? 0.86 : 0.14
+    return `Q${spot(from + step * (right ? 0.5 : 0.05), right ? 1.09 : 1.02)} ${spot(from + step * tip, 1.1)}Q${spot(from + step * (right ? 0.95 : 0.5), right ? 1.02 : 1.09)} ${spot(from + step, 1)}`
+  }).join('')}Z`
+}
+
+const coat = '#A88BF2'
+const body = fur(0, -232, 188, 196, 22)
+const mouth = 'M-112 -196Q0 -168 112 -196Q104 -92 0 -90Q-104 -92 -112 -196Z'
+const eye = (x: number, y: number, r: number) => solid(ellipse(x, y, r), '#FFFFFF', { line: 5, shade: 8, light: 0 }) + flat(ellipse(x - r * 0.3, y + r * 0.12, r * 0.42, r * 0.48), palette.ink) + flat(ellipse(x - r * 0.42, y - r * 0.08, r * 0.14), '#FFFFFF')
+const tooth = (x: number, y: number, high: number) => solid(`M${x - 17} ${y}L${x - 3} ${y + high}Q${x} ${y + high * 1.1} ${x + 3} ${y + high}L${x + 17} ${y}Z`, '#FFFDF0', { line: 3, shade: 5, light: 0 })
+
+const arm = group(solid(box(-27, 0, 54, 136, 27), coat, firm), solid(ellipse(-17, 132, 13) + ellipse(0, 140, 13) + ellipse(17, 132, 13), '#FFE27A', { line: 4, shade: 5, light: 2 }))
+
+const states = {
+  calm: {
+    arms: both(at(172, -244, 1, arm, -38)),
+    face: group(
+      eye(-58, -286, 52),
+      eye(62, -296, 38),
+      stroke('M-106 -344L-34 -352M34 -352L92 -336', darker(coat, 0.4), 12),
+      solid(mouth, '#7B2E50', { line: 5, shade: 0, light: 0 }),
+      clip(mouth, flat(ellipse(0, -92, 62, 40), '#FF8F9C')),
+      clip(mouth, at(0, -186, 1, tooth(-58, 0, 46) + tooth(62, -2, 40))),
+    ),
+  },
+  laughing: {
+    arms: group(at(-176, -236, 1, arm, 118), at(176, -236, 1, arm, -118)),
+    face: group(
+      stroke('M-98 -280Q-62 -326 -26 -280M26 -286Q60 -328 94 -286', palette.ink, 13),
+      at(0, -196, 1.16, at(0, 196, 1, group(
+        solid(mouth, '#7B2E50', { line: 5, shade: 0, light: 0 }),
+        clip(mouth, flat(ellipse(0, -92, 70, 52), '#FF8F9C')),
+        clip(mouth, at(0, -186, 1, tooth(-58, 0, 46) + tooth(62, -2, 40))),
+      ))),
+    ),
+  },
+  hit: {
+    arms: group(at(-164, -250, 1, arm, 150), at(164, -250, 1, arm, -150)),
+    face: group(
+      stroke('M-94 -316L-42 -290L-94 -264M94 -316L42 -290L94 -264', palette.ink, 13),
+      solid('M-74 -140Q-66 -206 0 -206Q66 -206 74 -140Q56 -156 37 -142Q18 -156 0 -142Q-18 -156 -37 -142Q-56 -156 -74 -140Z', '#7B2E50', { line: 5, shade: 0, light: 0 }),
+      tooth(-30, -200, 32),
+      ...[[-124, -246, 1], [-110, -190, 0.7], [124, -246, 1], [112, -188, 0.7]].map(([x, y, size]) => at(x!, y!, size!, solid('M0 -30Q24 4 17 20Q0 36 -17 20Q-24 4 0 -30Z', '#6FC8F5', { line: 4, shade: 7, light: 3 }))),
+      ...[[-130, -456, 26], [0, -486, 32], [130, -456, 26]].map(([x, y, r]) => solid(star(x!, y!, r!), '#FFD43C', { line: 4, shade: 6, light: 3 })),
+    ),
+  },
+}
+
+/** Its feet are at 0, 0; it is some 520 high. */
+export function monster(state: keyof typeof states) {
+  const { arms, face } = states[state]
+  const horn = 'M60 -398Q66 -470 122 -486Q140 -430 116 -376Z'
+  const shorts = 'M-220 -104Q0 -50 220 -104V0H-220Z'
+  return group(
+    flat(ellipse(6, 0, 200, 20), palette.ink, 0.18),
+    both(solid(horn, '#FFB85C', firm) + clip(horn, stroke('M60 -420Q100 -410 130 -396M70 -452Q104 -444 136 -432', '#FFF0CC', 12))),
+    both(solid('M26 0Q14 -64 74 -64Q150 -60 146 -14Q144 2 126 2H40Q28 2 26 0Z', darker(coat, 0.06), firm)),
+    arms,
+    solid(body, coat, { ...firm, shade: 18 }),
+    clip(body, group(
+      solid(shorts, '#FF7A8A', { line: 5, shade: 0, light: 0 }),
+      ...[[-120, -44], [-50, -58], [28, -52], [106, -54], [-84, -20], [-8, -24], [68, -20]].map(([x, y]) => flat(ellipse(x!, y!, 10), '#FFF6E6')),
+      flat(ellipse(-130, -330, 17, 13) + ellipse(-148, -292, 10, 8) + ellipse(140, -226, 16, 20) + ellipse(126, -350, 12, 10), darker(coat, 0.1)),
+    )),
+    flat(ellipse(-138, -212, 24, 15) + ellipse(138, -212, 24, 15), '#FF9C8F', 0.7),
+    face,
+  )
+}
+
+const fighter = (mood: Mood) => drawing(460, 400, at(215, 388, 0.88, hero(mood)))
+const opponent = (state: keyof typeof states) => drawing(660, 540, at(330, 524, 1, monster(state)))
+
+const beam = drawing(700, 90, group(
+  blend(box(0, 0, 700, 90, 45), ['#FFE27A00', '#FFD43CCC', '#FFF6B8', '#FFFFFF', '#FFF6B8', '#FFD43CCC', '#FFE27A00']),
+  ...[60, 190, 330, 470, 610].map((x, i) => solid(star(x, i % 2 ? 30 : 58, 17 + i % 3 * 3), '#FFC93C', { line: 3, shade: 4, light: 2 })),
+))
+
+/** A stone that glows a little. */
+function crystal(colour: string) {
+  return group(
+    solid('M-34 0L-44 -52L-26 -78L-8 -50V0Z', colour, { line: 2.5, shade: 8, light: 5 }),
+    solid('M-14 0V-84L10 -118L32 -82L28 0Z', colour, { line: 2.5, shade: 9, light: 6 }),
+    solid('M22 0L30 -40L46 -54L56 -34L48 0Z', colour, { line: 2.5, shade: 7, light: 4 }),
+  )
+}
+
+const castle = group(
+  ...[[-88, 120], [88, 120], [0, 176]].map(([x, high]) => group(
+    solid(box(x! - 30, -high!, 60, high!, 4), '#D9C6F2', { line: 2.5, shade: 8, light: 3 }),
+    solid(`M${x! - 42} ${-high!}L${x} ${-high! - 74}L${x! + 42} ${-high!}Z`, '#F58FA8', { line: 2.5, shade: 8, light: 3 }),
+    flat(box(x! - 9, -high! + 26, 18, 30, 9), '#FFE27A'),
+  )),
+  solid('M-92 0V-74H-70V-60H-48V-74H-24V-60H24V-74H48V-60H70V-74H92V0Z', '#E8DAF8', { line: 2.5, shade: 8, light: 3 }),
+  flat('M-22 0V-26Q0 -54 22 -26V0Z', '#7A5F96'),
+)
+
+function valley(...front: string[]) {
+  return drawing(1920, 1080, group(
+    sky('#9C9BF0', '#D9B8F2', '#FFD9C2', '#FFE9CF'),
+    sun(960, 560, 80, '#FFF0B8'),
+    scatter(41, 46, chance => flat(star(chance() * 1920, chance() * 420, 3 + chance() * 6, 4, 0.4), '#FFFFFF', 0.75)).join(''),
+    cloud(330, 480, 1.4, 0.7),
+    cloud(1640, 520, 1.7, 0.7),
+    land([[0, 660], [220, 560], [460, 650], [760, 600], [1200, 640], [1500, 540], [1760, 620], [1920, 570]], 1080, '#C5A8E8'),
+    at(960, 690, 1.1, castle),
+    land([[0, 740], [400, 690], [960, 686], [1500, 700], [1920, 730]], 1080, '#8FC9B8'),
+    ...[30, 120, 230, 330, 1620, 1720, 1810, 1900].map((x, i) => at(x, 790 + i % 2 * 14, 2 + i % 3 * 0.35, pine(['#5FA59C', '#74B8A6'][i % 2]!))),
+    land([[0, 810], [500, 780], [960, 790], [1400, 776], [1920, 810]], 1080, '#A5DB93', '#7DBF82'),
+    way([[960, 690, 26], [950, 740, 60], [970, 800, 200], [960, 880, 1000], [960, 1000, 1700], [960, 1100, 1900]], '#F5E3B8'),
+    at(110, 930, 1.1, crystal('#FF9DBB')),
+    at(1840, 940, 1.3, crystal('#7CCBF2')),
+    at(700, 850, 0.8, crystal('#FFD07A')),
+    at(60, 1070, 3, toadstool()),
+    at(1860, 1075, 2.4, toadstool()),
+    scatter(42, 30, (chance, i) => {
+      const x = chance() * 1920
+      return at(x, 1050 + chance() * 30, 1.4 + chance() * 0.6, i % 3 ? grass('#6DB37A') : flower(['#FFFFFF', '#FFD43C', '#FF9DBB'][i % 2 + i % 3]!))
+    }).join(''),
+    ...front,
+  ))
+}
+
+export const findfriend = {
+  'videogame/img/findfriend_game.jpg': valley(),
+  'videogame/img/findfriend_back.jpg': valley(
+    at(960, 330, 0.62, monster('calm')),
+    at(170, 1000, 0.72, hero('happy')),
+    at(1800, 900, 0.8, bush('#74BB8E')),
+  ),
+  ...atlas('videogame/img/findfriend', {
+    elephant: fighter('calm'),
+    elephantCry: fighter('sad'),
+    monster: opponent('calm'),
+    monsterHit: opponent('hit'),
+    monsterLaugh: opponent('laughing'),
+    beam,
+  }),
+}
