@@ -85,7 +85,7 @@ const cards: Record<string, Drawing> = {
   )),
   levelSpecial: card('级别专项', '#FFB59C', group(
     steps('#FFC93C'),
-    at(-78, 46, 0.55, dinosaur({ sad: false })),
+    at(-78, 46, 0.55, dinosaur()),
     at(78, -66, 1, solid(star(0, -22, 27), '#FF8A4C', firm)),
   )),
   expertSpecial: card('能手专项', '#C7B5F5', group(target, arrow)),
@@ -108,7 +108,7 @@ const cards: Record<string, Drawing> = {
   )),
   dbz: card('打百子', '#F5B5D0', group(
     ...[-96, -58, -4, 52, 94].map((x, i) => at(x, [6, -50, -84, -52, 4][i]!, 1, bead(0, 0, 56, 30, rainbow[i]!, { line: 2 }), [-40, -22, 0, 22, 40][i])),
-    at(0, 104, 1.35, dinosaur({ sad: false })),
+    at(0, 104, 1.35, dinosaur()),
   )),
   yxllk: card('影像连连看', '#8AD5E8', `${stroke('M-52 -34Q10 10 56 44', '#FFFFFF', 10)}<path d="M-52 -34Q10 10 56 44" fill="none" stroke="#FF8A4C" stroke-width="5" stroke-dasharray="11 9" stroke-linecap="round"/>${[[-62, -36, -9, '#FFF3C9'], [62, 42, 8, '#E4F7D6']].map(([x, y, turn, colour]) => at(x as number, y as number, 1, group(
     solid(box(-46, -60, 92, 120, 14), colour as string, firm),
@@ -165,7 +165,7 @@ const cards: Record<string, Drawing> = {
     solid('M-112 98Q-74 -20 -20 -34Q18 -44 40 4Q80 -8 112 98Z', '#8CBDF0', firm),
     stroke('M-30 94Q12 78 -14 56Q-40 36 -4 12Q8 4 2 -12', '#FFF3C9', 13),
     flag(4, -30, '#FF5A47'),
-    at(-66, 96, 0.6, dinosaur({ sad: false })),
+    at(-66, 96, 0.6, dinosaur()),
     ...[[62, 62], [30, 36]].map(([x, y]) => solid(star(x!, y!, 14), '#FFCB1F', { line: 2, shade: 3, light: 1 })),
   )),
 }

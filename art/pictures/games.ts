@@ -79,7 +79,7 @@ const tiles: Record<string, Drawing> = {
   )),
   fanfanle: tile('#F7B5C5', group(
     playingCard(-50, -2, -12, '#8ED0F5', `${flat(star(0, 0, 25), '#FFFFFF')}`),
-    playingCard(48, 8, 9, '#FFE9A8', at(0, 40, 0.66, dinosaur({ sad: false }))),
+    playingCard(48, 8, 9, '#FFE9A8', at(0, 40, 0.66, dinosaur())),
   )),
   shop: tile('#B5E08A', group(
     at(-26, -24, 1, solid('M-26 -2Q-34 -44 0 -44Q34 -44 26 -2Z', '#FF5F5F', firm) + stroke('M0 -42Q2 -56 12 -60', '#7A5A3A', 5)),

@@ -35,7 +35,7 @@ const cup = group(
 
 const victory = group(
   confetti,
-  at(186, 530, 2.5, dinosaur({ sad: false })),
+  at(186, 530, 2.5, dinosaur()),
   at(930, 530, 3, fox()),
   at(570, 282, 1, laurel),
   at(570, 282, 1, mirrored(laurel)),
@@ -55,7 +55,7 @@ const fail = group(
   drop(900, 262, 1),
   drop(960, 222, 1.2),
   flat(ellipse(570, 520, 230, 24), '#293241', 0.22),
-  at(570, 520, 4.1, dinosaur({ sad: true })),
+  at(570, 520, 4.1, dinosaur('sad')),
   at(370, 500, 1, bead(0, 0, 130, 62, '#FF9A4C', { line: 3 }), -14),
   at(800, 508, 1, bead(0, 0, 120, 58, '#4FB8F0', { line: 3 }), 12),
 )
@@ -68,7 +68,7 @@ const beam = Array.from({ length: 12 }, (_, i) => {
 const nothingYet = group(
   flat(ellipse(240, 330, 170, 18), '#8A6A3A', 0.18),
   solid('M92 190L240 150L388 190L240 236Z', '#C98F55', { line: 3, shade: 6, light: 3 }),
-  at(240, 264, 1.95, dinosaur({ sad: false })),
+  at(240, 264, 1.95, dinosaur()),
   solid('M92 190L240 236V334L104 296Q92 292 92 280Z', '#F2BE7A', { line: 3, shade: 8, light: 4 }),
   solid('M388 190L240 236V334L376 296Q388 292 388 280Z', '#E3A862', { line: 3, shade: 8, light: 4 }),
   solid('M92 190L240 236L208 268L56 220Z', '#FFD494', { line: 3, shade: 6, light: 3 }),

@@ -19,7 +19,7 @@ const poster = group(
   flat(box(44, 210, 662, 1076, 38), '#3A6A20', 0.2),
   flat(box(40, 200, 670, 1076, 38), '#FFC93C'),
   flat(box(50, 210, 650, 1056, 30), '#FFFFFF'),
-  at(600, 208, 1.15, dinosaur({ sad: false })),
+  at(600, 208, 1.15, dinosaur()),
   solid(box(322, 1109, 236, 48, 24), '#FF8A3C', { line: 0, shade: 4, light: 0 }),
   ...scatter(5, 15, (chance, i) => at(30 + i * 50, 1322 + chance() * 8, 0.9 + chance() * 0.4, [tulip('#FF6B6B'), grass('#7CC95C'), flower('#FFFFFF')][i % 3]!)),
 )
@@ -63,7 +63,7 @@ const certificate = group(
   at(880, 262, 1.12, medal),
   at(880, 240, 1, laurel),
   at(880, 240, 1, mirrored(laurel)),
-  at(330, 450, 2, dinosaur({ sad: false })),
+  at(330, 450, 2, dinosaur()),
   at(1420, 450, 2.5, mirrored(fox())),
   stroke('M205 832H565M1330 832H1580', '#E9CF9A', 3),
 )

@@ -146,5 +146,5 @@ export const animals = {
     eyes(6, 19, 6),
     snout(22),
   ),
-  dinosaur: at(0, 84, 1.42, dinosaur({ sad: false })),
+  dinosaur: at(0, 84, 1.42, dinosaur()),
 }

@@ -116,21 +116,24 @@ export function ball() {
 }
 
 /** The small green friend of the product. */
-export function dinosaur({ sad }: { sad: boolean }) {
+export function dinosaur(feeling: 'glad' | 'laughing' | 'sad' = 'glad') {
   const colour = '#74CF62'
   const arm = (side: number) => solid(`M${side * 24} -34Q${side * 40} -30 ${side * 38} -18Q${side * 30} -12 ${side * 22} -22Z`, colour, small)
   const spikes = solid('M-8 -108L0 -122L8 -108ZM-26 -100L-24 -115L-12 -107ZM26 -100L24 -115L12 -107Z', '#FFB03C', small)
-  const expression = sad
-    ? group(
-        flat(ellipse(-15, -80, 4, 5) + ellipse(15, -80, 4, 5), palette.ink),
-        stroke('M-21 -92L-11 -95M21 -92L11 -95', palette.ink, 2.4),
-        stroke('M-8 -61Q0 -68 8 -61', palette.ink, 2.8),
-        solid('M20 -73Q27 -64 24 -60Q20 -56 16 -60Q14 -64 20 -73Z', '#7CCBF2', { line: 0.8, shade: 1.5, light: 0 }),
-      )
-    : group(
-        flat(ellipse(-15, -80, 4, 5) + ellipse(15, -80, 4, 5), palette.ink),
-        stroke('M-8 -67Q0 -59 8 -67', palette.ink, 2.8),
-      )
+  const eyes = flat(ellipse(-15, -80, 4, 5) + ellipse(15, -80, 4, 5), palette.ink)
+  const expression = {
+    glad: eyes + stroke('M-8 -67Q0 -59 8 -67', palette.ink, 2.8),
+    laughing: group(
+      stroke('M-20 -78Q-15 -86 -10 -78M10 -78Q15 -86 20 -78', palette.ink, 2.8),
+      solid('M-11 -69Q0 -65 11 -69Q10 -55 0 -55Q-10 -55 -11 -69Z', '#C23B4E', { line: 1.2, shade: 0, light: 0 }),
+    ),
+    sad: group(
+      eyes,
+      stroke('M-21 -92L-11 -95M21 -92L11 -95', palette.ink, 2.4),
+      stroke('M-8 -61Q0 -68 8 -61', palette.ink, 2.8),
+      solid('M20 -73Q27 -64 24 -60Q20 -56 16 -60Q14 -64 20 -73Z', '#7CCBF2', { line: 0.8, shade: 1.5, light: 0 }),
+    ),
+  }
   return group(
     solid('M22 -14Q52 -8 62 -26Q60 2 24 0Z', colour, small),
     arm(-1),
@@ -140,7 +143,7 @@ export function dinosaur({ sad }: { sad: boolean }) {
     spikes,
     solid('M-42 -76Q-42 -110 0 -110Q42 -110 42 -76Q42 -46 0 -46Q-42 -46 -42 -76Z', colour, { ...small, shade: 5 }),
     flat(ellipse(-28, -68, 6, 4) + ellipse(28, -68, 6, 4), '#FF9C8F', 0.75),
-    expression,
+    expression[feeling],
     solid('M-24 2Q-24 -8 -14 -8Q-4 -8 -4 2ZM24 2Q24 -8 14 -8Q4 -8 4 2Z', colour, small),
   )
 }

@@ -2,8 +2,10 @@
 import type { Drawing } from '../kit/drawing'
 import { ferriswheel } from './ferriswheel'
 import { findfriend } from './findfriend'
+import { shootingGames } from './shootingGames'
 
 export const videogame: Record<string, Drawing | string> = {
   ...ferriswheel,
   ...findfriend,
+  ...shootingGames,
 }

@@ -1,0 +1,121 @@
+/** The dinosaur's eggs: a land of long ago, with a nest for each egg. */
+import { atlas } from '../kit/atlas'
+import { darker, lighter, palette } from '../kit/colour'
+import { dinosaur } from '../kit/creatures'
+import { drawing } from '../kit/drawing'
+import { cloud, land, scatter, sky, sun } from '../kit/nature'
+import { flower, grass, palm } from '../kit/plants'
+import { at, box, clip, ellipse, flat, group, heart, mirrored, n, solid, star, stroke } from '../kit/shape'
+import { cards } from './ferriswheel'
+
+const firm = { line: 5, shade: 12, light: 6 }
+
+type Feeling = Parameters<typeof dinosaur>[0]
+
+/** The small friend of the product, grown up: with a bow and pearls. */
+function mother(feeling: Feeling) {
+  return at(0, 0, 3.4, group(
+    dinosaur(feeling),
+    stroke('M-18 -83L-23 -86M-16.5 -85L-20 -89.5M18 -83L23 -86M16.5 -85L20 -89.5', palette.ink, 1.6),
+    flat([-16, -10, -3.5, 3.5, 10, 16].map(x => ellipse(x, -46 + 3 * (1 - (x / 16) ** 2), 3.4)).join(''), '#FFFFFF'),
+    at(24, -110, 1, group(
+      solid('M0 0L-17 -11V11ZM0 0L17 -11V11Z', '#FF7A9C', { line: 1.2, shade: 3, light: 1.5 }),
+      solid(ellipse(0, 0, 5), '#FF9DBB', { line: 1.2, shade: 2, light: 1 }),
+    ), 22),
+  ))
+}
+
+/** An egg is 220 by 280 around 0, 0, and breaks along this edge. */
+const egg = 'M0 -140C66 -140 110 -42 110 24C110 94 62 140 0 140C-62 140 -110 94 -110 24C-110 -42 -66 -140 0 -140Z'
+const crack = 'L-116 6L-84 -24L-54 12L-22 -22L10 14L42 -20L72 12L100 -18L124 4'
+const upper = `M-130 -150${crack}L130 -150Z`
+const lower = `M-130 150${crack}L130 150Z`
+
+const patterns: readonly (readonly [colour: string, pattern: string])[] = [
+  ['#FFE3A6', [[-58, -40, 24], [18, -82, 20], [52, -6, 28], [-18, 22, 20], [-72, 46, 20], [24, 76, 28], [-34, 104, 18], [88, 62, 16]].map(([x, y, r]) => flat(ellipse(x!, y!, r!, r! * 0.9), '#FF9A5C')).join('')],
+  ['#BFEBD8', [-76, 4, 84].map(y => stroke(`M-130 ${y}L-98 ${y - 26}L-65 ${y}L-33 ${y - 26}L0 ${y}L33 ${y - 26}L65 ${y}L98 ${y - 26}L130 ${y}`, '#3FB59A', 17)).join('')],
+  ['#FFD0DC', [[-40, -66, 42], [44, -34, 46], [-62, 20, 46], [14, 46, 50], [-34, 100, 38], [76, 84, 38]].map(([x, y, size]) => flat(heart(x!, y!, size!), '#FF6F91')).join('')],
+  ['#D8CCFA', [[-32, -78, 24], [44, -48, 27], [-64, -6, 26], [16, 20, 30], [-42, 72, 28], [60, 84, 25]].map(([x, y, r]) => flat(star(x!, y!, r!), '#8E7BEA')).join('')],
+]
+
+function whole(i: number) {
+  const [colour, pattern] = patterns[i]!
+  return group(solid(egg, colour, { ...firm, shade: 0, light: 0 }), clip(egg, group(
+    pattern,
+    `<path d="${egg}" fill="none" stroke="${darker(colour, 0.28)}" stroke-width="44" opacity="0.35" transform="translate(-14 -16)"/>`,
+  )), flat(at2(-50, -78, 15, 26), '#FFFFFF', 0.75))
+}
+
+/** A leaning spot of light. */
+function at2(x: number, y: number, rx: number, ry: number) {
+  return `M${n(x - rx)} ${n(y + ry)}Q${n(x - rx * 0.6)} ${n(y - ry)} ${n(x + rx * 1.6)} ${n(y - ry * 1.1)}Q${n(x + rx * 0.4)} ${n(y - ry * 0.2)} ${n(x - rx)} ${n(y + ry)}Z`
+}
+
+const sized = (parts: string) => drawing(240, 300, at(120, 150, 1, parts))
+function half(i: number, part: string) {
+  const edge = darker(patterns[i]![0], 0.3)
+  const hollow = part === lower ? flat(ellipse(0, 0, 108, 24), edge) : ''
+  return sized(hollow + clip(part, group(whole(i), stroke(`M-130 0${crack}`, edge, 11))))
+}
+
+/** Twigs around an egg, whose foot is at 0, 0. */
+const nest = group(
+  flat(ellipse(6, 14, 178, 46), palette.ink, 0.18),
+  solid(ellipse(0, -2, 172, 46), '#C99355', { line: 4, shade: 12, light: 5 }),
+  flat(ellipse(0, -8, 132, 28), '#8F6238'),
+  flat(ellipse(0, -2, 120, 20), '#A87846'),
+  stroke('M-160 -4Q-110 40 10 34M-130 22Q-20 48 100 26M-20 30Q100 34 160 -6M-164 -14Q-120 -44 -30 -40M40 -42Q130 -40 162 -12M-150 10L-184 26M120 24L156 42M150 -18L186 -30M-140 -28L-172 -44', '#9A6A3C', 5),
+  stroke('M-146 4Q-80 32 10 26M60 30Q120 22 148 4M-120 -32Q-70 -42 0 -40', lighter('#C99355'), 4),
+)
+
+const volcano = group(
+  solid('M-230 0Q-110 -60 -62 -230H62Q110 -60 230 0Z', '#C9A08A', { line: 3, shade: 20, light: 8 }),
+  flat('M-64 -232H64Q70 -190 84 -150Q62 -128 50 -158Q30 -96 8 -150Q-14 -110 -34 -160Q-58 -130 -82 -156Q-70 -190 -64 -232Z', '#FF8A5C'),
+  flat(ellipse(0, -231, 63, 11), '#FFC24A'),
+  ...[[0, -290, 34], [34, -340, 42], [-14, -400, 50]].map(([x, y, r]) => flat(ellipse(x!, y!, r!, r! * 0.8) + ellipse(x! - r!, y! + 8, r! * 0.6) + ellipse(x! + r!, y! + 6, r! * 0.65), '#FFFFFF', 0.75)),
+)
+
+const fern = group(...[-70, -42, -14, 14, 42, 70].map((turn, i) => at(0, 0, 1, solid('M0 0Q-20 -50 0 -108Q20 -50 0 0Z', ['#5DB86B', '#74CB78'][i % 2]!, { line: 2, shade: 5, light: 2 }) + stroke('M0 -8V-90', '#3F9A55', 2.5), turn)))
+
+function longAgo(...front: string[]) {
+  return drawing(1920, 1080, group(
+    sky('#8FDCEB', '#CFF2E6', '#FFF3CF', '#FFF3CF'),
+    sun(1360, 170, 58),
+    cloud(190, 330, 1.3, 0.9),
+    cloud(1180, 320, 1.1, 0.8),
+    cloud(1740, 260, 1.3),
+    land([[0, 520], [300, 440], [700, 500], [1200, 440], [1600, 480], [1920, 430]], 1080, '#CDE7C0'),
+    at(1500, 500, 1, volcano),
+    land([[0, 560], [400, 500], [900, 540], [1400, 500], [1920, 550]], 1080, '#B3DE9C'),
+    at(60, 640, 3.4, palm()),
+    at(1860, 590, 3, mirrored(palm())),
+    at(1230, 540, 1.6, palm()),
+    ...[190, 330, 760, 1080].map((x, i) => at(x, 560, 0.8 + i % 2 * 0.25, fern)),
+    land([[0, 640], [500, 600], [1000, 620], [1500, 600], [1920, 640]], 1080, '#A2D97E', '#7FC46A'),
+    scatter(51, 34, (chance, i) => at(chance() * 1920, 690 + chance() * 380, 1.2 + chance() * 0.7, i % 4 ? grass('#6FB95A') : flower(['#FFFFFF', '#FFD43C', '#FF9DBB'][i % 3]!))).join(''),
+    ...front,
+  ))
+}
+
+const places = [250, 628, 989, 1361]
+const states = { dinosaur: 'glad', dinosaurHappy: 'laughing', dinosaurCry: 'sad' } as const
+
+export const shootingGames = {
+  'videogame/img/shooting_games_game.jpg': longAgo(...places.map(x => at(x, 784, 1, nest))),
+  'videogame/img/shooting_games_back.jpg': longAgo(
+    at(1760, 800, 0.62, mother('glad')),
+    at(150, 930, 1, group(at(0, -118, 0.9, whole(0)), nest)),
+    ...[[700, 1], [960, 2], [1220, 3]].map(([x, i]) => at(x!, 300, 0.86, whole(i!))),
+    at(60, 1090, 1.4, fern),
+  ),
+  ...atlas('videogame/img/shooting_games', {
+    ...Object.fromEntries(Object.entries(states).map(([name, feeling]) => [name, drawing(372, 460, at(150, 448, 1, mother(feeling)))])),
+    ...Object.fromEntries(patterns.flatMap((_, i) => [[`egg${i + 1}`, sized(whole(i))], [`shell${i + 1}`, half(i, lower)], [`cap${i + 1}`, half(i, upper)]])),
+    plate: drawing(340, 110, group(
+      flat(box(4, 8, 332, 100, 28), palette.ink, 0.2),
+      solid(box(6, 5, 328, 96, 26), '#FFFFFF', { line: 4, shade: 6, light: 0 }),
+    )),
+    card_dinosaur: cards.card_dinosaur!,
+    card_snake: cards.card_snake!,
+  }),
+}
