@@ -7,10 +7,10 @@ import { atlas } from './kit/atlas'
 import { firm } from './kit/cards'
 import { darker, outline, palette } from './kit/colour'
 import { drawing } from './kit/drawing'
-import { choice, signs, tile, title } from './kit/game'
+import { choice, life, signs, tile, title } from './kit/game'
 import { cloud, height, land, scatter, sky, sun, width } from './kit/nature'
 import { grass, roundTree } from './kit/plants'
-import { at, blend, box, ellipse, flat, group, heart, polygon, solid, star, stroke } from './kit/shape'
+import { at, blend, box, ellipse, flat, group, polygon, solid, star, stroke } from './kit/shape'
 import { lettering } from './kit/text'
 
 const colours: Record<Colour, string> = {
@@ -134,7 +134,7 @@ export const fisherman: Record<string, Drawing | string> = {
     // White, since the game colours them.
     ...Object.fromEntries(Object.entries({ ...colourNames, ...formNames }).map(([word, name]) =>
       [`word_${word}`, drawing(320, 110, flat(lettering(name, 160, 84, 82, 6), '#FFFFFF'))])),
-    heart: drawing(76, 76, solid(heart(38, 38, 64), '#FF5247', { line: 4, shade: 8, light: 4 })),
+    heart: life,
     hook: drawing(60, 84, stroke('M30 6V48Q30 72 14 66Q4 60 8 46', outline('#DCE2EC'), 13) + stroke('M30 6V48Q30 72 14 66Q4 60 8 46', '#F1F4FA', 7)),
     spark: drawing(48, 48, flat(star(24, 25, 22), '#FFFFFF')),
   }),

@@ -4,7 +4,7 @@ import { atlas } from './kit/atlas'
 import { firm } from './kit/cards'
 import { palette } from './kit/colour'
 import { drawing } from './kit/drawing'
-import { choice, signs, tile, title } from './kit/game'
+import { choice, signs, speaker, tile, title } from './kit/game'
 import { butterfly, cloud, height, house, land, scatter, sky, sun, width } from './kit/nature'
 import { bush, flower, grass, roundTree, tulip } from './kit/plants'
 import { at, box, flat, group, solid, stroke } from './kit/shape'
@@ -52,10 +52,6 @@ function cloth() {
 
 const card = (x: number, turn: number, colour: string, parts: string) => at(x, 0, 1, solid(box(-48, -66, 96, 132, 16), colour, firm) + parts, turn)
 const cat = card(-52, -8, '#A9DFF8', at(0, 4, 0.46, animals.cat))
-const speaker = group(
-  solid('M-30 -11H-17L0 -26V26L-17 11H-30Z', '#FFFFFF', firm),
-  stroke('M12 -13Q22 0 12 13M24 -22Q40 0 24 22', '#FFFFFF', 7),
-)
 
 const bushes = (colour: string) => drawing(460, 250, group(at(140, 245, 2.9, bush(colour)), at(330, 245, 2.7, bush(colour)), at(235, 248, 3.1, bush(colour))))
 const head = (name: keyof typeof animals) => drawing(300, 300, at(150, 160, 1.55, animals[name]))

@@ -4,7 +4,7 @@ import { at, box, clip, ellipse, flat, group, mirrored, solid, stroke } from './
 
 export type Mood = 'calm' | 'happy' | 'sad'
 
-const skin = '#9FC6EE'
+export const skin = '#9FC6EE'
 const firm = { line: 5, shade: 12, light: 6 }
 const both = (parts: string) => group(parts, mirrored(parts))
 

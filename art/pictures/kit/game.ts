@@ -2,7 +2,7 @@
 import { firm } from './cards'
 import { lighter, outline } from './colour'
 import { drawing } from './drawing'
-import { at, box, ellipse, flat, group, solid, stroke } from './shape'
+import { at, box, ellipse, flat, group, heart, solid, stroke } from './shape'
 import { lettering } from './text'
 
 /** White letters on a broad edge. */
@@ -47,13 +47,25 @@ export const signs = {
   silence: sign('#A9B4C4', group(note, white('M-26 26L26 -26', '#A9B4C4'))),
 }
 
+const loudspeaker = solid('M-30 -11H-17L0 -26V26L-17 11H-30Z', '#FFFFFF', firm)
+
+export const speaker = group(loudspeaker, stroke('M12 -13Q22 0 12 13M24 -22Q40 0 24 22', '#FFFFFF', 7))
+
+/** What reads a question aloud, and what it looks like meanwhile. */
+export const readers = {
+  sound: sign('#62C95A', at(13, 0, 0.95, loudspeaker)),
+  soundOn: sign('#FF9A3C', at(-4, 0, 0.85, speaker)),
+}
+
+export const life = drawing(76, 76, solid(heart(38, 38, 64), '#FF5247', { line: 4, shade: 8, light: 4 }))
+
 /** A tile on which something is chosen, with its name below. */
-export function tile(name: string, colour: string, parts: string) {
-  return drawing(320, 290, group(
-    flat(box(10, 20, 300, 262, 40), '#5A2420', 0.2),
-    solid(box(10, 8, 300, 262, 40), '#FFFFFF', { line: 6, shade: 8, light: 0 }),
-    flat(box(24, 22, 272, 172, 28), lighter(colour, 0.35)),
-    at(160, 108, 1, parts),
-    flat(lettering(name, 160, 248, 52, 8), '#5A2420'),
+export function tile(name: string, colour: string, parts: string, width = 320, height = 290) {
+  return drawing(width, height, group(
+    flat(box(10, 20, width - 20, height - 28, 40), '#5A2420', 0.2),
+    solid(box(10, 8, width - 20, height - 28, 40), '#FFFFFF', { line: 6, shade: 8, light: 0 }),
+    flat(box(24, 22, width - 48, height - 118, 28), lighter(colour, 0.35)),
+    at(width / 2, height / 2 - 37, 1, parts),
+    flat(lettering(name, width / 2, height - 42, 52, 8), '#5A2420'),
   ))
 }

@@ -1,11 +1,68 @@
-/** The four games with abacus numbers, each in a world of its own. */
+/** The four games with abacus numbers, each in a world of its own, and the park from which they are entered. */
 import type { Drawing } from '../kit/drawing'
-import { ferriswheel } from './ferriswheel'
-import { findfriend } from './findfriend'
-import { shootingGames } from './shootingGames'
+import { atlas } from '../kit/atlas'
+import { rainbow } from '../kit/cards'
+import { digit } from '../kit/digits'
+import { drawing } from '../kit/drawing'
+import { choice, life, readers, signs, tile, title } from '../kit/game'
+import { cloud, land, scatter, sky, sun, way } from '../kit/nature'
+import { bush, flower, grass, roundTree, tulip } from '../kit/plants'
+import { at, box, clip, ellipse, flat, group, solid, stroke } from '../kit/shape'
+import { cabin, ferriswheel, stand, wheel } from './ferriswheel'
+import { findfriend, hero, monster } from './findfriend'
+import { maze, pathways } from './maze'
+import { mother, nest, shootingGames, whole } from './shootingGames'
+
+/** A balloon that carries a digit. */
+function floating(value: number, colour: string) {
+  return group(
+    stroke('M0 62Q-12 96 2 128Q14 156 0 184', '#FFFFFF', 4),
+    solid('M-9 74L0 58L9 74Z', colour, { line: 3, shade: 3, light: 0 }),
+    solid('M0 -62C42 -62 56 -30 52 -4C48 30 20 62 0 62C-20 62 -48 30 -52 -4C-56 -30 -42 -62 0 -62Z', colour, { line: 4, shade: 10, light: 6 }),
+    flat(ellipse(-26, -32, 8, 13), '#FFFFFF', 0.7),
+    digit(value, 2, 0, 62, '#FFFFFF'),
+  )
+}
+
+const turning = group(
+  at(0, 0, 1, stand),
+  wheel,
+  ...Array.from({ length: 8 }, (_, i) => at(360 * Math.sin(i * Math.PI / 4), -360 * Math.cos(i * Math.PI / 4), 1, cabin)),
+)
+
+const park = drawing(1920, 1080, group(
+  sky('#7CCBF5', '#C2E9FA', '#FFF4D9', '#FFF4D9'),
+  sun(1500, 150, 60),
+  cloud(420, 120, 1.4),
+  cloud(1440, 330, 1.5, 0.9),
+  cloud(60, 420, 1.5, 0.9),
+  land([[0, 700], [400, 620], [900, 690], [1400, 620], [1920, 690]], 1080, '#BFE6B0'),
+  ...[60, 180, 1700, 1830].map((x, i) => at(x, 740, 2 + i % 2 * 0.4, roundTree(['#8CCB74', '#A3D68A'][i % 2]!))),
+  land([[0, 800], [500, 750], [1000, 790], [1500, 750], [1920, 800]], 1080, '#A9DE86', '#86C968'),
+  way([[960, 780, 90], [940, 850, 180], [980, 940, 360], [940, 1090, 700]], '#F9E6BC'),
+  ...[[90, 250, 1], [230, 160, 2], [1650, 190, 3], [1800, 300, 5]].map(([x, y, value], i) => at(x!, y!, 0.85, floating(value!, rainbow[i]!))),
+  scatter(71, 40, (chance, i) => at(chance() * 1920, 850 + chance() * 220, 1.2 + chance() * 0.7, [grass('#79BE5E'), flower('#FFFFFF'), tulip('#FF8FA3'), grass('#79BE5E'), flower('#FFD43C')][i % 5]!)).join(''),
+  at(40, 1090, 3, bush('#74BB5E')),
+  at(1890, 1090, 3, bush('#74BB5E')),
+))
+
+const scene = (ground: string, picture: string) => clip(box(-166, -151, 332, 302, 28), group(flat(box(-166, 70, 332, 90), ground), picture))
 
 export const videogame: Record<string, Drawing | string> = {
+  'videogame/img/home.jpg': park,
   ...ferriswheel,
   ...findfriend,
   ...shootingGames,
+  ...maze,
+  ...atlas('videogame/img/a0', {
+    ...signs,
+    ...readers,
+    title: title('数字乐园', '#FF8A4C'),
+    heart: life,
+    start: choice('开始', '#FF8A4C', 340),
+    ferriswheel: tile('摩天轮', '#9FD8F5', scene('#A9DE86', at(0, -6, 0.33, turning)), 380, 420),
+    findfriend: tile('小象打怪兽', '#C9B5F7', scene('#A5DB93', at(-78, 120, 0.34, hero('calm')) + at(76, 128, 0.42, monster('calm'))), 380, 420),
+    shooting_games: tile('恐龙蛋', '#FFE08A', scene('#A9DE86', at(64, 124, 0.56, mother('glad')) + at(-84, 112, 0.62, nest + at(0, -120, 1, whole(2)))), 380, 420),
+    maze: tile('迷宫', '#B5E08A', scene('#A9DE86', pathways), 380, 420),
+  }),
 }

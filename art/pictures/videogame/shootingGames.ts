@@ -13,7 +13,7 @@ const firm = { line: 5, shade: 12, light: 6 }
 type Feeling = Parameters<typeof dinosaur>[0]
 
 /** The small friend of the product, grown up: with a bow and pearls. */
-function mother(feeling: Feeling) {
+export function mother(feeling: Feeling) {
   return at(0, 0, 3.4, group(
     dinosaur(feeling),
     stroke('M-18 -83L-23 -86M-16.5 -85L-20 -89.5M18 -83L23 -86M16.5 -85L20 -89.5', palette.ink, 1.6),
@@ -38,7 +38,7 @@ const patterns: readonly (readonly [colour: string, pattern: string])[] = [
   ['#D8CCFA', [[-32, -78, 24], [44, -48, 27], [-64, -6, 26], [16, 20, 30], [-42, 72, 28], [60, 84, 25]].map(([x, y, r]) => flat(star(x!, y!, r!), '#8E7BEA')).join('')],
 ]
 
-function whole(i: number) {
+export function whole(i: number) {
   const [colour, pattern] = patterns[i]!
   return group(solid(egg, colour, { ...firm, shade: 0, light: 0 }), clip(egg, group(
     pattern,
@@ -59,7 +59,7 @@ function half(i: number, part: string) {
 }
 
 /** Twigs around an egg, whose foot is at 0, 0. */
-const nest = group(
+export const nest = group(
   flat(ellipse(6, 14, 178, 46), palette.ink, 0.18),
   solid(ellipse(0, -2, 172, 46), '#C99355', { line: 4, shade: 12, light: 5 }),
   flat(ellipse(0, -8, 132, 28), '#8F6238'),
