@@ -46,3 +46,25 @@ test('a child finds a game, turns all pairs, plays again, and comes back to the 
   await page.goBack()
   await expect(page.getByRole('heading', { name: '我的作业' })).toBeVisible()
 })
+
+test('a child finds what is different in two pictures, and is given new differences', async ({ page }) => {
+  await signIn(page, 'student1', 'gamemain/magicmirror')
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  await button('初级，3处不同').click()
+  await button('第1张图').click()
+
+  const differences = button('不同的地方')
+  const victory = page.getByRole('dialog', { name: '胜利' })
+  await expect(differences).toHaveCount(3)
+  // One that has been found takes no second tap.
+  await differences.first().dblclick()
+  await expect(differences).toHaveCount(2)
+  await differences.first().click()
+  await expect(victory).toBeHidden()
+  await differences.click()
+
+  await victory.getByRole('button', { name: '再来一次' }).click()
+  await expect(differences).toHaveCount(3)
+  await button('返回').click()
+  await expect(button('高级，8处不同')).toBeVisible()
+})

@@ -21,6 +21,7 @@ import { graphicscode } from './graphicscode'
 import { heads } from './heads'
 import { render, settings, svg } from './kit/drawing'
 import { lollipop } from './lollipop'
+import { magicmirror } from './magicmirror'
 import { menus } from './menus'
 import { plates } from './plates'
 import { results } from './results'
@@ -47,6 +48,7 @@ export const drawings: Record<string, Drawing | string> = {
   ...flop,
   ...graphicscode,
   ...lollipop,
+  ...magicmirror,
   ...schulte,
   ...shop,
   ...videogame,

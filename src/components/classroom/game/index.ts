@@ -13,6 +13,7 @@ export interface GameEntry {
 export const games: GameEntry[] = [
   { id: 'graphicscode', title: '图形编码', tile: 'tuxingbianma', load: () => import('./graphicscode/index.vue') },
   { id: 'fish', title: '钓鱼', tile: 'diaoyu', load: () => import('./fish/index.vue') },
+  { id: 'magicmirror', title: '找不同', tile: 'mojing', load: () => import('./magicmirror/index.vue') },
   { id: 'lollipop', title: '找珍珠', tile: 'bangbangtang', load: () => import('./lollipop/index.vue') },
   { id: 'findlaw', title: '找规律', tile: 'guilv', load: () => import('./findlaw/index.vue') },
   { id: 'flop', title: '翻翻乐', tile: 'fanfanle', load: () => import('./flop/index.vue') },

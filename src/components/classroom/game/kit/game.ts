@@ -100,6 +100,11 @@ export class Game {
     return texture
   }
 
+  /** The names of all loaded pictures that begin like this, in the order of their list. */
+  series(start: string) {
+    return [...this.#pictures.keys()].filter(name => name.startsWith(start))
+  }
+
   /** Builds a room above the others. `taps` says what its things do. */
   open<Name extends string>({ ground, things }: RoomPlan<Name>, taps: Partial<Record<Name, () => void>>) {
     const room = new Room(this.life)
