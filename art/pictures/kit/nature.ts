@@ -67,7 +67,13 @@ export function balloon(colours: readonly [string, string]) {
   )
 }
 
-export function snowman() {
+const woollyHat = group(
+  solid('M-17 -76Q-16 -98 0 -98Q16 -98 17 -76Q0 -82 -17 -76Z', '#4A9DF0', { line: 0.8, shade: 4, light: 2 }),
+  solid(ellipse(0, -100, 6), '#FFFFFF', { line: 0.8, shade: 2, light: 0 }),
+  solid('M-19 -74Q0 -86 19 -74L19 -80Q0 -91 -19 -80Z', '#FFFFFF', { line: 0.8, shade: 2, light: 0 }),
+)
+
+export function snowman(hat = woollyHat) {
   return group(
     flat(ellipse(2, 0, 34, 6), '#9DBBE0', 0.45),
     stroke('M20 -44L42 -60M36 -56l2 -9M36 -56l9 2M-20 -44L-40 -54', '#94654A', 3),
@@ -80,9 +86,7 @@ export function snowman() {
     flat(ellipse(0, -32, 2.2) + ellipse(0, -22, 2.2), '#7B89B5'),
     solid('M-17 -50Q0 -38 17 -50L19 -44Q2 -32 -18 -43Z', palette.red, { line: 0.8, shade: 2, light: 0 }),
     solid('M8 -43L17 -24L9 -21L3 -41Z', palette.red, { line: 0.8, shade: 2, light: 0 }),
-    solid('M-17 -76Q-16 -98 0 -98Q16 -98 17 -76Q0 -82 -17 -76Z', '#4A9DF0', { line: 0.8, shade: 4, light: 2 }),
-    solid(ellipse(0, -100, 6), '#FFFFFF', { line: 0.8, shade: 2, light: 0 }),
-    solid('M-19 -74Q0 -86 19 -74L19 -80Q0 -91 -19 -80Z', '#FFFFFF', { line: 0.8, shade: 2, light: 0 }),
+    hat,
   )
 }
 

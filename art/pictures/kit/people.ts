@@ -64,12 +64,14 @@ export interface Pose {
   feet?: readonly (readonly [x: number, y: number, turn?: number])[]
   /** Long sleeves, and mittens of this colour. */
   mittens?: string
+  /** What is worn over the shirt, such as an apron. */
+  wear?: string
   /** Another head than the person's, around 0, 0 and some 160 wide: that of an animal in clothes. */
   head?: string
 }
 
 /** A child from head to foot, some 100 high, the foot at 0, 0. It waves, unless it has something else to do. */
-export function child(person: Person, trousers = '#5B7FC7', { hands = [[-19, -22], [25, -53]], feet, mittens, head: other }: Pose = {}) {
+export function child(person: Person, trousers = '#5B7FC7', { hands = [[-19, -22], [25, -53]], feet, mittens, wear = '', head: other }: Pose = {}) {
   const { shirt, skin = '#FFD9B8' } = person
   const skirt = person.kind === 'girl' || person.kind === 'woman'
   const limb = (path: string, colour: string, width: number) => stroke(path, darker(colour, 0.3), width + 2) + stroke(path, colour, width)
@@ -90,6 +92,7 @@ export function child(person: Person, trousers = '#5B7FC7', { hands = [[-19, -22
     skirt
       ? solid('M-11 -40H11L18 -13Q0 -8 -18 -13Z', shirt, { line: 1, shade: 3, light: 1 })
       : solid(box(-12, -42, 24, 25, 8), shirt, { line: 1, shade: 3, light: 1 }),
+    wear,
     arm(hands[0], -1),
     arm(hands[1], 1),
     other ? at(0, -60, 0.23, other) : at(-32, -86.5, 0.32, head(person)),

@@ -1,9 +1,13 @@
 /** The scenes by their names, in the order of their choice. */
 import type { Scene } from './scene'
 import { farm } from './farm'
+import { kitchen } from './kitchen'
 import { park } from './park'
+import { winter } from './winter'
 
 export const scenes: Record<string, Scene> = {
   park,
   farm,
+  kitchen,
+  winter,
 }
