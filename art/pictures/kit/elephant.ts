@@ -13,7 +13,12 @@ const eyes = flat(ellipse(-52, -6, 10, 12.5) + ellipse(52, -6, 10, 12.5), palett
 
 /** A trunk is one body with the face, so its outline ends where it grows out. */
 function trunk(path: string, edge: string, rings: string) {
-  return group(stroke(edge, darker(skin, 0.3), 10), solid(path, skin, { line: 0, shade: 9, light: 4 }), clip(path, stroke(rings, darker(skin, 0.13), 5)))
+  return group(
+    stroke(edge, darker(skin, 0.3), 10),
+    solid(path, skin, { line: 0, shade: 9, light: 4 }),
+    clip(path, stroke(rings, darker(skin, 0.13), 5)),
+    flat(ellipse(0, -14, 38, 20), skin),
+  )
 }
 
 const trunks: Record<Mood, string> = {
@@ -23,9 +28,9 @@ const trunks: Record<Mood, string> = {
     'M-34 26Q0 38 34 26M-34 52Q-4 64 30 50M-26 82Q0 80 24 66',
   ),
   happy: trunk(
-    'M-30 -8C-32 36 -10 66 40 62C96 58 130 18 132 -44C132 -58 98 -60 97 -44C94 -4 78 22 50 22C34 22 32 8 31 -8C20 -22 -20 -22 -30 -8Z',
-    'M-30 6C-28 40 -8 66 40 62C96 58 130 18 132 -44C132 -58 98 -60 97 -44C94 -4 78 22 50 22C36 22 32 14 31 4',
-    'M-34 18Q0 22 34 6M12 66Q26 44 26 14M50 64Q52 40 44 16M104 40Q86 22 72 10M128 0Q110 -8 92 -8',
+    'M-30 -8C-32 36 -10 70 44 68C102 66 140 22 144 -42C144 -57 109 -59 108 -43C104 -4 84 30 56 30C36 30 32 8 31 -8C20 -22 -20 -22 -30 -8Z',
+    'M-30 10C-26 44 -6 70 44 68C102 66 140 22 144 -42C144 -57 109 -59 108 -43C104 -4 84 30 56 30C40 30 34 18 32 10',
+    'M-34 28Q0 30 34 18M8 74Q30 52 30 22M54 72Q58 48 52 26M112 46Q94 30 82 18M140 2Q120 -8 102 -8',
   ),
   sad: trunk(
     'M-31 -6C-32 40 -30 90 -26 124C-24 138 22 138 24 124C28 90 32 40 31 -6C20 -22 -20 -22 -31 -6Z',
@@ -38,7 +43,7 @@ const tear = 'M0 -16Q13 2 9 11Q0 20 -9 11Q-13 2 0 -16Z'
 const faces: Record<Mood, string> = {
   calm: eyes + stroke('M-66 46Q-50 68 -26 68M44 58Q58 58 66 46', palette.ink, 6),
   happy: group(
-    stroke('M-66 0Q-52 -22 -38 0M38 0Q52 -22 66 0', palette.ink, 7.5),
+    stroke('M-68 -6Q-54 -28 -40 -6M40 -6Q54 -28 68 -6', palette.ink, 7.5),
     solid('M-56 40Q0 62 40 48Q34 92 -4 92Q-44 92 -56 40Z', '#C23B4E', { line: 4, shade: 0, light: 0 }),
     clip('M-56 40Q0 62 40 48Q34 92 -4 92Q-44 92 -56 40Z', flat(ellipse(-8, 92, 30, 20), '#FF8F9C')),
   ),
@@ -66,17 +71,16 @@ const foot = group(
   solid(box(12, -76, 74, 76, 30), skin, firm),
   flat(ellipse(34, -8, 8, 7) + ellipse(51, -7, 8, 7) + ellipse(68, -9, 7, 6), '#FFF6E6'),
 )
-const arms: Record<Mood, string> = {
-  calm: both(at(84, -150, 1, solid(box(-24, 0, 48, 88, 24), skin, firm), -32)),
-  happy: both(at(78, -118, 1, solid(box(-24, -92, 48, 98, 24), skin, firm), 58)),
-  sad: both(at(86, -150, 1, solid(box(-24, 0, 48, 92, 24), skin, firm), -6)),
-}
+/** It hangs down, and is turned outwards. */
+const arm = (turn: number) => at(82, -148, 1, solid(box(-24, -6, 48, 96, 24), skin, firm), -turn)
+const arms: Record<Mood, number> = { calm: 32, happy: 118, sad: 6 }
 
-/** Upright, with its feet at 0, 0 and some 420 high. What it wears lies over its shoulders, or on its head. */
-export function elephant(mood: Mood, { shoulders = '', head = '' } = {}) {
+/** Upright, with its feet at 0, 0 and some 420 high. What it wears lies over its shoulders, or on its head; what it holds points to the right. */
+export function elephant(mood: Mood, { shoulders = '', head = '', hand = '' } = {}) {
   return group(
     flat(ellipse(4, 0, 116, 14), palette.ink, 0.16),
-    arms[mood],
+    mirrored(arm(arms[mood])),
+    hand ? at(166, -178, 1, hand) + arm(110) : arm(arms[mood]),
     both(foot),
     solid(ellipse(0, -116, 92, 92), skin, firm),
     flat(ellipse(0, -98, 62, 64), '#D3E7FA'),

@@ -62,13 +62,13 @@ export const cabin = group(
   flat(ellipse(-60, 47, 6) + ellipse(-20, 49, 6) + ellipse(20, 49, 6) + ellipse(60, 47, 6), '#FFE9A8'),
 )
 
-/** The door is 190 by 220 in its middle. */
-const door = 'M-95 190V0Q-95 -40 0 -40Q95 -40 95 0V190Z'
+/** It is as wide as the gate that rolls up before it. */
+const door = box(-95, 2, 190, 188, 16)
 export const home = group(
   flat(ellipse(6, 196, 214, 16), palette.ink, 0.18),
   solid('M-178 190V-60H178V190Z', '#FFE9C4', firm),
   ...[-138, 138].map(x => flat(box(x - 24, 10, 48, 62, 22), '#E8BE86') + flat(box(x - 18, 16, 36, 50, 17), '#9FDDF5')),
-  rail(door, '#FF8A5C', 14, 5),
+  rail(door, '#FF8A5C', 16, 5),
   flat(door, '#54406B'),
   clip(door, flat(ellipse(0, 200, 130, 60), '#7A5F96')),
   solid('M-208 -52L-120 -150Q0 -226 120 -150L208 -52Z', '#FF7A8A', firm),
@@ -78,10 +78,10 @@ export const home = group(
   solid('M4 -234L62 -216L4 -196Z', '#FFD43C', { line: 4, shade: 6, light: 3 }),
 )
 
-const gate = drawing(196, 240, at(98, 44, 1, group(
-  solid(door, '#FFC24A', { line: 0, shade: 8, light: 0 }),
-  clip(door, stroke('M-100 14H100M-100 58H100M-100 102H100M-100 146H100', '#D98F2A', 5)),
-  solid(star(0, 80, 34), '#FFF3B0', { line: 4, shade: 6, light: 3 }),
+const gate = drawing(194, 192, at(97, 0, 1, group(
+  solid(door, '#FFC24A', { line: 1, shade: 8, light: 4 }),
+  ...[40, 77, 114, 151].map(y => stroke(`M-92 ${y}H92`, '#D98F2A', 5) + stroke(`M-92 ${y + 5}H92`, '#FFE29A', 3)),
+  solid(star(0, 98, 44), '#FFF3B0', { line: 4, shade: 7, light: 4 }),
 )))
 
 const card = (colour: string, picture: string) => drawing(350, 420, group(ground(350, 420, colour), at(175, 208, 1.5, picture)))
@@ -160,6 +160,6 @@ export const ferriswheel = {
     house: drawing(440, 470, at(220, 250, 1, home)),
     gate,
     ...cards,
-    card_cry: card('#B9C6DC', at(0, 4, 0.62, elephantHead('sad'))),
+    card_cry: card('#B9C6DC', at(0, 4, 0.46, elephantHead('sad'))),
   }),
 }

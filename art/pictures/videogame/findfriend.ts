@@ -13,16 +13,17 @@ const firm = { line: 5, shade: 12, light: 6 }
 const both = (parts: string) => group(parts, mirrored(parts))
 
 const wand = group(
-  rail('M0 0L58 -92', '#FFF6E6', 10),
-  solid(star(66, -108, 42, 5, 0.55), '#FFD43C', firm),
+  rail('M-12 4L40 -16', '#FFF6E6', 10),
+  solid(star(62, -25, 40, 5, 0.55), '#FFD43C', firm),
 )
 
 /** With a cape and a wand, as heroes have. */
 export function hero(mood: Mood) {
   return group(
     solid('M-60 -190Q-150 -120 -186 -34Q-150 -44 -128 -20Q-104 -44 -76 -22H76Q100 -40 122 -24Q112 -120 60 -190Z', '#FF6B6B', firm),
-    mood === 'sad' ? at(118, -64, 1, wand, 94) : at(134, -92, 1, wand),
+    mood === 'sad' ? at(166, -30, 1, wand, 24) : '',
     elephant(mood, {
+      hand: mood === 'sad' ? '' : wand,
       shoulders: solid('M-74 -186Q0 -140 74 -186Q70 -150 0 -146Q-70 -150 -74 -186Z', '#FF6B6B', firm) + solid(star(0, -152, 24), '#FFD43C', { line: 4, shade: 6, light: 3 }),
     }),
   )
@@ -104,7 +105,7 @@ export function monster(state: keyof typeof states) {
   )
 }
 
-const fighter = (mood: Mood) => drawing(460, 400, at(215, 388, 0.88, hero(mood)))
+const fighter = (mood: Mood) => drawing(440, 400, at(186, 388, 0.88, hero(mood)))
 const opponent = (state: keyof typeof states) => drawing(660, 540, at(330, 524, 1, monster(state)))
 
 const beam = drawing(700, 90, group(

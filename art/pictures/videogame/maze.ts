@@ -141,10 +141,10 @@ export const maze = {
     elephant: wanderer('calm'),
     elephantHappy: wanderer('happy'),
     elephantCry: wanderer('sad'),
-    walker: drawing(300, 196, at(112, 138, 0.54, walker)),
-    leg: drawing(46, 84, at(23, 27, 0.54, leg)),
+    walker: drawing(390, 236, at(200, 140, 0.54, walker)),
+    leg: drawing(46, 66, at(23, 9, 0.54, leg)),
     box: drawing(206, 160, at(103, 72, 1, boxBody)),
     boxLid: drawing(206, 92, at(103, 56, 1, boxLid)),
-    lollipop: drawing(140, 224, at(70, 102, 1, lollipop)),
+    lollipop: drawing(106, 164, at(53, 74, 0.74, lollipop)),
   }),
 }
