@@ -17,7 +17,8 @@ function trunk(path: string, edge: string, rings: string) {
     stroke(edge, darker(skin, 0.3), 10),
     solid(path, skin, { line: 0, shade: 9, light: 4 }),
     clip(path, stroke(rings, darker(skin, 0.13), 5)),
-    flat(ellipse(0, -14, 38, 20), skin),
+    // Its root is one with the face.
+    flat(box(-37, -34, 74, 47, 12), skin),
   )
 }
 

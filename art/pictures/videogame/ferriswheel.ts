@@ -7,7 +7,7 @@ import { palette } from '../kit/colour'
 import { drawing } from '../kit/drawing'
 import { elephant, elephantHead } from '../kit/elephant'
 import { balloon, cloud, land, scatter, sky, sun, way } from '../kit/nature'
-import { bush, flower, grass, roundTree } from '../kit/plants'
+import { flower, grass, roundTree } from '../kit/plants'
 import { at, box, clip, ellipse, flat, group, rail, solid, star, stroke } from '../kit/shape'
 
 const firm = { line: 5, shade: 11, light: 6 }
@@ -130,7 +130,7 @@ function fair(...front: string[]) {
     at(270, 770, 1.15, tent('#FF8A7A')),
     at(450, 750, 0.85, tent('#6FC3EE')),
     land([[0, 800], [400, 740], [1000, 780], [1500, 740], [1920, 800]], 1080, '#A9DE86', '#8BCB6C'),
-    way([[1080, 775, 160], [1070, 850, 420], [1060, 960, 900], [1050, 1100, 1500]], '#F9E6BC'),
+    way([[1080, 779, 60], [1076, 830, 330], [1070, 900, 700], [1060, 980, 1060], [1050, 1100, 1500]], '#F9E6BC'),
     scatter(31, 44, (chance, i) => {
       const x = chance() * 1920
       return at(x, 860 + chance() * 210, 1.1 + chance() * 0.8, x > 480 && x < 1600 ? '' : i % 3 ? grass('#79BE5E') : flower(['#FFFFFF', '#FFD43C', '#FF9DBB'][i % 2 + i % 3]!))
@@ -143,10 +143,9 @@ export const ferriswheel = {
   'videogame/img/ferriswheel_game.jpg': fair(bunting(330, 1580, -6, 46)),
   'videogame/img/ferriswheel_back.jpg': fair(
     at(960, 330, 0.72, wheel),
-    ...Array.from({ length: 8 }, (_, i) => at(960 - 260 * Math.cos(i * Math.PI / 4), 330 - 260 * Math.sin(i * Math.PI / 4), 0.5, cabin)),
-    at(1760, 790, 0.72, home),
-    at(160, 1030, 0.72, elephant('happy', { head: partyHat })),
-    at(60, 1090, 3, bush('#74BB5E')),
+    ...[-90, -45, 0, 45, 90].map(turn => at(960 + 260 * Math.sin(turn * Math.PI / 180), 330 - 260 * Math.cos(turn * Math.PI / 180), 0.5, cabin)),
+    at(1760, 860, 0.72, home),
+    at(162, 1030, 0.72, elephant('happy', { head: partyHat })),
   ),
   ...atlas('videogame/img/ferriswheel', {
     elephant: guest('calm'),
@@ -154,7 +153,7 @@ export const ferriswheel = {
     elephantCry: guest('sad'),
     wheel: drawing(764, 764, at(382, 382, 1, wheel)),
     stand: drawing(580, 520, at(290, 30, 1, stand)),
-    cabin: drawing(250, 148, at(125, 73, 1, cabin)),
+    cabin: drawing(250, 158, at(125, 78, 1, cabin)),
     hub: hub(false),
     hubLit: hub(true),
     house: drawing(440, 470, at(220, 250, 1, home)),

@@ -6,7 +6,7 @@ import { toadstool } from '../kit/creatures'
 import { drawing } from '../kit/drawing'
 import { elephant } from '../kit/elephant'
 import { cloud, land, scatter, sky, sun, way } from '../kit/nature'
-import { bush, flower, grass, pine } from '../kit/plants'
+import { flower, grass, pine } from '../kit/plants'
 import { at, blend, box, clip, ellipse, flat, group, mirrored, n, rail, solid, star, stroke } from '../kit/shape'
 
 const firm = { line: 5, shade: 12, light: 6 }
@@ -147,12 +147,12 @@ function valley(...front: string[]) {
     way([[960, 690, 26], [950, 740, 60], [970, 800, 200], [960, 880, 1000], [960, 1000, 1700], [960, 1100, 1900]], '#F5E3B8'),
     at(110, 930, 1.1, crystal('#FF9DBB')),
     at(1840, 940, 1.3, crystal('#7CCBF2')),
-    at(700, 850, 0.8, crystal('#FFD07A')),
+    land([[0, 1010], [300, 1046], [960, 1056], [1600, 1046], [1920, 1010]], 1080, '#A5DB93', '#8CCB88'),
     at(60, 1070, 3, toadstool()),
     at(1860, 1075, 2.4, toadstool()),
     scatter(42, 30, (chance, i) => {
       const x = chance() * 1920
-      return at(x, 1050 + chance() * 30, 1.4 + chance() * 0.6, i % 3 ? grass('#6DB37A') : flower(['#FFFFFF', '#FFD43C', '#FF9DBB'][i % 2 + i % 3]!))
+      return at(x, 1062 + chance() * 20, 1.4 + chance() * 0.6, i % 3 ? grass('#6DB37A') : flower(['#FFFFFF', '#FFD43C', '#FF9DBB'][i % 2 + i % 3]!))
     }).join(''),
     ...front,
   ))
@@ -161,9 +161,8 @@ function valley(...front: string[]) {
 export const findfriend = {
   'videogame/img/findfriend_game.jpg': valley(),
   'videogame/img/findfriend_back.jpg': valley(
-    at(960, 330, 0.62, monster('calm')),
-    at(170, 1000, 0.72, hero('happy')),
-    at(1800, 900, 0.8, bush('#74BB8E')),
+    at(960, 330, 0.64, monster('calm')),
+    at(150, 1010, 0.66, hero('happy')),
   ),
   ...atlas('videogame/img/findfriend', {
     elephant: fighter('calm'),

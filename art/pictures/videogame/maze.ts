@@ -5,7 +5,7 @@ import { darker, lighter, palette } from '../kit/colour'
 import { drawing } from '../kit/drawing'
 import { elephant, skin } from '../kit/elephant'
 import { butterfly, cloud, land, scatter, sky, sun } from '../kit/nature'
-import { flower, grass, roundTree, tulip } from '../kit/plants'
+import { bush, flower, grass, roundTree, tulip } from '../kit/plants'
 import { at, box, clip, ellipse, flat, group, rail, solid, stroke } from '../kit/shape'
 
 const firm = { line: 5, shade: 12, light: 6 }
@@ -123,18 +123,22 @@ export const maze = {
     hedge(640, 1548, 572, 706, 63),
     hedge(640, 1548, 800, 908, 64),
     hedge(600, 1548, 1000, 1100, 65),
-    at(150, 570, 1.1, gate),
+    ...[[566, 430], [520, 640], [566, 856]].map(([x, y]) => at(x!, y! + 14, 1.5, bush('#74C46A'))),
     scatter(66, 26, (chance, i) => {
-      const [x, y] = [chance() * 560, i % 2 ? 250 + chance() * 130 : 860 + chance() * 210]
-      return at(x, y, 1.3 + chance() * 0.6, [grass('#7CC264'), flower('#FFFFFF'), tulip('#FF8FA3'), grass('#7CC264')][i % 4]!)
+      const [x, y] = i % 2 ? [chance() * 500, 220 + chance() * 50] : [chance() * 380, 900 + chance() * 170]
+      return at(x, y, 1.3 + chance() * 0.6, [grass('#7CC264'), flower('#FFFFFF'), tulip('#FF8FA3'), grass('#7CC264'), tulip('#FFD43C')][i % 5]!)
     }).join(''),
+    at(150, 570, 1.1, gate),
   )),
   'videogame/img/maze_back.jpg': drawing(1920, 1080, garden(
-    hedge(-60, 300, 420, 560, 67),
-    hedge(1620, 1980, 420, 560, 68),
-    at(170, 1000, 0.72, elephant('happy', { head: at(0, -92, 1, hat, -4) })),
-    at(1780, 800, 1.2, boxBody),
-    at(1780, 660, 1.2, lollipop),
+    stroke('M-40 640H1960M-40 1010H1960', darker(sand, 0.1), 132),
+    stroke('M-40 640H1960M-40 1010H1960', sand, 120),
+    hedge(-60, 1980, 190, 360, 67),
+    hedge(-60, 1980, 400, 560, 68),
+    hedge(-60, 1980, 740, 930, 69),
+    at(160, 1010, 0.68, elephant('happy', { head: at(0, -92, 1, hat, -4) })),
+    at(1760, 866, 1.15, lollipop),
+    at(1760, 950, 1.25, boxBody),
     at(1700, 330, 2.4, butterfly('#FF9DBB'), 20),
   )),
   ...atlas('videogame/img/maze', {

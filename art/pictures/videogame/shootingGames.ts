@@ -103,9 +103,9 @@ const states = { dinosaur: 'glad', dinosaurHappy: 'laughing', dinosaurCry: 'sad'
 export const shootingGames = {
   'videogame/img/shooting_games_game.jpg': longAgo(...places.map(x => at(x, 784, 1, nest))),
   'videogame/img/shooting_games_back.jpg': longAgo(
-    at(1760, 800, 0.62, mother('glad')),
-    at(150, 930, 1, group(at(0, -118, 0.9, whole(0)), nest)),
-    ...[[700, 1], [960, 2], [1220, 3]].map(([x, i]) => at(x!, 300, 0.86, whole(i!))),
+    at(1750, 960, 0.8, mother('glad')),
+    at(156, 930, 0.82, nest + at(0, -128, 1, whole(0))),
+    ...[[700, 1], [960, 2], [1220, 3]].map(([x, i]) => at(x!, 176, 0.9, whole(i!))),
     at(60, 1090, 1.4, fern),
   ),
   ...atlas('videogame/img/shooting_games', {
