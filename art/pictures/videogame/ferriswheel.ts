@@ -78,7 +78,7 @@ export const home = group(
   solid('M4 -234L62 -216L4 -196Z', '#FFD43C', { line: 4, shade: 6, light: 3 }),
 )
 
-const gate = drawing(194, 192, at(97, 0, 1, group(
+const gate = drawing(166, 164, at(83, 0, 0.85, group(
   solid(door, '#FFC24A', { line: 1, shade: 8, light: 4 }),
   ...[40, 77, 114, 151].map(y => stroke(`M-92 ${y}H92`, '#D98F2A', 5) + stroke(`M-92 ${y + 5}H92`, '#FFE29A', 3)),
   solid(star(0, 98, 44), '#FFF3B0', { line: 4, shade: 7, light: 4 }),
@@ -156,7 +156,7 @@ export const ferriswheel = {
     cabin: drawing(250, 158, at(125, 78, 1, cabin)),
     hub: hub(false),
     hubLit: hub(true),
-    house: drawing(440, 470, at(220, 250, 1, home)),
+    house: drawing(376, 424, at(188, 240, 0.85, home)),
     gate,
     ...cards,
     card_cry: card('#B9C6DC', at(0, 4, 0.46, elephantHead('sad'))),

@@ -94,7 +94,7 @@ export function monster(state: keyof typeof states) {
     both(solid(horn, '#FFB85C', firm) + clip(horn, stroke('M60 -420Q100 -410 130 -396M70 -452Q104 -444 136 -432', '#FFF0CC', 12))),
     both(solid('M26 0Q14 -64 74 -64Q150 -60 146 -14Q144 2 126 2H40Q28 2 26 0Z', darker(coat, 0.06), firm)),
     arms,
-    solid(body, coat, { ...firm, shade: 18 }),
+    solid(body, coat, { line: 5, shade: 18, light: 0 }),
     clip(body, group(
       solid(shorts, '#FF7A8A', { line: 5, shade: 0, light: 0 }),
       ...[[-120, -44], [-50, -58], [28, -52], [106, -54], [-84, -20], [-8, -24], [68, -20]].map(([x, y]) => flat(ellipse(x!, y!, 10), '#FFF6E6')),

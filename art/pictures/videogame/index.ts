@@ -39,8 +39,6 @@ function wagon(value: number, colour: string, rider: string) {
   )
 }
 const engine = group(
-  cloud(150, -226, 0.5),
-  cloud(92, -280, 0.7, 0.85),
   solid('M78 -104L70 -168H118L110 -104Z', '#FFC93C', { line: 5, shade: 9, light: 5 }),
   solid(box(-10, -116, 160, 116, 34), '#FF7A5C', { line: 5, shade: 13, light: 7 }),
   flat('M-110 -190H10V-60H-110Z', '#6B5078'),
