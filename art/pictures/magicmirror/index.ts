@@ -2,6 +2,7 @@
 import type { Drawing } from '../kit/drawing'
 import { animals } from '../kit/animals'
 import { atlas } from '../kit/atlas'
+import { coin } from '../kit/cards'
 import { darker, palette } from '../kit/colour'
 import { digit } from '../kit/digits'
 import { drawing } from '../kit/drawing'
@@ -45,7 +46,13 @@ function level(name: string, colour: string, count: number) {
     flat(lettering('处不同', 38, 20, 54, 2), palette.ink),
   ))
 }
-const line = (text: string, size: number) => drawing(1200, 110, letters(text, 600, 74, size, violet, 4))
+function count(value: number) {
+  return drawing(900, 110, group(
+    letters('每张图有', 190, 74, 54, violet, 4),
+    coin(356, 55, 38, gold, digit(value, 0, 0, 50, palette.ink)),
+    letters('处不相同的地方!', 606, 74, 54, violet, 4),
+  ))
+}
 
 const names = Object.keys(scenes)
 const small = 300
@@ -75,10 +82,10 @@ export const magicmirror: Record<string, Drawing | string> = {
     primary: level('初级', '#C8EBA0', 3),
     intermediate: level('中级', '#FFE08A', 5),
     advanced: level('高级', '#F7B5A5', 8),
-    advice: line('认真观察两张图, 然后在右边点击不一样的地方', 48),
-    count_primary: line('每张图有3处不相同的地方!', 52),
-    count_intermediate: line('每张图有5处不相同的地方!', 52),
-    count_advanced: line('每张图有8处不相同的地方!', 52),
+    advice: drawing(1200, 100, letters('认真观察两张图, 然后在右边点击不一样的地方', 600, 68, 48, violet, 4)),
+    count_primary: count(3),
+    count_intermediate: count(5),
+    count_advanced: count(8),
     found: drawing(120, 120, stroke(ellipse(60, 60, 48), '#FFFFFF', 18) + stroke(ellipse(60, 60, 48), '#F5333F', 10)),
     spark: drawing(48, 48, flat(star(24, 25, 22), '#FFFFFF')),
   }),

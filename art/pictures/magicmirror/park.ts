@@ -8,6 +8,7 @@ import { face } from '../kit/face'
 import * as food from '../kit/food'
 import { balloon, bird, butterfly, cloud, house, land, scatter, sun, way } from '../kit/nature'
 import { child, head, people } from '../kit/people'
+import { duck, sitting } from '../kit/pets'
 import { bush, flower, grass, leafTree, roundTree, tulip } from '../kit/plants'
 import { at, blend, box, clip, ellipse, flat, group, mirrored, solid, stroke } from '../kit/shape'
 import { side } from './scene'
@@ -16,7 +17,6 @@ const fine = { line: 1.4, shade: 4, light: 2 }
 const firm = { line: 2, shade: 7, light: 3 }
 const both = (parts: string) => parts + mirrored(parts)
 const limb = (path: string, colour: string, width: number) => stroke(path, darker(colour, 0.3), width + 2.6) + stroke(path, colour, width)
-const shadow = (half: number) => flat(ellipse(2, 1, half, half * 0.14), '#3A6A30', 0.25)
 
 const kite = group(
   solid('M0 -46L36 -4L0 52L-36 -4Z', '#FF7A5C', fine),
@@ -62,30 +62,6 @@ function owl(awake: boolean) {
     stroke('M-7 -10l4 4l4 -4M1 -4l4 4l4 -4', '#C99A6B', 2),
     both(eye),
     flat('M-4 -25H4L0 -16Z', '#FFB03C'),
-  )
-}
-
-function duck(colour: string, wing = darker(colour, 0.07)) {
-  return group(
-    flat(ellipse(0, 7, 42, 6), '#FFFFFF', 0.45),
-    solid('M-28 -6Q-22 -20 -4 -16Q12 -14 30 -28Q38 2 18 8H-16Q-32 6 -28 -6Z', colour, fine),
-    solid(ellipse(-22, -28, 14.5), colour, fine),
-    solid('M-34 -32Q-49 -30 -50 -23Q-42 -20 -33 -23Z', '#FF9A3C', fine),
-    solid('M-8 -8Q8 -14 20 -10Q14 4 0 3Q-8 1 -8 -8Z', wing, { ...fine, shade: 2 }),
-    flat(ellipse(-26, -31, 2.6, 3.1), palette.ink),
-  )
-}
-
-/** An animal that sits, some 90 high. */
-function sitting(name: keyof typeof animals, coat: string, chest: string, tail: string) {
-  return group(
-    shadow(30),
-    stroke(tail, darker(coat, 0.3), 10.6),
-    stroke(tail, coat, 8),
-    solid('M-21 -2Q-25 -38 0 -42Q25 -38 21 -2Q0 3 -21 -2Z', coat, fine),
-    flat('M-10 -4Q-12 -32 0 -34Q12 -32 10 -4Z', chest),
-    solid(ellipse(-11, -3, 9, 6) + ellipse(11, -3, 9, 6), coat, { ...fine, shade: 2 }),
-    at(0, -60, 0.36, animals[name]),
   )
 }
 
@@ -149,8 +125,8 @@ const seesaw = group(
   flat(ellipse(0, 4, 92, 8), '#3A6A30', 0.22),
   solid('M-16 2L0 -30L16 2Z', '#4FB8F0', fine),
   at(0, -30, 1, group(
-    at(-68, -4, 0.72, sitting('pig', '#FFB8C6', '#FFE3E8', 'M18 -8q14 -2 12 -14')),
-    at(66, -4, 0.62, sitting('mouse', '#C3CBDB', '#F1F4FA', 'M16 -6Q44 -2 40 -26')),
+    at(-68, -4, 0.84, sitting(animals.pig, '#FFB8C6', '#FFE3E8')),
+    at(66, -4, 0.72, sitting(animals.mouse, '#C3CBDB', '#F1F4FA')),
     solid(box(-94, -6, 188, 10, 5), '#FFC93C', fine),
   ), -9),
 )
@@ -211,10 +187,11 @@ export const park: Scene = [
   stroke('M530 380q16 6 34 0M640 372q18 6 38 0M700 440q18 6 38 0M580 436q14 5 30 0M752 384q14 5 30 0', '#FFFFFF', 3, 0.7),
   flat(ellipse(748, 396, 34, 10) + ellipse(700, 372, 18, 6), '#5DB85A'),
   at(750, 380, 0.32, animals.frog),
-  { x: 540, y: 354, width: 110, height: 70, usual: at(596, 404, 1, duck('#FFFFFF')), changed: at(594, 404, 1, mirrored(duck('#FFFFFF'))) },
-  at(560, 440, 0.5, duck('#FFD84A')),
-  at(602, 444, 0.46, duck('#FFD84A')),
+  { x: 540, y: 344, width: 110, height: 72, usual: at(596, 406, 1.2, duck()), changed: at(594, 406, 1.2, mirrored(duck())) },
+  at(560, 440, 0.6, duck('#FFD84A')),
+  at(602, 444, 0.54, duck('#FFD84A')),
   ...[486, 498, 512].map((x, i) => stroke(`M${x} 446Q${x - 4} 410 ${x + 2} ${388 + i * 8}`, '#6DA83A', 3.4) + flat(box(x - 3, 378 + i * 8, 9, 24, 4.5), '#94654A')),
+  scatter(10, 30, (chance, i) => at(chance() * side, 470 + i * 11, 0.7 + i * 0.012, i % 6 ? grass('#7FC562') : flower(['#FFFFFF', '#FFE27A'][i % 12 ? 0 : 1]!))).join(''),
   // The playground.
   at(340, 426, 1.05, slide),
   at(318, 340, 0.62, sitter({ ...people.boy, hair: '#E8A04A', shirt: '#62C95A' }, '#5B7FC7', 'M12 -32Q26 -38 27 -54')),
@@ -224,7 +201,6 @@ export const park: Scene = [
   at(352, 128, 0.9, kite),
   { x: 330, y: 176, width: 60, height: 92, usual: at(350, 175, 0.94, kiteTail('#62C95A', '#FF7A5C', '#4FB8F0')), changed: at(350, 175, 0.94, kiteTail('#62C95A')) },
   at(460, 526, 1.05, child({ ...people.boy, shirt: '#FFB52E' })),
-  scatter(10, 30, (chance, i) => at(chance() * side, 470 + i * 11, 0.7 + i * 0.012, i % 6 ? grass('#7FC562') : flower(['#FFFFFF', '#FFE27A'][i % 12 ? 0 : 1]!))).join(''),
   // The old tree.
   at(112, 92, 1, tree),
   solid(hollow, '#6B4630', { ...fine, shade: 0, light: 0 }),
@@ -234,7 +210,7 @@ export const park: Scene = [
   at(86, 568, 1.06, sitter(grandmother, '#7A6AA8', 'M12 -32Q20 -20 8 -18')),
   at(86, 552, 1, solid(box(-21, -17, 42, 24, 3), '#4FB8F0', fine) + stroke('M0 -16V6', '#FFFFFF', 2)),
   { x: 50, y: 462, width: 72, height: 50, usual: at(86, 498, 1, hat), changed: '' },
-  at(176, 566, 0.86, sitting('cat', '#FFA94D', '#FFF3DC', 'M16 -6Q44 -4 40 -30')),
+  at(176, 566, 1, sitting(animals.cat, '#FFA94D')),
   // Ice cream.
   at(690, 596, 1, parasol),
   at(668, 560, 1.1, sitter(seller, '#5B7FC7')),
@@ -254,7 +230,7 @@ export const park: Scene = [
   at(440, 712, 0.5, food.cake),
   at(250, 714, 0.44, food.milk),
   { x: 386, y: 704, width: 52, height: 56, usual: at(388, 708, 0.48, food.apple), changed: at(388, 708, 0.48, food.pear) },
-  at(120, 740, 1.25, sitting('dog', '#F5CF9C', '#FFF6E6', 'M16 -6Q40 -10 42 -34')),
+  at(120, 740, 1.45, sitting(animals.dog, '#F5CF9C', '#FFF6E6')),
   // The foreground.
   at(690, 700, 1.1, hedgehog()),
   at(760, 815, 2.2, bush('#6DBB4F')),

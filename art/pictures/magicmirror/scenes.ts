@@ -3,10 +3,12 @@ import type { Scene } from './scene'
 import { farm } from './farm'
 import { kitchen } from './kitchen'
 import { park } from './park'
+import { seabed } from './seabed'
 import { winter } from './winter'
 
 export const scenes: Record<string, Scene> = {
   park,
+  seabed,
   farm,
   kitchen,
   winter,
