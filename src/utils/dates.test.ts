@@ -64,6 +64,12 @@ it('lists the days of a range', () => {
   expect(getRangeDate(sunday, monday)).toEqual([])
 })
 
+it('lists each day once where the clocks are changed', () => {
+  vi.stubEnv('TZ', 'Europe/Berlin')
+  expect(getRangeDate(new Date(2024, 9, 25), new Date(2024, 9, 29)).map(date => parseTime(date))).toEqual([25, 26, 27, 28, 29].map(day => `2024-10-${day} 00:00:00`))
+  vi.unstubAllEnvs()
+})
+
 it('shows the wall clock of UTC+8', () => {
   vi.setSystemTime('2024-03-01T20:30:00Z')
   expect(parseTime(createNowDate())).toBe('2024-03-02 04:30:00')

@@ -2,7 +2,6 @@
 
 export type Time = Date | number | string
 
-const day = 24 * 60 * 60 * 1000
 const two = (value: number) => String(value).padStart(2, '0')
 
 const parts: Record<string, (date: Date) => string> = {
@@ -64,11 +63,18 @@ export function timeFormat(time: number | string | null | undefined): string {
   return `${two(Math.floor(total / 3600))}:${two(Math.floor(total / 60) % 60)}:${seconds < 10 ? '0' : ''}${seconds}`
 }
 
+/** By the calendar: where clocks change, a day isn't 24 hours long. */
+export function nextDay(date: Date): Date {
+  const next = new Date(date)
+  next.setDate(next.getDate() + 1)
+  return next
+}
+
 /** Every day from `start` to `end`, or only those on some weekdays (0 is Sunday). */
 export function getRangeDate(start: Date, end: Date, weekdays: readonly number[] = []): Date[] {
   const days: Date[] = []
-  for (let time = start.getTime(); time <= end.getTime(); time += day)
-    days.push(new Date(time))
+  for (let date = start; date <= end; date = nextDay(date))
+    days.push(date)
   return weekdays.length ? days.filter(date => weekdays.includes(date.getDay())) : days
 }
 

@@ -4,14 +4,16 @@ import { createNowDate, getPreMonthDay, parseTime } from './dates'
 
 const dayOf = (date: Date) => parseTime(date, '{y}-{m}-{d}')
 
-/** In the schools' own time, wherever the device is. */
-export const today = () => dayOf(createNowDate())
-
-export function lastWeek(): Period {
-  const start = createNowDate()
-  start.setDate(start.getDate() - 7)
-  return { start_time: dayOf(start), end_time: today() }
+/** So many days from now, in the schools' own time, wherever the device is. */
+export function dayFromNow(days: number) {
+  const date = createNowDate()
+  date.setDate(date.getDate() + days)
+  return dayOf(date)
 }
+
+export const today = () => dayFromNow(0)
+
+export const lastWeek = (): Period => ({ start_time: dayFromNow(-7), end_time: today() })
 
 export const lastMonth = (): Period => ({ start_time: getPreMonthDay(today()), end_time: today() })
 

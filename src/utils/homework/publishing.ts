@@ -1,7 +1,7 @@
 /** When a homework goes out: once, or every day anew for two weeks at most. */
 import type { HomeworkPublishBody } from '@/config/service'
 import type { Period } from '@/config/service/teacherCalls'
-import { getRangeDate, parseTime } from '@/utils/dates'
+import { getRangeDate, nextDay, parseTime } from '@/utils/dates'
 
 export type PublishRule = 'once' | 'dayOnce' | 'weekly'
 
@@ -49,9 +49,5 @@ export function checkSettings(config: WorkConfig, lack: string): { refusal?: str
 export function publishTimes(config: WorkConfig): Pick<HomeworkPublishBody, 'start_time' | 'end_time'>[] {
   if (config.ruls === 'once')
     return [{ start_time: `${config.start_time} 00:00:00`, end_time: `${config.end_time} 23:59:59` }]
-  return publishDays(config).slice(0, mostDays).map((day) => {
-    const next = new Date(day)
-    next.setDate(next.getDate() + 1)
-    return { start_time: parseTime(day), end_time: parseTime(next) }
-  })
+  return publishDays(config).slice(0, mostDays).map(day => ({ start_time: parseTime(day), end_time: parseTime(nextDay(day)) }))
 }

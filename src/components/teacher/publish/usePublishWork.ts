@@ -1,19 +1,20 @@
 /**
  * A homework on its way out: its settings, its tasks, and the four steps from the one to the other. Nothing is sent
- * twice: what was taken stays taken, and the next try goes on with the first message that wasn't.
+ * twice: what has arrived stays as it is, and the next try sends the rest.
  */
 import type { AbacusConfig, CalcCfg, OralCfg, TaskRow } from '@/config/exercise'
 import type { HomeworkPublishBody } from '@/config/service'
+import type { Period } from '@/config/service/teacherCalls'
 import type { WorkConfig } from '@/utils/homework/publishing'
 import { cloneDeep } from 'es-toolkit'
-import { reactive, ref, watch } from 'vue'
+import { reactive, ref } from 'vue'
 import { teacher } from '@/api'
 import { questionsFor } from '@/api/questions'
 import { useGuard } from '@/composables/useGuard'
 import { useStore } from '@/store'
 import { checkSettings, publishTimes } from '@/utils/homework/publishing'
 import { toast } from '@/utils/notice'
-import { today } from '@/utils/period'
+import { dayFromNow, today } from '@/utils/period'
 import { emptyQa } from '@/utils/questions/streams'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { Refusal } from '@/utils/request'
@@ -29,15 +30,14 @@ export function usePublishWork() {
   const targets = useTargets('获取学生列表失败，请稍后再试！')
 
   const currentSteps = ref(0)
-  const workConfig = reactive<WorkConfig>({ title: '', start_time: today(), end_time: today(), ruls: 'once', arrange_week: [] })
+  const workConfig = reactive<WorkConfig>({ title: '', start_time: today(), end_time: dayFromNow(1), ruls: 'once', arrange_week: [] })
   const selectedTaskList = ref<TaskRow[]>([])
+  /** Where the second step was left: at a tab, and beside it the chosen tasks or the saved ones. */
+  const tab = ref(0)
+  const showsSaved = ref(false)
+  /** Of the task that was added or brought back last: a title goes on only with a task of its kind. */
+  const latest = { calcType: undefined as unknown, calsName: undefined as unknown }
   const abacusConfig = reactive<AbacusConfig>({ abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' })
-
-  /** What is still to be sent. Another choice of tasks or settings is another homework. */
-  let unsent: HomeworkPublishBody[] | undefined
-  /** How many homeworks like the first unsent one there were before it was tried. */
-  let alike = Infinity
-  watch([workConfig, selectedTaskList, () => targets.chosen], () => unsent = undefined, { deep: true })
 
   function checkInformation() {
     workConfig.title = workConfig.title.trim()
@@ -45,8 +45,10 @@ export function usePublishWork() {
     const said = refusal ?? warning
     if (said)
       toast('warning', said)
-    if (refusal === undefined)
-      currentSteps.value = 1
+    if (refusal !== undefined)
+      return
+    tab.value = 0
+    currentSteps.value = 1
   }
 
   /** `title` is that of a task which was brought back and is still of the same kind. */
@@ -57,13 +59,12 @@ export function usePublishWork() {
     toast('success', '添加成功')
   }
 
-  /** Makes new questions for a task; one that gets none is marked, and keeps those it had. */
+  /** Makes new questions for a task. One that ever got none stays marked, and keeps those it had. */
   async function gQa(task: TaskRow) {
     if (task.mode === 'kszy')
       return
     try {
       task.exercise = await questionsFor(task.data)
-      task.status = 'normal'
     }
     catch (error) {
       task.status = 'error'
@@ -97,13 +98,35 @@ export function usePublishWork() {
     }
   }
 
-  /** All messages, before the first goes out. The first day has the questions that were seen, every other day new ones. */
+  /** For each message that was tried, how many homeworks like it there were before. One more, and it has arrived. */
+  const alikeBefore = new Map<string, number>()
+
+  /** Tells of each time of this homework whether it has arrived. */
+  async function arrivals() {
+    const { title } = workConfig
+    const { list } = await teacher.homeworkList({ page: 1, limit: 100 })
+    return ({ start_time, end_time }: Period) => {
+      const alike = list.data.filter(work => work.title === title && work.start_time === start_time && work.end_time === end_time).length
+      const message = JSON.stringify([title, targets.chosen, start_time, end_time])
+      const before = alikeBefore.get(message) ?? alike
+      alikeBefore.set(message, before)
+      return alike > before
+    }
+  }
+
+  /**
+   * All messages that are still to be sent, before the first of them goes out. The first day has the questions that
+   * were seen, every other day new ones.
+   */
   async function createTask(): Promise<HomeworkPublishBody[]> {
+    const hasArrived = await arrivals()
     const bodies: HomeworkPublishBody[] = []
     const tasks = cloneDeep(selectedTaskList.value)
     const { classId, student } = targets.chosen
-    for (const times of publishTimes(workConfig)) {
-      if (bodies.length) {
+    for (const [day, times] of publishTimes(workConfig).entries()) {
+      if (hasArrived(times))
+        continue
+      if (day > 0) {
         for (const task of tasks)
           await gQa(task)
       }
@@ -119,32 +142,15 @@ export function usePublishWork() {
     return bodies
   }
 
-  async function countAlike({ title, start_time, end_time }: HomeworkPublishBody) {
-    const { list } = await teacher.homeworkList({ page: 1, limit: 100 })
-    return list.data.filter(work => work.title === title && work.start_time === start_time && work.end_time === end_time).length
-  }
-
   async function confirmPublish() {
     const first = selectedTaskList.value
     const sent = await guard(async () => {
-      if (!unsent) {
-        unsent = await createTask()
-        alike = Infinity
-      }
-      for (const body of [...unsent]) {
-        const before = await countAlike(body)
-        // One more than before the last try: only its reply got lost.
-        if (before <= alike) {
-          alike = before
-          await teacher.addTask(body)
-        }
-        unsent.shift()
-        alike = Infinity
-      }
+      for (const body of await createTask())
+        await teacher.addTask(body)
     }, { fail: '发布失败，请稍后再试！' })
     if (!sent)
       return
-    unsent = undefined
+    alikeBefore.clear()
     await guard(() => userTaskSave(first))
     toast('success', '发布成功')
     currentSteps.value = 3
@@ -169,5 +175,5 @@ export function usePublishWork() {
     currentSteps.value = 0
   }
 
-  return { currentSteps, workConfig, targets, selectedTaskList, abacusConfig, checkInformation, add, makeQuestions, exchange, updateAbacusStyles, confirmPublish, startAnew }
+  return { currentSteps, tab, showsSaved, latest, workConfig, targets, selectedTaskList, abacusConfig, checkInformation, add, makeQuestions, exchange, updateAbacusStyles, confirmPublish, startAnew }
 }
