@@ -1,5 +1,6 @@
 /** A student's whole road: homework, its overall result and the stage challenge, on a smooth line and on a bad one. */
 import type { Page } from '@playwright/test'
+import { answer, drillBegins, press } from './answering'
 import { chains, oral, publish, stateOf } from './givenHomework'
 import { signIn } from './signIn'
 import { expect, mishap, test } from './site'
@@ -9,11 +10,6 @@ const card = (page: Page, title: string) => page.getByRole('article').filter({ h
 const start = (page: Page, title: string) => card(page, title).getByRole('button').click()
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
 const overlay = (page: Page) => page.getByRole('status')
-
-async function press(page: Page, ...names: string[]) {
-  for (const name of names)
-    await button(page, name).click()
-}
 
 /** What the service holds of the latest homework that was given. */
 async function handedIn(page: Page) {
@@ -26,24 +22,6 @@ async function handedIn(page: Page) {
     answers: run.student_homework_content.userAnswers,
     seconds: run.duration,
   }))
-}
-
-/** Once a drill has come, time can be moved on. */
-const drillBegins = (page: Page) => expect(page.getByRole('main')).toHaveText(/^\s*[123]\s*$/)
-
-/** Types an answer to each question as it comes, and gives the seconds that it took. */
-async function answer(page: Page, ...answers: string[]) {
-  const now = () => page.evaluate(() => Date.now() / 1000)
-  await drillBegins(page)
-  const begin = await now()
-  for (const [at, text] of answers.entries()) {
-    await page.clock.runFor(at ? 3000 : 6000)
-    await press(page, ...text, '确定')
-  }
-  const end = await now()
-  await page.clock.runFor(1000)
-  // Neither the countdown nor the first second of the first question counts.
-  return end - begin - 4
 }
 
 const backFromResult = (page: Page) => press(page, '返回', '确认')

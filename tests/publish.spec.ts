@@ -1,6 +1,7 @@
 /** A teacher's homework on its way to the children, on a phone and on a bad line. */
 import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
+import { answer, press } from './answering'
 import { tooSmall } from './fingers'
 import { oral, stateOf } from './givenHomework'
 import { serviceAs, signIn } from './signIn'
@@ -20,7 +21,7 @@ async function chooseWholeClass(page: Page) {
   await button(page, '全选').click()
 }
 
-test('a teacher puts three tasks together and publishes them; a child finds them', async ({ page, browser, baseURL }) => {
+test('a teacher puts three tasks together and publishes them; a child does them', async ({ page, browser, baseURL }) => {
   await signIn(page, 'teacher1', 'teacher/publishWork')
   await button(page, '下一步').click()
   await told(page, '请输入作业标题')
@@ -70,9 +71,22 @@ test('a teacher puts three tasks together and publishes them; a child finds them
   expect((await stateOf(page)).homework.length).toBe(before + 1)
 
   const child = await browser.newPage({ baseURL })
+  await child.clock.install()
   await signIn(child)
   await child.getByRole('article').filter({ hasText: '周末练习' }).getByRole('button').click()
-  await expect(child.getByRole('article')).toHaveText([/加减综合/, /基本功/, /口述作业/])
+  await expect(gathered(child)).toHaveText([/加减综合/, /基本功/, /口述作业/])
+  for (const [at, { homework_content: task }] of (await stateOf(page)).homework.at(-1)!.subHomework.entries()) {
+    await gathered(child).nth(at).getByRole('button').click()
+    if (task.mode === 'kszy') {
+      await press(child, '完成')
+      continue
+    }
+    await answer(child, ...task.exercise.answers as string[])
+    await expect(child.getByText('正确率：100%')).toBeVisible()
+    await press(child, '返回', '确认')
+    await expect(gathered(child).nth(at)).toContainText('已完成')
+  }
+  await expect(child.getByRole('img', { name: '分享海报' })).toBeVisible()
 })
 
 test('a task that was given once is given again, as it was or changed', async ({ page }) => {
