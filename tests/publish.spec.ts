@@ -121,6 +121,23 @@ test('a task that was given once is given again, as it was or changed', async ({
   await expect(gathered(page).last()).toContainText('背两遍')
   await expect(gathered(page).first()).toContainText('把口诀背给家长听')
 
+  await button(page, '收藏').click()
+  await saved.getByRole('button', { name: '删除' }).click()
+  const question = page.getByRole('dialog', { name: '删除作业' })
+  await mishap(page, '/userTask/delete', { code: 1 })
+  await question.getByRole('button', { name: '确认' }).click()
+  await told(page, '删除失败，请稍后再试！')
+  await question.getByRole('button', { name: '确认' }).click()
+  await expect(question).toBeHidden()
+  await expect(saved).not.toContainText('背口诀')
+
+  // Whoever looks at the questions and comes back finds the step as it was.
+  await page.getByRole('tab', { name: '基本功' }).click()
+  await button(page, '下一步').click()
+  await button(page, '上一步').click()
+  await expect(page.getByRole('tab', { name: '基本功' })).toHaveAttribute('aria-selected', 'true')
+  await button(page, '自选').click()
+
   await button(page, '首页').click()
   await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
   await expect(gathered(page)).toHaveCount(2)
