@@ -14,21 +14,21 @@ export const isSecond = ({ mode }: { mode: string }) => mode.endsWith('V2')
 const layouts = listed(['row', '横'], ['column', '竖'])
 const directions = listed(['column', '竖'], ['row', '横'])
 const distractions = listed(['none', '无'], ['number', '数字'], ['barrier', '屏障'], ['insideRadiation', '内放'], ['exteriorRadiation', '外放'], ['roll', '滚动'])
-const seconds = { after: '秒', kind: 'number', step: 0.1 } as const
+const seconds = { after: '秒', kind: 'number', step: 0.1, stepped: true } as const
 const plain = (disturb: DisturbMode) => disturb === 'none' || disturb === 'number'
 
-function fields({ kind, layouts: laidOut = [], strokes, twins, extended, exam, staggered }: Questions, second: boolean, teacher: boolean): Fields<ModeCfgParams> {
-  // What an exam asks isn't known yet, so a teacher can't have it shown as beads.
-  const chain = () => kind === 'chain' && !(teacher && exam)
-  const whole = () => kind === 'whole'
+function fields({ kind, layouts: laidOut = ['看心算'], strokes, twins, extended }: Questions, second: boolean, teacher: boolean): Fields<ModeCfgParams> {
+  const chain = () => kind === 'chain'
+  /** A teacher leaves the layout of what is heard to the form. */
+  const whole = () => kind === 'whole' && !teacher
   const way = (...ways: TrainingMode[]) => ({ mode }: ModeCfgParams) => ways.includes(mode)
-  const images = { label: '影像笔数', kind: 'number', min: 0, max: strokes } as const
+  const images = { label: '影像笔数', kind: 'number', min: 0, max: strokes, stepped: true } as const
 
   return [
     { when: way('看心算'), fields: second
       ? [
-          { at: 'watchHeartCal.rollupdirect', label: '是否滚动', kind: 'cycle', options: [...directions, { value: 'default', label: '无' }], when: () => whole() && !teacher },
-          { at: 'watchHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: () => teacher ? !staggered : chain() },
+          { at: 'watchHeartCal.rollupdirect', label: '是否滚动', kind: 'cycle', options: [...directions, { value: 'default', label: '无' }], when: whole },
+          { at: 'watchHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: () => teacher ? laidOut.includes('看心算') : chain() },
           { at: 'watchHeartCal.rollupduration', label: '展示时长', ...seconds, min: 0.1, max: 15 },
           { at: 'watchHeartCal.imagestrokes', ...images, when: ({ watchHeartCal }) => chain() && watchHeartCal.columnRow === 'column' },
         ]
@@ -57,7 +57,7 @@ function fields({ kind, layouts: laidOut = [], strokes, twins, extended, exam, s
       { at: 'lightningCal.duration', label: '间隔时长', ...seconds, min: 0, max: 15 },
       { at: 'lightningCal.imagestrokes', ...images, when: chain, locked: ({ lightningCal }) => lightningCal.twins },
       { at: 'lightningCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: chain },
-      { at: 'lightningCal.rollupduration', label: '滚动时长', ...seconds, min: 0.1, max: 10, when: ({ lightningCal }) => chain() && lightningCal.disturb === 'roll' },
+      { at: 'lightningCal.rollupduration', label: '滚动时长', ...seconds, min: 0.1, max: 10, when: ({ lightningCal }) => chain() && !teacher && lightningCal.disturb === 'roll' },
       {
         at: 'lightningCal.disturb',
         label: '干扰模式',
@@ -70,9 +70,9 @@ function fields({ kind, layouts: laidOut = [], strokes, twins, extended, exam, s
     ] },
 
     { when: way('马拉松'), fields: [
-      { at: 'marathon.rollupdirect', label: '算式类型', kind: 'cycle', options: directions, when: chain },
+      { at: 'marathon.rollupdirect', label: '算式类型', kind: 'cycle', options: directions, when: () => chain() && (!teacher || laidOut.includes('马拉松')) },
       { at: 'marathon.rollupduration', label: '配速', ...seconds, min: 0.1, max: 15 },
-      { at: 'marathon.imagestrokes', ...images, when: ({ marathon }) => chain() && marathon.rollupdirect === 'column' },
+      { at: 'marathon.imagestrokes', ...images, when: ({ marathon }) => chain() && marathon.rollupdirect === 'column' && !(teacher && !strokes) },
       { at: 'marathon.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: whole },
     ] },
 
@@ -81,33 +81,35 @@ function fields({ kind, layouts: laidOut = [], strokes, twins, extended, exam, s
 }
 
 /** Settings that don't go together give way to the one that was just chosen. */
-const settle: Form<ModeCfgParams>['settle'] = ({ watchHeartCal, listenHeartCal, lightningCal, marathon }, changed) => {
-  const calm = () => plain(lightningCal.disturb) || (lightningCal.disturb = 'number')
+function settle(teacher: boolean): Form<ModeCfgParams>['settle'] {
+  return ({ watchHeartCal, listenHeartCal, lightningCal, marathon }, changed) => {
+    const calm = () => plain(lightningCal.disturb) || (lightningCal.disturb = 'number')
 
-  if (changed === 'lightningCal.twins' && lightningCal.twins) {
-    lightningCal.imagestrokes = 0
-    calm()
+    if (changed === 'lightningCal.twins' && lightningCal.twins) {
+      lightningCal.imagestrokes = 0
+      calm()
+    }
+    if (changed === 'lightningCal.imagestrokes' && lightningCal.imagestrokes > 0) {
+      lightningCal.twins = false
+      calm()
+    }
+    if (changed === 'lightningCal.showImage' && lightningCal.showImage)
+      Object.assign(lightningCal, { imagestrokes: 0, disturb: 'none' })
+    if (changed === 'lightningCal.disturb' && !plain(lightningCal.disturb))
+      lightningCal.showImage = false
+    if (changed === 'listenHeartCal.showImage' && listenHeartCal.showImage && !teacher)
+      listenHeartCal.isHideQuestion = false
+    if (changed === 'watchHeartCal.imagestrokes' && watchHeartCal.imagestrokes > 0)
+      watchHeartCal.rollupdirect = 'default'
+    if (changed === 'watchHeartCal.rollupdirect' && watchHeartCal.rollupdirect !== 'column')
+      watchHeartCal.imagestrokes = 0
+    if (changed === 'marathon.rollupdirect' && marathon.rollupdirect !== 'column')
+      marathon.imagestrokes = 0
   }
-  if (changed === 'lightningCal.imagestrokes' && lightningCal.imagestrokes > 0) {
-    lightningCal.twins = false
-    calm()
-  }
-  if (changed === 'lightningCal.showImage' && lightningCal.showImage)
-    Object.assign(lightningCal, { imagestrokes: 0, disturb: 'none' })
-  if (changed === 'lightningCal.disturb' && !plain(lightningCal.disturb))
-    lightningCal.showImage = false
-  if (changed === 'listenHeartCal.showImage' && listenHeartCal.showImage)
-    listenHeartCal.isHideQuestion = false
-  if (changed === 'watchHeartCal.imagestrokes' && watchHeartCal.imagestrokes > 0)
-    watchHeartCal.rollupdirect = 'default'
-  if (changed === 'watchHeartCal.rollupdirect' && watchHeartCal.rollupdirect !== 'column')
-    watchHeartCal.imagestrokes = 0
-  if (changed === 'marathon.rollupdirect' && marathon.rollupdirect !== 'column')
-    marathon.imagestrokes = 0
 }
 
 /** The settings of the chosen way, for questions of a kind. */
-export const askingForm = (questions: Questions, second: boolean, teacher = false) => ({ fields: fields(questions, second, teacher), settle })
+export const askingForm = (questions: Questions, second: boolean, teacher = false) => ({ fields: fields(questions, second, teacher), settle: settle(teacher) })
 
 /** No more numbers are shown as beads than a question has. */
 export function holdStrokes({ watchHeartCal, lightningCal, marathon }: ModeCfgParams, { strokes }: Questions) {

@@ -9,7 +9,9 @@ export const pace = (teacher: boolean) => ({ duration: 0.8, intervalDuration: 0.
 
 const seconds = { after: '秒', kind: 'number', step: 0.1, max: 15 } as const
 
-export const presentation: Field<Options> = { at: 'bType', kind: 'choice', look: 'tabs', options: bMenu }
+/** A child has tabs for what a teacher finds on a line of the form. */
+export const tabsOr = (line?: string) => ({ row: line, kind: 'choice', look: line ? undefined : 'tabs' }) as const
+export const presentation = (line?: string): Field<Options> => ({ at: 'bType', ...tabsOr(line), options: bMenu })
 export const sign: Field<Options> = { at: 'plminus', row: '加减', kind: 'choice', options: plminusOption.map(({ value, alias }) => ({ value, label: alias })) }
 
 const heard = ({ bType }: Options) => bType === 'td'

@@ -2,7 +2,7 @@
 import type { Fields, Side, SingleForm } from './form'
 import type { DbzOptions, Run } from '@/config/drillOptions'
 import { nMenu, speedList } from '@/utils/questions/dbz'
-import { pace, paceFields, presentation, sign } from './counting'
+import { pace, paceFields, presentation, sign, tabsOr } from './counting'
 
 /** From so much all numbers of a run can be taken. */
 const total = ({ start, end }: Run) => (start + end) / 2 * (end - start + 1)
@@ -30,8 +30,8 @@ export function dbz(side: Side): SingleForm<DbzOptions> {
       ...pace(teacher),
     }),
     fields: [
-      presentation,
-      { at: 'nType', kind: 'choice', look: 'tabs', apart: true, options: nMenu },
+      presentation(teacher ? '类型1' : undefined),
+      { at: 'nType', ...tabsOr(teacher ? '类型2' : undefined), apart: true, options: nMenu },
       sign,
       { when: ({ plminus }) => plminus === 'plus', fields: run('plus') },
       { when: ({ plminus }) => plminus === 'minus', fields: run('minus') },

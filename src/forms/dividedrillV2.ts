@@ -257,7 +257,8 @@ export function dividedrillV2(side: Side): OpenForm<DividedrillV2Params> {
       modes: calc !== '九九填空' && calc !== '有余填空' ? wholeModes : teacher ? modesOf(0, 4) : modesOf(0, 4, 5),
       written: allModes,
       strokes: 0,
-      staggered: calc === '错位相减',
+      // Subtractions below each other always stand upright.
+      layouts: calc === '错位相减' ? [] : undefined,
     }),
     arrange: (asking, { calc }, changed = 'calc') => changed === 'calc' && arrangeWhole(asking, calc === '错位相减'),
     params: (record, { numberOfQuestion }) => requestOf(record.calc, requests[record.calc]!(record), 'question_count', numberOfQuestion, record),

@@ -28,8 +28,8 @@ export function dsjj(side: Side): SingleForm<DsjjOptions> {
       ...pace(teacher),
     }),
     fields: [
-      presentation,
-      sign,
+      presentation(teacher ? '类型' : undefined),
+      { ...sign, apart: teacher },
       { when: ({ plminus }) => plminus === 'plus', fields: repetition('plus') },
       { when: ({ plminus }) => plminus === 'minus', fields: repetition('minus') },
       ...paceFields(teacher, '语速', speedList),

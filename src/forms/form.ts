@@ -43,9 +43,9 @@ interface Place<R> {
 
 interface Kinds<R> {
   /** Moves in steps between two bounds. */
-  number: { min: Of<R, number>, max: Of<R, number>, step?: number, /** Has further buttons for steps of ten and a hundred. */ jumps?: true }
+  number: { min: Of<R, number>, max: Of<R, number>, step?: number, /** Has further buttons for steps of ten and a hundred. */ jumps?: true, /** Can't be typed, not even by a teacher. */ stepped?: true }
   /** One of several, gone through one after the other. */
-  cycle: { options: Of<R, readonly Option[]>, /** One button goes on to the next, and its label says what that does. */ button?: true }
+  cycle: { options: Of<R, readonly Option[]>, /** One button goes on to the next, and its label says what that does. */ button?: true, /** A teacher has them all in a list. */ picked?: true }
   /** One of several, all on show: tiles stand on one line, a board of large ones on two. */
   choice: { options: Of<R, readonly Option[]>, look?: 'cards' | 'tabs' | 'tiles' | 'board' }
   /** Any of several, in the order of ticking. */
@@ -68,13 +68,13 @@ export type Fields<R> = readonly (Field<R> | Group<R>)[]
 
 /** What the ways of asking must know of the questions. */
 export interface Questions {
-  /** Numbers come one after the other; a product or quotient comes as a whole, and so does a chain of factors. */
-  kind: 'chain' | 'whole' | 'factors'
+  /** Numbers come one after the other; a product or quotient comes as a whole, and so does a chain of factors. Of an exam a teacher doesn't know which will come. */
+  kind: 'chain' | 'whole' | 'factors' | 'any'
   /** The ways in which they can be asked. */
   modes: readonly TrainingMode[]
   /** Those in which a question is written down as a whole. */
   written: readonly TrainingMode[]
-  /** Those in which the layout of a written question can be chosen; only the first generation asks for this. */
+  /** Those in which the layout can be chosen, by default 看心算. A child chooses it for every chain of the second generation. */
   layouts?: readonly TrainingMode[]
   /** Most numbers of a question that can be shown as beads. */
   strokes: number
@@ -82,8 +82,6 @@ export interface Questions {
   exam?: boolean
   /** Two questions can be flashed side by side. */
   twins?: boolean
-  /** Subtractions below each other always stand upright. */
-  staggered?: boolean
   /** Every question comes plain and with more digits; the other kind of extended drill repeats a row of numbers. */
   extended?: 'pairs' | 'loop'
 }

@@ -1,9 +1,10 @@
 import type { Form, OpenForm, Path, Side } from './form'
 import type { LevelDrillParam } from '@/config/dataConfig/params'
 import type { V2GenParams } from '@/config/exercise'
+import type { TrainingMode } from '@/config/trainingModes'
 import type { LevelData } from '@/utils/questions/v2/leveldrill'
 import { beforeEach, expect, it } from 'vitest'
-import { localModes, serviceModes } from '@/config/trainingModes'
+import { localModes, serviceModes, teacherModes } from '@/config/trainingModes'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { formulaGroups, tagsOf } from '@/utils/questions/formulaGroups'
 import { drawFrom, seeded } from '@/utils/random'
@@ -261,6 +262,30 @@ it.each(sides.flatMap(side => Object.entries({ ...all, oldFormulas: (side: Side)
       expectQuestions(form, record)
     }
   }
+})
+
+const chained: [string, unknown] = ['uniformity.digits.digit2', 3]
+const kind = (name: string): [string, unknown][] => [['mode', '专项训练'], ['spacial', [name]]]
+
+it.each<[string, Form<any>, [string, unknown][], TrainingMode, string]>([
+  ['chains', plminusV2('teacher'), [chained], '看心算', '算式类型 展示时长 影像笔数'],
+  ['chains', plminusV2('teacher'), [chained], '听心算', '语速 显示题目 报数间隔 过程影像'],
+  ['chains', plminusV2('teacher'), [chained], '闪电算', '展示时长 间隔时长 影像笔数 过程影像 干扰模式 一脑双算'],
+  ['chains', plminusV2('teacher'), [chained], '马拉松', '算式类型 配速 影像笔数'],
+  ['decimals', plminusV2('teacher'), [calc('小数训练')], '马拉松', '算式类型 配速'],
+  ['pairs', plminusV2('teacher'), [calc('扩位提速')], '听珠算', '语速 报数间隔'],
+  ['formulas', formulasV2('teacher'), [], '马拉松', '配速 影像笔数'],
+  ['products', multidrillV2('teacher'), [], '看心算', '算式类型 展示时长'],
+  ['products', multidrillV2('teacher'), [calc('错位相加')], '听心算', '语速 显示题目 报数间隔'],
+  ['staggered rows', dividedrillV2('teacher'), [calc('错位相减')], '看心算', '展示时长'],
+  ['an exam', leveldrillV2('teacher'), [], '听心算', '语速 显示题目 报数间隔'],
+  ['sums of a level', leveldrillV2('teacher'), kind('plus'), '看心算', '算式类型 展示时长 影像笔数'],
+  ['products of a level', leveldrillV2('teacher'), [['level', '1'], ...kind('multi')], '看心算', '算式类型 展示时长'],
+  ['a kind yet to be chosen', leveldrillV2('teacher'), [['mode', '专项训练']], '看心算', '算式类型 展示时长'],
+])('asks a teacher how %s are put: %#', (_, form, choices, mode, expected) => {
+  const asking = { ...teacherModes(), mode }
+  const { fields } = askingForm(form.questions!(choose(form, ...choices)), true, true)
+  expect(shown(fields, asking).map(({ label }) => read(label, asking)).join(' ')).toBe(expected)
 })
 
 it('fits the way of asking to the questions', () => {

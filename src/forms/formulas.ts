@@ -17,7 +17,7 @@ export function formulas(): OpenForm<FormulasParams> {
     title: '口诀出题',
     initial: () => ({ ...initFormulasParams(), params1: { digits: 1, strokes: 1 } }),
     fields: [
-      { at: 'formulasGroup', label: '口诀分类', kind: 'cycle', options: ({ order }) => named(...getFormulas(order).map(({ name }) => name)) },
+      { at: 'formulasGroup', label: '口诀分类', kind: 'cycle', options: ({ order }) => named(...getFormulas(order).map(({ name }) => name)), picked: true },
       { at: 'formulasSelected', row: '口诀子类', kind: 'several', options: ({ order, formulasGroup }) => named(...getFormulas(order).find(({ name }) => name === formulasGroup)?.children ?? []) },
       { at: 'mode', row: '参数', kind: 'choice', options: listed(['param1', '参数1'], ['param2', '参数2']) },
       { when: ({ mode }) => mode === 'param1', fields: [

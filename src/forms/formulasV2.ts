@@ -68,7 +68,7 @@ function fields(teacher: boolean): Fields<FormulasV2Params> {
     { when: ({ index }) => index === 1, fields: [
       ...lengths.map(length => ({ at: `param2.digit${length}`, row: length === 1 ? '' : undefined, after: `个${length}位数`, kind: 'number', min: 0, max: 100 } as const)),
       { when: isNew, fields: [
-        { at: 'multiSort', label: '多笔排序', kind: 'cycle', options: sorts },
+        { at: 'multiSort', label: '多笔排序', kind: 'cycle', options: sorts, picked: true },
         { at: 'advance', kind: 'switch', off: '基础', on: '进阶', when: () => !teacher },
         { at: 'contrast', label: '同题对比', kind: 'switch' },
       ] },

@@ -11,9 +11,9 @@ export function kszy(): Omit<Common<OralCfg['options']>, 'mode'> {
       kind: 'text',
       long: 100,
       placeholder: '请输入家庭作业，100字符以内',
-      read: text => text,
+      read: text => text.trim(),
       show: text => text,
     }],
-    refusal: ({ text }) => text.trim() ? undefined : '请输入作业内容才可添加作业',
+    refusal: ({ text }) => text ? undefined : '请输入作业内容才可添加作业',
   }
 }

@@ -81,8 +81,8 @@ export function leveldrill() {
     mode: 'leveldrill',
     record: { standard: mental, mode: '等级鉴定', level: 10 },
     fields: [
-      { at: 'mode', label: '题目分类', kind: 'cycle', options: named('等级鉴定', '级别专项') },
-      { at: 'level', label: '级别', kind: 'cycle', options: levelsFrom(10).map(level => ({ value: level, label: `${level}级` })) },
+      { at: 'mode', label: '题目分类', kind: 'cycle', options: named('等级鉴定', '级别专项'), picked: true },
+      { at: 'level', label: '级别', kind: 'cycle', options: levelsFrom(10).map(level => ({ value: level, label: `${level}级` })), picked: true },
       { at: 'spacial', row: '题型', apart: true, kind: 'several', options: ({ level }) => kindsAt(level, { multi: 6, divis: 5 }), when: ({ mode }) => !isExam(mode) },
     ],
     questions: ({ mode, level, spacial }) => {

@@ -56,7 +56,7 @@ export function leveldrillV2(side: Side): OpenForm<LevelData> {
     questions: ({ mode, level, spacial }) => {
       const exam = isExam(mode)
       const whole = !exam && isWhole(spacial)
-      return { kind: whole ? 'whole' : 'chain', modes: wholeModes, written: whole ? allModes : [], strokes: strokesAt(level), exam }
+      return { kind: whole ? 'whole' : teacher && (exam || !spacial.length) ? 'any' : 'chain', modes: wholeModes, written: whole ? allModes : [], strokes: strokesAt(level), exam }
     },
     // Chains stand as they do on paper; the rule is the homework's only.
     arrange: (asking, { spacial }, changed) => {

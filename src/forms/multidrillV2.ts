@@ -66,10 +66,10 @@ function fields(teacher: boolean): Fields<MultidrillV2Params> {
   const kinds = { kind: 'choice', options: counted('含“0”', '不含“0”', '随机') } as const
 
   const first = (calc: string): Fields<MultidrillV2Params> => {
-    const { length: at, kind, zeros, min, max } = zeroed.find(family => family.calc === calc)!
+    const { length: at, kind, zeros, min, max, always } = zeroed.find(family => family.calc === calc)!
     const digitsOf = (record: MultidrillV2Params) => valueAt(record, at) as number
     return [
-      { at, row: '乘数1', ...length, min, max },
+      { at, row: '乘数1', label: teacher && always ? '整数' : undefined, ...length, min, max },
       { at: kind, ...kinds },
       { at: zeros, label: '含零档数', kind: 'number', min: record => fewestZeros(digitsOf(record), true), max: record => digitsOf(record) - 1, when: record => valueAt(record, kind) === 1 },
     ]

@@ -38,7 +38,7 @@ export function useTaskDraft({ form: makeForm, restore }: TaskKind) {
 
   /** A copy: what is changed in the form later reaches no task. */
   function take(): CalcCfg | OralCfg {
-    return cloneDeep(drill ? configure(drill, draft.record, draft.asking, draft.gameType) : { options: { text: draft.record.text.trim() } })
+    return cloneDeep(drill ? configure(drill, draft.record, draft.asking, draft.gameType) : { options: draft.record })
   }
 
   /** Brings every control back as it was stored. */
