@@ -144,8 +144,8 @@ export const ferriswheel = {
   'videogame/img/ferriswheel_back.jpg': fair(
     at(960, 330, 0.72, wheel),
     ...[-90, -45, 0, 45, 90].map(turn => at(960 + 260 * Math.sin(turn * Math.PI / 180), 330 - 260 * Math.cos(turn * Math.PI / 180), 0.5, cabin)),
-    at(1760, 860, 0.72, home),
-    at(162, 1030, 0.72, elephant('happy', { head: partyHat })),
+    at(1720, 860, 0.86, home),
+    at(200, 1030, 0.86, elephant('happy', { head: partyHat })),
   ),
   ...atlas('videogame/img/ferriswheel', {
     elephant: guest('calm'),
@@ -156,7 +156,7 @@ export const ferriswheel = {
     cabin: drawing(250, 158, at(125, 78, 1, cabin)),
     hub: hub(false),
     hubLit: hub(true),
-    house: drawing(376, 424, at(188, 240, 0.85, home)),
+    house: drawing(376, 424, at(188, 221, 0.85, home)),
     gate,
     ...cards,
     card_cry: card('#B9C6DC', at(0, 4, 0.46, elephantHead('sad'))),

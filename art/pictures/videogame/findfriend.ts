@@ -162,7 +162,7 @@ export const findfriend = {
   'videogame/img/findfriend_game.jpg': valley(),
   'videogame/img/findfriend_back.jpg': valley(
     at(960, 330, 0.64, monster('calm')),
-    at(150, 1010, 0.66, hero('happy')),
+    at(200, 1020, 0.82, hero('happy')),
   ),
   ...atlas('videogame/img/findfriend', {
     elephant: fighter('calm'),

@@ -103,10 +103,18 @@ const states = { dinosaur: 'glad', dinosaurHappy: 'laughing', dinosaurCry: 'sad'
 export const shootingGames = {
   'videogame/img/shooting_games_game.jpg': longAgo(...places.map(x => at(x, 784, 1, nest))),
   'videogame/img/shooting_games_back.jpg': longAgo(
-    at(1750, 960, 0.8, mother('glad')),
-    at(156, 930, 0.82, nest + at(0, -128, 1, whole(0))),
-    ...[[700, 1], [960, 2], [1220, 3]].map(([x, i]) => at(x!, 176, 0.9, whole(i!))),
-    at(60, 1090, 1.4, fern),
+    at(1690, 990, 0.95, mother('glad')),
+    at(190, 950, 1, nest + at(0, -128, 1, whole(0))),
+    at(960, 330, 1, group(
+      solid('M-330 330Q-290 200 -262 0H262Q290 200 330 330Z', '#D9B48A', { line: 4, shade: 22, light: 9 }),
+      stroke('M-250 84H-120M-40 120H150M190 70H258M-276 190H-60M30 230H280', '#C0966A', 7),
+      solid('M-290 -6Q-290 -34 -250 -34H250Q290 -34 290 -6Q280 26 246 12Q214 44 176 16Q130 52 86 18Q40 50 -6 18Q-60 54 -104 16Q-150 46 -186 14Q-230 40 -254 12Q-284 24 -290 -6Z', '#8FD070', { line: 4, shade: 10, light: 5 }),
+      at(0, -34, 1.3, nest),
+      ...[[-112, 1], [112, 3], [0, 2]].map(([x, i]) => at(x!, x ? -128 : -118, 0.72, whole(i!))),
+      at(-258, -16, 0.7, fern),
+      at(262, -14, 0.6, fern),
+    )),
+    at(30, 1090, 1.4, fern),
   ),
   ...atlas('videogame/img/shooting_games', {
     ...Object.fromEntries(Object.entries(states).map(([name, feeling]) => [name, drawing(372, 460, at(150, 448, 1, mother(feeling)))])),
