@@ -1,11 +1,10 @@
 /** Heads of animals around 0, 0, some 160 wide. */
 import { palette } from './colour'
 import { dinosaur } from './creatures'
-import { at, ellipse, flat, group, mirrored, solid, stroke } from './shape'
+import { at, both, ellipse, flat, group, solid, stroke } from './shape'
 
 const firm = { line: 3.5, shade: 9, light: 4 }
 const small = { line: 3, shade: 4, light: 1.5 }
-const both = (parts: string) => group(parts, mirrored(parts))
 const eyes = (y = -6, gap = 27, size = 7) => flat(ellipse(-gap, y, size, size * 1.2) + ellipse(gap, y, size, size * 1.2), palette.ink)
 const cheeks = (y = 22, gap = 48) => flat(ellipse(-gap, y, 11, 8) + ellipse(gap, y, 11, 8), '#FF9C8F', 0.7)
 const smile = (y = 24, half = 12) => stroke(`M${-half} ${y}Q0 ${y + half * 1.1} ${half} ${y}`, palette.ink, 5)

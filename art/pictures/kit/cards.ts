@@ -3,6 +3,8 @@ import { lighter } from './colour'
 import { at, blend, box, ellipse, flat, group, solid, star } from './shape'
 
 export const firm = { line: 3, shade: 8, light: 4 }
+/** For figures that fill half a room. */
+export const stout = { line: 5, shade: 12, light: 6 }
 export const rainbow = ['#FF7A5C', '#FFC93C', '#62C95A', '#4FB8F0', '#B48BEF']
 
 /** The ground of a card: a coloured field with a pale hill of light behind the picture. */

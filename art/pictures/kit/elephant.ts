@@ -1,12 +1,11 @@
+import { stout } from './cards'
 /** The little elephant of the number games, who says with its face and its trunk how things stand. */
 import { darker, palette } from './colour'
-import { at, box, clip, ellipse, flat, group, mirrored, solid, stroke } from './shape'
+import { at, both, box, clip, ellipse, flat, group, mirrored, solid, stroke } from './shape'
 
 export type Mood = 'calm' | 'happy' | 'sad'
 
 export const skin = '#9FC6EE'
-const firm = { line: 5, shade: 12, light: 6 }
-const both = (parts: string) => group(parts, mirrored(parts))
 
 const ear = 'M62 -66C98 -132 192 -132 208 -58C220 6 184 78 138 82C104 84 84 56 76 20Z'
 const eyes = flat(ellipse(-52, -6, 10, 12.5) + ellipse(52, -6, 10, 12.5), palette.ink) + flat(ellipse(-55, -11, 3.5) + ellipse(49, -11, 3.5), '#FFFFFF')
@@ -59,9 +58,9 @@ const faces: Record<Mood, string> = {
 /** Around 0, 0, some 420 wide. */
 export function elephantHead(mood: Mood) {
   return group(
-    both(group(solid(ear, skin, firm), at(134, -22, 0.66, at(-134, 22, 1, flat(ear, '#FFC4CE'))))),
+    both(group(solid(ear, skin, stout), at(134, -22, 0.66, at(-134, 22, 1, flat(ear, '#FFC4CE'))))),
     stroke('M-8 -96Q-14 -122 -30 -126M0 -98Q2 -126 -4 -134M8 -96Q16 -116 26 -118', darker(skin, 0.3), 7),
-    solid(ellipse(0, 0, 116, 102), skin, firm),
+    solid(ellipse(0, 0, 116, 102), skin, stout),
     flat(ellipse(-84, 30, 18, 12) + ellipse(84, 30, 18, 12), '#FF9C8F', 0.75),
     faces[mood],
     trunks[mood],
@@ -69,11 +68,11 @@ export function elephantHead(mood: Mood) {
 }
 
 const foot = group(
-  solid(box(12, -76, 74, 76, 30), skin, firm),
+  solid(box(12, -76, 74, 76, 30), skin, stout),
   flat(ellipse(34, -8, 8, 7) + ellipse(51, -7, 8, 7) + ellipse(68, -9, 7, 6), '#FFF6E6'),
 )
 /** It hangs down, and is turned outwards. */
-const arm = (turn: number) => at(82, -148, 1, solid(box(-24, -6, 48, 96, 24), skin, firm), -turn)
+const arm = (turn: number) => at(82, -148, 1, solid(box(-24, -6, 48, 96, 24), skin, stout), -turn)
 const arms: Record<Mood, number> = { calm: 32, happy: 118, sad: 6 }
 
 /** Upright, with its feet at 0, 0 and some 420 high. What it wears lies over its shoulders, or on its head; what it holds points to the right. */
@@ -83,7 +82,7 @@ export function elephant(mood: Mood, { shoulders = '', head = '', hand = '' } = 
     mirrored(arm(arms[mood])),
     hand ? at(166, -178, 1, hand) + arm(110) : arm(arms[mood]),
     both(foot),
-    solid(ellipse(0, -116, 92, 92), skin, firm),
+    solid(ellipse(0, -116, 92, 92), skin, stout),
     flat(ellipse(0, -98, 62, 64), '#D3E7FA'),
     shoulders,
     at(0, -280, 1, elephantHead(mood) + head),

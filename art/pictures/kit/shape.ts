@@ -102,6 +102,9 @@ export function at(x: number, y: number, scale: number, parts: string, turn = 0)
 
 export const mirrored = (parts: string) => `<g transform="scale(-1 1)">${parts}</g>`
 
+/** A part of the right side, and its twin. */
+export const both = (parts: string) => group(parts, mirrored(parts))
+
 /** A gradient from top to bottom, or from the centre outwards, with the shape that it fills. */
 export function blend(path: string, colours: readonly string[], round = false) {
   const id = idOf('g', path + colours)

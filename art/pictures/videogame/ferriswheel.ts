@@ -1,8 +1,8 @@
-import type { Mood } from '../kit/elephant'
 /** The ferris wheel: a fair, and animals that live in a house beside the wheel. */
+import type { Mood } from '../kit/elephant'
 import { animals } from '../kit/animals'
 import { atlas } from '../kit/atlas'
-import { ground, rainbow } from '../kit/cards'
+import { ground, rainbow, stout } from '../kit/cards'
 import { palette } from '../kit/colour'
 import { drawing } from '../kit/drawing'
 import { elephant, elephantHead } from '../kit/elephant'
@@ -10,10 +10,8 @@ import { balloon, cloud, land, scatter, sky, sun, way } from '../kit/nature'
 import { flower, grass, roundTree } from '../kit/plants'
 import { at, box, clip, ellipse, flat, group, rail, solid, star, stroke } from '../kit/shape'
 
-const firm = { line: 5, shade: 11, light: 6 }
-
 export const partyHat = at(6, -92, 1, group(
-  solid('M-44 6Q0 22 44 6L8 -92Q0 -100 -8 -92Z', '#FF7A8A', firm),
+  solid('M-44 6Q0 22 44 6L8 -92Q0 -100 -8 -92Z', '#FF7A8A', stout),
   clip('M-44 6Q0 22 44 6L8 -92Q0 -100 -8 -92Z', stroke('M-50 -22Q0 -4 50 -22M-40 -58Q0 -42 40 -58', '#FFE27A', 12)),
   solid(ellipse(0, -96, 15), '#FFE27A', { line: 4, shade: 6, light: 3 }),
 ), 8)
@@ -21,7 +19,7 @@ export const partyHat = at(6, -92, 1, group(
 function guest(mood: Mood) {
   return drawing(400, 420, at(200, 406, 0.78, elephant(mood, {
     head: partyHat,
-    shoulders: at(0, -172, 1, solid('M0 0L-46 -24V26ZM0 0L46 -24V26Z', '#FF7A8A', firm) + solid(ellipse(0, 0, 13), '#FFE27A', { line: 4, shade: 5, light: 2 })),
+    shoulders: at(0, -172, 1, solid('M0 0L-46 -24V26ZM0 0L46 -24V26Z', '#FF7A8A', stout) + solid(ellipse(0, 0, 13), '#FFE27A', { line: 4, shade: 5, light: 2 })),
   })))
 }
 
@@ -41,13 +39,13 @@ export const wheel = group(
 export const stand = group(
   ...[1, -1].map(side => rail(`M${side * 18} 0L${side * 232} 462`, '#8E7BEA', 30, 5)),
   rail('M-112 250H112', '#8E7BEA', 20, 5),
-  ...[1, -1].map(side => solid(box(side * 232 - 52, 440, 104, 38, 14), '#B9A8F5', firm)),
+  ...[1, -1].map(side => solid(box(side * 232 - 52, 440, 104, 38, 14), '#B9A8F5', stout)),
 )
 
 function hub(lit: boolean) {
   return drawing(190, 190, at(95, 95, 1, group(
     lit ? flat(ellipse(0, 0, 92), '#FFF3B0', 0.7) : '',
-    solid(ellipse(0, 0, 74), lit ? '#FFB52E' : '#FF7F98', firm),
+    solid(ellipse(0, 0, 74), lit ? '#FFB52E' : '#FF7F98', stout),
     solid(star(0, 2, 56, 5, 0.56), lit ? '#FFF6B8' : '#FFE27A', { line: 4, shade: 7, light: 4 }),
     flat(ellipse(-11, -1, 4.5, 5.5) + ellipse(11, -1, 4.5, 5.5), palette.ink),
     stroke('M-8 11Q0 19 8 11', palette.ink, 4),
@@ -55,8 +53,8 @@ function hub(lit: boolean) {
 }
 
 export const cabin = group(
-  solid('M-96 -40Q-84 -70 0 -72Q84 -70 96 -40Z', '#FFC24A', firm),
-  solid(box(-118, -46, 236, 108, 38), '#FF8A5C', firm),
+  solid('M-96 -40Q-84 -70 0 -72Q84 -70 96 -40Z', '#FFC24A', stout),
+  solid(box(-118, -46, 236, 108, 38), '#FF8A5C', stout),
   flat(box(-109, -35, 218, 68, 26), '#5A2420', 0.18),
   flat(box(-109, -32, 218, 66, 26), '#FFFDF0'),
   flat(ellipse(-60, 47, 6) + ellipse(-20, 49, 6) + ellipse(20, 49, 6) + ellipse(60, 47, 6), '#FFE9A8'),
@@ -66,12 +64,12 @@ export const cabin = group(
 const door = box(-95, 2, 190, 188, 16)
 export const home = group(
   flat(ellipse(6, 196, 214, 16), palette.ink, 0.18),
-  solid('M-178 190V-60H178V190Z', '#FFE9C4', firm),
+  solid('M-178 190V-60H178V190Z', '#FFE9C4', stout),
   ...[-138, 138].map(x => flat(box(x - 24, 10, 48, 62, 22), '#E8BE86') + flat(box(x - 18, 16, 36, 50, 17), '#9FDDF5')),
   rail(door, '#FF8A5C', 16, 5),
   flat(door, '#54406B'),
   clip(door, flat(ellipse(0, 200, 130, 60), '#7A5F96')),
-  solid('M-208 -52L-120 -150Q0 -226 120 -150L208 -52Z', '#FF7A8A', firm),
+  solid('M-208 -52L-120 -150Q0 -226 120 -150L208 -52Z', '#FF7A8A', stout),
   clip('M-208 -52L-120 -150Q0 -226 120 -150L208 -52Z', flat('M-126 -48L-70 -230H-20L-42 -48ZM126 -48L70 -230H20L42 -48Z', '#FFFFFF', 0.92)),
   ...[0, 1, 2, 3, 4].map(i => solid(`M${-210 + i * 84} -56h84q0 42 -42 42t-42 -42Z`, i % 2 ? '#FFFFFF' : '#FF7A8A', { line: 4, shade: 6, light: 3 })),
   rail('M0 -190V-232', '#B9824F', 6, 3),

@@ -1,30 +1,28 @@
-import type { Mood } from '../kit/elephant'
 /** The little elephant against the monster: a valley in the evening, and two who mean no harm. */
+import type { Mood } from '../kit/elephant'
 import { atlas } from '../kit/atlas'
+import { stout } from '../kit/cards'
 import { darker, palette } from '../kit/colour'
 import { toadstool } from '../kit/creatures'
 import { drawing } from '../kit/drawing'
 import { elephant } from '../kit/elephant'
 import { cloud, land, scatter, sky, sun, way } from '../kit/nature'
 import { flower, grass, pine } from '../kit/plants'
-import { at, blend, box, clip, ellipse, flat, group, mirrored, n, rail, solid, star, stroke } from '../kit/shape'
-
-const firm = { line: 5, shade: 12, light: 6 }
-const both = (parts: string) => group(parts, mirrored(parts))
+import { at, blend, both, box, clip, ellipse, flat, group, n, rail, solid, star, stroke } from '../kit/shape'
 
 const wand = group(
   rail('M-12 4L40 -16', '#FFF6E6', 10),
-  solid(star(62, -25, 40, 5, 0.55), '#FFD43C', firm),
+  solid(star(62, -25, 40, 5, 0.55), '#FFD43C', stout),
 )
 
 /** With a cape and a wand, as heroes have. */
 export function hero(mood: Mood) {
   return group(
-    solid('M-60 -190Q-150 -120 -186 -34Q-150 -44 -128 -20Q-104 -44 -76 -22H76Q100 -40 122 -24Q112 -120 60 -190Z', '#FF6B6B', firm),
+    solid('M-60 -190Q-150 -120 -186 -34Q-150 -44 -128 -20Q-104 -44 -76 -22H76Q100 -40 122 -24Q112 -120 60 -190Z', '#FF6B6B', stout),
     mood === 'sad' ? at(166, -30, 1, wand, 24) : '',
     elephant(mood, {
       hand: mood === 'sad' ? '' : wand,
-      shoulders: solid('M-74 -186Q0 -140 74 -186Q70 -150 0 -146Q-70 -150 -74 -186Z', '#FF6B6B', firm) + solid(star(0, -152, 24), '#FFD43C', { line: 4, shade: 6, light: 3 }),
+      shoulders: solid('M-74 -186Q0 -140 74 -186Q70 -150 0 -146Q-70 -150 -74 -186Z', '#FF6B6B', stout) + solid(star(0, -152, 24), '#FFD43C', { line: 4, shade: 6, light: 3 }),
     }),
   )
 }
@@ -46,8 +44,12 @@ const body = fur(0, -232, 188, 196, 22)
 const mouth = 'M-112 -196Q0 -168 112 -196Q104 -92 0 -90Q-104 -92 -112 -196Z'
 const eye = (x: number, y: number, r: number) => solid(ellipse(x, y, r), '#FFFFFF', { line: 5, shade: 8, light: 0 }) + flat(ellipse(x - r * 0.3, y + r * 0.12, r * 0.42, r * 0.48), palette.ink) + flat(ellipse(x - r * 0.42, y - r * 0.08, r * 0.14), '#FFFFFF')
 const tooth = (x: number, y: number, high: number) => solid(`M${x - 17} ${y}L${x - 3} ${y + high}Q${x} ${y + high * 1.1} ${x + 3} ${y + high}L${x + 17} ${y}Z`, '#FFFDF0', { line: 3, shade: 5, light: 0 })
+const grin = group(
+  solid(mouth, '#7B2E50', { line: 5, shade: 0, light: 0 }),
+  clip(mouth, flat(ellipse(0, -92, 66, 45), '#FF8F9C') + at(0, -186, 1, tooth(-58, 0, 46) + tooth(62, -2, 40))),
+)
 
-const arm = group(solid(box(-27, 0, 54, 136, 27), coat, firm), solid(ellipse(-17, 132, 13) + ellipse(0, 140, 13) + ellipse(17, 132, 13), '#FFE27A', { line: 4, shade: 5, light: 2 }))
+const arm = group(solid(box(-27, 0, 54, 136, 27), coat, stout), solid(ellipse(-17, 132, 13) + ellipse(0, 140, 13) + ellipse(17, 132, 13), '#FFE27A', { line: 4, shade: 5, light: 2 }))
 
 const states = {
   calm: {
@@ -56,20 +58,14 @@ const states = {
       eye(-58, -286, 52),
       eye(62, -296, 38),
       stroke('M-106 -344L-34 -352M34 -352L92 -336', darker(coat, 0.4), 12),
-      solid(mouth, '#7B2E50', { line: 5, shade: 0, light: 0 }),
-      clip(mouth, flat(ellipse(0, -92, 62, 40), '#FF8F9C')),
-      clip(mouth, at(0, -186, 1, tooth(-58, 0, 46) + tooth(62, -2, 40))),
+      grin,
     ),
   },
   laughing: {
     arms: group(at(-176, -236, 1, arm, 118), at(176, -236, 1, arm, -118)),
     face: group(
       stroke('M-98 -280Q-62 -326 -26 -280M26 -286Q60 -328 94 -286', palette.ink, 13),
-      at(0, -196, 1.16, at(0, 196, 1, group(
-        solid(mouth, '#7B2E50', { line: 5, shade: 0, light: 0 }),
-        clip(mouth, flat(ellipse(0, -92, 70, 52), '#FF8F9C')),
-        clip(mouth, at(0, -186, 1, tooth(-58, 0, 46) + tooth(62, -2, 40))),
-      ))),
+      at(0, 31, 1.16, grin),
     ),
   },
   hit: {
@@ -91,8 +87,8 @@ export function monster(state: keyof typeof states) {
   const shorts = 'M-220 -104Q0 -50 220 -104V0H-220Z'
   return group(
     flat(ellipse(6, 0, 200, 20), palette.ink, 0.18),
-    both(solid(horn, '#FFB85C', firm) + clip(horn, stroke('M60 -420Q100 -410 130 -396M70 -452Q104 -444 136 -432', '#FFF0CC', 12))),
-    both(solid('M26 0Q14 -64 74 -64Q150 -60 146 -14Q144 2 126 2H40Q28 2 26 0Z', darker(coat, 0.06), firm)),
+    both(solid(horn, '#FFB85C', stout) + clip(horn, stroke('M60 -420Q100 -410 130 -396M70 -452Q104 -444 136 -432', '#FFF0CC', 12))),
+    both(solid('M26 0Q14 -64 74 -64Q150 -60 146 -14Q144 2 126 2H40Q28 2 26 0Z', darker(coat, 0.06), stout)),
     arms,
     solid(body, coat, { line: 5, shade: 18, light: 0 }),
     clip(body, group(

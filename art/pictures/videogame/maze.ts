@@ -1,6 +1,7 @@
-import type { Mood } from '../kit/elephant'
 /** The maze: a garden with four rows between hedges, and a box at the end of each. */
+import type { Mood } from '../kit/elephant'
 import { atlas } from '../kit/atlas'
+import { stout } from '../kit/cards'
 import { darker, lighter, palette } from '../kit/colour'
 import { drawing } from '../kit/drawing'
 import { elephant, skin } from '../kit/elephant'
@@ -8,12 +9,10 @@ import { butterfly, cloud, land, scatter, sky, sun } from '../kit/nature'
 import { bush, flower, grass, roundTree, tulip } from '../kit/plants'
 import { at, box, clip, ellipse, flat, group, rail, solid, stroke } from '../kit/shape'
 
-const firm = { line: 5, shade: 12, light: 6 }
-
 /** Of straw, against the sun. */
 const hat = group(
-  solid('M-118 0Q0 -34 118 0Q100 34 0 34Q-100 34 -118 0Z', '#F7CF7C', firm),
-  solid('M-66 -4Q-64 -74 0 -76Q64 -74 66 -4Q0 16 -66 -4Z', '#F7CF7C', firm),
+  solid('M-118 0Q0 -34 118 0Q100 34 0 34Q-100 34 -118 0Z', '#F7CF7C', stout),
+  solid('M-66 -4Q-64 -74 0 -76Q64 -74 66 -4Q0 16 -66 -4Z', '#F7CF7C', stout),
   stroke('M-66 -12Q0 8 66 -12', '#FF7A5C', 15),
 )
 
@@ -23,21 +22,21 @@ const wanderer = (mood: Mood) => drawing(226, 240, at(113, 232, 0.49, elephant(m
 const walker = group(
   rail('M-160 -30Q-196 -20 -190 24', skin, 9, 5),
   solid('M-204 18L-176 18L-184 52Q-192 58 -200 50Z', darker(skin, 0.2), { line: 4, shade: 4, light: 0 }),
-  solid('M-164 8C-164 -74 -80 -96 10 -90C100 -86 140 -40 136 20C132 82 60 92 -10 92C-100 92 -164 76 -164 8Z', skin, firm),
+  solid('M-164 8C-164 -74 -80 -96 10 -90C100 -86 140 -40 136 20C132 82 60 92 -10 92C-100 92 -164 76 -164 8Z', skin, stout),
   flat('M-120 60Q-20 96 92 58Q60 90 -10 88Q-90 88 -120 60Z', '#D3E7FA'),
-  solid('M196 -96C250 -60 252 20 292 22C314 22 316 -6 308 -24C304 -38 336 -46 342 -30C358 20 336 66 290 64C228 62 214 14 176 -6Z', skin, firm),
-  solid(ellipse(126, -84, 104, 96), skin, firm),
+  solid('M196 -96C250 -60 252 20 292 22C314 22 316 -6 308 -24C304 -38 336 -46 342 -30C358 20 336 66 290 64C228 62 214 14 176 -6Z', skin, stout),
+  solid(ellipse(126, -84, 104, 96), skin, stout),
   flat('M150 -30Q206 -20 222 -70L244 -30Q220 10 180 2Z', skin),
   flat(ellipse(186, -104, 10, 12.5), palette.ink) + flat(ellipse(189, -109, 3.5), '#FFFFFF'),
   flat(ellipse(172, -66, 18, 12), '#FF9C8F', 0.75),
   stroke('M164 -30Q186 -10 206 -26', palette.ink, 6),
-  solid('M96 -150C30 -186 -34 -150 -36 -82C-36 -20 10 26 58 14C96 4 112 -40 112 -84Z', skin, firm),
+  solid('M96 -150C30 -186 -34 -150 -36 -82C-36 -20 10 26 58 14C96 4 112 -40 112 -84Z', skin, stout),
   flat('M74 -130C30 -150 -8 -124 -8 -80C-8 -36 22 -8 50 -14C76 -22 86 -54 86 -84Z', '#FFC4CE'),
   at(122, -168, 1, hat, 8),
 )
 
 const leg = group(
-  solid('M-32 -20Q-34 -46 0 -46Q34 -46 32 -20L36 84Q36 100 20 100H-20Q-38 100 -36 84Z', skin, { ...firm, shade: 9 }),
+  solid('M-32 -20Q-34 -46 0 -46Q34 -46 32 -20L36 84Q36 100 20 100H-20Q-38 100 -36 84Z', skin, { ...stout, shade: 9 }),
   flat(ellipse(-4, 91, 7, 6) + ellipse(13, 91, 7, 6) + ellipse(28, 89, 6, 6), '#FFF6E6'),
 )
 
@@ -59,7 +58,7 @@ const boxLid = group(
 )
 
 const lollipop = group(
-  rail('M0 20V112', '#FFFFFF', 11),
+  rail('M0 20V88', '#FFFFFF', 11),
   solid(ellipse(0, -32, 62), '#FF7A9C', { line: 5, shade: 11, light: 6 }),
   stroke('M0 -32C10 -46 26 -34 22 -20C16 0 -18 4 -28 -18C-40 -48 -10 -74 18 -68C46 -60 58 -30 46 -4', '#FFFFFF', 11),
   flat(ellipse(-30, -64, 11, 7), '#FFFFFF', 0.8),
@@ -154,6 +153,6 @@ export const maze = {
     leg: drawing(46, 66, at(23, 9, 0.54, leg)),
     box: drawing(206, 160, at(103, 72, 1, boxBody)),
     boxLid: drawing(206, 92, at(103, 56, 1, boxLid)),
-    lollipop: drawing(106, 164, at(53, 74, 0.74, lollipop)),
+    lollipop: drawing(106, 146, at(53, 74, 0.74, lollipop)),
   }),
 }

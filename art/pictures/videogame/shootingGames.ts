@@ -1,14 +1,13 @@
 /** The dinosaur's eggs: a land of long ago, with a nest for each egg. */
 import { atlas } from '../kit/atlas'
+import { stout } from '../kit/cards'
 import { darker, lighter, palette } from '../kit/colour'
 import { dinosaur } from '../kit/creatures'
 import { drawing } from '../kit/drawing'
 import { cloud, land, scatter, sky, sun } from '../kit/nature'
 import { flower, grass, palm } from '../kit/plants'
-import { at, box, clip, ellipse, flat, group, heart, mirrored, n, solid, star, stroke } from '../kit/shape'
+import { at, box, clip, ellipse, flat, group, heart, mirrored, solid, star, stroke } from '../kit/shape'
 import { cards } from './ferriswheel'
-
-const firm = { line: 5, shade: 12, light: 6 }
 
 type Feeling = Parameters<typeof dinosaur>[0]
 
@@ -38,20 +37,18 @@ const patterns: readonly (readonly [colour: string, pattern: string])[] = [
   ['#D8CCFA', [[-32, -78, 24], [44, -48, 27], [-64, -6, 26], [16, 20, 30], [-42, 72, 28], [60, 84, 25]].map(([x, y, r]) => flat(star(x!, y!, r!), '#8E7BEA')).join('')],
 ]
 
+/** An egg as it lies there before it is chosen. */
 export function whole(i: number) {
   const [colour, pattern] = patterns[i]!
-  return group(solid(egg, colour, { ...firm, shade: 0, light: 0 }), clip(egg, group(
+  return group(solid(egg, colour, { ...stout, shade: 0, light: 0 }), clip(egg, group(
     pattern,
     `<path d="${egg}" fill="none" stroke="${darker(colour, 0.28)}" stroke-width="44" opacity="0.35" transform="translate(-14 -16)"/>`,
-  )), flat(at2(-50, -78, 15, 26), '#FFFFFF', 0.75))
-}
-
-/** A leaning spot of light. */
-function at2(x: number, y: number, rx: number, ry: number) {
-  return `M${n(x - rx)} ${n(y + ry)}Q${n(x - rx * 0.6)} ${n(y - ry)} ${n(x + rx * 1.6)} ${n(y - ry * 1.1)}Q${n(x + rx * 0.4)} ${n(y - ry * 0.2)} ${n(x - rx)} ${n(y + ry)}Z`
+  )), flat('M-65 -52Q-59 -104 -26 -107Q-44 -83 -65 -52Z', '#FFFFFF', 0.75))
 }
 
 const sized = (parts: string) => drawing(240, 300, at(120, 150, 1, parts))
+
+/** As large as the whole egg, so that both halves lie where it lay. */
 function half(i: number, part: string) {
   const edge = darker(patterns[i]![0], 0.3)
   const hollow = part === lower ? flat(ellipse(0, 0, 108, 24), edge) : ''
