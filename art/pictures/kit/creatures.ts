@@ -82,12 +82,34 @@ export function fish(colour: string, fin = darker(colour, 0.1)) {
   )
 }
 
-export function lighthouse() {
-  const band = (y: number, half: number) => flat(`M${-half} ${y}H${half}L${half + 2} ${y + 18}H${-half - 2}Z`, palette.red)
+/** Flies to the left, with its breast at 0, 0. */
+export function gull() {
+  return group(
+    solid('M2 -5Q10 -30 34 -36Q30 -14 16 -3Z', '#D5DDEA', small),
+    solid('M-30 -3Q-26 -13 -15 -10Q0 -11 14 -6L34 -5L27 3Q12 11 -6 10Q-22 9 -30 -3Z', '#FFFFFF', small),
+    solid('M-4 -5Q-16 -30 -2 -46Q14 -28 13 -3Q4 2 -4 -5Z', '#E6EBF4', small),
+    flat('M-7 -36Q-6 -42 -2 -46Q3 -41 6 -36Q0 -33 -7 -36Z', '#7B86A3'),
+    flat('M-29 -5L-40 0L-27 2Z', palette.orange),
+    flat(ellipse(-20, -4, 2, 2.4), palette.ink),
+  )
+}
+
+/** The same bird at rest, looking to the left. */
+export function restingGull() {
+  return group(
+    stroke('M-3 -12V0M5 -12V0M-7 0H-1M1 0H7', palette.orange, 2.6),
+    solid('M-16 -46Q-6 -54 2 -44Q4 -34 14 -28L34 -20Q22 -8 4 -9Q-14 -10 -13 -28Q-12 -36 -16 -46Z', '#FFFFFF', small),
+    solid('M-2 -27Q12 -32 36 -19Q18 -10 4 -14Q-4 -18 -2 -27Z', '#C6CFDF', small),
+    flat('M-15 -45L-27 -40L-14 -38Z', palette.orange),
+    flat(ellipse(-7, -43, 2, 2.4), palette.ink),
+  )
+}
+
+export function lighthouse(bands = [-78, -44]) {
+  const band = (y: number) => flat(`M${-20 - y * 0.075} ${y}H${20 + y * 0.075}L${21.4 + y * 0.075} ${y + 18}H${-21.4 - y * 0.075}Z`, palette.red)
   return group(
     solid('M-13 -92H13L20 0H-20Z', '#FFFFFF', { ...small, shade: 7 }),
-    band(-78, 14.3),
-    band(-44, 17),
+    ...bands.map(band),
     solid(box(-17, -97, 34, 7, 3), '#E9EDF5', small),
     solid(box(-10, -113, 20, 17, 2), '#FFE27A', small),
     solid('M-14 -112Q0 -134 14 -112Z', palette.red, small),

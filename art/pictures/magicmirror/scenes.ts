@@ -1,15 +1,10 @@
 /** The scenes by their names, in the order of their choice. */
 import type { Scene } from './scene'
 import { farm } from './farm'
+import { harbour } from './harbour'
 import { kitchen } from './kitchen'
 import { park } from './park'
 import { seabed } from './seabed'
 import { winter } from './winter'
 
-export const scenes: Record<string, Scene> = {
-  park,
-  seabed,
-  farm,
-  kitchen,
-  winter,
-}
+export const scenes: Record<string, Scene> = { park, seabed, farm, kitchen, winter, harbour }
