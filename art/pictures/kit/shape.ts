@@ -100,6 +100,17 @@ export function at(x: number, y: number, scale: number, parts: string, turn = 0)
   return `<g transform="translate(${n(x)} ${n(y)})${turn ? ` rotate(${n(turn)})` : ''}${scale === 1 ? '' : ` scale(${n(scale)})`}">${parts}</g>`
 }
 
+/** Lamps or flags that hang on a string from one point to the other. */
+export function garland([x, y]: Point, [toX, toY]: Point, sag: number, colour: string, things: readonly string[]) {
+  return group(
+    stroke(`M${x} ${y}Q${n((x + toX) / 2)} ${n((y + toY) / 2 + sag * 2)} ${toX} ${toY}`, colour, 3),
+    ...things.map((thing, i) => {
+      const t = (i + 0.5) / things.length
+      return at(x + (toX - x) * t, y + (toY - y) * t + sag * 4 * t * (1 - t), 1, thing)
+    }),
+  )
+}
+
 export const mirrored = (parts: string) => `<g transform="scale(-1 1)">${parts}</g>`
 
 /** A part of the right side, and its twin. */

@@ -1,5 +1,7 @@
 /** The scenes by their names, in the order of their choice. */
 import type { Scene } from './scene'
+import { birthday } from './birthday'
+import { camp } from './camp'
 import { farm } from './farm'
 import { harbour } from './harbour'
 import { kitchen } from './kitchen'
@@ -7,4 +9,4 @@ import { park } from './park'
 import { seabed } from './seabed'
 import { winter } from './winter'
 
-export const scenes: Record<string, Scene> = { park, seabed, farm, kitchen, winter, harbour }
+export const scenes: Record<string, Scene> = { park, seabed, farm, kitchen, winter, harbour, camp, birthday }
