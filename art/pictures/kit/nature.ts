@@ -34,6 +34,17 @@ export function bird(colour = '#8A93B8') {
   return stroke('M-14 -4Q-7 -11 0 0Q7 -11 14 -4', colour, 3)
 }
 
+export function windmill(turn: number) {
+  const wing = group(stroke('M0 0V-56', '#8A6248', 3), solid('M2 -16H15V-54H2Z', '#FFF6E0', { line: 1, shade: 3, light: 0 }), stroke('M2 -29H15M2 -42H15', '#D9BE98', 1.6))
+  return group(
+    solid('M-15 -76H15L22 0H-22Z', '#FFF1D6', { line: 1.4, shade: 5, light: 2 }),
+    solid('M-18 -74Q-16 -98 0 -98Q16 -98 18 -74Z', '#E2704E', { line: 1.4, shade: 5, light: 2 }),
+    flat(box(-7, -20, 14, 20, 7), '#A8714A'),
+    flat(box(-5, -56, 10, 12, 4), '#8FC7E0'),
+    at(0, -80, 1, group(...[0, 90, 180, 270].map(angle => at(0, 0, 1, wing, angle)), flat(ellipse(0, 0, 5), '#8A6248')), turn),
+  )
+}
+
 interface House { wall: string, roof: string, snow?: boolean, lit?: boolean }
 
 export function house({ wall, roof, snow, lit }: House) {

@@ -3,7 +3,7 @@ import type { Scene } from './scene'
 import { animals } from '../kit/animals'
 import { darker, palette } from '../kit/colour'
 import { ball } from '../kit/creatures'
-import { butterfly, cloud, land, sun, way } from '../kit/nature'
+import { butterfly, cloud, land, sun, way, windmill } from '../kit/nature'
 import { child, head, people } from '../kit/people'
 import { chick, cow, duck, hen, pig, sheep, sitting } from '../kit/pets'
 import { flower, grass, leafTree, roundTree } from '../kit/plants'
@@ -12,17 +12,6 @@ import { side } from './scene'
 
 const soft = { line: 1.4, shade: 5, light: 2 }
 const wood = '#C08A58'
-
-function windmill(turn: number) {
-  const wing = group(stroke('M0 0V-56', '#8A6248', 3), solid('M2 -16H15V-54H2Z', '#FFF6E0', { line: 1, shade: 3, light: 0 }), stroke('M2 -29H15M2 -42H15', '#D9BE98', 1.6))
-  return group(
-    solid('M-15 -76H15L22 0H-22Z', '#FFF1D6', soft),
-    solid('M-18 -74Q-16 -98 0 -98Q16 -98 18 -74Z', '#E2704E', soft),
-    flat(box(-7, -20, 14, 20, 7), '#A8714A'),
-    flat(box(-5, -56, 10, 12, 4), '#8FC7E0'),
-    at(0, -80, 1, group(...[0, 90, 180, 270].map(angle => at(0, 0, 1, wing, angle)), flat(ellipse(0, 0, 5), '#8A6248')), turn),
-  )
-}
 
 function barn() {
   const wall = 'M-112 0V-128L-88 -182L0 -216L88 -182L112 -128V0Z'

@@ -3,7 +3,7 @@ import type { Scene } from './scene'
 import { animals } from '../kit/animals'
 import { darker, palette } from '../kit/colour'
 import { boat, crab, fish, gull, lighthouse, restingGull } from '../kit/creatures'
-import { cloud, house, land, scatter, sun } from '../kit/nature'
+import { cloud, house, land, scatter, sun, windmill } from '../kit/nature'
 import { child, people } from '../kit/people'
 import { sitting } from '../kit/pets'
 import { bush, roundTree } from '../kit/plants'
@@ -133,13 +133,6 @@ const barrel = group(
   stroke('M-23 -13Q0 -8 23 -13M-23 -39Q0 -34 23 -39', '#8A5A48', 4),
 )
 
-const windmill = group(
-  solid('M-12 0L-8 -52H8L12 0Z', '#FFF6E6', thin),
-  solid('M-11 -50Q0 -72 11 -50Z', '#D9694F', thin),
-  flat(box(-4, -14, 8, 14, 4) + box(-3, -36, 6, 8, 2), '#8A5A48'),
-  ...[20, 110, 200, 290].map(turn => at(0, -54, 1, stroke('M0 0V-40', '#8A5A48', 2.4) + solid('M1 -10H11V-40H1Z', '#FFFFFF', { line: 1, shade: 2, light: 0 }), turn)),
-)
-
 const town = [
   ['#FFD98A', '#D9694F', 74],
   ['#F7A8A0', '#8E6A8A', 92],
@@ -180,7 +173,7 @@ export const harbour: Scene = [
   cloud(770, 60, 0.7),
   land([[0, 210], [120, 176], [260, 196], [400, 262], [470, 322]], 330, '#A5D98A', '#8CCB74'),
   ...[[40, 206, 0.5], [124, 186, 0.6], [382, 270, 0.55]].map(([x, y, size]) => at(x!, y!, size!, roundTree('#7CC087'))),
-  at(322, 240, 1.1, windmill),
+  at(322, 240, 0.68, windmill(22)),
   { x: 214, y: 134, width: 56, height: 84, usual: '', changed: at(240, 222, 1, chimney) },
   ...town.map(([wall, roof, high], i) => at(34 + i * 62, 314, 1, townHouse(wall, roof, high))),
   blend(box(0, 314, side, 500), ['#8ADBF0', '#58BFE6', '#3E9FD6']),
