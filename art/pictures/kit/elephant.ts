@@ -1,5 +1,5 @@
-import { stout } from './cards'
 /** The little elephant of the number games, who says with its face and its trunk how things stand. */
+import { stout } from './cards'
 import { darker, palette } from './colour'
 import { at, both, box, clip, ellipse, flat, group, mirrored, solid, stroke } from './shape'
 

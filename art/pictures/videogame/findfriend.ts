@@ -19,7 +19,7 @@ const wand = group(
 export function hero(mood: Mood) {
   return group(
     solid('M-60 -190Q-150 -120 -186 -34Q-150 -44 -128 -20Q-104 -44 -76 -22H76Q100 -40 122 -24Q112 -120 60 -190Z', '#FF6B6B', stout),
-    mood === 'sad' ? at(166, -30, 1, wand, 24) : '',
+    mood === 'sad' ? at(166, -42, 1, wand, 24) : '',
     elephant(mood, {
       hand: mood === 'sad' ? '' : wand,
       shoulders: solid('M-74 -186Q0 -140 74 -186Q70 -150 0 -146Q-70 -150 -74 -186Z', '#FF6B6B', stout) + solid(star(0, -152, 24), '#FFD43C', { line: 4, shade: 6, light: 3 }),
