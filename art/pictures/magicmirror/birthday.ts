@@ -85,7 +85,7 @@ function clock(hands: string) {
     solid(ellipse(0, 0, 42), '#62B8E8', plain),
     flat(ellipse(0, 0, 32), '#FFFDF4'),
     flat([0, 1, 2, 3].map(i => ellipse(25 * Math.sin(i * Math.PI / 2), -25 * Math.cos(i * Math.PI / 2), 3)).join(''), '#8FA0C0'),
-    stroke(hands, palette.ink, 6),
+    stroke(hands, palette.ink, 7),
     flat(ellipse(0, 0, 4.5), palette.red),
   )
 }
@@ -171,7 +171,7 @@ export const birthday: Scene = [
   at(284, 0, 1, mirrored(curtain)),
   stroke('M14 112H266', '#B5793F', 8),
   { x: 426, y: 56, width: 60, height: 60, usual: bunting(), changed: bunting(8) },
-  { x: 296, y: 156, width: 80, height: 80, usual: at(336, 196, 1, clock('M0 0V-22M0 0L13 8')), changed: at(336, 196, 1, clock('M0 0V22M0 0L-13 -8')) },
+  { x: 296, y: 156, width: 80, height: 80, usual: at(336, 196, 1, clock('M0 0V-25M0 0L15 9')), changed: at(336, 196, 1, clock('M0 0V25M0 0L-15 -9')) },
   at(436, 192, 1, picture),
   confetti(52, 40, 110, 500),
   // The door, and who comes at last.

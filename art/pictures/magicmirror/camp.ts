@@ -61,7 +61,7 @@ const lantern = group(
 function lamps(out?: number) {
   return garland([182, 352], [750, 292], 22, '#2A3058', Array.from({ length: 10 }, (_, i) => {
     const colour = ['#FF8A7A', '#FFE27A', '#7CE0A0', '#8CCBFF', '#FFB0D0'][i % 5]!
-    return i === out ? '' : glow(0, 15, 26, colour) + solid(ellipse(0, 15, 9.5, 12), colour, thin) + flat(box(-4, -1, 8, 7, 2), '#2A3058')
+    return i === out ? '' : glow(0, 17, 28, colour) + solid(ellipse(0, 17, 11.5, 14.5), colour, thin) + flat(box(-5, -2, 10, 8, 2), '#2A3058')
   }))
 }
 
@@ -200,13 +200,13 @@ export const camp: Scene = [
   log(330, 716, 66),
   log(610, 716, 96),
   at(450, 716, 1, fire),
-  at(326, 754, 1.9, child({ ...people.boy, shirt: '#5FA8F0' }, '#5B5FA7', { hands: [[-14, -24], [24, -32]], feet: [[-11, 0], [11, 0]] })),
+  at(326, 754, 1.9, child({ ...people.boy, shirt: '#5FA8F0' }, '#5B5FA7', { hands: [[-14, -24], [24, -32]], feet: [[-14, -2, -12], [14, -2, 12]] })),
   stroke('M362 700L414 640', '#C99463', 4.5),
   at(414, 638, 1, marshmallow),
-  at(566, 754, 1.9, child(people.girl, undefined, { hands: [[-22, -32], [16, -24]], feet: [[-8, 0], [8, 0]] })),
+  at(566, 754, 1.9, child(people.girl, undefined, { hands: [[-22, -32], [16, -24]], feet: [[-10, 0, -12], [10, 0, 12]] })),
   stroke('M530 700L486 634', '#C99463', 4.5),
   { x: 458, y: 606, width: 54, height: 54, usual: at(486, 632, 1, marshmallow), changed: at(486, 632, 1, sausage) },
-  at(668, 754, 1.9, child({ ...people.man, skin: '#A8714A', shirt: '#FFD02E' }, '#5B7FC7', { head: animals.monkey, hands: [[-12, -24], [20, -38]], feet: [[-11, 0], [11, 0]] })),
+  at(668, 754, 1.9, child({ ...people.man, skin: '#A8714A', shirt: '#FFD02E' }, '#5B7FC7', { head: animals.monkey, hands: [[-12, -24], [20, -38]], feet: [[-14, -2, -12], [14, -2, 12]] })),
   { x: 616, y: 676, width: 114, height: 66, usual: at(664, 712, 0.9, guitar('#E8914A')), changed: at(664, 712, 0.9, guitar('#5FA8F0')) },
   // In front.
   { x: 34, y: 716, width: 64, height: 54, usual: at(66, 764, 1.05, backpack(pocket)), changed: at(66, 764, 1.05, backpack('')) },

@@ -214,8 +214,8 @@ export const harbour: Scene = [
   at(210, 692, 1, crate(solid(lemons, '#FFD84A', thin))),
   at(20, 476, 1, awning(['#FF7A6B', '#FFFDF4'])),
   at(76, 478, 1.1, restingGull()),
-  at(330, 764, 1.95, child(people.girl, undefined, { hands: [[-25, -42], [19, -24]] })),
-  { x: 252, y: 630, width: 54, height: 60, usual: at(278, 676, 1, iceCream('#FFF3DC')), changed: at(278, 676, 1, iceCream('#FFF3DC', '#A06BE0')) },
+  at(330, 764, 1.95, child(people.girl, undefined, { hands: [[-30, -39], [19, -24]] })),
+  { x: 242, y: 618, width: 54, height: 70, usual: at(268, 682, 1.2, iceCream('#FFF3DC')), changed: at(268, 682, 1.2, iceCream('#FFF3DC', '#A06BE0')) },
   at(400, 788, 0.95, crab()),
   // The jetty, and what swims below.
   ...[[508, 772, 0.7], [664, 752, 0.5], [694, 772, 0.6]].map(([x, y, size]) => at(x!, y!, size!, flat(swimmer, '#2B86C0', 0.6))),
