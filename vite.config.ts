@@ -1,4 +1,3 @@
-import type { Plugin } from 'vite'
 import type { EditionId } from './src/config/editions.ts'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
@@ -11,17 +10,6 @@ import { editions } from './src/config/editions.ts'
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const { version } = JSON.parse(readFileSync(here('package.json'), 'utf8'))
 
-/** The first visit goes through the sign-in and its policy. Their code is fetched beside the program's, not after it. */
-const firstVisit: Plugin = {
-  name: 'first-visit',
-  transformIndexHtml: {
-    order: 'post',
-    handler: (_, { bundle = {} }) => Object.values(bundle)
-      .filter(file => file.type === 'chunk' && /\/(?:login\/index|RulesDialog)\.vue$/.test(file.facadeModuleId ?? ''))
-      .map(({ fileName }) => ({ tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href: `./${fileName}` }, injectTo: 'head' })),
-  },
-}
-
 /** An edition is a mode: `vite build --mode teacher`. The student edition is made where none is named. */
 export default defineConfig(({ mode }) => {
   const settings = loadEnv(mode, here('.'))
@@ -33,7 +21,7 @@ export default defineConfig(({ mode }) => {
     // Relative, so that a build also runs from a folder inside a phone shell.
     base: './',
     // Pictures are files beside the page, named by their path there.
-    plugins: [firstVisit, vue({ template: { transformAssetUrls: { tags: {} } } })],
+    plugins: [vue({ template: { transformAssetUrls: { tags: {} } } })],
     resolve: {
       alias: {
         '@screens': here(`src/views/${edition}`),
@@ -49,8 +37,13 @@ export default defineConfig(({ mode }) => {
     build: {
       outDir: `dist/${edition}`,
       emptyOutDir: true,
-      // The desktop shell puts an object of that name on the page; a library that takes it for Node's breaks.
-      rolldownOptions: { transform: { define: { global: 'globalThis' } } },
+      modulePreload: { polyfill: false },
+      rolldownOptions: {
+        // The desktop shell puts an object of that name on the page; a library that takes it for Node's breaks.
+        transform: { define: { global: 'globalThis' } },
+        // A slow line takes long to answer and not long to deliver: what the first screen needs comes as one file.
+        output: { codeSplitting: { groups: [{ name: 'start', test: /\/src\/main\.ts$/ }] } },
+      },
     },
     test: {
       // What stands there needs a browser.

@@ -9,6 +9,7 @@ import { persist } from './store/persist'
 import { bus } from './utils/bus'
 import { inDesktopShell } from './utils/desktopShell'
 import { idle } from './utils/idle'
+import { loadMessages } from './utils/notice'
 import { connectSession } from './utils/request'
 import { storage } from './utils/storage'
 import { connectUser } from './utils/userSettings'
@@ -42,8 +43,8 @@ app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = bus
 app.use(router).mount('#app')
 
-// Fonts load once the first screen stands and rests; until then its text is in the system's font.
-void router.isReady().then(idle).then(() => import('./style/fonts'))
+// The rest loads once the first screen stands and rests; until then its text is in the system's font.
+void router.isReady().then(idle).then(loadMessages).then(() => import('./style/fonts'))
 
 // Opening the sound takes a cheap tablet long, and on the sign-in, where a child types, nothing sounds.
 const stopWaiting = router.afterEach(async ({ name }, _, failure) => {

@@ -1,4 +1,5 @@
 /** Which screen stands at which address, and who may go there. */
+import type { Component } from 'vue'
 import type { RouteRecordRaw } from 'vue-router'
 import { createRouter, createWebHashHistory } from 'vue-router'
 import { guardViews } from './composables/useView'
@@ -7,8 +8,11 @@ import { frameRoutes, homeRoute } from './config/routes'
 import { useStore } from './store'
 import { toast } from './utils/notice'
 
-/** The screens of this edition, each loaded when it is first entered. */
-const screens = import.meta.glob('@screens/*/index.vue')
+/** The screens of this edition, each loaded when it is first entered. The sign-in is there from the start. */
+const screens = {
+  ...import.meta.glob(['@screens/*/index.vue', '!@screens/login/*']),
+  ...import.meta.glob<Component>('@screens/login/index.vue', { eager: true, import: 'default' }),
+}
 function screen(name: string) {
   return Object.entries(screens).find(([file]) => file.endsWith(`/${name}/index.vue`))?.[1]
     ?? (() => import('./views/common/comingSoon.vue'))

@@ -1,10 +1,9 @@
 /**
  * The fonts of the pages, in pieces by character range: a piece is loaded when the page shows one of its characters.
- * They are registered here and not in a stylesheet, because both designs are cut at the same characters and so share
+ * They are written here and not in a stylesheet, because both designs are cut at the same characters and so share
  * one list of ranges. Text stands in the system's font until its piece has come.
  */
 import ranges from '@fontsource/noto-sans-sc/unicode.json'
-import { idle } from '@/utils/idle'
 
 const pieces = import.meta.glob<string>([
   '/node_modules/@fontsource/noto-sans-sc/files/noto-sans-sc-{[0-9]*,latin}-{400,500,700}-normal.woff2',
@@ -26,23 +25,31 @@ const faces: [family: string, weight: string, design: string, cut: number, only?
   ['BeadwiseDisplay', '400', 'noto-sans-sc', 700, 'latin'],
 ]
 
-/** Many devices have the text font already, under one of these names. */
-function onDevice(cut: number) {
+/** Many devices have the text font already, under one of these names. Looking for it holds up the page, so it is done once and not for each piece. */
+async function onDevice(cut: number) {
   const style = { 400: 'Regular', 500: 'Medium', 700: 'Bold' }[cut]
-  return `local("NotoSansCJKsc-${style}"), local("SourceHanSansSC-${style}"), `
+  const source = `local("NotoSansCJKsc-${style}"), local("SourceHanSansSC-${style}")`
+  return new FontFace('sought', source).load().then(() => source, () => undefined)
 }
 
-// The characters that are used most stand in the last pieces. Of two pieces with the same character the one registered
-// later counts: Latin ends the list, or the display font would write its own zeros.
+// The characters that are used most stand in the last pieces. Of two pieces with the same character the later one
+// counts: Latin ends the list, or the display font would write its own zeros.
 const { latin, ...others } = ranges
 const order = [...Object.entries<string>(others).reverse(), ['latin', latin] as const]
-for (const [at, [name, unicodeRange]] of order.entries()) {
-  // All at once would hold up a cheap tablet for a second, while a child begins to type.
-  if (at % 10 === 0)
-    await idle()
-  for (const [family, weight, design, cut, only = name] of faces) {
+
+const rules = faces.map(async ([family, weight, design, cut, only]) => {
+  const rule = (source: string, range: string) =>
+    `@font-face{font-family:${family};font-weight:${weight};font-display:swap;src:${source};unicode-range:${range}}`
+  const found = design === 'noto-sans-sc' && await onDevice(cut)
+  if (found)
+    return rule(found, only ? latin : 'U+0-10FFFF')
+  return order.map(([name, range]) => {
     const url = pieces[`/node_modules/@fontsource/${design}/files/${design}-${name.replace(/[[\]]/g, '')}-${cut}-normal.woff2`]
-    if (url && only === name)
-      document.fonts.add(new FontFace(family, `${design === 'noto-sans-sc' ? onDevice(cut) : ''}url("${url}")`, { weight, unicodeRange, display: 'swap' }))
-  }
-}
+    return url && (only ?? name) === name ? rule(`url("${url}")`, range) : ''
+  }).join('')
+})
+
+// All in one stylesheet, since the page is laid out again whenever its fonts change.
+const sheet = document.createElement('style')
+sheet.textContent = (await Promise.all(rules)).join('')
+document.head.append(sheet)

@@ -1,10 +1,12 @@
 /** What the program says to its user outside of a screen. Screens call these, never a control kit. */
-import { ElMessage } from 'element-plus/es/components/message/index'
 import { h } from 'vue'
-import 'element-plus/es/components/message/style/css'
+
+/** The first screen stands without it. Fetched soon after, it can also tell that the network is gone. */
+export const loadMessages = () => import('./message')
 
 /** A notice with a link to follow, where there is one; a notice that stays has a close button. */
-export function linkNotice(text: string, link: string, url: string, stays: boolean) {
+export async function linkNotice(text: string, link: string, url: string, stays: boolean) {
+  const { ElMessage } = await loadMessages()
   ElMessage({
     type: 'warning',
     message: h('b', [text, ' ', h('a', { href: url || undefined, target: '_blank', rel: 'noopener', style: 'text-decoration: underline' }, link)]),
@@ -14,7 +16,8 @@ export function linkNotice(text: string, link: string, url: string, stays: boole
 }
 
 /** The same words again keep the first one on show; they don't pile up. */
-export function toast(type: 'success' | 'warning' | 'error', message: string) {
+export async function toast(type: 'success' | 'warning' | 'error', message: string) {
+  const { ElMessage } = await loadMessages()
   ElMessage({ type, message, duration: 5000, offset: 8, grouping: true })
 }
 

@@ -1,0 +1,4 @@
+/** Loaded once the first screen stands, with its styles. */
+import 'element-plus/es/components/message/style/css'
+
+export { ElMessage } from 'element-plus/es/components/message/index'
