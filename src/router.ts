@@ -52,5 +52,14 @@ router.beforeEach((to) => {
   store.rtCtlVisibleAside = !to.meta.invisibleAside
 })
 
-// A screen that couldn't be fetched: the user stays, and may try again.
-router.onError(() => toast('error', '网络连接失败，请检查网络'))
+/**
+ * A screen that couldn't be fetched: the user stays, and may try again. A page never asks a second time for a script
+ * that failed, so as soon as there is a network again it is opened anew, on that screen.
+ */
+router.onError(async (_, to, from) => {
+  const reachable = from.name && await fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok, () => false)
+  if (!reachable)
+    return toast('error', '网络连接失败，请检查网络')
+  router.options.history.push(to.fullPath)
+  location.reload()
+})
