@@ -127,5 +127,5 @@ test('a screen that can\'t be fetched says so, and comes at the next tap', async
   await expect(page.getByText('网络连接失败，请检查网络')).toBeVisible()
   await context.setOffline(false)
   await settings.click()
-  await expect(page).toHaveURL(/set$/)
+  await expect(page.getByRole('switch', { name: '明亮显示' })).toBeVisible()
 })
