@@ -81,6 +81,6 @@ function teacherSignIn() {
 }
 
 export const signInGrounds = {
-  'bg_login.png': drawing(width, height, signIn()),
-  'LogIn_bg.png': drawing(width, height, teacherSignIn()),
+  'bg_login.webp': drawing(width, height, signIn()),
+  'LogIn_bg.webp': drawing(width, height, teacherSignIn()),
 }

@@ -20,15 +20,16 @@ export function svg({ width, height, parts, density }: Drawing) {
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${Math.round(width * density)}" height="${Math.round(height * density)}" viewBox="0 0 ${width} ${height}">${parts}</svg>`
 }
 
-/** Flat colours need few of them, which keeps a PNG small; large landscapes go into a JPG. */
+/** Flat colours need few of them, which keeps a PNG small; large landscapes go into a JPG, and into WebP where each kB is waited for. */
 export const settings = {
   jpg: { quality: 80, mozjpeg: true },
+  webp: { quality: 75, effort: 6 },
   png: { palette: true, colours: 256, quality: 100, dither: 0.7, effort: 8, compressionLevel: 9 },
 }
 
 export function render(source: string, file: string) {
   const picture = sharp(Buffer.from(source))
-  return file.endsWith('.jpg')
-    ? picture.flatten({ background: '#FFFFFF' }).jpeg(settings.jpg).toBuffer()
-    : picture.png(settings.png).toBuffer()
+  if (file.endsWith('.jpg'))
+    return picture.flatten({ background: '#FFFFFF' }).jpeg(settings.jpg).toBuffer()
+  return file.endsWith('.webp') ? picture.webp(settings.webp).toBuffer() : picture.png(settings.png).toBuffer()
 }
