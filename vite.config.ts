@@ -1,3 +1,4 @@
+import type { Plugin } from 'vite'
 import type { EditionId } from './src/config/editions.ts'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
@@ -6,9 +7,19 @@ import { loadEnv } from 'vite'
 import { configDefaults, defineConfig } from 'vitest/config'
 import { designPixels } from './scripts/postcss-dp.ts'
 import { editions } from './src/config/editions.ts'
+import { studentCalls } from './src/config/service/studentCalls.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const { version } = JSON.parse(readFileSync(here('package.json'), 'utf8'))
+
+/** The first visit begins with the privacy policy: its text is fetched beside the program, not after it. Whoever is signed in pays 1 kB for that. */
+function earlyPolicy(serviceRoot = ''): Plugin {
+  const href = `${serviceRoot}/api${studentCalls.getPrivacy.path}`
+  return {
+    name: 'early-policy',
+    transformIndexHtml: () => [{ tag: 'link', attrs: { rel: 'preload', as: 'fetch', crossorigin: 'use-credentials', href }, injectTo: 'head' }],
+  }
+}
 
 /** An edition is a mode: `vite build --mode teacher`. The student edition is made where none is named. */
 export default defineConfig(({ mode }) => {
@@ -21,7 +32,7 @@ export default defineConfig(({ mode }) => {
     // Relative, so that a build also runs from a folder inside a phone shell.
     base: './',
     // Pictures are files beside the page, named by their path there.
-    plugins: [vue({ template: { transformAssetUrls: { tags: {} } } })],
+    plugins: [earlyPolicy(settings.VITE_SERVICE_ROOT), vue({ template: { transformAssetUrls: { tags: {} } } })],
     resolve: {
       alias: {
         '@screens': here(`src/views/${edition}`),
@@ -37,6 +48,7 @@ export default defineConfig(({ mode }) => {
     build: {
       outDir: `dist/${edition}`,
       emptyOutDir: true,
+      // It is for pages of several scripts, and would make one more of them.
       modulePreload: { polyfill: false },
       rolldownOptions: {
         // The desktop shell puts an object of that name on the page; a library that takes it for Node's breaks.
