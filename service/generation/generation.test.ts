@@ -239,8 +239,9 @@ it.each([plminusV2, multidrillV2, dividedrillV2])('makes questions for every fam
   for (const family of offered(form, form.initial(), 'calc')) {
     const record = form.initial()
     edit(form, record, 'calc', family)
-    if (form.refusal?.(record))
-      continue
+    // Some begin without any number.
+    for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
+      edit(form, record, at, 2)
     const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
     expect(generate(apiName as GenerationCall, JSON.parse(JSON.stringify(apiParams)), 'teacher'), `${family}`).toBeTruthy()
   }

@@ -7,12 +7,13 @@ import { lengths } from '@/utils/questions/counts'
 import { countsOf } from '@/utils/questions/plmin'
 import { bounded } from '@/utils/stepper'
 import { listed } from './options'
+import { noNumbers } from './questions'
 
 export const places = listed(['0', '整'], ['1', '1'], ['2', '2'])
 const signs = listed(['plus', '连加'], ['plmin', '加减'], ['com', '综合'], ['minus', '连减'])
 
 export const countOf = ({ digits }: PlminCfg) => sum(countsOf(digits))
-export const noneOf = (chain: PlminCfg) => countOf(chain) ? undefined : '不能生成零个n位数，请重新配置'
+export const noneOf = (chain: PlminCfg) => countOf(chain) ? undefined : noNumbers
 
 /** So many digits has a number from which all of these can be taken; those of more than eight digits don't count. */
 function covering(digits: DigitCounts) {

@@ -196,6 +196,8 @@ it('says why a record cannot be asked for', () => {
   expect(chains.refusal!(chains.initial())).toBeUndefined()
   expect(chains.refusal!(choose(chains, ['uniformity.digits.digit2', 0]))).toBe('不能生成零个n位数，请重新配置')
   expect(chains.refusal!(choose(chains, ['calc', '扩位提速'], ['extendDigit.option', 4]))).toBe('数组不能为空')
+  expect(plminusV2('teacher').refusal!(choose(plminusV2('teacher'), ['calc', '易错易混'], ['fallibleMix.digits.digit1', 0], ['fallibleMix.digits.digit2', 0]))).toBe('不能生成零个n位数，请重新配置')
+  expect(formulasV2('teacher').refusal!(choose(formulasV2('teacher'), ['index', 1]))).toBe('不能生成零个n位数，请重新配置')
   expect(synthesis({ digits: 0, type: 1 }, { answerRetain: 9 })).toBe('乘算1和小数位数不能同时为0')
   expect(synthesis({ digits: 1, frac: 1, type: 1 })).toBe('乘算1和小数都为1时不能含0')
   expect(synthesis({ digits: 1, type: 1 })).toBe('含“0”必须要乘算1和小数总位数大于等于2')

@@ -5,7 +5,7 @@ import { sum } from 'es-toolkit'
 import { allGroups, getFormulas, initFormulasParams } from '@/utils/questions/exerciseFormulas'
 import { countsOf } from '@/utils/questions/plmin'
 import { listed, named } from './options'
-import { modesOf } from './questions'
+import { modesOf, noNumbers } from './questions'
 
 /** Their formulas work on two rods or belong to several groups. */
 const withoutSameNum = ['40进50', '50退40', '90进100', '100退90', allGroups]
@@ -33,7 +33,7 @@ export function formulas(): OpenForm<FormulasParams> {
         record.formulasSelected = []
     },
     questions: ({ mode, params1, params2 }) => ({ kind: 'chain', modes: modesOf(0, 1, 2, 3, 4), written: [], strokes: mode === 'param1' ? params1.strokes : sum(countsOf(params2)), twins: true }),
-    refusal: ({ formulasSelected }) => formulasSelected.length ? undefined : '请选择口诀子项',
+    refusal: ({ formulasSelected, mode, params2 }) => !formulasSelected.length ? '请选择口诀子项' : mode === 'param2' && !sum(countsOf(params2)) ? noNumbers : undefined,
     params: record => ({ ...record, sameNum: maySame(record) ? record.sameNum : 0 }),
   }
 }

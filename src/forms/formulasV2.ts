@@ -8,7 +8,7 @@ import { allGroups } from '@/utils/questions/exerciseFormulas'
 import { formulaGroups, tagsOf } from '@/utils/questions/formulaGroups'
 import { countsOf, lengthsOf } from '@/utils/questions/plmin'
 import { listed, named, sorts } from './options'
-import { allModes, modesOf } from './questions'
+import { allModes, modesOf, noNumbers } from './questions'
 
 export interface FormulasV2Params {
   formulaType: FormulaType
@@ -135,7 +135,7 @@ export function formulasV2(side: Side, order = 0, formulaType: FormulaType = 'ne
         record.tags = []
     },
     questions: ({ index, strokes, param2 }) => ({ kind: 'chain', modes: allModes, written: modesOf(0, 4, 6), strokes: index ? sum(countsOf(param2)) : strokes, twins: true }),
-    refusal: ({ tags }) => tags.length ? undefined : '请选择口诀子项',
+    refusal: ({ tags, index, param2 }) => !tags.length ? '请选择口诀子项' : index && !sum(countsOf(param2)) ? noNumbers : undefined,
     params: (record, { numberOfQuestion }) => params(record, numberOfQuestion),
   }
 }

@@ -8,7 +8,7 @@ import { countsOf } from '@/utils/questions/plmin'
 import { sample } from '@/utils/random'
 import { bounded } from '@/utils/stepper'
 import { counted, listed, named, signs, sorts } from './options'
-import { allModes, modesOf, wholeModes } from './questions'
+import { allModes, modesOf, noNumbers, wholeModes } from './questions'
 import { requestOf } from './request'
 
 interface EvenBlock { digits: DigitCounts, mode: number, multiSort: number, multiNum: number, advance: boolean }
@@ -315,10 +315,10 @@ const requests: Record<string, (record: PlminusV2Params) => Request> = {
       }],
 }
 
-function refusal({ calc, uniformity, random, extendDigit }: PlminusV2Params) {
+function refusal({ calc, uniformity, random, fallibleMix, extendDigit }: PlminusV2Params) {
   const even = { 均匀题型: uniformity, 随机题型: random }[calc]
-  if (even && !sum(countsOf(even.digits)))
-    return '不能生成零个n位数，请重新配置'
+  if (even ? !sum(countsOf(even.digits)) : calc === '易错易混' && fallibleMix.option < 4 && !fallibleMix.strokes)
+    return noNumbers
   if (calc === '扩位提速' && extendDigit.option === 4 && !extendDigit.array.length)
     return '数组不能为空'
 }

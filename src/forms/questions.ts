@@ -7,5 +7,8 @@ export const modesOf = (...ids: number[]): TrainingMode[] => trainingModes.filte
 
 export const allModes = modesOf(0, 1, 2, 3, 4, 5, 6)
 
+/** Said of a form that asks for no number at all. */
+export const noNumbers = '不能生成零个n位数，请重新配置'
+
 /** For questions that are no chains: they are watched or heard. */
 export const wholeModes = modesOf(0, 1, 4, 5)

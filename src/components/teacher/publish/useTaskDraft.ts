@@ -29,7 +29,12 @@ export function useTaskDraft({ form: makeForm, restore }: TaskKind) {
     if (!questions.value)
       return
     holdStrokes(draft.asking, questions.value)
-    if (!questions.value.modes.includes(draft.asking.mode))
+    keepOffered()
+  }
+
+  /** A way in which these questions can't be asked gives way. */
+  function keepOffered() {
+    if (questions.value && !questions.value.modes.includes(draft.asking.mode))
       draft.asking.mode = '看心算'
   }
 
@@ -56,6 +61,7 @@ export function useTaskDraft({ form: makeForm, restore }: TaskKind) {
     const way = questions.value && trainingModes.find(way => way.calcType === calcType && 'isListen' in way === isListen)
     if (way)
       Object.assign(draft.asking, { mode: way.text, [way.block]: options })
+    keepOffered()
   }
 
   return { form, drill, draft, questions, chosen, refusal, take, put }
