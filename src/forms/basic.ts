@@ -33,13 +33,13 @@ function lengths(kind: Kind, most = 12): Fields<BasicParams> {
 
 function topic(kind: 'tingshuxieshu' | 'tingshubozhu'): Fields<BasicParams> {
   return [
-    { at: `${kind}.topic`, label: '题目', kind: 'cycle', options: listed([true, '显示'], [false, '隐藏']) },
+    { at: `${kind}.topic`, row: '', label: '题目', kind: 'cycle', options: listed([true, '显示'], [false, '隐藏']) },
   ]
 }
 
 function reading(kind: 'tingshuxieshu' | 'tingshubozhu', hint?: (record: BasicParams) => string): Fields<BasicParams> {
   return [
-    { at: `${kind}.readTopicMode`, label: '读题方式', after: hint, kind: 'cycle', options: listed(['join', '连读'], ['single', '单读']) },
+    { at: `${kind}.readTopicMode`, row: '', label: '读题方式', after: hint, kind: 'cycle', options: listed(['join', '连读'], ['single', '单读']) },
     { at: `${kind}.speed`, label: '语速', kind: 'cycle', options: speechSpeed.map((rate, value) => ({ value, label: rate.toFixed(1) })) },
   ]
 }
@@ -59,7 +59,7 @@ const fields: Record<Kind, Fields<BasicParams>> = {
     ...lengths('tingshubozhu'),
     ...topic('tingshubozhu'),
     { at: 'tingshubozhu.duration', ...duration },
-    { at: 'tingshubozhu.graph', label: '影像', kind: 'cycle', options: iconOptions },
+    { at: 'tingshubozhu.graph', row: '', label: '影像', kind: 'cycle', options: iconOptions },
     { at: 'tingshubozhu.visibleGraph', label: '显示影像', kind: 'cycle', options: yesNo },
     ...reading('tingshubozhu'),
   ],
