@@ -22,7 +22,7 @@ export interface Target {
   label: string
   tap: () => void
   /** To be found, so the mouse mustn't tell where it is. */
-  secret: boolean
+  secret?: boolean
   /** A finger or the mouse is on it, or has left it. */
   point: (on: boolean) => void
   /** Takes no taps for now. */
@@ -72,11 +72,21 @@ export class Room {
   }
 
   /** Lets something that is shown take taps, where it lies now. */
-  touch(view: Container, label: string, tap: () => void, secret = false): Target {
+  touch(view: Container, label: string, tap: () => void): Target {
     const { x, y, width, height } = view
     const { x: scale } = view.scale
-    const point = (on: boolean) => secret || void this.move(view.scale, { x: on ? scale * 1.05 : scale, y: on ? scale * 1.05 : scale, duration: 0.15 })
-    const target = shallowReactive<Target>({ x, y, width, height, label, tap, secret, point })
+    const target: Target = shallowReactive({
+      x,
+      y,
+      width,
+      height,
+      label,
+      tap,
+      point: (on: boolean) => {
+        if (!target.secret)
+          void this.move(view.scale, { x: on ? scale * 1.05 : scale, y: on ? scale * 1.05 : scale, duration: 0.15 })
+      },
+    })
     this.targets.push(target)
     return target
   }
