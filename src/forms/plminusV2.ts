@@ -120,6 +120,7 @@ function perLength(block: SpanBlock, fewest: (record: PlminusV2Params) => number
     kind: 'number',
     min: fewest,
     max: 50,
+    stepped: block === 'extendDigit' || undefined,
     when: record => mixed(record[block]) && within(record[block], digits),
   }))
 }
