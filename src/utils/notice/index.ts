@@ -17,8 +17,11 @@ export async function linkNotice(text: string, link: string, url: string, stays:
 
 /** The same words again keep the first one on show; they don't pile up. */
 export async function toast(type: 'success' | 'warning' | 'error', message: string) {
-  const { ElMessage } = await loadMessages()
-  ElMessage({ type, message, duration: 5000, offset: 8, grouping: true })
+  const kit = await loadMessages().catch(() => undefined)
+  // A page never asks a second time for a script that failed.
+  if (!kit)
+    return window.alert(message) // eslint-disable-line no-alert -- silence would be worse
+  kit.ElMessage({ type, message, duration: 5000, offset: 8, grouping: true })
 }
 
 /** A box goes with the screen that it stands on, and the kit tells nobody: that is an answer too. */
