@@ -43,8 +43,9 @@ app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = bus
 app.use(router).mount('#app')
 
-// The rest loads once the first screen stands and rests; until then its text is in the system's font.
-void router.isReady().then(idle).then(loadMessages).then(() => import('./style/fonts'))
+// The rest loads once the first screen stands with its pictures, and rests; until then its text is in the system's font.
+const loaded = new Promise(resolve => addEventListener('load', resolve, { once: true }))
+void Promise.all([router.isReady(), loaded]).then(idle).then(loadMessages).then(() => import('./style/fonts'))
 
 // Opening the sound takes a cheap tablet long, and on the sign-in, where a child types, nothing sounds.
 const stopWaiting = router.afterEach(async ({ name }, _, failure) => {
