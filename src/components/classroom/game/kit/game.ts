@@ -28,6 +28,8 @@ export interface RoomPlan<Name extends string = string> {
   things: Record<Name, Thing>
 }
 
+type Pictures = readonly (readonly [name: string, texture: Texture])[]
+
 interface Atlas {
   frames: Record<string, { frame: Record<'x' | 'y' | 'w' | 'h', number> }>
 }
@@ -36,6 +38,8 @@ export interface Result {
   value: 'victory' | 'fail'
   /** What it took, and the fewest that it ever took, in milliseconds. */
   times?: { now: number, best: number }
+  /** What is heard, where that isn't the same as after other games. */
+  clip?: string
   again: () => void
   menu: () => void
 }
@@ -52,6 +56,7 @@ export class Game {
   readonly result = shallowRef<Result>()
   readonly audio = AudioCtrl.getAC()
   readonly #pictures = new Map<string, Texture>()
+  readonly #files = new Map<string, Pictures>()
   readonly #musicSigns = new Set<() => void>()
   #plays = true
   readonly #stage: Stage
@@ -69,12 +74,14 @@ export class Game {
 
   /**
    * Fetches pictures by their paths. That of an atlas ends in ".json" and brings those that it lists, by their names;
-   * it lies beside "a0.png" as "a0.json", beside "a0.jpg" as "a0.jpg.json".
+   * it lies beside "a0.png" as "a0.json", beside "a0.jpg" as "a0.jpg.json". A name that two atlases have means the
+   * picture of the one that was asked for last.
    * Whoever waits for them goes on only when they are there and `life` lasts; otherwise the player is told.
    */
   async load(life: Lifetime, ...paths: string[]) {
     try {
-      await life.of(Promise.all(paths.filter(path => !this.#pictures.has(path)).map(path => this.#fetch(path))))
+      const files = await life.of(Promise.all(paths.map(path => this.#files.get(path) ?? this.#fetch(path))))
+      files.flat().forEach(([name, texture]) => this.#pictures.set(name, texture))
     }
     catch {
       this.#fail()
@@ -84,13 +91,17 @@ export class Game {
 
   async #fetch(path: string) {
     const texture = this.#stage.picture(`./pixi/${path.replace('.jpg.json', '.jpg').replace('.json', '.png')}`)
+    let pictures: Pictures
     if (path.endsWith('.json')) {
       const list: Promise<Atlas> = fetch(`./pixi/${path}`).then(reply => reply.json())
       const [{ source }, { frames }] = await Promise.all([texture, list])
-      for (const [name, { frame: { x, y, w, h } }] of Object.entries(frames))
-        this.#pictures.set(name, new Texture({ source, frame: new Rectangle(x, y, w, h) }))
+      pictures = Object.entries(frames).map(([name, { frame: { x, y, w, h } }]) => [name, new Texture({ source, frame: new Rectangle(x, y, w, h) })])
     }
-    this.#pictures.set(path, await texture)
+    else {
+      pictures = [[path, await texture]]
+    }
+    this.#files.set(path, pictures)
+    return pictures
   }
 
   picture(name: string) {
@@ -133,7 +144,7 @@ export class Game {
     if (this.result.value)
       return
     this.result.value = result
-    void this.audio.sound(result.value === 'victory' ? 'win' : 'fail2')
+    void this.audio.sound(result.clip ?? (result.value === 'victory' ? 'win' : 'fail2'))
   }
 
   /** The sign of every room says whether there is music. */

@@ -1,5 +1,6 @@
 /** A room of a game: what it shows, what can be tapped there, and everything that waits or moves in it. */
 import type { Texture } from 'pixi.js'
+import type { FunctionalComponent } from 'vue'
 import { gsap } from 'gsap'
 import { Container, Sprite, Text } from 'pixi.js'
 import { shallowReactive } from 'vue'
@@ -42,6 +43,8 @@ export class Room {
   readonly targets = shallowReactive<Target[]>([])
   /** A line at the upper edge, such as the time that is left. */
   caption = () => ''
+  /** What lies over the drawing as a part of the page. Its sizes in `dp` are the units of the places here. */
+  page: FunctionalComponent = () => null
 
   constructor(game: Lifetime) {
     this.life = new Lifetime(game)
