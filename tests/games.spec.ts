@@ -1,5 +1,6 @@
 /** 启智游戏: the list of games, and the games themselves. */
 import { deal } from '../src/components/classroom/game/flop/rules'
+import { drawQuestion, initial, questionCount } from '../src/components/classroom/game/videogame/rules'
 import { drawFrom } from '../src/utils/random'
 import { signIn } from './signIn'
 import { expect, test } from './site'
@@ -67,4 +68,48 @@ test('a child finds what is different in two pictures, and is given new differen
   await expect(differences).toHaveCount(3)
   await button('返回').click()
   await expect(button('高级，8处不同')).toBeVisible()
+})
+
+test('a child hits a monster with the right beads, loses to it, and takes nothing of a left game into the next', async ({ page }) => {
+  const chance = () => 0.4
+  drawFrom(chance)
+  const { answer, choices } = drawQuestion(initial(), 4)
+  const right = choices.indexOf(answer)
+  await page.addInitScript(() => Math.random = () => 0.4)
+  // A number that can't be heard is no reason to wait for ever.
+  await page.route('**/tts/**', route => route.abort())
+  await page.clock.install()
+
+  await signIn(page, 'student1', 'gamemain/videogame')
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  const answerWith = async (choice: number) => {
+    // Only the first tap counts.
+    await button(`算盘${choice + 1}`).dblclick()
+    await page.clock.fastForward(2000)
+  }
+  const result = (name: string) => page.getByRole('dialog', { name })
+  await button('小象打怪兽').click()
+  await button('开始').click()
+  await expect(page.getByText('没能读出题目')).toBeVisible()
+  await expect(button('再听一遍')).toBeVisible()
+
+  for (let hits = 0; hits < questionCount; hits++) {
+    await expect(result('胜利')).toBeHidden()
+    await answerWith(right)
+  }
+  await result('胜利').getByRole('button', { name: '返回菜单' }).click()
+  await button('开始').click()
+
+  await answerWith(right + 1)
+  await answerWith(right + 1)
+  await button(`算盘${right + 2}`).click()
+  await button('返回').click()
+  await button('开始').click()
+  await page.clock.fastForward(2000)
+  for (let wrong = 0; wrong < 3; wrong++) {
+    await expect(result('失败')).toBeHidden()
+    await answerWith(right + 1)
+  }
+  await result('失败').getByRole('button', { name: '再来一次' }).click()
+  await expect(button('算盘1')).toBeVisible()
 })

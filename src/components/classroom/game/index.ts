@@ -5,8 +5,8 @@ export interface GameEntry {
   /** Its address. */
   id: string
   title: string
-  /** The picture of its tile. */
-  tile: string
+  /** The picture of its tile; without one, only its address leads to it. */
+  tile?: string
   load: () => Promise<{ default: Component }>
 }
 
@@ -19,4 +19,5 @@ export const games: GameEntry[] = [
   { id: 'flop', title: '翻翻乐', tile: 'fanfanle', load: () => import('./flop/index.vue') },
   { id: 'shop', title: '记忆超市', tile: 'shop', load: () => import('./shop/index.vue') },
   { id: 'schulte', title: '舒尔特方格', tile: 'schulte', load: () => import('./schulte/index.vue') },
+  { id: 'videogame', title: '数字乐园', load: () => import('./videogame/index.vue') },
 ]

@@ -1,0 +1,94 @@
+import type { Game } from '../kit/game'
+import type { Question, WorldName } from './rules'
+import type { World } from './worlds/world'
+import { h, reactive, ref, shallowRef } from 'vue'
+import { Lifetime } from '@/utils/lifetime'
+import Board from './Board.vue'
+import { gameRoom, homeRoom, setUpRoom } from './rooms'
+import { drawQuestion, initial, questionCount } from './rules'
+import SetUpPanel from './SetUpPanel.vue'
+import { Speaker } from './speaker'
+import { ferriswheel } from './worlds/ferriswheel'
+import { findfriend } from './worlds/findfriend'
+import { maze } from './worlds/maze'
+import { shooting_games } from './worlds/shooting_games'
+
+const worlds: Record<WorldName, World> = { ferriswheel, findfriend, shooting_games, maze }
+
+export async function play(game: Game) {
+  await game.load(game.life, 'videogame/img/a0.json', homeRoom.ground)
+  const gong = () => void game.audio.sound('gong')
+  function back() {
+    game.leave()
+    gong()
+  }
+  const settings = reactive(initial())
+  let opening = new Lifetime(game.life)
+  game.open(homeRoom, {
+    ferriswheel: () => setUp('ferriswheel'),
+    findfriend: () => setUp('findfriend'),
+    shooting_games: () => setUp('shooting_games'),
+    maze: () => setUp('maze'),
+    close: game.close,
+  })
+
+  async function setUp(name: WorldName) {
+    gong()
+    // Who taps another tile meanwhile wants that one.
+    opening.end()
+    opening = new Lifetime(game.life)
+    const start = () => {
+      gong()
+      void begin(name)
+    }
+    await game.load(opening, setUpRoom(name).ground, gameRoom(name).ground, `videogame/img/${name}.json`)
+    const { room } = game.open(setUpRoom(name), { start, back, close: game.close })
+    room.page = () => h(SetUpPanel, { world: name, settings })
+  }
+
+  async function begin(name: WorldName) {
+    const world = worlds[name]
+    const { room, things } = game.open(gameRoom(name), { back, close: game.close })
+    const speaker = world.read && new Speaker(game, room, world.read, settings)
+    const question = shallowRef<Question>()
+    /** How often the question has passed by. */
+    const passed = ref(0)
+
+    /** Nobody hears a tap while an answer is played. */
+    let choose = (_: number) => {}
+    const choice = () => new Promise<number>(resolve => choose = resolve)
+    const pieces = world.build(game, room, at => choose(at))
+    room.page = () => question.value && h(Board, { world, question: question.value, passed: settings.isFlicker ? passed.value : 0, onChoose: (at: number) => choose(at) })
+
+    const hearts = [things.heart1, things.heart2, things.heart3]
+    for (let asked = 0; asked < questionCount && hearts.length; asked++) {
+      const { answer, choices } = question.value = drawQuestion(settings, world.choices)
+      passed.value++
+      pieces.offer?.(choices)
+      void speaker?.read(answer)
+
+      let isRight: boolean
+      do {
+        const at = await choice()
+        isRight = choices[at] === answer
+        const clip = isRight ? world.clip : 'fail'
+        room.life.after(world.delay, () => void game.audio.sound(clip))
+        await pieces.act(at, isRight)
+        if (!isRight) {
+          passed.value++
+          hearts.pop()!.sprite.visible = false
+        }
+      } while (!isRight && hearts.length)
+    }
+
+    speaker?.hush()
+    game.finish({
+      ...(hearts.length ? { value: 'victory', clip: '' } : { value: 'fail', clip: 'fail' }),
+      menu: back,
+      again() {
+        game.leave()
+        void begin(name)
+      },
+    })
+  }
+}

@@ -1,0 +1,48 @@
+/** 小象打怪兽: a number is read aloud, and whoever finds its beads hits the monster. */
+import type { World } from './world'
+import { Container, Graphics } from 'pixi.js'
+import { health, readNumber } from '../rules'
+
+const barWidth = 596
+
+export const findfriend: World = {
+  choices: 4,
+  read: readNumber,
+  abacuses: [268, 729, 1191, 1652].map(x => ({ x, y: 285, width: 427, height: 187 })),
+  clip: 'wudong',
+  delay: 1000,
+  build(game, room) {
+    // From the wand to the monster, and behind both.
+    const beam = room.show(game.picture('beam'), 615, 845)
+    Object.assign(beam, { rotation: -0.14, visible: false })
+    beam.anchor.x = 0
+    const elephant = room.show(game.picture('elephant'), 440, 836)
+    const monster = room.show(game.picture('monster'), 1420, 780)
+    void room.move(monster, { y: monster.y - 16, duration: 1, ease: 'sine.inOut', yoyo: true, repeat: -1 })
+
+    const bar = room.view.addChild(new Container({ x: 1120, y: 430 }))
+    bar.addChild(new Graphics().roundRect(0, 0, barWidth + 4, 60, 20).fill('#5A2420'))
+    const left = bar.addChild(new Graphics().roundRect(2, 2, barWidth, 56, 20).fill('#D62923'))
+    const percent = bar.addChild(room.write('100%', 540, 30, 38, '#FFFFFF'))
+    let hits = 0
+
+    return {
+      async act(_, isRight) {
+        if (isRight) {
+          const share = health(++hits)
+          percent.text = `${share}%`
+          void room.move(left.scale, { x: share / 100, duration: 0.5 })
+          beam.visible = true
+          beam.scale.x = 0.1
+          void room.move(beam.scale, { x: 1, duration: 0.25 })
+        }
+        monster.texture = game.picture(isRight ? 'monsterHit' : 'monsterLaugh')
+        elephant.texture = game.picture(isRight ? 'elephant' : 'elephantCry')
+        await room.life.wait(2000)
+        beam.visible = false
+        monster.texture = game.picture('monster')
+        elephant.texture = game.picture('elephant')
+      },
+    }
+  },
+}
