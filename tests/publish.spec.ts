@@ -97,7 +97,13 @@ test('a task that was given once is given again, as it was or changed', async ({
   await chooseWholeClass(page)
   await button(page, '下一步').click()
 
+  await mishap(page, '/userTask/list', { code: 1 })
   await button(page, '收藏').click()
+  await told(page, '获取作业记录列表失败，请稍后再试！')
+  await expect(page.getByText('布置过的作业会留在这里')).toBeHidden()
+  await button(page, '自选').click()
+  // The second tap of a hurried hand doesn't lead back.
+  await button(page, '收藏').dblclick()
   const saved = gathered(page).first()
   await saved.getByRole('button', { name: '修改标题' }).click()
   const dialog = page.getByRole('dialog', { name: '修改标题' })
@@ -120,6 +126,10 @@ test('a task that was given once is given again, as it was or changed', async ({
   await expect(gathered(page)).toHaveCount(2)
   await expect(gathered(page).last()).toContainText('背两遍')
   await expect(gathered(page).first()).toContainText('把口诀背给家长听')
+  await button(page, '添加作业').click()
+  await expect(gathered(page)).toHaveCount(3)
+  await gathered(page).nth(1).getByRole('button', { name: '删除' }).dblclick()
+  await expect(gathered(page)).toHaveCount(2)
 
   await button(page, '收藏').click()
   await saved.getByRole('button', { name: '删除' }).click()

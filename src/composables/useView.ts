@@ -50,7 +50,7 @@ export async function mayLeave() {
 
 /** Nobody can have seen a view and aimed at it in this time: such a tap was meant for the one before. */
 const unseen = 400
-const ignoreTaps = () => document.body.animate({ pointerEvents: ['none', 'none'] }, unseen)
+export const ignoreTaps = () => document.body.animate({ pointerEvents: ['none', 'none'] }, unseen)
 
 /** `shown` gives something else for every view, and nothing for the screen's own. The result is for the arrow. */
 export function useView(shown: () => unknown, way: Way) {

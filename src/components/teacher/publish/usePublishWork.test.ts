@@ -48,7 +48,7 @@ async function ready() {
   scope = effectScope()
   const work = scope.run(usePublishWork)!
   Object.assign(work.workConfig, { title: '周末练习', start_time: '2026-12-23', end_time: '2026-12-25', ruls: 'dayOnce' })
-  work.targets.chosen = { classId: 1, student: [7] }
+  work.targets.chosen = { classId: 1, student: [7, 8] }
   work.checkInformation()
   const form = basic()
   work.add('basic', configure(form, form.initial(), {} as never, 'practice'), '')
@@ -85,6 +85,8 @@ it.each(['refused', 'lost'] as const)('goes on after a message that was %s, what
 
   work.updateAbacusStyles({ abacusStyle: 'yellow' })
   await work.exchange(work.selectedTaskList.value[0]!)
+  work.targets.toggle(7)
+  work.targets.toggle(7)
   work.currentSteps.value = 1
   await work.makeQuestions()
   await work.confirmPublish()
@@ -99,6 +101,15 @@ it('sends nothing when a day gets no questions', async () => {
   await work.confirmPublish()
   expect(told).toContain('没有符合条件的题目')
   expect(homework).toEqual([])
+})
+
+it('leaves a teacher where they went while questions were made', async () => {
+  const work = await ready()
+  work.currentSteps.value = 1
+  const making = work.makeQuestions()
+  work.currentSteps.value = 0
+  await making
+  expect(work.currentSteps.value).toBe(0)
 })
 
 it('stays at the tasks when one gets no questions', async () => {

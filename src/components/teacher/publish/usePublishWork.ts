@@ -19,6 +19,7 @@ import { emptyQa } from '@/utils/questions/streams'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { Refusal } from '@/utils/request'
 import { useTargets } from '../targets/useTargets'
+import { useSavedTasks } from './useSavedTasks'
 
 export const stepsList = ['填写信息', '选题', '预览', '布置完成']
 
@@ -35,6 +36,7 @@ export function usePublishWork() {
   /** Where the second step was left: at a tab, and beside it the chosen tasks or the saved ones. */
   const tab = ref(0)
   const showsSaved = ref(false)
+  const saved = useSavedTasks()
   /** Of the task that was added or brought back last: a title goes on only with a task of its kind. */
   const latest = { calcType: undefined as unknown, calsName: undefined as unknown }
   const abacusConfig = reactive<AbacusConfig>({ abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' })
@@ -84,7 +86,8 @@ export function usePublishWork() {
         await gQa(task)
       }
     })
-    if (made)
+    // Whoever went back meanwhile stays there.
+    if (made && currentSteps.value === 1)
       currentSteps.value = 2
   }
 
@@ -104,10 +107,13 @@ export function usePublishWork() {
   /** Tells of each time of this homework whether it has arrived. */
   async function arrivals() {
     const { title } = workConfig
+    const { classId } = targets.chosen
+    // Ticked in another order they are the same.
+    const student = [...targets.chosen.student].sort()
     const { list } = await teacher.homeworkList({ page: 1, limit: 100 })
     return ({ start_time, end_time }: Period) => {
       const alike = list.data.filter(work => work.title === title && work.start_time === start_time && work.end_time === end_time).length
-      const message = JSON.stringify([title, targets.chosen, start_time, end_time])
+      const message = JSON.stringify([title, classId, student, start_time, end_time])
       const before = alikeBefore.get(message) ?? alike
       alikeBefore.set(message, before)
       return alike > before
@@ -173,7 +179,10 @@ export function usePublishWork() {
   function startAnew() {
     selectedTaskList.value = []
     currentSteps.value = 0
+    // The tasks just given are among the saved ones now.
+    if (showsSaved.value)
+      void saved.loadAgain()
   }
 
-  return { currentSteps, tab, showsSaved, latest, workConfig, targets, selectedTaskList, abacusConfig, checkInformation, add, makeQuestions, exchange, updateAbacusStyles, confirmPublish, startAnew }
+  return { currentSteps, tab, showsSaved, saved, latest, workConfig, targets, selectedTaskList, abacusConfig, checkInformation, add, makeQuestions, exchange, updateAbacusStyles, confirmPublish, startAnew }
 }

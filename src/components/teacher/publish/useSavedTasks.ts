@@ -1,0 +1,53 @@
+/** Tasks of earlier homework, page by page. What was read stays until the list begins anew. */
+import type { TaskRow } from '@/config/exercise'
+import { reactive } from 'vue'
+import { teacher } from '@/api'
+import { useLifetime } from '@/composables/useLifetime'
+import { Lifetime } from '@/utils/lifetime'
+import { toast } from '@/utils/notice'
+
+/** A task with its own place in the list. It keeps that when it is given again. */
+export type SavedTask = TaskRow & { id: number, is_lock: 0 | 1, user_id: number }
+
+const limit = 25
+
+export function useSavedTasks() {
+  const life = useLifetime()
+  /** Ends when the list begins anew: a page that is still on its way belongs to the one before. */
+  let listing = new Lifetime(life)
+
+  const saved = reactive({
+    tasks: [] as SavedTask[],
+    /** The last one that was read. */
+    page: 0,
+    loading: false,
+    finished: false,
+
+    async load() {
+      if (saved.loading || saved.finished)
+        return
+      saved.loading = true
+      try {
+        const page = saved.page + 1
+        const { data, total } = (await listing.of(teacher.userTaskList({ page, limit }))).list
+        saved.tasks.push(...data.map(({ content, id, is_lock, user_id }) => ({ ...content, id, is_lock, user_id })))
+        saved.page = page
+        saved.finished = page * limit >= total
+      }
+      catch {
+        saved.finished = true
+        toast('error', '获取作业记录列表失败，请稍后再试！')
+      }
+      saved.loading = false
+    },
+
+    loadAgain() {
+      listing.end()
+      listing = new Lifetime(life)
+      Object.assign(saved, { tasks: [], page: 0, loading: false, finished: false })
+      return saved.load()
+    },
+  })
+
+  return saved
+}
