@@ -10,11 +10,11 @@ interface Picture {
 const pictures = new Map<string, Picture>()
 
 async function load(url: string) {
-  const image = new Image()
-  image.src = url
-  await image.decode()
+  const reply = await fetch(url)
+  // Out of a file it is decoded beside the page; out of an image element the page would stand still meanwhile.
+  const resource = await createImageBitmap(await reply.blob())
   // Most are shown smaller than they are, and would lose their lines without smaller versions of themselves.
-  return new Texture({ source: new ImageSource({ resource: await createImageBitmap(image), autoGenerateMipmaps: true }) })
+  return new Texture({ source: new ImageSource({ resource, autoGenerateMipmaps: true }) })
 }
 
 export function borrowPicture(life: Lifetime, url: string): Promise<Texture> {
