@@ -17,7 +17,7 @@ export const maze: World = {
     const boxes = ways.map(({ boxY }) => {
       const view = room.view.addChild(new Container({ x: boxX, y: boxY, scale: 0.8 }))
       const put = (name: string, y: number) => view.addChild(room.show(game.picture(name), 0, y))
-      return { view, sweet: put('lollipop', 0), box: put('box', 0), lid: put('boxLid', -68) }
+      return { view, sweet: put('lollipop', -14), box: put('box', 0), lid: put('boxLid', -68) }
     })
     const elephant = room.show(game.picture('elephant'), start.x, start.y)
 
@@ -45,13 +45,13 @@ export const maze: World = {
         await room.move(view, { x: 960, y: 540, duration: 2, ease: 'back.inOut' })
         sweet.visible = isRight
         void room.move(sweet, { y: -110, duration: 1.8, ease: 'back.out' })
-        await room.move(lid, { x: 110, y: -120, rotation: 0.7, duration: 1.8, ease: 'power2.out' })
+        await room.move(lid, { x: -150, y: -80, rotation: -0.8, duration: 1.8, ease: 'power2.out' })
 
         walker.visible = false
         Object.assign(elephant, { x: walker.x, y, visible: true, texture: game.picture(isRight ? 'elephantHappy' : 'elephantCry') })
         await room.life.wait(2000)
 
-        sweet.y = 0
+        sweet.y = -14
         Object.assign(lid, { x: 0, y: -68, rotation: 0 })
         Object.assign(view, { x: boxX, y: boxY, scale: 0.8 })
         Object.assign(elephant, { ...start, texture: game.picture('elephant') })
