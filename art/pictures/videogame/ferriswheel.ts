@@ -8,7 +8,7 @@ import { drawing } from '../kit/drawing'
 import { elephant, elephantHead } from '../kit/elephant'
 import { balloon, cloud, land, scatter, sky, sun, way } from '../kit/nature'
 import { flower, grass, roundTree } from '../kit/plants'
-import { at, box, clip, ellipse, flat, group, rail, solid, star, stroke } from '../kit/shape'
+import { at, box, clip, ellipse, flat, garland, group, rail, solid, star, stroke } from '../kit/shape'
 
 export const partyHat = at(6, -92, 1, group(
   solid('M-44 6Q0 22 44 6L8 -92Q0 -100 -8 -92Z', '#FF7A8A', stout),
@@ -87,18 +87,6 @@ const heads = ['cattle', 'duck', 'frog', 'monkey', 'mouse', 'pig', 'sheep', 'sna
 const fields = ['#9FD8F5', '#A5E0B8', '#FFD07A', '#F7B5C5', '#D3BDF7']
 export const cards = Object.fromEntries(heads.map((name, i) => [`card_${name}`, card(fields[i % 5]!, animals[name])]))
 
-/** Lamps or flags on a line between two masts. */
-function bunting(from: number, to: number, y: number, sag: number) {
-  const count = Math.round((to - from) / 62)
-  return group(
-    stroke(`M${from} ${y}Q${(from + to) / 2} ${y + sag * 2} ${to} ${y}`, '#B9824F', 4),
-    ...Array.from({ length: count }, (_, i) => {
-      const t = (i + 0.5) / count
-      return at(from + (to - from) * t, y + sag * 4 * t * (1 - t), 1, solid('M-21 0H21L0 40Z', rainbow[i % 5]!, { line: 2.5, shade: 5, light: 3 }), (0.5 - t) * -sag * 0.3)
-    }),
-  )
-}
-
 function tent(colour: string) {
   const roof = 'M-96 -78Q-40 -104 0 -168Q40 -104 96 -78Z'
   return group(
@@ -138,7 +126,8 @@ function fair(...front: string[]) {
 }
 
 export const ferriswheel = {
-  'videogame/img/ferriswheel_game.jpg': fair(bunting(330, 1580, -6, 46)),
+  'videogame/img/ferriswheel_game.jpg': fair(garland([330, -6], [1580, -6], 46, '#B9824F', Array.from({ length: 20 }, (_, i) =>
+    solid('M-21 0H21L0 40Z', rainbow[i % 5]!, { line: 2.5, shade: 5, light: 3 })))),
   'videogame/img/ferriswheel_back.jpg': fair(
     at(960, 330, 0.72, wheel),
     ...[-90, -45, 0, 45, 90].map(turn => at(960 + 260 * Math.sin(turn * Math.PI / 180), 330 - 260 * Math.cos(turn * Math.PI / 180), 0.5, cabin)),
