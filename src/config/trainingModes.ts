@@ -126,12 +126,24 @@ export function serviceModes(): ModeCfgParams {
   }
 }
 
-/** What a teacher's tasks begin with. */
-export function teacherModes(): ModeCfgParams {
+/** What a teacher's tasks begin with, those with questions made on the device by the name of their time. */
+export function teacherModes(generation: 'first' | 'second'): ModeCfgParams {
+  const duration = 2 + 2 / 60
+  if (generation === 'first') {
+    const { watchHeartCal, lightningCal, ...rest } = localModes()
+    return {
+      ...rest,
+      mode: '看心算',
+      duration,
+      watchHeartCal: { ...watchHeartCal, rollupdirect: 'default', rollupduration: 5 },
+      lightningCal: { ...lightningCal, disturb: 'none' },
+      watchBeadCal: { columnRow: 'row' },
+    }
+  }
   const { watchHeartCal, ...rest } = serviceModes()
   return {
     ...rest,
-    duration: 2 + 2 / 60,
+    duration,
     watchHeartCal: { ...watchHeartCal, columnRow: 'column', answerduration: 3 },
     watchBeadCal: { columnRow: 'column' },
   }

@@ -3,7 +3,7 @@
  * questions are like, and this form follows from it. The first generation of forms, whose questions are made on the
  * device, differs from the second in a few words and bounds.
  */
-import type { Fields, Form, Questions } from './form'
+import type { Fields, Form, Option, Questions } from './form'
 import type { DrillAndOptions } from '@/config/drillOptions'
 import type { DisturbMode, ModeCfgParams, TrainingMode } from '@/config/trainingModes'
 import { trainingModes } from '@/config/trainingModes'
@@ -13,7 +13,9 @@ export const isSecond = ({ mode }: { mode: string }) => mode.endsWith('V2')
 
 const layouts = listed(['row', '横'], ['column', '竖'])
 const directions = listed(['column', '竖'], ['row', '横'])
+const still = { value: 'default', label: '无' }
 const distractions = listed(['none', '无'], ['number', '数字'], ['barrier', '屏障'], ['insideRadiation', '内放'], ['exteriorRadiation', '外放'], ['roll', '滚动'])
+const [rates, spokenSpeeds] = [['0.8', '1.0', '1.5', '2.0'], ['慢', '中', '快', '很快']].map(names => names.map((label, value) => ({ value, label }))) as [Option[], Option[]]
 const seconds = { after: '秒', kind: 'number', step: 0.1, stepped: true } as const
 const plain = (disturb: DisturbMode) => disturb === 'none' || disturb === 'number'
 
@@ -27,7 +29,7 @@ function fields({ kind, layouts: laidOut = ['看心算'], strokes, twins, extend
   return [
     { when: way('看心算'), fields: second
       ? [
-          { at: 'watchHeartCal.rollupdirect', label: '是否滚动', kind: 'cycle', options: [...directions, { value: 'default', label: '无' }], when: whole },
+          { at: 'watchHeartCal.rollupdirect', label: '是否滚动', kind: 'cycle', options: [...directions, still], when: whole },
           { at: 'watchHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: () => teacher ? laidOut.includes('看心算') : chain() },
           { at: 'watchHeartCal.rollupduration', label: '展示时长', ...seconds, min: 0.1, max: 15 },
           { at: 'watchHeartCal.imagestrokes', ...images, when: ({ watchHeartCal }) => chain() && watchHeartCal.columnRow === 'column' },
@@ -38,7 +40,7 @@ function fields({ kind, layouts: laidOut = ['看心算'], strokes, twins, extend
         ] },
 
     { when: way('听心算', '听珠算'), fields: [
-      { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: (second ? ['0.8', '1.0', '1.5', '2.0'] : ['慢', '中', '快', '很快']).map((label, value) => ({ value, label })) },
+      { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: second ? rates : spokenSpeeds },
       // The setting's name says the opposite: it shows the question.
       { at: 'listenHeartCal.isHideQuestion', label: '显示题目', kind: 'cycle', options: yesNo, when: () => !extended },
       { at: 'listenHeartCal.duration', label: kind !== 'chain' && !teacher ? '停留时长' : second ? '报数间隔' : '间隔时长', ...seconds, min: second ? 0 : 0.1, max: 15 },
@@ -80,8 +82,48 @@ function fields({ kind, layouts: laidOut = ['看心算'], strokes, twins, extend
   ]
 }
 
+/** A teacher's tasks of the first generation. Their questions are made on the device. */
+function firstFields({ kind, strokes, twins, rolling }: Questions): Fields<ModeCfgParams> {
+  const chain = () => kind === 'chain'
+  const way = (...ways: TrainingMode[]) => ({ mode }: ModeCfgParams) => ways.includes(mode)
+  const images = { label: '影像笔数', kind: 'number', min: 0, max: strokes, stepped: true } as const
+  const layout = { label: '算式类型', kind: 'cycle', options: layouts, when: () => kind === 'whole' } as const
+
+  return [
+    { when: way('看心算'), fields: [
+      { at: 'watchHeartCal.imagestrokes', ...images, when: chain },
+      { at: 'watchHeartCal.rollupdirect', label: rolling ? '滚动方向' : '是否滚动', kind: 'cycle', options: rolling === 'must' ? directions : [...directions, still], when: chain },
+      { at: 'watchHeartCal.columnRow', ...layout },
+      { at: 'watchHeartCal.rollupduration', label: ({ watchHeartCal }) => chain() && watchHeartCal.rollupdirect !== 'default' ? '滚动时长' : '停留时长', ...seconds, min: 0.1, max: 15 },
+    ] },
+    { when: way('听心算'), fields: [
+      { at: 'listenHeartCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: chain },
+      { at: 'listenHeartCal.columnRow', ...layout },
+      { at: 'listenHeartCal.duration', label: chain() ? '报数间隔' : '停留时长', ...seconds, min: 0.1, max: 15 },
+      { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: spokenSpeeds },
+      { at: 'listenHeartCal.isHideQuestion', label: '显示题目', kind: 'cycle', options: yesNo },
+    ] },
+    { when: way('闪电算'), fields: [
+      { at: 'lightningCal.twins', label: '一脑双算', kind: 'cycle', options: yesNo, when: () => !!twins, locked: ({ lightningCal }) => lightningCal.imagestrokes > 0 },
+      { at: 'lightningCal.columnRow', ...layout },
+      { at: 'lightningCal.stayduration', label: ({ lightningCal }) => lightningCal.disturb.endsWith('Radiation') ? '放射时长' : '展示时长', ...seconds, min: 0.1, max: 10 },
+      { at: 'lightningCal.duration', label: '间隔时长', ...seconds, min: 0, max: 15 },
+      { at: 'lightningCal.disturb', label: '干扰模式', kind: 'cycle', options: ({ lightningCal }) => twins && !lightningCal.imagestrokes ? distractions : distractions.slice(0, 2), when: ({ lightningCal }) => !lightningCal.twins },
+      { at: 'lightningCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: chain },
+      { at: 'lightningCal.imagestrokes', ...images, when: chain, locked: ({ lightningCal }) => lightningCal.twins },
+    ] },
+    { when: way('马拉松'), fields: [
+      { at: 'marathon.rollupdirect', label: '算式类型', kind: 'cycle', options: directions, when: chain },
+      { at: 'marathon.imagestrokes', ...images, when: ({ marathon }) => chain() && marathon.rollupdirect === 'column' },
+      { at: 'marathon.columnRow', ...layout },
+      { at: 'marathon.rollupduration', label: '配速', ...seconds, min: 0.1, max: 15 },
+    ] },
+    { when: way('看珠算'), fields: [{ at: 'watchBeadCal.columnRow', ...layout }] },
+  ]
+}
+
 /** Settings that don't go together give way to the one that was just chosen. */
-function settle(teacher: boolean): Form<ModeCfgParams>['settle'] {
+function settle(second: boolean, teacher: boolean): Form<ModeCfgParams>['settle'] {
   return ({ watchHeartCal, listenHeartCal, lightningCal, marathon }, changed) => {
     const calm = () => plain(lightningCal.disturb) || (lightningCal.disturb = 'number')
 
@@ -100,7 +142,7 @@ function settle(teacher: boolean): Form<ModeCfgParams>['settle'] {
     if (changed === 'listenHeartCal.showImage' && listenHeartCal.showImage && !teacher)
       listenHeartCal.isHideQuestion = false
     if (changed === 'watchHeartCal.imagestrokes' && watchHeartCal.imagestrokes > 0)
-      watchHeartCal.rollupdirect = 'default'
+      watchHeartCal.rollupdirect = second ? 'default' : 'column'
     if (changed === 'watchHeartCal.rollupdirect' && watchHeartCal.rollupdirect !== 'column')
       watchHeartCal.imagestrokes = 0
     if (changed === 'marathon.rollupdirect' && marathon.rollupdirect !== 'column')
@@ -109,7 +151,12 @@ function settle(teacher: boolean): Form<ModeCfgParams>['settle'] {
 }
 
 /** The settings of the chosen way, for questions of a kind. */
-export const askingForm = (questions: Questions, second: boolean, teacher = false) => ({ fields: fields(questions, second, teacher), settle: settle(teacher) })
+export function askingForm(questions: Questions, second: boolean, teacher = false) {
+  return {
+    fields: teacher && !second ? firstFields(questions) : fields(questions, second, teacher),
+    settle: settle(second, teacher),
+  }
+}
 
 /** No more numbers are shown as beads than a question has. */
 export function holdStrokes({ watchHeartCal, lightningCal, marathon }: ModeCfgParams, { strokes }: Questions) {

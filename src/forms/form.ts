@@ -78,6 +78,8 @@ export interface Questions {
   layouts?: readonly TrainingMode[]
   /** Most numbers of a question that can be shown as beads. */
   strokes: number
+  /** The numbers can be made to roll, and more of them than fit on one line must. */
+  rolling?: 'may' | 'must'
   /** An exam is as long as its level fixes it. */
   exam?: boolean
   /** Two questions can be flashed side by side. */

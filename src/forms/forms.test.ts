@@ -16,7 +16,7 @@ import * as all from './index'
 
 beforeEach(() => drawFrom(seeded(5)))
 
-const { plminusV2, multidrillV2, dividedrillV2, formulasV2, leveldrillV2, levelIdentify, levelSpecial, expertSpecial } = all
+const { plminusV2, multidrillV2, dividedrillV2, formulasV2, leveldrillV2, levelIdentify, levelSpecial, expertSpecial, formulas, leveldrill } = all
 
 /** What a person does to a fresh record, one choice after the other. */
 function choose<R extends object>(form: Form<R>, ...choices: [at: Path<R>, value: unknown][]) {
@@ -284,9 +284,15 @@ it.each<[string, Form<any>, [string, unknown][], TrainingMode, string]>([
   ['sums of a level', leveldrillV2('teacher'), kind('plus'), '看心算', '算式类型 展示时长 影像笔数'],
   ['products of a level', leveldrillV2('teacher'), [['level', '1'], ...kind('multi')], '看心算', '算式类型 展示时长'],
   ['a kind yet to be chosen', leveldrillV2('teacher'), [['mode', '专项训练']], '看心算', '算式类型 展示时长'],
+  ['chains of the device', settopic(), [], '看心算', '影像笔数 滚动方向 停留时长'],
+  ['chains of the device', settopic(), [], '闪电算', '一脑双算 展示时长 间隔时长 干扰模式 过程影像 影像笔数'],
+  ['products of the device', settopic(), [calc('乘算')], '听心算', '算式类型 停留时长 语速 显示题目'],
+  ['many factors', settopic(), [calc('乘算'), ['multi.mode', 'repeat']], '看珠算', ''],
+  ['formulas of the device', formulas(), [], '看心算', '影像笔数 是否滚动 停留时长'],
+  ['quotients of a level of the device', leveldrill(), [['mode', '级别专项'], ['level', 1], ['spacial', ['divis']]], '马拉松', '算式类型 配速'],
 ])('asks a teacher how %s are put: %#', (_, form, choices, mode, expected) => {
-  const asking = { ...teacherModes(), mode }
-  const { fields } = askingForm(form.questions!(choose(form, ...choices)), true, true)
+  const asking = { ...teacherModes(isSecond(form) ? 'second' : 'first'), mode }
+  const { fields } = askingForm(form.questions!(choose(form, ...choices)), isSecond(form), true)
   expect(shown(fields, asking).map(({ label }) => read(label, asking)).join(' ')).toBe(expected)
 })
 

@@ -37,6 +37,9 @@ export function initial(teacher: boolean, calc: SettopicParams['calc']): Settopi
   }
 }
 
+/** It doesn't fit on one line. */
+const isLong = ({ calc, plmin }: SettopicParams) => calc === '加减算' && countOf(plmin) > 10
+
 const isRepeat = ({ calc, multi }: SettopicParams) => calc === '乘算' && multi.mode === 'repeat'
 
 const length = { after: '位数', kind: 'number', min: 1, max: 10 } as const
@@ -136,8 +139,7 @@ const arrange: OpenForm<SettopicParams>['arrange'] = (asking, record, changed) =
     for (const block of [asking.listenHeartCal, asking.lightningCal, asking.watchBeadCal])
       block.columnRow = 'row'
   }
-  // A long chain doesn't fit on one line.
-  if (changed?.startsWith('plmin') && countOf(record.plmin) > 10)
+  if (!changed || (changed.startsWith('plmin') && isLong(record)))
     asking.watchHeartCal.rollupdirect = 'column'
 }
 
@@ -151,6 +153,7 @@ function questions(teacher: boolean): (record: SettopicParams) => Questions {
       written: kind === 'factors' ? [] : !teacher ? modesOf(0) : isChain ? [] : allModes,
       layouts: kind === 'factors' ? [] : modesOf(0, 4),
       strokes: isChain ? countOf(record.plmin) : 0,
+      rolling: isLong(record) ? 'must' : 'may',
       twins: isChain,
     }
   }

@@ -1,6 +1,7 @@
 import type { PageList, PageQuery } from './call'
 import type * as R from './records'
-import { get, post, put } from './call'
+// The build reads this table too, and asks for full names.
+import { get, post, put } from './call.ts'
 
 export const studentCalls = {
   login: post<{ account: string, password: string }, { 'Student-Token': string }>('/student/login/login'),

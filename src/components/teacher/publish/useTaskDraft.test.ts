@@ -4,7 +4,6 @@ import type { TaskMode, TaskRow } from '@/config/exercise'
 import type { Field, Form } from '@/forms/form'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { askingForm } from '@/forms/asking'
 import { edit, read, shown, ticked, valueAt } from '@/forms/form'
 import { useStore } from '@/store'
 import { tagsOf, tickAll } from '@/utils/questions/formulaGroups'
@@ -33,7 +32,7 @@ function another<R>(field: Field<R>, record: R, value: any): unknown {
   }
 }
 
-const forms = ({ form, draft, questions }: TaskDraft) => [[form, draft.record], ...questions.value ? [[askingForm(questions.value, true, true), draft.asking]] : []] as [Form<any>, any][]
+const forms = ({ form, draft, ways }: TaskDraft) => [[form, draft.record], ...ways.value ? [[ways.value, draft.asking]] : []] as [Form<any>, any][]
 const controls = (task: TaskDraft) => forms(task).flatMap(([form, record]) => shown(form.fields, record).map(({ at }) => [at, valueAt(record, at)]))
 
 it.each(taskKinds)('brings every control of a stored task back: $type', (kind) => {

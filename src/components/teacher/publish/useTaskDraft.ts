@@ -5,7 +5,7 @@ import type { Path } from '@/forms/form'
 import { cloneDeep } from 'es-toolkit'
 import { computed, reactive } from 'vue'
 import { teacherModes, trainingModes } from '@/config/trainingModes'
-import { holdStrokes } from '@/forms/asking'
+import { askingForm, holdStrokes, isSecond } from '@/forms/asking'
 import { configure } from '@/forms/configure'
 
 export type TaskDraft = ReturnType<typeof useTaskDraft>
@@ -14,14 +14,17 @@ export function useTaskDraft({ form: makeForm, restore }: TaskKind) {
   const form = makeForm()
   /** An oral task is no drill: nothing but its form is asked about it. */
   const drill = 'mode' in form ? form : undefined
+  const second = !!drill && isSecond(drill)
   const draft = reactive({
     record: form.initial() as any,
-    asking: teacherModes(),
+    asking: teacherModes(second ? 'second' : 'first'),
     gameType: 'practice' as GameType,
     /** Of the task that was brought back last. */
     title: '',
   })
   const questions = computed(() => drill?.questions?.(draft.record))
+  /** How they are asked. */
+  const ways = computed(() => questions.value && askingForm(questions.value, second, true))
   drill?.arrange?.(draft.asking, draft.record)
 
   function chosen(at: Path<any>) {
@@ -64,5 +67,5 @@ export function useTaskDraft({ form: makeForm, restore }: TaskKind) {
     keepOffered()
   }
 
-  return { form, drill, draft, questions, chosen, refusal, take, put }
+  return { form, drill, draft, questions, ways, chosen, refusal, take, put }
 }
