@@ -52,7 +52,7 @@ const sized = (parts: string) => drawing(240, 300, at(120, 150, 1, parts))
 function half(i: number, part: string) {
   const edge = darker(patterns[i]![0], 0.3)
   const hollow = part === lower ? flat(ellipse(0, 0, 108, 24), edge) : ''
-  return sized(hollow + clip(part, group(whole(i), stroke(`M-130 0${crack}`, edge, 11))))
+  return sized(hollow + clip(part, group(whole(i), clip(egg, stroke(`M-130 0${crack}`, edge, 11)))))
 }
 
 /** Twigs around an egg, whose foot is at 0, 0. */

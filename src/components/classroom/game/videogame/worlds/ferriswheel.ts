@@ -44,7 +44,7 @@ export const ferriswheel: World = {
     room.life.every(300, follow)
 
     room.show(game.picture('house'), house.x, house.y)
-    const gate = room.show(game.picture('gate'), door.x, house.y + 28)
+    const gate = room.show(game.picture('gate'), door.x, house.y + 9)
     gate.anchor.y = 0
     const elephant = room.show(game.picture('elephant'), 330, 800)
 
