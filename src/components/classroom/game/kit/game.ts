@@ -5,10 +5,10 @@
 import type { Sprite } from 'pixi.js'
 import type { Shown } from './room'
 import type { Stage } from '@/composables/useStage'
-import type { Lifetime } from '@/utils/lifetime'
 import { Rectangle, Texture } from 'pixi.js'
 import { shallowReactive, shallowRef } from 'vue'
 import { AudioCtrl } from '@/utils/audios'
+import { Lifetime } from '@/utils/lifetime'
 import { Room, roomHeight, roomWidth } from './room'
 
 interface Thing {
@@ -54,6 +54,8 @@ export const signs = {
 export class Game {
   readonly rooms = shallowReactive<Room[]>([])
   readonly result = shallowRef<Result>()
+  /** How many times somebody waits for pictures now. */
+  readonly loads = shallowRef(0)
   readonly audio = AudioCtrl.getAC()
   readonly #pictures = new Map<string, Texture>()
   readonly #files = new Map<string, Pictures>()
@@ -79,9 +81,13 @@ export class Game {
    * Whoever waits for them goes on only when they are there and `life` lasts; otherwise the player is told.
    */
   async load(life: Lifetime, ...paths: string[]) {
+    const loading = new Lifetime(life)
+    this.loads.value++
+    loading.own(() => this.loads.value--)
     try {
       const files = await life.of(Promise.all(paths.map(path => this.#files.get(path) ?? this.#fetch(path))))
       files.flat().forEach(([name, texture]) => this.#pictures.set(name, texture))
+      loading.end()
     }
     catch {
       this.#fail()
