@@ -6,7 +6,7 @@
  * This brings the whole renderer along, so only what is itself loaded when needed may import it.
  */
 import type { Renderer } from 'pixi.js'
-import { autoDetectRenderer, Container, Ticker, UPDATE_PRIORITY } from 'pixi.js'
+import { autoDetectRenderer, Container, Sprite, Texture, Ticker, UPDATE_PRIORITY } from 'pixi.js'
 import { Lifetime } from '@/utils/lifetime'
 import { borrowPicture } from './stagePictures'
 
@@ -25,6 +25,8 @@ async function makeRenderer() {
   const renderer = await autoDetectRenderer({ preference: 'webgl', backgroundAlpha: 0, antialias: true })
   // A tablet takes the graphics memory from a page in the background; a still picture isn't drawn again by itself.
   renderer.canvas.addEventListener('webglcontextrestored', () => stages.forEach(stage => stage.draw()))
+  // The first drawing prepares much that all later ones use, so nobody should wait for it.
+  renderer.render(new Sprite(Texture.WHITE))
   return renderer
 }
 
