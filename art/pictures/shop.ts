@@ -50,12 +50,15 @@ export const shop = {
       flat(box(52, 52, 1196, 522, 38), '#FFFDF4'),
       ...[250, 650, 1050].map(x => flat(lettering('最快用时', x, 446, 44, 4), palette.ink)),
     )),
-    list: drawing(860, 900, paper(860, 900, '选购清单')),
-    shelf,
-    basket: drawing(660, 800, paper(660, 800, '')),
     primary: choice('初级', '#62C95A', 340),
     intermediate: choice('中级', '#FFB52E', 340),
     advanced: choice('高级', '#FF7A5C', 340),
+  }),
+  // Large, and not needed before a child begins.
+  ...atlas('shop/img/a1', {
+    list: drawing(860, 900, paper(860, 900, '选购清单')),
+    shelf,
+    basket: drawing(660, 800, paper(660, 800, '')),
     done: choice('确定', '#FF8A4C', 290),
     again: choice('重选', '#4FB8F0', 290),
     less: drawing(72, 72, at(36, 35, 1, group(solid(ellipse(0, 0, 29), '#FF7A5C', firm), stroke('M-12 0H12', '#FFFFFF', 9)))),

@@ -37,7 +37,7 @@ export async function play(game: Game) {
   async function learn(level: Level) {
     const { room } = game.open(listRoom, { back })
     const purchase = new Purchase(level)
-    await game.load(room.life, ...purchase.shelf.map(pathOf))
+    await game.load(room.life, 'shop/img/a1.json', ...purchase.shelf.map(pathOf))
     const sheet = room.view.addChild(new Container({ x: 960, y: 560 }))
     sheet.addChild(room.show(game.picture('list'), 0, 0))
     list(room, purchase.wanted, sheet, 1)
