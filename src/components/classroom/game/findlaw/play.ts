@@ -70,6 +70,9 @@ export async function play(game: Game) {
       void game.audio.sound('yes')
       offers.forEach(({ target }) => target.off = true)
       const { x, y } = places[blank]!
+      // A card fits between its neighbours there.
+      if (kind === 'image')
+        void room.move(view.children[0]!.scale, { x: lines.image.row.size, y: lines.image.row.size, duration: 2, ease: 'power1.out' })
       await room.move(view, { x, y, duration: 2, ease: 'power1.out' })
       if (!later.length) {
         return game.finish({ value: 'victory', menu: back, again() {

@@ -69,6 +69,10 @@ export async function play(game: Game) {
         if (!fits(fish, wish)) {
           round.loseLife()
           ;[things.heart1, things.heart2, things.heart3].forEach((heart, i) => heart.sprite.visible = i < round.livesLeft.value)
+          // A double tap is one mistake.
+          busy = true
+          await room.life.wait(400)
+          busy = false
           return
         }
         busy = true
