@@ -17,7 +17,7 @@ export const homeRoom = {
 
 /** Three rows of eight. */
 const levelThings = Object.fromEntries(levels.map((_, i) =>
-  [`level${i + 1}`, { x: 260 + i % 8 * 200, y: 420 + Math.floor(i / 8) * 210, label: `第${i + 1}关` }]))
+  [`level${i + 1}`, { x: 372 + i % 8 * 168, y: 450 + Math.floor(i / 8) * 195, label: `第${i + 1}关` }]))
 
 export const levelRoom: RoomPlan = {
   ground,
