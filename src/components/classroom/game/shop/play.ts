@@ -1,12 +1,12 @@
 import type { Game } from '../kit/game'
-import type { Room } from '../kit/room'
 import type { Good, Level } from './rules'
 import { Container } from 'pixi.js'
-import { ref } from 'vue'
+import { h, ref } from 'vue'
 import { useRound } from '@/composables/useRound'
 import { bestTime, keepTime } from './records'
 import { homeRoom, listRoom, shelfRoom } from './rooms'
 import { goods, levels, Purchase } from './rules'
+import WantedList from './WantedList.vue'
 
 const pathOf = (good: Good) => `shop/${good}.png`
 
@@ -26,21 +26,17 @@ export async function play(game: Game) {
   const showRecords = () => records.forEach(({ level, text }) => text.text = bestTime(level)?.concat(' s') ?? '- -')
   showRecords()
 
-  /** Writes goods with their numbers on a sheet, two in a line. */
-  function list(room: Room, wanted: Purchase['wanted'], sheet: Container, scale: number) {
-    ;[...wanted].forEach(([good, count], at) => {
-      const [x, y] = [(at % 2 ? 70 : -330) * scale, (-235 + Math.floor(at / 2) * 165) * scale]
-      sheet.addChild(room.show(game.picture(pathOf(good)), x + 60 * scale, y, 0.8 * scale), room.write(`× ${count}`, x + 215 * scale, y, 88 * scale))
-    })
-  }
-
   async function learn(level: Level) {
     const { room } = game.open(listRoom, { back })
     const purchase = new Purchase(level)
     await game.load(room.life, 'shop/img/a1.json', ...purchase.shelf.map(pathOf))
     const sheet = room.view.addChild(new Container({ x: 960, y: 560 }))
     sheet.addChild(room.show(game.picture('list'), 0, 0))
-    list(room, purchase.wanted, sheet, 1)
+    // Two in a line.
+    ;[...purchase.wanted].forEach(([good, count], at) => {
+      const [x, y] = [at % 2 ? 70 : -330, -235 + Math.floor(at / 2) * 165]
+      sheet.addChild(room.show(game.picture(pathOf(good)), x + 60, y, 0.8), room.write(`× ${count}`, x + 215, y, 88))
+    })
     const button = room.show(game.picture('done'), 960, 985)
 
     const { seconds } = levels[level]
@@ -99,10 +95,7 @@ export async function play(game: Game) {
         showRecords()
       }
       else {
-        // Beside the result, so that the child sees what was wanted.
-        const sheet = room.view.addChild(new Container({ x: 195, y: 560 }))
-        sheet.addChild(room.show(game.picture('list'), 0, 0, 0.42))
-        list(room, purchase.wanted, sheet, 0.42)
+        room.page = () => h(WantedList, { wanted: purchase.wanted })
       }
       game.finish({
         value: isRight ? 'victory' : 'fail',
