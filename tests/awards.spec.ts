@@ -74,6 +74,7 @@ test('the students of a class are never those of the one before', async ({ page 
   await expect(button(page, '林小满')).toHaveCount(0)
   await expect(button(page, '全选')).toHaveCount(0)
   await button(page, '重新加载').click()
+  await expect(button(page, '全选')).toBeVisible()
   for (const student of await page.locator('.students button:not(.all)').all())
     await student.click()
   await expect(button(page, '全选')).toHaveAttribute('aria-pressed', 'true')

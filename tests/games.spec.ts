@@ -101,7 +101,6 @@ test('a child hits a monster with the right beads, loses to it, and takes nothin
   await button('开始').click()
 
   await answerWith(right + 1)
-  await answerWith(right + 1)
   await button(`算盘${right + 2}`).click()
   await button('返回').click()
   await button('开始').click()
