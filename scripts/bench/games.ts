@@ -25,7 +25,7 @@ export async function benchGames(browser: Browser, site: string) {
     await tile(title).waitFor()
   }
 
-  for (const { title } of games) {
+  for (const { title } of games.filter(({ tile }) => tile)) {
     await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
     const shown = await visit(title)
     const before = await scriptTime(client)
