@@ -22,7 +22,8 @@ const stages = new Set<Stage>()
 let making: Promise<Renderer> | undefined
 
 async function makeRenderer() {
-  const renderer = await autoDetectRenderer({ preference: 'webgl', backgroundAlpha: 0, antialias: true })
+  // Every stage gives it the size that it needs; until then it takes no room.
+  const renderer = await autoDetectRenderer({ preference: 'webgl', backgroundAlpha: 0, antialias: true, width: 1, height: 1 })
   // A tablet takes the graphics memory from a page in the background; a still picture isn't drawn again by itself.
   renderer.canvas.addEventListener('webglcontextrestored', () => stages.forEach(stage => stage.draw()))
   // The first drawing prepares much that all later ones use, so nobody should wait for it.
