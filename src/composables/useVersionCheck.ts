@@ -30,7 +30,7 @@ export function useVersionCheck({ stays }: { stays: boolean }) {
     // It becomes a link, so it must not be able to run anything.
     newVersionUrl.value = /^https?:\/\//.test(offered.url) ? offered.url : ''
     if (isNewer(offered.version))
-      linkNotice(`发现${platform}新版！`, `点击下载${offered.version}`, newVersionUrl.value, stays)
+      await linkNotice(`发现${platform}新版！`, `点击下载${offered.version}`, newVersionUrl.value, stays)
   }
 
   // The client has told of a failure already.
