@@ -1,10 +1,11 @@
 /** Prints what the project promises to be fast at, each figure beside what it is compared with. */
 import process from 'node:process'
 import { findChromium } from './chromium.js'
-import { needNode, needPackages } from './prepare.js'
+import { needNode, needPackages, needSettings } from './prepare.js'
 
 needNode()
 needPackages()
+needSettings()
 process.env.CHROMIUM = findChromium()
 const { register } = await import('tsx/esm/api')
 register()

@@ -1,7 +1,7 @@
 /** Makes what is served: the pictures and sounds, then both editions, each only when something it is made from has changed. */
 import { spawn } from 'node:child_process'
-import { createHash, randomInt } from 'node:crypto'
-import { appendFileSync, existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import process from 'node:process'
 
@@ -16,14 +16,6 @@ function run(tool: string, args: string[], shown = false) {
     child.stderr?.on('data', text => output += text)
     child.on('exit', code => code !== 0 ? reject(new Error(`${output}\n${tool} failed.`)) : resolve())
   })
-}
-
-/** The pass phrase of the remembered accounts has no default in the sources: each clone gets its own. */
-export function writeSettings() {
-  const file = '.env.local'
-  const text = existsSync(file) ? readFileSync(file, 'utf8') : ''
-  if (!process.env.VITE_ACCOUNT_KEY && !/^VITE_ACCOUNT_KEY=./m.test(text))
-    appendFileSync(file, `${text && !text.endsWith('\n') ? '\n' : ''}VITE_ACCOUNT_KEY=${randomInt(1_000_000, 10_000_000)}\n`)
 }
 
 export async function makeArt() {

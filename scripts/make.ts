@@ -1,6 +1,5 @@
 /** Makes everything that is served, without serving it. */
-import { buildEditions, makeArt, writeSettings } from './build'
+import { buildEditions, makeArt } from './build'
 
-writeSettings()
 await makeArt()
 await buildEditions()

@@ -1,7 +1,7 @@
 /** What has to be there before anything else can run. Plain JavaScript: no package is installed yet. */
 import { spawnSync } from 'node:child_process'
-import { createHash } from 'node:crypto'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { createHash, randomInt } from 'node:crypto'
+import { appendFileSync, existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:net'
 import process from 'node:process'
 
@@ -37,4 +37,12 @@ export function needPackages() {
   if (status !== 0)
     throw new Error('The packages could not be installed. Is the network there? Then run the command again.')
   writeFileSync(stamp, lock)
+}
+
+/** The pass phrase of the remembered accounts has no default in the sources: each clone gets its own. */
+export function needSettings() {
+  const file = '.env.local'
+  const text = existsSync(file) ? readFileSync(file, 'utf8') : ''
+  if (!process.env.VITE_ACCOUNT_KEY && !/^VITE_ACCOUNT_KEY=./m.test(text))
+    appendFileSync(file, `${text && !text.endsWith('\n') ? '\n' : ''}VITE_ACCOUNT_KEY=${randomInt(1_000_000, 10_000_000)}\n`)
 }

@@ -7,7 +7,7 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { createService } from '../service'
-import { buildEditions, makeArt, phoneEditions, writeSettings } from './build'
+import { buildEditions, makeArt, phoneEditions } from './build'
 
 interface Serving {
   port: number
@@ -19,7 +19,6 @@ interface Serving {
 
 /** What `npm start` and `npm run dev` do once the packages are there. */
 export async function serve({ port, dev, fresh }: Serving) {
-  writeSettings()
   await makeArt()
   if (!dev)
     await buildEditions()

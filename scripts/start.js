@@ -6,12 +6,13 @@
  *   --fresh   begins with new demonstration data
  */
 import process from 'node:process'
-import { needNode, needPackages, needPort } from './prepare.js'
+import { needNode, needPackages, needPort, needSettings } from './prepare.js'
 
 try {
   needNode()
   const port = await needPort(process.env.PORT)
   needPackages()
+  needSettings()
   const { register } = await import('tsx/esm/api')
   register()
   const { serve } = await import('./serve.ts')

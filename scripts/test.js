@@ -2,7 +2,7 @@
 import { spawn, spawnSync } from 'node:child_process'
 import process from 'node:process'
 import { findChromium } from './chromium.js'
-import { needNode, needPackages } from './prepare.js'
+import { needNode, needPackages, needSettings } from './prepare.js'
 
 const begun = Date.now()
 const seconds = since => `${((Date.now() - since) / 1000).toFixed(1)} s`
@@ -25,6 +25,7 @@ function step(name, tool, ...args) {
 try {
   needNode()
   needPackages()
+  needSettings()
   const chromium = findChromium()
 
   const failures = await Promise.all([

@@ -4,7 +4,7 @@ import process from 'node:process'
 import { chromium } from '@playwright/test'
 import buildPages from '../../tests/pages'
 import { siteFor } from '../../tests/site'
-import { buildEditions, makeArt, writeSettings } from '../build'
+import { buildEditions, makeArt } from '../build'
 import { listen } from '../serve'
 import { benchAbacus } from './abacus'
 import { benchArithmetic } from './arithmetic'
@@ -17,7 +17,6 @@ import { benchQuestions } from './questions'
 for (const { name, median, slowest } of [...benchFormulas(), ...benchArithmetic(), ...benchQuestions()])
   console.log(`${name}: ${median.toFixed(2)} ms, the slowest ${slowest.toFixed(1)} ms`)
 
-writeSettings()
 await makeArt()
 await buildEditions()
 const removePages = await buildPages()
