@@ -1,6 +1,6 @@
 /** Signing in and out, and what users change about themselves. */
 import type { StudentHandlers, TeacherHandlers } from './handlers'
-import type { Account, Side, State } from './state'
+import type { Account, Session, Side, State } from './state'
 import { Buffer } from 'node:buffer'
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
 import { count, oneOf, refuse, text } from './check'
@@ -26,10 +26,9 @@ function isPassword(account: Account, password: unknown) {
 /** Only the hash of a token is kept and looked up, so neither the file nor the time of an answer tells one. */
 const hashToken = (token: string) => createHash('sha256').update(token).digest('base64url')
 
-export function signedIn(state: State, token: string): Account | undefined {
+export function sessionOf(state: State, token: string): Session | undefined {
   const hash = hashToken(token)
-  const session = state.sessions.find(session => session.hash === hash)
-  return session && state.accounts.find(account => account.id === session.account_id)
+  return state.sessions.find(session => session.hash === hash)
 }
 
 /** Notes that the account is in use today; true when that is news. */
@@ -68,8 +67,9 @@ const isField = (name: string): name is keyof typeof fields => Object.hasOwn(fie
 /** The calls that both sides have in the same form. */
 export function ownAccount(state: State) {
   return {
-    logout(who) {
-      state.sessions = state.sessions.filter(session => session.account_id !== who.id)
+    /** On this device; the others stay signed in. */
+    logout(_, __, { hash }) {
+      state.sessions = state.sessions.filter(session => session.hash !== hash)
     },
     getUserInfo({ name, account, avatar, read_plus, read_ten, action_order, action, expire_time }) {
       return { userInfo: { name, account, avatar, read_plus, read_ten, action_order, action, expire_time }, setting: contact }

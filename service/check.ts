@@ -13,6 +13,11 @@ export function refuse(message: string): never {
 type Loose = Record<string, unknown>
 const isRecord = (value: unknown): value is Loose => typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** Whether lists and records lie in each other more often than that. */
+export function isDeeper(value: unknown, levels: number): boolean {
+  return typeof value === 'object' && value !== null && (!levels || Object.values(value).some(entry => isDeeper(entry, levels - 1)))
+}
+
 /** A text that says something, without the blanks around it. */
 export function text(value: unknown, message: string, longest = 200): string {
   const bare = typeof value === 'string' ? value.trim() : ''

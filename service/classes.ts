@@ -4,7 +4,7 @@ import type { Account, State } from './state'
 import { timeFormat } from '@/utils/dates'
 import { id, list, oneOf, page, period, refuse, text } from './check'
 import { summary, worksOf } from './figures'
-import { newId } from './state'
+import { fresh, newId } from './state'
 
 export const studentsOf = (state: State, classes_id: number) => state.accounts.filter(account => account.classes_id === classes_id)
 
@@ -39,7 +39,7 @@ export function classes(state: State) {
     }),
     addClass(who, sent) {
       const name = newName(who, sent.name)
-      state.classes.push({ id: newId(state), teacher_id: who.id, name, closed: false })
+      state.classes.push({ ...fresh.classes(), id: newId(state), teacher_id: who.id, name })
     },
     editClass(who, sent) {
       const row = ownClass(state, who, sent.id)

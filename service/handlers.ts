@@ -1,5 +1,5 @@
 /** How a call of the contract is answered: one function a call, held to the call tables by its type. */
-import type { Account } from './state'
+import type { Account, Session } from './state'
 import type { Data, Sent, studentCalls, teacherCalls } from '@/config/service'
 
 /** What can be asked before signing in. */
@@ -15,6 +15,7 @@ type Handlers<Table> = {
   [Name in keyof Table]: (
     who: Name extends OpenCall ? undefined : Account,
     sent: Unchecked<Sent<Table[Name]>>,
+    session: Name extends OpenCall ? undefined : Session,
   ) => Data<Table[Name]> | Promise<Data<Table[Name]>>
 }
 

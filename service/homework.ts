@@ -6,7 +6,7 @@ import { answers, count, id, list, moment, oneOf, page, record, refuse, seconds,
 import { ownClass, studentsOf } from './classes'
 import { daysBetween, later, stamp } from './dates'
 import { workFigures, worksOf } from './figures'
-import { newId } from './state'
+import { fresh, newId } from './state'
 
 interface Publication extends Pick<Homework, 'teacher_id' | 'classes_id' | 'title' | 'start_time' | 'end_time'> {
   students: number[]
@@ -16,13 +16,13 @@ interface Publication extends Pick<Homework, 'teacher_id' | 'classes_id' | 'titl
 /** Gives one homework to some students of a class. */
 export function publish(state: State, { students, tasks, ...settings }: Publication) {
   const homework: Homework = {
+    ...fresh.homework(),
     id: newId(state),
     ...settings,
-    withdrawn: false,
     subHomework: tasks.map(homework_content => ({ id: newId(state), homework_content })),
   }
   state.homework.push(homework)
-  const copies = students.map((student_id): StudentHomework => ({ id: newId(state), homework_id: homework.id, student_id, comment: '', submissions: [] }))
+  const copies = students.map((student_id): StudentHomework => ({ ...fresh.studentHomework(), id: newId(state), homework_id: homework.id, student_id }))
   state.studentHomework.push(...copies)
   return { homework, copies }
 }

@@ -1,20 +1,23 @@
 /** Turns the call tables into routes: who asks, what is sent, and the envelope around every answer. */
 import type { Context, Hono } from 'hono'
-import type { Account, Side } from './state'
+import type { Side } from './state'
 import type { Store } from './store'
 import type { Call } from '@/config/service'
-import { signedIn, visit } from './accounts'
-import { record, Refusal, refuse } from './check'
+import { sessionOf, visit } from './accounts'
+import { isDeeper, record, Refusal, refuse } from './check'
 import { openCalls } from './handlers'
 
 /** A call of any table; the tables of handlers hold the exact types. */
-type Answer = (who: any, sent: any) => unknown
+type Answer = (who: any, sent: any, session: any) => unknown
 
 const isOpen = (name: string) => (openCalls as readonly string[]).includes(name)
 
 function bearer(c: Context) {
   return c.req.header('Authorization')?.replace(/^Bearer /, '') ?? ''
 }
+
+/** A task with all its questions has some ten levels. What is nested without end can be read, but not written again. */
+const deepestBody = 30
 
 async function sent(c: Context): Promise<unknown> {
   if (c.req.method === 'GET')
@@ -23,7 +26,8 @@ async function sent(c: Context): Promise<unknown> {
     return await c.req.formData().catch(() => refuse('上传的内容有误，请重试'))
   const body = await c.req.text()
   try {
-    return record(body ? JSON.parse(body) : {})
+    const sent: unknown = body ? JSON.parse(body) : {}
+    return isDeeper(sent, deepestBody) ? refuse('请求的内容有误') : record(sent)
   }
   catch {
     return refuse('请求的内容有误')
@@ -41,16 +45,16 @@ interface Route {
 
 export function route(app: Hono, store: Store, { method, path, sides, changes }: Route, answer: Answer) {
   app.on(method, path, async (c) => {
-    let who: Account | undefined
+    const session = sides.length ? sessionOf(store.state, bearer(c)) : undefined
+    const who = session && store.state.accounts.find(account => account.id === session.account_id)
     if (sides.length) {
-      who = signedIn(store.state, bearer(c))
       if (!who)
         return c.json({ code: 1, msg: '请先登录', data: null }, 401)
       if (!sides.includes(who.side))
         return c.json({ code: 1, msg: '权限不足，无法使用该功能', data: null }, 403)
     }
     try {
-      const data = await answer(who, await sent(c)) ?? null
+      const data = await answer(who, await sent(c), session) ?? null
       const news = who && visit(who)
       if (news || changes)
         await store.save()

@@ -9,6 +9,8 @@ import { expect, it } from 'vitest'
 import { generationCalls, studentCalls, teacherCalls } from '@/config/service'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { createService } from './index'
+import { emptyState } from './state'
+import { Store } from './store'
 import { ask, homework, newFile, signIn, sums } from './visitor'
 
 it('opens a side only to its own accounts', async () => {
@@ -84,8 +86,9 @@ it('refuses what it cannot use, in Chinese and without a change', async () => {
     expect(reply.msg).toMatch(/^[\u4E00-\u9FFF]/)
     expect(reply.msg).not.toContain('服务出错')
   }
-  for (const text of ['{', '[]', '1', 'null', '"text"']) {
-    const response = await service.request('/api/teacher/classes/save', { method: 'POST', body: text, headers: { Authorization: `Bearer ${tokens.teacher}` } })
+  const nested = `{"content":${JSON.stringify(sums).slice(0, -1)},"more":${'['.repeat(50_000)}${']'.repeat(50_000)}}}`
+  for (const text of ['{', '[]', '1', 'null', '"text"', nested]) {
+    const response = await service.request(text === nested ? '/api/teacher/userTask/save' : '/api/teacher/classes/save', { method: 'POST', body: text, headers: { Authorization: `Bearer ${tokens.teacher}` } })
     expect([text, await response.json()]).toMatchObject([text, { code: 1, msg: '请求的内容有误' }])
   }
   expect(await state()).toBe(before)
@@ -116,6 +119,52 @@ it('finds every answered change again after a kill in the middle of a write', as
 
   const fresh = await signIn(createService({ dataFile, fresh: true }), 'teacher1')
   expect((await fresh('GET /teacher/classes/index')).lists.total).toBe(2)
+})
+
+it('takes back what can\'t be written, and keeps what others change after it', async () => {
+  const dataFile = newFile()
+  const store = new Store(dataFile, emptyState, true)
+  const name = (name: string) => store.state.classes.push({ id: 1, teacher_id: 1, name, closed: false })
+  const names = () => store.state.classes.map(row => row.name)
+  name('一班')
+  await store.save()
+
+  const endless: unknown[] = []
+  endless.push(endless)
+  Object.assign(store.state.classes[0]!, { endless })
+  const failing = store.save()
+  name('二班')
+  const outcomes = await Promise.allSettled([failing, store.save()])
+  expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
+  expect(names()).toEqual(['一班'])
+
+  name('三班')
+  await store.save()
+  expect(new Store(dataFile, emptyState, false).state).toEqual(store.state)
+  expect(names()).toEqual(['一班', '三班'])
+})
+
+it('gives records of an older file the fields and tables that were added since', async () => {
+  const dataFile = newFile()
+  const before = createService({ dataFile })
+  await (await signIn(before, 'student1'))('PUT /student/user/save', { name: '小明' })
+  const { awards, ...older } = JSON.parse(readFileSync(dataFile, 'utf8'))
+  expect(awards).not.toEqual([])
+  for (const account of older.accounts)
+    delete account.read_ten
+  writeFileSync(dataFile, JSON.stringify(older))
+
+  const student = await signIn(createService({ dataFile }), 'student1')
+  expect((await student('GET /student/user/getInfo')).userInfo).toMatchObject({ name: '小明', read_ten: 0 })
+  expect((await student('GET /student/user/getUserData')).rewardList).toEqual([])
+})
+
+it('signs out on one device only', async () => {
+  const service = createService({ dataFile: newFile() })
+  const [here, elsewhere] = [await signIn(service, 'student1'), await signIn(service, 'student1')]
+  await here('POST /student/login/logout')
+  await expect(here('GET /student/user/getInfo')).rejects.toThrow()
+  await expect(elsewhere('GET /student/user/getInfo')).resolves.toBeTruthy()
 })
 
 it('sets a damaged file aside and begins anew', async () => {

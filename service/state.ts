@@ -1,6 +1,7 @@
 /** Everything the service knows: typed tables in one plain object, the same in memory and in the file. */
 import type { TaskRow } from '@/config/exercise'
 import type { Reward, StudentSubHomework, StudentThrough, SubHomework, SubThrough, ThroughSubmission } from '@/config/service'
+import { dayOf, later, stamp } from './dates'
 
 export type Side = 'student' | 'teacher'
 
@@ -96,5 +97,23 @@ export function emptyState(): State {
     reports: [],
   }
 }
+
+/** What a new record begins with. One that was kept before a field was added gets it from here too. */
+export const fresh = {
+  accounts: () => ({
+    avatar: '',
+    read_plus: 1,
+    read_ten: 0,
+    action_order: 1,
+    action: '',
+    expire_time: `${dayOf(later(stamp(), 3650))} 23:59:59`,
+    classes_id: 0,
+    days: [],
+  }),
+  classes: () => ({ closed: false }),
+  homework: () => ({ withdrawn: false }),
+  studentHomework: () => ({ comment: '', submissions: [] }),
+  tasks: () => ({ is_lock: 0 }),
+} satisfies { [Table in keyof State]?: () => State[Table] extends (infer Row)[] ? Partial<Row> : never }
 
 export const newId = (state: State) => ++state.lastId

@@ -2,7 +2,7 @@
 import type { TeacherHandlers } from './handlers'
 import type { Account, State } from './state'
 import { id, page, refuse, taskRow, text } from './check'
-import { newId } from './state'
+import { fresh, newId } from './state'
 
 export function tasks(state: State) {
   const own = (teacher: Account, sent: unknown) => {
@@ -16,7 +16,7 @@ export function tasks(state: State) {
     },
     userTaskSave(who, sent) {
       const content = taskRow(sent.content)
-      state.tasks.push({ id: newId(state), teacher_id: who.id, is_lock: 0, content })
+      state.tasks.push({ ...fresh.tasks(), id: newId(state), teacher_id: who.id, content })
     },
     lockTask(who, sent) {
       const task = own(who, sent.id)

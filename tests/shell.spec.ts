@@ -28,7 +28,7 @@ test('a child reads the policy once, signs in, stays signed in, and is remembere
 test('without signing in, every address leads to the sign-in, whatever an earlier run left', async ({ page }) => {
   await page.addInitScript(() => {
     localStorage.pageTheme = ''
-    localStorage['beadwise-student'] = JSON.stringify({ token: 5, userInfo: null, accountList: [{ value: 'damaged', password: '' }] })
+    localStorage['beadwise-student'] = JSON.stringify({ token: 5, userInfo: null, accountList: [null, { value: 'damaged', password: '' }] })
   })
   for (const address of ['student/personal', 'no/such/screen']) {
     await page.goto(`/student/#/${address}`)

@@ -11,7 +11,7 @@ import { dayOf, later, stamp } from '../dates'
 import { workFigures } from '../figures'
 import { publish } from '../homework'
 import { stars } from '../stages'
-import { emptyState, newId } from '../state'
+import { emptyState, fresh, newId } from '../state'
 import { run } from './answers'
 import { faces } from './faces'
 import { classPlan } from './homework'
@@ -48,19 +48,12 @@ function build() {
 
   const addAccount = (side: Side, number: number, name: string, rest: Partial<Account> = {}) => {
     const account: Account = {
+      ...fresh.accounts(),
       id: newId(state),
       side,
       account: `${side}${number}`,
       password: hashPassword(password),
       name,
-      avatar: '',
-      read_plus: 1,
-      read_ten: 0,
-      action_order: 1,
-      action: '',
-      expire_time: `${dayOf(later(now, 3650))} 23:59:59`,
-      classes_id: 0,
-      days: [],
       ...rest,
     }
     state.accounts.push(account)
@@ -78,7 +71,7 @@ function build() {
   for (const { name, teacher, students } of classes) {
     const { id: teacher_id } = staff[teacher]!
     const classes_id = newId(state)
-    state.classes.push({ id: classes_id, teacher_id, name, closed: false })
+    state.classes.push({ ...fresh.classes(), id: classes_id, teacher_id, name })
     const members = students.map(([name, face]) => addAccount('student', ++number, name, { classes_id, avatar: `/pictures/${faces[face - 1]}` }))
 
     for (const [week, { title, from, to, tasks, finished }] of classPlan().entries()) {

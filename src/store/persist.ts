@@ -31,11 +31,14 @@ export function persist(store: Store, key: string, fields: readonly string[]) {
 /** "[object Array]" for a list, and so on: what `typeof` doesn't tell apart. */
 const kindOf = (value: unknown) => Object.prototype.toString.call(value)
 
+/** Every list that is kept holds records. */
+const sound = (value: unknown) => Array.isArray(value) ? value.filter(entry => kindOf(entry) === kindOf({})) : value
+
 /** What an earlier run left, as far as it is readable and of the kind that the program works with. */
 function restored(key: string, fields: readonly string[], state: Record<string, unknown>) {
   try {
     const blob = JSON.parse(storage.getItem(key) ?? '')
-    return Object.fromEntries(fields.filter(field => kindOf(blob[field]) === kindOf(state[field])).map(field => [field, blob[field]]))
+    return Object.fromEntries(fields.filter(field => kindOf(blob[field]) === kindOf(state[field])).map(field => [field, sound(blob[field])]))
   }
   catch {
     return {}

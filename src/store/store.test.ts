@@ -51,7 +51,7 @@ describe('what stays on the device', () => {
     expect((await start(edition)).store.token).toBe('mine')
   })
 
-  it.each(['', '{"token":', 'null', '5', '[]', '{"token":5,"userInfo":null,"accountList":{},"yxllkTime":[],"elsewhere":1}'])('is passed over where it is damaged: %s', async (blob) => {
+  it.each(['', '{"token":', 'null', '5', '[]', '{"token":5,"userInfo":null,"accountList":{},"yxllkTime":[],"elsewhere":1}', '{"accountList":[null,5]}'])('is passed over where it is damaged: %s', async (blob) => {
     const { store } = await start('student', blob)
     expect(store.$state).toMatchObject({ token: '', userInfo: {}, accountList: [], yxllkTime: { 1: 0 } })
     store.token = 'mine'

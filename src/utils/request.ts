@@ -33,6 +33,8 @@ const statusTexts: Record<number, string> = {
   403: '403：权限不足，无法使用该功能',
   404: '404：接口不存在',
 }
+/** Also for an answer without a word in it, such as a web page. */
+const outOfReach = '与服务器断开连接'
 /** When the user last said whether to sign in again. Of all requests sent before, one is enough to ask. */
 let answered = 0
 const bare = (token: string) => token.replace('Bearer ', '')
@@ -58,7 +60,7 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
 
   const { reply, response: { ok, status, headers } } = outcome
   if (!ok) {
-    const refusal = tell(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusTexts[status] ?? '与服务器断开连接')
+    const refusal = tell(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusTexts[status] ?? outOfReach)
     if (status === 401 && sameUser)
       session.expire()
     throw refusal
@@ -71,7 +73,7 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
       toast('error', message || `Error ${status}`)
     else if (signedOut && sameUser && began > answered)
       void offerSignIn()
-    throw new Refusal(message || 'Error', reply.code === 1 || signedOut)
+    throw new Refusal(message || outOfReach, reply.code === 1 || signedOut)
   }
 
   const offered = headers.get('authorization')
