@@ -19,11 +19,12 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-const say = (type: string) => page.dispatchEvent(new Event(type))
+const say = (type: string, at?: Touch[]) => page.dispatchEvent(Object.assign(new Event(type), { changedTouches: at }))
+const finger = (clientY = 0) => [{ clientX: 0, clientY }] as Touch[]
 const mouse = (which = 0) => button.mousedown({ button: which } as MouseEvent)
 function touch(inside = false) {
   const target = new EventTarget()
-  button.touchstart({ target: inside ? new EventTarget() : target, currentTarget: target, stopPropagation() {} } as unknown as TouchEvent)
+  button.touchstart({ target: inside ? new EventTarget() : target, currentTarget: target, changedTouches: finger(), stopPropagation() {} } as unknown as TouchEvent)
 }
 
 it.each([
@@ -57,6 +58,23 @@ it('a hand that moves away ends the repeating, but a quick tap that slips still 
   expect(steps).toBe(4)
 })
 
+it.each([
+  ['lifted at once', 50, 'touchend', 0, 1],
+  ['lifted slowly', 490, 'touchend', 4, 1],
+  ['held still', 1000, 'touchend', 4, 4],
+  ['swiping slowly', 450, 'touchend', 12, 0],
+  ['held, then swiping', 700, 'touchend', 12, 2],
+  ['taken by the system', 100, 'touchcancel', 0, 0],
+])('a finger that is %s', (_, ms, end, moved, expected) => {
+  touch()
+  vi.advanceTimersByTime(ms)
+  say('touchmove', finger(moved))
+  say(end)
+  say('touchend')
+  vi.advanceTimersByTime(1000)
+  expect(steps).toBe(expected)
+})
+
 it('takes a finger on the button itself, and from then on no mouse', () => {
   touch(true)
   mouse(2)
@@ -72,10 +90,10 @@ it('takes a finger on the button itself, and from then on no mouse', () => {
 
 it('ends with its widget, steps on their way included', () => {
   touch()
-  vi.advanceTimersByTime(2100)
-  expect(steps).toBe(14)
+  vi.advanceTimersByTime(2030)
+  expect(steps).toBe(11)
   life.end()
   vi.advanceTimersByTime(1000)
   say('touchend')
-  expect(steps).toBe(14)
+  expect(steps).toBe(11)
 })
