@@ -9,8 +9,12 @@ function imports(files, patterns) {
   return { files, rules: { 'no-restricted-imports': ['error', { patterns }] } }
 }
 
+/** Kinds of pictures that no stage shows. The renderer has to be taught each before it can draw it. */
+const undrawn = { group: ['pixi.js'], importNamePattern: '^(TilingSprite|NineSlice|Particle|BitmapText|HTMLText|DOMContainer|SmoothGraphics)', message: 'The renderer must learn to draw it first: see composables/useStage.ts.' }
+
 const oneWay = rooms.map((room, at) => imports([`src/${room}/**`], [
   ...rooms.slice(0, at).map(upper => ({ group: [`@/${upper}/**`, `@/${upper}`, `../**/${upper}/**`], message: `src/${room} may not import from src/${upper}.` })),
+  undrawn,
   ...(['forms', 'utils', 'config'].includes(room) ? [{ group: screenOnly, message: 'This room computes; it knows no screen.' }] : []),
 ]))
 

@@ -9,6 +9,11 @@ import type { Renderer } from 'pixi.js'
 import { autoDetectRenderer, Container, Sprite, Texture, Ticker, UPDATE_PRIORITY } from 'pixi.js'
 import { Lifetime } from '@/utils/lifetime'
 import { borrowPicture } from './stagePictures'
+// A renderer learns what it can draw when it is made, and never again. So every kind of thing that is shown on a stage
+// stands here, besides sprites, which it always knows: whoever shows one may be loaded later.
+import 'pixi.js/graphics'
+import 'pixi.js/mesh'
+import 'pixi.js/text'
 
 export interface StageSize {
   /** The drawing is as wide as its host. */
