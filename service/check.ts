@@ -1,6 +1,7 @@
 /** What comes from outside is used only after one of these has looked at it. */
-import type { TaskMode, TaskRow } from '@/config/exercise'
+import type { TaskRow } from '@/config/exercise'
 import type { Answers, PageList } from '@/config/service'
+import { taskModes } from '@/config/exercise'
 import { stamp, timeOf } from './dates'
 
 /** Ends a call; its message is shown to the user. */
@@ -80,8 +81,6 @@ export function answers(value: unknown): Answers {
   const { userAnswers, userAnswers1 } = record(value)
   return { userAnswers: list(userAnswers, answerText), userAnswers1: list(userAnswers1 ?? [], answerText) }
 }
-
-const taskModes: readonly TaskMode[] = ['plminusV2', 'formulasV2', 'multidrillV2', 'dividedrillV2', 'leveldrillV2', 'basic', 'dsjj', 'dbz', 'kszy', 'zzct', 'kjct', 'jbct', 'drawbead']
 
 /** A task is kept as its teacher made it, once its questions can be read. */
 export function taskRow(value: unknown): TaskRow {

@@ -1,6 +1,7 @@
 /** What the institution tells its users: itself, its rules, the modules it has bought. */
 import type { StudentHandlers, TeacherHandlers } from './handlers'
 import type { State } from './state'
+import { cards } from '@/config/drills'
 import manifest from '../package.json' with { type: 'json' }
 import { oneOf, refuse } from './check'
 import { stamp } from './dates'
@@ -25,27 +26,7 @@ const privacy = `
 `.trim()
 
 /** The cards of the student's hub, and the games of its menu. */
-const modules = [
-  '例题讲解',
-  '加减算',
-  '乘除算',
-  '级别专项',
-  '能手专项',
-  '等级鉴定',
-  '能手鉴定',
-  '定数加减',
-  '打百子',
-  '影像连连看',
-  '算盘',
-  '时钟',
-  '一脑双算',
-  '口诀训练',
-  '加减综合',
-  '乘法训练',
-  '除法训练',
-  '级别训练',
-  '启智游戏',
-]
+const modules = [...cards.map(({ label }) => label), '启智游戏']
 
 /** The six teaching orders, first as the older drills know them, then as the newer ones do. */
 const orders = ['组合分解·先加后减', '组合分解·加减交替', '进减口诀·加减交替', '进减口诀·先加后减', '去还口诀·加减交替', '去还口诀·先加后减']

@@ -1,5 +1,6 @@
 /** The cards of the abacus applications, each with its name. */
-import type { Drawing } from './kit/drawing'
+import type { CardName } from '@/config/drills'
+import { cards } from '@/config/drills'
 import { bead, toyAbacus } from './kit/abacus'
 import { coin, firm, ground, rainbow } from './kit/cards'
 import { darker, lighter, outline, palette } from './kit/colour'
@@ -63,59 +64,60 @@ const arrow = group(
   solid('M66 -66L70 -98L96 -108L92 -82L108 -92L98 -68Z', '#FFC93C', firm),
 )
 
-const cards: Record<string, Drawing> = {
-  ltjj: card('例题讲解', '#8ED0F5', group(
+/** The colour and the picture of each card. */
+const faces: Record<CardName, [colour: string, picture: string]> = {
+  ltjj: ['#8ED0F5', group(
     solid(box(-112, -92, 224, 150, 12), '#D99A5B', firm),
     flat(box(-99, -79, 198, 124, 5), '#3F8F74'),
     at(34, -34, 1, sign(plus(17), 9)),
     at(72, 12, 1, sign(times(15), 9)),
     stroke(star(78, -46, 14), '#FFE98A', 4),
     clip(box(-160, -160, 320, 270), at(-142, -62, 0.87, bust(people.woman))),
-  )),
-  plminCalc: card('加减算', '#FFC46B', group(
+  )],
+  plminCalc: ['#FFC46B', group(
     at(-50, -26, 0.92, figure('M0 -48V48M-48 0H48', '#62C95A', 0, -4, 1.25)),
     at(62, 56, 0.92, figure('M-40 0H40', '#FF7A5C', 0, -4, 1.15)),
-  )),
-  multiDivisCalc: card('乘除算', '#B9DE7C', group(
+  )],
+  multiDivisCalc: ['#B9DE7C', group(
     at(-46, -24, 0.9, figure('M-40 -40L40 40M40 -40L-40 40', '#4FA8F0', 0, -4, 1.25)),
     at(62, 52, 0.85, group(
       solid(ellipse(0, -52, 21) + ellipse(0, 52, 21), '#B48BEF', firm),
       figure('M-42 0H42', '#B48BEF', 0, -4, 1.1),
     )),
-  )),
-  levelSpecial: card('级别专项', '#FFB59C', group(
+  )],
+  levelSpecial: ['#FFB59C', group(
     steps('#FFC93C'),
     at(-78, 46, 0.55, dinosaur()),
     at(78, -66, 1, solid(star(0, -22, 27), '#FF8A4C', firm)),
-  )),
-  expertSpecial: card('能手专项', '#C7B5F5', group(target, arrow)),
-  levelIdentify: card('等级鉴定', '#8FDDC5', group(medal('#FFC93C'), face(0, -24, 1.7))),
-  expertIdentify: card('能手鉴定', '#FFD35C', group(
+  )],
+  expertSpecial: ['#C7B5F5', group(target, arrow)],
+  levelIdentify: ['#8FDDC5', group(medal('#FFC93C'), face(0, -24, 1.7))],
+  expertIdentify: ['#FFD35C', group(
     stroke('M-52 -70Q-104 -74 -98 -34Q-92 4 -44 8M52 -70Q104 -74 98 -34Q92 4 44 8', outline('#FFB52E'), 21),
     stroke('M-52 -70Q-104 -74 -98 -34Q-92 4 -44 8M52 -70Q104 -74 98 -34Q92 4 44 8', '#FFB52E', 15),
     solid('M-12 40H12L17 78H-17Z', '#F5A623', firm),
     solid('M-66 -88H66Q70 26 20 46Q0 52 -20 46Q-70 26 -66 -88Z', '#FFCB1F', firm),
     solid(box(-54, 74, 108, 28, 9), '#C07A4C', firm),
     face(0, -32, 1.9),
-  )),
-  dsjj: card('定数加减', '#9FD8F5', group(
+  )],
+  dsjj: ['#9FD8F5', group(
     ...[-72, -24, 24, 72].map((x, i) => group(
       stroke(`M${x} ${92}V${-20 - i * 24}`, '#B98455', 8),
       ...Array.from({ length: i + 2 }, (_, k) => bead(x, 82 - 25 * k, 46, 25, rainbow[i]!, { line: 1.8 })),
     )),
     stroke('M-100 100H100', '#94654A', 10),
     stroke('M-92 -14Q-20 -34 46 -92M46 -92l-28 2M46 -92l-8 26', '#FFFFFF', 9),
-  )),
-  dbz: card('打百子', '#F5B5D0', group(
+  )],
+  dbz: ['#F5B5D0', group(
     ...[-96, -58, -4, 52, 94].map((x, i) => at(x, [6, -50, -84, -52, 4][i]!, 1, bead(0, 0, 56, 30, rainbow[i]!, { line: 2 }), [-40, -22, 0, 22, 40][i])),
     at(0, 104, 1.35, dinosaur()),
-  )),
-  yxllk: card('影像连连看', '#8AD5E8', `${stroke('M-52 -34Q10 10 56 44', '#FFFFFF', 10)}<path d="M-52 -34Q10 10 56 44" fill="none" stroke="#FF8A4C" stroke-width="5" stroke-dasharray="11 9" stroke-linecap="round"/>${[[-62, -36, -9, '#FFF3C9'], [62, 42, 8, '#E4F7D6']].map(([x, y, turn, colour]) => at(x as number, y as number, 1, group(
+  )],
+  yxllk: ['#8AD5E8', `${stroke('M-52 -34Q10 10 56 44', '#FFFFFF', 10)}<path d="M-52 -34Q10 10 56 44" fill="none" stroke="#FF8A4C" stroke-width="5" stroke-dasharray="11 9" stroke-linecap="round"/>${[[-62, -36, -9, '#FFF3C9'], [62, 42, 8, '#E4F7D6']].map(([x, y, turn, colour]) => at(x as number, y as number, 1, group(
     solid(box(-46, -60, 92, 120, 14), colour as string, firm),
     ...[-28, 0, 28].map((dy, i) => bead(0, dy, 64, 27, i ? '#35C3DC' : '#FF5A47', { line: 2 })),
-  ), turn as number)).join('')}`),
-  abacus: card('算盘', '#FFC98F', at(-109, -88, 1, toyAbacus([3, 7, 1, 6], ['#FF7A5C', '#FFC93C', '#62C95A', '#4FB8F0']))),
-  sz: card('时钟', '#A9B8F5', group(
+  ), turn as number)).join('')}`],
+  abacus: ['#FFC98F', at(-109, -88, 1, toyAbacus([3, 7, 1, 6], ['#FF7A5C', '#FFC93C', '#62C95A', '#4FB8F0']))],
+  sz: ['#A9B8F5', group(
     solid(ellipse(-52, -80, 27) + ellipse(52, -80, 27), '#FF8A4C', firm),
     stroke('M-50 74L-66 98M50 74L66 98', '#C4552A', 13),
     solid(ellipse(0, 4, 90), '#FF8A4C', firm),
@@ -125,15 +127,15 @@ const cards: Record<string, Drawing> = {
     flat(ellipse(0, 4, 7), '#FF5A47'),
     flat(ellipse(-24, 22, 5, 6) + ellipse(24, 22, 5, 6), palette.ink),
     stroke('M-12 34Q0 44 12 34', palette.ink, 4.5),
-  )),
-  twins: card('一脑双算', '#F7C0B0', group(
+  )],
+  twins: ['#F7C0B0', group(
     at(-118, -72, 0.68, head(people.boy)),
     at(-18, -72, 0.68, head(people.girl)),
     ...[[-56, -84, '#4FB8F0', plus(11)], [52, -84, '#FF7A5C', times(12)]].map(([x, y, colour, path]) => coin(x as number, y as number, 27, colour as string, sign(path as string, 7))),
     bead(-52, 68, 80, 36, '#4FB8F0', { line: 2 }),
     bead(50, 68, 80, 36, '#FF7A5C', { line: 2 }),
-  )),
-  formulasV2: card('口诀训练', '#B5E08A', group(
+  )],
+  formulasV2: ['#B5E08A', group(
     solid('M0 86Q-56 56 -112 74V-34Q-56 -52 0 -22Q56 -52 112 -34V74Q56 56 0 86Z', '#FF8A4C', firm),
     solid('M0 72Q-52 44 -100 60V-44Q-50 -60 0 -32Z', '#FFFFFF', { line: 2, shade: 6, light: 0 }),
     solid('M0 72Q52 44 100 60V-44Q50 -60 0 -32Z', '#FFFFFF', { line: 2, shade: 6, light: 0 }),
@@ -144,8 +146,8 @@ const cards: Record<string, Drawing> = {
       stroke('M0 14V-24Q14 -20 18 -8', '#7B5BC9', 6),
       solid(ellipse(-8, 15, 11, 8.5), '#9B7BEA', { line: 2, shade: 3, light: 1 }),
     ), turn)),
-  )),
-  plminusV2: card('加减综合', '#FFCB7A', group(
+  )],
+  plminusV2: ['#FFCB7A', group(
     stroke('M0 -44V84', '#94654A', 13),
     stroke('M-84 -24L84 -56', '#94654A', 11),
     solid('M-54 100Q-50 76 0 76Q50 76 54 100Z', '#C08A62', firm),
@@ -155,19 +157,19 @@ const cards: Record<string, Drawing> = {
     solid('M50 -8H118Q114 22 84 22Q54 22 50 -8Z', '#FF7A5C', firm),
     coin(-84, 2, 25, '#7BD66F', sign(plus(11), 7)),
     coin(84, -30, 25, '#FF9480', sign(minus(11), 7)),
-  )),
-  multidrillV2: card('乘法训练', '#9ED4F7', figure('M-58 -58L58 58M58 -58L-58 58', '#FF8A4C', 0, -4, 1.7)),
-  dividedrillV2: card('除法训练', '#CDB8F5', group(
+  )],
+  multidrillV2: ['#9ED4F7', figure('M-58 -58L58 58M58 -58L-58 58', '#FF8A4C', 0, -4, 1.7)],
+  dividedrillV2: ['#CDB8F5', group(
     solid(ellipse(0, -74, 27) + ellipse(0, 74, 27), '#62C95A', firm),
     at(0, 0, 1, figure('M-76 0H76', '#62C95A', 0, -5, 1.5)),
-  )),
-  leveldrillV2: card('级别训练', '#FFD97A', group(
+  )],
+  leveldrillV2: ['#FFD97A', group(
     solid('M-112 98Q-74 -20 -20 -34Q18 -44 40 4Q80 -8 112 98Z', '#8CBDF0', firm),
     stroke('M-30 94Q12 78 -14 56Q-40 36 -4 12Q8 4 2 -12', '#FFF3C9', 13),
     flag(4, -30, '#FF5A47'),
     at(-66, 96, 0.6, dinosaur()),
     ...[[62, 62], [30, 36]].map(([x, y]) => solid(star(x!, y!, 14), '#FFCB1F', { line: 2, shade: 3, light: 1 })),
-  )),
+  )],
 }
 
-export const applications = Object.fromEntries(Object.entries(cards).map(([name, picture]) => [`student/AbacusApplication/${name}.png`, picture]))
+export const applications = Object.fromEntries(cards.map(({ route, label }) => [`student/AbacusApplication/${route}.png`, card(label, ...faces[route])]))

@@ -1,7 +1,7 @@
 /** Whether flashed numbers change without a dropped frame at a quarter of the processor's speed. */
 import type { Browser, Page } from '@playwright/test'
+import type { DisturbMode } from '../../src/config/drills'
 import type { CalcOptionsRow } from '../../src/config/exercise'
-import type { DisturbMode } from '../../src/config/trainingModes'
 import { localModes } from '../../src/config/trainingModes'
 
 const seconds = 5

@@ -1,5 +1,5 @@
 /** The tasks that the demonstration's homework is made of, as a teacher's forms would write them. */
-import type { BasicOptions, DbzOptions, DsjjOptions } from '@/config/drillOptions'
+import type { BasicOptions, DbzOptions, DsjjOptions } from '@/config/drills'
 import type { AbacusConfig, CalcCfg, TaskMode, TaskRow, V2GenParams } from '@/config/exercise'
 import type { GenerationCall } from '@/config/service'
 import type { TrainingMode } from '@/config/trainingModes'

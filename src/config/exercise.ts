@@ -3,29 +3,22 @@
  * Numbers are decimal texts throughout, because operands and answers run to 25 digits and more.
  */
 import type { FormulasParams, LevelDrillParam, SettopicParams } from './dataConfig/params'
-import type { DrillAndOptions } from './drillOptions'
+import type { CalcType, DrillAndOptions, OwnDrill } from './drills'
+
+/** Drills whose questions the service makes. */
+export type V2Mode = 'formulasV2' | 'plminusV2' | 'multidrillV2' | 'dividedrillV2' | 'leveldrillV2'
 
 /** Where a configuration comes from; it selects the generator. */
-export type ExerciseMode
-  = | 'settopic' | 'drawbead' | 'formulas' | 'leveldrill' | 'expertdrill'
-    | 'basic' | 'dbz' | 'dsjj' | 'twins'
-    | 'formulasV2' | 'plminusV2' | 'multidrillV2' | 'dividedrillV2' | 'leveldrillV2'
-
-/** The drill that runs. */
-export type CalcType
-  = | 'lightningcal' | 'listenheartcal' | 'watchbeadcal' | 'watchheartcal' | 'marathon'
-    | 'twins' | 'dsjj' | 'dbz' | 'tingshuxieshu' | 'tingshubozhu' | 'kanzhuxieshu' | 'drawbead' | 'timer'
+export type ExerciseMode = 'settopic' | 'formulas' | 'leveldrill' | 'expertdrill' | 'basic' | OwnDrill | V2Mode
 
 /** practice: no limits; athletics: a time limit; emigrated: a time limit and lives. */
 export type GameType = 'practice' | 'athletics' | 'emigrated'
 
 export type SpeechEngine = 'xfyun' | 'baidu'
 
-/** The kind of a homework task. */
-export type TaskMode
-  = | 'plminusV2' | 'formulasV2' | 'multidrillV2' | 'dividedrillV2' | 'leveldrillV2'
-    | 'basic' | 'dsjj' | 'dbz' | 'kszy'
-    | 'zzct' | 'kjct' | 'jbct' | 'drawbead'
+/** The kinds of homework tasks, the former ones last. */
+export const taskModes = ['plminusV2', 'formulasV2', 'multidrillV2', 'dividedrillV2', 'leveldrillV2', 'basic', 'dsjj', 'dbz', 'kszy', 'zzct', 'kjct', 'jbct', 'drawbead'] as const
+export type TaskMode = typeof taskModes[number]
 
 /** How the abacus looks and moves in a demonstration. */
 export interface AbacusConfig {

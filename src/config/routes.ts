@@ -1,5 +1,7 @@
+import type { Application } from './drills'
 /** The screens of the phone editions. A route is named like the folder of its screen below `views/<edition>/`, unless it says more. */
 import type { EditionId } from './editions'
+import { applications } from './drills'
 
 export interface ScreenRoute {
   /** Below the edition's frame; the name of the route unless it says more. */
@@ -18,8 +20,8 @@ export interface ScreenRoute {
 
 const background = (file: string): ScreenRoute => ({ bgUrl: `./pixi/student/${file}` })
 
-/** A child sets up a drill there. */
-const drill: ScreenRoute = { screen: 'drillSetup' }
+const applicationScreens = Object.fromEntries(Object.entries<Application>(applications).map(([name, { form, background: file }]): [string, ScreenRoute] =>
+  [name, { ...form && { screen: 'drillSetup' }, ...file && background(file) }]))
 
 const student: Record<string, ScreenRoute> = {
   myWork: { path: 'myWork/:id?', ...background('bg_winter.jpg') },
@@ -28,31 +30,12 @@ const student: Record<string, ScreenRoute> = {
   intellectGame: background('bg_spring.png'),
   set: { keepAlive: true, ...background('bg_setting.jpg') },
   personal: background('bg_setting.jpg'),
-  ltjj: {},
-  plminCalc: drill,
-  multiDivisCalc: drill,
-  levelSpecial: drill,
-  expertSpecial: drill,
-  levelIdentify: { ...drill, ...background('jianding_bg.png') },
-  levelIdentifySazl: { ...drill, ...background('jianding_bg.png') },
-  expertIdentify: { ...drill, ...background('jianding_bg.png') },
-  formulasV2: drill,
-  plminusV2: drill,
-  multidrillV2: drill,
-  dividedrillV2: drill,
-  leveldrillV2: drill,
-  dsjj: drill,
-  dbz: drill,
-  yxllk: background('bg_yxllk.png'),
-  abacus: {},
-  sz: background('bg_sz.png'),
-  twins: { ...drill, ...background('bg_spring.png') },
+  ...applicationScreens,
   sggr: {},
   bdzyz: {},
   hby: {},
   pastWork: {},
   allResult: { path: 'allResult/:id' },
-  drawBead: drill,
 }
 
 const teacher: Record<string, ScreenRoute> = {

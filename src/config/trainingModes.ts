@@ -2,60 +2,7 @@
  * The ways in which chains and equations can be asked, and the settings of each. A set-up screen keeps one record of
  * all of them, so that a student who comes back to a way finds it as it was left.
  */
-import type { CalcType } from './exercise'
-
-/** Direction of a whole written equation. */
-type Layout = 'row' | 'column'
-
-/** Travels with stored homework; nothing reads it. */
-interface Unread {
-  answerduration: number
-  showanswer: boolean
-}
-
-/** An equation that passes by. */
-export interface PassingOptions extends Unread {
-  /** So many numbers are first shown on an abacus. */
-  imagestrokes: number
-  /** Where it moves to; by default nowhere. */
-  rollupdirect: Layout | 'default'
-  columnRow: Layout
-  /** Seconds that it takes. */
-  rollupduration: number
-}
-
-export interface ListeningOptions extends Unread {
-  /** The running total is shown on an abacus. */
-  showImage: boolean
-  /** True shows the numbers while they are read. */
-  isHideQuestion: boolean
-  columnRow: Layout
-  /** Seconds after each number. */
-  duration: number
-  /** One of the speech rates 0.8, 1, 1.5 and 2. */
-  speechspeed: 0 | 1 | 2 | 3
-}
-
-/** What a number is flashed over: 无, 数字, 屏障, 内放, 外放, 滚动. */
-export type DisturbMode = 'none' | 'number' | 'barrier' | 'insideRadiation' | 'exteriorRadiation' | 'roll'
-
-export interface FlashOptions extends Unread {
-  showImage: boolean
-  /** Two chains side by side, with an answer each. */
-  twins: boolean
-  columnRow: Layout
-  imagestrokes: number
-  disturb: DisturbMode
-  /** Seconds of the rolling distraction. */
-  rollupduration: number
-  /** Seconds that a number stays. */
-  stayduration: number
-  /** Seconds between two numbers. */
-  duration: number
-}
-
-/** A question that stands there as a whole. */
-export interface WrittenOptions { columnRow: Layout }
+import type { CalcType, FlashOptions, ListeningOptions, PassingOptions, WrittenOptions } from './drills'
 
 interface ModeOptions {
   watchHeartCal: PassingOptions

@@ -4,8 +4,8 @@
  * device, differs from the second in a few words and bounds.
  */
 import type { Fields, Form, Option, Questions } from './form'
-import type { DrillAndOptions } from '@/config/drillOptions'
-import type { DisturbMode, ModeCfgParams, TrainingMode } from '@/config/trainingModes'
+import type { DisturbMode, DrillAndOptions } from '@/config/drills'
+import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
 import { trainingModes } from '@/config/trainingModes'
 import { listed, yesNo } from './options'
 

@@ -1,6 +1,6 @@
 /** 基本功, a teacher's row of a homework: single numbers, seen or heard, to be written or set in beads. */
 import type { Fields, SingleForm } from './form'
-import type { BasicOptions, DrillAndOptions } from '@/config/drillOptions'
+import type { BasicOptions, DrillAndOptions } from '@/config/drills'
 import { iconOptions } from '@/utils/abacus/picture'
 import { speechSpeed } from '@/utils/questions/basic'
 import { listed } from './options'

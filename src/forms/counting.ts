@@ -1,6 +1,6 @@
 /** What 打百子 and 定数加减 have in common: a chain of one sign, heard or seen, that never falls below 0. */
 import type { Field, Option } from './form'
-import type { CountingOptions } from '@/config/drillOptions'
+import type { CountingOptions } from '@/config/drills'
 import { bMenu, plminusOption } from '@/utils/questions/dbz'
 
 type Options = CountingOptions<object>

@@ -1,6 +1,6 @@
 /** 打百子, the hundred numbers: a run of whole numbers, each added or each taken away. */
 import type { Fields, Side, SingleForm } from './form'
-import type { DbzOptions, Run } from '@/config/drillOptions'
+import type { DbzOptions, Run } from '@/config/drills'
 import { nMenu, speedList } from '@/utils/questions/dbz'
 import { pace, paceFields, presentation, sign, tabsOr } from './counting'
 

@@ -1,6 +1,6 @@
 /** 定数加减: one fixed number, added or taken away again and again. */
 import type { Fields, Side, SingleForm } from './form'
-import type { DsjjOptions, Repetition } from '@/config/drillOptions'
+import type { DsjjOptions, Repetition } from '@/config/drills'
 import { speedList } from '@/utils/questions/dsjj'
 import { pace, paceFields, presentation, sign } from './counting'
 

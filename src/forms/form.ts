@@ -7,7 +7,7 @@
  * The student's set-up screens, the rows of the teacher's homework and the checks of the local service read the same
  * list. What differs between the two editions is told by `side`, from which each form is made.
  */
-import type { DrillAndOptions } from '@/config/drillOptions'
+import type { DrillAndOptions } from '@/config/drills'
 import type { CalcCfg, ExerciseMode } from '@/config/exercise'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
 import type { FormulaPick } from '@/utils/questions/formulaGroups'

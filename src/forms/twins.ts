@@ -1,6 +1,6 @@
 /** 一脑双算: two chains at once, an answer each. */
 import type { SingleForm } from './form'
-import type { TwinsOptions } from '@/config/drillOptions'
+import type { TwinsOptions } from '@/config/drills'
 import { places } from './chain'
 
 export function twins(): SingleForm<TwinsOptions> {

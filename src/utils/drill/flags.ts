@@ -1,5 +1,5 @@
 /** The marks that a running drill leaves in the local storage, for whoever looks on from outside. */
-import type { CalcType } from '@/config/exercise'
+import type { CalcType } from '@/config/drills'
 
 /** Moments of a question; `gap` is the empty screen between two operands of a paced chain. */
 export type Moment = 'number' | 'gap' | 'operand' | 'answer' | 'next'

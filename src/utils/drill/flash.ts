@@ -1,5 +1,5 @@
 /** How long flashed numbers take: the one table that drills and distractions keep to. */
-import type { DisturbMode } from '@/config/trainingModes'
+import type { DisturbMode } from '@/config/drills'
 
 /**
  * Seconds that a distraction adds to the time in which a number stays: before it comes up, and while one that drifted

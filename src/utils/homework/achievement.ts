@@ -1,10 +1,11 @@
 /** What a student achieved in a homework. Only the latest run of each task counts. */
-import type { CalcCfg, CalcType, ExerciseMode } from '@/config/exercise'
+import type { CalcType } from '@/config/drills'
+import type { CalcCfg, ExerciseMode } from '@/config/exercise'
 import type { HomeworkDetail, SubHomework } from '@/config/service'
 import type { RadarRow } from '@/utils/canvas/chart'
 import { sumBy } from 'es-toolkit'
+import { calcTypeFormal } from '@/config/drills'
 import { percent, rate } from '../practice/summary'
-import { calcTypeFormal } from '../questions/labels'
 import { latestSubmission } from './tasks'
 
 export interface Achievement {

@@ -51,7 +51,7 @@ it('gives both chains of a pair the same lengths, the outer ones half as often',
 
 it('asks a bead drawing drill once and hands its record on, so that the factors go on changing sides', () => {
   const params = free('乘算')
-  const { questions, questions1 } = getExerciseQa(cfg('drawbead', { numberOfQuestion: 3, params, ...lightning }))
+  const { questions, questions1 } = getExerciseQa(cfg('drawbead', { numberOfQuestion: 3, params, calcType: 'drawbead' }))
   expect(questions1).toEqual([])
   expect(questions.map(([first]) => first!.length)).toEqual([1, 2, 1])
   expect(params.multi.diy.multiplicand.digits).toBe(1)

@@ -1,7 +1,7 @@
 /** Makes the questions of a drill on the device: of every drill whose questions don't come from the service. */
 import type { Question, SettopicParams } from '@/config/dataConfig/params'
-import type { TwinsOptions } from '@/config/drillOptions'
-import type { CalcCfg, ExerciseMode, ExerciseQa } from '@/config/exercise'
+import type { TwinsOptions } from '@/config/drills'
+import type { CalcCfg, ExerciseMode, ExerciseQa, V2Mode } from '@/config/exercise'
 import { genBasicQa } from './basic'
 import { genDbzQa } from './dbz'
 import { lengthBetween } from './digits'
@@ -47,7 +47,7 @@ const twins: Source = ({ options, numberOfQuestion }) => {
   return () => plmin({ mode: 'plmin', digits, fdigits: 0, frac: { mode, digits: { digit1: 0, digit2: 0 } } }, numberOfQuestion)
 }
 
-const sources: Partial<Record<ExerciseMode, Source>> = {
+const sources: Record<Exclude<ExerciseMode, V2Mode>, Source> = {
   settopic: free,
   drawbead: free,
   formulas: ({ params, numberOfQuestion }) => () => genFormulas(params, numberOfQuestion),
@@ -75,7 +75,7 @@ function* fill(stream: Iterable<Question>, questions: string[][], answers: strin
  * it for the next question.
  */
 export function* makeExerciseQa(cfg: CalcCfg): Generator<void, ExerciseQa, void> {
-  const next = sources[cfg.exerciseMode]?.(cfg as Parameters<Source>[0])
+  const next = (sources as Partial<Record<ExerciseMode, Source>>)[cfg.exerciseMode]?.(cfg as Parameters<Source>[0])
   if (!next)
     throw new Error('无效参数')
   const qa = emptyQa()

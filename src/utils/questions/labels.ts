@@ -1,21 +1,6 @@
 /** What drills and ways to play are called on the screen. */
-import type { CalcCfg, CalcType, GameType } from '@/config/exercise'
-
-export const calcTypeFormal: Record<CalcType, { label: string }> = {
-  lightningcal: { label: '闪电算' },
-  listenheartcal: { label: '听心算' },
-  watchbeadcal: { label: '看珠算' },
-  watchheartcal: { label: '看心算' },
-  marathon: { label: '马拉松' },
-  twins: { label: '一脑双算' },
-  dsjj: { label: '定数加减' },
-  dbz: { label: '打百子' },
-  tingshuxieshu: { label: '听数写数' },
-  tingshubozhu: { label: '听数画珠' },
-  kanzhuxieshu: { label: '看珠写数' },
-  drawbead: { label: '画珠训练' },
-  timer: { label: '看数写数' },
-}
+import type { CalcCfg, GameType } from '@/config/exercise'
+import { calcTypeFormal } from '@/config/drills'
 
 export const gameTypeFormal: Record<GameType, { label: string }> = {
   emigrated: { label: '闯关' },

@@ -1,26 +1,14 @@
 /** A drill may ask two questions at once: when it does, and how one list of questions becomes two streams. */
-import type { CalcCfg, ExerciseMode, ExerciseQa } from '@/config/exercise'
+import type { CalcCfg, ExerciseQa } from '@/config/exercise'
 
 export const emptyQa = (): ExerciseQa => ({ questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] })
 
 /** Questions as a generator makes them, before anybody has answered. */
 export type GeneratedQa = Pick<ExerciseQa, 'questions' | 'answers' | 'qaInfo' | 'statistics'>
 
-const twinModes: ExerciseMode[] = [
-  'formulas',
-  'leveldrill',
-  'expertdrill',
-  'settopic',
-  'formulasV2',
-  'plminusV2',
-  'multidrillV2',
-  'dividedrillV2',
-  'leveldrillV2',
-]
-
 /** Whether a drill asks for a second stream beside its first. */
-export function authTwins({ exerciseMode, calcType, options }: CalcCfg): boolean {
-  return calcType === 'lightningcal' && twinModes.includes(exerciseMode) && options.twins
+export function authTwins({ calcType, options }: CalcCfg): boolean {
+  return calcType === 'lightningcal' && options.twins
 }
 
 /** Cuts a set into its two streams. `asked` is the number of questions that both together were to have. */

@@ -25,7 +25,7 @@ it.each([
 
 it('asks a second stream only in a lightning drill that wants it', () => {
   expect(authTwins(cfg('plminusV2', 'lightningcal', twins))).toBe(true)
-  expect([cfg('plminusV2', 'lightningcal'), cfg('plminusV2', 'marathon', twins), cfg('drawbead', 'lightningcal', twins)].filter(authTwins)).toEqual([])
+  expect([cfg('plminusV2', 'lightningcal'), cfg('plminusV2', 'marathon', twins), cfg('drawbead', 'drawbead', twins)].filter(authTwins)).toEqual([])
 })
 
 it.each([

@@ -3,6 +3,7 @@
 import type { Component } from 'vue'
 import type { CalcCfg, CalcOptionsRow, ExerciseQa, QaInfo } from '@/config/exercise'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { calcTypeFormal } from '@/config/drills'
 import { draw, stubPage } from '@/testing/page'
 import { connectUser } from '@/utils/userSettings'
 
@@ -29,6 +30,10 @@ vi.mock('@/utils/notice', () => ({ toast: (_: string, text: string) => toasts.pu
 vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { columns: 23, rows: 10 } }), render: () => null } }))
 
 const drills = import.meta.glob<Component>('./*/index.vue', { import: 'default', eager: true })
+
+it('has a screen for every drill', () => {
+  expect(Object.keys(drills).sort()).toEqual(Object.keys(calcTypeFormal).map(name => `./${name}/index.vue`).sort())
+})
 
 beforeEach(() => {
   stubPage()

@@ -1,5 +1,5 @@
 import type { Drill } from './drill'
-import type { BasicOptions } from '@/config/drillOptions'
+import type { BasicOptions } from '@/config/drills'
 import { speechSpeed } from '@/utils/questions/basic'
 import { convertSound } from '@/utils/speech'
 

@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import type { CalcType } from '@/config/exercise'
+import type { CalcType } from '@/config/drills'
 
 const files = import.meta.glob<Component>('../calcPractice/*/index.vue', { import: 'default' })
 

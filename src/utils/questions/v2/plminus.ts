@@ -1,7 +1,7 @@
 /** 加减综合: what the service makes of its chains. */
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
-import type { CalcType } from '@/config/exercise'
+import type { CalcType } from '@/config/drills'
 import { asSet, calcAnswer, chainQuestion } from './chain'
 
 /** `difficult` is the same chain with more digits. */

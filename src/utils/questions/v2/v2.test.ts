@@ -1,5 +1,4 @@
-import type { V2Mode } from './index'
-import type { CalcCfg, V2GenParams } from '@/config/exercise'
+import type { CalcCfg, V2GenParams, V2Mode } from '@/config/exercise'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
 import { formulaGroups } from '../formulaGroups'

@@ -1,0 +1,35 @@
+/** The form of every screen on which a child sets up a drill. */
+import type { Form } from './form'
+import type { SetupRoute } from '@/config/drills'
+import { dbz } from './dbz'
+import { dividedrillV2 } from './dividedrillV2'
+import { drawbead } from './drawbead'
+import { dsjj } from './dsjj'
+import { formulasV2 } from './formulasV2'
+import { expertIdentify, expertSpecial, levelIdentify, levelIdentifySazl, levelSpecial } from './leveldrill'
+import { leveldrillV2 } from './leveldrillV2'
+import { multidrillV2 } from './multidrillV2'
+import { plminusV2 } from './plminusV2'
+import { multiDivisCalc, plminCalc } from './settopic'
+import { twins } from './twins'
+
+type Taught = Parameters<typeof formulasV2>
+
+export const setups: Record<SetupRoute, (order: Taught[1], formulaType: Taught[2]) => Form<any>> = {
+  plminCalc,
+  multiDivisCalc,
+  levelSpecial,
+  expertSpecial,
+  levelIdentify,
+  levelIdentifySazl,
+  expertIdentify,
+  dsjj: () => dsjj('student'),
+  dbz: () => dbz('student'),
+  twins,
+  formulasV2: (order, formulaType) => formulasV2('student', order, formulaType),
+  plminusV2: () => plminusV2('student'),
+  multidrillV2: () => multidrillV2('student'),
+  dividedrillV2: () => dividedrillV2('student'),
+  leveldrillV2: () => leveldrillV2('student'),
+  drawBead: () => drawbead('student'),
+}
