@@ -19,6 +19,8 @@ export interface Mishap {
   code?: number
   /** Breaks off in the middle of the answer, which no browser takes for a reason to ask again by itself. */
   lost?: true
+  /** Does what is asked, and breaks off all the same. */
+  unheard?: true
 }
 
 export function testDoor(state: State) {
@@ -35,12 +37,16 @@ export function testDoor(state: State) {
       const at = c.req.method === 'OPTIONS' ? -1 : coming.findIndex(({ path }) => c.req.path.endsWith(path))
       if (at < 0)
         return next()
-      const [{ delay = 0, status, code, lost }] = coming.splice(at, 1) as [Mishap]
+      const [{ delay = 0, status, code, lost, unheard }] = coming.splice(at, 1) as [Mishap]
       await wait(delay)
-      if (lost) {
+      if (unheard)
+        await next()
+      if (lost || unheard) {
         const { outgoing } = c.env as HttpBindings
         outgoing.writeHead(200).write('{', () => outgoing.destroy())
-        return RESPONSE_ALREADY_SENT
+        c.res = undefined
+        c.res = RESPONSE_ALREADY_SENT
+        return
       }
       if (status === undefined && code === undefined)
         return next()

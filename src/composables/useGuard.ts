@@ -1,4 +1,6 @@
+import type { Trace } from '@/utils/changes'
 import { useStore } from '@/store'
+import { Changes } from '@/utils/changes'
 import { toast } from '@/utils/notice'
 import { useLifetime } from './useLifetime'
 
@@ -9,6 +11,8 @@ interface Guarded {
   done?: string
   /** False leaves the screen usable meanwhile. */
   overlay?: boolean
+  /** For what mustn't be done twice: reads again whether it is done, when the reply was lost. */
+  trace?: Trace
 }
 
 /**
@@ -23,17 +27,20 @@ interface Guarded {
 export function useGuard() {
   const store = useStore()
   const life = useLifetime()
+  const changes = new Changes()
   let busy = false
 
-  async function run(work: () => Promise<unknown>, { fail, done, overlay = true }: Guarded) {
+  async function run(work: () => Promise<unknown>, { fail, done, overlay = true, trace }: Guarded) {
     busy = true
     const uncover = overlay ? store.cover() : () => {}
     const disown = life.own(uncover)
     try {
-      await work()
-      if (done && !life.ended)
+      const isDone = await (trace ? changes.make(work, trace) : work().then(() => true))
+      if (!isDone && !life.ended)
+        toast('warning', '没有收到回复，可能已经成功，请先确认')
+      else if (done && !life.ended)
         toast('success', done)
-      return true
+      return !!isDone
     }
     catch (error) {
       if (fail && !life.ended)

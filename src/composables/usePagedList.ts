@@ -32,8 +32,16 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
     /** There is nothing to list, as the service says. */
     none: false,
     load,
+    look,
     renew,
   })
+
+  /** Gives the rows of a page as they are now, to see what became of a change. Fails when they don't come. */
+  async function look(page?: number) {
+    if (!await load(page))
+      throw new Error(subject)
+    return list.rows
+  }
 
   /** Something else is asked for, and the rows on show don't answer it. */
   function renew() {

@@ -18,9 +18,12 @@ export function connectSession(handed: Session) {
   session = handed
 }
 
-/** A request came to nothing; `told` says whether the user knows. */
+/**
+ * A request came to nothing; `told` says whether the user knows. With `lost` it may have been done all the same: no
+ * word of the service itself came back.
+ */
 export class Refusal extends Error {
-  constructor(message: string, readonly told: boolean) {
+  constructor(message: string, readonly told: boolean, readonly lost = false) {
     super(message)
   }
 }
@@ -56,11 +59,11 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
     return new Promise(() => {})
 
   if (outcome instanceof Error)
-    throw tell(outcome.name === 'TimeoutError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络')
+    throw tell(outcome.name === 'TimeoutError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络', true)
 
   const { reply, response: { ok, status, headers } } = outcome
   if (!ok) {
-    const refusal = tell(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusTexts[status] ?? outOfReach)
+    const refusal = tell(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusTexts[status] ?? outOfReach, status >= 500)
     if (status === 401 && sameUser)
       session.expire()
     throw refusal
@@ -73,7 +76,7 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
       toast('error', message || `Error ${status}`)
     else if (signedOut && sameUser && began > answered)
       void offerSignIn()
-    throw new Refusal(message || outOfReach, reply.code === 1 || signedOut)
+    throw new Refusal(message || outOfReach, reply.code === 1 || signedOut, reply.code === undefined)
   }
 
   const offered = headers.get('authorization')
@@ -108,10 +111,10 @@ function envelope<Data>(body: string): Partial<ApiReply<Data>> {
   }
 }
 
-function tell(message: string) {
+function tell(message: string, lost: boolean) {
   console.error(message)
   toast('error', message)
-  return new Refusal(message, true)
+  return new Refusal(message, true, lost)
 }
 
 async function offerSignIn() {

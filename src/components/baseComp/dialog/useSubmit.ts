@@ -1,3 +1,4 @@
+import type { Trace } from '@/utils/changes'
 import { watch } from 'vue'
 import { useGuard } from '@/composables/useGuard'
 
@@ -10,9 +11,9 @@ export function useSubmit(visible: () => boolean) {
   let openings = 0
   watch(visible, opens => openings += Number(opens))
 
-  return async (work: () => Promise<unknown>, done: string): Promise<boolean> => {
+  return async (work: () => Promise<unknown>, done: string, trace?: Trace): Promise<boolean> => {
     const opening = openings
-    const sent = await guard(work, { done, fail: error => error.message, overlay: false })
+    const sent = await guard(work, { done, fail: error => error.message, overlay: false, trace })
     return sent && opening === openings
   }
 }

@@ -47,6 +47,13 @@ export function useSavedTasks() {
       Object.assign(saved, { tasks: [], page: 0, loading: false, finished: false })
       return saved.load()
     },
+
+    /** How the service holds a task now, if it stands where it stood. */
+    async held({ id }: SavedTask) {
+      const page = Math.ceil((saved.tasks.findIndex(task => task.id === id) + 1) / limit)
+      const { list } = await teacher.userTaskList({ page, limit })
+      return list.data.find(task => task.id === id)
+    },
   })
 
   return saved
