@@ -5,6 +5,7 @@ import { pick } from '@/utils/random'
 import { record, refuse } from '../check'
 import { choice, digitsOf, isOn, quantity, some, whole } from './body'
 import { dealer, factorDigits, pointed } from './numerals'
+import { search } from './search'
 
 type Body = Record<string, unknown>
 
@@ -97,11 +98,12 @@ function synthesisMultipli(body: Body) {
   const second = factorMaker(body.multiplicandConfig, '乘数2')
   const places = whole(body.answerDecimalCount, '答案保留', 0, 4)
   const swaps = isOn(body.isInterchange)
-  return times(quantity(body), (at) => {
+  return times(quantity(body), at => search(() => {
     const item = swaps && at % 2 ? product(second(), first()) : product(first(), second())
     const answer = round(item.product, places)
     return { ...item, product: answer, answer }
-  })
+    // Of small decimals the rounding may leave nothing.
+  }, ({ answer }) => answer !== '0'))
 }
 
 /**

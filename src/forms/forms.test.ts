@@ -1,4 +1,4 @@
-import type { Form, OpenForm, Path, Side } from './form'
+import type { Field, Form, OpenForm, Path, Side } from './form'
 import type { LevelDrillParam } from '@/config/dataConfig/params'
 import type { V2GenParams } from '@/config/exercise'
 import type { TrainingMode } from '@/config/trainingModes'
@@ -182,6 +182,16 @@ it.each<[string, Form<any>, [string, unknown][], object]>([
   const { plmin, multi, divis } = record
   const block = choices.some(([at]) => at.startsWith('plmin.')) ? plmin : choices.some(([at]) => at.startsWith('divis')) ? divis : record.multi?.mode === 'repeat' ? multi.repeat : multi ?? record
   expect(block).toMatchObject(expected)
+})
+
+it.each<[Side, string, string[]]>([
+  ['student', '12|5,,8', ['12|5', '8']],
+  ['teacher', '125,,8', ['125', '8']],
+])('reads the numbers that a %s types', (side, typed, array) => {
+  const form = plminusV2(side)
+  const field = shown(form.fields, choose(form, ['calc', '扩位提速'], ['extendDigit.option', 4])).find(({ kind }) => kind === 'text') as Extract<Field<object>, { kind: 'text' }>
+  expect(field.clean!('12|5，a,8')).toBe(typed)
+  expect(field.read(typed)).toEqual(array)
 })
 
 it('says why a record cannot be asked for', () => {

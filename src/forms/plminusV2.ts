@@ -187,7 +187,8 @@ function fields(teacher: boolean): Fields<PlminusV2Params> {
           kind: 'text',
           apart: true,
           placeholder: '可输入任意一组数，数与数之间用逗号隔开',
-          clean: text => text.replaceAll('，', ',').replace(/[^\d,]/g, ''),
+          // The service parts a child's numbers at "|" too.
+          clean: text => text.replaceAll('，', ',').replace(teacher ? /[^\d,]/g : /[^\d,|]/g, ''),
           read: text => text.split(',').filter(Boolean),
           show: (array: string[]) => array.join(','),
         },

@@ -30,6 +30,12 @@ it.each([
   expect(shownAnswer(entry)).toBe(shown)
 })
 
+it('takes every character of a longer answer', () => {
+  const product = long.repeat(4)
+  const typed = (answer: string) => [...answer].reduce((entry, key) => typeAnswer(entry, key, answer.length), '')
+  expect([product, `${product}.25`, `${long.slice(0, 22)}.25`].map(typed)).toEqual([product, `${product}.25`, `${long.slice(0, 22)}.25`])
+})
+
 it('takes whole numbers with or without a remainder, and nothing left half typed', () => {
   expect(['', '12', '12.5', '12余3', '12余0.5'].filter(entry => !isFinished(entry))).toEqual([])
   expect(['.', '12.', '12余', '12.余3', '12余.'].filter(isFinished)).toEqual([])

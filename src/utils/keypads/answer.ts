@@ -3,8 +3,8 @@ import { grouped } from '../decimal'
 
 export const remainderMark = '余'
 
-/** Counted for the quotient and the remainder each. */
-const longest = 25
+/** Characters, counted for the quotient and the remainder each; fewer than the longest answer has are never too many. */
+const most = { whole: 25, decimal: 24 }
 
 /** The part that is being typed, and what stands before it. */
 function split(entry: string) {
@@ -13,13 +13,13 @@ function split(entry: string) {
 }
 
 /** The entry after a press of a digit, "." or "余". A key that doesn't fit leaves it as it is. */
-export function typeAnswer(entry: string, key: string): string {
+export function typeAnswer(entry: string, key: string, longestAnswer = 0): string {
   if (key === remainderMark)
     return entry.includes(remainderMark) ? entry : entry + remainderMark
 
   const [before, part] = split(entry)
   const hasPoint = part.includes('.')
-  if (part.length >= (hasPoint ? longest - 1 : longest) || (hasPoint && key === '.'))
+  if (part.length >= Math.max(hasPoint ? most.decimal : most.whole, longestAnswer) || (hasPoint && key === '.'))
     return entry
   if (part === '.')
     return `${before}0.${key}`

@@ -22,6 +22,7 @@ it.each<[string, DivisCfg, operands: RegExp, answer: RegExp]>([
   ['a whole quotient of equal lengths with decimals', exact(of(2, '1'), of(2, '1')), /^\d(\.\d)? ÷[1-4](\.\d)?$/, /^[2-8]$/],
   ['a whole quotient of any length', exact(of(30), of(20)), /^\d{30} ÷\d{20}$/, /^\d{10,11}$/],
   ['decimals', open(of(3, '1'), of(1), 'frac'), /^[1-9]\d\.\d0 ÷[2-9]$/, /^\d+(\.\d\d?)?$/],
+  ['a quotient that is not rounded away', open(of(5), of(7), 'frac'), /^\d{5} ÷\d{7}$/, /^0\.0\d$/],
   ['a product', product(of(1), of(2)), /^\d+ ÷[2-9]$/, /^[1-9]\d$/],
   ['a product with decimals', product(of(2, '2'), of(3, '1')), /^\d+(\.\d+)? ÷0\.\d\d$/, /^\d\d(\.\d)?$/],
   ['by a digit from a choice', { mode: 'onetick', onetick: { dividend: of(3), divisor: 408 } }, /^[1-9]\d\d ÷[48]$/, /^\d+(\.\d\d?)?$/],

@@ -7,8 +7,11 @@ import { between, digits, notOne, oneDigitOf, shifted } from './digits'
 type Operands = [dividend: string, divisor: string]
 
 export function divis(cfg: DivisCfg): Question {
-  const [dividend, divisor] = operandsOf(cfg)
-  return { q: [dividend, `÷${divisor}`], a: answerOf(cfg, dividend, divisor) }
+  // Of a quotient that is far below 1 the rounding leaves nothing; its first digit is asked for all the same.
+  return attempt(() => {
+    const [dividend, divisor] = operandsOf(cfg)
+    return { q: [dividend, `÷${divisor}`], a: answerOf(cfg, dividend, divisor) }
+  }, ({ a }) => a !== '0' || cfg.mode === 'guessfisrtquotient')
 }
 
 function answerOf({ mode, diy1 }: DivisCfg, dividend: string, divisor: string) {

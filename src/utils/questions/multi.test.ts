@@ -12,6 +12,7 @@ const diy = (multiplicand: ReturnType<typeof of>, multiplier: ReturnType<typeof 
 it.each<[string, MultiCfg, RegExp]>([
   ['two lengths', diy(of(2), of(1)), /^[1-9]{2} x[2-9]$/],
   ['decimals among the digits', diy(of(3, '2'), of(1, '2')), /^[1-9]\.[1-9]{2} x0\.0[2-9]$/],
+  ['decimals whose product is not rounded away', diy(of(1, '2'), of(1, '2')), /^0\.0[6-9] x0\.0[6-9]$/],
   ['ten digits each', diy(of(10), of(10)), /^[1-9]{10} x[1-9]{10}$/],
   ['one digit from a choice', { mode: 'onetick', onetick: { mode: 'multiplicand', multiplicand: of(3), multiplier: { ...of(0), value: 3057 } } }, /^[1-9]\d\d x[357]$/],
   ['decimals behind the digits', { mode: 'onetick', onetick: { mode: 'multiplier', multiplicand: { ...of(0), value: 8 }, multiplier: of(1, '2') } }, /^8 x[1-9]\.[1-9]{2}$/],

@@ -2,10 +2,18 @@
 import type { MultiCfg, OperandCfg, Question } from '@/config/dataConfig/params'
 import { big, plain, round } from '@/utils/decimal'
 import { pick } from '@/utils/random'
+import { attempt } from './attempt'
 import { digits, lengthBetween, notOne, oneDigitOf, shifted } from './digits'
 
 export function multi(cfg: MultiCfg): Question {
-  const [first, ...others] = factorsOf(cfg)
+  // The exchange stays in the configuration: so the long factor alternates from question to question.
+  if (cfg.mode === 'diy' && cfg.diy?.isMultiSwitch)
+    [cfg.diy.multiplicand, cfg.diy.multiplier] = [cfg.diy.multiplier, cfg.diy.multiplicand]
+  // Of small decimals the rounding may leave nothing.
+  return attempt(() => product(factorsOf(cfg)), ({ a }) => a !== '0')
+}
+
+function product([first, ...others]: Factors): Question {
   return {
     q: [first, ...others.map(factor => `x${factor}`)],
     a: others.reduce((product, factor) => round(big(product).times(factor), 2), plain(first)),
@@ -35,13 +43,10 @@ function checked(side: keyof typeof missing, cfg: OperandCfg) {
 /** The decimals are counted among the digits, of which none is 0. */
 const factor = ({ digits: count, frac }: OperandCfg) => shifted(notOne(digits(count)), Number(frac))
 
-function diyFactors(diy: NonNullable<MultiCfg['diy']>): Factors {
-  // The exchange stays in the configuration: so the long factor alternates from question to question.
-  if (diy.isMultiSwitch)
-    [diy.multiplicand, diy.multiplier] = [diy.multiplier, diy.multiplicand]
-  checked('multiplicand', diy.multiplicand)
-  checked('multiplier', diy.multiplier)
-  return [factor(diy.multiplicand), factor(diy.multiplier)]
+function diyFactors({ multiplicand, multiplier }: NonNullable<MultiCfg['diy']>): Factors {
+  checked('multiplicand', multiplicand)
+  checked('multiplier', multiplier)
+  return [factor(multiplicand), factor(multiplier)]
 }
 
 /** Here the decimals follow the digits, and some modes stand for a kind of number. */
