@@ -1,13 +1,13 @@
 import type { Generators } from './body'
 import type { Signs } from './chains'
-import { digits } from '@/utils/questions/digits'
+import { between, digits } from '@/utils/questions/digits'
 import { evenDigits, lengthsOf } from '@/utils/questions/plmin'
 import { pick, randomInt, shuffle } from '@/utils/random'
 import { list, record, refuse } from '../check'
 import { doubleMoves, singleMoves } from './beads'
 import { checkRows, choice, isOn, quantity, whole } from './body'
 import { borrowing, carrying } from './carries'
-import { chain, graded, ordered, signed, signsOf, texts } from './chains'
+import { chain, graded, ordered, signed, signsOf, sum, texts, withSigns } from './chains'
 import { rangeOf } from './numerals'
 
 type Body = Record<string, unknown>
@@ -37,7 +37,7 @@ function comprehensive(body: Body) {
   const row = (length: number) => BigInt(patterns[pick(gears.length ? gears : [1])]!(source(length)))
   return times(count, at => ({
     list: texts(graded(isOn(body.basic_advanced), () =>
-      chain({ lengths: ordered(lengths, sort), signs: signsOf(type, at), largestFirst: sort === 2, row }))),
+      chain({ lengths, sort, signs: signsOf(type, at), row }))),
   }))
 }
 
@@ -69,7 +69,7 @@ function smallTraining(body: Body) {
   const row = (length: number) => BigInt(source(length + places).replace(/0$/, () => places ? `${randomInt(1, 9)}` : '0'))
   return times(quantity(body), at => ({
     list: texts(graded(isOn(body.basic_advanced), () =>
-      chain({ lengths: ordered(lengths, sort), signs: signsOf(type, at), largestFirst: sort === 2, row })), places),
+      chain({ lengths, sort, signs: signsOf(type, at), row })), places),
   }))
 }
 
@@ -80,25 +80,37 @@ function smallTraining(body: Body) {
 function easyWrongMix(body: Body) {
   const lengths = spanOf(body, 1)
   const type = choice(body.question_type, 3)
-  const sort = choice(body.sort, 5)
   const unitsOnly = type === 3
+  // No form offers an order beside 多十 and 少十.
+  const sort = unitsOnly ? 1 : choice(body.sort, 5)
   const row = (unitsOnly ? choice(body.many_less_ten, 2) === 1 : type === 2) ? borrowing : carrying
+  const subtracts = row === borrowing
+  // Of any order those count from which something can be taken: a long number comes first.
+  const inOrder = subtracts && sort === 1 ? 2 : sort
   const build = (first?: bigint) => {
     const rows: bigint[] = []
     let total = 0n
-    for (const length of ordered(lengths, sort)) {
+    for (const length of ordered(lengths, inOrder)) {
       const next = rows.length ? row(total, length, unitsOnly ? 1 : length) : first ?? row(0n, length, 0)
       rows.push(next)
       total += next
     }
     return rows
   }
-  const fits = ([first = 0n, ...others]: bigint[]) => sort !== 2 || others.every(other => other <= first && -other <= first)
+  /** The first number isn't the largest, as it should be, or so many numbers only refill the total. */
+  const flaws = ([first = 0n, ...others]: bigint[]) => {
+    if (sort === 2 && others.some(other => other > first || -other > first))
+      return Infinity
+    return subtracts ? others.filter(other => other > 0n).length : 0
+  }
   return times(quantity(body), () => {
-    let rows = build()
-    for (let tries = 0; tries < 50 && !fits(rows); tries++)
-      rows = build()
-    return { list: texts(fits(rows) ? rows : build(rangeOf(Math.max(...lengths))[1])) }
+    let best = build()
+    for (let tries = 0; flaws(best) && tries < (flaws(best) === Infinity ? 50 : 10); tries++) {
+      const rows = build()
+      if (flaws(rows) < flaws(best))
+        best = rows
+    }
+    return { list: texts(flaws(best) < Infinity ? best : build(rangeOf(Math.max(...lengths))[1])) }
   })
 }
 
@@ -134,11 +146,11 @@ function increaseSpeed(body: Body) {
   const row = (length: number) => BigInt(patterns[isOn(body.identical) ? 2 : 1]!(source(length)))
   const extended = (rows: bigint[]) => rows.map(number => number < 0n ? -BigInt(extend(`${-number}`, digit, extra)) : BigInt(extend(`${number}`, digit, extra)))
   return times(quantity(body), (at) => {
-    const make = (signs: Signs) => chain({ lengths: ordered(lengths, sort), signs, largestFirst: sort === 2, row })
+    const make = (signs: Signs) => chain({ lengths, sort, signs, row })
     let rows = make(signsOf(form, at))
-    // The added digits can turn the total of a mixed chain below 0.
+    // The added digits can turn the total of a chain below 0.
     for (let tries = 0; tries < 50 && fallsBelow0(extended(rows)); tries++)
-      rows = make('mixed')
+      rows = make(signsOf(form, at))
     if (fallsBelow0(extended(rows)))
       rows = make('plus')
     return { list: texts(rows), difficult: texts(extended(rows)) }
@@ -160,10 +172,20 @@ function fixedLoop(body: Body) {
   checkRows(numbers.length * loops, count)
   const inOrder = choice(body.type, 2) === 2
   const form = choice(body.questionForm, 4)
+  const rounds = () => times(loops, () => inOrder ? numbers : shuffle(numbers)).flat().map(BigInt)
   return times(count, (at) => {
-    const rows = times(loops, () => inOrder ? numbers : shuffle(numbers)).flat().map(BigInt)
-    return { list: texts(signed(rows, signsOf(form, at))) }
+    const signs = signsOf(form, at)
+    return { list: texts(signs === 'minus' ? allTaken(rounds()) : withSigns(signs, () => signed(rounds(), signs))) }
   })
+}
+
+/** All but the first are taken away. Where that one is too small, another comes before it. */
+function allTaken(rows: bigint[]) {
+  const [first = 0n, ...others] = rows
+  const total = sum(rows)
+  return 2n * first >= total
+    ? [first, ...others.map(row => -row)]
+    : [between(total, rangeOf(`${total}`.length)[1]), ...rows.map(row => -row)]
 }
 
 export const addSubtract = {

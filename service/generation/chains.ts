@@ -26,30 +26,36 @@ const orders: Record<number, (lengths: number[]) => number[]> = {
 export const ordered = (lengths: readonly number[], sort: number) => orders[sort]!([...lengths].sort((a, b) => a - b))
 
 export interface ChainWish {
-  /** The length of each row, in order. */
-  lengths: number[]
+  /** The length of each row, in any order. */
+  lengths: readonly number[]
+  sort: number
   signs: Signs
-  largestFirst: boolean
   /** A number of the given length. */
   row: (length: number) => bigint
 }
 
+export const sum = (rows: readonly bigint[]) => rows.reduce((total, row) => total + row, 0n)
 const largest = (rows: bigint[]) => rows.reduce((a, b) => a > b ? a : b, 0n)
 
 /** Signed rows. A row that is longer than the total can only be added. */
 export function chain(wish: ChainWish): bigint[] {
   if (wish.signs === 'minus')
     return subtractions(wish)
-  let rows = draft(wish)
-  // Two rows may leave nothing to subtract; other numbers will.
-  for (let tries = 0; wish.signs === 'mixed' && tries < 20 && rows.every(row => row >= 0n); tries++)
-    rows = draft(wish)
+  return withSigns(wish.signs, () => draft(wish))
+}
+
+/** Some rows leave nothing to subtract; others will, or the same in another order. */
+export function withSigns(signs: Signs, make: () => bigint[]): bigint[] {
+  const most = signs === 'mixed' ? 50 : 0
+  let rows = make()
+  for (let tries = 0; tries < most && rows.every(row => row >= 0n); tries++)
+    rows = make()
   return rows
 }
 
-function draft({ lengths, signs, largestFirst, row }: ChainWish) {
-  const rows = lengths.map(row)
-  if (largestFirst) {
+function draft({ lengths, sort, signs, row }: ChainWish) {
+  const rows = ordered(lengths, sort).map(row)
+  if (sort === 2) {
     const at = rows.indexOf(largest(rows));
     [rows[0], rows[at]] = [rows[at]!, rows[0]!]
   }
@@ -57,10 +63,11 @@ function draft({ lengths, signs, largestFirst, row }: ChainWish) {
 }
 
 /** The first number covers all others, with more digits than asked for if need be. */
-function subtractions({ lengths, row }: ChainWish): bigint[] {
+function subtractions({ lengths, sort, row }: ChainWish): bigint[] {
   const longest = Math.max(...lengths)
-  const others = lengths.toSpliced(lengths.indexOf(longest), 1).map(row)
-  const total = others.reduce((sum, other) => sum + other, 0n)
+  const inOrder = ordered(lengths, sort)
+  const others = inOrder.toSpliced(inOrder.indexOf(longest), 1).map(row)
+  const total = sum(others)
   for (let length = longest; ; length++) {
     for (let tries = 0; tries < 20; tries++) {
       const start = row(length)
@@ -72,11 +79,11 @@ function subtractions({ lengths, row }: ChainWish): bigint[] {
   }
 }
 
-/** Takes some of the rows away instead of adding them, or all but the first, wherever the total is large enough. */
+/** Takes some of the rows away instead of adding them, wherever the total is large enough. */
 export function signed(rows: bigint[], signs: Signs): bigint[] {
   if (signs === 'plus')
     return rows
-  let owed = signs === 'minus' ? rows.length - 1 : getStrokeMinusSetting(rows.length)
+  let owed = getStrokeMinusSetting(rows.length)
   let total = 0n
   return rows.map((row, at) => {
     const minus = at > 0 && owed > 0 && row < total + (at === rows.length - 1 ? 0n : 1n) && draw() < owed / (rows.length - at)

@@ -1,6 +1,7 @@
 /** 除算综合: divisions with decimals, by their dividend or by their quotient. */
 import { plain } from '@/utils/decimal'
 import { between } from '@/utils/questions/digits'
+import { pick, randomInt } from '@/utils/random'
 import { record, refuse } from '../check'
 import { choice, quantity, whole } from './body'
 import { factorDigits, notOne, pickFlag, pointed, rangeOf } from './numerals'
@@ -58,15 +59,29 @@ function byDividend(body: Body) {
   const [low, high] = dividend.range
   const fraction = (number: bigint, by: bigint): [bigint, bigint] => [number * scale(divisor.places), by * scale(dividend.places)]
 
-  const make = () => {
-    const by = notOne(divisor.draw())
-    if (kind === 'cbj')
-      return { number: dividend.draw(), by }
+  const divided = (by: bigint) => {
     // Every multiple of this step gives a quotient of at most so many places.
     const [, bottom] = fraction(0n, by)
     const step = bottom / gcd(bottom, scale(divisor.places + places))
     const [least, most] = [(low + step - 1n) / step, high / step]
     return least > most ? undefined : { number: between(least > 1n ? least : 1n, most) * step, by }
+  }
+  // Few long divisors leave a quotient that ends soon: most of those have many twos or fives among their factors.
+  const smooth = () => {
+    const factor = pick([2n, 5n, 10n]) ** BigInt(randomInt(1, 14))
+    const [least, most] = divisor.range.map(end => end / factor) as [bigint, bigint]
+    const by = between(least, most) * factor
+    return by > 1n && by >= divisor.range[0] && (by % 10n || !divisor.places) ? by : undefined
+  }
+  const make = () => {
+    const by = notOne(divisor.draw())
+    if (kind === 'cbj')
+      return { number: dividend.draw(), by }
+    const made = divided(by)
+    if (made)
+      return made
+    const other = smooth()
+    return other === undefined ? other : divided(other)
   }
   // An answer that is rounded to 0 asks nothing.
   const isFit = (number: bigint, by: bigint) => {

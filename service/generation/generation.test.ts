@@ -7,10 +7,11 @@ import { serviceModes } from '@/config/trainingModes'
 import { dividedrillV2, formulasV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
 import { configure } from '@/forms/configure'
 import { edit, read, shown } from '@/forms/form'
+import { chooseAny } from '@/testing/choices'
 import { formulaGroups, orderCount, tagsOf } from '@/utils/questions/formulaGroups'
 import { reckon } from '@/utils/questions/qgroup.check'
 import { generateV2 } from '@/utils/questions/v2'
-import { drawFrom, seeded } from '@/utils/random'
+import { drawFrom, randomInt, seeded } from '@/utils/random'
 import { Refusal } from '../check'
 import { generate } from './index'
 
@@ -245,6 +246,34 @@ it.each([plminusV2, multidrillV2, dividedrillV2])('makes questions for every fam
     const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
     expect(generate(apiName as GenerationCall, JSON.parse(JSON.stringify(apiParams)), 'teacher'), `${family}`).toBeTruthy()
   }
+})
+
+it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, multidrillV2, dividedrillV2, leveldrillV2].map(makeForm => ({ side, form: makeForm(side) as OpenForm<any> }))))('makes questions of whatever a $side can choose, or says at once why not: $form.title', ({ side, form }) => {
+  for (let round = 0; round < 300; round++) {
+    const record = form.initial()
+    for (let choices = randomInt(1, 12); choices > 0; choices--)
+      chooseAny(form, record)
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as V2GenParams
+    if (!form.refusal!(record) && form.mode !== 'leveldrillV2')
+      expect(() => generate(apiName as GenerationCall, apiParams, side), JSON.stringify(apiParams)).not.toThrow()
+  }
+})
+
+/** Of each question: its additions behind the first number, and its subtractions. */
+async function signsOf(changes: object) {
+  const { questions } = await ask('plminusV2', { ...plminus(), ...changes }, 100)
+  return questions.map(question => ({ more: question.length - 1 - minuses(question), less: minuses(question) }))
+}
+
+it('keeps to the chosen sign in every order that allows it', async () => {
+  const short = { ...chains.uniformity.digits, digit1: 1, digit2: 1 }
+  const descending = { ...chains.fallibleMix, option: 2, maxdigits: 4 }
+  for (const multiSort of [1, 2, 4, 5]) {
+    expect((await signsOf(even({ digits: short, mode: 4, multiSort }))).filter(({ less }) => !less), `${multiSort}`).toEqual([])
+    expect((await signsOf({ calc: '易错易混', fallibleMix: { ...descending, multiSort } })).filter(({ more }) => more).length, `${multiSort}`).toBeLessThan(5)
+  }
+  expect(forms.plminusV2.refusal!({ ...plminus(), ...even({ digits: short, mode: 4, multiSort: 3 }) })).toBe('这样排序没有可减的数，请换一种排序')
+  expect(forms.plminusV2.refusal!({ ...plminus(), calc: '易错易混', fallibleMix: { ...descending, multiSort: 3 } })).toBe('这样排序没有可减的数，请换一种排序')
 })
 
 it('refuses a record that no form could have made, and reads a kind as the edition that asks means it', () => {

@@ -244,6 +244,53 @@ const requests: Record<string, (record: DividedrillV2Params) => Request> = {
   },
 }
 
+const tooLong = '除数太长，请减少除数位数'
+const noZero = '1位数里没有“0”，请增加位数或选不含“0”'
+
+/** Some kinds need more digits: one digit is never 0, and a dividend as long as its divisor always holds it at its head. */
+function headRefusal(dividend: number, divisor: number, { type1, type2 }: Head) {
+  if (divisor > dividend)
+    return tooLong
+  if (dividend === 1 && type2 === 'zero')
+    return noZero
+  if (dividend === divisor && !type1.includes('big'))
+    return '位数相同时只有“被大”，请改选题型'
+}
+
+function longRefusal({ mode, diy1 }: Modes<number>) {
+  return mode === 1 ? headRefusal(diy1.dividend, diy1.divisor, diy1) : undefined
+}
+
+function synthesisRefusal({ mode, diy1: { dividend, divisor, dividendFrac, divisorFrac, answerRetain, type } }: DividedrillV2Params['divideSynthesis']) {
+  if (mode === 2)
+    return
+  if (!dividend && !dividendFrac)
+    return '请选择被除数位数'
+  if (!divisor && !divisorFrac)
+    return '请选择除数位数'
+  if (type === 'cbj') {
+    // Something of the answer must be left when it is rounded. Nothing is divided by 1.
+    if (!dividend && !answerRetain && divisor === 1 && !divisorFrac)
+      return '答案会是0，请多保留几位小数'
+    return divisor > dividend + answerRetain + 1 ? tooLong : undefined
+  }
+  const kept = type === 'zc' ? 0 : answerRetain || Math.max(0, dividendFrac - divisorFrac)
+  // A last decimal is never 0. So a divisor that has one isn't made of tens, but of twos or fives.
+  const lost = divisorFrac && Math.log10(2) * Math.max(0, divisorFrac + kept - dividendFrac)
+  if (divisor - 1 >= dividend + kept - lost)
+    return tooLong
+}
+
+const refusals: Record<string, (record: DividedrillV2Params) => string | false | undefined> = {
+  '有余填空': ({ remainderFill }) => remainderFill.formulas.join() === '1' && '除以1没有余数，请再选一个数字',
+  '1位数除': ({ oneDigitDivide: { mode, diy1, diy2 } }) => mode === 1
+    ? headRefusal(diy1.dividend, 1, diy1)
+    : diy2.quotient === 1 && diy2.type2 === 'zero' && noZero,
+  '多位数除': ({ multidigitDivide }) => longRefusal(multidigitDivide),
+  '有余除算': ({ remainderDivide }) => longRefusal(remainderDivide),
+  '除算综合': ({ divideSynthesis }) => synthesisRefusal(divideSynthesis),
+}
+
 export function dividedrillV2(side: Side): OpenForm<DividedrillV2Params> {
   const teacher = side === 'teacher'
   return {
@@ -261,6 +308,7 @@ export function dividedrillV2(side: Side): OpenForm<DividedrillV2Params> {
       layouts: calc === '错位相减' ? [] : undefined,
     }),
     arrange: (asking, { calc }, changed = 'calc') => changed === 'calc' && arrangeWhole(asking, calc === '错位相减'),
+    refusal: record => refusals[record.calc]?.(record) || undefined,
     params: (record, { numberOfQuestion }) => requestOf(record.calc, requests[record.calc]!(record), 'question_count', numberOfQuestion, record),
   }
 }

@@ -1,14 +1,13 @@
 // @vitest-environment client
 import type { TaskDraft } from './useTaskDraft'
 import type { TaskMode, TaskRow } from '@/config/exercise'
-import type { Field, Form } from '@/forms/form'
+import type { Form } from '@/forms/form'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { edit, read, shown, ticked, valueAt } from '@/forms/form'
+import { edit, shown, valueAt } from '@/forms/form'
 import { useStore } from '@/store'
-import { tagsOf, tickAll } from '@/utils/questions/formulaGroups'
+import { chooseAny } from '@/testing/choices'
 import { drawFrom, pick, randomInt, seeded } from '@/utils/random'
-import { settled } from '@/utils/stepper'
 import { kindOf, taskKinds } from './taskKinds'
 import { useTaskDraft } from './useTaskDraft'
 
@@ -19,19 +18,6 @@ beforeEach(() => {
   drawFrom(seeded(3))
 })
 
-/** Any value that a person could choose. */
-function another<R>(field: Field<R>, record: R, value: any): unknown {
-  switch (field.kind) {
-    case 'number': return settled(randomInt(read(field.min, record), Math.min(read(field.max, record), 999)), { step: 1, min: read(field.min, record), max: read(field.max, record) })
-    case 'choice': case 'cycle': return pick(read(field.options, record)).value
-    case 'several': return ticked(value, pick(read(field.options, record)).value, field.keepsOne)
-    case 'digits': return randomInt(1, 9)
-    case 'switch': return !value
-    case 'text': return field.read(pick(['3,007,12', '背口诀']))
-    case 'formulas': return tickAll(value, [pick(read(field.groups, record).flatMap(tagsOf))])
-  }
-}
-
 const forms = ({ form, draft, ways }: TaskDraft) => [[form, draft.record], ...ways.value ? [[ways.value, draft.asking]] : []] as [Form<any>, any][]
 const controls = (task: TaskDraft) => forms(task).flatMap(([form, record]) => shown(form.fields, record).map(({ at }) => [at, valueAt(record, at)]))
 
@@ -41,13 +27,9 @@ it.each(taskKinds)('brings every control of a stored task back: $type', (kind) =
     useStore().formulaType = pick(['new', 'old'])
     const made = useTaskDraft(kind)
     for (let edits = 0; edits < 12; edits++) {
-      const [form, record] = pick(forms(made))
-      const open = shown(form.fields, record).filter(field => !field.locked?.(record))
-      if (open.length) {
-        const field = pick(open)
-        edit(form, record, field.at, another(field, record, valueAt(record, field.at)))
-        made.chosen(field.at)
-      }
+      const at = chooseAny(...pick(forms(made)))
+      if (at)
+        made.chosen(at)
       if (made.questions.value)
         made.draft.asking.mode = pick(made.questions.value.modes)
     }
