@@ -129,3 +129,45 @@ test('a screen that can\'t be fetched says so, and comes at the next tap', async
   await settings.click()
   await expect(page.getByRole('switch', { name: '明亮显示' })).toBeVisible()
 })
+
+test('a kept screen asks again for what didn\'t come, and covers no other screen while it waits', async ({ page }) => {
+  const entry = (name: string) => page.locator('aside').getByRole('button', { name })
+  await signIn(page)
+  let release = () => {}
+  const waits = new Promise<void>(resolve => release = resolve)
+  await page.route(/modular\/list|setting\/getInfo/, async (route) => {
+    await waits
+    await route.abort()
+  })
+  await entry('珠算应用').click()
+  await expect(page.getByRole('status', { name: '加载中' })).toBeVisible()
+  await page.evaluate(() => location.hash = '#/student/set')
+  await expect(page.getByRole('status', { name: '加载中' })).toBeHidden()
+  await expect(entry('设置')).toHaveClass('current')
+  release()
+  await expect(page.getByRole('alert').filter({ hasText: '网络连接失败，请检查网络' })).toBeVisible()
+
+  await page.unroute(/modular\/list|setting\/getInfo/)
+  await entry('珠算应用').click()
+  await expect(page.getByRole('img', { name: '加减算' })).toBeVisible()
+  await entry('设置').click()
+  await page.getByRole('button', { name: '《隐私权政策》' }).click()
+  await expect(page.getByRole('dialog')).toContainText('这里保存什么')
+})
+
+test('the dialogs of the settings open without a line, or say so and open at the next tap', async ({ page, context }) => {
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  await signIn(page, 'student1', 'student/set')
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  for (const name of ['修改密码', '算盘样式']) {
+    await press(name)
+    await expect(page.getByRole('dialog')).toBeVisible()
+    await press('关闭')
+  }
+  await press('举报')
+  await expect(page.getByText('网络连接失败，请检查网络')).toBeVisible()
+  await context.setOffline(false)
+  await press('举报')
+  await expect(page.getByRole('dialog', { name: '举报' })).toBeVisible()
+})

@@ -1,4 +1,5 @@
 import type { Trace } from '@/utils/changes'
+import { onDeactivated } from 'vue'
 import { useStore } from '@/store'
 import { Changes } from '@/utils/changes'
 import { toast } from '@/utils/notice'
@@ -29,10 +30,13 @@ export function useGuard() {
   const life = useLifetime()
   const changes = new Changes()
   let busy = false
+  let uncover = () => {}
+  // A screen that is kept alive doesn't cover the next one.
+  onDeactivated(() => uncover())
 
   async function run(work: () => Promise<unknown>, { fail, done, overlay = true, trace }: Guarded) {
     busy = true
-    const uncover = overlay ? store.cover() : () => {}
+    uncover = overlay ? store.cover() : () => {}
     const disown = life.own(uncover)
     try {
       const isDone = await (trace ? changes.make(work, trace) : work().then(() => true))

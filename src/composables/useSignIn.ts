@@ -26,8 +26,13 @@ export function useSignIn() {
     visibleRulesDialog.value ||= store.firstVisibleRules
     store.firstVisibleRules = false
   }
-  // Without the text the next visit tries again.
   void checkPrivacy().catch(() => {}).then(checkVersion)
+
+  function readPolicy() {
+    visibleRulesDialog.value = true
+    if (!stuPrivacy.value)
+      void checkPrivacy().catch(() => {})
+  }
 
   async function submit() {
     form.account = form.account.trim()
@@ -43,5 +48,5 @@ export function useSignIn() {
       void router.push('/')
   }
 
-  return { form, isAgreePolicy, visibleRulesDialog, stuPrivacy, submit }
+  return { form, isAgreePolicy, visibleRulesDialog, stuPrivacy, readPolicy, submit }
 }

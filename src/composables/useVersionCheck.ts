@@ -33,6 +33,6 @@ export function useVersionCheck({ stays }: { stays: boolean }) {
       await linkNotice(`发现${platform}新版！`, `点击下载${offered.version}`, newVersionUrl.value, stays)
   }
 
-  // The client has told of a failure already.
-  return { newVersion, newVersionUrl, checkVersion: () => checkVersion().catch(() => {}) }
+  /** Gives whether the service has said it. The client has told of a failure already. */
+  return { newVersion, newVersionUrl, checkVersion: () => checkVersion().then(() => true, () => false) }
 }

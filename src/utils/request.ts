@@ -119,8 +119,7 @@ function tell(message: string, lost: boolean) {
 
 async function offerSignIn() {
   answered = Infinity
-  // The box itself may be out of reach; the next reply tries again.
-  const again = await confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' }).catch(() => false)
+  const again = await confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' })
   answered = performance.now()
   if (again)
     session.restart()

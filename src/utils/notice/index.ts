@@ -24,6 +24,8 @@ export async function toast(type: 'success' | 'warning' | 'error', message: stri
   kit.ElMessage({ type, message, duration: 5000, offset: 8, grouping: true })
 }
 
+const loadBoxes = () => import('./messageBox').catch(() => undefined)
+
 /** A box goes with the screen that it stands on, and the kit tells nobody: that is an answer too. */
 function answered(box: Promise<unknown>): Promise<boolean> {
   const leaves = new Promise<false>(resolve => addEventListener('hashchange', () => resolve(false), { once: true }))
@@ -32,14 +34,18 @@ function answered(box: Promise<unknown>): Promise<boolean> {
 
 /** A question with two answers; true for the first. */
 export async function confirm(message: string, { title, ok, cancel }: { title: string, ok: string, cancel: string }): Promise<boolean> {
-  const { ElMessageBox } = await import('./messageBox')
-  return answered(ElMessageBox.confirm(message, title, { type: 'warning', confirmButtonText: ok, cancelButtonText: cancel }))
+  const kit = await loadBoxes()
+  if (!kit)
+    return window.confirm(message) // eslint-disable-line no-alert -- as above
+  return answered(kit.ElMessageBox.confirm(message, title, { type: 'warning', confirmButtonText: ok, cancelButtonText: cancel }))
 }
 
 /** A message that waits to be read. */
 export async function alert(message: string, title = '提示') {
-  const { ElMessageBox } = await import('./messageBox')
-  await answered(ElMessageBox.alert(message, title, { confirmButtonText: '确定' }))
+  const kit = await loadBoxes()
+  if (!kit)
+    return window.alert(message) // eslint-disable-line no-alert -- as above
+  await answered(kit.ElMessageBox.alert(message, title, { confirmButtonText: '确定' }))
 }
 
 /** Whoever can't be kept waiting for the question fetches it before. */
@@ -47,8 +53,10 @@ export const loadLeavingDialog = () => import('./phoneDialog')
 
 /** The phone-style question before something on show is left. It stays until it is answered, also when the back key asked it, and stands above a covered screen. */
 export async function beforeLeavingDialog(message = '请确认是否离开？'): Promise<boolean> {
-  const { showConfirmDialog } = await loadLeavingDialog()
+  const kit = await loadLeavingDialog().catch(() => undefined)
+  if (!kit)
+    return window.confirm(message) // eslint-disable-line no-alert -- as above
   // The kit takes a layer, though its types don't say so.
   const above = { zIndex: 3001 }
-  return showConfirmDialog({ title: '提示', message, closeOnPopstate: false, ...above }).then(() => true, () => false)
+  return kit.showConfirmDialog({ title: '提示', message, closeOnPopstate: false, ...above }).then(() => true, () => false)
 }
