@@ -1,6 +1,9 @@
 import process from 'node:process'
 import { defineConfig } from '@playwright/test'
 
+// Browser and tests live in the schools' time, in which the service writes its dates.
+process.env.TZ = 'Asia/Shanghai'
+
 export default defineConfig({
   testDir: 'tests',
   globalSetup: './tests/pages.ts',
