@@ -49,3 +49,26 @@ for (const [order, opened] of Object.entries({ 'their order': screens, 'the oppo
     }
   })
 }
+
+test('the page rests again after a game', async ({ page }) => {
+  await page.addInitScript(() => {
+    const ask = window.requestAnimationFrame
+    Object.assign(window, { frames: 0 })
+    window.requestAnimationFrame = action => ask((now) => {
+      Object.assign(window, { frames: (window as unknown as { frames: number }).frames + 1 })
+      action(now)
+    })
+  })
+  await signIn(page, 'student1', 'student/intellectGame')
+  const frames = () => page.evaluate(async () => {
+    const before = (window as unknown as { frames: number }).frames
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    return (window as unknown as { frames: number }).frames - before
+  })
+  await page.getByRole('button', { name: '找珍珠', exact: true }).click()
+  await page.getByRole('button', { name: '关闭', exact: true }).waitFor()
+  expect(await frames()).toBeGreaterThan(0)
+  await page.getByRole('button', { name: '关闭', exact: true }).click()
+  await expect(page.getByRole('button', { name: '找珍珠', exact: true })).toBeVisible()
+  await expect.poll(frames).toBe(0)
+})

@@ -11,6 +11,7 @@ import { Lifetime } from '@/utils/lifetime'
 import { borrowPicture } from './stagePictures'
 // A renderer learns what it can draw when it is made, and never again. So every kind of thing that is shown on a stage
 // stands here, besides sprites, which it always knows: whoever shows one may be loaded later.
+import 'pixi.js/filters'
 import 'pixi.js/graphics'
 import 'pixi.js/mesh'
 import 'pixi.js/text'
@@ -27,8 +28,18 @@ const stages = new Set<Stage>()
 let making: Promise<Renderer> | undefined
 
 async function makeRenderer() {
-  // Every stage gives it the size that it needs; until then it takes no room.
-  const renderer = await autoDetectRenderer({ preference: 'webgl', backgroundAlpha: 0, antialias: true, width: 1, height: 1 })
+  // It would clear up in frames of its own, and a page with a renderer would never rest: see `draw`.
+  Ticker.system.autoStart = false
+  const renderer = await autoDetectRenderer({
+    preference: 'webgl',
+    backgroundAlpha: 0,
+    antialias: true,
+    // Every stage gives it the size that it needs; until then it takes no room.
+    width: 1,
+    height: 1,
+    // Taps belong to the page, and what is drawn is taught above.
+    skipExtensionImports: true,
+  })
   // A tablet takes the graphics memory from a page in the background; a still picture isn't drawn again by itself.
   renderer.canvas.addEventListener('webglcontextrestored', () => stages.forEach(stage => stage.draw()))
   // The first drawing prepares much that all later ones use, so nobody should wait for it.
@@ -115,6 +126,7 @@ export class Stage {
     const { canvas } = this.#renderer
     this.#renderer.resize(width + 2 * overhang, height + overhang, this.#sharpness)
     this.#renderer.render(this.root)
+    Ticker.system.update()
     if (this.#canvas === canvas)
       return
     Object.assign(this.#canvas, { width: canvas.width, height: canvas.height })
