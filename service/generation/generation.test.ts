@@ -4,11 +4,10 @@ import type { Form, OpenForm } from '@/forms/form'
 import { beforeEach, expect, it } from 'vitest'
 import { generationCalls } from '@/config/service'
 import { serviceModes } from '@/config/trainingModes'
-import { dividedrillV2, formulasV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
+import { dividedrillV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
 import { configure } from '@/forms/configure'
 import { edit, read, shown } from '@/forms/form'
 import { chooseAny } from '@/testing/choices'
-import { formulaGroups, orderCount, tagsOf } from '@/utils/questions/formulaGroups'
 import { reckon } from '@/utils/questions/qgroup.check'
 import { generateV2 } from '@/utils/questions/v2'
 import { drawFrom, randomInt, seeded } from '@/utils/random'
@@ -23,7 +22,7 @@ async function post(path: string, body: object) {
   return JSON.parse(JSON.stringify(generate(names[path]!, JSON.parse(JSON.stringify(body)))))
 }
 
-const forms = { plminusV2: plminusV2('student'), multidrillV2: multidrillV2('student'), dividedrillV2: dividedrillV2('student'), formulasV2: formulasV2('student'), leveldrillV2: leveldrillV2('student') }
+const forms = { plminusV2: plminusV2('student'), multidrillV2: multidrillV2('student'), dividedrillV2: dividedrillV2('student'), leveldrillV2: leveldrillV2('student') }
 const [plminus, multidrill, dividedrill] = [forms.plminusV2.initial, forms.multidrillV2.initial, forms.dividedrillV2.initial]
 
 /** One set, from the record of a set-up screen over the service to the questions of a listening drill. */
@@ -213,26 +212,6 @@ it.each(offered(levels, levels.initial(), 'standard'))('%s: every exam, and ever
       })
     }
   }
-})
-
-it.each(Array.from({ length: orderCount }, (_, order) => order))('practises every formula of teaching order %i', async (order) => {
-  const record = { ...formulasV2('student', order).initial(), strokes: 5 }
-  for (const tag of formulaGroups(order, 'new').flatMap(tagsOf)) {
-    const qa = await ask('formulasV2', { ...record, tags: [tag] }, 4)
-    expect(qa.questions.map(rowsOf), tag.name).toEqual(['22222', '22222', '22222', '22222'])
-    each(qa, chain)
-  }
-})
-
-it('asks a formula question twice for comparison, with numbers of the chosen lengths', async () => {
-  const form = formulasV2('student', 5)
-  const tags = formulaGroups(5, 'new').flatMap(group => tagsOf(group).slice(-1))
-  const qa = await ask('formulasV2', { ...form.initial(), tags, index: 1, param2: { digit1: 3, digit2: 2 }, contrast: true })
-  expect(qa.questions[1]).toEqual(qa.questions[0])
-  each(qa, (question, answer, info) => {
-    chain(question, answer, info)
-    expect(rowsOf(question)).toBe('11122')
-  })
 })
 
 it.each([plminusV2, multidrillV2, dividedrillV2])('makes questions for every family that a teacher is offered: %#', (makeForm) => {

@@ -1,4 +1,5 @@
 import type { FormulaInput, FormulaRule } from './rules'
+import { singleMoves } from './families'
 import { formulasOrder } from './formulasConfig2'
 import { flatten, mergeFmsInput } from './rules'
 
@@ -17,8 +18,21 @@ export interface Course {
 
 const byDigit = (entries: FormulaInput[]) => Array.from({ length: 10 }, (_, d) => entries.find(entry => entry.d === d))
 
-function openCourse(order: number, index: number): Course {
+/** A lesson cut down to some of its moves. */
+function only(lesson: FormulaRule, values: readonly number[]): FormulaRule {
+  const inputF = lesson.inputF
+    .map(({ d, p, n }) => ({ d, p: p.filter(value => values.includes(value)), n: n.filter(value => values.includes(value)) }))
+    .filter(({ p, n }) => p.length + n.length)
+  return { ...lesson, inputF }
+}
+
+function openCourse(order: number, index: number, move?: number): Course {
   const formulasSequence = flatten(formulasOrder[order]!)
+  if (move) {
+    const taught = only(formulasSequence[index - 1]!, singleMoves.slice(0, singleMoves.indexOf(move) + 1))
+    formulasSequence.splice(index - 1, 1, taught, only(taught, [move]))
+    index++
+  }
   const mainFormulas = formulasSequence[index - 1]
   if (!mainFormulas)
     throw new Error(`口诀下标只能是1到${formulasSequence.length}`)
@@ -42,10 +56,10 @@ function openCourse(order: number, index: number): Course {
 
 const courses = new Map<string, Course>()
 
-/** The course up to a rule index, counted from 1; put together when it is first asked for. */
-export function courseOf(order: number, index: number) {
-  const key = `${order}/${index}`
-  const course = courses.get(key) ?? openCourse(order, index)
+/** The course up to a rule index, counted from 1, or up to a single move of that lesson; put together when it is first asked for. */
+export function courseOf(order: number, index: number, move?: number) {
+  const key = `${order}/${index}/${move}`
+  const course = courses.get(key) ?? openCourse(order, index, move)
   courses.set(key, course)
   return course
 }

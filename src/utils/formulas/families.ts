@@ -101,6 +101,9 @@ export function directRules(upper: (d: number) => number[] = () => [...both(to4)
   ]
 }
 
+/** The moves of the last direct lesson that can be taught one by one, in this order. */
+export const singleMoves = [...from6, ...from6.map(k => -k)]
+
 /**
  * Carries that change the rod on the left in turn. The blank in the later names is meant:
  * within a teaching order it tells them from the earlier ones.

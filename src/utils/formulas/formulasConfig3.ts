@@ -1,5 +1,6 @@
 /** The teaching orders as the set-up screens offer them: each rule and group with a short text and a tag. */
 import type { FormulaGroup, FormulaRule } from './rules'
+import { singleMoves } from './families'
 import { formulasOrder as orders } from './formulasConfig2'
 
 export interface LabelledRule extends FormulaRule {
@@ -44,7 +45,7 @@ export const formulasOrder = orders.slice(0, 6).map(order => order.map(labelledG
 
 /** Questions are made by the service, which takes the moves from 6 on one by one. */
 const [direct] = formulasOrder[0]!
-const single = [6, 7, 8, 9, -6, -7, -8, -9].map(signed).map(text => ({ name: text, name2: text, label: text, inputF: [] }))
+const single = singleMoves.map(signed).map(text => ({ name: text, name2: text, label: text, inputF: [] }))
 const directBySingle: LabelledGroup = { ...direct!, formulas: [...direct!.formulas.slice(0, 2), ...single] }
 
 export const formulasOrder2 = formulasOrder.map(([, ...rest]) => [directBySingle, ...rest])

@@ -37,6 +37,8 @@ interface Rod {
 
 /** What a digit is on average. */
 const usualDigit = 5
+/** The least first digit of a number that none may exceed. */
+const largeDigit = 6
 
 /** The total without which a formula has no rod to borrow from, or no rod that its carry would change. */
 function leastTotal({ cfg, preNumbers }: FormulaRule) {
@@ -77,7 +79,7 @@ export class NewFormulas {
     displayCountTarget = 0,
     readonly minusCountTarget = -1,
   ) {
-    this.#course = courseOf(fOrderIndex, formulasIndex)
+    this.#course = courseOf(fOrderIndex, formulasIndex, param.move)
     this.#leastTotal = enableFormulasFirst ? leastTotal(this.mainFormulas) : 0
     this.strokeSettings = planStrokes(param)
     if (displayCountTarget >= 0)
@@ -127,8 +129,9 @@ export class NewFormulas {
       const stroke = this.#goodStroke(setting, chain)
       if (!stroke)
         return
+      if (this.#counts(chain.length))
+        this.displayCount += stroke.displayCount
       chain.push(stroke)
-      this.displayCount += stroke.displayCount
       this.result = stroke.result
       this.#owed -= Number(stroke.symb < 0)
       if (this.enableFormulasFirst && this.#isLate(chain.length))
@@ -143,7 +146,16 @@ export class NewFormulas {
   get #displayed() {
     // Nothing leads one-digit strokes back to a ten that they have crossed.
     const repeatable = !this.mainFormulas.preNumbers || this.strokeSettings.some(({ digitsQuantity }) => digitsQuantity > 1)
-    return this.displayCount > (repeatable && this.regenerateCount < strictAttempts ? this.displayCountTarget : 0)
+    return this.displayCount > (repeatable && !this.#lenient ? this.displayCountTarget : 0)
+  }
+
+  get #lenient() {
+    return this.regenerateCount >= strictAttempts
+  }
+
+  /** A single move is worked on what stands there already, not by setting the first number, wherever that can be had. */
+  #counts(strokes: number) {
+    return strokes > 0 || !this.param.move || this.#lenient
   }
 
   #isLate(strokes: number) {
@@ -152,9 +164,12 @@ export class NewFormulas {
   }
 
   #goodStroke(setting: StrokeSetting, chain: StrokeData[]) {
-    const wanted = this.#pace(chain)
+    const { largestFirst } = this.param
+    const wanted = Math.max(this.#pace(chain), largestFirst && !chain.length ? largeDigit : 0)
     for (let redraws = 0; redraws < redrawLimit; redraws++) {
       const stroke = this.#stroke(setting, chain, wanted ? 1 : this.#sign(setting.digitsQuantity, chain, redraws), wanted)
+      if (largestFirst && stroke && chain.length && Math.abs(stroke.num) > chain[0]!.num)
+        continue
       if (this.enableFormulasFirst ? stroke : !stroke || !chain.length || !isMonotonous(stroke))
         return stroke
     }
@@ -219,12 +234,15 @@ export class NewFormulas {
     const { place, d } = at
     const { formulasIndex: index, enableFormulasFirst: practising } = this
     const all = this.#course.moves[d]!
-    if (practising && !at.wanted && this.regenerateCount >= freeAttempts && draw() < 0.5) {
-      const leading = this.#leading(this.#options(all, at, false), at)
+    if (practising && !at.wanted && (this.param.move || this.regenerateCount >= freeAttempts) && draw() < 0.5) {
+      // In few strokes only a 0 of the first number may be ready for the formula, or a digit that it takes back.
+      const scarce = this.regenerateCount >= (this.param.move ? freeAttempts : strictAttempts)
+      const options = this.#options(all, scarce ? { ...at, previous: 0 } : at, false)
+      const leading = this.#leading(scarce && !strokes && place ? [0, ...options] : options, at, this.#counts(strokes))
       if (leading.length)
         return pick(leading)
     }
-    const preferred = practising && index > 3 && index < 38 ? this.#favoured(at, strokes) : all
+    const preferred = practising && index > 3 && (index < 38 || this.param.otherFormulas !== undefined) ? this.#favoured(at, strokes) : all
     const options = this.#options(preferred, at, index > 1 && index < 38)
     if (options.length) {
       const enough = at.wanted ? options.filter(value => value >= at.wanted) : []
@@ -239,9 +257,9 @@ export class NewFormulas {
   }
 
   /** The moves that show the practised formula, or else those after which the rod is ready for it. */
-  #leading(values: number[], { place, digitsQuantity, d, left }: Rod) {
+  #leading(values: number[], { place, digitsQuantity, d, left }: Rod, counts: boolean) {
     const { mainFormulas } = this
-    const showing = values.filter(value => appears(mainFormulas, value, d, left))
+    const showing = values.filter(value => counts && appears(mainFormulas, value, d, left))
     if (showing.length)
       return showing
     const carriedInto = place < digitsQuantity - 1 ? mainFormulas.preNumbers?.[0] : undefined
@@ -273,12 +291,13 @@ export class NewFormulas {
   /** Leans towards the practised formula, then towards other formulas, then takes any move. */
   #favoured({ place, digitsQuantity, symb, d }: Rod, strokes: number): FormulaInput {
     const { moves, ranks, main, mainFormulas } = this.#course
+    const { otherFormulas = 0.3 } = this.param
     let entry = moves[d]!
     for (const rank of ranks) {
       const harder = rank[d]
       if (harder && valuesOf(harder, symb).length) {
         entry = harder
-        if (draw() < 0.3)
+        if (draw() < otherFormulas)
           break
       }
     }

@@ -22,3 +22,10 @@ it.each(formulasOrder.map((_, order) => order))('order %i: finds a short chain f
     }
   }
 }, 60_000)
+
+it('finds what only two long numbers can show', () => {
+  for (let index = 38; index <= 45; index++) {
+    expect(strokesThatShow(0, index, 3, 2), `rule ${index}`).toContain(2)
+    expect(finds(0, index, 3, 2), `rule ${index}`).toBe(true)
+  }
+})

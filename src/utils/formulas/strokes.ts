@@ -2,10 +2,21 @@ import type { Course } from './course'
 import { draw, shuffle } from '@/utils/random'
 import { digitOn } from './rods'
 
-/** Type 1: `strokes` of `digits` each. Type 2: how many strokes have 1, 2, 3… digits. Type 3: the digits of each stroke. */
-export type StrokeRequest
-  = | { type: 1, strokes: number, digits: number }
-    | { type: 2 | 3, param2: readonly number[] }
+/**
+ * Type 1: `strokes` of `digits` each. Type 2: how many strokes have 1, 2, 3… digits. Type 3: the digits of each stroke.
+ * Type 4: the same, in this order.
+ */
+export type StrokeRequest = (
+  | { type: 1, strokes: number, digits: number }
+  | { type: 2 | 3 | 4, param2: readonly number[] }
+) & {
+  /** No later number is larger than the first. */
+  largestFirst?: boolean
+  /** How often a formula other than the practised one is preferred to a direct move, from 0 to 1. */
+  otherFormulas?: number
+  /** Of a lesson with many direct moves, the one that is practised. */
+  move?: number
+}
 
 export interface StrokeSetting {
   digitsQuantity: number
@@ -35,6 +46,8 @@ export function planStrokes(request: StrokeRequest): StrokeSetting[] {
   if (request.type === 1 || !request.param2.length)
     throw new Error('没有指定参数')
 
+  if (request.type === 4)
+    return request.param2.map(ordinary)
   const strokes = request.type === 2
     ? request.param2.flatMap((count, i) => repeat(count, i + 1))
     : request.param2.map(ordinary)
