@@ -14,8 +14,10 @@ const screens = {
   ...import.meta.glob<Component>('@screens/login/index.vue', { eager: true, import: 'default' }),
 }
 function screen(name: string) {
-  return Object.entries(screens).find(([file]) => file.endsWith(`/${name}/index.vue`))?.[1]
-    ?? (() => import('./views/common/comingSoon.vue'))
+  const found = Object.entries(screens).find(([file]) => file.endsWith(`/${name}/index.vue`))
+  if (!found)
+    throw new Error(`views/${editionId}/${name} is missing`)
+  return found[1]
 }
 
 const frame = `/${editionId}`
