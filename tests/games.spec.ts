@@ -62,7 +62,17 @@ test('a child finds what is different in two pictures, and is given new differen
   await expect(differences).toHaveCount(2)
   await differences.first().click()
   await expect(victory).toBeHidden()
+
+  // Whoever goes on tapping for most of a second starts no new game.
+  const client = await page.context().newCDPSession(page)
+  await client.send('Animation.enable')
+  await client.send('Animation.setPlaybackRate', { playbackRate: 0.001 })
   await differences.click()
+  const again = (await victory.getByRole('button', { name: '再来一次' }).boundingBox())!
+  await page.evaluate(() => document.getAnimations().forEach(animation => animation.currentTime = 700))
+  await page.mouse.click(again.x + again.width / 2, again.y + again.height / 2)
+  await expect(victory).toBeVisible()
+  await client.send('Animation.setPlaybackRate', { playbackRate: 1 })
 
   await victory.getByRole('button', { name: '再来一次' }).click()
   await expect(differences).toHaveCount(3)

@@ -111,6 +111,15 @@ it.each([[200, 1], [400, 0]])('plays an effect that arrives after %d ms %d times
   expect(played).toHaveLength(times)
 })
 
+it('tells when clips are there, however long they take', async () => {
+  line.state = 'loading'
+  const ready = ac.load(['gong', 'nothing', 'burii'])
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(await settled(ready)).toBe(false)
+  line.arrive.forEach(arrive => arrive())
+  expect(await settled(ready)).toBe(true)
+})
+
 it('goes on when a clip never starts, unless it is paused', async () => {
   const speech = ac.sound(['5'])
   ac.pauseSound()

@@ -54,7 +54,7 @@ export class AudioCtrl {
   async #loadEffects() {
     for (const name of Object.keys(effects)) {
       await idle()
-      await loaded(this.#clip(name)!)
+      await this.load([name])
     }
   }
 
@@ -63,6 +63,14 @@ export class AudioCtrl {
     if (src && !this.#clips.has(name))
       this.#clips.set(name, new Howl({ src, onloaderror: () => this.#clips.delete(name) }))
     return this.#clips.get(name)
+  }
+
+  /** Settles when the clips of these names can sound at once, or never will. */
+  async load(names: readonly string[]) {
+    await Promise.all(names.map((name) => {
+      const howl = this.#clip(name)
+      return howl && loaded(howl)
+    }))
   }
 
   setAudio({ name, src }: Resource) {

@@ -44,6 +44,9 @@ export interface Result {
   menu: () => void
 }
 
+/** What a child hears in most games. */
+const effects = ['gong', 'burii', 'yes', 'no', 'win', 'fail', 'fail2', 'wudong']
+
 /** The signs that several rooms have in their upper corner. */
 export const signs = {
   close: { x: 1845, y: 75, label: '关闭' },
@@ -57,6 +60,7 @@ export class Game {
   /** How many times somebody waits for pictures now. */
   readonly loads = shallowRef(0)
   readonly audio = AudioCtrl.getAC()
+  readonly #effects = this.audio.load(effects)
   readonly #pictures = new Map<string, Texture>()
   readonly #files = new Map<string, Pictures>()
   readonly #musicSigns = new Set<() => void>()
@@ -78,7 +82,8 @@ export class Game {
    * Fetches pictures by their paths. That of an atlas ends in ".json" and brings those that it lists, by their names;
    * it lies beside "a0.png" as "a0.json", beside "a0.jpg" as "a0.jpg.json". A name that two atlases have means the
    * picture of the one that was asked for last.
-   * Whoever waits for them goes on only when they are there and `life` lasts; otherwise the player is told.
+   * Whoever waits for them goes on only when they are there and `life` lasts; otherwise the player is told. By then the
+   * effects of all games can be heard, too.
    */
   async load(life: Lifetime, ...paths: string[]) {
     const loading = new Lifetime(life)
@@ -86,6 +91,7 @@ export class Game {
     loading.own(() => this.loads.value--)
     try {
       const files = await life.of(Promise.all(paths.map(path => this.#files.get(path) ?? this.#fetch(path))))
+      await life.of(this.#effects)
       files.flat().forEach(([name, texture]) => this.#pictures.set(name, texture))
       loading.end()
     }
