@@ -61,9 +61,10 @@ export function route(app: Hono, store: Store, { method, path, sides, changes }:
       return c.json({ code: 0, msg: '', data })
     }
     catch (error) {
-      if (!(error instanceof Refusal))
-        console.error(`${method} ${path}`, error)
-      return c.json({ code: 1, msg: error instanceof Refusal ? error.message : '服务出错了，请稍后再试', data: null })
+      if (error instanceof Refusal)
+        return c.json({ code: 1, msg: error.message, data: null })
+      console.error(`${method} ${path}`, error)
+      return c.json({ code: 1, msg: '服务出错了，请稍后再试', data: null }, 500)
     }
   })
 }

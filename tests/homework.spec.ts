@@ -1,8 +1,9 @@
 /** A student's whole road: homework, its overall result and the stage challenge, on a smooth line and on a bad one. */
 import type { Page } from '@playwright/test'
+import { teacherCalls } from '../src/config/service'
 import { answer, drillBegins, press } from './answering'
 import { chains, oral, publish, stateOf } from './givenHomework'
-import { signIn } from './signIn'
+import { fillIn, serviceAs, signIn } from './signIn'
 import { expect, mishap, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -92,6 +93,49 @@ test('a child does its homework, mends its mistake and gets its poster', async (
   await expect(page.getByRole('img', { name: '加法 随机题型：100%；减法 随机题型：100%；口述作业：100%' })).toBeVisible()
   await button(page, '返回上一页').dblclick()
   await expect(card(page, '今天的作业')).toContainText('已完成')
+})
+
+test('a result outlives its session, for the child that earned it', async ({ page }) => {
+  const signInAgain = async (account: string) => {
+    await fillIn(page, account)
+    await page.getByRole('checkbox').check()
+    await press(page, '登陆')
+    await expect(page).toHaveURL(/myWork$/)
+    await atRest(page)
+  }
+  await publish(page, '今天的作业', chains('加法', ['1', '2']), chains('减法', ['9', '-5']))
+  await signIn(page)
+  await start(page, '今天的作业')
+  await start(page, '加法')
+  await drillBegins(page)
+  const token = await page.evaluate(() => JSON.parse(localStorage['beadwise-student']).token)
+  await page.request.post('/api/student/login/logout', { headers: { Authorization: `Bearer ${token}` }, data: {} })
+  await answer(page, '3')
+  await told(page, '重新登录后，成绩会自动提交')
+  await expect(page).toHaveURL(/login$/)
+
+  await page.reload()
+  await signInAgain('student2')
+  expect(await handedIn(page)).toEqual([])
+  await press(page, '设置', '退出登录')
+  await signInAgain('student1')
+  await told(page, '“加法”的成绩已经提交')
+  expect(await handedIn(page)).toMatchObject([{ task: 0, right: 1, wrong: 0, answers: ['3'] }])
+
+  // The page goes away before the line is back, and the teacher takes the homework back.
+  await start(page, '今天的作业')
+  await start(page, '减法')
+  await mishap(page, '/homework/save', { lost: true })
+  await answer(page, '4')
+  await told(page, '提交用户数据失败!')
+  const { ask } = await serviceAs(page, 'teacher1')
+  await ask(teacherCalls.homeworkCancel, { id: (await stateOf(page)).homework.at(-1)!.id })
+  for (const waits of [true, false]) {
+    await page.reload()
+    await expect(page.getByRole('article')).toHaveCount(3)
+    await expect(page.getByText('“减法”已经过期或被老师撤销，成绩不能提交了')).toBeVisible({ visible: waits })
+  }
+  expect(await handedIn(page)).toHaveLength(1)
 })
 
 test('stages that are served in pages are all there, in their order', async ({ page }) => {

@@ -1,5 +1,6 @@
 /** The signed-in user and the preferences of this device: one store for every edition. */
 import type { RememberedAccount } from './accounts'
+import type { UnsentResult } from './unsent'
 import type { AbacusConfig, SpeechEngine, TaskRow } from '@/config/exercise'
 import type { Institution, UserInfo } from '@/config/service'
 import { defineStore } from 'pinia'
@@ -38,6 +39,7 @@ function initialState() {
     speech: (editionId === 'teacher' ? 'xfyun' : '') as SpeechEngine | '',
     /** Best times of the matching game in milliseconds, by number of digits; 0 for none yet. */
     yxllkTime: { 1: 0, 2: 0, 3: 0, 4: 0 } as Record<'1' | '2' | '3' | '4', number>,
+    unsentResults: [] as UnsentResult[],
     /** Task records, the newest first. */
     recordHomeworks: [] as TaskRow[],
 

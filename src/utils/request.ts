@@ -20,10 +20,10 @@ export function connectSession(handed: Session) {
 
 /**
  * A request came to nothing; `told` says whether the user knows. With `lost` it may have been done all the same: no
- * word of the service itself came back.
+ * word of the service itself came back. With `final` the service has refused just this, and will again.
  */
 export class Refusal extends Error {
-  constructor(message: string, readonly told: boolean, readonly lost = false) {
+  constructor(message: string, readonly told: boolean, readonly lost = false, readonly final = false) {
     super(message)
   }
 }
@@ -63,7 +63,7 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
 
   const { reply, response: { ok, status, headers } } = outcome
   if (!ok) {
-    const refusal = tell(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusTexts[status] ?? outOfReach, status >= 500)
+    const refusal = tell(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusTexts[status] ?? outOfReach, status >= 500, status === 400)
     if (status === 401 && sameUser)
       session.expire()
     throw refusal
@@ -76,7 +76,7 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
       toast('error', message || `Error ${status}`)
     else if (signedOut && sameUser && began > answered)
       void offerSignIn()
-    throw new Refusal(message || outOfReach, reply.code === 1 || signedOut, reply.code === undefined)
+    throw new Refusal(message || outOfReach, reply.code === 1 || signedOut, reply.code === undefined, reply.code === 1)
   }
 
   const offered = headers.get('authorization')
@@ -111,10 +111,10 @@ function envelope<Data>(body: string): Partial<ApiReply<Data>> {
   }
 }
 
-function tell(message: string, lost: boolean) {
+function tell(message: string, lost: boolean, final = false) {
   console.error(message)
   toast('error', message)
-  return new Refusal(message, true, lost)
+  return new Refusal(message, true, lost, final)
 }
 
 async function offerSignIn() {

@@ -168,4 +168,16 @@ test('a stage earns its stars', async ({ page }) => {
   await press(page, '闯关', '答对', '答对', '答对', '答错')
   await expect(page.getByText('正确率：75%')).toBeVisible()
   await expect.poll(async () => (await kept(page)).stages.at(-1)).toMatchObject({ correct_count: 3, incorrect_count: 1, duration: 20 })
+
+  const before = (await kept(page)).stages.length
+  for (const arrives of [true, false]) {
+    await page.route('**/studentThrough/save', async (route) => {
+      if (arrives)
+        await route.fetch()
+      await route.abort()
+    }, { times: 1 })
+    await press(page, '重做一次', '答对', '答对', '答对', '答对', '重新提交')
+    await expect(page.getByText('成绩还没有提交')).toBeHidden()
+  }
+  expect((await kept(page)).stages).toHaveLength(before + 2)
 })

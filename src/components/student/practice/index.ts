@@ -2,7 +2,7 @@
  * The practice engine. A screen that runs drills hands in a list and says what is its own:
  *
  *     const practice = usePractice({ onLeft: reload, onCompleted: showPoster })
- *     practice.run([{ qa, title, data }], { submit: toHomework(homework.id, [task.id]) })
+ *     practice.run([{ qa, title, data }], { submit: { homework: homework.id, tasks: [task.id] } })
  *
  *     <PracticeView :practice>
  *       …the screen's own view
@@ -13,5 +13,5 @@
  */
 export { default as PracticeView } from './PracticeView.vue'
 export { default as ResultMain } from './ResultMain.vue'
-export { isComplete, toHomework, toStage } from './submission'
+export { handInEarlier, isComplete } from './submission'
 export { usePractice } from './usePractice'

@@ -1,10 +1,14 @@
 /** Handing in the results of a run. */
 import type { StudentSubHomework } from '@/config/service'
+import type { Target, UnsentResult } from '@/store/unsent'
 import type { CalcStatisticalRow } from '@/utils/practice/judge'
-import { sumBy } from 'es-toolkit'
+import { isEqual, sumBy } from 'es-toolkit'
 import { student } from '@/api'
-import { toast } from '@/utils/notice'
+import { fetchStages } from '@/api/stages'
+import { useStore } from '@/store'
+import { alert, toast } from '@/utils/notice'
 import { starsFor } from '@/utils/practice/stars'
+import { Refusal } from '@/utils/request'
 
 interface Receipt {
   /** Every task of the homework now has a result. */
@@ -13,53 +17,87 @@ interface Receipt {
   earlierSeconds?: number
 }
 
-/**
- * Takes the results of a list, one entry a drill, and gives what hands them in. That fails unless all of them have been
- * taken; called again, it sends the rest.
- */
-export type Submit = (results: CalcStatisticalRow[]) => () => Promise<Receipt>
-
 /** The service says 1; other editions of it say "1" or true. */
 export const isComplete = (done: unknown) => !!Number(done)
 
-/** To some tasks of a student's homework, in the order of the list that is run. */
-export function toHomework(homework: number, tasks: number[]): Submit {
-  return (results) => {
-    /** So many, from the first. */
-    let taken = 0
-    let completed = false
-    let tried = false
+/** Keeps a result on the device until it is handed in, in place of an earlier one of the same drills. */
+export function keep(title: string, target: Target, results: CalcStatisticalRow[]): UnsentResult {
+  const store = useStore()
+  const account = store.user?.account ?? ''
+  const others = store.unsentResults.filter(other => other.account !== account || !isEqual(other.target, target))
+  store.unsentResults = [...others, { account, title, target, results, taken: 0, tried: false }]
+  return store.unsentResults.at(-1)!
+}
 
-    return async () => {
-      const detail = await student.getStudentHomework({ id: homework }).catch((error) => {
-        if (tried)
-          throw error
-        toast('error', '获取作业总时长失败！')
-      })
-      const runs = detail?.studentSubHomework ?? []
-      // What got lost last time may have been the reply only.
-      if (tried && isSameRun(runs.findLast(run => run.sub_homework_id === tasks[taken]), results[taken]!)) {
-        taken++
-        completed ||= isComplete(detail?.done)
-      }
-      const earlierSeconds = sumBy(runs.filter(run => tasks.includes(run.sub_homework_id)), run => Number(run.duration))
-        - sumBy(results.slice(0, taken), ({ duration }) => duration)
+function drop(own: UnsentResult) {
+  const store = useStore()
+  store.unsentResults = store.unsentResults.filter(other => other !== own)
+}
 
-      tried = true
-      for (; taken < tasks.length; taken++) {
-        const { correct_count, incorrect_count, ...rest } = results[taken]!
-        const { done } = await student.postStudentHomework({
-          ...rest,
-          correct_count: `${correct_count}`,
-          incorrect_count: `${incorrect_count}`,
-          sub_homework_id: `${tasks[taken]}`,
-          student_homework_id: `${homework}`,
-        })
-        completed ||= isComplete(done)
-      }
-      return { completed, earlierSeconds }
+/** Those on their way, with the session that sends them: once it has ended, no answer comes. */
+const sending = new WeakMap<UnsentResult, string>()
+
+/** Fails unless the service has taken all of a result; called again, it sends the rest. */
+export async function handIn(own: UnsentResult): Promise<Receipt> {
+  const { target } = own
+  sending.set(own, useStore().token)
+  try {
+    const receipt = 'stage' in target ? await toStage(own, target) : await toHomework(own, target)
+    drop(own)
+    return receipt
+  }
+  finally {
+    sending.delete(own)
+  }
+}
+
+/** Hands in what the signed-in child earned before its session or the page ended. What can't be sent now waits on. */
+export async function handInEarlier() {
+  const store = useStore()
+  for (const own of store.unsentResults.filter(own => own.account === store.user?.account && sending.get(own) !== store.token)) {
+    try {
+      own.tried = true
+      await handIn(own)
+      toast('success', `“${own.title}”的成绩已经提交`)
+    }
+    catch (error) {
+      if (!(error instanceof Refusal && error.final))
+        return
+      drop(own)
+      void alert(`“${own.title}”已经过期或被老师撤销，成绩不能提交了`)
     }
   }
+}
+
+async function toHomework(own: UnsentResult, { homework, tasks }: Extract<Target, { homework: number }>): Promise<Receipt> {
+  const { results } = own
+  const detail = await student.getStudentHomework({ id: homework }).catch((error) => {
+    if (own.tried || !useStore().token)
+      throw error
+    toast('error', '获取作业总时长失败！')
+  })
+  const runs = detail?.studentSubHomework ?? []
+  let completed = false
+  if (own.tried && isSameRun(runs.findLast(run => run.sub_homework_id === tasks[own.taken]), results[own.taken]!)) {
+    own.taken++
+    completed = isComplete(detail?.done)
+  }
+  const earlierSeconds = sumBy(runs.filter(run => tasks.includes(run.sub_homework_id)), run => Number(run.duration))
+    - sumBy(results.slice(0, own.taken), ({ duration }) => duration)
+
+  own.tried = true
+  for (; own.taken < tasks.length; own.taken++) {
+    const { correct_count, incorrect_count, ...rest } = results[own.taken]!
+    const { done } = await student.postStudentHomework({
+      ...rest,
+      correct_count: `${correct_count}`,
+      incorrect_count: `${incorrect_count}`,
+      sub_homework_id: `${tasks[own.taken]}`,
+      student_homework_id: `${homework}`,
+    })
+    completed ||= isComplete(done)
+  }
+  return { completed, earlierSeconds }
 }
 
 function isSameRun(kept: StudentSubHomework | undefined, { duration, correct_count, student_homework_content }: CalcStatisticalRow) {
@@ -68,21 +106,26 @@ function isSameRun(kept: StudentSubHomework | undefined, { duration, correct_cou
     && String(kept.student_homework_content.userAnswers) === String(student_homework_content.userAnswers)
 }
 
-/** To a sub-stage of the stage challenge, with the stars that the run earns. */
-export function toStage(stage: number, subStage: number): Submit {
-  return results => async () => {
-    const right = sumBy(results, result => result.correct_count)
-    const wrong = sumBy(results, result => result.incorrect_count)
-    const { through_star } = await student.getStarRange()
-    await student.sumbitStudentThrough({
-      through_id: stage,
-      sub_through_id: subStage,
-      correct_count: right,
-      incorrect_count: wrong,
-      duration: sumBy(results, result => result.duration),
-      star: starsFor(right, wrong, through_star),
-      student_through_content: results.map(result => result.student_homework_content),
-    })
+/** With the stars that the run earns. The service tells of earlier runs no more than that they were made. */
+async function toStage(own: UnsentResult, { stage, subStage }: Extract<Target, { stage: number }>): Promise<Receipt> {
+  const { results } = own
+  const stages = await fetchStages()
+  const runs = stages.flatMap(({ studentThrough }) => studentThrough).filter(run => run.through_id === stage && run.sub_through_id === subStage).length
+  if (runs > (own.earlierRuns ?? runs))
     return {}
-  }
+  own.earlierRuns = runs
+
+  const right = sumBy(results, result => result.correct_count)
+  const wrong = sumBy(results, result => result.incorrect_count)
+  const { through_star } = await student.getStarRange()
+  await student.sumbitStudentThrough({
+    through_id: stage,
+    sub_through_id: subStage,
+    correct_count: right,
+    incorrect_count: wrong,
+    duration: sumBy(results, result => result.duration),
+    star: starsFor(right, wrong, through_star),
+    student_through_content: results.map(result => result.student_homework_content),
+  })
+  return {}
 }

@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
-import type { Submit } from './submission'
 import type { CalcOptionsRow } from '@/config/exercise'
+import type { Target } from '@/store/unsent'
 import { sumBy } from 'es-toolkit'
 import { shallowRef, watch } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
@@ -11,6 +11,7 @@ import { beforeLeavingDialog, loadLeavingDialog, toast } from '@/utils/notice'
 import { judge } from '@/utils/practice/judge'
 import { merge, withoutAnswers, wrongRun } from '@/utils/practice/wrongRun'
 import { loadDrill } from './drills'
+import { handIn, keep } from './submission'
 
 interface Host {
   /** The student has left a drill half-way, or the result, and the host's own view is back. */
@@ -27,7 +28,7 @@ interface Host {
 
 interface RunOptions {
   /** Where the results go; also those of every further run that begins on the result screen. */
-  submit?: Submit
+  submit?: Target
   /** Asks only what isn't right yet. */
   onlyWrong?: boolean
 }
@@ -107,7 +108,7 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
   }
 
   /** Shows the result and hands it in. The student stays there unless that completed the homework. */
-  async function conclude(rows: CalcOptionsRow[], times: Map<number, number>, submit?: Submit) {
+  async function conclude(rows: CalcOptionsRow[], times: Map<number, number>, submit?: Target) {
     const results = rows.map((row, index) => judge(row, times.get(index) ?? 0))
     const moving = new Lifetime(life)
     const result = {
@@ -126,12 +127,12 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     if (!submit)
       return
 
-    const handIn = submit(results)
+    const own = keep(rows[0]!.title.split(' · ')[0]!, submit, results)
     handedIn = true
     async function send() {
-      const receipt = await covered(handIn()).catch(() => undefined)
+      const receipt = await covered(handIn(own)).catch(() => undefined)
       if (!receipt) {
-        toast('error', '提交用户数据失败!')
+        toast('error', store.token ? '提交用户数据失败!' : '重新登录后，成绩会自动提交')
         shown.value = { ...result, send }
         return
       }
@@ -149,7 +150,8 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
 
   const leave = useView(() => shown.value.view !== 'main' && shown.value.view, {
     ask: askToLeave,
-    loses: () => shown.value.view === 'drill' || isUnsent(),
+    // Whom the service has signed out can't stay, and loses no result.
+    loses: () => !!store.token && (shown.value.view === 'drill' || isUnsent()),
     /** Nothing more of the run is judged or handed in. */
     close() {
       begin()

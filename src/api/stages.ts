@@ -1,0 +1,11 @@
+import type { ThroughStage } from '@/config/service'
+import { sortBy } from 'es-toolkit'
+import { student } from './index'
+
+/** The whole stage challenge, however many pages the service makes of it. */
+export async function fetchStages(): Promise<ThroughStage[]> {
+  const { data, last_page } = (await student.studentThrough()).list
+  for (let page = 2; page <= last_page; page++)
+    data.push(...(await student.studentThrough({ page })).list.data)
+  return sortBy(data, ['id'])
+}
