@@ -48,6 +48,36 @@ test('a list that did not come is loaded by a tap on the marked menu entry', asy
   await expect(page.getByRole('article')).toHaveCount(3)
 })
 
+test.describe('with a finger', () => {
+  test.use({ viewport: { width: 1366, height: 768 }, hasTouch: true })
+
+  test('the second tap of a double tap never meets the next row, and sends nothing twice', async ({ page }) => {
+    const { ask } = await serviceAs(page, 'teacher1')
+    const total = async () => (await ask(teacherCalls.homeworkList, { page: 1, limit: 100 })).list.total
+    const touch = await page.context().newCDPSession(page)
+    await signIn(page, 'teacher1', 'teacher/chakanzuoye')
+
+    for (const [name, change] of [['重做', 1], ['撤销', -1]] as const) {
+      for (const gap of [80, 200, 400]) {
+        const before = await total()
+        const target = page.getByRole('row').nth(1).getByRole('button', { name })
+        await target.hover()
+        const { x, y } = (await target.boundingBox())!
+        // The browser is told when it happened, since a busy machine is late.
+        const now = Date.now()
+        for (const time of [now, now + gap]) {
+          await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 5, y: y + 5 }], timestamp: time / 1000 })
+          await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: time / 1000 })
+        }
+        await expect.poll(total, `${name}, ${gap} ms`).toBe(before + change)
+        // Long enough for another one to be sent.
+        await page.waitForTimeout(1000)
+        expect(await total(), `${name}, ${gap} ms`).toBe(before + change)
+      }
+    }
+  })
+})
+
 test.describe('on a small phone', () => {
   test.use({ viewport: { width: 780, height: 360 } })
 

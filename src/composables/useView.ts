@@ -18,6 +18,7 @@
 import type { Router } from 'vue-router'
 import { nextTick, onActivated, onDeactivated, ref, shallowReactive, watch } from 'vue'
 import { beforeLeavingDialog } from '@/utils/notice'
+import { ignoreTaps } from '@/utils/taps'
 import { useLifetime } from './useLifetime'
 
 interface Way {
@@ -47,10 +48,6 @@ export async function mayLeave() {
   const holder = open.find(view => view.loses?.())
   return !holder || mayGo(holder.ask)
 }
-
-/** Nobody can have seen a view and aimed at it in this time: such a tap was meant for the one before. */
-const unseen = 400
-export const ignoreTaps = () => document.body.animate({ pointerEvents: ['none', 'none'] }, unseen)
 
 /** `shown` gives something else for every view, and nothing for the screen's own. The result is for the arrow. */
 export function useView(shown: () => unknown, way: Way) {
