@@ -4,6 +4,7 @@ import { useStore } from '@/store'
 import { keep, kept } from '@/utils/kept'
 import { toast } from '@/utils/notice'
 import { useLifetime } from './useLifetime'
+import { useLoad } from './useLoad'
 
 /**
  * A list that the service gives page by page. `subject` names it in the message when it doesn't come:
@@ -31,26 +32,26 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
     rows: [] as Row[],
     /** There is nothing to list, as the service says. */
     none: false,
-    load,
+    load: useLoad(load),
     look,
     renew,
   })
 
   /** Gives the rows of a page as they are now, to see what became of a change. Fails when they don't come. */
-  async function look(page?: number) {
-    if (!await load(page))
+  async function look(page?: number): Promise<Row[]> {
+    if (!await list.load(page))
       throw new Error(subject)
     return list.rows
   }
 
   /** Something else is asked for, and the rows on show don't answer it. */
-  function renew() {
+  function renew(): Promise<boolean> {
     Object.assign(list, { rows: [], none: false })
-    return load(1)
+    return list.load(1)
   }
 
   /** Gives whether these rows are on show now. */
-  async function load(page = list.page): Promise<boolean> {
+  async function load(page: number = list.page): Promise<boolean> {
     const mine = ++latest
     const isLate = () => mine !== latest || life.ended
     const uncover = store.cover()

@@ -44,7 +44,7 @@ function mayGo(ask: Way['ask'] = beforeLeavingDialog) {
 }
 
 /** Whether the present screen may be left by a way that isn't its arrow. */
-export async function mayLeave() {
+async function mayLeave() {
   const holder = open.find(view => view.loses?.())
   return !holder || mayGo(holder.ask)
 }

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { teacher } from '@/api'
 import { useLifetime } from '@/composables/useLifetime'
+import { useLoad } from '@/composables/useLoad'
 import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
@@ -15,6 +16,7 @@ export function useTargets(studentsFailed: string) {
   const store = useStore()
   const life = useLifetime()
   let loading = new Lifetime(life)
+  const ask = useLoad(load)
 
   const targets = reactive({
     classes: [] as { id: number, text: string }[],
@@ -28,7 +30,7 @@ export function useTargets(studentsFailed: string) {
     chooseClass(classId?: number) {
       targets.chosen = { classId, student: [] }
       targets.students = []
-      void load(async () => (await teacher.classDetail({ id: String(classId) })).info.student, students => targets.students = students, studentsFailed)
+      void ask(async () => (await teacher.classDetail({ id: String(classId) })).info.student, students => targets.students = students, studentsFailed)
     },
 
     toggle(id: number) {
@@ -61,12 +63,13 @@ export function useTargets(studentsFailed: string) {
     }
     catch {
       toast('error', failed)
-      targets.retry = () => load(fetch, use, failed)
+      targets.retry = () => ask(fetch, use, failed)
     }
     mine.end()
+    return !targets.retry
   }
 
-  void load(async () => (await teacher.getClassLists()).lists.data.map(({ id, name }) => ({ id, text: name })), classes => targets.classes = classes, '获取班级列表失败，请稍后再试！')
+  void ask(async () => (await teacher.getClassLists()).lists.data.map(({ id, name }) => ({ id, text: name })), classes => targets.classes = classes, '获取班级列表失败，请稍后再试！')
 
   return targets
 }
