@@ -1,5 +1,5 @@
 /** How long a chain takes that practises a formula, and how soon a request that has no answer gives up. */
-import { NewFormulas } from '@/utils/formulas/newFormulas'
+import { NewFormulas } from '@/utils/formulas/chain'
 import { time } from './time'
 
 function chain(index: number, strokes: number, digits: number) {

@@ -1,7 +1,7 @@
 import type { FormulaInput, FormulaRule } from './rules'
 import { singleMoves } from './families'
-import { formulasOrder } from './formulasConfig2'
 import { flatten, mergeFmsInput } from './rules'
+import { formulasOrder } from './teachingOrders'
 
 /** What a learner has met who practises one rule of a teaching order. */
 export interface Course {

@@ -85,11 +85,11 @@ const both = (values: number[]) => [...values, ...values.map(value => -value)]
 const low = [0, 1, 2, 3, 4]
 const high = [5, 6, 7, 8, 9]
 
-/** The moves that need no formula. `upper`: what "1-5上下珠" practises on a rod whose heaven bead is down. */
-export function directRules(upper: (d: number) => number[] = () => [...both(to4), -5]): FormulaRule[] {
+/** The moves that need no formula. */
+export function directRules(): FormulaRule[] {
   return [
     { name: '0-4下珠', inputF: directMoves(low, () => both(to4)) },
-    { name: '1-5上下珠', inputF: [...directMoves(low, () => [5]), ...directMoves(high, upper)] },
+    { name: '1-5上下珠', inputF: [...directMoves(low, () => [5]), ...directMoves(high, () => [...both(to4), -5])] },
     {
       name: '6-9上下珠混合',
       inputF: [
@@ -108,7 +108,7 @@ export const singleMoves = [...from6, ...from6.map(k => -k)]
  * Carries that change the rod on the left in turn. The blank in the later names is meant:
  * within a teaching order it tells them from the earlier ones.
  */
-export const carries: Record<Carry, { left: number, rules: [name: string, subOrder: Complement][] }> = {
+const carries: Record<Carry, { left: number, rules: [name: string, subOrder: Complement][] }> = {
   t4050: { left: 4, rules: [['10的组合', 't10'], ['6-9的组合', 't69']] },
   b4050: { left: 5, rules: [['10的分解', 'b10'], ['6~9的分解', 'b69']] },
   t90100: { left: 9, rules: [['10 的组合', 't10'], ['6-9 的组合', 't69']] },

@@ -1,6 +1,6 @@
 /**
  * An abacus formula (口诀) as data: which digit a rod shows, and what may be added to or taken from it then.
- * Every teaching order and both question engines work on these records; nothing changes them.
+ * Every teaching order and whatever makes questions works on these records; nothing changes them.
  */
 
 /** t adds and b takes; the number names the beads involved, and 4050 or 90100 what the carry does to the rod on the left. */
@@ -14,22 +14,14 @@ export interface FormulaInput {
   n: number[]
 }
 
-/** Rules of the direct moves have no `cfg`. Limits and sign patterns serve the one-stroke engine `FormulasBase`. */
+/** Rules of the direct moves have no `cfg`. */
 export interface FormulaCfg {
   formulasType: Complement | Carry
   symbol: 1 | -1
   /** Carry rules: the family whose moves the rule makes on its own rod. */
   subOrder?: Complement
-  /** [digits, strokes]: strokes needed when all have that many digits; a negative count refuses them. */
-  param1DigitsLimits?: [number, number][]
-  /** [digits, count]: strokes of at least that many digits needed among strokes of mixed lengths. */
-  param2DigitsLimits?: [number, number][]
-  param2AvgLimits?: number
-  symbPlusModes?: number[][]
-  symbPlusModes2?: number[][]
-  symbMinusModes?: number[][]
-  symbMinusModes2?: number[][]
-  preDigitGroup?: FormulaRule[]
+  /** Nobody is asked a single digit for it. */
+  fromTwoNumbers?: true
 }
 
 export interface FormulaRule {

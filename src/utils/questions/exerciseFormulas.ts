@@ -1,8 +1,8 @@
 /** Chains that practise chosen abacus formulas of a teaching order. */
 import type { FormulasParams, Question } from '@/config/dataConfig/params'
-import { FormulasQAGenerator } from '@/utils/formulas/formulas2'
-import { formulasOrder } from '@/utils/formulas/formulasConfig2'
+import { FormulasQAGenerator } from '@/utils/formulas'
 import { flatten } from '@/utils/formulas/rules'
+import { formulasOrder } from '@/utils/formulas/teachingOrders'
 import { pick } from '@/utils/random'
 import { userSettings } from '@/utils/userSettings'
 import { attempt } from './attempt'

@@ -1,6 +1,6 @@
 /** The formulas as the pickers of both editions offer them, group by group, and what a tick stands for. */
 import { differenceWith, isSubsetWith, unionWith } from 'es-toolkit'
-import { formulasOrder, formulasOrder2 } from '@/utils/formulas/formulasConfig3'
+import { pickerOrders } from '@/utils/formulas/pickerOrders'
 import { allGroups } from './exerciseFormulas'
 
 /** "new": the service makes the questions; "old": the device does, from one group at a time. */
@@ -13,15 +13,17 @@ export interface FormulaPick { name: string, label: string[], group: { name: str
 export interface FormulaTag { parentName: string, parentLabel: string, name: string, label: string }
 
 /** How many teaching orders there are to choose from. */
-export const orderCount = formulasOrder.length
+export const orderCount = pickerOrders.old.length
 
 export function formulaGroups(order: number, type: FormulaType): FormulaPick[] {
-  if (type === 'new') {
-    return formulasOrder2[order]!.map(({ name, label, formulas }) =>
-      ({ name, label, group: formulas.filter(({ cfg }) => !cfg?.subOrder).map(({ name, name2, label }) => ({ name, name2, label })) }))
-  }
-  const groups = formulasOrder[order]!.map(({ name, label, formulas }) => ({ name, label, group: formulas.map(({ name, name2, label }) => ({ name, name2, label })) }))
-  return [...groups, { name: allGroups, label: ['0100b'], group: groups.map(({ name, label: [label] }) => ({ name, name2: name, label })) }]
+  const groups = pickerOrders[type][order]!.map(({ name, label, formulas }): FormulaPick => ({
+    name,
+    label,
+    group: formulas.filter(({ cfg }) => type === 'old' || !cfg?.subOrder).map(({ name, name2, label }) => ({ name, name2, label })),
+  }))
+  return type === 'new'
+    ? groups
+    : [...groups, { name: allGroups, label: ['0100b'], group: groups.map(({ name, label: [label] }) => ({ name, name2: name, label: label! })) }]
 }
 
 /** What ticking a group ticks: its formulas, or the group itself. */

@@ -1,7 +1,7 @@
 /** Chains of additions and subtractions. No running total falls below 0. */
 import type { DigitCounts, PlminCfg, Question } from '@/config/dataConfig/params'
 import { big, cut, sum } from '@/utils/decimal'
-import { NewFormulas } from '@/utils/formulas/newFormulas'
+import { NewFormulas } from '@/utils/formulas/chain'
 import { draw, shuffle } from '@/utils/random'
 import { attempt, noneFound } from './attempt'
 import { digits, shifted } from './digits'

@@ -1,9 +1,8 @@
 import type { FormulaGroup, FormulaRule } from './rules'
 import { describe, expect, it } from 'vitest'
-import everyRule, { formulasOrder as first } from './formulasConfig'
-import { formulasOrder } from './formulasConfig2'
-import { formulasOrder2, formulasOrder as labelled } from './formulasConfig3'
+import { pickerOrders } from './pickerOrders'
 import { appears, flatten, mergeFmsInput } from './rules'
+import { formulasOrder } from './teachingOrders'
 
 /** The moves of a rule on one line: "4: 6; 9: 6", by digit. */
 function moves({ inputF }: Pick<FormulaRule, 'inputF'>) {
@@ -41,18 +40,6 @@ it.each([
   expect(moves(rule(formulasOrder[0]!, name))).toBe(expected)
 })
 
-it.each([
-  ['10的组合', '1: 4; 2: 3; 3: 2; 4: 1'],
-  ['6-9的组合', '6: 9; 7: 8; 8: 7; 9: 6'],
-  ['10的分解', '5: -1; 6: -2; 7: -3; 8: -4; 9: -5'],
-  ['6~9的分解', '0: -6; 1: -7; 2: -8; 3: -9'],
-  ['10 的组合', '1: 9; 2: 8; 3: 7; 4: 6; 5: 5; 6: 4; 7: 3; 8: 2; 9: 1'],
-  ['10 的分解', '0: -1; 1: -2; 2: -3; 3: -4; 4: -5; 5: -6; 6: -7; 7: -8; 8: -9'],
-  ['1-5上下珠', '0: 5; 1: 5; 2: 5; 3: 5; 4: 5; 5: 1 2 3 4 -5; 6: -5; 7: -5; 8: -5; 9: -5'],
-])('in the first tables %s works on %s', (name, expected) => {
-  expect(moves(rule(first[0]!, name))).toBe(expected)
-})
-
 describe('teaching orders', () => {
   it('put their rules in place', () => {
     expect(formulasOrder.map(order => flatten(order).length)).toEqual(Array.from({ length: 8 }).fill(45))
@@ -61,12 +48,10 @@ describe('teaching orders', () => {
     expect(names(formulasOrder, '2/4', '2/8', '2/12', '2/34', '3/8', '4/4', '5/8', '5/37')).toEqual(['加1下9', '减1上9', '加1进1减9', '减6退1下6', '加1进1减9', '加1下5去4', '加1去9进1', '减9退1下5去4'])
     expect(names(formulasOrder, '6/4', '6/12', '6/13', '6/22', '6/29', '6/30')).toEqual(['+9=-1+10', '+1=-9+10', '-9=-10+1', '+4=+5-1', '-1=+4-5', '+6=+1-5+10'])
     expect(names(formulasOrder, '7/8', '7/12', '7/13', '7/22', '7/26', '7/30', '7/34')).toEqual(['+1=-9+10', '+5=-5+10', '-1=+4-5', '+6=-4+10', '+6=+1-5+10', '-6=-10+4', '-6=-10+5-1'])
-    expect(names(first, '0/8', '0/25', '1/8', '1/30')).toEqual(['+1=-9+10', '-1=-10+9', '-1=+4-5', '+6=+1-5+10'])
-    expect(everyRule.map(rule => rule.name)).toEqual(flatten(formulasOrder[1]!).map(rule => rule.name))
   })
 
   it('name no rule and no group twice', () => {
-    for (const order of [...formulasOrder, ...formulasOrder2]) {
+    for (const order of [...formulasOrder, ...pickerOrders.new]) {
       const [rules, groups] = [flatten(order).map(rule => rule.name), order.map(group => group.name)]
       expect([new Set(rules).size, new Set(groups).size]).toEqual([rules.length, groups.length])
     }
@@ -81,10 +66,10 @@ describe('teaching orders', () => {
 })
 
 describe('labels of the set-up screens', () => {
-  const tags = (order: typeof labelled[number]) => order.map(group => `${group.label} ${group.formulas.map(rule => `${rule.name2}|${rule.label}`).join(' ')}`)
+  const tags = (order: typeof pickerOrders.old[number]) => order.map(group => `${group.label} ${group.formulas.map(rule => `${rule.name2}|${rule.label}`).join(' ')}`)
 
   it('tell groups and items apart', () => {
-    expect(tags(labelled[4]!)).toEqual([
+    expect(tags(pickerOrders.old[4]!)).toEqual([
       '09b 0-4|04b 1-5|15b 6-9|69b',
       '5p +1|+1 +2|+2 +3|+3 +4|+4',
       '5m -1|-1 -2|-2 -3|-3 -4|-4',
@@ -97,13 +82,13 @@ describe('labels of the set-up screens', () => {
       '90100p 10 的组合|10p 6-9 的组合|69p',
       '90100m 10 的分解|10m 6~9 的分解|69m',
     ])
-    expect(tags(formulasOrder2[0]!)[0]).toBe('09b 0-4|04b 1-5|15b +6|+6 +7|+7 +8|+8 +9|+9 -6|-6 -7|-7 -8|-8 -9|-9')
+    expect(tags(pickerOrders.new[0]!)[0]).toBe('09b 0-4|04b 1-5|15b +6|+6 +7|+7 +8|+8 +9|+9 -6|-6 -7|-7 -8|-8 -9|-9')
   })
 
   it('stand in orders that name the same rule at the same place', () => {
-    expect(labelled.map(order => flatten(order).map(rule => rule.name))).toEqual(formulasOrder.slice(0, 6).map(order => flatten(order).map(rule => rule.name)))
-    expect(formulasOrder2.map(order => flatten(order).length)).toEqual([52, 52, 52, 52, 52, 52])
-    expect(names(formulasOrder2, '0/3', '0/10', '0/11', '0/52')).toEqual(['+6', '-9', '+1=+5-4', '6~9 的分解'])
+    expect(pickerOrders.old.map(order => flatten(order).map(rule => rule.name))).toEqual(formulasOrder.slice(0, 6).map(order => flatten(order).map(rule => rule.name)))
+    expect(pickerOrders.new.map(order => flatten(order).length)).toEqual([52, 52, 52, 52, 52, 52])
+    expect(names(pickerOrders.new, '0/3', '0/10', '0/11', '0/52')).toEqual(['+6', '-9', '+1=+5-4', '6~9 的分解'])
   })
 })
 

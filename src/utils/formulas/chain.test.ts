@@ -1,10 +1,10 @@
 import type { StrokeRequest } from './strokes'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { replay } from '@/testing/replay'
 import { drawFrom, seeded } from '@/utils/random'
-import { formulasOrder } from './formulasConfig2'
-import { NewFormulas } from './newFormulas'
-import { replay } from './replay'
+import { NewFormulas } from './chain'
 import { appears } from './rules'
+import { formulasOrder } from './teachingOrders'
 
 beforeAll(() => drawFrom(seeded(7)))
 afterAll(() => drawFrom())

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { strokesThatShow } from '@/testing/plainSearch'
 import { drawFrom, seeded } from '@/utils/random'
-import { formulasOrder } from './formulasConfig2'
-import { NewFormulas } from './newFormulas'
-import { strokesThatShow } from './plainSearch'
+import { NewFormulas } from './chain'
+import { formulasOrder } from './teachingOrders'
 
 beforeAll(() => drawFrom(seeded(3)))
 afterAll(() => drawFrom())

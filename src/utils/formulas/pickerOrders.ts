@@ -1,7 +1,7 @@
 /** The teaching orders as the set-up screens offer them: each rule and group with a short text and a tag. */
 import type { FormulaGroup, FormulaRule } from './rules'
 import { singleMoves } from './families'
-import { formulasOrder as orders } from './formulasConfig2'
+import { formulasOrder } from './teachingOrders'
 
 export interface LabelledRule extends FormulaRule {
   /** The short text on an item. */
@@ -40,12 +40,15 @@ function labelledGroup(group: FormulaGroup): LabelledGroup {
   return known
 }
 
-/** Questions are made here, by the order's index and the rule's. */
-export const formulasOrder = orders.slice(0, 6).map(order => order.map(labelledGroup))
+const orders = formulasOrder.slice(0, 6).map(order => order.map(labelledGroup))
 
-/** Questions are made by the service, which takes the moves from 6 on one by one. */
-const [direct] = formulasOrder[0]!
+/** The service takes the direct moves from 6 on one by one, and their names are all that it needs. */
+const [direct] = orders[0]!
 const single = singleMoves.map(signed).map(text => ({ name: text, name2: text, label: text, inputF: [] }))
 const directBySingle: LabelledGroup = { ...direct!, formulas: [...direct!.formulas.slice(0, 2), ...single] }
 
-export const formulasOrder2 = formulasOrder.map(([, ...rest]) => [directBySingle, ...rest])
+/** "old": the device makes the questions, by the places of order and rule. "new": the service does, by the labels. */
+export const pickerOrders = {
+  old: orders,
+  new: orders.map(([, ...rest]) => [directBySingle, ...rest]),
+}

@@ -1,11 +1,9 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { replay } from '@/testing/replay'
 import { drawFrom, seeded } from '@/utils/random'
-import { FormulasQAGenerator } from './formulas2'
-import everyRule from './formulasConfig'
-import { formulasOrder } from './formulasConfig2'
-import { replay } from './replay'
+import { FormulasQAGenerator } from './index'
 import { appears, flatten } from './rules'
-import { baseRndStrokeSettingHandler } from './signPlan'
+import { formulasOrder } from './teachingOrders'
 
 beforeAll(() => drawFrom(seeded(11)))
 afterAll(() => drawFrom())
@@ -33,9 +31,13 @@ describe('strokes of one repeated digit', () => {
     expect(sum).toBe(total(questions))
   })
 
-  it('stop at the last formula that has something to borrow from', () => {
-    expect(generator(31, 3, 6, undefined, 1).mainFms.name).toBe('-4=-10+6')
-    expect(generator(29, 3, 6, undefined, 1).mainFms.name).toBe('-5=-10+5')
+  it('work the formula that was chosen, whichever it is', () => {
+    for (let index = 4; index <= 37; index++) {
+      const { questions } = generator(index, 3, 4, undefined, 1).genQA(0)
+      let shown = false
+      replay(questions, (value, d, left) => shown ||= appears(rules[index - 1]!, value, d, left))
+      expect(shown, `${rules[index - 1]!.name}: ${questions.join(' ')}`).toBe(true)
+    }
   })
 
   it('keep mixed strokes, which name no repetition, as they are', () => {
@@ -59,34 +61,6 @@ it('returns no operands where there is no such chain', () => {
 it.each([
   ['口数不能为0', () => generator(4, 2, 0).genQA(0)],
   ['在参数1 或者使用同位下，用1位出题至少要有2口', () => generator(4, 1, 1).genQA(0)],
-  ['在参数1下，不能用1位出题', () => new FormulasQAGenerator(38, 1, 5).genQA()],
-  ['参数2下至少有1口2位数', () => new FormulasQAGenerator(38, 0, 0, everyRule, [1, 1, 1]).genQA()],
 ])('refuses: %s', (message, make) => {
   expect(make).toThrow(`预检程序提示：${message}`)
-})
-
-it('practises every formula in four strokes that it plans itself', () => {
-  const made: string[] = []
-  for (let round = 0; round < 5; round++) {
-    // The generator's own rules stand in the order of this list.
-    flatten(formulasOrder[1]!).slice(0, 37).forEach((rule, i) => {
-      const { questions } = new FormulasQAGenerator(i + 1, 2, 4).genQA()
-      expect(lengths(questions)).toEqual([2, 2, 2, 2])
-      let shown = false
-      replay(questions, (value, d, left) => shown ||= appears(rule, value, d, left))
-      if (shown)
-        made.push(rule.name)
-    })
-  }
-  // A flipped sign may lose the one stroke that was to show it.
-  expect(made.length).toBeGreaterThan(0.95 * 5 * 37)
-})
-
-it('plans signs in groups of four that begin with an addition', () => {
-  const [, , , five, , , , takesOne] = everyRule
-  for (let i = 0; i < 20; i++) {
-    const signs = baseRndStrokeSettingHandler(takesOne!.cfg, [1, 2, 1, 2, 1, 1]).map(stroke => stroke.symb)
-    expect(signs).toEqual([1, 1, -1, -1, 1, -1])
-    expect(baseRndStrokeSettingHandler(five!.cfg, [1, 3, 2]).map(stroke => stroke.digits).sort()).toEqual([1, 2, 3])
-  }
 })

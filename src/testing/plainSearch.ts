@@ -1,6 +1,6 @@
-import { courseOf } from './course'
-import { digitOn, hasRod } from './rods'
-import { appears, valuesOf } from './rules'
+import { courseOf } from '@/utils/formulas/course'
+import { digitOn, hasRod } from '@/utils/formulas/rods'
+import { appears, valuesOf } from '@/utils/formulas/rules'
 
 /**
  * Walks every chain of strokes of one length that a rule allows, and says after how many strokes one of them
