@@ -9,8 +9,11 @@
  * The control kits write pixels of a page that doesn't scale. Theirs become `--kit-px` (of `usePageScale`), all
  * but hairlines, so that every control of both kits grows with the page. Their variables move from the root to the
  * body, where the page's scale is known; any rule of ours outweighs them there.
+ *
+ * `@palette;` stands for the colours of the product, each as a variable.
  */
 import type { Plugin } from 'postcss'
+import { palette } from '../src/config/palette.ts'
 
 const size = /(?<![\w.#-])(-?(?:\d+\.)?\d+)(dp|tap)\b/g
 const kits = /\/node_modules\/(?:element-plus|vant)\//
@@ -24,6 +27,8 @@ function scaledKit(value: string) {
   return value.includes('url(') ? value : value.replace(kitSize, (px, n) => Math.abs(n) > 1 ? `calc(${n} * var(--kit-px))` : px)
 }
 
+const variable = (name: string) => `--${name.replace(/[A-Z]/g, letter => `-${letter.toLowerCase()}`)}`
+
 export const designPixels: Plugin = {
   postcssPlugin: 'design-pixels',
   Once(root) {
@@ -33,6 +38,7 @@ export const designPixels: Plugin = {
       const isRead = declaration.prop === 'font-size' && (isKit ? /\dpx|var\(/.test(declaration.value) : value !== declaration.value)
       declaration.value = isRead ? `max(12px, ${value})` : value
     })
+    root.walkAtRules('palette', rule => void rule.replaceWith(Object.entries(palette).map(([name, value]) => ({ prop: variable(name), value }))))
     if (isKit)
       root.walkRules(/^:root\b/, rule => void (rule.selector = ':where(body)'))
   },

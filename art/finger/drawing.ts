@@ -1,6 +1,7 @@
 /** The parts of the hand. It points up; a finger is drawn pointing right, from its root at 0, 0. */
 import type { Finger } from './strokes'
-import { darker, lighter, outline, palette } from '../pictures/kit/colour'
+import { palette } from '@/config/palette'
+import { darker, lighter, outline } from '../pictures/kit/colour'
 import { box, ellipse, flat, solid, stroke } from '../pictures/kit/shape'
 import { fingers } from './pose'
 
@@ -58,9 +59,9 @@ export function palm(withoutMiddle: boolean): Part {
     y: -108,
     width: 144,
     height: 254,
-    drawing: `${solid('M-46 92Q0 104 50 92L60 136Q8 150 -54 136Z', palette.blue, { line: 3, shade: 8, light: 3 })}${
+    drawing: `${solid('M-46 92Q0 104 50 92L60 136Q8 150 -54 136Z', palette.sky, { line: 3, shade: 8, light: 3 })}${
       solid(hand, skin, { line: 3.2, shade: 6, light: 3 })}${
       bent(45, -78, 25, 50)}${bent(21, -92, 28, 62)}${withoutMiddle ? '' : bent(-6, -98, 30, 66)}${
-      solid(box(-48, 72, 100, 28, 13), palette.white, { line: 3, shade: 6, light: 2 })}${flat(ellipse(40, 118, 5), palette.yellow)}`,
+      solid(box(-48, 72, 100, 28, 13), '#FFFFFF', { line: 3, shade: 6, light: 2 })}${flat(ellipse(40, 118, 5), palette.chosen)}`,
   }
 }

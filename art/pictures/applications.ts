@@ -1,9 +1,10 @@
 /** The cards of the abacus applications, each with its name. */
 import type { CardName } from '@/config/drills'
 import { cards } from '@/config/drills'
+import { palette } from '@/config/palette'
 import { bead, toyAbacus } from './kit/abacus'
 import { coin, firm, ground, rainbow } from './kit/cards'
-import { darker, lighter, outline, palette } from './kit/colour'
+import { darker, lighter, outline } from './kit/colour'
 import { dinosaur } from './kit/creatures'
 import { drawing } from './kit/drawing'
 import { face } from './kit/face'
@@ -23,7 +24,7 @@ function card(name: string, colour: string, picture: string) {
   ), 1.25)
 }
 
-const sign = (path: string, width: number) => stroke(path, '#5A2420', width + 7, 0.25) + stroke(path, '#FFFFFF', width)
+const sign = (path: string, width: number) => stroke(path, palette.ink, width + 7, 0.25) + stroke(path, '#FFFFFF', width)
 const plus = (r: number) => `M${-r} 0H${r}M0 ${-r}V${r}`
 const minus = (r: number) => `M${-r} 0H${r}`
 const times = (r: number) => `M${-r * 0.75} ${-r * 0.75}L${r * 0.75} ${r * 0.75}M${r * 0.75} ${-r * 0.75}L${-r * 0.75} ${r * 0.75}`

@@ -1,5 +1,6 @@
 /** Grounds of the teacher frame, the settings, the clock, the matching game and the examinations. */
-import { darker, palette } from './kit/colour'
+import { palette } from '@/config/palette'
+import { darker } from './kit/colour'
 import { fish } from './kit/creatures'
 import { drawing } from './kit/drawing'
 import { face } from './kit/face'
@@ -51,11 +52,11 @@ function clock() {
   const tower = group(
     solid(box(-34, -250, 68, 250), '#FBE3B0', { line: 1.4, shade: 9, light: 3 }),
     solid('M-44 -246L0 -318L44 -246Z', '#E8694A', { line: 1.4, shade: 7, light: 3 }),
-    solid(ellipse(0, -322, 6), palette.yellow, { line: 1, shade: 2, light: 1 }),
+    solid(ellipse(0, -322, 6), palette.chosen, { line: 1, shade: 2, light: 1 }),
     solid(ellipse(0, -205, 27), '#FFFFFF', { line: 3, shade: 3, light: 0 }),
     ...[0, 30, 60, 90, 120, 150, 180, 210, 240, 270, 300, 330].map(turn => at(0, -205, 1, stroke('M0 -22V-19', '#9A6A50', 2), turn)),
     stroke('M0 -205V-221M0 -205L11 -199', palette.ink, 3),
-    flat(ellipse(0, -205, 2.6), palette.red),
+    flat(ellipse(0, -205, 2.6), palette.wrong),
     ...[-140, -90].map(y => flat(`M-9 ${y + 26}V${y + 8}Q0 ${y - 4} 9 ${y + 8}V${y + 26}Z`, '#A9CFE8')),
     flat('M-12 0V-26Q0 -42 12 -26V0Z', '#8E5A48'),
   )
@@ -84,7 +85,7 @@ function clock() {
     land([[1330, 1152], [1540, 1020], [1800, 960], [2048, 980]], 1152, '#86CB5E', '#72BA4C'),
     at(320, 1110, 2.2, bush('#62AF45')),
     at(1850, 1110, 2.4, bush('#62AF45')),
-    scatter(8, 30, (chance, i) => at(i % 2 ? 180 + chance() * 420 : 1560 + chance() * 480, 1070 + chance() * 75, 1.1 + chance() * 0.5, i % 3 ? tulip(['#FF6B6B', '#FFD400', '#FF9DB7'][i % 3 + (i % 2 ? 0 : -1)] ?? '#FFD400') : flower('#FFFFFF'))).join(''),
+    scatter(8, 30, (chance, i) => at(i % 2 ? 180 + chance() * 420 : 1560 + chance() * 480, 1070 + chance() * 75, 1.1 + chance() * 0.5, i % 3 ? tulip(['#FF6B6B', palette.chosen, '#FF9DB7'][i % 3 + (i % 2 ? 0 : -1)] ?? palette.chosen) : flower('#FFFFFF'))).join(''),
   ].join('')
 }
 

@@ -1,10 +1,11 @@
 /** Beads, bead pictures, unit points and the frames of the canvas abacuses. */
 import type { Drawing } from './kit/drawing'
 import type { Geometry } from '@/utils/abacus/geometry'
+import { palette } from '@/config/palette'
 import { decimalRods, isUnitRod } from '@/utils/abacus/beads'
 import { geometries } from '@/utils/abacus/geometry'
 import { bead, frame } from './kit/abacus'
-import { darker, lighter, palette } from './kit/colour'
+import { darker, lighter } from './kit/colour'
 import { drawing } from './kit/drawing'
 import { bold, cherry, grape, peach, pineapple, strawberry } from './kit/food'
 import { at, box, clip, ellipse, flat, group, polygon, solid, star, stroke } from './kit/shape'
@@ -58,9 +59,9 @@ const beadStyles = {
 // The bead on which the answer abacus is played, and its marks after the check.
 const played = (colour: string, mark = '') => drawing(100, 46, group(bead(50, 23, 96, 42, colour, { line: 2 }), mark), 1.6)
 
-const right = stroke('M36 23L46 33L66 12', darker('#27CD4C', 0.2), 13) + stroke('M36 23L46 33L66 12', '#FFFFFF', 7)
-const wrong = stroke('M38 11L62 35M62 11L38 35', darker('#FF4A36', 0.25), 13) + stroke('M38 11L62 35M62 11L38 35', '#FFFFFF', 7)
-const missing = `<path d="M30 3H70C80 3 87 12 97 23C87 34 80 43 70 43H30C20 43 13 34 3 23C13 12 20 3 30 3Z" fill="${lighter('#27CD4C', 0.8)}" fill-opacity="0.75" stroke="#27B547" stroke-width="4.5" stroke-dasharray="9 6"/>`
+const right = stroke('M36 23L46 33L66 12', darker(palette.right, 0.2), 13) + stroke('M36 23L46 33L66 12', '#FFFFFF', 7)
+const wrong = stroke('M38 11L62 35M62 11L38 35', darker(palette.wrong, 0.25), 13) + stroke('M38 11L62 35M62 11L38 35', '#FFFFFF', 7)
+const missing = `<path d="M30 3H70C80 3 87 12 97 23C87 34 80 43 70 43H30C20 43 13 34 3 23C13 12 20 3 30 3Z" fill="${lighter(palette.right, 0.8)}" fill-opacity="0.75" stroke="#27B547" stroke-width="4.5" stroke-dasharray="9 6"/>`
 
 function point(colour: string) {
   return drawing(100, 100, group(

@@ -1,5 +1,6 @@
 /** Buttons, marks and small signs of the widgets. */
-import { darker, lighter, outline, palette } from './kit/colour'
+import { palette } from '@/config/palette'
+import { darker, lighter, outline } from './kit/colour'
 import { drawing } from './kit/drawing'
 import { face } from './kit/face'
 import { at, box, ellipse, flat, group, heart, solid, star, stroke } from './kit/shape'
@@ -27,14 +28,14 @@ function stepper(colour: string, direction = false) {
 }
 
 const steppers = {
-  red_plusminus: stepper('#F2604F'),
-  orange_plusminus: stepper('#FF9A2E'),
-  yellow_plusminus: stepper('#FFC21F'),
-  yellow_dsjj: stepper('#FFC21F'),
-  blue_plusminus: stepper('#4A9DF0'),
-  green_plusminus: stepper('#3DBB55'),
-  blue_direction: stepper('#4A9DF0', true),
-  green_direction: stepper('#3DBB55', true),
+  red_plusminus: stepper(palette.wrong),
+  orange_plusminus: stepper(palette.acts),
+  yellow_plusminus: stepper(darker(palette.chosen, 0.05)),
+  yellow_dsjj: stepper(darker(palette.chosen, 0.05)),
+  blue_plusminus: stepper(palette.sky),
+  green_plusminus: stepper(palette.right),
+  blue_direction: stepper(palette.sky, true),
+  green_direction: stepper(palette.right, true),
   violetblue_direction: stepper('#7B7BEA', true),
   lightgreen_direction: stepper('#8CD04F', true),
 }
@@ -65,7 +66,7 @@ const lock = group(
 )
 
 const pencil = at(17, 17, 1, group(
-  solid('M-4.5 -15H4.5V7L0 15L-4.5 7Z', '#FF9A2E', { line: 1.6, shade: 3, light: 1.4 }),
+  solid('M-4.5 -15H4.5V7L0 15L-4.5 7Z', palette.acts, { line: 1.6, shade: 3, light: 1.4 }),
   flat('M-4.5 7H4.5L0 15Z', '#FFE3C2'),
   flat('M-2 11.5H2L0 15Z', palette.ink),
   flat(box(-4.5, -15, 9, 5, 1.5), '#FF8FA3'),
@@ -95,14 +96,14 @@ export const controls = {
     solid('M-13 -21Q-13 -26 -8 -23L22 -4Q26 0 22 4L-8 23Q-13 26 -13 21Z', '#FFFFFF', { line: 3, shade: 5, light: 0 }),
   )), 2),
   'classroom/basic_skill/basic_btn_stop.png': drawing(100, 100, at(50, 50, 1, group(
-    disc(44, '#FF9A2E'),
+    disc(44, palette.acts),
     solid(box(-19, -21, 14, 42, 5), '#FFFFFF', { line: 3, shade: 4, light: 0 }),
     solid(box(5, -21, 14, 42, 5), '#FFFFFF', { line: 3, shade: 4, light: 0 }),
   )), 2),
   'classroom/basic_skill/basic_bg_progress.png': drawing(56, 56, stripes),
   'classroom/basic_skill/basic_ic_progressHead.png': drawing(130, 80, caterpillar, 2),
   ...Object.fromEntries(Object.entries(steppers).map(([name, picture]) => [`classroom/inputNumber/btn_${name}.png`, picture])),
-  'tick_sel.png': tick('#27CD4C'),
+  'tick_sel.png': tick(palette.right),
   'tick_nor.png': tick('#C3C7CE'),
   'star.png': starPicture('#FFCB1F'),
   'star_gray.png': starPicture('#C9CDD4'),

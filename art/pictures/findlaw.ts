@@ -1,4 +1,5 @@
 /** The rooms of 找规律, and the forms that follow a rule there: ten sets of four, the last of five. */
+import { palette } from '@/config/palette'
 import { animals } from './kit/animals'
 import { atlas } from './kit/atlas'
 import { digit } from './kit/digits'
@@ -85,9 +86,9 @@ export const findlaw = {
     graphics: tile('图形', '#A9DFF8', group(at(-70, 0, 0.62, sets[1]!(1)), at(8, 0, 0.62, sets[1]!(2)), at(86, 0, 0.62, sets[1]!(3)))),
     image: tile('图案', '#C8EBA0', group(at(-78, 4, 0.5, animals.cat), at(0, 4, 0.5, animals.frog), at(78, 4, 0.5, animals.cat))),
     egg,
-    bubble: drawing(170, 170, group(flat(ellipse(85, 92, 74), '#5A2420', 0.2), solid(ellipse(85, 82, 74), '#FF8A4C', { line: 5, shade: 12, light: 7 }))),
-    board: drawing(280, 300, group(flat(box(12, 22, 256, 270, 36), '#5A2420', 0.2), solid(box(12, 8, 256, 270, 36), '#D99A5B', { line: 5, shade: 12, light: 7 }), flat(box(32, 28, 216, 230, 22), '#FFFDF4'))),
-    box: drawing(230, 240, group(flat(box(10, 18, 210, 212, 34), '#5A2420', 0.2), solid(box(10, 8, 210, 212, 34), '#FFFFFF', { line: 5, shade: 9, light: 0 }))),
+    bubble: drawing(170, 170, group(flat(ellipse(85, 92, 74), palette.ink, 0.2), solid(ellipse(85, 82, 74), '#FF8A4C', { line: 5, shade: 12, light: 7 }))),
+    board: drawing(280, 300, group(flat(box(12, 22, 256, 270, 36), palette.ink, 0.2), solid(box(12, 8, 256, 270, 36), '#D99A5B', { line: 5, shade: 12, light: 7 }), flat(box(32, 28, 216, 230, 22), '#FFFDF4'))),
+    box: drawing(230, 240, group(flat(box(10, 18, 210, 212, 34), palette.ink, 0.2), solid(box(10, 8, 210, 212, 34), '#FFFFFF', { line: 5, shade: 9, light: 0 }))),
     blank: drawing(375, 500, group(
       `<path d="${box(14, 14, 347, 468, 44)}" fill="#FFFFFF" fill-opacity="0.75" stroke="#E98F5C" stroke-width="14" stroke-dasharray="42 26" stroke-linecap="round"/>`,
       letters('?', 187, 310, 190, '#F2884A'),

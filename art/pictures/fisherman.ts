@@ -2,10 +2,11 @@
 import type { Drawing } from './kit/drawing'
 import type { Colour, Form } from '@/components/classroom/game/fish/rules'
 import { colours as colourNames, forms as formNames } from '@/components/classroom/game/fish/rules'
+import { palette } from '@/config/palette'
 import { animals } from './kit/animals'
 import { atlas } from './kit/atlas'
 import { firm } from './kit/cards'
-import { darker, outline, palette } from './kit/colour'
+import { darker, outline } from './kit/colour'
 import { drawing } from './kit/drawing'
 import { choice, life, signs, tile, title } from './kit/game'
 import { cloud, height, land, scatter, sky, sun, width } from './kit/nature'
@@ -127,7 +128,7 @@ export const fisherman: Record<string, Drawing | string> = {
     forms: tile('认识图形', '#FFE9A8', group(...['square', 'triangle', 'pentagon'].map((form, i) => at(-86 + i * 80, 0, 0.5, fish(form as Form, 'green'))))),
     play: choice('开始', '#FF8A4C', 340),
     board: drawing(420, 170, group(
-      flat(box(12, 22, 396, 140, 34), '#5A2420', 0.2),
+      flat(box(12, 22, 396, 140, 34), palette.ink, 0.2),
       solid(box(12, 8, 396, 140, 34), '#D99A5B', { line: 5, shade: 12, light: 7 }),
       flat(box(30, 26, 360, 102, 22), '#FFFDF4'),
     )),

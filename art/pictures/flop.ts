@@ -1,8 +1,8 @@
+import { palette } from '@/config/palette'
 /** The rooms of the card game: a meadow, and a cloth on it where the cards lie. */
 import { animals } from './kit/animals'
 import { atlas } from './kit/atlas'
 import { firm } from './kit/cards'
-import { palette } from './kit/colour'
 import { drawing } from './kit/drawing'
 import { choice, signs, speaker, tile, title } from './kit/game'
 import { butterfly, cloud, height, house, land, scatter, sky, sun, width } from './kit/nature'

@@ -1,8 +1,9 @@
 /** Animals, food, shapes and digits as the card, code and shop games show them. */
 import { animals as names } from '@/components/classroom/game/flop/rules'
+import { palette } from '@/config/palette'
 import { animals } from './kit/animals'
 import { ground } from './kit/cards'
-import { darker, palette } from './kit/colour'
+import { darker } from './kit/colour'
 import { digit } from './kit/digits'
 import { drawing } from './kit/drawing'
 import { face } from './kit/face'

@@ -1,7 +1,8 @@
 /** The tiles of the game list. */
 import type { Drawing } from './kit/drawing'
+import { palette } from '@/config/palette'
 import { coin, firm, ground, rainbow } from './kit/cards'
-import { lighter, outline, palette } from './kit/colour'
+import { lighter, outline } from './kit/colour'
 import { dinosaur, fish } from './kit/creatures'
 import { digit } from './kit/digits'
 import { drawing } from './kit/drawing'

@@ -1,4 +1,5 @@
 /** The rooms of the code game: forms that live, and a board in a clearing. */
+import { palette } from '@/config/palette'
 import { atlas } from './kit/atlas'
 import { firm } from './kit/cards'
 import { fox, hedgehog } from './kit/creatures'
@@ -52,6 +53,6 @@ export const graphicscode = {
     intermediate: choice('中级', '#FFB52E', 270),
     advanced: choice('高级', '#FF7A5C', 270),
     halo: drawing(200, 200, flat(ellipse(100, 100, 96), '#FFE27A') + stroke(ellipse(100, 100, 93), '#FFB52E', 7)),
-    equals: drawing(70, 50, stroke('M9 13H61M9 37H61', '#5A2420', 11)),
+    equals: drawing(70, 50, stroke('M9 13H61M9 37H61', palette.ink, 11)),
   }),
 }

@@ -1,4 +1,5 @@
 /** The shell game: what lies on the ground of the sea. */
+import { palette } from '@/config/palette'
 import { shell } from './games'
 import { atlas } from './kit/atlas'
 import { lighter } from './kit/colour'
@@ -18,7 +19,7 @@ function level(value: number) {
     solid(ellipse(80, 78, 70), colour, { line: 5, shade: 12, light: 6 }),
     flat(ellipse(80, 78, 52), lighter(colour, 0.75)),
     flat(ellipse(46, 40, 13, 8), '#FFFFFF', 0.8),
-    ...digits.map((one, i) => digit(one, 80 + (i - (digits.length - 1) / 2) * 42, 79, 60, '#5A2420')),
+    ...digits.map((one, i) => digit(one, 80 + (i - (digits.length - 1) / 2) * 42, 79, 60, palette.ink)),
   ))
 }
 

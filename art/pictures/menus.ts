@@ -1,6 +1,7 @@
+import { palette } from '@/config/palette'
 /** The pictures of the side menus. */
 import { toyAbacus } from './kit/abacus'
-import { darker, palette } from './kit/colour'
+import { darker } from './kit/colour'
 import { drawing } from './kit/drawing'
 import { at, box, ellipse, flat, group, solid, star, stroke } from './kit/shape'
 import { gear, signs } from './kit/symbols'

@@ -1,6 +1,7 @@
+import { palette } from '@/config/palette'
 /** What titles and the content of a screen stand on, and the two title pictures of the sign-in cards. */
 import { bead } from './kit/abacus'
-import { darker, lighter, outline, palette } from './kit/colour'
+import { darker, lighter, outline } from './kit/colour'
 import { drawing } from './kit/drawing'
 import { at, box, ellipse, flat, group, mirrored, solid, star, stroke } from './kit/shape'
 import { lettering } from './kit/text'
@@ -42,7 +43,7 @@ const rule = group(
 function card(width: number, height: number) {
   return group(
     flat(box(8, 12, width - 16, height - 16, 46), '#7A4A20', 0.16),
-    flat(box(4, 4, width - 8, height - 16, 46), outline('#FFD400')),
+    flat(box(4, 4, width - 8, height - 16, 46), outline(palette.chosen)),
     flat(box(7, 7, width - 14, height - 22, 43), '#FFD84A'),
     flat(box(7, 7, width - 14, height - 30, 43), '#FFE27A'),
     flat(box(20, 20, width - 40, height - 50, 32), '#FFFFFF'),

@@ -1,4 +1,5 @@
 /** How a run ends, and what a list without entries shows. */
+import { palette } from '@/config/palette'
 import { bead } from './kit/abacus'
 import { darker } from './kit/colour'
 import { dinosaur, fox } from './kit/creatures'
@@ -80,7 +81,7 @@ const published = group(
   solid(box(130, 60, 190, 250, 20), '#FFFFFF', { line: 4, shade: 10, light: 0 }),
   solid(box(178, 42, 94, 38, 14), '#FFB84A', { line: 3, shade: 6, light: 3 }),
   stroke('M164 124H286M164 160H286M164 196H240', '#D9DEE8', 12),
-  solid(ellipse(310, 258, 62), '#27CD4C', { line: 4, shade: 10, light: 5 }),
+  solid(ellipse(310, 258, 62), palette.right, { line: 4, shade: 10, light: 5 }),
   stroke('M282 260L302 280L340 238', '#FFFFFF', 15),
 )
 

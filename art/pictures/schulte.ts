@@ -1,7 +1,8 @@
+import { palette } from '@/config/palette'
 /** The table of numbers, which are to be found in their order. */
 import { atlas } from './kit/atlas'
 import { rainbow } from './kit/cards'
-import { lighter, palette } from './kit/colour'
+import { lighter } from './kit/colour'
 import { digit } from './kit/digits'
 import { drawing } from './kit/drawing'
 import { signs, tile, title } from './kit/game'

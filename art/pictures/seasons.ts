@@ -2,7 +2,7 @@
  * The landscapes behind the student screens, one for each season. Cards and lists lie over their middle and the side
  * menu over their left edge, so the middle is calm and life is at the rims.
  */
-import { palette } from './kit/colour'
+import { palette } from '@/config/palette'
 import { ball, boat, crab, fox, hedgehog, lighthouse, pumpkin, toadstool } from './kit/creatures'
 import { drawing } from './kit/drawing'
 import { face } from './kit/face'
@@ -60,7 +60,7 @@ function spring() {
   const blossom = ['#FFC4D4', '#FFE3EA', '#FFFFFF', '#FF9DB7']
   const meadow = (seed: number, from: number, to: number, y: number, size: number) =>
     row(seed, Math.round((to - from) / 34), from, to, () => y, size, i =>
-      [tulip('#FF6B6B'), flower('#FFFFFF'), grass('#6DBB45'), tulip('#FFD400'), flower('#FFB0C8'), grass('#7CC93F'), flower('#C9A7F5')][(i * 5 + seed) % 7]!)
+      [tulip('#FF6B6B'), flower('#FFFFFF'), grass('#6DBB45'), tulip(palette.chosen), flower('#FFB0C8'), grass('#7CC93F'), flower('#C9A7F5')][(i * 5 + seed) % 7]!)
   return [
     sky('#8FD6F7', '#C9EDFB', '#F6FBE4', '#F6FBE4'),
     sun(640, 210, 60),
@@ -88,7 +88,7 @@ function spring() {
     meadow(14, 1480, 2048, 1130, 1.8),
     at(560, 985, 1.6, rabbit()),
     at(1650, 1000, 1.5, mirrored(rabbit('#F4E3D3'))),
-    at(690, 830, 1.7, butterfly('#FFD400'), 20),
+    at(690, 830, 1.7, butterfly(palette.chosen), 20),
     at(1500, 860, 1.5, butterfly('#FF8FA3'), -20),
     at(470, 700, 1.2, butterfly('#9B7BEA'), 15),
   ].join('')
@@ -151,7 +151,7 @@ function summer() {
     ...[-32, 32, 0].map((x, i) => solid(`M${x - 15} 0V${-44 - (i === 2 ? 16 : 0)}h7v6h5v-6h6v6h5v-6h7V0Z`, '#F3C877', { line: 1, shade: 5, light: 2 })),
     flat('M-7 0V-16Q0 -26 7 -16V0Z', '#B9823F'),
     stroke('M0 -60V-84', '#94654A', 2.4),
-    flat('M0 -84L20 -77L0 -69Z', palette.red),
+    flat('M0 -84L20 -77L0 -69Z', palette.wrong),
   )
   return [
     sky('#5FC4F5', '#A9E3FA', '#E4F7F5', '#E4F7F5'),
@@ -169,7 +169,7 @@ function summer() {
     blend(box(0, 510, width, 400), ['#5CC8EC', '#3FB4E4', '#6FD6EA']),
     waves(5, 530, 46),
     at(960, 600, 0.9, boat()),
-    at(1330, 570, 0.6, boat('#4A9DF0')),
+    at(1330, 570, 0.6, boat(palette.sky)),
     land([[0, 800], [280, 770], [620, 830], [1020, 862], [1420, 840], [1760, 770], [2048, 780]], 1152, '#E9FBFB', '#FFF6DC'),
     land([[0, 822], [280, 794], [620, 852], [1020, 884], [1420, 862], [1760, 794], [2048, 804]], 1152, '#FBE3A8', '#F5D184'),
     at(300, 950, 4.7, palm()),

@@ -1,6 +1,6 @@
+import { palette } from '@/config/palette'
 /** Grounds of the share poster and the certificates, on which the pages write, and the two share buttons. */
 import { bead } from './kit/abacus'
-import { palette } from './kit/colour'
 import { dinosaur, fox } from './kit/creatures'
 import { drawing } from './kit/drawing'
 import { balloon, cloud, land, scatter, sun } from './kit/nature'
@@ -38,7 +38,7 @@ const medal = group(
   solid('M44 -20L76 96L44 84L26 112L0 0Z', '#F0523F', { line: 3, shade: 7, light: 3 }),
   solid(star(0, -30, 92, 16, 0.86), '#FFCB1F', { line: 3, shade: 9, light: 4 }),
   solid(ellipse(0, -30, 58), '#FFE27A', { line: 3, shade: 7, light: 3 }),
-  solid(star(0, -28, 36), '#FF9A2E', { line: 2.4, shade: 5, light: 2 }),
+  solid(star(0, -28, 36), palette.acts, { line: 2.4, shade: 5, light: 2 }),
 )
 
 /** The left half of a wreath, from its foot upwards. */
@@ -77,7 +77,7 @@ function bubble(x: number, y: number, r: number, colour: string) {
 }
 
 const badge = (colour: string, parts: string) => drawing(97, 97, group(solid(ellipse(48.5, 48.5, 44), colour, { line: 2.4, shade: 7, light: 3 }), parts), 2)
-const petals = ['#FF6B57', '#FF9A2E', '#FFD43C', '#8AD65E', '#3DBB6B', '#3FB8E8', '#5B7FE8', '#B070E0'].map((colour, i) => at(48.5, 48.5, 1, flat('M-2 -8Q-14 -20 -6 -31Q10 -30 10 -15Z', colour), i * 45)).join('')
+const petals = ['#FF6B57', palette.acts, '#FFD43C', '#8AD65E', '#3DBB6B', '#3FB8E8', '#5B7FE8', '#B070E0'].map((colour, i) => at(48.5, 48.5, 1, flat('M-2 -8Q-14 -20 -6 -31Q10 -30 10 -15Z', colour), i * 45)).join('')
 
 export const sharing = {
   'student/share_bg.png': drawing(750, 1334, poster),

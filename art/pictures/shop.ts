@@ -1,7 +1,7 @@
+import { palette } from '@/config/palette'
 /** The memory supermarket: its wall, its shelf, and the lists. */
 import { atlas } from './kit/atlas'
 import { firm } from './kit/cards'
-import { palette } from './kit/colour'
 import { drawing } from './kit/drawing'
 import { choice, letters, signs, title } from './kit/game'
 import { height, width } from './kit/nature'
@@ -17,7 +17,7 @@ function hall() {
     flat(box(0, 990, width, 170), '#D9B48A'),
     ...Array.from({ length: 13 }, (_, i) => stroke(`M${i * 170} 990L${(i - 6) * 210 + 1020} 1152`, '#C99F72', 4)),
     stroke(`M0 990H${width}`, '#B98A5A', 8),
-    flat(box(0, 108, width, 22), '#5A2420', 0.12),
+    flat(box(0, 108, width, 22), palette.ink, 0.12),
     ...Array.from({ length: 16 }, (_, i) => solid(
       `M${i * stripe} -20H${(i + 1) * stripe}V76A${stripe / 2} 40 0 0 1 ${i * stripe} 76Z`,
       i % 2 ? '#FFFDF4' : '#FF7A6B',
@@ -29,7 +29,7 @@ function hall() {
 const shelf = drawing(1040, 900, group(
   solid(box(20, 20, 1000, 860, 34), '#D99A5B', { line: 6, shade: 15, light: 8 }),
   flat(box(48, 48, 944, 802, 20), '#FFE9C4'),
-  ...[258, 528, 798].map(y => flat(box(48, y + 20, 944, 20), '#5A2420', 0.14) + solid(box(40, y, 960, 26, 8), '#C98446', firm)),
+  ...[258, 528, 798].map(y => flat(box(48, y + 20, 944, 20), palette.ink, 0.14) + solid(box(40, y, 960, 26, 8), '#C98446', firm)),
 ))
 
 function paper(across: number, down: number, heading: string) {

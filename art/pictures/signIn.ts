@@ -1,4 +1,5 @@
 /** The grounds of the two sign-in screens. */
+import { palette } from '@/config/palette'
 import { toyAbacus } from './kit/abacus'
 import { drawing } from './kit/drawing'
 import { balloon, cloud, height, house, land, scatter, sky, sun, width } from './kit/nature'
@@ -11,7 +12,7 @@ function rainbow(x: number, y: number, radius: number) {
 }
 
 function signIn() {
-  const beads = ['#FF8F5E', '#FFD400', '#62D06B', '#4FB8F0', '#B48BEF']
+  const beads = ['#FF8F5E', palette.chosen, '#62D06B', '#4FB8F0', '#B48BEF']
   return [
     sky('#8FD9F7', '#CDEFFA', '#FFF8DC', '#FFF8DC'),
     sun(330, 180, 60),

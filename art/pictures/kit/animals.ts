@@ -1,5 +1,5 @@
 /** Heads of animals around 0, 0, some 160 wide. */
-import { palette } from './colour'
+import { palette } from '@/config/palette'
 import { dinosaur } from './creatures'
 import { at, both, ellipse, flat, group, solid, stroke } from './shape'
 

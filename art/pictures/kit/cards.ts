@@ -1,4 +1,5 @@
 /** What the cards and tiles of the menus share. */
+import { palette } from '@/config/palette'
 import { lighter } from './colour'
 import { at, blend, box, ellipse, flat, group, solid, star } from './shape'
 
@@ -11,7 +12,7 @@ export const rainbow = ['#FF7A5C', '#FFC93C', '#62C95A', '#4FB8F0', '#B48BEF']
 export function ground(width: number, height: number, colour: string) {
   const field = box(9, 8, width - 18, height - 22, 34)
   return group(
-    flat(box(6, 12, width - 12, height - 16, 38), '#5A2420', 0.18),
+    flat(box(6, 12, width - 12, height - 16, 38), palette.ink, 0.18),
     flat(box(4, 3, width - 8, height - 12, 38), '#FFFFFF'),
     blend(field, [lighter(colour, 0.35), colour]),
     flat(ellipse(width / 2, height * 0.4, width * 0.36), '#FFFFFF', 0.35),

@@ -1,14 +1,4 @@
-/** The colours of the product, and the tones derived from them. */
-export const palette = {
-  ink: '#5A2420',
-  yellow: '#FFD400',
-  orange: '#FF9A2E',
-  red: '#FF4A36',
-  blue: '#4A9DF0',
-  night: '#293241',
-  white: '#FFFFFF',
-} as const
-
+/** Tones of a colour. */
 type Triple = [number, number, number]
 
 const linear = (v: number) => v <= 0.04045 ? v / 12.92 : ((v + 0.055) / 1.055) ** 2.4

@@ -1,5 +1,6 @@
 /** Animals and small things of wood and field, with the foot at 0, 0. */
-import { darker, palette } from './colour'
+import { palette } from '@/config/palette'
+import { darker } from './colour'
 import { face } from './face'
 import { box, ellipse, flat, group, solid, stroke } from './shape'
 
@@ -18,7 +19,7 @@ export function pumpkin(colour = '#F58B2C') {
 export function toadstool() {
   return group(
     solid('M-8 0Q-4 -14 -7 -26H7Q4 -14 8 0Q0 4 -8 0Z', '#FFF3DC', small),
-    solid('M-27 -24Q-24 -50 0 -50Q24 -50 27 -24Q0 -16 -27 -24Z', palette.red, { ...small, shade: 5 }),
+    solid('M-27 -24Q-24 -50 0 -50Q24 -50 27 -24Q0 -16 -27 -24Z', palette.wrong, { ...small, shade: 5 }),
     flat(ellipse(-11, -34, 4.5) + ellipse(4, -42, 4) + ellipse(14, -31, 3.6) + ellipse(-1, -28, 3), '#FFFFFF'),
   )
 }
@@ -89,7 +90,7 @@ export function gull() {
     solid('M-30 -3Q-26 -13 -15 -10Q0 -11 14 -6L34 -5L27 3Q12 11 -6 10Q-22 9 -30 -3Z', '#FFFFFF', small),
     solid('M-4 -5Q-16 -30 -2 -46Q14 -28 13 -3Q4 2 -4 -5Z', '#E6EBF4', small),
     flat('M-7 -36Q-6 -42 -2 -46Q3 -41 6 -36Q0 -33 -7 -36Z', '#7B86A3'),
-    flat('M-29 -5L-40 0L-27 2Z', palette.orange),
+    flat('M-29 -5L-40 0L-27 2Z', palette.acts),
     flat(ellipse(-20, -4, 2, 2.4), palette.ink),
   )
 }
@@ -97,27 +98,27 @@ export function gull() {
 /** The same bird at rest, looking to the left. */
 export function restingGull() {
   return group(
-    stroke('M-3 -12V0M5 -12V0M-7 0H-1M1 0H7', palette.orange, 2.6),
+    stroke('M-3 -12V0M5 -12V0M-7 0H-1M1 0H7', palette.acts, 2.6),
     solid('M-16 -46Q-6 -54 2 -44Q4 -34 14 -28L34 -20Q22 -8 4 -9Q-14 -10 -13 -28Q-12 -36 -16 -46Z', '#FFFFFF', small),
     solid('M-2 -27Q12 -32 36 -19Q18 -10 4 -14Q-4 -18 -2 -27Z', '#C6CFDF', small),
-    flat('M-15 -45L-27 -40L-14 -38Z', palette.orange),
+    flat('M-15 -45L-27 -40L-14 -38Z', palette.acts),
     flat(ellipse(-7, -43, 2, 2.4), palette.ink),
   )
 }
 
 export function lighthouse(bands = [-78, -44]) {
-  const band = (y: number) => flat(`M${-20 - y * 0.075} ${y}H${20 + y * 0.075}L${21.4 + y * 0.075} ${y + 18}H${-21.4 - y * 0.075}Z`, palette.red)
+  const band = (y: number) => flat(`M${-20 - y * 0.075} ${y}H${20 + y * 0.075}L${21.4 + y * 0.075} ${y + 18}H${-21.4 - y * 0.075}Z`, palette.wrong)
   return group(
     solid('M-13 -92H13L20 0H-20Z', '#FFFFFF', { ...small, shade: 7 }),
     ...bands.map(band),
     solid(box(-17, -97, 34, 7, 3), '#E9EDF5', small),
     solid(box(-10, -113, 20, 17, 2), '#FFE27A', small),
-    solid('M-14 -112Q0 -134 14 -112Z', palette.red, small),
+    solid('M-14 -112Q0 -134 14 -112Z', palette.wrong, small),
     flat(box(-5, -14, 10, 14, 5), '#8A5A48'),
   )
 }
 
-export function boat(hull: string = palette.red, sail = '#FFFFFF') {
+export function boat(hull: string = palette.wrong, sail = '#FFFFFF') {
   return group(
     stroke('M0 -8V-74', '#9A6A50', 3),
     solid('M4 -70Q34 -44 36 -18H4Z', sail, { ...small, shade: 5 }),
@@ -130,9 +131,9 @@ export function ball() {
   return group(
     flat(ellipse(3, 0, 30, 5), '#7A4A20', 0.25),
     solid(ellipse(0, -28, 28), '#FFFFFF', { ...small, shade: 6 }),
-    flat('M0 -56Q-22 -40 -20 -8Q-32 -20 -27 -36Q-18 -54 0 -56Z', palette.red),
-    flat('M0 -56Q26 -52 28 -28Q12 -26 4 -36Z', palette.yellow),
-    flat('M0 0Q-8 -14 2 -28Q18 -18 16 -5Q8 0 0 0Z', palette.blue),
+    flat('M0 -56Q-22 -40 -20 -8Q-32 -20 -27 -36Q-18 -54 0 -56Z', palette.wrong),
+    flat('M0 -56Q26 -52 28 -28Q12 -26 4 -36Z', palette.chosen),
+    flat('M0 0Q-8 -14 2 -28Q18 -18 16 -5Q8 0 0 0Z', palette.sky),
     flat(ellipse(0, -56 + 8, 4), '#FFFFFF'),
   )
 }

@@ -1,6 +1,7 @@
+import { palette } from '@/config/palette'
 /** The little elephant of the number games, who says with its face and its trunk how things stand. */
 import { stout } from './cards'
-import { darker, palette } from './colour'
+import { darker } from './colour'
 import { at, both, box, clip, ellipse, flat, group, mirrored, solid, stroke } from './shape'
 
 export type Mood = 'calm' | 'happy' | 'sad'

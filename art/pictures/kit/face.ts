@@ -1,4 +1,4 @@
-import { palette } from './colour'
+import { palette } from '@/config/palette'
 import { at, ellipse, flat, group, stroke } from './shape'
 
 /** Two dots and a smile, the face of everything that lives here. */

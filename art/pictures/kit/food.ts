@@ -1,5 +1,6 @@
 /** Fruit and other food in a square of 100 by 100. */
-import { darker, outline, palette } from './colour'
+import { palette } from '@/config/palette'
+import { darker, outline } from './colour'
 import { at, box, clip, ellipse, flat, group, heart, solid, stroke } from './shape'
 
 export const bold = { line: 4, shade: 9, light: 4 }

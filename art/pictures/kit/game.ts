@@ -1,4 +1,5 @@
 /** What the rooms of the games share: the signs in the corner, titles and buttons. */
+import { palette } from '@/config/palette'
 import { firm } from './cards'
 import { lighter, outline } from './colour'
 import { drawing } from './drawing'
@@ -22,7 +23,7 @@ export function title(text: string, edge: string) {
 
 export function choice(text: string, colour: string, width = 380) {
   return drawing(width, 160, group(
-    flat(box(8, 16, width - 16, 140, 70), '#5A2420', 0.2),
+    flat(box(8, 16, width - 16, 140, 70), palette.ink, 0.2),
     solid(box(8, 6, width - 16, 138, 69), colour, { line: 5, shade: 12, light: 6 }),
     flat(ellipse(60, 46, 20, 11) + ellipse(92, 38, 6), '#FFFFFF', 0.6),
     letters(text, width / 2, 102, 76, outline(colour), 12),
@@ -31,7 +32,7 @@ export function choice(text: string, colour: string, width = 380) {
 
 function sign(colour: string, parts: string) {
   return drawing(104, 104, at(52, 50, 1, group(
-    flat(ellipse(0, 5, 47), '#5A2420', 0.2),
+    flat(ellipse(0, 5, 47), palette.ink, 0.2),
     solid(ellipse(0, 0, 44), colour, firm),
     parts,
   )))
@@ -62,10 +63,10 @@ export const life = drawing(76, 76, solid(heart(38, 38, 64), '#FF5247', { line: 
 /** A tile on which something is chosen, with its name below. */
 export function tile(name: string, colour: string, parts: string, width = 320, height = 290) {
   return drawing(width, height, group(
-    flat(box(10, 20, width - 20, height - 28, 40), '#5A2420', 0.2),
+    flat(box(10, 20, width - 20, height - 28, 40), palette.ink, 0.2),
     solid(box(10, 8, width - 20, height - 28, 40), '#FFFFFF', { line: 6, shade: 8, light: 0 }),
     flat(box(24, 22, width - 48, height - 118, 28), lighter(colour, 0.35)),
     at(width / 2, height / 2 - 37, 1, parts),
-    flat(lettering(name, width / 2, height - 42, 52, 8), '#5A2420'),
+    flat(lettering(name, width / 2, height - 42, 52, 8), palette.ink),
   ))
 }

@@ -1,7 +1,8 @@
 /** What landscapes are made of. What stands has its foot at 0, 0. */
 import type { Point } from './shape'
+import { palette } from '@/config/palette'
 import { seeded } from '@/utils/random'
-import { darker, mix, palette } from './colour'
+import { darker, mix } from './colour'
 import { face } from './face'
 import { at, blend, box, clip, curve, ellipse, flat, group, mirrored, n, solid, stroke } from './shape'
 
@@ -79,7 +80,7 @@ export function balloon(colours: readonly [string, string]) {
 }
 
 const woollyHat = group(
-  solid('M-17 -76Q-16 -98 0 -98Q16 -98 17 -76Q0 -82 -17 -76Z', '#4A9DF0', { line: 0.8, shade: 4, light: 2 }),
+  solid('M-17 -76Q-16 -98 0 -98Q16 -98 17 -76Q0 -82 -17 -76Z', palette.sky, { line: 0.8, shade: 4, light: 2 }),
   solid(ellipse(0, -100, 6), '#FFFFFF', { line: 0.8, shade: 2, light: 0 }),
   solid('M-19 -74Q0 -86 19 -74L19 -80Q0 -91 -19 -80Z', '#FFFFFF', { line: 0.8, shade: 2, light: 0 }),
 )
@@ -93,10 +94,10 @@ export function snowman(hat = woollyHat) {
     flat(ellipse(-7, -69, 2, 2.3) + ellipse(7, -69, 2, 2.3), palette.ink),
     stroke('M-6 -56Q0 -51 6 -56', palette.ink, 1.7),
     flat(ellipse(-12, -61, 3, 2.1) + ellipse(13, -61, 3, 2.1), '#FF9C8F', 0.7),
-    flat('M-1 -66L15 -61L-1 -59Z', palette.orange),
+    flat('M-1 -66L15 -61L-1 -59Z', palette.acts),
     flat(ellipse(0, -32, 2.2) + ellipse(0, -22, 2.2), '#7B89B5'),
-    solid('M-17 -50Q0 -38 17 -50L19 -44Q2 -32 -18 -43Z', palette.red, { line: 0.8, shade: 2, light: 0 }),
-    solid('M8 -43L17 -24L9 -21L3 -41Z', palette.red, { line: 0.8, shade: 2, light: 0 }),
+    solid('M-17 -50Q0 -38 17 -50L19 -44Q2 -32 -18 -43Z', palette.wrong, { line: 0.8, shade: 2, light: 0 }),
+    solid('M8 -43L17 -24L9 -21L3 -41Z', palette.wrong, { line: 0.8, shade: 2, light: 0 }),
     hat,
   )
 }

@@ -1,6 +1,7 @@
 /** Children and grown-ups, in one build: a round head, two dots and a smile. */
 import type { Point } from './shape'
-import { darker, lighter, palette } from './colour'
+import { palette } from '@/config/palette'
+import { darker, lighter } from './colour'
 import { face } from './face'
 import { at, blend, box, ellipse, flat, group, solid, stroke } from './shape'
 
@@ -19,7 +20,7 @@ export function bust(person: Person) {
   const collar = person.kind === 'man'
     ? group(
         flat('M82 146L100 170L118 146L126 154L104 186H96L74 154Z', '#FFFFFF'),
-        solid('M94 166H106L110 200L100 212L90 200Z', palette.red, { line: 1, shade: 3, light: 0 }),
+        solid('M94 166H106L110 200L100 212L90 200Z', palette.wrong, { line: 1, shade: 3, light: 0 }),
       )
     : person.kind === 'woman' ? flat('M76 148Q100 178 124 148Q112 142 100 142Q88 142 76 148Z', skin) : stroke('M78 150Q100 168 122 150', '#FFFFFF', 7)
   return group(
@@ -37,7 +38,7 @@ export function portrait(person: Person, ground: string) {
 
 /** The head alone, around 100, 88 in the same square. */
 export function head({ kind, hair, skin = '#FFD9B8' }: Person) {
-  const bunches = solid(ellipse(30, 104, 19, 25) + ellipse(170, 104, 19, 25), hair, soft) + flat(ellipse(43, 84, 7) + ellipse(157, 84, 7), palette.red)
+  const bunches = solid(ellipse(30, 104, 19, 25) + ellipse(170, 104, 19, 25), hair, soft) + flat(ellipse(43, 84, 7) + ellipse(157, 84, 7), palette.wrong)
   const long = solid('M40 92Q36 18 100 18Q164 18 160 92Q166 124 160 142Q150 158 130 146H70Q50 158 40 142Q34 124 40 92Z', hair, soft)
   const back = { boy: '', man: '', girl: bunches, woman: long }[kind]
   const fringe = {
@@ -84,7 +85,7 @@ export function child(person: Person, trousers = '#5B7FC7', { hands = [[-19, -22
   }
   const leg = ([x, y, turn = 0]: readonly [x: number, y: number, turn?: number], side: number) => group(
     skirt ? limb(`M${side * 6} -15L${x} ${y - 3}`, skin, 5) : limb(`M${side * 5.5} -20L${x} ${y - 4}`, trousers, 7),
-    at(x, y, 1, solid('M-5.5 2Q-5.5 -4 0 -4Q5.5 -4 5.5 2Z', palette.red, { line: 0.8, shade: 1, light: 0 }), turn),
+    at(x, y, 1, solid('M-5.5 2Q-5.5 -4 0 -4Q5.5 -4 5.5 2Z', palette.wrong, { line: 0.8, shade: 1, light: 0 }), turn),
   )
   return group(
     feet ? '' : flat(ellipse(0, 0, 22, 3.5), '#3A5A30', 0.22),
@@ -100,7 +101,7 @@ export function child(person: Person, trousers = '#5B7FC7', { hands = [[-19, -22
 }
 
 export const people = {
-  boy: { kind: 'boy', hair: '#6B4638', shirt: palette.blue },
+  boy: { kind: 'boy', hair: '#6B4638', shirt: palette.sky },
   girl: { kind: 'girl', hair: '#7A4A38', shirt: '#FF8FA3' },
   man: { kind: 'man', hair: '#4F4148', shirt: '#6FA8DC' },
   woman: { kind: 'woman', hair: '#8A5240', shirt: '#F58F6C' },

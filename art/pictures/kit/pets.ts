@@ -1,6 +1,7 @@
+import { palette } from '@/config/palette'
 /** Animals of house and yard, looking at us. They stand, sit or swim at 0, 0; a cow is some 100 long. */
 import { animals } from './animals'
-import { darker, palette } from './colour'
+import { darker } from './colour'
 import { at, box, clip, ellipse, flat, group, solid, stroke } from './shape'
 
 const small = { line: 1, shade: 4, light: 1.5 }

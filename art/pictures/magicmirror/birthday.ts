@@ -2,8 +2,9 @@
 import type { Pose } from '../kit/people'
 import type { Point } from '../kit/shape'
 import type { Scene } from './scene'
+import { palette } from '@/config/palette'
 import { animals } from '../kit/animals'
-import { lighter, palette } from '../kit/colour'
+import { lighter } from '../kit/colour'
 import { ball, dinosaur } from '../kit/creatures'
 import { apple, cake as cupcake, donut, hamburger, watermelon } from '../kit/food'
 import { cloud, land, scatter } from '../kit/nature'
@@ -24,7 +25,7 @@ function hat(colour: string, pattern: string) {
 
 const stripes = stroke('M-50 -62L40 -86M-40 -98L40 -120', '#FFFDF4', 12)
 const dots = flat(ellipse(-14, -64, 8) + ellipse(18, -70, 8) + ellipse(0, -94, 8) + ellipse(8, -116, 6), '#FFFDF4')
-const crown = solid('M-42 -26L-48 -62L-22 -46L0 -70L22 -46L48 -62L42 -26Q0 -14 -42 -26Z', palette.yellow, { line: 3.4, shade: 8, light: 4 }) + flat(ellipse(0, -34, 7) + ellipse(-25, -34, 5) + ellipse(25, -34, 5), '#FF5A7A')
+const crown = solid('M-42 -26L-48 -62L-22 -46L0 -70L22 -46L48 -62L42 -26Q0 -14 -42 -26Z', palette.chosen, { line: 3.4, shade: 8, light: 4 }) + flat(ellipse(0, -34, 7) + ellipse(-25, -34, 5) + ellipse(25, -34, 5), '#FF5A7A')
 const blower = group(rail('M0 0L50 -10Q62 -12 60 -22Q54 -28 50 -20', '#4FB8F0', 8, 2), stroke('M14 -3v0M28 -5.6v0M42 -8.4v0', '#FFFDF4', 7))
 
 function guest(x: number, head: string, skin: string, shirt: string, hands: Pose['hands']) {
@@ -86,14 +87,14 @@ function clock(hands: string) {
     flat(ellipse(0, 0, 32), '#FFFDF4'),
     flat([0, 1, 2, 3].map(i => ellipse(25 * Math.sin(i * Math.PI / 2), -25 * Math.cos(i * Math.PI / 2), 3)).join(''), '#8FA0C0'),
     stroke(hands, palette.ink, 7),
-    flat(ellipse(0, 0, 4.5), palette.red),
+    flat(ellipse(0, 0, 4.5), palette.wrong),
   )
 }
 
 const bird = group(
   solid('M-18 -14Q-16 -32 0 -30Q10 -28 14 -18L34 -22Q26 -2 6 0Q-16 2 -18 -14Z', '#5FA8F0', thin),
   flat('M-6 -2Q-14 -12 -10 -20Q2 -16 4 -2Z', '#FFE3C0'),
-  flat('M-17 -22L-28 -18L-17 -15Z', palette.orange),
+  flat('M-17 -22L-28 -18L-17 -15Z', palette.acts),
   flat(ellipse(-8, -22, 2.4, 2.9), palette.ink),
 )
 

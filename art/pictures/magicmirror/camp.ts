@@ -1,7 +1,8 @@
 /** A night in the tent: nobody sleeps yet, except where they do. */
 import type { Scene } from './scene'
+import { palette } from '@/config/palette'
 import { animals } from '../kit/animals'
-import { darker, palette } from '../kit/colour'
+import { darker } from '../kit/colour'
 import { fox, hedgehog, toadstool } from '../kit/creatures'
 import { face } from '../kit/face'
 import { apple, pear } from '../kit/food'

@@ -1,7 +1,8 @@
 /** A farmyard in summer. */
 import type { Scene } from './scene'
+import { palette } from '@/config/palette'
 import { animals } from '../kit/animals'
-import { darker, palette } from '../kit/colour'
+import { darker } from '../kit/colour'
 import { ball } from '../kit/creatures'
 import { butterfly, cloud, land, sun, way, windmill } from '../kit/nature'
 import { child, head, people } from '../kit/people'
@@ -66,7 +67,7 @@ const strawHat = group(
   stroke('M-13 -64Q0 -60 13 -64', '#E2704E', 3.6),
 )
 
-const cap = solid('M-16 -58Q-18 -78 0 -78Q18 -78 16 -58Q0 -64 -16 -58ZM-16 -58Q-30 -60 -34 -53Q-20 -50 -8 -60Z', palette.blue, soft)
+const cap = solid('M-16 -58Q-18 -78 0 -78Q18 -78 16 -58Q0 -64 -16 -58ZM-16 -58Q-30 -60 -34 -53Q-20 -50 -8 -60Z', palette.sky, soft)
 
 function tractor() {
   const wheel = (x: number, r: number) => group(
@@ -239,7 +240,7 @@ export const farm: Scene = [
   apples([[34, 310], [80, 262], [70, 352], [168, 372], [24, 382]]),
   at(338, 478, 1, solid(box(-5, -100, 10, 102, 3), wood, soft)),
   stroke('M92 434Q210 444 338 388', '#8A6248', 2.4),
-  { x: 126, y: 424, width: 68, height: 72, usual: at(160, 432, 1, shirt('#FFFFFF', stroke('M-40 10H40M-40 24H40M-40 38H40M-40 52H40', palette.blue, 6))), changed: at(160, 432, 1, shirt('#FFFFFF', flat([[-20, 10], [0, 16], [20, 10], [-9, 30], [9, 30], [0, 45], [-16, 48], [16, 48]].map(([x, y]) => ellipse(x!, y!, 5)).join(''), palette.red))) },
+  { x: 126, y: 424, width: 68, height: 72, usual: at(160, 432, 1, shirt('#FFFFFF', stroke('M-40 10H40M-40 24H40M-40 38H40M-40 52H40', palette.sky, 6))), changed: at(160, 432, 1, shirt('#FFFFFF', flat([[-20, 10], [0, 16], [20, 10], [-9, 30], [9, 30], [0, 45], [-16, 48], [16, 48]].map(([x, y]) => ellipse(x!, y!, 5)).join(''), palette.wrong))) },
   at(212, 428, 1, sock('#FF7A6B')),
   at(242, 422, 1, sock('#FF7A6B')),
   at(290, 407, 1, solid('M-12 0Q0 8 12 0L16 20L28 56Q0 64 -28 56L-16 20Z', '#FFC23C', soft)),
@@ -274,5 +275,5 @@ export const farm: Scene = [
   at(16, 812, 1.05, sunflower()),
   at(56, 806, 1.4, sunflower()),
   at(652, 562, 1.2, butterfly('#FF8FA3'), 18),
-  at(62, 596, 1.2, butterfly('#FFD400'), -14),
+  at(62, 596, 1.2, butterfly(palette.chosen), -14),
 ]

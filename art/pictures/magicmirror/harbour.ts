@@ -1,7 +1,8 @@
 /** A harbour in the morning: the market opens, and someone waits for a fish. */
 import type { Scene } from './scene'
+import { palette } from '@/config/palette'
 import { animals } from '../kit/animals'
-import { darker, palette } from '../kit/colour'
+import { darker } from '../kit/colour'
 import { boat, crab, fish, gull, lighthouse, restingGull } from '../kit/creatures'
 import { cloud, house, land, scatter, sun, windmill } from '../kit/nature'
 import { child, people } from '../kit/people'
@@ -43,7 +44,7 @@ function ripples(x: number, y: number, half: number) {
 
 const lifebuoy = group(
   solid(ellipse(0, 0, 24), '#FFFFFF', plain),
-  ...[45, 135, 225, 315].map(turn => at(0, 0, 1, flat('M-7 -24Q0 -26 7 -24L3.5 -11H-3.5Z', palette.red), turn)),
+  ...[45, 135, 225, 315].map(turn => at(0, 0, 1, flat('M-7 -24Q0 -26 7 -24L3.5 -11H-3.5Z', palette.wrong), turn)),
   flat(ellipse(0, 0, 11), '#3C7FC4'),
 )
 
@@ -55,7 +56,7 @@ function trawler(captain: string) {
     solid('M104 -158L142 -145L104 -130Z', '#FFD02E', thin),
     flat(ellipse(46, -142, 9) + ellipse(58, -156, 12) + ellipse(43, -165, 9) + ellipse(66, -174, 8), '#FFFFFF', 0.85),
     solid(box(28, -128, 28, 76, 4), '#F7C948', thin),
-    flat(box(28, -114, 28, 13), palette.red),
+    flat(box(28, -114, 28, 13), palette.wrong),
     solid(box(-66, -122, 90, 84, 8), '#FFFDF4', plain),
     flat(pane, '#9AD6EE'),
     clip(pane, at(-21, -78, 1, group(
@@ -65,7 +66,7 @@ function trawler(captain: string) {
       flat(ellipse(0, -22, 4), '#FFD02E'),
     ))),
     stroke(pane, '#C98F5E', 4),
-    solid(box(-78, -133, 112, 14, 7), palette.red, thin),
+    solid(box(-78, -133, 112, 14, 7), palette.wrong, thin),
     solid(box(66, -78, 24, 34, 6), '#C98F5E', thin),
     stroke('M66 -68H90M66 -56H90', '#8A5A48', 2.5),
     solid('M-132 -52Q-60 -38 40 -40L126 -66Q122 -14 96 14H-96Q-126 0 -132 -52Z', '#3C7FC4', plain),
@@ -158,12 +159,12 @@ function iceCream(...scoops: string[]) {
 }
 
 const buoy = group(
-  solid('M-22 0L-9 -46H9L22 0Z', palette.red, plain),
+  solid('M-22 0L-9 -46H9L22 0Z', palette.wrong, plain),
   flat('M-16.5 -18L-13 -32H13L16.5 -18Z', '#FFFFFF'),
   solid(ellipse(0, -52, 8), '#FFE27A', thin),
 )
 
-const toy = solid(ellipse(0, 0, 21), '#FFD02E', plain) + clip(ellipse(0, 0, 21), stroke('M-22 -4Q0 12 22 -4', palette.red, 9))
+const toy = solid(ellipse(0, 0, 21), '#FFD02E', plain) + clip(ellipse(0, 0, 21), stroke('M-22 -4Q0 12 22 -4', palette.wrong, 9))
 
 export const harbour: Scene = [
   blend(box(0, 0, side, 330), ['#7CCBF3', '#C5EBF8', '#FFF4DA']),
@@ -191,7 +192,7 @@ export const harbour: Scene = [
   // On the sea.
   at(66, 392, 0.75, boat('#8A6ACB')),
   ripples(68, 396, 36),
-  { x: 512, y: 296, width: 60, height: 94, usual: at(512, 410, 1.5, boat()), changed: at(512, 410, 1.5, boat(palette.red, '#62C95A')) },
+  { x: 512, y: 296, width: 60, height: 94, usual: at(512, 410, 1.5, boat()), changed: at(512, 410, 1.5, boat(palette.wrong, '#62C95A')) },
   ripples(516, 418, 70),
   { x: 240, y: 374, width: 68, height: 64, usual: at(296, 492, 1, trawler(animals.dog)), changed: at(296, 492, 1, trawler(animals.cat)) },
   ripples(296, 502, 136),

@@ -1,9 +1,10 @@
 /** Spot the difference: a gallery, and the scenes that hang there. */
 import type { Drawing } from '../kit/drawing'
+import { palette } from '@/config/palette'
 import { animals } from '../kit/animals'
 import { atlas } from '../kit/atlas'
 import { coin } from '../kit/cards'
-import { darker, palette } from '../kit/colour'
+import { darker } from '../kit/colour'
 import { digit } from '../kit/digits'
 import { drawing } from '../kit/drawing'
 import { letters, signs, tile, title } from '../kit/game'

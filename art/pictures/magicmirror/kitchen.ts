@@ -1,7 +1,8 @@
 /** A kitchen in which animals bake. */
 import type { Scene } from './scene'
+import { palette } from '@/config/palette'
 import { animals } from '../kit/animals'
-import { darker, palette } from '../kit/colour'
+import { darker } from '../kit/colour'
 import { apple, bread, cake, milk, orange, strawberry } from '../kit/food'
 import { cloud, house, land } from '../kit/nature'
 import { child, people } from '../kit/people'
@@ -121,7 +122,7 @@ const fridge = group(
 )
 
 function note(drawn: string) {
-  return group(solid(box(-32, -32, 64, 60, 3), '#FFFFFF', fine), drawn, flat(ellipse(0, -30, 5.5), palette.red))
+  return group(solid(box(-32, -32, 64, 60, 3), '#FFFFFF', fine), drawn, flat(ellipse(0, -30, 5.5), palette.wrong))
 }
 
 const oven = group(

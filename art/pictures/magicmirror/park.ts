@@ -1,8 +1,9 @@
 /** A Sunday in the park: a picnic, ducks, an ice cream cart, and an owl that would like to sleep. */
 import type { Person } from '../kit/people'
 import type { Scene } from './scene'
+import { palette } from '@/config/palette'
 import { animals } from '../kit/animals'
-import { darker, palette } from '../kit/colour'
+import { darker } from '../kit/colour'
 import { hedgehog, toadstool } from '../kit/creatures'
 import { face } from '../kit/face'
 import * as food from '../kit/food'
@@ -38,14 +39,14 @@ function clock(hour: number, minute: number) {
     ...[0, 90, 180, 270].map(turn => at(0, 0, 1, stroke('M0 -26V-24', '#C98F55', 4), turn)),
     hand(hour * 30 + minute / 2, 13, 7),
     hand(minute * 6, 20, 5),
-    flat(ellipse(0, 0, 4), palette.red),
+    flat(ellipse(0, 0, 4), palette.wrong),
   )
 }
 const clockTower = group(
   solid(box(-38, -150, 76, 150), '#FBE3B0', firm),
   solid('M-50 -148L0 -204L50 -148Z', '#E8694A', firm),
   stroke('M0 -204V-222', '#94654A', 3),
-  flat('M0 -222L22 -215L0 -208Z', palette.yellow),
+  flat('M0 -222L22 -215L0 -208Z', palette.chosen),
   flat('M-11 0V-34Q0 -50 11 -34V0Z', '#8E5A48'),
   flat('M-26 -62H-14V-44H-26ZM14 -62H26V-44H14Z', '#A9CFE8'),
 )
@@ -70,7 +71,7 @@ function sitter(person: Person, trousers: string, arms = 'M12 -33Q21 -27 20 -17'
   const { shirt, skin = '#FFD9B8' } = person
   return group(
     both(limb('M7 -10Q20 -14 23 -3', trousers, 9)),
-    both(solid(ellipse(25, 0, 8, 6), palette.red, { ...fine, shade: 2 })),
+    both(solid(ellipse(25, 0, 8, 6), palette.wrong, { ...fine, shade: 2 })),
     solid(box(-14, -38, 28, 32, 10), shirt, fine),
     both(limb(arms, skin, 5.5)),
     at(-32, -82, 0.32, head(person)),
@@ -100,7 +101,7 @@ const parasol = group(
   stroke('M0 0V-150', '#FFFFFF', 6),
   solid('M-86 -112Q-70 -176 0 -178Q70 -176 86 -112Q71 -122 57 -112Q43 -122 29 -112Q14 -122 0 -112Q-14 -122 -29 -112Q-43 -122 -57 -112Q-71 -122 -86 -112Z', '#FF7A8A', firm),
   flat('M0 -177Q-50 -160 -57 -112Q-43 -122 -29 -112Q-24 -158 0 -177Q24 -158 29 -112Q43 -122 57 -112Q50 -160 0 -177Z', '#FFFFFF', 0.92),
-  solid(ellipse(0, -181, 6), palette.yellow, fine),
+  solid(ellipse(0, -181, 6), palette.chosen, fine),
 )
 const wheel = solid(ellipse(0, 0, 20), '#FFFFFF', { line: 4, shade: 0, light: 0 }) + stroke('M-18 0H18M0 -18V18M-13 -13L13 13M13 -13L-13 13', '#7A8AA8', 2.4) + flat(ellipse(0, 0, 5), '#FF7A8A')
 const cart = group(

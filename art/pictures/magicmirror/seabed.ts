@@ -1,8 +1,9 @@
 /** On the ground of the sea: a wreck with its treasure, and guests in a submarine. */
 import type { Scene } from './scene'
+import { palette } from '@/config/palette'
 import { shell } from '../games'
 import { animals } from '../kit/animals'
-import { darker, lighter, palette } from '../kit/colour'
+import { darker, lighter } from '../kit/colour'
 import { crab, fish } from '../kit/creatures'
 import { face } from '../kit/face'
 import { land, scatter } from '../kit/nature'

@@ -1,8 +1,9 @@
 /** Snow, ice, and everybody out of doors. */
 import type { Person, Pose } from '../kit/people'
 import type { Scene } from './scene'
+import { palette } from '@/config/palette'
 import { animals } from '../kit/animals'
-import { darker, palette } from '../kit/colour'
+import { darker } from '../kit/colour'
 import { fox } from '../kit/creatures'
 import { cloud, land, rabbit, scatter, snowman, sun, way } from '../kit/nature'
 import { child, people } from '../kit/people'
@@ -83,7 +84,7 @@ const smoke = flat(ellipse(688, 176, 8) + ellipse(693, 160, 11) + ellipse(702, 1
 
 const wreath = group(
   stroke(ellipse(0, 0, 11), '#3F8F6A', 8),
-  flat(ellipse(-9, -6, 3) + ellipse(10, -4, 3) + ellipse(-6, 9, 3) + ellipse(0, -12, 3), palette.red),
+  flat(ellipse(-9, -6, 3) + ellipse(10, -4, 3) + ellipse(-6, 9, 3) + ellipse(0, -12, 3), palette.wrong),
   solid('M0 11L-9 6V17ZM0 11L9 6V17Z', '#FF5147', fine),
 )
 
@@ -131,7 +132,7 @@ function feeder() {
 const berries = group(
   solid(ellipse(0, -16, 24, 18) + ellipse(-22, -9, 17, 13) + ellipse(22, -10, 19, 14), '#5BA58A', { line: 1.2, shade: 5, light: 2 }),
   flat('M-34 -16Q-30 -24 -18 -22Q-12 -36 2 -34Q16 -34 20 -24Q34 -26 38 -14Q26 -20 18 -14Q6 -24 -4 -16Q-18 -22 -34 -16Z', snow),
-  flat([[-24, -8], [-8, -8], [8, -6], [24, -7], [0, -15]].map(([x, y]) => ellipse(x!, y!, 3.2)).join(''), palette.red),
+  flat([[-24, -8], [-8, -8], [8, -6], [24, -7], [0, -15]].map(([x, y]) => ellipse(x!, y!, 3.2)).join(''), palette.wrong),
 )
 
 const bucket = group(

@@ -1,9 +1,9 @@
 /** The ferris wheel: a fair, and animals that live in a house beside the wheel. */
 import type { Mood } from '../kit/elephant'
+import { palette } from '@/config/palette'
 import { animals } from '../kit/animals'
 import { atlas } from '../kit/atlas'
 import { ground, rainbow, stout } from '../kit/cards'
-import { palette } from '../kit/colour'
 import { drawing } from '../kit/drawing'
 import { elephant, elephantHead } from '../kit/elephant'
 import { balloon, cloud, land, scatter, sky, sun, way } from '../kit/nature'
@@ -55,7 +55,7 @@ function hub(lit: boolean) {
 export const cabin = group(
   solid('M-96 -40Q-84 -70 0 -72Q84 -70 96 -40Z', '#FFC24A', stout),
   solid(box(-118, -46, 236, 108, 38), '#FF8A5C', stout),
-  flat(box(-109, -35, 218, 68, 26), '#5A2420', 0.18),
+  flat(box(-109, -35, 218, 68, 26), palette.ink, 0.18),
   flat(box(-109, -32, 218, 66, 26), '#FFFDF0'),
   flat(ellipse(-60, 47, 6) + ellipse(-20, 49, 6) + ellipse(20, 49, 6) + ellipse(60, 47, 6), '#FFE9A8'),
 )

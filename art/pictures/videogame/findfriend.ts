@@ -1,8 +1,9 @@
 /** The little elephant against the monster: a valley in the evening, and two who mean no harm. */
 import type { Mood } from '../kit/elephant'
+import { palette } from '@/config/palette'
 import { atlas } from '../kit/atlas'
 import { stout } from '../kit/cards'
-import { darker, palette } from '../kit/colour'
+import { darker } from '../kit/colour'
 import { toadstool } from '../kit/creatures'
 import { drawing } from '../kit/drawing'
 import { elephant } from '../kit/elephant'

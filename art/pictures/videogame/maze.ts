@@ -1,8 +1,9 @@
 /** The maze: a garden with four rows between hedges, and a box at the end of each. */
 import type { Mood } from '../kit/elephant'
+import { palette } from '@/config/palette'
 import { atlas } from '../kit/atlas'
 import { stout } from '../kit/cards'
-import { darker, lighter, palette } from '../kit/colour'
+import { darker, lighter } from '../kit/colour'
 import { drawing } from '../kit/drawing'
 import { elephant, skin } from '../kit/elephant'
 import { butterfly, cloud, land, scatter, sky, sun } from '../kit/nature'

@@ -1,4 +1,5 @@
 /** The park from which the number games are entered: balloons, and a train full of animals below the tiles. */
+import { palette } from '@/config/palette'
 import { animals } from '../kit/animals'
 import { rainbow } from '../kit/cards'
 import { digit } from '../kit/digits'
@@ -27,7 +28,7 @@ function wagon(value: number, colour: string, rider: string) {
     at(0, -124, 0.72, rider),
     solid('M-92 -82H92L84 -10Q82 0 72 0H-72Q-82 0 -84 -10Z', colour, { line: 5, shade: 11, light: 6 }),
     flat(ellipse(0, -41, 32), '#FFFDF4'),
-    digit(value, 0, -41, 40, '#5A2420'),
+    digit(value, 0, -41, 40, palette.ink),
     wheels(-50, 50),
   )
 }

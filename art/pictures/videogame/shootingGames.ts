@@ -1,7 +1,8 @@
+import { palette } from '@/config/palette'
 /** The dinosaur's eggs: a land of long ago, with a nest for each egg. */
 import { atlas } from '../kit/atlas'
 import { stout } from '../kit/cards'
-import { darker, lighter, palette } from '../kit/colour'
+import { darker, lighter } from '../kit/colour'
 import { dinosaur } from '../kit/creatures'
 import { drawing } from '../kit/drawing'
 import { cloud, land, scatter, sky, sun } from '../kit/nature'

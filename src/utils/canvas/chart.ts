@@ -1,4 +1,5 @@
 /** How well a child did in each task: a radar with an axis for each, or a bar for each of one or two. */
+import { palette } from '@/config/palette'
 import { displayFont, fontOf } from './index'
 
 export interface RadarRow {
@@ -20,8 +21,6 @@ export interface ChartLook {
   barWidth: number
   font: string
 }
-
-const fill = '#FFD400'
 
 /** The charts of the poster, which are drawn at about twice these sizes. */
 export const posterRadar: ChartLook = { width: 295, height: 240, ink: '#B63300', band: '#FFEBC2', px: 9, barWidth: 40, font: displayFont }
@@ -79,10 +78,10 @@ function radar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], loo
 
   const result = polygon(at => (Number(rows[at]!.value) + 50) / 150)
   context.globalAlpha = 0.6
-  context.fillStyle = fill
+  context.fillStyle = palette.chosen
   context.fill(result)
   context.globalAlpha = 1
-  context.strokeStyle = fill
+  context.strokeStyle = palette.chosen
   context.lineWidth = px / 6
   context.stroke(result)
 
@@ -129,7 +128,7 @@ function bars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look
       context.fillRect(x - barWidth / 2, bottom - tall, barWidth, tall)
     }
     column(band, heightOf(100))
-    column(fill, heightOf(value))
+    column(palette.chosen, heightOf(value))
     block(context, [row.value], x, bottom - heightOf(value) - px, { ...look, px: px * 1.2 })
     block(context, linesOf(row), x, bottom + px * 2.5, look)
   })

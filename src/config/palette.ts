@@ -1,0 +1,26 @@
+/**
+ * The colours of the product. Styles read them as variables (`chosenEdge` is `--chosen-edge`), pictures and canvases
+ * from here.
+ */
+export const palette = {
+  paper: '#FFFEEC',
+  ink: '#5A2420',
+  inkOnWhite: '#2D2C2E',
+  night: '#293241',
+
+  /** The accent: what is chosen, with its edge and the shade below it. */
+  chosen: '#FFD400',
+  chosenEdge: '#F2B600',
+  chosenShade: '#D99A00',
+
+  acts: '#FF9A2E',
+  right: '#27CD4C',
+  wrong: '#FF4A36',
+  notYet: '#979797',
+  /** What a field asks for: grey, and still read on white by weak eyes. */
+  hint: '#6F6F6F',
+  /** Edges and rules on white. */
+  line: '#DBDBDB',
+  link: '#2F6FED',
+  sky: '#4A9DF0',
+} as const
