@@ -61,7 +61,7 @@ test('a teacher puts three tasks together and publishes them; a child does them'
   await expect(page.getByText('把口诀背给家长听')).toBeVisible()
   expect(await tooSmall(page)).toEqual([])
 
-  // The homework arrives, its reply doesn't: another try gives no second one.
+  // A try that fails leaves everything as it was.
   await mishap(page, '/homework/save', { lost: true })
   const before = (await stateOf(page)).homework.length
   await button(page, '确认布置').click()
@@ -87,6 +87,63 @@ test('a teacher puts three tasks together and publishes them; a child does them'
     await expect(gathered(child).nth(at)).toContainText('已完成')
   }
   await expect(child.getByRole('img', { name: '分享海报' })).toBeVisible()
+})
+
+test('after a failure a teacher gives what is missing, or all of it anew', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  await chooseWholeClass(page)
+  await page.getByText('每天自动布置一次').click()
+  const title = page.getByPlaceholder('请输入标题')
+  const box = page.getByRole('dialog', { name: '提示' })
+  /** Through the first two steps, with a new title or the old one. */
+  async function toPreview(name?: string) {
+    if (name)
+      await title.fill(name)
+    await button(page, '下一步').click()
+    if (!await gathered(page).count()) {
+      await page.getByRole('tab', { name: '口述作业' }).click()
+      await page.getByPlaceholder('请输入家庭作业').fill('把口诀背给家长听')
+      await button(page, '添加作业').click()
+    }
+    await button(page, '下一步').click()
+    await expect(button(page, '确认布置')).toBeVisible()
+  }
+
+  // Today and tomorrow. In each row the first try fails at the second day, one way or another.
+  type Fate = Parameters<typeof mishap>[2]
+  const arrives: Fate = {}
+  const rows: { name: string, fails: Fate[], list?: Fate[], change?: string, answer?: string, given: string[] }[] = [
+    { name: '不改动', fails: [arrives, { code: 1 }], given: ['不改动 今天', '不改动 明天'] },
+    { name: '只丢回复', fails: [arrives, { unheard: true }], list: [{ lost: true }], given: ['只丢回复 今天', '只丢回复 明天'] },
+    { name: '没布置', fails: [{ status: 502 }], change: '改了标题', given: ['改了标题 今天', '改了标题 明天'] },
+    { name: '布置其余', fails: [arrives, { code: 1 }], change: '其余', answer: '只布置其余', given: ['布置其余 今天', '其余 明天'] },
+    { name: '布置一半', fails: [arrives, { unheard: true }], list: [{ lost: true }], change: '全部', answer: '全部重新布置', given: ['布置一半 今天', '布置一半 明天', '全部 今天', '全部 明天'] },
+    { name: '读不到', fails: [arrives, { lost: true }], list: [{ lost: true }, { code: 1 }], answer: '再布置一次', given: ['读不到 今天', '读不到 明天'] },
+  ]
+  for (const { name, fails, list = [], change, answer, given } of rows) {
+    await toPreview(name)
+    const before = (await stateOf(page)).homework.length
+    for (const fate of fails)
+      await mishap(page, '/homework/save', fate)
+    for (const fate of list)
+      await mishap(page, '/homework/list', fate)
+    await button(page, '确认布置').click()
+    await told(page, '发布失败，请稍后再试！')
+    if (change) {
+      await button(page, '上一步').click()
+      await button(page, '上一步').click()
+      await toPreview(change)
+    }
+    await button(page, '确认布置').click()
+    if (answer) {
+      await expect(box).toContainText(`“${name}”`)
+      await box.getByRole('button', { name: answer }).click()
+    }
+    await expect(page.getByRole('heading', { name: '布置成功' })).toBeVisible()
+    const [today] = (await stateOf(page)).homework.slice(before).map(({ start_time }) => start_time)
+    expect((await stateOf(page)).homework.slice(before).map(work => `${work.title} ${work.start_time === today ? '今天' : '明天'}`)).toEqual(given)
+    await button(page, '布置新作业').click()
+  }
 })
 
 test('a task that was given once is given again, as it was or changed', async ({ page }) => {

@@ -12,7 +12,7 @@ it.each<[string, Fate[], readable: boolean[], outcomes: unknown[], made: number]
   ['once for each that is confirmed', ['done', 'done'], [], [true, true], 2],
   ['not when it is refused', ['refused', 'done'], [], [refused, true], 1],
   ['once when only the reply got lost', ['unheard'], [true], [true], 1],
-  ['at the second try when the request got lost', ['lost', 'done'], [true], [lost, true], 1],
+  ['at the second try when the request got lost', ['lost', 'done'], [true, true], [lost, true], 1],
   ['once, found at the second try', ['unheard'], [false, true], [lost, true], 1],
   ['once, found when it can be read again', ['unheard'], [false, false, true], [lost, lost, true], 1],
   ['at the second try, once nothing was found', ['lost', 'done'], [false, true], [lost, true], 1],

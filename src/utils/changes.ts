@@ -11,16 +11,12 @@ export type Trace = () => Promise<boolean | void>
  * tells. When that can't be read either, the next try reads before it changes anything.
  */
 export class Changes {
-  #unsure = false
-
-  /** Whether it isn't known what became of the latest change. */
-  get unsure() {
-    return this.#unsure
-  }
+  /** It isn't known what became of the latest change. */
+  unsure = false
 
   /** Gives what the trace gives, or true when the service has confirmed the change. */
   async make(change: () => Promise<unknown>, trace: Trace): Promise<boolean | void> {
-    const found = this.#unsure && await this.#read(trace)
+    const found = this.unsure && await this.read(trace)
     if (found !== false)
       return found
     try {
@@ -30,17 +26,20 @@ export class Changes {
     catch (error) {
       if (!(error instanceof Refusal && error.lost))
         throw error
-      this.#unsure = true
-      const arrived = await this.#read(trace).catch(() => false)
+      this.unsure = true
+      const arrived = await trace().catch(() => false)
+      // What isn't there yet may still be on its way.
       if (arrived === false)
         throw error
+      this.unsure = false
       return arrived
     }
   }
 
-  async #read(trace: Trace) {
+  /** Clears up what became of the latest change. */
+  async read(trace: Trace) {
     const found = await trace()
-    this.#unsure = false
+    this.unsure = false
     return found
   }
 }

@@ -26,18 +26,19 @@ export async function toast(type: 'success' | 'warning' | 'error', message: stri
 
 const loadBoxes = () => import('./messageBox').catch(() => undefined)
 
-/** A box goes with the screen that it stands on, and the kit tells nobody: that is an answer too. */
-function answered(box: Promise<unknown>): Promise<boolean> {
-  const leaves = new Promise<false>(resolve => addEventListener('hashchange', () => resolve(false), { once: true }))
-  return Promise.race([box.then(() => true, () => false), leaves])
+/** A box goes with the screen that it stands on, and the kit tells nobody: that is like closing it. */
+function answered(box: Promise<unknown>): Promise<boolean | undefined> {
+  const leaves = new Promise<undefined>(resolve => addEventListener('hashchange', () => resolve(undefined), { once: true }))
+  return Promise.race([box.then(() => true, how => how === 'cancel' ? false : undefined), leaves])
 }
 
-/** A question with two answers; true for the first. */
-export async function confirm(message: string, { title, ok, cancel }: { title: string, ok: string, cancel: string }): Promise<boolean> {
+/** A question with two answers: true for the first, false for the second, nothing for whoever closes it. */
+export async function confirm(message: string, { title, ok, cancel }: { title: string, ok: string, cancel: string }): Promise<boolean | undefined> {
   const kit = await loadBoxes()
+  // The browser's own box knows the first answer only.
   if (!kit)
-    return window.confirm(message) // eslint-disable-line no-alert -- as above
-  return answered(kit.ElMessageBox.confirm(message, title, { type: 'warning', confirmButtonText: ok, cancelButtonText: cancel }))
+    return window.confirm(`${message}\n${ok}？`) || undefined // eslint-disable-line no-alert -- as above
+  return answered(kit.ElMessageBox.confirm(message, title, { type: 'warning', confirmButtonText: ok, cancelButtonText: cancel, distinguishCancelAndClose: true }))
 }
 
 /** A message that waits to be read. */

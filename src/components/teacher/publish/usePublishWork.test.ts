@@ -9,32 +9,60 @@ import * as questions from '@/api/questions'
 import { basic } from '@/forms'
 import { configure } from '@/forms/configure'
 import { emptyQa } from '@/utils/questions/streams'
+import { Refusal } from '@/utils/request'
 import { usePublishWork } from './usePublishWork'
 
 const told = vi.hoisted(() => [] as string[])
-vi.mock('@/utils/notice', () => ({ toast: (_: string, text: string) => told.push(text) }))
+/** What the teacher was asked, and what she will answer. */
+const asked = vi.hoisted(() => ({ questions: [] as string[], answers: [] as (boolean | undefined)[] }))
+vi.mock('@/utils/notice', () => ({
+  toast: (_: string, text: string) => told.push(text),
+  confirm: async (text: string) => {
+    asked.questions.push(text)
+    return asked.answers.shift()
+  },
+}))
 
 /** What the service has taken. */
 let homework: HomeworkPublishBody[]
-/** What becomes of the next messages; all others are taken. */
-let replies: ('taken' | 'refused' | 'lost')[]
+/** What becomes of the next messages; all others are taken. One that is unheard is taken, but its reply gets lost. */
+type Reply = 'taken' | 'refused' | 'lost' | 'unheard'
+let replies: Reply[]
+/** How often the list of homework won't come. */
+let unreadable: number
+const noReply = () => new Refusal('网络连接失败，请检查网络', true, true)
 let sets: number
 let scope = effectScope()
 
 beforeEach(() => {
   setActivePinia(createPinia())
-  told.length = sets = 0
+  told.length = sets = unreadable = 0
+  Object.assign(asked, { questions: [], answers: [] })
   homework = []
   replies = []
   vi.spyOn(teacher, 'getClassLists').mockReturnValue(new Promise(() => {}))
   vi.spyOn(teacher, 'userTaskSave').mockResolvedValue(undefined as never)
-  vi.spyOn(teacher, 'homeworkList').mockImplementation(async () => ({ list: { data: homework } }) as never)
+  vi.spyOn(teacher, 'homeworkList').mockImplementation(async () => {
+    if (unreadable-- > 0)
+      throw noReply()
+    return { list: { data: homework.map(({ start_time, end_time }, id) => ({ id, start_time, end_time })) } } as never
+  })
+  vi.spyOn(teacher, 'homeworkDetail').mockImplementation(async ({ id }) => {
+    const { target_student: { classId, student }, selected_task_list, ...rest } = homework[Number(id)]!
+    return {
+      ...rest,
+      classes_id: classId,
+      studentHomework: student.map(student_id => ({ student_id })),
+      // As JSON brings it, with a field that nobody sent.
+      subHomework: selected_task_list.map(task => ({ homework_content: { ...JSON.parse(JSON.stringify(task)), level: 1 } })),
+    } as never
+  })
   vi.spyOn(teacher, 'addTask').mockImplementation(async (body) => {
     const reply = replies.shift() ?? 'taken'
-    if (reply !== 'refused')
+    if (reply === 'taken' || reply === 'unheard')
       homework.push(body)
     if (reply !== 'taken')
-      throw new Error(reply)
+      throw reply === 'refused' ? new Refusal('标题太长', true) : noReply()
     return undefined as never
   })
   // Each set can be told from all others.
@@ -74,25 +102,86 @@ it('sends every day once, each with questions of its own', async () => {
   await work.makeQuestions()
   await work.confirmPublish()
   expect(homework).toHaveLength(6)
+  expect(teacher.homeworkList).not.toHaveBeenCalled()
+
+  // And once more: what is found after a failure is the one before.
+  replies = ['lost']
+  await work.confirmPublish()
+  expect(homework).toHaveLength(6)
+  await work.confirmPublish()
+  expect(homework).toHaveLength(9)
 })
 
-it.each(['refused', 'lost'] as const)('goes on after a message that was %s, whatever was changed meanwhile', async (reply) => {
+type Work = Awaited<ReturnType<typeof ready>>
+const changes = {
+  nothing: () => {},
+  order: (work: Work) => {
+    work.targets.toggle(7)
+    work.targets.toggle(7)
+  },
+  abacus: (work: Work) => work.updateAbacusStyles({ abacusStyle: 'yellow' }),
+  title: (work: Work) => work.workConfig.title = '元旦练习',
+  children: (work: Work) => work.targets.toggle(9),
+  class: (work: Work) => work.targets.chosen = { classId: 2, student: [11] },
+  days: (work: Work) => work.workConfig.end_time = '2026-12-26',
+}
+const all = ['23: 7 8', '24: 7 8', '25: 7 8']
+const first = all.slice(0, 1)
+const rest = true
+const anew = false
+
+it.each<{ replies: Reply[], unread?: number, change: keyof typeof changes, answers?: (boolean | undefined)[], had?: string[], then: string[] }>([
+  // What hasn't changed is there once in the end, and nobody is asked.
+  { replies: ['taken', 'refused'], change: 'nothing', then: all },
+  { replies: ['taken', 'lost'], change: 'order', then: all },
+  { replies: ['taken', 'unheard', 'refused'], change: 'nothing', then: all },
+  { replies: ['taken', 'unheard'], unread: 1, change: 'nothing', then: all },
+  // Nothing had arrived: all of it goes out as it is now.
+  { replies: ['refused'], change: 'abacus', then: all },
+  { replies: ['lost'], unread: 1, change: 'class', then: ['23: 11', '24: 11', '25: 11'] },
+  // Some had arrived.
+  { replies: ['taken', 'refused'], change: 'abacus', answers: [rest], had: ['“周末练习”12月23日'], then: all },
+  { replies: ['taken', 'refused'], change: 'title', answers: [anew], had: ['“周末练习”12月23日'], then: [...first, ...all] },
+  { replies: ['taken', 'refused'], change: 'abacus', answers: [undefined], had: ['“周末练习”12月23日'], then: first },
+  { replies: ['taken', 'unheard'], unread: 1, change: 'days', answers: [rest], had: ['“周末练习”12月23日、12月24日'], then: [...all, '26: 7 8'] },
+  { replies: ['taken', 'refused'], change: 'children', answers: [rest], had: ['“周末练习”12月23日'], then: [...first, '23: 9', '24: 7 8 9', '25: 7 8 9'] },
+  { replies: ['taken', 'refused'], change: 'class', answers: [rest], had: ['“周末练习”12月23日'], then: [...first, '23: 11', '24: 11', '25: 11'] },
+  // It can't be read what became of a message: the teacher decides.
+  { replies: ['taken', 'unheard'], unread: 2, change: 'nothing', answers: [undefined], had: ['“周末练习”12月24日'], then: all.slice(0, 2) },
+  { replies: ['taken', 'lost'], unread: 2, change: 'nothing', answers: [true], had: ['“周末练习”12月24日'], then: all },
+])('a second try gives each child each day as its teacher wants it: %j', async ({ replies: coming, unread = 0, change, answers = [], had = [], then }) => {
   const work = await ready()
-  replies = ['taken', reply]
+  replies = coming
+  unreadable = unread
   await work.confirmPublish()
   expect(told.at(-1)).toBe('发布失败，请稍后再试！')
   expect(work.currentSteps.value).toBe(2)
 
-  work.updateAbacusStyles({ abacusStyle: 'yellow' })
-  await work.exchange(work.selectedTaskList.value[0]!)
-  work.targets.toggle(7)
-  work.targets.toggle(7)
-  work.currentSteps.value = 1
-  await work.makeQuestions()
+  changes[change](work)
+  asked.answers = answers
+  const stays = answers[0] === undefined && had.length > 0
   await work.confirmPublish()
-  expect(homework.map(({ start_time }) => start_time.slice(8, 10))).toEqual(['23', '24', '25'])
-  expect(new Set(sent()).size).toBe(3)
-  expect(told.at(-1)).toBe('发布成功')
+  expect(homework.map(({ start_time, target_student }) => `${start_time.slice(8, 10)}: ${target_student.student.toSorted((a, b) => a - b).join(' ')}`)).toEqual(then)
+  expect(asked.questions).toEqual(had.map(days => expect.stringContaining(days)))
+  expect(work.currentSteps.value).toBe(stays ? 2 : 3)
+  expect(told.includes('发布成功')).toBe(!stays)
+})
+
+it('keeps a homework as it arrived, or gives the corrected one as well', async () => {
+  for (const keeps of [true, false]) {
+    homework = []
+    const work = await ready()
+    work.workConfig.ruls = 'once'
+    replies = ['unheard']
+    unreadable = 1
+    await work.confirmPublish()
+    await work.exchange(work.selectedTaskList.value[0]!)
+    asked.answers = [keeps]
+    await work.confirmPublish()
+    expect(asked.questions.at(-1)).toContain('“周末练习”12月23日至12月25日')
+    expect(homework).toHaveLength(keeps ? 1 : 2)
+    expect(work.currentSteps.value).toBe(3)
+  }
 })
 
 it('sends nothing when a day gets no questions', async () => {

@@ -1,10 +1,5 @@
-/**
- * A homework on its way out: its settings, its tasks, and the four steps from the one to the other. Nothing is sent
- * twice: what has arrived stays as it is, and the next try sends the rest.
- */
+/** A homework in the making: its settings, its tasks, and the four steps from the one to the other. */
 import type { AbacusConfig, CalcCfg, OralCfg, TaskRow } from '@/config/exercise'
-import type { HomeworkPublishBody } from '@/config/service'
-import type { Period } from '@/config/service/teacherCalls'
 import type { WorkConfig } from '@/utils/homework/publishing'
 import { cloneDeep } from 'es-toolkit'
 import { reactive, ref } from 'vue'
@@ -19,6 +14,7 @@ import { emptyQa } from '@/utils/questions/streams'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { Refusal } from '@/utils/request'
 import { useTargets } from '../targets/useTargets'
+import { useDelivery } from './useDelivery'
 import { useSavedTasks } from './useSavedTasks'
 
 export const stepsList = ['填写信息', '选题', '预览', '布置完成']
@@ -101,63 +97,21 @@ export function usePublishWork() {
     }
   }
 
-  /** For each message that was tried, how many homeworks like it there were before. One more, and it has arrived. */
-  const alikeBefore = new Map<string, number>()
-
-  /** Tells of each time of this homework whether it has arrived. */
-  async function arrivals() {
-    const { title } = workConfig
-    const { classId } = targets.chosen
-    // Ticked in another order they are the same.
-    const student = [...targets.chosen.student].sort()
-    const { list } = await teacher.homeworkList({ page: 1, limit: 100 })
-    return ({ start_time, end_time }: Period) => {
-      const alike = list.data.filter(work => work.title === title && work.start_time === start_time && work.end_time === end_time).length
-      const message = JSON.stringify([title, classId, student, start_time, end_time])
-      const before = alikeBefore.get(message) ?? alike
-      alikeBefore.set(message, before)
-      return alike > before
-    }
-  }
-
-  /**
-   * All messages that are still to be sent, before the first of them goes out. The first day has the questions that
-   * were seen, every other day new ones.
-   */
-  async function createTask(): Promise<HomeworkPublishBody[]> {
-    const hasArrived = await arrivals()
-    const bodies: HomeworkPublishBody[] = []
-    const tasks = cloneDeep(selectedTaskList.value)
-    const { classId, student } = targets.chosen
-    for (const [day, times] of publishTimes(workConfig).entries()) {
-      if (hasArrived(times))
-        continue
-      if (day > 0) {
-        for (const task of tasks)
-          await gQa(task)
-      }
-      bodies.push({
-        title: workConfig.title,
-        target_student: { classId: classId!, student: [...student] },
-        ...times,
-        ruls: 'once',
-        arrange_week: [...workConfig.arrange_week],
-        selected_task_list: cloneDeep(tasks),
-      })
-    }
-    return bodies
-  }
+  const delivery = useDelivery(gQa)
 
   async function confirmPublish() {
-    const first = selectedTaskList.value
-    const sent = await guard(async () => {
-      for (const body of await createTask())
-        await teacher.addTask(body)
-    }, { fail: '发布失败，请稍后再试！' })
+    const { title, arrange_week } = workConfig
+    const tasks = selectedTaskList.value
+    const sent = await delivery.send(cloneDeep({
+      title,
+      target_student: { classId: targets.chosen.classId!, student: targets.chosen.student },
+      times: publishTimes(workConfig),
+      arrange_week,
+      selected_task_list: tasks,
+    }))
     if (!sent)
       return
-    alikeBefore.clear()
-    await guard(() => userTaskSave(first))
+    await guard(() => userTaskSave(tasks))
     toast('success', '发布成功')
     currentSteps.value = 3
   }
@@ -184,5 +138,5 @@ export function usePublishWork() {
       void saved.loadAgain()
   }
 
-  return { currentSteps, tab, showsSaved, saved, latest, workConfig, targets, selectedTaskList, abacusConfig, checkInformation, add, makeQuestions, exchange, updateAbacusStyles, confirmPublish, startAnew }
+  return { currentSteps, tab, showsSaved, saved, latest, workConfig, targets, selectedTaskList, abacusConfig, checkInformation, add, makeQuestions, exchange, updateAbacusStyles, confirmPublish, progress: delivery.progress, startAnew }
 }

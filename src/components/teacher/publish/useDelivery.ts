@@ -1,0 +1,124 @@
+/**
+ * Sends a homework out, a message for each of its days. After a failure the next try sends what hasn't arrived; and if
+ * the homework was changed meanwhile, its teacher says what is to become of the days that have.
+ */
+import type { TaskRow } from '@/config/exercise'
+import type { HomeworkPublishBody } from '@/config/service'
+import type { Plan } from '@/utils/homework/delivery'
+import { isEqual } from 'es-toolkit'
+import { ref } from 'vue'
+import { teacher } from '@/api'
+import { useGuard } from '@/composables/useGuard'
+import { useLifetime } from '@/composables/useLifetime'
+import { Changes } from '@/utils/changes'
+import { contentOf, daysOf, isOf, messagesOf, stillLeft } from '@/utils/homework/delivery'
+import { confirm } from '@/utils/notice'
+
+type Message = HomeworkPublishBody
+
+/** Ticked in another order, the children are the same. */
+const sorted = (plan: Plan) => ({ ...plan, target_student: { ...plan.target_student, student: [...plan.target_student.student].sort() } })
+
+export function useDelivery(makeQuestions: (task: TaskRow) => Promise<void>) {
+  const life = useLifetime()
+  /** From the tap to the last reply, with the questions to the teacher between. */
+  const whole = useGuard()
+  const guard = useGuard()
+  const changes = new Changes()
+  /** How far it is, where that takes a while. */
+  const progress = ref('')
+
+  /** What is on its way until all of it has arrived. */
+  let current: { plan: Plan, left: Message[], arrived: Message[] } | undefined
+  /** Everything that the service has taken from this screen. */
+  const taken: Message[] = []
+
+  function tick() {
+    const message = current!.left.shift()!
+    current!.arrived.push(message)
+    taken.push(message)
+  }
+
+  /** The service holds one homework like this more than it has confirmed. It would be among the latest, which come first. */
+  async function hasArrived(message: Message) {
+    const { list } = await teacher.homeworkList({ page: 1, limit: 100 })
+    const sameTimes = list.data.filter(({ start_time, end_time }) => start_time === message.start_time && end_time === message.end_time)
+    const held = await Promise.all(sameTimes.map(({ id }) => teacher.homeworkDetail({ id: String(id) })))
+    return held.filter(work => isOf(message, contentOf(work))).length > taken.filter(other => isOf(message, other)).length
+  }
+
+  /** Finds out what became of a message whose reply was lost. Gives whether the teacher wants to go on. */
+  async function clearUp() {
+    const message = current!.left[0]!
+    const isRead = await guard(async () => {
+      if (await changes.read(() => hasArrived(message)))
+        tick()
+    })
+    if (isRead)
+      return true
+    const again = await confirm(`没有收到回复，也读不到作业列表，不知道${daysOf([message])}的作业是否已经布置。再布置一次，学生可能会收到两份。`, { title: '提示', ok: '再布置一次', cancel: '稍后再试' })
+    changes.unsure = !again
+    return !!again
+  }
+
+  /** What goes out of a plan: all of it, unless the teacher leaves out what has arrived of the one before. */
+  async function choose(plan: Plan, arrived: Message[]) {
+    const all = messagesOf(plan)
+    if (!arrived.length)
+      return all
+    const left = stillLeft(all, arrived)
+    const keeps = await confirm(`${daysOf(arrived)}的作业已经按修改前的内容布置。全部重新布置，学生会多收到一份。`, { title: '提示', ok: left.length ? '只布置其余' : '保留原来的', cancel: '全部重新布置' })
+    return keeps === undefined ? undefined : keeps ? left : all
+  }
+
+  /** The first day has the questions that were seen, every other day new ones. */
+  async function withQuestions(messages: Message[], { times: [first] }: Plan) {
+    const ready: Message[] = []
+    for (const [at, message] of messages.entries()) {
+      tell('准备', at, messages.length)
+      const tasks = message.selected_task_list.map(task => ({ ...task }))
+      if (message.start_time !== first!.start_time) {
+        for (const task of tasks)
+          await life.of(makeQuestions(task))
+      }
+      ready.push({ ...message, selected_task_list: tasks })
+    }
+    return ready
+  }
+
+  function tell(what: string, at: number, days: number) {
+    progress.value = days > 1 ? `正在${what}第 ${at + 1} 天，共 ${days} 天` : ''
+  }
+
+  async function deliver(plan: Plan) {
+    if (changes.unsure && !await clearUp())
+      return false
+    const isSame = !!current && isEqual(sorted(current.plan), sorted(plan))
+    const arrived = current?.arrived ?? []
+    const messages = isSame ? current!.left : await choose(plan, arrived)
+    if (!messages)
+      return false
+    const sent = await guard(async () => {
+      // All questions are there before the first message goes out.
+      const left = isSame ? messages : await withQuestions(messages, plan)
+      current = { plan, arrived, left }
+      for (const [at, message] of [...left].entries()) {
+        tell('布置', at, at + left.length)
+        await changes.make(() => life.of(teacher.addTask(message)), () => hasArrived(message))
+        tick()
+      }
+      current = undefined
+    }, { fail: '发布失败，请稍后再试！' })
+    progress.value = ''
+    return sent
+  }
+
+  /** Tells whether the service has confirmed all of it. */
+  async function send(plan: Plan) {
+    let sent = false
+    await whole(async () => sent = await deliver(plan), { overlay: false })
+    return sent
+  }
+
+  return { progress, send }
+}
