@@ -1,8 +1,8 @@
 /** 易混动珠: moves that look alike on the abacus although they follow different formulas. */
 import type { Complement } from '@/utils/formulas/rules'
 import { complementRules, signOf } from '@/utils/formulas/families'
+import { dealer } from '@/utils/random'
 import { refuse } from '../check'
-import { dealer } from './numerals'
 
 /** The formulas of each combination, by its code. */
 const combinations: Record<number, [Complement, Complement]> = {

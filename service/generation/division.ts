@@ -1,10 +1,10 @@
 import type { Generators } from './body'
 import { between } from '@/utils/questions/digits'
-import { pick, randomInt } from '@/utils/random'
+import { dealer, pick, randomInt } from '@/utils/random'
 import { record, refuse } from '../check'
 import { choice, digitsOf, quantity, some, whole } from './body'
 import { divisionQuestions } from './freeDivision'
-import { dealer, factorDigits, notOne, numberOf, pickFlag, rangeOf } from './numerals'
+import { factorDigits, notOne, numberOf, pickFlag, rangeOf } from './numerals'
 import { search, searchBest } from './search'
 
 type Body = Record<string, unknown>

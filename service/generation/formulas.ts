@@ -6,11 +6,10 @@ import { singleMoves } from '@/utils/formulas/families'
 import { flatten } from '@/utils/formulas/rules'
 import { formulasOrder } from '@/utils/formulas/teachingOrders'
 import { lengthsOf } from '@/utils/questions/plmin'
-import { shuffle } from '@/utils/random'
+import { dealer, shuffle } from '@/utils/random'
 import { list, oneOf, refuse, text } from '../check'
 import { checkRows, choice, isOn, quantity, whole } from './body'
 import { ordered } from './chains'
-import { dealer } from './numerals'
 
 /** The kinds of formulas that each list of the request chooses from, additions and subtractions. */
 const families = {

@@ -1,10 +1,10 @@
 import type { Generators } from './body'
 import type { Zeros } from './numerals'
 import { big, plain, round } from '@/utils/decimal'
-import { pick } from '@/utils/random'
+import { dealer, pick } from '@/utils/random'
 import { record, refuse } from '../check'
 import { choice, digitsOf, isOn, quantity, some, whole } from './body'
-import { dealer, factorDigits, pointed } from './numerals'
+import { factorDigits, pointed } from './numerals'
 import { search } from './search'
 
 type Body = Record<string, unknown>

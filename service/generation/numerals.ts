@@ -37,16 +37,6 @@ export function factorDigits(whole: number, decimals: number, zeros: Zeros, zero
   return text.join('')
 }
 
-/** Deals the entries in random order, and all of them before any comes again. */
-export function dealer<T>(entries: readonly T[]) {
-  let deck: T[] = []
-  return () => {
-    if (!deck.length)
-      deck = sample(entries, entries.length)
-    return deck.pop()!
-  }
-}
-
 /** One of the flags that are set; any of them when none is. */
 export function pickFlag<T extends string>(flags: Record<string, unknown>, names: readonly T[]): T {
   const set = names.filter(name => flags[name] === 1 || flags[name] === true)

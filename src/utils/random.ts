@@ -27,6 +27,16 @@ export function shuffle<T>(list: readonly T[]): T[] {
 /** `count` different entries, or all of them when there are fewer. */
 export const sample = <T>(list: readonly T[], count: number): T[] => shuffle(list).slice(0, count)
 
+/** Deals the entries in random order, and all of them before any comes again. */
+export function dealer<T>(entries: readonly T[]) {
+  let deck: T[] = []
+  return () => {
+    if (!deck.length)
+      deck = sample(entries, entries.length)
+    return deck.pop()!
+  }
+}
+
 /** A repeatable source for tests and benchmarks. */
 export function seeded(seed: number) {
   return () => {

@@ -1,6 +1,9 @@
 import type { FormulasParams } from '@/config/dataConfig/params'
 import type { CalcCfg } from '@/config/exercise'
 import { beforeEach, expect, it } from 'vitest'
+import { replay } from '@/testing/replay'
+import { appears, flatten } from '@/utils/formulas/rules'
+import { formulasOrder } from '@/utils/formulas/teachingOrders'
 import { drawFrom, seeded } from '@/utils/random'
 import { connectUser } from '../userSettings'
 import { getExerciseQa } from './exercise'
@@ -75,6 +78,14 @@ it.each<[string, CalcCfg]>([
 it('lets a formula without a chain of the wanted size give way to the others', () => {
   const made = genFormulas({ ...formulas, formulasGroup: '综合口诀', formulasSelected: ['5的组合', '40进50', '50退40', '90进100', '100退90'] }, 100)
   expect(made.map(({ q }) => q.length)).toEqual(made.map(() => 5))
+})
+
+it('takes the chosen formulas in turn', () => {
+  const fives = flatten(formulasOrder[0]!).filter(({ cfg }) => cfg?.formulasType === 't5')
+  const worked = new Set<string>()
+  for (const { q } of genFormulas({ ...formulas, formulasSelected: fives.map(({ name }) => name) }, fives.length))
+    replay(q.map(Number), (...move) => fives.filter(formula => appears(formula, ...move)).forEach(({ name }) => worked.add(name)))
+  expect(worked.size).toBe(fives.length)
 })
 
 it('takes the first teaching order in place of one that does not exist', () => {

@@ -3,7 +3,7 @@ import type { FormulasParams, Question } from '@/config/dataConfig/params'
 import { FormulasQAGenerator } from '@/utils/formulas'
 import { flatten } from '@/utils/formulas/rules'
 import { formulasOrder } from '@/utils/formulas/teachingOrders'
-import { pick } from '@/utils/random'
+import { dealer, pick } from '@/utils/random'
 import { userSettings } from '@/utils/userSettings'
 import { attempt } from './attempt'
 import { counts } from './counts'
@@ -83,8 +83,9 @@ export function genFormulas({ order, ...params }: FormulasParams, quantity: numb
   const size: ChainSize = params.mode === 'param2'
     ? { digits: 0, strokes: 0, param2: lengthsOf(countsOf(params.params2, 6)), sameNum: params.sameNum }
     : { ...params.params1, sameNum: params.sameNum }
+  const next = dealer(selected)
   const choose = () => {
-    const chosen = pick(selected)
+    const chosen = next()
     return mixed ? pick(groups.find(({ name }) => name === chosen)!.children) : chosen
   }
   return formulaQuestions(order, choose, size, quantity)

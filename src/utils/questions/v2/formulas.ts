@@ -1,7 +1,7 @@
 /** 口诀训练: what the service makes of chosen formulas, or the device under the old formula type. */
 import type { FormulaPick, FormulaTag } from '../formulaGroups'
 import type { V2Drill } from './drill'
-import { pick } from '@/utils/random'
+import { dealer, pick } from '@/utils/random'
 import { allGroups, formulaQuestions } from '../exerciseFormulas'
 import { asSet, chainQuestion } from './chain'
 
@@ -19,15 +19,18 @@ interface Local {
   param2?: number[]
 }
 
-/** The formulas of the chosen group, or those of one of the chosen groups. */
-function candidates({ tags, selectedGroup, formulasBaseGroup }: Local): string[] {
-  if (selectedGroup.name !== allGroups)
-    return tags.map(({ name }) => name)
-  const { label } = pick(tags)
-  const names = formulasBaseGroup.find(group => group.label[0] === label)?.group.map(({ name }) => name)
-  if (!names?.length)
-    throw new Error('口诀分组不存在')
-  return names
+/** Takes the ticked formulas in turn. A ticked group stands for any of its formulas. */
+function chooser({ tags, selectedGroup, formulasBaseGroup }: Local) {
+  const next = dealer(tags)
+  return () => {
+    const { name, label } = next()
+    if (selectedGroup.name !== allGroups)
+      return name
+    const formulas = formulasBaseGroup.find(group => group.label[0] === label)?.group
+    if (!formulas?.length)
+      throw new Error('口诀分组不存在')
+    return pick(formulas).name
+  }
 }
 
 export const formulasV2: V2Drill = {
@@ -39,7 +42,7 @@ export const formulasV2: V2Drill = {
     const { digits, strokes, param2, order, selectedGroup } = apiParams
     // Operands of mixed lengths are not made of one digit that could be repeated.
     const sameNum = !param2 && digits > 1 && withSameNum.includes(selectedGroup.name) ? apiParams.sameNum : 0
-    const made = formulaQuestions(order, () => pick(candidates(apiParams)), { digits, strokes, param2, sameNum }, asked)
+    const made = formulaQuestions(order, chooser(apiParams), { digits, strokes, param2, sameNum }, asked)
     return { questions: made.map(({ q }) => q), answers: made.map(({ a }) => a) }
   },
 }
