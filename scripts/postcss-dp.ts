@@ -38,7 +38,9 @@ export const designPixels: Plugin = {
       const isRead = declaration.prop === 'font-size' && (isKit ? /\dpx|var\(/.test(declaration.value) : value !== declaration.value)
       declaration.value = isRead ? `max(12px, ${value})` : value
     })
-    root.walkAtRules('palette', rule => void rule.replaceWith(...Object.entries(palette).map(([name, value]) => ({ prop: variable(name), value }))))
+    root.walkAtRules('palette', (rule) => {
+      rule.replaceWith(...Object.entries(palette).map(([name, value]) => ({ prop: variable(name), value, source: rule.source })))
+    })
     if (isKit)
       root.walkRules(/^:root\b/, rule => void (rule.selector = ':where(body)'))
   },
