@@ -43,3 +43,12 @@ export function tooSmall(page: Page): Promise<string[]> {
     return found
   })
 }
+
+/** What goes on behind its edge and looks finished: nothing shades the edge, or it can't be scrolled at all. */
+export function looksFinished(page: Page): Promise<string[]> {
+  return page.evaluate(() => [...document.querySelectorAll('#app *')].filter((element) => {
+    const { overflowY } = getComputedStyle(element)
+    return element.checkVisibility() && element.scrollHeight > element.clientHeight + 20 && overflowY !== 'visible'
+      && !element.closest('.ellipsis') && getComputedStyle(element, '::after').animationName !== 'moreFollows'
+  }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${element.textContent!.trim().slice(0, 12)}"`))
+}

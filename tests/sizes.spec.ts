@@ -1,5 +1,5 @@
 /** What small hands and weak eyes need, on the smallest phone that is still sold; and a device that is turned. */
-import { tooSmall } from './fingers'
+import { looksFinished, tooSmall } from './fingers'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
@@ -29,6 +29,53 @@ for (const [address, ...dialogs] of [
     }
   })
 }
+
+test('on a small phone every form keeps its way on in sight, and says that more of it follows', async ({ page }) => {
+  const shade = () => page.locator('main.scrolls').evaluate(form => Number(getComputedStyle(form, '::after').opacity))
+  await signIn(page, 'student1', 'student/formulasV2')
+  for (const [address, next] of [
+    ...['formulasV2', 'plminusV2', 'multidrillV2', 'dividedrillV2', 'leveldrillV2', 'plminCalc', 'multiDivisCalc', 'levelSpecial', 'expertSpecial', 'levelIdentify'].map(address => [address, '闯关']),
+    ...['dsjj', 'dbz', 'twins', 'drawBead'].map(address => [address, '开始']),
+  ]) {
+    await page.evaluate(address => location.hash = `#/student/${address}`, address)
+    await expect(page, address).toHaveURL(new RegExp(`${address}$`))
+    await expect(page.getByRole('button', { name: next, exact: true }), address).toBeInViewport({ ratio: 1 })
+    expect(await looksFinished(page), address).toEqual([])
+    if (address === 'formulasV2') {
+      expect(await shade()).toBe(1)
+      await page.getByRole('region', { name: '训练模式' }).getByRole('group').last().scrollIntoViewIfNeeded()
+      await page.locator('main.scrolls').evaluate(form => form.scrollTo(0, form.scrollHeight))
+      await expect.poll(shade).toBe(0)
+    }
+  }
+})
+
+test('on a small phone a teacher sees where to go on, whatever is chosen above', async ({ page }) => {
+  const seen = async (...names: string[]) => {
+    for (const name of names)
+      await expect(page.getByRole('button', { name, exact: true })).toBeInViewport({ ratio: 1 })
+    expect(await looksFinished(page)).toEqual([])
+  }
+  const choose = async () => {
+    await page.locator('.selectBox').click()
+    await page.getByRole('option').first().click()
+    await page.getByRole('button', { name: '全选' }).click()
+  }
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await choose()
+  await seen('发布', '全选')
+
+  await page.getByRole('button', { name: '发布作业' }).click()
+  await page.getByPlaceholder('请输入标题').fill('第九周')
+  await choose()
+  await seen('下一步')
+  await page.getByRole('button', { name: '下一步' }).click()
+  await page.getByRole('tab', { name: '级别训练' }).click()
+  await seen('上一步', '添加作业', '下一步')
+  await page.getByRole('button', { name: '添加作业' }).click()
+  await page.getByRole('button', { name: '下一步' }).click()
+  await seen('上一步', '确认布置')
+})
 
 for (const edition of ['student', 'teacher']) {
   test(`the sign-in of the ${edition} edition can be read and hit on a small phone, and a message leaves the typing free`, async ({ page }) => {
