@@ -1,6 +1,6 @@
 /** 易混动珠: moves that look alike on the abacus although they follow different formulas. */
 import type { Complement } from '@/utils/formulas/rules'
-import { complementRules, signOf } from '@/utils/formulas/families'
+import { complementRules } from '@/utils/formulas/families'
 import { dealer } from '@/utils/random'
 import { refuse } from '../check'
 
@@ -20,7 +20,7 @@ interface Move { d: number, value: number }
 
 /** The rod digits on which a formula works, with the value that is worked on them. */
 function movesOf(family: Complement): Move[] {
-  return complementRules(family, 0, { formulasType: family, symbol: signOf(family) })
+  return complementRules(family)
     .flatMap(({ inputF }) => inputF.flatMap(({ d, p, n }) => [...p, ...n].map(value => ({ d, value }))))
 }
 

@@ -1,7 +1,7 @@
 /** Builds chains of whole numbers, row by row. No running total falls below 0. */
 import { getStrokeMinusSetting } from '@/utils/questions/plmin'
-import { alternating } from '@/utils/questions/plmin2'
-import { draw, shuffle } from '@/utils/random'
+import { ordered } from '@/utils/questions/rowOrder'
+import { draw } from '@/utils/random'
 import { refuse } from '../check'
 import { pointed } from './numerals'
 
@@ -9,21 +9,6 @@ export type Signs = 'plus' | 'minus' | 'mixed'
 
 /** 综合, 连加, 连减, 加减: the first takes additions and mixed chains in turn. */
 export const signsOf = (type: number, at: number): Signs => (['plus', 'minus', 'mixed'] as const)[type - 2] ?? (at % 2 ? 'mixed' : 'plus')
-
-/** 多笔排序, by its code. The largest number comes first in the second; the last alternates long and short rows as exams do. */
-const orders: Record<number, (lengths: number[]) => number[]> = {
-  1: shuffle,
-  2: (lengths) => {
-    const [longest = 0, ...rest] = lengths.toReversed()
-    return [longest, ...shuffle(rest)]
-  },
-  3: lengths => lengths,
-  4: lengths => lengths.toReversed(),
-  5: alternating,
-}
-
-/** The lengths of the rows in the order of the sort code; they are given in any order. */
-export const ordered = (lengths: readonly number[], sort: number) => orders[sort]!([...lengths].sort((a, b) => a - b))
 
 export interface ChainWish {
   /** The length of each row, in any order. */

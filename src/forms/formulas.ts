@@ -2,7 +2,8 @@
 import type { OpenForm } from './form'
 import type { FormulasParams } from '@/config/dataConfig/params'
 import { sum } from 'es-toolkit'
-import { allGroups, getFormulas, initFormulasParams } from '@/utils/questions/exerciseFormulas'
+import { complaint } from '@/utils/questions/attempt'
+import { allGroups, genFormulas, getFormulas, initFormulasParams } from '@/utils/questions/exerciseFormulas'
 import { countsOf } from '@/utils/questions/plmin'
 import { listed, named } from './options'
 import { modesOf, noNumbers } from './questions'
@@ -10,6 +11,8 @@ import { modesOf, noNumbers } from './questions'
 /** Their formulas work on two rods or belong to several groups. */
 const withoutSameNum = ['40进50', '50退40', '90进100', '100退90', allGroups]
 const maySame = ({ mode, params1, formulasGroup }: FormulasParams) => mode === 'param1' && params1.digits > 1 && !withoutSameNum.includes(formulasGroup)
+
+const params = (record: FormulasParams) => ({ ...record, sameNum: maySame(record) ? record.sameNum : 0 })
 
 export function formulas(): OpenForm<FormulasParams> {
   return {
@@ -33,7 +36,13 @@ export function formulas(): OpenForm<FormulasParams> {
         record.formulasSelected = []
     },
     questions: ({ mode, params1, params2 }) => ({ kind: 'chain', modes: modesOf(0, 1, 2, 3, 4), written: [], strokes: mode === 'param1' ? params1.strokes : sum(countsOf(params2)), twins: true }),
-    refusal: ({ formulasSelected, mode, params2 }) => !formulasSelected.length ? '请选择口诀子项' : mode === 'param2' && !sum(countsOf(params2)) ? noNumbers : undefined,
-    params: record => ({ ...record, sameNum: maySame(record) ? record.sameNum : 0 }),
+    refusal: (record) => {
+      if (!record.formulasSelected.length)
+        return '请选择口诀子项'
+      if (record.mode === 'param2' && !sum(countsOf(record.params2)))
+        return noNumbers
+      return complaint(() => genFormulas(params(record), 1))
+    },
+    params,
   }
 }

@@ -4,9 +4,12 @@ import type { DigitCounts } from '@/config/dataConfig/params'
 import type { V2GenParams } from '@/config/exercise'
 import type { FormulaTag, FormulaType } from '@/utils/questions/formulaGroups'
 import { sum, uniq } from 'es-toolkit'
+import { complaint } from '@/utils/questions/attempt'
 import { allGroups } from '@/utils/questions/exerciseFormulas'
 import { formulaGroups, tagsOf } from '@/utils/questions/formulaGroups'
 import { countsOf, lengthsOf } from '@/utils/questions/plmin'
+import { tickedChains } from '@/utils/questions/ticked'
+import { formulasV2 as drill } from '@/utils/questions/v2/formulas'
 import { listed, named, sorts } from './options'
 import { allModes, modesOf, noNumbers } from './questions'
 
@@ -122,6 +125,21 @@ function params(record: FormulasV2Params, number: number): V2GenParams {
   }
 }
 
+/** Looks for a question of every ticked formula, so that nobody adds a task that has none. */
+function refusal(record: FormulasV2Params) {
+  const { order, tags, index, digits, strokes, param2, multiSort, advance } = record
+  if (!tags.length)
+    return '请选择口诀子项'
+  if (index && !sum(countsOf(param2)))
+    return noNumbers
+  if (isOld(record))
+    return complaint(() => drill.local!(params(record, 1).apiParams, 1))
+  const next = tickedChains(order, tags, index
+    ? { lengths: lengthsOf(countsOf(param2, 6)), sort: multiSort, advanced: advance }
+    : { digits, strokes, same: advance && digits > 1 })
+  return complaint(() => tags.forEach(next))
+}
+
 /** The teaching order and the type are those of the user, or of a task that was made under others. */
 export function formulasV2(side: Side, order = 0, formulaType: FormulaType = 'new'): OpenForm<FormulasV2Params> {
   const teacher = side === 'teacher'
@@ -135,7 +153,7 @@ export function formulasV2(side: Side, order = 0, formulaType: FormulaType = 'ne
         record.tags = []
     },
     questions: ({ index, strokes, param2 }) => ({ kind: 'chain', modes: allModes, written: modesOf(0, 4, 6), strokes: index ? sum(countsOf(param2)) : strokes, twins: true }),
-    refusal: ({ tags, index, param2 }) => !tags.length ? '请选择口诀子项' : index && !sum(countsOf(param2)) ? noNumbers : undefined,
+    refusal,
     params: (record, { numberOfQuestion }) => params(record, numberOfQuestion),
   }
 }

@@ -1,5 +1,5 @@
 /** The bead rules from which every formula table follows. */
-import type { Carry, Complement, FormulaCfg, FormulaInput, FormulaRule } from './rules'
+import type { Carry, Complement, FormulaInput, FormulaRule } from './rules'
 import { mergeFmsInput } from './rules'
 
 /** One heaven bead worth five and four earth beads: a digit is what they show together. */
@@ -61,15 +61,16 @@ const families: Record<Complement, Family> = {
 
 const digits = [0, ...to9]
 
-export const signOf = (family: Complement | Carry) => family.startsWith('t') ? 1 : -1
+const signOf = (family: Complement | Carry) => family.startsWith('t') ? 1 : -1
 
 /** The rules of a complement family in one wording, from the smallest amount up. */
-export function complementRules(family: Complement, wording: number, cfg: FormulaCfg): FormulaRule[] {
+export function complementRules(family: Complement, wording = 0): FormulaRule[] {
+  const symbol = signOf(family)
   const { amounts, on, wordings } = families[family]
   return amounts.map(k => ({
     name: wordings[wording]!(k),
-    inputF: digits.filter(d => on(d, k)).map(d => cfg.symbol > 0 ? { d, p: [k], n: [] } : { d, p: [], n: [-k] }),
-    cfg,
+    inputF: digits.filter(d => on(d, k)).map(d => symbol > 0 ? { d, p: [k], n: [] } : { d, p: [], n: [-k] }),
+    cfg: { formulasType: family, symbol },
   }))
 }
 
@@ -119,7 +120,7 @@ export function carryRules(set: Carry): FormulaRule[] {
   const symbol = signOf(set)
   return carries[set].rules.map(([name, subOrder]) => ({
     name,
-    inputF: mergeFmsInput(complementRules(subOrder, 0, { formulasType: subOrder, symbol })),
+    inputF: mergeFmsInput(complementRules(subOrder)),
     cfg: { formulasType: set, symbol, subOrder },
     preNumbers: [carries[set].left],
   }))

@@ -49,8 +49,8 @@ it('makes a question of one number', () => {
   for (let i = 0; i < 50; i++) {
     const { questions, sum } = generator(1, 3, 1).genQA(0)
     expect(questions).toEqual([sum])
-    expect(String(sum)).toMatch(/^[2-4][2-4][1-4]$/)
-    expect(String(generator(30, 3, 1).genQA(0).sum)).toMatch(/^[2-8][1-9][1-7]$/)
+    expect(String(sum)).toMatch(/^[1-4]{3}$/)
+    expect(String(generator(2, 3, 1).genQA(0).sum)).toMatch(/^[1-4]*5[1-5]*$/)
   }
 })
 
@@ -59,8 +59,8 @@ it('returns no operands where there is no such chain', () => {
 })
 
 it.each([
-  ['口数不能为0', () => generator(4, 2, 0).genQA(0)],
-  ['在参数1 或者使用同位下，用1位出题至少要有2口', () => generator(4, 1, 1).genQA(0)],
+  ['至少要有1笔', () => generator(1, 2, 0).genQA(0)],
+  ['至少要有2笔', () => generator(4, 2, 1).genQA(0)],
 ])('refuses: %s', (message, make) => {
   expect(make).toThrow(`预检程序提示：${message}`)
 })

@@ -20,8 +20,6 @@ export interface FormulaCfg {
   symbol: 1 | -1
   /** Carry rules: the family whose moves the rule makes on its own rod. */
   subOrder?: Complement
-  /** Nobody is asked a single digit for it. */
-  fromTwoNumbers?: true
 }
 
 export interface FormulaRule {

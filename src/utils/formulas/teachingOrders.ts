@@ -1,15 +1,14 @@
 /** The eight teaching orders from which questions are made. */
 import type { Complement, FormulaGroup, FormulaRule } from './rules'
-import { carryRules, complementRules, directRules, signOf } from './families'
+import { carryRules, complementRules, directRules } from './families'
 
 const [t90100, b90100] = [carryRules('t90100'), carryRules('b90100')]
 /** A carry that runs on over a 9, or a borrow over a 0, is taught last and may not slip in before. */
-const excluding = (rules: FormulaRule[], symbol: number) => rules.map(rule => ({ ...rule, excludedFormulas: symbol > 0 ? t90100 : b90100 }))
+const excluding = (rules: FormulaRule[]) => rules.map(rule => ({ ...rule, excludedFormulas: rule.cfg?.symbol === 1 ? t90100 : b90100 }))
 
 function complementSet(family: Complement, wording: number) {
-  const symbol = signOf(family)
-  const rules = complementRules(family, wording, { formulasType: family, symbol, ...family !== 'b10' && family !== 'b69' && { fromTwoNumbers: true } })
-  return family === 't5' || family === 'b5' ? rules : excluding(rules, symbol)
+  const rules = complementRules(family, wording)
+  return family === 't5' || family === 'b5' ? rules : excluding(rules)
 }
 
 const groupNames: Record<Complement, [own: string, variant: string]> = {
@@ -24,8 +23,8 @@ const groupNames: Record<Complement, [own: string, variant: string]> = {
 const directGroup: FormulaGroup = { name: '直加直减', formulas: directRules() }
 
 const carryGroups: FormulaGroup[] = [
-  { name: '40进50', formulas: excluding(carryRules('t4050'), 1) },
-  { name: '50退40', formulas: excluding(carryRules('b4050'), -1) },
+  { name: '40进50', formulas: excluding(carryRules('t4050')) },
+  { name: '50退40', formulas: excluding(carryRules('b4050')) },
   { name: '90进100', formulas: t90100 },
   { name: '100退90', formulas: b90100 },
 ]

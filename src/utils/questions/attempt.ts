@@ -1,6 +1,16 @@
 /** Tells a person who can't know how the search works what to do about it. */
 export const noneFound = '出题失败超过次数限制，请调整笔数或位数'
 
+/** What a generator says that can't make what was asked for. */
+export function complaint(make: () => unknown): string | undefined {
+  try {
+    make()
+  }
+  catch (error) {
+    return (error as Error).message
+  }
+}
+
 /**
  * Makes something until it is accepted. Every search of a generator goes through here, because one
  * that finds nothing would otherwise freeze the whole screen.
