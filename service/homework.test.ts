@@ -40,7 +40,7 @@ it('carries a homework from its teacher to the students and their answers back',
   expect(mine.studentSubHomework.map((run: { correct_count: number }) => run.correct_count)).toEqual([1, 1, 2])
 
   const [published] = (await teacher('GET /teacher/homework/list', { page: 1, limit: 3 })).list.data
-  expect(published).toMatchObject({ title: '今天的作业', notCount: 1, notCommentCount: 1 })
+  expect(published).toMatchObject({ title: '今天的作业', notCount: 1, notCommentCount: 1, classes: { studen_count: 2 } })
   const { list: { data: rows } } = await teacher('GET /teacher/homework/getStudentList', { homework_id: published.id, page: 1, limit: 6 })
   expect(rows).toMatchObject([{ id: given.id, student_id: me.id, incorrectTotalCount: 0, correctRate: '100%' }, { student_id: neighbour.id, done_time: '', correctRate: '-' }])
   const seen = await teacher('GET /teacher/studentHomework/detail', { id: given.id, student_id: me.id })

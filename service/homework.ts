@@ -109,9 +109,10 @@ export function teacherHomework(state: State) {
   const copies = (homework: Homework) => state.studentHomework
     .filter(own => own.homework_id === homework.id)
     .map(own => ({ own, figures: workFigures(homework, own) }))
-  const classOf = ({ classes_id }: Homework) => ({
-    classes_name: state.classes.find(row => row.id === classes_id)!.name,
-    studen_count: studentsOf(state, classes_id).length,
+  /** Those of the class who were given the homework. */
+  const classOf = (homework: Homework) => ({
+    classes_name: state.classes.find(row => row.id === homework.classes_id)!.name,
+    studen_count: state.studentHomework.filter(own => own.homework_id === homework.id).length,
   })
   return {
     addTask(who, sent) {

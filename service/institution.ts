@@ -6,9 +6,10 @@ import manifest from '../package.json' with { type: 'json' }
 import { oneOf, refuse } from './check'
 import { stamp } from './dates'
 
+const name = '小算珠珠心算学校'
 const institution = {
-  name: '小算珠珠心算学校',
-  personal_name: '小算珠学校',
+  name,
+  personal_name: name,
   personal_contact: '有问题请联系您的老师，或在工作日 9:00 至 18:00 致电学校',
 }
 

@@ -1,7 +1,8 @@
-/** What a student achieved in a homework. Only the latest run of each task counts. */
+import type { Answered } from './tasks'
+/** What a student achieved in a homework, as the student and the teacher read it. Only the latest run of each task counts. */
 import type { CalcType } from '@/config/drills'
 import type { CalcCfg, ExerciseMode } from '@/config/exercise'
-import type { HomeworkDetail, SubHomework } from '@/config/service'
+import type { SubHomework } from '@/config/service'
 import type { RadarRow } from '@/utils/canvas/chart'
 import { sumBy } from 'es-toolkit'
 import { calcTypeFormal } from '@/config/drills'
@@ -17,7 +18,7 @@ export interface Achievement {
   correctRate: string
 }
 
-export function achievement(detail: HomeworkDetail): Achievement {
+export function achievement(detail: Answered): Achievement {
   const done = detail.subHomework.flatMap((task) => {
     const run = latestSubmission(detail, task)
     if (!run)

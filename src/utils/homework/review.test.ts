@@ -1,6 +1,7 @@
+import type { QaInfo } from '@/config/exercise'
 import type { Answers, SubHomework } from '@/config/service'
 import { expect, it } from 'vitest'
-import { answeredCount, questionCount, reviewRows, selections } from './review'
+import { questionCount, reviewRows, selections } from './review'
 
 const none = { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] }
 const task: SubHomework = {
@@ -30,13 +31,19 @@ function homework(...runs: (string | null)[][]) {
 }
 
 it.each([
-  ['once, with an empty answer and a gap', homework(['10', '2', '', null]), { 当前错题: '2×1', 首次错题: '2×1', 未做题目: '3×0', 全部题目: '1×1 2×1 3×0 1×1' }, 3],
-  ['wrong at first and right at last', homework(['9', '3', '4'], ['10', '2', '5', '6']), { 当前错题: '2×2', 首次错题: '1×2 1×2', 未做题目: '', 全部题目: '1×2 2×2 3×1 1×2' }, 4],
-  ['never', homework(), { 当前错题: '', 首次错题: '', 未做题目: '1×0 2×0 3×0 1×0', 全部题目: '1×0 2×0 3×0 1×0' }, 0],
-])('sorts what a child answered %s', (_, work, expected, answered) => {
+  ['once, with an empty answer and a gap', homework(['10', '2', '', null]), { 当前错题: '2×1', 首次错题: '2×1', 未做题目: '3×0', 全部题目: '1×1 2×1 3×0 1×1' }],
+  ['wrong at first and right at last', homework(['9', '3', '4'], ['10', '2', '5', '6']), { 当前错题: '2×2', 首次错题: '1×2 1×2', 未做题目: '', 全部题目: '1×2 2×2 3×1 1×2' }],
+  ['never', homework(), { 当前错题: '', 首次错题: '', 未做题目: '1×0 2×0 3×0 1×0', 全部题目: '1×0 2×0 3×0 1×0' }],
+])('sorts what a child answered %s', (_, work, expected) => {
   const shown = selections.map(selection => [selection.title, reviewRows(work, task, selection).map(row => `${row.position}×${row.redoCount}`).join(' ')])
   expect(Object.fromEntries(shown)).toEqual(expected)
-  expect(answeredCount(work)).toBe(answered)
   expect(questionCount(work.subHomework)).toBe(4)
   expect(reviewRows(work, oral, selections[3]!)).toEqual([])
+})
+
+it('counts the plain form of an extended question, which is asked as well', () => {
+  const { homework_content } = task
+  const info = { type: 'plminus', contrast: { question: ['1', '2'], answer: '3' } } as QaInfo
+  const extended = { ...homework_content, exercise: { ...none, questions: [['11', '12']], answers: ['23'], qaInfo: [info] } }
+  expect(questionCount([{ id: 3, homework_content: extended }])).toBe(2)
 })

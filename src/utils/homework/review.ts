@@ -1,13 +1,12 @@
+import type { Answered } from './tasks'
 /** A child's answers to a homework, as its teacher looks through them. */
-import type { StudentSubHomework, SubHomework } from '@/config/service'
+import type { SubHomework } from '@/config/service'
 import type { ParsedQa, ReviewStatus } from '@/utils/answers'
 import { sumBy } from 'es-toolkit'
 import { review } from '@/utils/practice/judge'
 import { streams } from '@/utils/practice/streams'
-import { drillOf, latestSubmission } from './tasks'
-
-/** The child's runs of the tasks stand oldest first. */
-export interface Answered { subHomework: SubHomework[], studentSubHomework: StudentSubHomework[] }
+import { questionList } from './questionList'
+import { drillOf } from './tasks'
 
 export interface Selection {
   title: string
@@ -48,15 +47,5 @@ export function reviewRows(work: Answered, task: SubHomework, { first, status }:
     .filter(row => !status || row.status === status)
 }
 
-/** Questions that the child has answered in the latest run of each task. */
-export function answeredCount(work: Answered) {
-  return sumBy(work.subHomework, (task) => {
-    const { userAnswers = [], userAnswers1 = [] } = latestSubmission(work, task)?.student_homework_content ?? {}
-    return [...userAnswers, ...userAnswers1].filter(answer => typeof answer === 'string').length
-  })
-}
-
-/** Questions that were set. */
-export function questionCount(tasks: readonly SubHomework[]) {
-  return sumBy(tasks, ({ homework_content: { exercise } }) => exercise.questions.length + (exercise.questions1?.length ?? 0))
-}
+/** Questions that were set, each stream and plain form counted; an oral task has none. */
+export const questionCount = (tasks: readonly SubHomework[]) => sumBy(tasks, task => questionList(task.homework_content).length)

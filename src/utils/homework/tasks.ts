@@ -1,10 +1,13 @@
 /** What a student sees of the tasks of a homework, and what was done of them. */
 import type { CalcOptionsRow } from '@/config/exercise'
-import type { HomeworkDetail, StudentSubHomework, SubHomework } from '@/config/service'
+import type { StudentSubHomework, SubHomework } from '@/config/service'
 import { displayName } from '../questions/labels'
 
+/** The child's runs of the tasks stand oldest first. */
+export interface Answered { subHomework: SubHomework[], studentSubHomework: StudentSubHomework[] }
+
 /** The run that counts: a student may do a task again and again. */
-export function latestSubmission({ studentSubHomework }: Pick<HomeworkDetail, 'studentSubHomework'>, { id }: SubHomework): StudentSubHomework | undefined {
+export function latestSubmission({ studentSubHomework }: Pick<Answered, 'studentSubHomework'>, { id }: SubHomework): StudentSubHomework | undefined {
   return studentSubHomework.findLast(run => String(run.sub_homework_id) === String(id))
 }
 

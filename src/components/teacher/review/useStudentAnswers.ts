@@ -12,8 +12,6 @@ export interface StudentWork {
   id: number
   student_id: number
   nickname: string
-  incorrectTotalCount: number
-  correctRate: string
   comment: string | null
 }
 
