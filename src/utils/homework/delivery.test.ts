@@ -46,6 +46,9 @@ it.each<[string, Partial<Plan>, Partial<Plan>, string[]]>([
 })
 
 it('says which days of which homework', () => {
-  const sent = [...messagesOf(plan({ times: daily(30, 31) })), message({ title: '元旦练习', times: [day('23', '25 23:59:59')] }), message({ title: '元旦练习', times: [day('26', '26 23:59:59')] })]
-  expect(daysOf(sent)).toBe('“周末练习”12月30日、12月31日，“元旦练习”12月23日至12月25日、12月26日')
+  const sent = [
+    ...messagesOf(plan({ times: [...daily(23, 24, 25), ...daily(28), ...daily(28), day('31', '31 23:59:59')] })),
+    message({ title: '元旦练习', times: [day('03', '05 23:59:59')] }),
+  ]
+  expect(daysOf(sent)).toBe('“周末练习”12月23日至12月25日、12月28日、12月31日，“元旦练习”12月3日至12月5日')
 })

@@ -2,7 +2,6 @@
 import type { Data, HomeworkPublishBody } from '@/config/service'
 import type { Period, teacherCalls } from '@/config/service/teacherCalls'
 import { groupBy, isPlainObject } from 'es-toolkit'
-import { parseTime } from '@/utils/dates'
 
 type Message = HomeworkPublishBody
 
@@ -58,13 +57,32 @@ function holds(held: unknown, sent: unknown): boolean {
   return held === sent
 }
 
-/** Which days of which homework: “周末练习”12月23日、12月24日 */
+/** Which days of which homework: “周末练习”12月24日至12月26日、12月28日 */
 export function daysOf(messages: readonly Message[]): string {
-  const day = (time: string) => parseTime(time, '{m}月{d}日')
-  // A day of a repeated homework ends with the first moment of the next.
-  const span = ({ start_time, end_time }: Message) =>
-    end_time.endsWith(' 00:00:00') || day(start_time) === day(end_time) ? day(start_time) : `${day(start_time)}至${day(end_time)}`
   return Object.entries(groupBy(messages, ({ title }) => title))
-    .map(([title, days]) => `“${title}”${days.map(span).join('、')}`)
+    .map(([title, days]) => `“${title}”${[...new Set(spansOf(days))].join('、')}`)
     .join('，')
+}
+
+/** Days that follow each other are one span. */
+function spansOf(days: readonly Period[]): string[] {
+  const spans: Period[] = []
+  for (const { start_time, end_time } of days) {
+    const last = spans.at(-1)
+    if (last?.end_time === start_time)
+      last.end_time = end_time
+    else
+      spans.push({ start_time, end_time })
+  }
+  return spans.map(({ start_time, end_time }) => {
+    const first = dayAt(start_time)
+    // The first moment of the next day isn't meant.
+    const last = dayAt(end_time, -1)
+    return first === last ? first : `${first}至${last}`
+  })
+}
+
+function dayAt(time: string, more = 0) {
+  const date = new Date(Date.parse(time.replace(' ', 'T')) + more)
+  return `${date.getMonth() + 1}月${date.getDate()}日`
 }

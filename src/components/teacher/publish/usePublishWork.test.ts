@@ -1,13 +1,12 @@
 // @vitest-environment client
 import type { OralCfg } from '@/config/exercise'
 import type { HomeworkPublishBody } from '@/config/service'
-import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { effectScope } from 'vue'
 import { teacher } from '@/api'
 import * as questions from '@/api/questions'
 import { basic } from '@/forms'
 import { configure } from '@/forms/configure'
+import { draw } from '@/testing/page'
 import { emptyQa } from '@/utils/questions/streams'
 import { Refusal } from '@/utils/request'
 import { usePublishWork } from './usePublishWork'
@@ -32,10 +31,9 @@ let replies: Reply[]
 let unreadable: number
 const noReply = () => new Refusal('网络连接失败，请检查网络', true, true)
 let sets: number
-let scope = effectScope()
+let leave = () => {}
 
 beforeEach(() => {
-  setActivePinia(createPinia())
   told.length = sets = unreadable = 0
   Object.assign(asked, { questions: [], answers: [] })
   homework = []
@@ -69,12 +67,16 @@ beforeEach(() => {
   vi.spyOn(questions, 'questionsFor').mockImplementation(async () => ({ ...emptyQa(), answers: [String(++sets)] }))
 })
 
-afterEach(() => scope.stop())
+afterEach(() => leave())
 
 /** A homework for three days, looked through and ready to go. */
 async function ready() {
-  scope = effectScope()
-  const work = scope.run(usePublishWork)!
+  let work!: ReturnType<typeof usePublishWork>
+  const setup = () => {
+    work = usePublishWork()
+    return () => null
+  }
+  leave = draw({ setup }, {}).leave
   Object.assign(work.workConfig, { title: '周末练习', start_time: '2026-12-23', end_time: '2026-12-25', ruls: 'dayOnce' })
   work.targets.chosen = { classId: 1, student: [7, 8] }
   work.checkInformation()
@@ -143,7 +145,7 @@ it.each<{ replies: Reply[], unread?: number, change: keyof typeof changes, answe
   { replies: ['taken', 'refused'], change: 'abacus', answers: [rest], had: ['“周末练习”12月23日'], then: all },
   { replies: ['taken', 'refused'], change: 'title', answers: [anew], had: ['“周末练习”12月23日'], then: [...first, ...all] },
   { replies: ['taken', 'refused'], change: 'abacus', answers: [undefined], had: ['“周末练习”12月23日'], then: first },
-  { replies: ['taken', 'unheard'], unread: 1, change: 'days', answers: [rest], had: ['“周末练习”12月23日、12月24日'], then: [...all, '26: 7 8'] },
+  { replies: ['taken', 'unheard'], unread: 1, change: 'days', answers: [rest], had: ['“周末练习”12月23日至12月24日'], then: [...all, '26: 7 8'] },
   { replies: ['taken', 'refused'], change: 'children', answers: [rest], had: ['“周末练习”12月23日'], then: [...first, '23: 9', '24: 7 8 9', '25: 7 8 9'] },
   { replies: ['taken', 'refused'], change: 'class', answers: [rest], had: ['“周末练习”12月23日'], then: [...first, '23: 11', '24: 11', '25: 11'] },
   // It can't be read what became of a message: the teacher decides.
@@ -208,4 +210,16 @@ it('stays at the tasks when one gets no questions', async () => {
   await work.makeQuestions()
   expect(work.currentSteps.value).toBe(1)
   expect(work.selectedTaskList.value.map(({ status }) => status)).toEqual(['error', 'normal'])
+})
+
+it('sends no further day once its teacher has left', async () => {
+  const work = await ready()
+  let reply = () => {}
+  const adds = vi.spyOn(teacher, 'addTask').mockClear().mockReturnValue(new Promise(resolve => reply = () => resolve(undefined as never)))
+  void work.confirmPublish()
+  await vi.waitUntil(() => adds.mock.calls.length)
+  leave()
+  reply()
+  await new Promise(done => setTimeout(done))
+  expect(adds).toHaveBeenCalledOnce()
 })
