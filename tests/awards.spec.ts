@@ -98,7 +98,7 @@ test('the last certificate of the last page leads back to the page before; none 
   const { list } = await ask(teacherCalls.getRewardList, { page: 1, limit: 12 })
   for (const { id } of list.data)
     await ask(teacherCalls.deleteReward, { id })
-  await button(page, '奖状管理').click()
+  await page.reload()
   await expect(page.getByText('还没有奖状')).toBeVisible()
 })
 

@@ -132,7 +132,7 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     async function send() {
       const receipt = await covered(handIn(own)).catch(() => undefined)
       if (!receipt) {
-        toast('error', store.token ? '提交用户数据失败!' : '重新登录后，成绩会自动提交')
+        void (store.token ? toast('error', '提交用户数据失败!') : toast('warning', '重新登录后，成绩会自动提交'))
         shown.value = { ...result, send }
         return
       }

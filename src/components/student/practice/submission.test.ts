@@ -1,0 +1,109 @@
+// @vitest-environment client
+import type { HomeworkSubmission, ThroughSubmission } from '@/config/service'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { student } from '@/api'
+import { useStore } from '@/store'
+import { Refusal } from '@/utils/request'
+import { handIn, handInEarlier, keep } from './submission'
+
+const told = vi.hoisted(() => [] as string[])
+vi.mock('@/utils/notice', () => {
+  const tell = (...words: string[]) => told.push(words.at(-1)!)
+  return { toast: tell, alert: tell }
+})
+
+/** What becomes of the next results; all others are taken. One that is unheard is taken, but its reply gets lost. */
+let replies: ('refused' | 'lost' | 'unheard')[]
+let homework: HomeworkSubmission[]
+let stages: ThroughSubmission[]
+
+async function take<Sent>(list: Sent[], sent: Sent) {
+  const reply = replies.shift()
+  if (reply === 'refused')
+    throw new Refusal('找不到该作业', true, false, true)
+  if (reply !== 'lost')
+    list.push(sent)
+  if (reply)
+    throw new Refusal('网络连接失败，请检查网络', true, true)
+  return { done: 0 } as never
+}
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  told.length = 0
+  replies = []
+  homework = []
+  stages = []
+  as('anna')
+  vi.spyOn(student, 'getStudentHomework').mockImplementation(async () => ({
+    done: 0,
+    studentSubHomework: homework.map(run => ({ ...run, sub_homework_id: Number(run.sub_homework_id) })),
+  }) as never)
+  vi.spyOn(student, 'postStudentHomework').mockImplementation(sent => take(homework, sent))
+  vi.spyOn(student, 'studentThrough').mockImplementation(async () => ({ list: { last_page: 1, data: [{ id: 1, studentThrough: [...stages] }] } }) as never)
+  vi.spyOn(student, 'getStarRange').mockResolvedValue({ through_star: [{ rate: 60, star: 1 }] })
+  vi.spyOn(student, 'sumbitStudentThrough').mockImplementation(sent => take(stages, sent))
+})
+
+function as(account: string) {
+  useStore().userInfo = { userInfo: { account } } as never
+}
+
+const run = (duration: number) => ({ duration, correct_count: 1, incorrect_count: 0, student_homework_content: { userAnswers: ['3'], userAnswers1: [] } })
+const tasks = () => keep('加法', { homework: 5, tasks: [6, 7] }, [run(10), run(20)])
+const stage = () => keep('闯关', { stage: 1, subStage: 2 }, [run(10)])
+const arrived = () => [...homework.map(sent => sent.sub_homework_id), ...stages.map(sent => sent.sub_through_id)]
+
+it.each([
+  ['a homework', tasks, ['6', '7']],
+  ['a stage', stage, [2]],
+] as const)('sends each result of %s once, whatever becomes of the first try', async (_, begin, all) => {
+  for (const reply of ['refused', 'lost', 'unheard'] as const) {
+    homework = []
+    stages = []
+    const own = begin()
+    replies = [reply]
+    await expect(handIn(own)).rejects.toThrow()
+    expect(useStore().unsentResults).toHaveLength(1)
+    await handIn(own)
+    expect(arrived()).toEqual(all)
+    expect(useStore().unsentResults).toEqual([])
+  }
+})
+
+it('hands in later what a session left, for its own child only', async () => {
+  tasks()
+  stage()
+  as('ben')
+  await handInEarlier()
+  expect(arrived()).toEqual([])
+
+  as('anna')
+  // As a new start reads it from the device.
+  useStore().unsentResults = JSON.parse(JSON.stringify(useStore().unsentResults))
+  replies = ['unheard']
+  await handInEarlier()
+  expect(arrived()).toEqual(['6'])
+  await handInEarlier()
+  expect(arrived()).toEqual(['6', '7', 2])
+  expect(told).toEqual(['“加法”的成绩已经提交', '“闯关”的成绩已经提交'])
+  await handInEarlier()
+  expect(arrived()).toHaveLength(3)
+})
+
+it('gives up what the service no longer takes, and says so', async () => {
+  tasks()
+  stage()
+  replies = ['refused']
+  await handInEarlier()
+  expect(told).toEqual(['“加法”已经过期或被老师撤销，成绩不能提交了', '“闯关”的成绩已经提交'])
+  expect(useStore().unsentResults).toEqual([])
+})
+
+it('keeps only the latest result of the same drills', async () => {
+  tasks()
+  await handIn(tasks())
+  await handInEarlier()
+  expect(arrived()).toEqual(['6', '7'])
+})
