@@ -1,5 +1,6 @@
 /** 启智游戏: the list of games, and the games themselves. */
 import { deal } from '../src/components/classroom/game/flop/rules'
+import { goods, Purchase } from '../src/components/classroom/game/shop/rules'
 import { drawQuestion, initial, questionCount } from '../src/components/classroom/game/videogame/rules'
 import { drawFrom } from '../src/utils/random'
 import { signIn } from './signIn'
@@ -121,4 +122,29 @@ test('a child hits a monster with the right beads, loses to it, and takes nothin
   }
   await result('失败').getByRole('button', { name: '再来一次' }).click()
   await expect(button('算盘1')).toBeVisible()
+})
+
+test('a child buys what was wanted, sees the fastest time, and is shown what went wrong', async ({ page }) => {
+  const chance = () => 0.4
+  drawFrom(chance)
+  const { wanted } = new Purchase('primary')
+  await page.addInitScript(() => Math.random = () => 0.4)
+  await signIn(page, 'student1', 'gamemain/shop')
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  await button('初级').click()
+  await button('确定').click()
+  for (const [good, count] of wanted) {
+    for (let taken = 0; taken < count; taken++)
+      await button(goods[good]).click()
+  }
+  await button('确定').click()
+  const victory = page.getByRole('dialog', { name: '胜利' })
+  await expect(victory).toContainText(/本次用时(\d+\.\d\d)s 最快用时 \1s/)
+
+  await victory.getByRole('button', { name: '再来一次' }).click()
+  await button('确定').click()
+  await button('重选').waitFor()
+  await button('确定').click()
+  await expect(page.getByRole('dialog', { name: '失败' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: '购物清单' })).toBeVisible()
 })

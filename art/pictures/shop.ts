@@ -32,11 +32,11 @@ const shelf = drawing(1040, 900, group(
   ...[258, 528, 798].map(y => flat(box(48, y + 20, 944, 20), palette.ink, 0.14) + solid(box(40, y, 960, 26, 8), '#C98446', firm)),
 ))
 
-function paper(across: number, down: number, heading: string) {
+function paper(across: number, down: number) {
   return group(
     flat(box(14, 26, across - 28, down - 34, 40), palette.ink, 0.2),
     solid(box(14, 14, across - 28, down - 34, 40), '#FFFDF4', { line: 5, shade: 9, light: 0 }),
-    heading && letters(heading, across / 2, 106, 72, '#FF8A4C', 10),
+    letters('选购清单', across / 2, 106, 72, '#FF8A4C', 10),
   )
 }
 
@@ -56,9 +56,9 @@ export const shop = {
   }),
   // Large, and not needed before a child begins.
   ...atlas('shop/img/a1', {
-    list: drawing(860, 900, paper(860, 900, '选购清单')),
+    list: drawing(860, 900, paper(860, 900)),
     shelf,
-    basket: drawing(660, 800, paper(660, 800, '')),
+    basket: drawing(660, 800, paper(660, 800)),
     done: choice('确定', '#FF8A4C', 290),
     again: choice('重选', '#4FB8F0', 290),
     less: drawing(72, 72, at(36, 35, 1, group(solid(ellipse(0, 0, 29), '#FF7A5C', firm), stroke('M-12 0H12', '#FFFFFF', 9)))),

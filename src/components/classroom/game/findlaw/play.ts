@@ -15,14 +15,15 @@ function labelOf(kind: Kind, option: string, at: number) {
 export async function play(game: Game) {
   await game.load(game.life, 'findlaw/img/a0.json', homeRoom.ground, questionRoom.ground)
   const gong = () => void game.audio.sound('gong')
+  function close() {
+    gong()
+    game.close()
+  }
   game.open(homeRoom, {
     numbers: () => begin('numbers'),
     graphics: () => begin('graphics'),
     image: () => begin('image'),
-    close() {
-      gong()
-      game.close()
-    },
+    close,
   })
 
   function begin(kind: Kind) {
@@ -37,19 +38,21 @@ export async function play(game: Game) {
       gong()
       game.leave()
     }
-    const { room } = game.open(questionRoom, { back, close: game.close })
+    const { room } = game.open(questionRoom, { back, close })
     if (kind === 'image')
       await game.load(room.life, ...animalCards)
 
-    /** Puts an entry of the row or of the options to its place; without one the place stays free. */
+    /** Puts an entry of the row or of the options to its place; what is missing there is asked for. */
     function put(line: 'row' | 'options', at: number, count: number, entry?: string) {
       const { y, frame, size } = lines[kind][line]
       const view = room.view.addChild(new Container({ x: middle(at, count, lines[kind][line]), y }))
       if (frame)
         view.addChild(new Sprite({ texture: game.picture(frame), anchor: 0.5 }))
       if (kind === 'numbers')
-        view.addChild(line === 'row' ? room.write(entry ?? '', 0, 24, size) : room.write(entry!, 0, -4, size, '#FFFFFF'))
-      else if (entry || kind === 'image')
+        view.addChild(line === 'row' ? room.write(entry ?? '?', 0, 24, size) : room.write(entry!, 0, -4, size, '#FFFFFF'))
+      else if (!entry && kind === 'graphics')
+        view.addChild(room.write('?', 0, 0, 130))
+      else
         view.addChild(new Sprite({ texture: game.picture(kind === 'graphics' ? entry! : entry ? cardOf(entry) : 'blank'), anchor: 0.5, scale: size }))
       return view
     }

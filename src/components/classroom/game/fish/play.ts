@@ -30,7 +30,10 @@ export async function play(game: Game) {
 
   async function begin() {
     gong()
-    const { room, things } = game.open(pondRoom, { back, close: game.close })
+    const { room, things } = game.open(pondRoom, { back, close() {
+      gong()
+      game.close()
+    } })
     const again = () => {
       game.leave()
       void begin()
@@ -40,7 +43,12 @@ export async function play(game: Game) {
     const line = room.view.addChild(new Graphics())
     const hook = room.show(game.picture('hook'), hookRest.x, hookRest.y)
     hook.anchor.y = 0
-    const drawLine = () => void line.clear().moveTo(rodTip.x, rodTip.y).bezierCurveTo(957, 202, hook.x - 8, hook.y - 6, hook.x, hook.y + 4).stroke({ width: 3, color: 0xFFFFFF })
+    // It hangs down beside the boat, and goes to the hook from there.
+    const drawLine = () => void line.clear()
+      .moveTo(rodTip.x, rodTip.y)
+      .bezierCurveTo(957, 202, 955, 300, 953, 370)
+      .bezierCurveTo(952, 410, hook.x - 8, hook.y - 30, hook.x, hook.y + 4)
+      .stroke({ width: 3, color: 0xFFFFFF })
     const float = () => void room.move(hook, { y: hookRest.y + 20, duration: 0.7, ease: 'sine.inOut', yoyo: true, repeat: -1, onUpdate: drawLine })
     float()
 
@@ -60,11 +68,11 @@ export async function play(game: Game) {
     left.forEach(async (fish, at) => {
       const { x, y } = spots[at]!
       const sprite = room.show(game.picture(pathOf(fish)), x + roomWidth, y)
-      await room.move(sprite, { x, duration: 6, ease: 'sine.out' })
+      let swims = true
       const target = room.touch(sprite, `${colours[fish.colour]}${forms[fish.form]}`, async () => {
         gong()
         room.burst(game.picture('spark'), sprite)
-        if (busy)
+        if (busy || swims)
           return
         if (!fits(fish, wish)) {
           round.loseLife()
@@ -85,6 +93,14 @@ export async function play(game: Game) {
         else
           game.finish({ value: 'victory', again, menu: back })
       })
+
+      const follow = () => Object.assign(target, { x: sprite.x, off: sprite.x > roomWidth })
+      follow()
+      const rest = room.life.every(100, follow)
+      await room.move(sprite, { x, duration: 6, ease: 'sine.out' })
+      rest()
+      follow()
+      swims = false
     })
 
     /** Sends the hook down to a fish and brings both up. */

@@ -23,7 +23,7 @@ export async function play(game: Game) {
       primary: () => choose('primary'),
       intermediate: () => choose('intermediate'),
       advanced: () => choose('advanced'),
-      start: () => table.length && search(table),
+      start: () => search(table),
       back,
       close: game.close,
     })
@@ -34,14 +34,22 @@ export async function play(game: Game) {
     })
     let drawing = new Lifetime(room.life)
 
+    /** Nobody can begin before the table of the chosen level is there. */
+    function offerStart(isReady: boolean) {
+      things.start.target!.off = !isReady
+      things.start.sprite.alpha = isReady ? 1 : 0.5
+    }
+
     async function choose(level: LevelName) {
       burii()
+      offerStart(false)
       room.choose([things.primary, things.intermediate, things.advanced], things[level])
       drawing.end()
       drawing = new Lifetime(room.life)
       const drawn = drawTable(level)
       await game.load(drawing, ...drawn.flatMap(({ graphic, code }) => [pathOf(graphic), pathOf(code)]))
       table = drawn
+      offerStart(true)
       lines.forEach((line, i) => (['graphic', 'code'] as const).forEach((side) => {
         line[side].texture = game.picture(pathOf(drawn[i]![side]))
         // It may still be popping up from the last table.

@@ -36,8 +36,7 @@ interface Atlas {
 
 export interface Result {
   value: 'victory' | 'fail'
-  /** What it took, and the fewest that it ever took, in milliseconds. */
-  times?: { now: number, best: number }
+  message?: string
   /** What is heard, where that isn't the same as after other games. */
   clip?: string
   again: () => void

@@ -1,4 +1,5 @@
 import type { Game } from '../kit/game'
+import type { Room } from '../kit/room'
 import type { Good, Level } from './rules'
 import { Container } from 'pixi.js'
 import { h, ref } from 'vue'
@@ -8,6 +9,8 @@ import { homeRoom, listRoom, shelfRoom } from './rooms'
 import { goods, levels, Purchase } from './rules'
 import WantedList from './WantedList.vue'
 
+/** The fastest purchase of a level. */
+const recordOf = (level: Level) => bestTime(level)?.concat('s') ?? '无记录'
 const pathOf = (good: Good) => `shop/${good}.png`
 
 export async function play(game: Game) {
@@ -23,11 +26,14 @@ export async function play(game: Game) {
     const { x, y } = homeRoom.things[level]
     return { level, text: home.write('', x, y + 172, 46) }
   })
-  const showRecords = () => records.forEach(({ level, text }) => text.text = bestTime(level)?.concat(' s') ?? '- -')
+  const showRecords = () => records.forEach(({ level, text }) => text.text = recordOf(level))
   showRecords()
+
+  const showTitle = (room: Room) => room.show(game.picture('title'), 400, 66, 0.48)
 
   async function learn(level: Level) {
     const { room } = game.open(listRoom, { back })
+    showTitle(room)
     const purchase = new Purchase(level)
     await game.load(room.life, 'shop/img/a1.json', ...purchase.shelf.map(pathOf))
     const sheet = room.view.addChild(new Container({ x: 960, y: 560 }))
@@ -60,6 +66,7 @@ export async function play(game: Game) {
       purchase.clear()
       show()
     } })
+    showTitle(room)
     const since = Date.now()
     const passed = ref(0)
     const stop = room.life.every(100, () => passed.value = (Date.now() - since) / 1000)
@@ -72,7 +79,7 @@ export async function play(game: Game) {
       }
       const onShelf = room.show(game.picture(pathOf(good)), 290 + at % 3 * 320, 270 + Math.floor(at / 3) * 270)
       room.touch(onShelf, goods[good], take(1))
-      const [x, y] = [1240 + at % 2 * 290, 235 + Math.floor(at / 2) * 140]
+      const [x, y] = [1240 + at % 2 * 290, 300 + Math.floor(at / 2) * 128]
       room.show(game.picture(pathOf(good)), x, y, 0.5)
       room.touch(room.show(game.picture('less'), x + 155, y), `减少${goods[good]}`, take(-1))
       return { good, text: room.write('', x + 85, y, 50) }
@@ -99,7 +106,7 @@ export async function play(game: Game) {
       }
       game.finish({
         value: isRight ? 'victory' : 'fail',
-        times: isRight ? { now: Math.round(passed.value * 1000), best: Math.round(Number(bestTime(level)) * 1000) } : undefined,
+        message: isRight ? `本次用时${passed.value.toFixed(2)}s 最快用时 ${recordOf(level)}` : undefined,
         menu: back,
         again() {
           back()

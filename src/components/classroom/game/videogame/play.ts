@@ -55,10 +55,16 @@ export async function play(game: Game) {
     const passed = ref(0)
 
     /** Nobody hears a tap while an answer is played. */
-    let choose = (_: number) => {}
-    const choice = () => new Promise<number>(resolve => choose = resolve)
-    const pieces = world.build(game, room, at => choose(at))
-    room.page = () => question.value && h(Board, { world, question: question.value, passed: settings.isFlicker ? passed.value : 0, onChoose: (at: number) => choose(at) })
+    const choose = shallowRef<(at: number) => void>()
+    const choice = () => new Promise<number>(resolve => choose.value = resolve)
+    const pieces = world.build(game, room, at => choose.value?.(at))
+    room.page = () => question.value && h(Board, {
+      world,
+      question: question.value,
+      passed: settings.isFlicker ? passed.value : 0,
+      plays: !choose.value,
+      onChoose: (at: number) => choose.value?.(at),
+    })
 
     const hearts = [things.heart1, things.heart2, things.heart3]
     for (let asked = 0; asked < questionCount && hearts.length; asked++) {
@@ -70,6 +76,7 @@ export async function play(game: Game) {
       let isRight: boolean
       do {
         const at = await choice()
+        choose.value = undefined
         isRight = choices[at] === answer
         const clip = isRight ? world.clip : 'fail'
         room.life.after(world.delay, () => void game.audio.sound(clip))

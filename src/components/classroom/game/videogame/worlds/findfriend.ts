@@ -1,7 +1,7 @@
 /** 小象打怪兽: a number is read aloud, and whoever finds its beads hits the monster. */
 import type { World } from './world'
 import { Container, Graphics } from 'pixi.js'
-import { health, readNumber } from '../rules'
+import { health, questionCount, readNumber } from '../rules'
 
 const barWidth = 596
 
@@ -9,6 +9,7 @@ export const findfriend: World = {
   choices: 4,
   read: readNumber,
   abacuses: [268, 729, 1191, 1652].map(x => ({ x, y: 285, width: 427, height: 187 })),
+  wideAbacuses: [250, 470].flatMap(y => [488, 1432].map(x => ({ x, y, width: 930, height: 214 }))),
   clip: 'wudong',
   delay: 1000,
   build(game, room) {
@@ -40,6 +41,9 @@ export const findfriend: World = {
         elephant.texture = game.picture(isRight ? 'elephant' : 'elephantCry')
         await room.life.wait(2000)
         beam.visible = false
+        // Once beaten, it stays so.
+        if (hits === questionCount)
+          return
         monster.texture = game.picture('monster')
         elephant.texture = game.picture('elephant')
       },

@@ -11,6 +11,7 @@ export const maze: World = {
   choices: 4,
   question: { as: 'digits', x: 700, y: 85, width: 440, height: 130 },
   abacuses: [285, 485, 705, 910].map(y => ({ x: 1756, y, width: 310, height: 170 })),
+  wideAbacuses: [255, 475, 695, 915].map(y => ({ x: 1445, y, width: 930, height: 214 })),
   clip: 'win',
   delay: 4500,
   build(game, room) {

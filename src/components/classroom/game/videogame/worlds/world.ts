@@ -17,6 +17,8 @@ export interface World {
   question?: Box & { as: 'beads' | 'digits' }
   /** Where the choices are, if they are numbers shown as beads. Elsewhere they belong to the drawing. */
   abacuses?: readonly Box[]
+  /** The same for long numbers. To be counted, their beads take the room of what happens after an answer. */
+  wideAbacuses?: readonly Box[]
   /** Heard after a right answer. */
   clip: 'win' | 'wudong'
   /** After so many milliseconds it is heard whether an answer is right. */
