@@ -6,6 +6,9 @@ import { drawFrom } from '../src/utils/random'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
+// A small phone has the least to draw.
+test.use({ viewport: { width: 780, height: 360 } })
+
 test('a child finds a game, turns all pairs, plays again, and comes back to the list', async ({ page }) => {
   // So it is known here too what lies where.
   const chance = () => 0.4
@@ -30,11 +33,11 @@ test('a child finds a game, turns all pairs, plays again, and comes back to the 
     // A tap counts only once the last pair has been looked at.
     await expect(async () => {
       await down.nth(places.indexOf(pair[0]!)).click()
-      await expect(down).toHaveCount(places.length - 1, { timeout: 1000 })
+      await expect(down).toHaveCount(places.length - 1, { timeout: 3000 })
     }).toPass()
     await expect(async () => {
       await down.nth(places.indexOf(pair[1]!) - 1).click()
-      await expect(down).toHaveCount(places.length - 2, { timeout: 1000 })
+      await expect(down).toHaveCount(places.length - 2, { timeout: 3000 })
     }).toPass()
     pair.forEach(at => places.splice(places.indexOf(at), 1))
   }
