@@ -7,7 +7,7 @@ import { serviceModes } from '@/config/trainingModes'
 import { dividedrillV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
 import { configure } from '@/forms/configure'
 import { edit, read, shown } from '@/forms/form'
-import { chooseAny } from '@/testing/choices'
+import { chooseAny, idle, others, states } from '@/testing/choices'
 import { reckon } from '@/utils/questions/qgroup.check'
 import { generateV2 } from '@/utils/questions/v2'
 import { drawFrom, randomInt, seeded } from '@/utils/random'
@@ -235,6 +235,23 @@ it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, multidrill
     const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as V2GenParams
     if (!form.refusal!(record) && form.mode !== 'leveldrillV2')
       expect(() => generate(apiName as GenerationCall, apiParams, side), JSON.stringify(apiParams)).not.toThrow()
+  }
+})
+
+it.each([plminusV2, multidrillV2, dividedrillV2].flatMap(makeForm => (['student', 'teacher'] as const).map(side => ({ side, form: makeForm(side) as OpenForm<any> }))))('makes other questions for every other choice of a $side: $form.title', async ({ side, form }) => {
+  const make = (record: any) => {
+    drawFrom(seeded(3))
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
+    return JSON.stringify(generate(apiName as GenerationCall, apiParams, side))
+  }
+  const makeOr = (record: any) => form.refusal!(record) ?? make(record)
+  for (const family of offered(form, form.initial(), 'calc')) {
+    const record = form.initial()
+    edit(form, record, 'calc', family)
+    for (const field of shown(form.fields, record).filter(({ kind }) => kind === 'number').slice(0, 3))
+      edit(form, record, field.at, others(field, record)[0])
+    const everywhere = (await Promise.all(states(form, record).filter(state => state.calc === family && !form.refusal!(state)).map(state => idle(form, state, makeOr))))
+    expect(everywhere.reduce((idle, more) => idle.filter(field => more.includes(field))), `${family}`).toEqual([])
   }
 })
 

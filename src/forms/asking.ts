@@ -18,9 +18,12 @@ const distractions = listed(['none', '无'], ['number', '数字'], ['barrier', '
 const [rates, spokenSpeeds] = [['0.8', '1.0', '1.5', '2.0'], ['慢', '中', '快', '很快']].map(names => names.map((label, value) => ({ value, label }))) as [Option[], Option[]]
 const seconds = { after: '秒', kind: 'number', step: 0.1, stepped: true } as const
 const plain = (disturb: DisturbMode) => disturb === 'none' || disturb === 'number'
+/** Rows that roll by follow each other without a pause. */
+const pausing = ({ lightningCal }: ModeCfgParams) => lightningCal.disturb !== 'roll'
 
-function fields({ kind, layouts: laidOut = ['看心算'], strokes, twins, extended }: Questions, second: boolean, teacher: boolean): Fields<ModeCfgParams> {
+function fields({ kind, written, layouts: laidOut = ['看心算'], strokes, twins, extended }: Questions, second: boolean, teacher: boolean): Fields<ModeCfgParams> {
   const chain = () => kind === 'chain'
+  const beads = () => chain() && strokes > 0
   /** A teacher leaves the layout of what is heard to the form. */
   const whole = () => kind === 'whole' && !teacher
   const way = (...ways: TrainingMode[]) => ({ mode }: ModeCfgParams) => ways.includes(mode)
@@ -29,10 +32,9 @@ function fields({ kind, layouts: laidOut = ['看心算'], strokes, twins, extend
   return [
     { when: way('看心算'), fields: second
       ? [
-          { at: 'watchHeartCal.rollupdirect', label: '是否滚动', kind: 'cycle', options: [...directions, still], when: whole },
           { at: 'watchHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: () => teacher ? laidOut.includes('看心算') : chain() },
           { at: 'watchHeartCal.rollupduration', label: '展示时长', ...seconds, min: 0.1, max: 15 },
-          { at: 'watchHeartCal.imagestrokes', ...images, when: ({ watchHeartCal }) => chain() && watchHeartCal.columnRow === 'column' },
+          { at: 'watchHeartCal.imagestrokes', ...images, when: ({ watchHeartCal }) => beads() && watchHeartCal.columnRow === 'column' && !written.includes('看心算') },
         ]
       : [
           { at: 'watchHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: () => laidOut.includes('看心算') },
@@ -45,7 +47,8 @@ function fields({ kind, layouts: laidOut = ['看心算'], strokes, twins, extend
       { at: 'listenHeartCal.isHideQuestion', label: '显示题目', kind: 'cycle', options: yesNo, when: () => !extended },
       { at: 'listenHeartCal.duration', label: kind !== 'chain' && !teacher ? '停留时长' : second ? '报数间隔' : '间隔时长', ...seconds, min: second ? 0 : 0.1, max: 15 },
       { at: 'listenHeartCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: () => chain() && extended !== 'pairs' && !(teacher && extended) },
-      { at: 'listenHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: whole },
+      // Only of a question that is shown as a whole.
+      { at: 'listenHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: ({ mode, listenHeartCal }) => whole() && written.includes(mode) && listenHeartCal.isHideQuestion },
     ] },
 
     { when: way('闪电算'), fields: [
@@ -56,8 +59,8 @@ function fields({ kind, layouts: laidOut = ['看心算'], strokes, twins, extend
         min: 0.1,
         max: 10,
       },
-      { at: 'lightningCal.duration', label: '间隔时长', ...seconds, min: 0, max: 15 },
-      { at: 'lightningCal.imagestrokes', ...images, when: chain, locked: ({ lightningCal }) => lightningCal.twins },
+      { at: 'lightningCal.duration', label: '间隔时长', ...seconds, min: 0, max: 15, when: pausing },
+      { at: 'lightningCal.imagestrokes', ...images, when: beads, locked: ({ lightningCal }) => lightningCal.twins },
       { at: 'lightningCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: chain },
       { at: 'lightningCal.rollupduration', label: '滚动时长', ...seconds, min: 0.1, max: 10, when: ({ lightningCal }) => chain() && !teacher && lightningCal.disturb === 'roll' },
       {
@@ -74,7 +77,7 @@ function fields({ kind, layouts: laidOut = ['看心算'], strokes, twins, extend
     { when: way('马拉松'), fields: [
       { at: 'marathon.rollupdirect', label: '算式类型', kind: 'cycle', options: directions, when: () => chain() && (!teacher || laidOut.includes('马拉松')) },
       { at: 'marathon.rollupduration', label: '配速', ...seconds, min: 0.1, max: 15 },
-      { at: 'marathon.imagestrokes', ...images, when: ({ marathon }) => chain() && marathon.rollupdirect === 'column' && !(teacher && !strokes) },
+      { at: 'marathon.imagestrokes', ...images, when: ({ marathon }) => beads() && marathon.rollupdirect === 'column' },
       { at: 'marathon.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: whole },
     ] },
 
@@ -85,20 +88,21 @@ function fields({ kind, layouts: laidOut = ['看心算'], strokes, twins, extend
 /** A teacher's tasks of the first generation. Their questions are made on the device. */
 function firstFields({ kind, strokes, twins, rolling }: Questions): Fields<ModeCfgParams> {
   const chain = () => kind === 'chain'
+  const beads = () => chain() && strokes > 0
   const way = (...ways: TrainingMode[]) => ({ mode }: ModeCfgParams) => ways.includes(mode)
   const images = { label: '影像笔数', kind: 'number', min: 0, max: strokes, stepped: true } as const
   const layout = { label: '算式类型', kind: 'cycle', options: layouts, when: () => kind === 'whole' } as const
 
   return [
     { when: way('看心算'), fields: [
-      { at: 'watchHeartCal.imagestrokes', ...images, when: chain },
+      { at: 'watchHeartCal.imagestrokes', ...images, when: beads },
       { at: 'watchHeartCal.rollupdirect', label: rolling ? '滚动方向' : '是否滚动', kind: 'cycle', options: rolling === 'must' ? directions : [...directions, still], when: chain },
       { at: 'watchHeartCal.columnRow', ...layout },
       { at: 'watchHeartCal.rollupduration', label: ({ watchHeartCal }) => chain() && watchHeartCal.rollupdirect !== 'default' ? '滚动时长' : '停留时长', ...seconds, min: 0.1, max: 15 },
     ] },
     { when: way('听心算'), fields: [
       { at: 'listenHeartCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: chain },
-      { at: 'listenHeartCal.columnRow', ...layout },
+      { at: 'listenHeartCal.columnRow', ...layout, when: ({ listenHeartCal }) => kind === 'whole' && listenHeartCal.isHideQuestion },
       { at: 'listenHeartCal.duration', label: chain() ? '报数间隔' : '停留时长', ...seconds, min: 0.1, max: 15 },
       { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: spokenSpeeds },
       { at: 'listenHeartCal.isHideQuestion', label: '显示题目', kind: 'cycle', options: yesNo },
@@ -107,14 +111,14 @@ function firstFields({ kind, strokes, twins, rolling }: Questions): Fields<ModeC
       { at: 'lightningCal.twins', label: '一脑双算', kind: 'cycle', options: yesNo, when: () => !!twins, locked: ({ lightningCal }) => lightningCal.imagestrokes > 0 },
       { at: 'lightningCal.columnRow', ...layout },
       { at: 'lightningCal.stayduration', label: ({ lightningCal }) => lightningCal.disturb.endsWith('Radiation') ? '放射时长' : '展示时长', ...seconds, min: 0.1, max: 10 },
-      { at: 'lightningCal.duration', label: '间隔时长', ...seconds, min: 0, max: 15 },
+      { at: 'lightningCal.duration', label: '间隔时长', ...seconds, min: 0, max: 15, when: pausing },
       { at: 'lightningCal.disturb', label: '干扰模式', kind: 'cycle', options: ({ lightningCal }) => twins && !lightningCal.imagestrokes ? distractions : distractions.slice(0, 2), when: ({ lightningCal }) => !lightningCal.twins },
       { at: 'lightningCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: chain },
-      { at: 'lightningCal.imagestrokes', ...images, when: chain, locked: ({ lightningCal }) => lightningCal.twins },
+      { at: 'lightningCal.imagestrokes', ...images, when: beads, locked: ({ lightningCal }) => lightningCal.twins },
     ] },
     { when: way('马拉松'), fields: [
       { at: 'marathon.rollupdirect', label: '算式类型', kind: 'cycle', options: directions, when: chain },
-      { at: 'marathon.imagestrokes', ...images, when: ({ marathon }) => chain() && marathon.rollupdirect === 'column' },
+      { at: 'marathon.imagestrokes', ...images, when: ({ marathon }) => beads() && marathon.rollupdirect === 'column' },
       { at: 'marathon.columnRow', ...layout },
       { at: 'marathon.rollupduration', label: '配速', ...seconds, min: 0.1, max: 15 },
     ] },
@@ -132,7 +136,7 @@ function settle(second: boolean, teacher: boolean): Form<ModeCfgParams>['settle'
       calm()
     }
     if (changed === 'lightningCal.imagestrokes' && lightningCal.imagestrokes > 0) {
-      lightningCal.twins = false
+      Object.assign(lightningCal, { twins: false, showImage: false })
       calm()
     }
     if (changed === 'lightningCal.showImage' && lightningCal.showImage)
@@ -145,7 +149,7 @@ function settle(second: boolean, teacher: boolean): Form<ModeCfgParams>['settle'
       watchHeartCal.rollupdirect = second ? 'default' : 'column'
     if (changed === 'watchHeartCal.rollupdirect' && watchHeartCal.rollupdirect !== 'column')
       watchHeartCal.imagestrokes = 0
-    if (changed === 'marathon.rollupdirect' && marathon.rollupdirect !== 'column')
+    if (changed === 'marathon.rollupdirect' && marathon.rollupdirect !== 'column' && !(teacher && second))
       marathon.imagestrokes = 0
   }
 }

@@ -1,6 +1,7 @@
 /** 除算训练: quotients of many kinds, from the gaps of the times table to remainders and decimals. */
 import type { Fields, Form, OpenForm, Side } from './form'
 import type { Request } from './request'
+import { range } from 'es-toolkit'
 import { arrangeWhole } from './arrange'
 import { counted, digits, listed, named } from './options'
 import { allModes, modesOf, wholeModes } from './questions'
@@ -245,20 +246,31 @@ const requests: Record<string, (record: DividedrillV2Params) => Request> = {
 }
 
 const tooLong = '除数太长，请减少除数位数'
-const noZero = '1位数里没有“0”，请增加位数或选不含“0”'
 
 /** Some kinds need more digits: one digit is never 0, and a dividend as long as its divisor always holds it at its head. */
-function headRefusal(dividend: number, divisor: number, { type1, type2 }: Head) {
+function longRefusal({ mode, diy1: { dividend, divisor, type1, type2 } }: Modes<number>) {
+  if (mode === 2)
+    return
   if (divisor > dividend)
     return tooLong
   if (dividend === 1 && type2 === 'zero')
-    return noZero
+    return '1位数里没有“0”，请增加位数'
   if (dividend === divisor && !type1.includes('big'))
     return '位数相同时只有“被大”，请改选题型'
 }
 
-function longRefusal({ mode, diy1 }: Modes<number>) {
-  return mode === 1 ? headRefusal(diy1.dividend, diy1.divisor, diy1) : undefined
+function oneDigitRefusal({ mode, diy1, diy2 }: Modes<string[]>) {
+  const [length, { divisor, type1, type2 }] = mode === 1 ? [diy1.dividend, diy1] : [diy2.quotient, diy2]
+  // What numbers of three digits don't offer, longer ones don't either.
+  const least = 10 ** (Math.min(length, 3) - 1)
+  const fits = (number: number, by: string) => {
+    const dividend = mode === 1 ? number : number * Number(by)
+    return dividend % Number(by) === 0
+      && type1.includes(`${dividend}`[0]! >= by ? 'big' : 'small')
+      && (type2 === 'random' || `${number}`.includes('0') === (type2 === 'zero'))
+  }
+  if (!divisor.some(by => range(least, 10 * least).some(number => fits(number, by))))
+    return '没有这样的题目，请增加位数或改选题型'
 }
 
 function synthesisRefusal({ mode, diy1: { dividend, divisor, dividendFrac, divisorFrac, answerRetain, type } }: DividedrillV2Params['divideSynthesis']) {
@@ -283,9 +295,7 @@ function synthesisRefusal({ mode, diy1: { dividend, divisor, dividendFrac, divis
 
 const refusals: Record<string, (record: DividedrillV2Params) => string | false | undefined> = {
   '有余填空': ({ remainderFill }) => remainderFill.formulas.join() === '1' && '除以1没有余数，请再选一个数字',
-  '1位数除': ({ oneDigitDivide: { mode, diy1, diy2 } }) => mode === 1
-    ? headRefusal(diy1.dividend, 1, diy1)
-    : diy2.quotient === 1 && diy2.type2 === 'zero' && noZero,
+  '1位数除': ({ oneDigitDivide }) => oneDigitRefusal(oneDigitDivide),
   '多位数除': ({ multidigitDivide }) => longRefusal(multidigitDivide),
   '有余除算': ({ remainderDivide }) => longRefusal(remainderDivide),
   '除算综合': ({ divideSynthesis }) => synthesisRefusal(divideSynthesis),

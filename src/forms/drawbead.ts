@@ -11,12 +11,7 @@ export function drawbead(side: Side): SingleForm<SettopicParams> {
     title: '画珠训练',
     counted: teacher,
     initial: () => initial(teacher, '加减算'),
-    fields: [
-      ...chainFields({ first: teacher ? undefined : 'free', most: teacher ? 200 : 500, longest: () => 10 }),
-      // They travel with the record; no question is made from them.
-      { at: 'plmin.frac.digits.digit1', after: '个1位小数', kind: 'number', min: 0, max: 500, when: ({ plmin }) => plmin.frac.mode !== '0' },
-      { at: 'plmin.frac.digits.digit2', after: '个2位小数', kind: 'number', min: 0, max: 500, when: ({ plmin }) => plmin.frac.mode === '2' },
-    ],
+    fields: chainFields({ first: teacher ? undefined : 'free', most: teacher ? 200 : 500, longest: () => 10 }),
     settle: ({ plmin }, changed) => settleFirst(plmin, changed, teacher),
     refusal: ({ plmin }) => noneOf(plmin),
     drill: params => ({ calcType: 'drawbead', options: { duration: 0 }, params }),

@@ -60,7 +60,7 @@ export function leveldrillV2(side: Side): OpenForm<LevelData> {
     },
     // Chains stand as they do on paper; the rule is the homework's only.
     arrange: (asking, { spacial }, changed) => {
-      if (teacher && (changed === 'level' || changed === 'spacial'))
+      if (teacher && changed === 'spacial')
         layOut(asking, spacial.length && !isWhole(spacial) ? 'column' : 'row')
     },
     refusal: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : teacher ? '需要选择训练项目才能开始' : '需要选择附加项才能开始',

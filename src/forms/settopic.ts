@@ -151,7 +151,7 @@ function questions(teacher: boolean): (record: SettopicParams) => Questions {
       kind,
       modes: isChain || teacher ? modesOf(0, 1, 2, 3, 4) : modesOf(0, 1, 4),
       written: kind === 'factors' ? [] : !teacher ? modesOf(0) : isChain ? [] : allModes,
-      layouts: kind === 'factors' ? [] : modesOf(0, 4),
+      layouts: kind === 'factors' ? [] : isChain ? modesOf(0) : modesOf(0, 4),
       strokes: isChain ? countOf(record.plmin) : 0,
       rolling: isLong(record) ? 'must' : 'may',
       twins: isChain,

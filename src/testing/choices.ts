@@ -1,5 +1,6 @@
 /** What a person could choose in a form. */
-import type { Field, Form } from '@/forms/form'
+import type { Field, Form, Path } from '@/forms/form'
+import { cloneDeep } from 'es-toolkit'
 import { edit, read, shown, ticked, valueAt } from '@/forms/form'
 import { tagsOf, tickAll } from '@/utils/questions/formulaGroups'
 import { pick, randomInt } from '@/utils/random'
@@ -25,4 +26,46 @@ export function chooseAny<R extends object>(form: Pick<Form<R>, 'fields' | 'sett
   const field = pick(open)
   edit(form, record, field.at, another(field, record, valueAt(record, field.at)))
   return field.at
+}
+
+/** Values that a person could choose instead. */
+export function others<R>(field: Field<R>, record: R): unknown[] {
+  const value = valueAt(record as object, field.at)
+  switch (field.kind) {
+    case 'number': return [Number(value) + 2, Number(value) - 2, read(field.min, record), read(field.max, record)].filter(other => other !== value && other >= read(field.min, record) && other <= read(field.max, record))
+    case 'choice': case 'cycle': return read(field.options, record).map(option => option.value).filter(other => other !== value)
+    case 'switch': return [!value]
+    case 'several': return read(field.options, record).map(option => [option.value])
+    case 'text': return [['3', '8']]
+    default: return []
+  }
+}
+
+/** The record itself, and one for every option that it offers. */
+export function states<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R): R[] {
+  const options = shown(form.fields, record).filter(({ kind }) => ['choice', 'cycle', 'several', 'switch'].includes(kind))
+  return [record, ...options.flatMap(field => others(field, record).map(other => changed(form, record, field.at, other)))]
+}
+
+function changed<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, at: Path<R>, value: unknown): R {
+  const other = cloneDeep(record)
+  edit(form, other, at, value)
+  return other
+}
+
+/** What stands before the fields whose values make no difference. */
+export async function idle<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, run: (record: R) => string | Promise<string>) {
+  const labels: string[] = []
+  const before = await run(record)
+  for (const field of shown(form.fields, record).filter(field => !field.locked?.(record))) {
+    const differs = async () => {
+      for (const other of others(field, record)) {
+        if (await run(changed(form, record, field.at, other)) !== before)
+          return true
+      }
+    }
+    if (!await differs())
+      labels.push(`${read(field.label ?? field.after ?? field.row, record)} (${field.at})`)
+  }
+  return labels
 }

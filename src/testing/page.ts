@@ -12,6 +12,7 @@ class Element {
   parent?: Element
   children: Element[] = []
   style = {}
+  readonly attributes = new Map<string, unknown>()
   clientWidth = 1000
   clientHeight = 500
   offsetWidth = 1000
@@ -24,6 +25,12 @@ class Element {
 
   get textContent(): string {
     return this.text + this.children.map(child => child.textContent).join('')
+  }
+
+  /** All that makes it look as it does. */
+  get look(): string {
+    const attributes = [...this.attributes].map(([name, value]) => `${name}=${typeof value === 'object' ? JSON.stringify(value) : value}`)
+    return `<${[this.tag, ...attributes].join(' ')}>${this.text}${this.children.map(({ look }) => look).join('')}`
   }
 
   find(tag: string): Element | undefined {
@@ -54,7 +61,7 @@ const { createApp } = createRenderer<Element, Element>({
   remove: element => element.remove(),
   parentNode: element => element.parent ?? null,
   nextSibling: element => element.parent?.children[element.parent.children.indexOf(element) + 1] ?? null,
-  patchProp() {},
+  patchProp: (element, name, _, value) => typeof value !== 'function' && element.attributes.set(name, value),
 })
 
 /** What a page offers beside its elements. Call it before the fake timers of a test. */

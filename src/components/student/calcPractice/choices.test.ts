@@ -1,0 +1,118 @@
+// @vitest-environment client
+/** Whatever a form offers about a drill can be seen or heard there, or changes how long it takes, or what is asked. */
+import type { Component } from 'vue'
+import type { CalcOptionsRow, ExerciseQa } from '@/config/exercise'
+import type { Form, OpenForm, Side, SingleForm } from '@/forms/form'
+import { cloneDeep } from 'es-toolkit'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { localModes, serviceModes, teacherModes } from '@/config/trainingModes'
+import * as all from '@/forms'
+import { askingForm, isSecond } from '@/forms/asking'
+import { configure } from '@/forms/configure'
+import { edit, shown } from '@/forms/form'
+import { idle, others, states } from '@/testing/choices'
+import { draw, stubPage } from '@/testing/page'
+import { getExerciseQa } from '@/utils/questions/exercise'
+import { emptyQa } from '@/utils/questions/streams'
+import { drawFrom, seeded } from '@/utils/random'
+import { connectUser } from '@/utils/userSettings'
+
+const spoken = vi.hoisted(() => [] as string[])
+vi.mock('@/utils/audios', () => ({
+  AudioCtrl: {
+    getAC: () => ({
+      async sound(what: string | string[], speed: number) {
+        spoken.push(`${what} ${speed}`)
+        await new Promise(resolve => setTimeout(resolve, typeof what === 'string' ? 0 : 600))
+        return true
+      },
+      stopSound() {},
+    }),
+  },
+}))
+vi.mock('@/utils/notice', () => ({}))
+// A painted field says nothing.
+vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { columns: 23, rows: 10 } }), render: () => null } }))
+
+const drills = import.meta.glob<Component>('./*/index.vue', { import: 'default', eager: true })
+
+beforeEach(() => {
+  stubPage()
+  connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
+})
+
+/** All that the drill shows and says until its first answer is asked for. */
+async function courseOf(data: CalcOptionsRow['data'], qa: ExerciseQa) {
+  vi.useFakeTimers()
+  drawFrom(seeded(1))
+  spoken.length = 0
+  const { page, leave } = draw(drills[`./${data.calcType}/index.vue`]!, { data: { title: '', data, qa } })
+  const course: string[] = []
+  for (let second = 0; second < 50 && !/确定|提交/.test(page.textContent); second++) {
+    await vi.advanceTimersByTimeAsync(1000)
+    course.push(page.find('main')!.look)
+  }
+  leave()
+  vi.useRealTimers()
+  return [...course, ...spoken].join('\n')
+}
+
+const chain = { questions: [['12', '5', '1234']], answers: ['1251'], questions1: [['12', '5', '1234']], answers1: ['1251'] }
+const asked = { chain, whole: { questions: [['12', 'x3']], answers: ['36'] }, factors: { questions: [['12', 'x3', 'x2']], answers: ['72'] }, any: chain }
+
+/** The forms that an edition has. */
+const editions: Record<Side, Form<any>[]> = {
+  student: [
+    ...[all.plminusV2, all.formulasV2, all.multidrillV2, all.dividedrillV2, all.leveldrillV2, all.drawbead, all.dbz, all.dsjj].map(form => form('student') as Form<any>),
+    ...[all.plminCalc, all.multiDivisCalc, all.levelIdentify, all.levelSpecial, all.expertIdentify, all.expertSpecial, all.twins].map(form => form() as Form<any>),
+  ],
+  teacher: [
+    ...[all.plminusV2, all.formulasV2, all.multidrillV2, all.dividedrillV2, all.leveldrillV2, all.drawbead, all.dbz, all.dsjj].map(form => form('teacher') as Form<any>),
+    ...[all.settopic, all.formulas, all.leveldrill, all.basic].map(form => form() as Form<any>),
+  ],
+}
+
+const open = (['student', 'teacher'] as const).flatMap(side => editions[side].filter(form => form.questions).map(form => ({ side, title: form.title, form: form as OpenForm<any> })))
+
+it.each(open)('offers a $side nothing about the way of asking that changes nothing: $title', async ({ side, form }) => {
+  const generation = isSecond(form) ? 'second' : 'first'
+  const fresh = () => side === 'teacher' ? teacherModes(generation) : isSecond(form) ? serviceModes() : localModes()
+  const seen = new Set<string>()
+  for (const record of states(form, form.initial()).flatMap(record => states(form, record))) {
+    const questions = form.questions(record)
+    const kind = JSON.stringify({ ...questions, strokes: Math.min(questions.strokes, 2) })
+    if (seen.has(kind))
+      continue
+    seen.add(kind)
+    const ways = askingForm(questions, isSecond(form), side === 'teacher')
+    for (const mode of questions.modes) {
+      const asking = { ...fresh(), mode }
+      form.arrange?.(asking, record)
+      for (const state of states(ways, asking))
+        expect(await idle(ways, state, asking => courseOf(configure(form, record, asking, 'practice'), { ...emptyQa(), ...cloneDeep(asked[questions.kind]) })), `${mode} ${kind}`).toEqual([])
+    }
+  }
+}, 60_000)
+
+const own = (['student', 'teacher'] as const).flatMap(side => editions[side].filter(form => !form.questions).map(form => ({ side, title: form.title, form: form as SingleForm<any> })))
+
+it.each(own)('offers a $side nothing about a drill that changes nothing: $title', async ({ form }) => {
+  const questionsOf = (record: any) => {
+    drawFrom(seeded(1))
+    const data = configure(form, record, { ...localModes(), numberOfQuestion: 1 }, 'practice')
+    try {
+      return { data, qa: getExerciseQa(data) }
+    }
+    catch {}
+  }
+  const run = async (record: any) => {
+    const made = questionsOf(record)
+    return made ? JSON.stringify(made.qa) + await courseOf(made.data, made.qa) : ''
+  }
+  const record = form.initial()
+  // A single number leaves little to be seen.
+  for (const field of shown(form.fields, record).filter(({ kind }) => kind === 'number').slice(0, 3))
+    edit(form, record, field.at, others(field, record)[0])
+  for (const state of states(form, record).filter(questionsOf))
+    expect(await idle(form, state, run)).toEqual([])
+}, 60_000)
