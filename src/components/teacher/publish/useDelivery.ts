@@ -12,7 +12,7 @@ import { useGuard } from '@/composables/useGuard'
 import { useLifetime } from '@/composables/useLifetime'
 import { Changes } from '@/utils/changes'
 import { contentOf, daysOf, isOf, messagesOf, stillLeft } from '@/utils/homework/delivery'
-import { confirm } from '@/utils/notice'
+import { confirm, toast } from '@/utils/notice'
 
 type Message = HomeworkPublishBody
 
@@ -110,6 +110,9 @@ export function useDelivery(makeQuestions: (task: TaskRow) => Promise<void>) {
       current = undefined
     }, { fail: '发布失败，请稍后再试！' })
     progress.value = ''
+    // Whoever leaves now should know what stays.
+    if (current?.arrived.length)
+      toast('warning', `${daysOf(current.arrived)}的作业已经布置，再点“确认布置”会布置其余的`)
     return sent
   }
 

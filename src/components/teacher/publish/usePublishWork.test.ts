@@ -153,10 +153,11 @@ it.each<{ replies: Reply[], unread?: number, change: keyof typeof changes, answe
   { replies: ['taken', 'lost'], unread: 2, change: 'nothing', answers: [true], had: ['“周末练习”12月24日'], then: all },
 ])('a second try gives each child each day as its teacher wants it: %j', async ({ replies: coming, unread = 0, change, answers = [], had = [], then }) => {
   const work = await ready()
-  replies = coming
+  replies = [...coming]
   unreadable = unread
   await work.confirmPublish()
-  expect(told.at(-1)).toBe('发布失败，请稍后再试！')
+  expect(told).toContain('发布失败，请稍后再试！')
+  expect(told.some(text => /12月23日.*已经布置/.test(text))).toBe(coming[0] === 'taken')
   expect(work.currentSteps.value).toBe(2)
 
   changes[change](work)
