@@ -1,5 +1,5 @@
 /** The bead rules from which every formula table follows. */
-import type { Carry, Complement, FormulaCfg, FormulaInput, FormulaRule } from './rules'
+import type { Carry, Complement, FormulaInput, FormulaRule } from './rules'
 import { mergeFmsInput } from './rules'
 
 /** One heaven bead worth five and four earth beads: a digit is what they show together. */
@@ -61,16 +61,16 @@ const families: Record<Complement, Family> = {
 
 const digits = [0, ...to9]
 
-export const signOf = (family: Complement | Carry) => family.startsWith('t') ? 1 : -1
+const signOf = (family: Complement | Carry) => family.startsWith('t') ? 1 : -1
 
 /** The rules of a complement family in one wording, from the smallest amount up. */
-export function complementRules(family: Complement, wording = 0, limits: Partial<FormulaCfg> = {}): FormulaRule[] {
+export function complementRules(family: Complement, wording = 0): FormulaRule[] {
   const symbol = signOf(family)
   const { amounts, on, wordings } = families[family]
   return amounts.map(k => ({
     name: wordings[wording]!(k),
     inputF: digits.filter(d => on(d, k)).map(d => symbol > 0 ? { d, p: [k], n: [] } : { d, p: [], n: [-k] }),
-    cfg: { formulasType: family, symbol, ...limits },
+    cfg: { formulasType: family, symbol },
   }))
 }
 
@@ -86,11 +86,11 @@ const both = (values: number[]) => [...values, ...values.map(value => -value)]
 const low = [0, 1, 2, 3, 4]
 const high = [5, 6, 7, 8, 9]
 
-/** The moves that need no formula. `upper`: what "1-5上下珠" practises on a rod whose heaven bead is down. */
-export function directRules(upper: (d: number) => number[] = () => [...both(to4), -5]): FormulaRule[] {
+/** The moves that need no formula. */
+export function directRules(): FormulaRule[] {
   return [
     { name: '0-4下珠', inputF: directMoves(low, () => both(to4)) },
-    { name: '1-5上下珠', inputF: [...directMoves(low, () => [5]), ...directMoves(high, upper)] },
+    { name: '1-5上下珠', inputF: [...directMoves(low, () => [5]), ...directMoves(high, () => [...both(to4), -5])] },
     {
       name: '6-9上下珠混合',
       inputF: [
@@ -109,7 +109,7 @@ export const singleMoves = [...from6, ...from6.map(k => -k)]
  * Carries that change the rod on the left in turn. The blank in the later names is meant:
  * within a teaching order it tells them from the earlier ones.
  */
-export const carries: Record<Carry, { left: number, rules: [name: string, subOrder: Complement][] }> = {
+const carries: Record<Carry, { left: number, rules: [name: string, subOrder: Complement][] }> = {
   t4050: { left: 4, rules: [['10的组合', 't10'], ['6-9的组合', 't69']] },
   b4050: { left: 5, rules: [['10的分解', 'b10'], ['6~9的分解', 'b69']] },
   t90100: { left: 9, rules: [['10 的组合', 't10'], ['6-9 的组合', 't69']] },

@@ -14,22 +14,12 @@ export interface FormulaInput {
   n: number[]
 }
 
-/** Rules of the direct moves have no `cfg`. Limits and sign patterns serve the first engine alone. */
+/** Rules of the direct moves have no `cfg`. */
 export interface FormulaCfg {
   formulasType: Complement | Carry
   symbol: 1 | -1
   /** Carry rules: the family whose moves the rule makes on its own rod. */
   subOrder?: Complement
-  /** [digits, strokes]: strokes needed when all have that many digits; a negative count refuses them. */
-  param1DigitsLimits?: [number, number][]
-  /** [digits, count]: strokes of at least that many digits needed among strokes of mixed lengths. */
-  param2DigitsLimits?: [number, number][]
-  param2AvgLimits?: number
-  symbPlusModes?: number[][]
-  symbPlusModes2?: number[][]
-  symbMinusModes?: number[][]
-  symbMinusModes2?: number[][]
-  preDigitGroup?: FormulaRule[]
 }
 
 export interface FormulaRule {

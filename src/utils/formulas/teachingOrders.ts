@@ -1,40 +1,17 @@
 /** The eight teaching orders from which questions are made. */
-import type { Complement, FormulaCfg, FormulaGroup, FormulaRule } from './rules'
+import type { Complement, FormulaGroup, FormulaRule } from './rules'
 import { carryRules, complementRules, directRules } from './families'
-
-const fromTwoStrokes: Pick<FormulaCfg, 'param1DigitsLimits' | 'param2DigitsLimits'> = {
-  param1DigitsLimits: [[1, 2]],
-  param2DigitsLimits: [[1, 2]],
-}
-
-/** What a family asks of a request, and how the signs of its strokes may follow each other. */
-export const limits: Record<Complement, Partial<FormulaCfg>> = {
-  t5: {
-    ...fromTwoStrokes,
-    symbPlusModes: [[1, -1, 1], [-1, 1, -1], [1, 1, -1]],
-    symbPlusModes2: [[1, -1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [-1, 1]],
-  },
-  b5: { ...fromTwoStrokes, symbMinusModes: [[1, -1, -1]], symbMinusModes2: [[1, -1], [-1, 1]] },
-  t10: {
-    ...fromTwoStrokes,
-    symbPlusModes: [[1, 1, 1], [1, 1, -1], [-1, 1, 1], [1, 1, -1]],
-    symbPlusModes2: [[-1, 1], [1, 1], [1, -1]],
-  },
-  b10: {},
-  t69: fromTwoStrokes,
-  b69: {},
-}
 
 const [t90100, b90100] = [carryRules('t90100'), carryRules('b90100')]
 /** A carry that runs on over a 9, or a borrow over a 0, is taught last and may not slip in before. */
 const excluding = (rules: FormulaRule[]) => rules.map(rule => ({ ...rule, excludedFormulas: rule.cfg?.symbol === 1 ? t90100 : b90100 }))
 
 function complementSet(family: Complement, wording: number) {
-  const rules = complementRules(family, wording, limits[family])
+  const rules = complementRules(family, wording)
   return family === 't5' || family === 'b5' ? rules : excluding(rules)
 }
 
-export const groupNames: Record<Complement, [own: string, variant: string]> = {
+const groupNames: Record<Complement, [own: string, variant: string]> = {
   t5: ['5的组合', '满五加'],
   b5: ['5的分解', '破五减'],
   t10: ['10的组合', '进位加'],
@@ -43,9 +20,9 @@ export const groupNames: Record<Complement, [own: string, variant: string]> = {
   b69: ['6~9的分解', '满五退位减'],
 }
 
-export const directGroup: FormulaGroup = { name: '直加直减', formulas: directRules() }
+const directGroup: FormulaGroup = { name: '直加直减', formulas: directRules() }
 
-export const carryGroups: FormulaGroup[] = [
+const carryGroups: FormulaGroup[] = [
   { name: '40进50', formulas: excluding(carryRules('t4050')) },
   { name: '50退40', formulas: excluding(carryRules('b4050')) },
   { name: '90进100', formulas: t90100 },
@@ -53,7 +30,7 @@ export const carryGroups: FormulaGroup[] = [
 ]
 
 const additionsFirst: Complement[] = ['t5', 't10', 't69', 'b5', 'b10', 'b69']
-export const inPairs: Complement[] = ['t5', 'b5', 't10', 'b10', 't69', 'b69']
+const inPairs: Complement[] = ['t5', 'b5', 't10', 'b10', 't69', 'b69']
 
 const order = (groups: FormulaGroup[]) => [directGroup, ...groups, ...carryGroups]
 
