@@ -132,7 +132,7 @@ test('abacuses that find no room on the screen are not overlooked', async ({ pag
 
 test('a passing question stays in sight when the phone is turned', async ({ page, start }) => {
   const run = await start('watchheartcal', { rollupdirect: 'default', columnRow: 'row', rollupduration: 10 }, { qa: { questions: [['123456', '-5432', '123456', '-65432']] } })
-  const question = page.locator('.equationContent')
+  const question = page.locator('.fitted')
   await run.until(question)
   await page.setViewportSize({ width: 360, height: 780 })
   await expect.poll(() => question.evaluate((text) => {

@@ -22,7 +22,7 @@ const chain = ['12345', '-3', '5', '678.25']
 
 /** The main area of a drill. */
 const main = { width: 1720, height: 760 }
-const equation = (props: object): Scene => ({ is: Equation, props: { ...main, color: '#ffffff', ...props }, ...main })
+const equation = (props: object): Scene => ({ is: Equation, props: { color: '#ffffff', ...props }, ...main })
 const written = (layout: string, value: string[], qaInfo?: object): Scene => ({ is: MultiDivisEquation, props: { layout, value, qaInfo }, ...main })
 const fill = (key: string, o: string, t: string, tt: string, f = ''): Partial<QaInfo> => ({ isFill: true, format: '', fillCol: { o, t, tt, f, key: key as 'o', fs: '( )' } })
 const keypad = (props: object): Scene => ({ is: InputUnit, props: { color: '#ffffff', ...props }, width: 1032, height: 700 })
@@ -34,7 +34,6 @@ export const scenes: Record<string, Scene> = {
   equationLong: equation({ value: Array.from({ length: 12 }, () => long) }),
   equationLine: equation({ value: chain, columnRow: 'row' }),
   equationLongLine: equation({ value: Array.from({ length: 12 }, () => '12345'), columnRow: 'row' }),
-  equationScrolled: equation({ value: Array.from({ length: 24 }, (_, at) => String(at + 11)), isCalcText: false, width: 700 }),
   equationPictures: equation({ value: chain, imagestrokes: 3 }),
   equationProduct: equation({ value: ['123', 'x45', '÷6'] }),
   equationDivision: equation({ value: ['4096', '÷8'] }),

@@ -115,22 +115,22 @@ test('the head of the bar hides neither the last heart nor the counter', async (
 })
 
 /** How far the content reaches out of its box on each side, in pixels. */
-function overhang(page: Page, box: string, content: string) {
-  return page.evaluate(([outer, inner]) => {
-    const [room, text] = [outer, inner].map(name => document.querySelector(name!)!.getBoundingClientRect())
+function overhang(page: Page) {
+  return page.evaluate(() => {
+    const [room, text] = ['.fittedBox', '.fitted'].map(name => document.querySelector(name)!.getBoundingClientRect())
     return Math.round(Math.max(0, room!.left - text!.left, text!.right - room!.right, room!.top - text!.top, text!.bottom - room!.bottom))
-  }, [box, content])
+  })
 }
 
 test('a question that stands still fits its box, and none is drawn larger than it should be', async ({ page, show }) => {
   for (const scene of ['equationStill', 'equationLong', 'equationLongLine', 'equationPictures', 'equationProduct', 'equationDivision']) {
     await show(scene)
-    await expect.poll(() => overhang(page, '.equationLayout', '.equationContent'), scene).toBe(0)
+    await expect.poll(() => overhang(page), scene).toBe(0)
     expect(await heard(page)).toEqual([['dtionCallback', 10]])
   }
   for (const scene of ['product', 'productLong', 'productFill', 'productStaggered', 'division', 'divisionFill', 'divisionStaggered']) {
     await show(scene)
-    await expect.poll(() => overhang(page, '.multiDivis', '.content'), scene).toBe(0)
+    await expect.poll(() => overhang(page), scene).toBe(0)
   }
 })
 
@@ -138,7 +138,7 @@ test('a scrolling question comes from one end, leaves at the other, and tells ho
   for (const [scene, side, length] of [['equationColumn', 'top', 'offsetHeight'], ['equationRow', 'left', 'offsetWidth']] as const) {
     await show(scene)
     const place = () => page.evaluate(([at, size]) => {
-      const [box, text] = ['.equationLayout', '.equationContent'].map(name => document.querySelector<HTMLElement>(name)!)
+      const [box, text] = ['.equation', '.fitted'].map(name => document.querySelector<HTMLElement>(name)!)
       return { from: text!.getBoundingClientRect()[at] - box!.getBoundingClientRect()[at], room: box![size], length: text![size] }
     }, [side, length] as const)
     const before = await place()
@@ -146,7 +146,7 @@ test('a scrolling question comes from one end, leaves at the other, and tells ho
     expect(before.from).toBeGreaterThan(before.room / 2)
 
     await expect.poll(async () => (await heard(page))[0]?.[1]).toBeCloseTo(20 * (before.room + before.length) / before.room, 0)
-    const scroll = page.locator('.equationContent')
+    const scroll = page.locator('.fitted')
     const state = () => scroll.evaluate(text => text.getAnimations()[0]!.playState)
     await call(page, 'pause')
     expect(await state()).toBe('paused')

@@ -13,6 +13,9 @@ export function chainLine(question: Operands) {
   return readOperands(question).map(({ symbol, number }, at) => at ? symbol + number : number).join('')
 }
 
+/** The parts of a line, which goes on below only before a sign: "12", "-3", "×5=". */
+export const lineParts = (line: string) => line.replace(/([\d)])([-+×÷x]|=(?=.))/g, '$1\n$2').split('\n')
+
 export type WrittenLayout = 'MultiCol' | 'MultiRow' | 'DivisCol' | 'DivisRow'
 
 export interface WrittenRow {

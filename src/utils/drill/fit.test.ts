@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest'
+import { fit } from './fit'
+import { lineParts } from './notation'
+
+const numbers = (count: number, width: number) => Array.from({ length: count }, () => ({ width, height: 100 }))
+const room = { width: 1000, height: 400 }
+
+it.each([
+  ['stands on one line while it can be read', numbers(4, 400), 'lines', 0.5, { scale: 0.625, count: 1 }],
+  ['goes on in a second line', numbers(6, 400), 'lines', 0.5, { scale: 1000 / 1200, count: 2, length: 1200 }],
+  ['goes on in a third', numbers(15, 400), 'lines', 0.5, { scale: 0.5, count: 3, length: 2000 }],
+  ['goes on in a second column', numbers(10, 300), 'columns', 0.5, { scale: 0.8, count: 2, length: 500 }],
+  ['is as large as it can be where nothing is readable', numbers(50, 400), 'lines', 0.9, { scale: 1000 / 2400, count: 9 }],
+  ['never grows', numbers(1, 10), 'columns', 0.5, { scale: 1, count: 1 }],
+] as const)('a question %s', (_, parts, flow, readable, fitted) => {
+  expect(fit(parts, room, flow, readable)).toMatchObject(fitted)
+})
+
+it('keeps each number whole and in its order', () => {
+  expect(fit([900, 200, 300, 800].map(width => ({ width, height: 100 })), room, 'lines', 1)).toMatchObject({ count: 3, length: 900, scale: 1 })
+})
+
+it('breaks a line before signs only', () => {
+  expect(lineParts('1,234-5+6.5=')).toEqual(['1,234', '-5', '+6.5='])
+  expect(lineParts('( )×8=56')).toEqual(['( )', '×8', '=56'])
+  expect(lineParts('( )÷7=8......3')).toEqual(['( )', '÷7', '=8......3'])
+  expect(lineParts('3-8=-5')).toEqual(['3', '-8', '=-5'])
+})
