@@ -10,7 +10,7 @@ import '@/style/index.css'
 import '@/style/fonts'
 
 const drills = import.meta.glob<{ default: object }>('/src/components/student/calcPractice/*/index.vue')
-const shown = shallowRef<{ drill: object, row: CalcOptionsRow }>()
+const shown = shallowRef<{ drill: object, row: CalcOptionsRow, key: number }>()
 
 const host = {
   row: undefined as CalcOptionsRow | undefined,
@@ -21,7 +21,7 @@ const host = {
     AudioCtrl.getAC().soundSwitch(sound)
     const { default: drill } = await drills[`/src/components/student/calcPractice/${row.data.calcType}/index.vue`]!()
     host.row = reactive(row)
-    shown.value = { drill, row: host.row }
+    shown.value = { drill, row: host.row, key: Date.now() }
   },
   leave: () => void (shown.value = undefined),
 }
@@ -38,6 +38,7 @@ createApp({
     const store = useStore()
     return () => [
       shown.value && h(shown.value.drill, {
+        key: shown.value.key,
         data: shown.value.row,
         onBack: (stop: () => void) => {
           host.events.push('back')

@@ -15,10 +15,13 @@ export type Start = (calcType: CalcCfg['calcType'], options: object, more?: { cf
 
 export const test = site.extend<{ start: Start }>({
   start: ({ page }, use) => use(async (calcType, options, { cfg, qa, title = '', sound = false } = {}) => {
-    await page.clock.install()
-    await page.goto('/tests/drills/index.html')
-    await page.waitForFunction(() => window.host)
-    await page.clock.pauseAt(Date.now() + 60_000)
+    // A further drill runs in the page of the one before.
+    if (page.url() === 'about:blank') {
+      await page.clock.install()
+      await page.goto('/tests/drills/index.html')
+      await page.waitForFunction(() => window.host)
+      await page.clock.pauseAt(Date.now() + 60_000)
+    }
     await page.evaluate(([row, sound]) => window.host.start(row, { sound }), [{
       title,
       data: { exerciseMode: 'plminusV2', calcType, gameType: 'practice', numberOfQuestion: 2, options, ...cfg } as CalcCfg,

@@ -23,10 +23,11 @@ export interface DisturbCell {
 /** In design pixels. Cells are counted a little lower than they are drawn. */
 export const cellSize = { width: 74.34, height: 74, drawn: 75 }
 
+/** The cells that can be seen whole: a number stands in no other. */
 export function gridSize(width: number, height: number) {
   return {
-    columns: Math.round(width / cellSize.width),
-    rows: Math.round(height / cellSize.height),
+    columns: Math.floor(width / cellSize.width),
+    rows: Math.floor(height / cellSize.height),
   }
 }
 

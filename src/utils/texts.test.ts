@@ -1,0 +1,24 @@
+import { expect, it } from 'vitest'
+import { getSubStr, numAddID, numRemoveID, replaceStr } from './texts'
+
+it('replaces one character', () => {
+  expect(replaceStr('1234', 1, '')).toBe('134')
+  expect(replaceStr('1234', 9, '5')).toBe('12345')
+})
+
+it.each([
+  ['12+34+56+78+90+11', '12+34+···+90+11'],
+  ['12345678901×98765432109', '12345678···65432109'],
+  ['1,234,567+12+34+7,654,321', '1,234,567+···+7,654,321'],
+])('shortens %s', (text, short) => {
+  expect(getSubStr(text, 8, 8)).toBe(short)
+})
+
+it('tags a value that repeats, and takes the tag off', () => {
+  expect(numAddID('5', '6')).toBe('6')
+  expect(numAddID(undefined, '5')).toBe('5')
+  expect(numAddID('5', '5')).toMatch(/^5_different_\d+$/)
+  expect(numRemoveID(numAddID('5', '5'))).toBe('5')
+  expect(numRemoveID(numAddID(['1', '-2'], ['1', '-2']))).toEqual(['1', '-2'])
+  expect(numRemoveID('5_6')).toBe('5_6')
+})

@@ -1,0 +1,28 @@
+/** Texts that must change to be seen: equations too long for their box, operands that repeat. */
+
+/** The text with the one character at a position replaced. */
+export const replaceStr = (text: string, at: number, by: string) => text.slice(0, at) + by + text.slice(at + 1)
+
+/** The two ends of a chain: "12+34+···+90+11". Each is cut at a sign, since half a number would be another one. */
+export function getSubStr(text: string, head: number, tail: number): string {
+  const signs = [...text.matchAll(/[+-]/g)].map(({ index }) => index)
+  const start = signs.findLast(at => at < head) ?? signs[0] ?? 0
+  const end = signs.find(at => at >= text.length - tail) ?? signs.at(-1) ?? 0
+  return start < end
+    ? `${text.slice(0, start + 1)}···${text.slice(end)}`
+    : `${text.slice(0, head)}···${text.slice(-tail)}`
+}
+
+/** Tags a value that equals the one before it, so that a display sees a change and shows it again. */
+export function numAddID<T extends string | string[]>(previous: T | undefined, next: T): T {
+  if (String(previous) !== String(next))
+    return next
+  const tag = `_different_${Date.now()}`
+  return (typeof next === 'string' ? next + tag : next.map(text => text + tag)) as T
+}
+
+const untagged = (text: string) => /^([^_]*)_different_[^_]*$/.exec(text)?.[1] ?? text
+
+export function numRemoveID<T extends string | string[]>(value: T): T {
+  return (typeof value === 'string' ? untagged(value) : value.map(untagged)) as T
+}
