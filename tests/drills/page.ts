@@ -21,7 +21,7 @@ const host = {
     AudioCtrl.getAC().soundSwitch(sound)
     const { default: drill } = await drills[`/src/components/student/calcPractice/${row.data.calcType}/index.vue`]!()
     host.row = reactive(row)
-    shown.value = { drill, row: host.row, key: Date.now() }
+    shown.value = { drill, row: host.row, key: (shown.value?.key ?? 0) + 1 }
   },
   leave: () => void (shown.value = undefined),
 }

@@ -25,9 +25,11 @@ export function useFit(box: Readonly<Ref<HTMLElement | null>>, content: Readonly
     const way = stand()
     const breaks = way === 'lines' || way === 'columns'
     const parts = breaks ? [...inner.children].map(part => size(part as HTMLElement)) : [size(inner)]
+    // The rule under a sum takes room too.
+    const rule = inner.offsetHeight - inner.clientHeight
     const room = {
       width: way === 'passing' ? Infinity : outer.clientWidth,
-      height: way === 'passing' || way === 'rising' ? Infinity : outer.clientHeight,
+      height: way === 'passing' || way === 'rising' ? Infinity : outer.clientHeight - rule,
     }
     const digits = Number.parseFloat(getComputedStyle(inner).fontSize)
     if (parts.length)
