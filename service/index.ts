@@ -80,7 +80,7 @@ export function createService({ dataFile = '.data/service.json', fresh = false, 
   routes(api, store, teacherCalls, teacher)
   for (const name of Object.keys(generationCalls) as GenerationCall[]) {
     for (const side of ['student', 'teacher'] as const)
-      route(api, store, { method: 'POST', path: `/${side}/${generationCalls[name][0]}`, sides: [side], changes: false }, (_, body) => generate(name, body, side))
+      route(api, store, { method: 'POST', path: `/${side}/${generationCalls[name].path}`, sides: [side], changes: false }, (_, body) => generate(name, body, side))
   }
   api.route('/', pictures(folder))
   api.all('*', c => c.json({ code: 1, msg: '接口不存在', data: null }, 404))

@@ -18,7 +18,7 @@ it('opens a side only to its own accounts', async () => {
   const tokenOf = async (side: string, field: string) => (await ask(service, `POST /${side}/login/login`, { account: `${side}1`, password: '123456' })).data[field]
   const tokens = { student: await tokenOf('student', 'Student-Token'), teacher: await tokenOf('teacher', 'Teacher-Token') }
   const open = ['login', 'getVersion', 'getPrivacy']
-  const generation = Object.values(generationCalls).flatMap(([path]) => ['student', 'teacher'].map(side => [path, { method: 'POST', path: `/${side}/${path}` }] as const))
+  const generation = Object.values(generationCalls).flatMap(({ path }) => ['student', 'teacher'].map(side => [path, { method: 'POST', path: `/${side}/${path}` }] as const))
 
   for (const [name, { method, path }] of [...Object.entries(studentCalls), ...Object.entries(teacherCalls), ...generation]) {
     const status = async (token?: string) => (await ask(service, `${method} ${path}`, undefined, token)).status

@@ -1,11 +1,11 @@
 /** Reads the fields of a request for questions. Whatever can't be asked is refused before anything is made. */
-import type { GenerationCall } from '@/config/service'
+import type { GenerationCall, MadeBy } from '@/config/service'
 import { count, list, oneOf, refuse } from '../check'
 
 export type Body = Record<string, unknown>
 
 /** What each operation puts under its reply key, for the body that it was sent. */
-export type Generators = Record<GenerationCall, (body: Body) => unknown>
+export type Generators = { [Name in GenerationCall]: (body: Body) => MadeBy<Name> }
 
 /** Twice as many as a set-up screen can ask for, because of the drills with two streams. */
 export const quantity = (body: Body) => whole(body.number ?? body.totalCount ?? body.question_count, '题数', 1, 20_000)

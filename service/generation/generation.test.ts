@@ -16,7 +16,7 @@ import { generate } from './index'
 
 beforeEach(() => drawFrom(seeded(9)))
 
-const names = Object.fromEntries(Object.entries(generationCalls).map(([name, [path]]) => [path, name as GenerationCall]))
+const names = Object.fromEntries(Object.entries(generationCalls).map(([name, { path }]) => [path, name as GenerationCall]))
 /** As over the wire: what is sent and what comes back is text. */
 async function post(path: string, body: object) {
   return JSON.parse(JSON.stringify(generate(names[path]!, JSON.parse(JSON.stringify(body)))))

@@ -52,5 +52,5 @@ export function generate(name: GenerationCall, body: Body, side: Side = 'student
   const wanted = Number(body.number ?? body.totalCount ?? body.question_count)
   if (Array.isArray(questions) && questions.length !== wanted)
     refuse('没有足够的题目符合要求，请调整选项')
-  return { [generationCalls[name][1]]: questions, statistics: [] }
+  return { [generationCalls[name].reply]: questions, statistics: [] }
 }

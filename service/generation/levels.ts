@@ -22,7 +22,7 @@ function levelQuestions(standard: string, levels: number[], inSheets = false) {
       refuse('该级别没有这种题型，请重新选择')
 
     const having = (sign: string) => questions.flatMap((question, at) => (question[1]?.match(/^[x÷]/)?.[0] ?? '') === sign
-      ? [{ list: question.map(operand => operand.replace(sign, '')), answer: answers[at], quality: true }]
+      ? [{ list: question.map(operand => operand.replace(sign, '')), answer: answers[at]!, quality: true }]
       : [])
     const chains = having('')
     return { addition_subtraction: inSheets ? sheets(chains) : chains, multiplication: having('x'), division: having('÷') }

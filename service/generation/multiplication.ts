@@ -9,7 +9,7 @@ import { search } from './search'
 
 type Body = Record<string, unknown>
 
-const times = (count: number, make: (at: number) => unknown) => Array.from({ length: count }, (_, at) => make(at))
+const times = <T>(count: number, make: (at: number) => T) => Array.from({ length: count }, (_, at) => make(at))
 
 function product(multiplier: string, multiplicand: string) {
   const result = plain(big(multiplier).times(multiplicand))

@@ -1,7 +1,8 @@
 /** 除算训练: quotients of many kinds, from the gaps of the times table to remainders and decimals. */
 import type { Fields, Form, OpenForm, Side } from './form'
-import type { Request } from './request'
+import type { Request } from '@/config/service/generationCalls'
 import { range } from 'es-toolkit'
+import { ask } from '@/config/service/generationCalls'
 import { arrangeWhole } from './arrange'
 import { counted, digits, listed, named } from './options'
 import { allModes, modesOf, wholeModes } from './questions'
@@ -181,7 +182,7 @@ function settle(teacher: boolean): Form<DividedrillV2Params>['settle'] {
   }
 }
 
-const flag = (chosen: boolean) => chosen ? 1 : 0
+const flag = (chosen: boolean) => chosen ? 1 as const : 0 as const
 const fills = ({ formulas, fill }: Fill) => ({ counting_options: numbers(formulas), filling_options: fill })
 
 /** The dividend's length is always that of mode 1 and the quotient's that of mode 2; `model` says which one counts. */
@@ -202,15 +203,15 @@ function modes<Divisor>({ mode, diy1, diy2 }: Modes<Divisor>) {
   }
 }
 
-function longRequest(apiName: Request[0], block: Modes<number>): Request {
+function longRequest(apiName: 'multiDigitDivisionApi' | 'remainderDivisionApi', block: Modes<number>): Request {
   const { divisor, quotient, ...body } = modes(block)
-  return [apiName, { ...body, cs_count: divisor, quotient_count: quotient }]
+  return ask(apiName, { ...body, cs_count: divisor, quotient_count: quotient })
 }
 
 const requests: Record<string, (record: DividedrillV2Params) => Request> = {
-  '九九填空': ({ nineNineFill }) => ['jiujiuFillGapApi', fills(nineNineFill)],
-  '有余填空': ({ remainderFill }) => ['fillInRemainderApi', fills(remainderFill)],
-  '估商训练': ({ guessfisrtquotient: { dividend, divisor, type1, type2 } }) => ['appraiserApi', {
+  '九九填空': ({ nineNineFill }) => ask('jiujiuFillGapApi', fills(nineNineFill)),
+  '有余填空': ({ remainderFill }) => ask('fillInRemainderApi', fills(remainderFill)),
+  '估商训练': ({ guessfisrtquotient: { dividend, divisor, type1, type2 } }) => ask('appraiserApi', {
     bcs_count: dividend,
     cs_count: divisor,
     options: {
@@ -220,18 +221,18 @@ const requests: Record<string, (record: DividedrillV2Params) => Request> = {
       csgs_1: flag(type2.includes('csgs1')),
       csgs_2: flag(type2.includes('csgs2')),
     },
-  }],
+  }),
   '错位相减': ({ offsideMinus: { type, strokes, formulas, cDigit, cStrokes } }) =>
-    ['dislocationMinusApi', { model: type, line_count: type === 1 ? strokes : cStrokes, cs_count: cDigit, cs_list: numbers(formulas) }],
+    ask('dislocationMinusApi', { model: type, line_count: type === 1 ? strokes : cStrokes, cs_count: cDigit, cs_list: numbers(formulas) }),
   '1位数除': ({ oneDigitDivide }) => {
     const { divisor, ...body } = modes(oneDigitDivide)
-    return ['oneDigitDivisionApi', { ...body, cs_list: numbers(divisor) }]
+    return ask('oneDigitDivisionApi', { ...body, cs_list: numbers(divisor) })
   },
   '多位数除': ({ multidigitDivide }) => longRequest('multiDigitDivisionApi', multidigitDivide),
   '有余除算': ({ remainderDivide }) => longRequest('remainderDivisionApi', remainderDivide),
   '除算综合': ({ divideSynthesis: { mode, diy1, diy2 } }) => {
     const first = mode === 1
-    return ['divisionQuestionsApi', {
+    return ask('divisionQuestionsApi', {
       model: mode,
       bcs_count: first ? diy1.dividend : 1,
       cs_count: first ? diy1.divisor : diy2.divisor,
@@ -241,7 +242,7 @@ const requests: Record<string, (record: DividedrillV2Params) => Request> = {
       quotient_decimal: first ? 0 : diy2.quotientFrac,
       answer_decimal: first ? diy1.answerRetain : 0,
       single_choice: { cj: flag(diy1.type === 'cj'), cbj: flag(diy1.type === 'cbj'), zc: flag(diy1.type === 'zc') },
-    }]
+    })
   },
 }
 
@@ -319,6 +320,6 @@ export function dividedrillV2(side: Side): OpenForm<DividedrillV2Params> {
     }),
     arrange: (asking, { calc }, changed = 'calc') => changed === 'calc' && arrangeWhole(asking, calc === '错位相减'),
     refusal: record => refusals[record.calc]?.(record) || undefined,
-    params: (record, { numberOfQuestion }) => requestOf(record.calc, requests[record.calc]!(record), 'question_count', numberOfQuestion, record),
+    params: (record, { numberOfQuestion }) => requestOf(record.calc, requests[record.calc]!(record), numberOfQuestion, record),
   }
 }

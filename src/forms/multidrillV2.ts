@@ -1,6 +1,7 @@
 /** 乘算训练: products of many kinds, from the times table to decimals. */
 import type { Fields, Form, OpenForm, Path, Side } from './form'
-import type { Request } from './request'
+import type { Request } from '@/config/service/generationCalls'
+import { ask } from '@/config/service/generationCalls'
 import { bounded } from '@/utils/stepper'
 import { arrangeWhole } from './arrange'
 import { setAt, valueAt } from './form'
@@ -171,35 +172,35 @@ const refusals: Record<string, (record: MultidrillV2Params) => string | false | 
 }
 
 function placesRequest(placeType: 1 | 2, { multiplier, multiplicand, multiplicandType, includeZeroNum }: Places): Request {
-  return ['placeMultipliApi', {
+  return ask('placeMultipliApi', {
     formula: numbers(multiplier),
     multiplierCount: multiplicand,
     keepZero: multiplicandType,
     zeroCount: includeZeroNum,
     placeType,
-  }]
+  })
 }
 
 const factorConfig = ({ digits, frac, type }: Factor) => ({ numberCount: digits, decimalCount: frac, keepZero: type, zeroCount: 1 })
 
 const requests: Record<string, (record: MultidrillV2Params) => Request> = {
   '九九口诀': ({ nineNineFormula: { formulas, fill, fillTypes } }) =>
-    ['jiujiuFormulaApi', { formula: numbers(formulas), isFill: fill, fillValue: fillTypes }],
+    ask('jiujiuFormulaApi', { formula: numbers(formulas), isFill: fill, fillValue: fillTypes }),
   '错位相加': ({ offsidePlus: { type, strokes, formulas, oneProductDigit, oneProductStroke } }) =>
-    ['dislocationAddApi', { formula: numbers(formulas), questionType: type, questionCount: strokes, placeCount: oneProductDigit, penCount: oneProductStroke }],
+    ask('dislocationAddApi', { formula: numbers(formulas), questionType: type, questionCount: strokes, placeCount: oneProductDigit, penCount: oneProductStroke }),
   '1位乘2位': ({ oneDigitMultiTwoDigit: { multiplier, carry } }) =>
-    ['oneMultipliTwoApi', { formula: numbers(multiplier), carryType: carry }],
+    ask('oneMultipliTwoApi', { formula: numbers(multiplier), carryType: carry }),
   '1位数乘': ({ oneDigitMulti }) => placesRequest(1, oneDigitMulti),
   '2位数乘': ({ twoDigitMulti }) => placesRequest(2, twoDigitMulti),
   // The service calls the first factor multiplier.
-  '乘算综合': ({ multiSynthesis: { multiplicand, multiplier, answerRetain, alternate } }) => ['synthesisMultipliApi', {
+  '乘算综合': ({ multiSynthesis: { multiplicand, multiplier, answerRetain, alternate } }) => ask('synthesisMultipliApi', {
     multiplierConfig: factorConfig(multiplicand),
     multiplicandConfig: factorConfig(multiplier),
     answerDecimalCount: answerRetain,
     isInterchange: alternate,
-  }],
+  }),
   '本个后进': ({ unitLastCarry: { multiplicand, multiplier } }) =>
-    ['behindMultipliApi', { formula: numbers(multiplier.value), multiplierCount: multiplicand.digits, keepZero: multiplicand.type, zeroCount: multiplicand.includeZeroNum }],
+    ask('behindMultipliApi', { formula: numbers(multiplier.value), multiplierCount: multiplicand.digits, keepZero: multiplicand.type, zeroCount: multiplicand.includeZeroNum }),
   '单积一口清': ({ onetick: { multiplicand, multiplier } }) => placesRequest(1, {
     multiplier: multiplier.value,
     multiplicand: multiplicand.digits,
@@ -219,6 +220,6 @@ export function multidrillV2(side: Side): OpenForm<MultidrillV2Params> {
     questions: ({ calc }) => ({ kind: 'whole', modes: teacher && calc === '九九口诀' ? modesOf(0, 4) : wholeModes, written: allModes, strokes: 0 }),
     arrange: (asking, { calc }, changed = 'calc') => changed === 'calc' && arrangeWhole(asking, calc === '错位相加'),
     refusal: record => refusals[record.calc]?.(record) || undefined,
-    params: (record, { numberOfQuestion }) => requestOf(record.calc, requests[record.calc]!(record), 'totalCount', numberOfQuestion, record),
+    params: (record, { numberOfQuestion }) => requestOf(record.calc, requests[record.calc]!(record), numberOfQuestion, record),
   }
 }

@@ -1,8 +1,9 @@
 /** 加减综合: chains of additions and subtractions. One number of a chain is a 笔, one place of a number a 位. */
 import type { Field, Fields, Form, OpenForm, Side } from './form'
-import type { Request } from './request'
 import type { DigitCounts } from '@/config/dataConfig/params'
+import type { Request } from '@/config/service/generationCalls'
 import { sum, uniq } from 'es-toolkit'
+import { ask } from '@/config/service/generationCalls'
 import { big, sum as sumOf } from '@/utils/decimal'
 import { counts, lengths, longest } from '@/utils/questions/counts'
 import { countsOf, lengthsOf } from '@/utils/questions/plmin'
@@ -264,14 +265,14 @@ function settle(teacher: boolean): Form<PlminusV2Params>['settle'] {
 }
 
 function evenRequest(uniform_random: 1 | 2, { digits, mode, multiSort, multiNum, advance }: EvenBlock): Request {
-  return ['comprehensiveApi', {
+  return ask('comprehensiveApi', {
     uniform_random,
     question_type: mode,
     sort: multiSort,
     multiple_gear: [multiNum],
     basic_advanced: advance,
     several: countsOf(digits),
-  }]
+  })
 }
 
 function spanBody(block: Span) {
@@ -288,26 +289,26 @@ function spanBody(block: Span) {
 const requests: Record<string, (record: PlminusV2Params) => Request> = {
   均匀题型: ({ uniformity }) => evenRequest(1, uniformity),
   随机题型: ({ random }) => evenRequest(2, random),
-  小数训练: ({ decimal }) => ['smallTrainingApi', {
+  小数训练: ({ decimal }) => ask('smallTrainingApi', {
     ...spanBody(decimal),
     question_type: decimal.mode,
     sort: decimal.multiSort,
     uniform_random: decimal.numCode,
     radix_point: decimal.decimal,
     basic_advanced: decimal.advance,
-  }],
+  }),
   易错易混: ({ fallibleMix: mix }) => mix.option === 4
-    ? ['easyMixBeadsApi', { strokes_num: mix.strokeCount, type: mix.type, groups_and: mix.group }]
-    : ['easyWrongMixApi', {
+    ? ask('easyMixBeadsApi', { strokes_num: mix.strokeCount, type: mix.type, groups_and: mix.group })
+    : ask('easyWrongMixApi', {
         ...spanBody(mix),
         ...mix.option === 3 && { many_less_ten: mix.pattern },
         question_type: mix.option,
         sort: mix.multiSort,
         basic_advanced: false,
-      }],
+      }),
   扩位提速: ({ extendDigit: extension }) => extension.option === 4
-    ? ['fixedLoopApi', { questionForm: extension.mode, num_array: extension.array.join(','), loop_count: extension.loop, type: extension.type }]
-    : ['increaseSpeedApi', {
+    ? ask('fixedLoopApi', { questionForm: extension.mode, num_array: extension.array.join(','), loop_count: extension.loop, type: extension.type })
+    : ask('increaseSpeedApi', {
         ...spanBody(extension),
         question_type: extension.option,
         questionForm: extension.mode,
@@ -315,7 +316,7 @@ const requests: Record<string, (record: PlminusV2Params) => Request> = {
         identical: extension.multiple,
         add_number: extension.addNum,
         how_many: extension.gradeNum,
-      }],
+      }),
 }
 
 /** The length of every number. */
@@ -406,6 +407,6 @@ export function plminusV2(side: Side): OpenForm<PlminusV2Params> {
       }
     },
     refusal: record => refusals[record.calc]?.(record, teacher),
-    params: (record, { numberOfQuestion }) => requestOf(record.calc, requests[record.calc]!(record), 'number', numberOfQuestion, record),
+    params: (record, { numberOfQuestion }) => requestOf(record.calc, requests[record.calc]!(record), numberOfQuestion, record),
   }
 }

@@ -1,22 +1,20 @@
 /** 除算训练: what the service makes of its quotients. */
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
-import type { CalcCfg, V2GenParams } from '@/config/exercise'
+import type { V2GenParams } from '@/config/exercise'
+import type { QuotientItem } from '@/config/service/generationCalls'
 import { asSet } from './chain'
 import { equation } from './equation'
 
-type Value = string | number
-interface Item { dividend: Value, divisor: Value, quotient: Value, remainder?: Value, type?: string, lines?: Value[], answer_str?: string }
-
 const blanks = { bcs: 'o', cs: 't', s: 'tt' } as const
 
-function question(item: Item, calsName: string): Made {
+function question(item: QuotientItem, calsName: string): Made {
   const terms = { o: `${item.dividend}`, t: `${item.divisor}`, tt: `${item.quotient}` }
   const operands = [terms.o, `÷${terms.t}`]
   const rest = `${item.remainder ?? ''}`
 
   if (calsName === '九九填空' || calsName === '有余填空') {
-    const key = blanks[item.type as keyof typeof blanks] ?? ''
+    const key = item.type ? blanks[item.type] : ''
     const info = equation('divis', terms, { key, resultBlank: calsName === '有余填空' ? '( )' : '' })
     info.fillCol.f = rest
     if (calsName === '有余填空' && rest)
@@ -38,18 +36,7 @@ function question(item: Item, calsName: string): Made {
   return made
 }
 
-export const dividedrillV2: V2Drill = {
+export const dividedrillV2: V2Drill<QuotientItem[]> = {
   title: '除算训练',
-  apis: [
-    'jiujiuFillGapApi',
-    'fillInRemainderApi',
-    'appraiserApi',
-    'dislocationMinusApi',
-    'oneDigitDivisionApi',
-    'multiDigitDivisionApi',
-    'remainderDivisionApi',
-    'divisionQuestionsApi',
-  ],
-  count: 'question_count',
-  convert: (items: Item[], { params }: CalcCfg) => asSet(items.map(item => question(item, (params as V2GenParams).calsName))),
+  convert: (items, { params }) => asSet(items.map(item => question(item, (params as V2GenParams).calsName))),
 }

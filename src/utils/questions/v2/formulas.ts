@@ -1,6 +1,7 @@
 /** 口诀训练: what the service makes of chosen formulas, or the device under the old formula type. */
 import type { FormulaPick, FormulaTag } from '../formulaGroups'
 import type { V2Drill } from './drill'
+import type { ChainItem } from '@/config/service/generationCalls'
 import { dealer, pick } from '@/utils/random'
 import { allGroups, formulaQuestions } from '../exerciseFormulas'
 import { asSet, chainQuestion } from './chain'
@@ -33,11 +34,9 @@ function chooser({ tags, selectedGroup, formulasBaseGroup }: Local) {
   }
 }
 
-export const formulasV2: V2Drill = {
+export const formulasV2: V2Drill<ChainItem[]> = {
   title: '口诀出题',
-  apis: ['formulasApi'],
-  count: 'number',
-  convert: (items: { list: (string | number)[] }[]) => asSet(items.map(({ list }) => chainQuestion(list))),
+  convert: items => asSet(items.map(({ list }) => chainQuestion(list))),
   local: (apiParams: Local, asked) => {
     const { digits, strokes, param2, order, selectedGroup } = apiParams
     // Operands of mixed lengths are not made of one digit that could be repeated.

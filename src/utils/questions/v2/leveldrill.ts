@@ -1,7 +1,8 @@
 /** 级别训练: the exams of four grading standards of 2020, and special drills of one kind of question. */
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
-import type { GenerationCall } from '@/config/service/generationCalls'
+import type { GenerationCall, LevelItem, LevelSheet } from '@/config/service/generationCalls'
+import { ask } from '@/config/service/generationCalls'
 import { qaInfo } from '../qaInfo'
 import { asSet, chainQuestion } from './chain'
 
@@ -17,8 +18,10 @@ export interface LevelData {
 /** The request as it is stored. */
 interface Stored { modecfgParams: { numberOfQuestion: number }, data: LevelData }
 
+type LevelCall = Extract<GenerationCall, `leve${string}`>
+
 const expert = '中珠协珠算鉴定·能手（2020年版）'
-const operations: Record<string, GenerationCall> = {
+const operations: Record<string, LevelCall> = {
   '中珠协珠心算鉴定·等级（2020年版）': 'levelIssueSetApi',
   '中珠协珠心算鉴定·段位（2020年版）': 'leveRankDanApi',
   '中珠协珠算鉴定·普通（2020年版）': 'levelBeadOrdinaryApi',
@@ -26,40 +29,33 @@ const operations: Record<string, GenerationCall> = {
 }
 const kinds = ['plus', 'plmin', 'multi']
 
-type Value = string | number
-/** Items without `quality` are not meant to be asked. */
-interface Item { list: Value[], answer: Value, quality?: boolean }
-interface Reply { addition_subtraction: (Item | Item[])[], multiplication: Item[], division: Item[] }
-
-function chainItem({ list, answer }: Item): Made {
+function chainItem({ list, answer }: LevelItem): Made {
   const { question, info } = chainQuestion(list)
   return { question, answer: `${answer}`, info: { ...info, format: info.format + answer } }
 }
 
 function pairItem(type: 'multi' | 'divis', sign: string) {
-  return ({ list: [first, second], answer }: Item): Made => ({
+  return ({ list: [first, second], answer }: LevelItem): Made => ({
     question: [`${first}`, `${sign}${second}`],
     answer: `${answer}`,
     info: qaInfo(type, `${first}${sign}${second}=${answer}`),
   })
 }
 
-export const leveldrillV2: V2Drill = {
+export const leveldrillV2: V2Drill<LevelSheet> = {
   title: '级别训练',
-  apis: Object.values(operations),
-  count: 'number',
   request: ({ modecfgParams, data: { standard, mode, level, spacial } }: Stored) => {
     const exam = mode === '等级鉴定'
-    return [operations[standard] ?? operations[expert]!, {
+    return ask(operations[standard] ?? operations[expert]!, {
       grade: Number(level) || null,
       identify_train: exam ? 1 : 2,
       train_type: exam ? 0 : kinds.includes(spacial[0]!) ? kinds.indexOf(spacial[0]!) : kinds.length,
       is_statistics: false,
       number: modecfgParams.numberOfQuestion,
-    }]
+    })
   },
-  convert: ({ addition_subtraction, multiplication, division }: Reply) => {
-    const asked = (items: Item[] = []) => items.filter(({ quality }) => quality)
+  convert: ({ addition_subtraction, multiplication, division }) => {
+    const asked = (items: LevelItem[] = []) => items.filter(({ quality }) => quality)
     return asSet([
       ...asked(addition_subtraction?.flat()).map(chainItem),
       ...asked(multiplication).map(pairItem('multi', 'x')),

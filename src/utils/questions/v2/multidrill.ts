@@ -2,13 +2,11 @@
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
 import type { V2GenParams } from '@/config/exercise'
+import type { ProductItem } from '@/config/service/generationCalls'
 import { asSet } from './chain'
 import { equation } from './equation'
 
-type Value = string | number
-interface Item { multiplier: Value, multiplicand: Value, product: Value, answer: Value, topic?: Value[], thisNumber?: Value, behindNumber?: Value }
-
-function question(item: Item, { calsName, apiParams }: V2GenParams): Made {
+function question(item: ProductItem, { calsName, apiParams }: V2GenParams): Made {
   const [o, t, tt, answer] = [item.multiplier, item.multiplicand, item.product, item.answer].map(String) as [string, string, string, string]
   const made = { question: [o, `x${t}`], answer, info: equation('multi', { o, t, tt }) }
 
@@ -24,9 +22,7 @@ function question(item: Item, { calsName, apiParams }: V2GenParams): Made {
   return made
 }
 
-export const multidrillV2: V2Drill = {
+export const multidrillV2: V2Drill<ProductItem[]> = {
   title: '乘算训练',
-  apis: ['jiujiuFormulaApi', 'dislocationAddApi', 'oneMultipliTwoApi', 'placeMultipliApi', 'synthesisMultipliApi', 'behindMultipliApi'],
-  count: 'totalCount',
-  convert: (items: Item[], { params }) => asSet(items.map(item => question(item, params as V2GenParams))),
+  convert: (items, { params }) => asSet(items.map(item => question(item, params as V2GenParams))),
 }

@@ -2,15 +2,13 @@
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
 import type { CalcType } from '@/config/drills'
+import type { ChainItem } from '@/config/service/generationCalls'
 import { asSet, calcAnswer, chainQuestion } from './chain'
-
-/** `difficult` is the same chain with more digits. */
-interface Item { list: (string | number)[], difficult?: (string | number)[] }
 
 /** These drills show a chain and its extension one after the other; the others ask the extension and keep the chain beside it. */
 const inTurn: CalcType[] = ['lightningcal', 'watchheartcal', 'watchbeadcal']
 
-function questionsOf({ list, difficult }: Item, calcType: CalcType): Made[] {
+function questionsOf({ list, difficult }: ChainItem, calcType: CalcType): Made[] {
   const plain = chainQuestion(list)
   if (!difficult)
     return [plain]
@@ -20,9 +18,7 @@ function questionsOf({ list, difficult }: Item, calcType: CalcType): Made[] {
   return [{ ...extended, info: { ...extended.info, contrast: calcAnswer(list) } }]
 }
 
-export const plminusV2: V2Drill = {
+export const plminusV2: V2Drill<ChainItem[]> = {
   title: '加减综合',
-  apis: ['comprehensiveApi', 'smallTrainingApi', 'easyMixBeadsApi', 'easyWrongMixApi', 'fixedLoopApi', 'increaseSpeedApi'],
-  count: 'number',
-  convert: (items: Item[], { calcType }) => asSet(items.flatMap(item => questionsOf(item, calcType))),
+  convert: (items, { calcType }) => asSet(items.flatMap(item => questionsOf(item, calcType))),
 }
