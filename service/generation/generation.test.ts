@@ -1,12 +1,14 @@
 import type { ExerciseQa, QaInfo, V2GenParams } from '@/config/exercise'
 import type { GenerationCall } from '@/config/service'
 import type { Form, OpenForm } from '@/forms/form'
+import { omit } from 'es-toolkit'
 import { beforeEach, expect, it } from 'vitest'
 import { generationCalls } from '@/config/service'
 import { serviceModes } from '@/config/trainingModes'
 import { dividedrillV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
 import { configure } from '@/forms/configure'
 import { edit, read, shown } from '@/forms/form'
+import { senders } from '@/forms/stored'
 import { chooseAny, idle, others, states } from '@/testing/choices'
 import { reckon } from '@/utils/questions/qgroup.check'
 import { generateV2 } from '@/utils/questions/v2'
@@ -272,6 +274,27 @@ it('keeps to the chosen sign in every order that allows it', async () => {
   expect(forms.plminusV2.refusal!({ ...plminus(), calc: '易错易混', fallibleMix: { ...descending, multiSort: 3 } })).toBe('这样排序没有可减的数，请换一种排序')
 })
 
+it.each((['student', 'teacher'] as const).flatMap(side => Object.values(senders).map(({ form }) => ({ side, form: form(side) }))))('asks a task of a $side that was stored before a choice was there: $form.title', ({ side, form }) => {
+  const families = shown(form.fields, form.initial()).some(({ at }) => at === 'calc') ? offered(form, form.initial(), 'calc') : [undefined]
+  for (const family of families.filter(() => form.mode !== 'leveldrillV2')) {
+    const record = form.initial()
+    if (family)
+      edit(form, record, 'calc', family)
+    for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
+      edit(form, record, at, 2)
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as V2GenParams
+    const make = (body: object) => {
+      drawFrom(seeded(3))
+      return generate(apiName as GenerationCall, JSON.parse(JSON.stringify(body)), side)
+    }
+    // Those by which the form is known again.
+    const needed = ['number', 'totalCount', 'question_count', 'params', 'tags', 'order', 'formulaType']
+    const asked = form.refusal?.(record) ? [] : Object.keys(apiParams).filter(field => !needed.includes(field))
+    for (const field of asked)
+      expect(make(omit(apiParams, [field])), `${family} ${field}`).toEqual(make(apiParams))
+  }
+})
+
 it('refuses a record that no form could have made, and reads a kind as the edition that asks means it', () => {
   const ask = (side: 'student' | 'teacher', changes: object) => {
     const form = plminusV2(side)
@@ -280,6 +303,7 @@ it('refuses a record that no form could have made, and reads a kind as the editi
     const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 20 }) as any
     return generate(apiName, apiParams, side).process as { list: string[] }[]
   }
+  expect(() => generate('comprehensiveApi', { number: 5, params: [] })).toThrow(Refusal)
   expect(() => ask('student', { loop: 51 })).toThrow('循环有误，请重新设置')
   expect(() => ask('student', { mode: 4 })).toThrow('题型有误，请重新设置')
   expect(new Set(ask('teacher', {}).map(({ list }) => list.join(' ')))).toEqual(new Set(['30 -5 -4']))
@@ -292,7 +316,7 @@ const wrong = [undefined, null, -1, 0.5, 1e9, '很多', Number.NaN, {}, [], [-1]
 it.each(Object.keys(generationCalls) as GenerationCall[])('%s refuses what cannot be asked', (name) => {
   expect(() => generate(name, {})).toThrow(Refusal)
   for (const value of wrong) {
-    const body = new Proxy({ number: 5, totalCount: 5, question_count: 5 } as Record<string, unknown>, { get: (target, field) => field in target ? target[field as string] : value })
+    const body = new Proxy({ number: 5, totalCount: 5, question_count: 5, params: undefined } as Record<string, unknown>, { get: (target, field) => field in target ? target[field as string] : value })
     expect(() => generate(name, body), String(value)).toThrow(Refusal)
   }
 })

@@ -1,10 +1,12 @@
 /** The question service: 25 operations over the generators that the editions themselves use. */
 import type { Body, Generators } from './body'
+import type { V2GenParams } from '@/config/exercise'
 import type { GenerationCall } from '@/config/service'
-import type { Form, Side } from '@/forms/form'
+import type { Side } from '@/forms/form'
 import { generationCalls } from '@/config/service'
-import { dividedrillV2, multidrillV2, plminusV2 } from '@/forms'
+import { serviceModes } from '@/config/trainingModes'
 import { unsound } from '@/forms/form'
+import { filled, senders } from '@/forms/stored'
 import { record, Refusal, refuse } from '../check'
 import { addSubtract } from './addSubtract'
 import { divisions } from './division'
@@ -26,16 +28,20 @@ export function questionsOf(name: GenerationCall, body: Body): unknown {
   }
 }
 
-/** The forms whose whole record travels with their requests. */
-const forms = { plminusV2, multidrillV2, dividedrillV2 }
-
-/** What no form would let anybody choose isn't asked either. */
-function checkRecord(side: Side, record: Body) {
-  const options = Object.values(forms).flatMap<Form<any>>(form => form(side)).find(form => Object.keys(form.initial()).every(block => block in record))
+/** The request as its form would make it today: a stored one may lack a newer choice. What the form wouldn't let anybody choose isn't asked. */
+function today(name: GenerationCall, body: Body, side: Side): Body {
+  const sender = senders[generationCalls[name].drill]
+  const form = sender.form(side)
   try {
-    const field = options && unsound(options, record)
+    const stored = sender.record(body)
+    if (stored === undefined)
+      return body
+    const choices = filled(form, record(stored))
+    const field = unsound(form, choices)
     if (field)
       refuse(`${field}有误，请重新设置`)
+    const { apiParams } = form.params(choices, serviceModes()) as V2GenParams
+    return { ...apiParams, ...body }
   }
   catch (error) {
     throw error instanceof Refusal ? error : new Refusal('选项有误，请重新设置')
@@ -43,9 +49,8 @@ function checkRecord(side: Side, record: Body) {
 }
 
 /** The answer to a request of an edition. */
-export function generate(name: GenerationCall, body: Body, side: Side = 'student') {
-  if (body.params !== undefined)
-    checkRecord(side, record(body.params))
+export function generate(name: GenerationCall, sent: Body, side: Side = 'student') {
+  const body = today(name, sent, side)
   // A child's form counts 加减 as the third kind, a teacher's as the fourth.
   const questions = questionsOf(name, side === 'student' && body.questionForm === 3 ? { ...body, questionForm: 4 } : body)
   // The level operations answer with a record of lists, whose lengths an exam fixes by itself.

@@ -13,6 +13,7 @@ import { configure } from './configure'
 import { edit, read, shown, valueAt } from './form'
 import { restored } from './formulasV2'
 import * as all from './index'
+import { filled } from './stored'
 
 beforeEach(() => drawFrom(seeded(5)))
 
@@ -113,7 +114,7 @@ it('offers one group of formulas at a time under the old type, and finds a store
   edit(form, record, 'tags', tagsOf(all).slice(1, 2))
   const stored = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
   expect(stored).toMatchObject({ apiName: 'genQAFromFormulas', apiParams: { param2: [1, 1, 3], sameNum: 1, selectedGroup: all, tags: [{ parentLabel: '0100b', label: '5p' }] } })
-  expect(restored(formulasV2('teacher').initial(), stored)).toEqual(record)
+  expect(filled(formulasV2('teacher'), restored(stored.apiParams)!)).toEqual(record)
 })
 
 it('keeps only those kinds of questions that go together and that the level offers', () => {

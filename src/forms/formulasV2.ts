@@ -158,20 +158,22 @@ export function formulasV2(side: Side, order = 0, formulaType: FormulaType = 'ne
   }
 }
 
-/** The record with what a stored task was made from; what its type of questions doesn't know stays as it is. */
-export function restored(record: FormulasV2Params, { apiParams: stored }: V2GenParams): FormulasV2Params {
-  const { index, order, formulaType, p2: param2, ...from } = stored as Record<string, any>
-  const group = formulaGroups(order, formulaType).find(({ name }) => name === from.selectedGroup?.name)
+/** What a stored request was made from. */
+export function restored(stored: Record<string, any>): Partial<FormulasV2Params> | undefined {
+  const { index, order, formulaType, p2: param2, selectedGroup, tags } = stored
+  if (!tags)
+    return
+  const groups = formulaGroups(order, formulaType)
+  const group = groups.find(({ name }) => name === selectedGroup?.name)
   return {
-    ...record,
     index,
     order,
     formulaType,
     param2,
-    selectedGroup: group?.name ?? formulaGroups(order, formulaType)[0]!.name,
-    tags: group ? from.tags : [],
+    selectedGroup: group?.name ?? groups[0]!.name,
+    tags: group ? tags : [],
     ...formulaType === 'new'
-      ? { digits: from.few_wei, strokes: from.few_bi, advance: from.basic_advanced, contrast: from.contrast, multiSort: from.sort }
-      : { digits: from.digits, strokes: from.strokes, sameNum: from.sameNum === 1 },
+      ? { digits: stored.few_wei, strokes: stored.few_bi, advance: stored.basic_advanced, contrast: stored.contrast, multiSort: stored.sort }
+      : { digits: stored.digits, strokes: stored.strokes, sameNum: stored.sameNum === 1 },
   }
 }

@@ -3,12 +3,12 @@
  * form, how a stored task comes back into that form, and what its card says. A kind without a tab is no longer
  * offered, but a stored task of it still has its card.
  */
-import type { CalcCfg, TaskMode, TaskRow, V2GenParams } from '@/config/exercise'
+import type { CalcCfg, TaskMode, TaskRow, V2GenParams, V2Mode } from '@/config/exercise'
 import type { Common, Form } from '@/forms/form'
 import { teachingOrder } from '@/composables/teachingOrder'
 import * as forms from '@/forms'
-import { restored } from '@/forms/formulasV2'
 import { kszy } from '@/forms/kszy'
+import { recordOf } from '@/forms/stored'
 import { useStore } from '@/store'
 import { NtypeFormal } from '@/utils/questions/dbz'
 import { displayName, gameTypeFormal } from '@/utils/questions/labels'
@@ -18,15 +18,15 @@ export interface TaskKind {
   type: TaskMode
   /** Made anew whenever the tab is. */
   form: () => Form<any> | Omit<Common<any>, 'mode'>
-  /** The record that a stored task was made from; `fresh` is a new one. */
-  restore?: (data: CalcCfg, fresh: any) => object
+  /** The record that a stored task was made from, so far as the task tells. */
+  restore?: (data: CalcCfg) => object
   /** The lines on a task's card. */
   facts: (data: any) => string[]
 }
 
 const asked = (data: CalcCfg) => [displayName(data), gameTypeFormal[data.gameType].label]
 const ofFamily = (data: CalcCfg) => [(data.params as V2GenParams).calsName, ...asked(data)]
-const ofService = ({ params }: CalcCfg) => (params as V2GenParams).apiParams.params as object
+const ofService = ({ exerciseMode, params }: CalcCfg) => recordOf(exerciseMode as V2Mode, params as V2GenParams)
 const presentation = ({ options }: any) => options.bType === 'td' ? '听打' : '看打'
 const sign = ({ options }: any) => options.plminus === 'plus' ? '加法' : '减法'
 
@@ -36,7 +36,7 @@ export const tabList: TaskKind[] = [
     title: '口诀训练',
     type: 'formulasV2',
     form: () => forms.formulasV2('teacher', teachingOrder(), useStore().formulaType),
-    restore: ({ params }, fresh) => restored(fresh, params as V2GenParams),
+    restore: ofService,
     facts: asked,
   },
   { title: '乘算训练', type: 'multidrillV2', form: () => forms.multidrillV2('teacher'), restore: ofService, facts: ofFamily },
@@ -45,14 +45,14 @@ export const tabList: TaskKind[] = [
     title: '级别训练',
     type: 'leveldrillV2',
     form: () => forms.leveldrillV2('teacher'),
-    restore: ({ params }) => (params as V2GenParams).apiParams.data as object,
+    restore: ofService,
     facts: data => [data.params.apiParams.data.mode, `${data.params.apiParams.data.level}级`, ...asked(data)],
   },
   {
     title: '基本功',
     type: 'basic',
     form: forms.basic,
-    restore: ({ calcType, options }, fresh) => ({ ...fresh, calc: calcType, [calcType]: options }),
+    restore: ({ calcType, options }) => ({ calc: calcType, [calcType]: options }),
     facts: data => [displayName(data)],
   },
   { title: '定数加减', type: 'dsjj', form: () => forms.dsjj('teacher'), restore: ({ options }) => options, facts: data => [displayName(data), presentation(data), sign(data)] },

@@ -44,6 +44,17 @@ it.each(taskKinds)('brings every control of a stored task back: $type', (kind) =
   }
 })
 
+it('brings a task back that was stored before a choice was there', () => {
+  const task = useTaskDraft(kindOf({ mode: 'plminusV2' }))
+  const data = JSON.parse(JSON.stringify(task.take()))
+  delete data.params.apiParams.params.uniformity.multiSort
+  delete data.params.apiParams.params.extendDigit
+  delete data.options.rollupduration
+  const again = useTaskDraft(kindOf({ mode: 'plminusV2' }))
+  again.put({ title: '', mode: 'plminusV2', data } as TaskRow)
+  expect(again.take()).toEqual(task.take())
+})
+
 it.each<[TaskMode, string, string]>([
   ['plminusV2', '扩位提速', '加减综合 扩位提速 看心算 练习'],
   ['formulasV2', '', '口诀训练 看心算 练习'],

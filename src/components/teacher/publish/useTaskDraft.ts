@@ -7,6 +7,7 @@ import { computed, reactive } from 'vue'
 import { teacherModes, trainingModes } from '@/config/trainingModes'
 import { askingForm, holdStrokes, isSecond } from '@/forms/asking'
 import { configure } from '@/forms/configure'
+import { filled } from '@/forms/stored'
 
 export type TaskDraft = ReturnType<typeof useTaskDraft>
 
@@ -15,9 +16,10 @@ export function useTaskDraft({ form: makeForm, restore }: TaskKind) {
   /** An oral task is no drill: nothing but its form is asked about it. */
   const drill = 'mode' in form ? form : undefined
   const second = !!drill && isSecond(drill)
+  const fresh = () => teacherModes(second ? 'second' : 'first')
   const draft = reactive({
     record: form.initial() as any,
-    asking: teacherModes(second ? 'second' : 'first'),
+    asking: fresh(),
     gameType: 'practice' as GameType,
     /** Of the task that was brought back last. */
     title: '',
@@ -58,12 +60,12 @@ export function useTaskDraft({ form: makeForm, restore }: TaskKind) {
     }
     const data = cloneDeep(task.data)
     const { gameType, numberOfQuestion, duration = 2, lifeNumbers = 3, calcType, isListen = false, options } = data
-    draft.record = restore!(data, form.initial())
+    draft.record = filled(form, restore!(data))
     draft.gameType = gameType
     Object.assign(draft.asking, { numberOfQuestion, duration, lifeNumbers })
     const way = questions.value && trainingModes.find(way => way.calcType === calcType && 'isListen' in way === isListen)
     if (way)
-      Object.assign(draft.asking, { mode: way.text, [way.block]: options })
+      Object.assign(draft.asking, { mode: way.text, [way.block]: { ...fresh()[way.block], ...options } })
     keepOffered()
   }
 
