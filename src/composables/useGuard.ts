@@ -2,8 +2,13 @@ import type { Trace } from '@/utils/changes'
 import { onDeactivated } from 'vue'
 import { useStore } from '@/store'
 import { Changes } from '@/utils/changes'
+import { lay, layers } from '@/utils/layers'
+import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
 import { useLifetime } from './useLifetime'
+
+/** Its lifetime ends when it is called off. */
+type Work = (life: Lifetime) => Promise<unknown>
 
 interface Guarded {
   /** Shown when the work fails, besides what the service client has said; or made from the failure. */
@@ -14,12 +19,14 @@ interface Guarded {
   overlay?: boolean
   /** For what mustn't be done twice: reads again whether it is done, when the reply was lost. */
   trace?: Trace
+  /** It changes nothing, so the phone's back key may call it off. */
+  recallable?: boolean
 }
 
 /**
  * One request at a time. The function it gives runs `work` and tells whether it succeeded. It refuses at once
- * while an earlier one runs, covers the screen, and releases both whatever happens. Once the screen has gone it
- * never answers, so what follows it needs no check:
+ * while an earlier one runs, covers the screen, and releases both whatever happens. The views that it covers stay until
+ * then, also when the back key is pressed. Once the screen has gone it never answers, so what follows needs no check:
  *
  *     const guard = useGuard()
  *     if (await guard(() => store.logout(), { fail: '退出失败，请稍后再试！' }))
@@ -29,35 +36,41 @@ export function useGuard() {
   const store = useStore()
   const life = useLifetime()
   const changes = new Changes()
-  let busy = false
-  let uncover = () => {}
+  let running: Lifetime | undefined
+  let covering: Lifetime | undefined
   // A screen that is kept alive doesn't cover the next one.
-  onDeactivated(() => uncover())
+  onDeactivated(() => covering?.end())
 
-  async function run(work: () => Promise<unknown>, { fail, done, overlay = true, trace }: Guarded) {
-    busy = true
-    uncover = overlay ? store.cover() : () => {}
-    const disown = life.own(uncover)
-    try {
-      const isDone = await (trace ? changes.make(work, trace) : work().then(() => true))
-      if (!isDone && !life.ended)
-        toast('warning', '没有收到回复，可能已经成功，请先确认')
-      else if (done && !life.ended)
-        toast('success', done)
-      return !!isDone
+  async function run(work: Work, { fail, done, overlay = true, trace, recallable }: Guarded) {
+    const mine = running = new Lifetime(life)
+    const calledOff = new Promise<false>(resolve => mine.own(() => resolve(false)))
+    if (overlay) {
+      covering = new Lifetime(mine)
+      covering.own(store.cover())
+      if (layers.length)
+        covering.own(lay({ back: () => recallable && mine.end() }))
     }
-    catch (error) {
-      if (fail && !life.ended)
-        toast('error', typeof fail === 'string' ? fail : fail(error as Error))
-      return false
+
+    async function succeeds() {
+      try {
+        const isDone = await (trace ? changes.make(() => work(mine), trace) : work(mine).then(() => true))
+        if (!isDone && !mine.ended)
+          toast('warning', '没有收到回复，可能已经成功，请先确认')
+        else if (done && !mine.ended)
+          toast('success', done)
+        return !!isDone
+      }
+      catch (error) {
+        if (fail && !mine.ended)
+          toast('error', typeof fail === 'string' ? fail : fail(error as Error))
+        return false
+      }
     }
-    finally {
-      busy = false
-      disown()
-      uncover()
-    }
+    const succeeded = await Promise.race([succeeds(), calledOff])
+    mine.end()
+    return succeeded
   }
 
-  return (work: () => Promise<unknown>, how: Guarded = {}): Promise<boolean> =>
-    busy ? Promise.resolve(false) : life.of(run(work, how))
+  return (work: Work, how: Guarded = {}): Promise<boolean> =>
+    running && !running.ended ? Promise.resolve(false) : life.of(run(work, how))
 }

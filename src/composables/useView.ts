@@ -15,27 +15,18 @@
  * In the history all open views together are one entry more with the same address. The back key leaves that entry.
  * The step is undone and the arrow's work done instead, so a view that stays is never left behind.
  */
-import type { Router } from 'vue-router'
-import { nextTick, onActivated, onDeactivated, ref, shallowReactive, watch } from 'vue'
-import { beforeLeavingDialog } from '@/utils/notice'
+import type { RouteLocationNormalized, Router } from 'vue-router'
+import type { Layer } from '@/utils/layers'
+import { nextTick, onActivated, onDeactivated, ref, watch } from 'vue'
+import { followLayers, lay, layers } from '@/utils/layers'
+import { beforeLeavingDialog, takeBackQuestions } from '@/utils/notice'
 import { ignoreTaps } from '@/utils/taps'
 import { useLifetime } from './useLifetime'
 
-interface Way {
-  /** Leads back to the view before. */
+interface Way extends Pick<Layer, 'ask' | 'loses'> {
+  /** Leads back to the view before, after the question, where there is one. */
   close: () => unknown
-  /** Asked before that, where there is something to ask. */
-  ask?: () => Promise<boolean>
-  /** Something would be lost: whoever leaves the screen by another way is asked as well. */
-  loses?: () => boolean
 }
-
-interface OpenView extends Way {
-  back: () => Promise<void>
-}
-
-/** The latest last. */
-const open = shallowReactive<OpenView[]>([])
 
 /** One question at a time, whoever asks. */
 let question: Promise<boolean> | undefined
@@ -43,28 +34,16 @@ function mayGo(ask: Way['ask'] = beforeLeavingDialog) {
   return question ??= ask().finally(() => question = undefined)
 }
 
-/** Whether the present screen may be left by a way that isn't its arrow. */
-async function mayLeave() {
-  const holder = open.find(view => view.loses?.())
-  return !holder || mayGo(holder.ask)
-}
-
 /** `shown` gives something else for every view, and nothing for the screen's own. The result is for the arrow. */
 export function useView(shown: () => unknown, way: Way) {
   const life = useLifetime()
-  const view: OpenView = { ...way, back }
+  let forget = () => {}
 
   async function back() {
     const asked = shown()
     // A drill may have ended meanwhile, and its result isn't what the question was about.
     if (!way.ask || (await life.of(mayGo(way.ask)) && shown() === asked))
       way.close()
-  }
-
-  function forget() {
-    const at = open.indexOf(view)
-    if (at >= 0)
-      open.splice(at, 1)
   }
 
   // A screen may be kept alive behind another one.
@@ -75,62 +54,100 @@ export function useView(shown: () => unknown, way: Way) {
   watch(() => active.value && shown(), (now, before) => {
     if (!now)
       forget()
-    else if (!open.includes(view))
-      open.push(view)
-    if (now || before)
-      ignoreTaps()
+    else if (!before)
+      forget = lay({ ...way, back })
+    if (!now && !before)
+      return
+    ignoreTaps()
+    // Whether to leave was asked of the view before.
+    if (question)
+      takeBackQuestions()
   }, { immediate: true, flush: 'post' })
-  life.own(forget)
+  life.own(() => forget())
 
   return back
 }
 
-/** Lets the history and the ways out of a screen follow its views. */
+/** Lets the history and the ways out of a screen follow what lies over it. */
 export function guardViews(router: Router) {
   const entries = router.options.history
   const address = () => router.currentRoute.value.fullPath
-  /** A step in the history has been asked for and isn't made yet. */
-  let steps = false
 
-  async function step() {
-    steps = true
-    await new Promise(made => addEventListener('popstate', made, { once: true }))
-    steps = false
-    settle()
+  /** A step in the history that has been asked for and isn't made yet. */
+  let step: Promise<void> | undefined
+  function awaitStep() {
+    return step = new Promise(made => addEventListener('popstate', made, { once: true })).then(() => {
+      step = undefined
+      settle()
+    })
   }
 
-  /** Adds the entry of the open views, or leaves it. A replaced address keeps the mark of the one before, so that says whose it is. */
+  /** Adds the entry of the layers, or leaves it. A replaced address keeps the mark of the one before, so that says whose it is. */
   function settle() {
-    if (steps || !!open.length === (history.state.views === address()))
+    if (step || !!layers.length === (history.state.views === address()))
       return
-    if (open.length) {
+    if (layers.length) {
       // It tells the same way back as the screen's own entry.
       const { kept, back } = history.state
       entries.push(address(), { kept, back, views: address() })
     }
     else {
-      void step()
+      void awaitStep()
       entries.go(-1, false)
     }
   }
-  watch(() => open.length, settle, { flush: 'post' })
+  const count = ref(0)
+  followLayers(() => count.value = layers.length)
+  watch(count, settle, { flush: 'post' })
+
+  /** Whether the screen may be left by a way that isn't the arrow of its view. */
+  async function mayLeave(from: RouteLocationNormalized) {
+    const holder = layers.find(layer => layer.loses?.())
+    const may = (!from.meta.beforeRedirectConfirm || await mayGo()) && (!holder || await mayGo(holder.ask))
+    // The question had its own entry.
+    await nextTick()
+    await step
+    return may
+  }
+
+  /** How far somebody has just gone in the history, as with the back key. */
+  let gone = 0
+  entries.listen((_to, _from, { delta }) => gone = delta)
+  let isAgreed = false
 
   router.beforeEach(async (to, from) => {
-    if (to.fullPath !== from.fullPath)
-      return (!from.meta.beforeRedirectConfirm || await mayGo()) && await mayLeave()
-    const view = open.at(-1)
-    if (!view)
+    const delta = gone
+    gone = 0
+    const latest = layers.at(-1)
+    if (to.fullPath === from.fullPath) {
+      // Once it is refused, the router takes the step back by itself.
+      if (latest)
+        void awaitStep().then(latest.back)
+      return !latest
+    }
+    if (isAgreed || !delta) {
+      const may = isAgreed || await mayLeave(from)
+      isAgreed = false
+      return may
+    }
+    if (!from.meta.beforeRedirectConfirm && !layers.some(layer => layer.loses?.()))
       return
-    // Once it is refused, the router takes the step back by itself.
-    void step().then(view.back)
+    // The question stands on the screen that it is about, where the back key can take it back.
+    void awaitStep().then(async () => {
+      isAgreed = await mayLeave(from)
+      if (isAgreed)
+        entries.go(delta)
+    })
     return false
   })
 
   router.afterEach(async (to, from, failure) => {
     if (failure)
       return
-    if (to.path !== from.path)
+    if (to.path !== from.path) {
       ignoreTaps()
+      takeBackQuestions()
+    }
     // The views of the screen before go with it.
     await nextTick()
     settle()

@@ -1,5 +1,7 @@
 /** What the program says to its user outside of a screen. Screens call these, never a control kit. */
 import { h } from 'vue'
+import { lay } from '../layers'
+import { Lifetime } from '../lifetime'
 
 /** The first screen stands without it. Fetched soon after, it can also tell that the network is gone. */
 export const loadMessages = () => import('./message')
@@ -24,40 +26,65 @@ export async function toast(type: 'success' | 'warning' | 'error', message: stri
   kit.ElMessage({ type, message, duration: 5000, offset: 8, grouping: true })
 }
 
-const loadBoxes = () => import('./messageBox').catch(() => undefined)
+/** What takes back each question on show. */
+const questions = new Set<() => void>()
+/** A question is about the screen that it stands on, and goes with it. */
+export const takeBackQuestions = () => questions.forEach(takeBack => takeBack())
 
-/** A box goes with the screen that it stands on, and the kit tells nobody: that is like closing it. */
-function answered(box: Promise<unknown>): Promise<boolean | undefined> {
-  const leaves = new Promise<undefined>(resolve => addEventListener('hashchange', () => resolve(undefined), { once: true }))
-  return Promise.race([box.then(() => true, how => how === 'cancel' ? false : undefined), leaves])
+/**
+ * Shows a question of one of the kits. The phone's back key takes it back, and so does whoever leads to another screen:
+ * then there is no answer. The kits tell nobody of that.
+ */
+async function ask<Kit, Answer>(loading: Promise<Kit | undefined>, show: (kit?: Kit) => Answer | Promise<Answer>, close: (kit: Kit) => void): Promise<Answer | undefined> {
+  const life = new Lifetime()
+  const takeBack = () => life.end()
+  const takenBack = new Promise<undefined>(resolve => life.own(() => resolve(undefined)))
+  questions.add(takeBack)
+  life.own(() => questions.delete(takeBack))
+  life.own(lay({ back: takeBack }))
+
+  async function pose() {
+    const kit = await life.of(loading)
+    const answered = life.own(() => kit && close(kit))
+    const answer = await show(kit)
+    answered()
+    return answer
+  }
+  const answer = await Promise.race([pose(), takenBack])
+  life.end()
+  return answer
 }
 
+const loadBoxes = () => import('./messageBox').catch(() => undefined)
+type Boxes = typeof import('./messageBox')
+const closeBox = ({ ElMessageBox }: Boxes) => ElMessageBox.close()
+
 /** A question with two answers: true for the first, false for the second, nothing for whoever closes it. */
-export async function confirm(message: string, { title, ok, cancel }: { title: string, ok: string, cancel: string }): Promise<boolean | undefined> {
-  const kit = await loadBoxes()
-  // The browser's own box knows the first answer only.
-  if (!kit)
-    return window.confirm(`${message}\n${ok}？`) || undefined // eslint-disable-line no-alert -- as above
-  return answered(kit.ElMessageBox.confirm(message, title, { type: 'warning', confirmButtonText: ok, cancelButtonText: cancel, distinguishCancelAndClose: true }))
+export function confirm(message: string, { title, ok, cancel }: { title: string, ok: string, cancel: string }): Promise<boolean | undefined> {
+  return ask(loadBoxes(), kit => kit
+    ? kit.ElMessageBox.confirm(message, title, { type: 'warning', confirmButtonText: ok, cancelButtonText: cancel, distinguishCancelAndClose: true }).then(() => true, how => how === 'cancel' ? false : undefined)
+    // The browser's own box knows the first answer only.
+    : window.confirm(`${message}\n${ok}？`) || undefined, // eslint-disable-line no-alert -- as above
+  closeBox)
 }
 
 /** A message that waits to be read. */
 export async function alert(message: string, title = '提示') {
-  const kit = await loadBoxes()
-  if (!kit)
-    return window.alert(message) // eslint-disable-line no-alert -- as above
-  await answered(kit.ElMessageBox.alert(message, title, { confirmButtonText: '确定' }))
+  await ask(loadBoxes(), kit => kit
+    ? kit.ElMessageBox.alert(message, title, { confirmButtonText: '确定' }).then(() => {}, () => {})
+    : window.alert(message), // eslint-disable-line no-alert -- as above
+  closeBox)
 }
 
 /** Whoever can't be kept waiting for the question fetches it before. */
 export const loadLeavingDialog = () => import('./phoneDialog')
 
-/** The phone-style question before something on show is left. It stays until it is answered, also when the back key asked it, and stands above a covered screen. */
+/** The phone-style question before something on show is left. It stands above a covered screen. */
 export async function beforeLeavingDialog(message = '请确认是否离开？'): Promise<boolean> {
-  const kit = await loadLeavingDialog().catch(() => undefined)
-  if (!kit)
-    return window.confirm(message) // eslint-disable-line no-alert -- as above
   // The kit takes a layer, though its types don't say so.
   const above = { zIndex: 3001 }
-  return kit.showConfirmDialog({ title: '提示', message, closeOnPopstate: false, ...above }).then(() => true, () => false)
+  return !!await ask(loadLeavingDialog().catch(() => undefined), kit => kit
+    ? kit.showConfirmDialog({ title: '提示', message, closeOnPopstate: false, ...above }).then(() => true, () => false)
+    : window.confirm(message), // eslint-disable-line no-alert -- as above
+  kit => kit.closeDialog())
 }

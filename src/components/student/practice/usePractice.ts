@@ -2,7 +2,7 @@ import type { Component } from 'vue'
 import type { CalcOptionsRow } from '@/config/exercise'
 import type { Target } from '@/store/unsent'
 import { sumBy } from 'es-toolkit'
-import { shallowRef, watch } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
 import { useView } from '@/composables/useView'
 import { useStore } from '@/store'
@@ -60,6 +60,8 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
   let life = new Lifetime(host)
   /** The student's answer to the latest question whether to leave. */
   let leaving = Promise.resolve(false)
+  /** The drills of a run are on their way, and the back key calls them off. */
+  const loads = ref(false)
   /** Since the host's own view was last on show. */
   let handedIn = false
 
@@ -70,7 +72,9 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     life.end()
     life = new Lifetime(host)
     leaving = Promise.resolve(false)
+    loads.value = false
   }
+  useView(() => loads.value, { close: begin })
 
   /** Covers the screen while the present run waits for something. */
   async function covered<T>(work: Promise<T>): Promise<T> {
@@ -95,7 +99,9 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     begin()
     // All before the first begins, so that a lost line can neither stop a run half-way nor hold the student in it.
     const loading = Promise.all(asked.map(({ row }) => loadDrill(row.data.calcType)))
+    loads.value = true
     const [drills] = await covered(Promise.all([loading, loadLeavingDialog()])).catch(() => [[]])
+    loads.value = false
     if (!drills.length)
       return toast('error', '练习没有打开，请检查网络后重试')
 

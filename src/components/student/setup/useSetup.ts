@@ -5,7 +5,6 @@ import { computed, reactive } from 'vue'
 import { questionsFor } from '@/api/questions'
 import { usePractice } from '@/components/student/practice'
 import { useGuard } from '@/composables/useGuard'
-import { useLifetime } from '@/composables/useLifetime'
 import { localModes, serviceModes } from '@/config/trainingModes'
 import { holdStrokes, isSecond } from '@/forms/asking'
 import { configure } from '@/forms/configure'
@@ -17,7 +16,6 @@ export type Setup<R extends object> = ReturnType<typeof useSetup<R>>
 
 export function useSetup<R extends object>(form: Form<R>) {
   const guard = useGuard()
-  const life = useLifetime()
   const practice = usePractice()
   const record = reactive(form.initial()) as R
   const asking = reactive(isSecond(form) ? serviceModes() : localModes())
@@ -37,7 +35,7 @@ export function useSetup<R extends object>(form: Form<R>) {
       return toast('warning', refusal)
     const data = configure(form, record, asking, gameType)
     let qa
-    if (await guard(async () => qa = await questionsFor(data, life).catch(tell)))
+    if (await guard(async life => qa = await questionsFor(data, life).catch(tell), { recallable: true }))
       void practice.run([{ qa: qa!, title: getExerciseTitle(data), data }])
   }
 

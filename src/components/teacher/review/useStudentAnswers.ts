@@ -29,11 +29,11 @@ export function useStudentAnswers(closed: () => void) {
   const answers = shallowRef<StudentAnswers>()
   const isUnsent = () => !!answers.value && answers.value.comment.trim() !== answers.value.sent
 
-  const open = (work: StudentWork) => guard(async () => {
-    const detail = await teacher.viewStudentDetail({ id: String(work.id), student_id: String(work.student_id) })
+  const open = (work: StudentWork) => guard(async (life) => {
+    const detail = await life.of(teacher.viewStudentDetail({ id: String(work.id), student_id: String(work.student_id) }))
     const comment = work.comment ?? ''
     answers.value = reactive({ ...work, detail: markRaw(detail), comment, sent: comment })
-  }, { fail: '获取作业详情失败，请稍后再试！' })
+  }, { fail: '获取作业详情失败，请稍后再试！', recallable: true })
 
   const close = useView(() => answers.value, {
     close() {
