@@ -118,3 +118,91 @@ test('the back key closes a dialog, and leaves what is below', async ({ page }) 
     await expect(page).toHaveURL(/set$/)
   }
 })
+
+test('the back key meets what lies on top: a question, what is being sent, and the view last', async ({ page }) => {
+  const question = page.getByRole('dialog').filter({ hasText: '请确认' })
+  const step = page.locator('[aria-current=step]')
+  await signIn(page, 'teacher1', 'teacher/home')
+  await button(page, '奖状管理').click()
+  const certificates = page.getByRole('button', { name: /^删除/ })
+  await expect(certificates).toHaveCount(5)
+  await certificates.first().click()
+  await expect(question).toBeVisible()
+  await page.goBack()
+  await expect(question).toBeHidden()
+  await expect(page).toHaveURL(/rewardManage$/)
+  await expect(certificates).toHaveCount(5)
+
+  await button(page, '发布作业').click()
+  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  for (const answer of ['', '取消']) {
+    await page.goBack()
+    await expect(question).toBeVisible()
+    await expect(page).toHaveURL(/publishWork$/)
+    await (answer ? question.getByRole('button', { name: answer }).click() : page.goBack())
+    await expect(question).toBeHidden()
+    await expect(page.getByPlaceholder('请输入标题')).toHaveValue('周末练习')
+  }
+  // A tap on the marked entry of the menu wipes nothing either.
+  await button(page, '发布作业').click()
+  await expect(page.getByPlaceholder('请输入标题')).toHaveValue('周末练习')
+
+  await page.locator('.selectBox').click()
+  await page.getByRole('option', { name: '启蒙一班' }).click()
+  await button(page, '全选').click()
+  await button(page, '下一步').click()
+  await page.getByRole('tab', { name: '基本功' }).click()
+  await button(page, '添加作业').click()
+  await button(page, '下一步').click()
+  await mishap(page, '/homework/save', { delay: 2000 })
+  await button(page, '确认布置').click()
+  for (let press = 0; press < 3; press++) {
+    await page.waitForTimeout(200)
+    await page.goBack()
+    await expect(step).toContainText('预览')
+  }
+  await expect(page.getByText('布置成功')).toBeVisible()
+
+  await page.goBack()
+  await question.getByRole('button', { name: '确认' }).click()
+  await expect(page).toHaveURL(/rewardManage$/)
+  await page.goBack()
+  await expect(page).toHaveURL(/home$/)
+})
+
+test('the back key calls off a drill whose questions or screen are on their way', async ({ page }) => {
+  const drill = page.getByText('加减综合 · 易错易混 · 看心算')
+  const dialog = page.getByRole('dialog', { name: '竞技模式' })
+  await signIn(page, 'student1', 'student/plminusV2')
+  await page.getByRole('radio', { name: '易错易混' }).click()
+  await button(page, '竞技').click()
+
+  await mishap(page, '/addSubtract/easyWrongMix', { delay: 1500 })
+  let answered = page.waitForResponse(/easyWrongMix/)
+  await button(page, '开始').click()
+  await page.goBack()
+  await expect(page.locator('.overlay')).toBeHidden()
+  await answered
+  await expect(dialog).toBeVisible()
+
+  let open = () => {}
+  const opened = new Promise<void>(resolve => open = resolve)
+  await page.route('**/*.js', async (route) => {
+    await opened
+    await route.continue()
+  })
+  answered = page.waitForResponse(/easyWrongMix/)
+  const fetched = page.waitForRequest('**/*.js')
+  await button(page, '开始').click()
+  await answered
+  await fetched
+  await page.goBack()
+  await expect(page.locator('.overlay')).toBeHidden()
+  open()
+  await page.waitForTimeout(500)
+  await expect(drill).toBeHidden()
+  await expect(dialog).toBeVisible()
+
+  await button(page, '开始').click()
+  await expect(drill).toBeVisible()
+})

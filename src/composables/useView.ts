@@ -110,9 +110,9 @@ export function guardViews(router: Router) {
     return may
   }
 
-  /** How far somebody has just gone in the history, as with the back key. */
+  /** How far somebody has just gone in the history, as with the back key. An address that was typed is one entry further. */
   let gone = 0
-  entries.listen((_to, _from, { delta }) => gone = delta)
+  entries.listen((_to, _from, { delta }) => gone = delta || 1)
   let isAgreed = false
 
   router.beforeEach(async (to, from) => {
