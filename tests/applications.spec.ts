@@ -59,7 +59,7 @@ test('the menu shows what the institution allows, and can be asked for again', a
   await expect(cards(page)).toHaveCount(2)
 
   answer()
-  await button(page, '珠算应用').click()
+  await page.reload()
   await expect(pages(page)).toHaveText('0 / 0')
 })
 
