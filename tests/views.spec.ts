@@ -152,7 +152,8 @@ test('the back key meets what lies on top: a question, what is being sent, and t
   await button(page, '全选').click()
   await button(page, '下一步').click()
   await page.getByRole('tab', { name: '基本功' }).click()
-  await button(page, '添加作业').click()
+  await button(page, '添加作业').dblclick()
+  await expect(page.getByRole('article')).toHaveCount(1)
   await button(page, '下一步').click()
   await mishap(page, '/homework/save', { delay: 2000 })
   await button(page, '确认布置').click()
@@ -176,6 +177,10 @@ test('the back key calls off a drill whose questions or screen are on their way'
   await signIn(page, 'student1', 'student/plminusV2')
   await page.getByRole('radio', { name: '易错易混' }).click()
   await button(page, '竞技').click()
+  // What is made for quick taps takes them all.
+  const count = dialog.getByRole('group', { name: '题数' })
+  await count.getByRole('button', { name: '+10' }).dblclick()
+  await expect(count.getByRole('spinbutton')).toHaveValue('30')
 
   await mishap(page, '/addSubtract/easyWrongMix', { delay: 1500 })
   let answered = page.waitForResponse(/easyWrongMix/)

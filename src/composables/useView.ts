@@ -12,8 +12,9 @@
  * From that follows: a second tap meant for the view before does nothing; the phone's back key does what the arrow of
  * the latest view does, and asks what it asks; and where something would be lost, every other way out asks too.
  *
- * In the history all open views together are one entry more with the same address. The back key leaves that entry.
- * The step is undone and the arrow's work done instead, so a view that stays is never left behind.
+ * In the history all that lies over a screen, its views and what stands above them (`utils/layers.ts`), is one entry more
+ * with the same address. The back key leaves that entry. The step is undone and the work of the latest layer done
+ * instead, so a view that stays is never left behind.
  */
 import type { RouteLocationNormalized, Router } from 'vue-router'
 import type { Layer } from '@/utils/layers'

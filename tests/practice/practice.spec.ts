@@ -72,6 +72,10 @@ test('leaving asks first, with or without a line; the menu comes back by every w
   await expect(menu(page)).not.toBeInViewport()
   await page.goBack()
   await press(page, '取消')
+  await press(page, '离开')
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toBeHidden()
   await page.evaluate(() => location.hash = '#/personal')
   await press(page, '取消')
   await expect(page).toHaveURL(/host/)
@@ -80,6 +84,17 @@ test('leaving asks first, with or without a line; the menu comes back by every w
   await press(page, '确认')
   await expect(button(page, '练习')).toBeVisible()
   await expect(menu(page)).toBeInViewport()
+
+  // The drill may end while it is asked, and then there is nothing left to answer.
+  await press(page, '练习', '离开')
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await button(page, '时间到').dispatchEvent('click')
+  await expect(page.getByText('第1题，共1题')).toBeVisible()
+  await button(page, '时间到').dispatchEvent('click')
+  await expect(button(page, '重做一次')).toBeVisible()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await press(page, '返回', '确认')
+
   await page.goBack()
   await expect(page.getByText('别的页面')).toBeVisible()
 })
