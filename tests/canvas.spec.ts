@@ -8,23 +8,21 @@ import { expect, test } from './site'
 // A small phone has the least to draw.
 test.use({ viewport: { width: 780, height: 360 } })
 
-/** What a child taps in a game until it has begun. */
-const ways: Record<string, string[]> = {
-  graphicscode: ['开始游戏', '开始'],
-  fish: ['开始游戏'],
-  magicmirror: ['初级，3处不同', '第1张图'],
-  lollipop: ['开始游戏', '第1关'],
-  findlaw: ['数字'],
-  flop: ['初级'],
-  shop: ['初级'],
-  schulte: ['9个数'],
-  videogame: ['小象打怪兽', '开始'],
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+const screens: Record<string, (page: Page) => Promise<void>> = {
+  'student/abacus': async () => {},
+  'student/ltjj': async (page) => {
+    for (const name of ['自选例题', '6', '+', '7', '确定'])
+      await button(page, name).click()
+  },
+  ...Object.fromEntries(games.map(({ id }) => [`gamemain/${id}`, async (page: Page) => {
+    // The last thing of a room leads on, besides the signs in its corners.
+    const onwards = page.locator('.canvasGame > button:visible:not([aria-label="关闭"], [aria-label="返回"], [aria-label="音乐"])').last()
+    await onwards.click()
+    await onwards.click()
+  }])),
 }
-const screens: [address: string, taps: string[]][] = [
-  ['student/abacus', []],
-  ['student/ltjj', ['自选例题', '6', '+', '7', '确定']],
-  ...games.map(({ id }): [string, string[]] => [`gamemain/${id}`, ways[id]!]),
-]
 
 /** How much there is to see on the canvas alone; 0 where it has one colour. */
 async function detail(page: Page) {
@@ -32,17 +30,16 @@ async function detail(page: Page) {
   return (await sharp(picture).stats()).entropy
 }
 
-for (const [order, opened] of Object.entries({ 'their order': screens, 'the opposite order': screens.toReversed() })) {
+for (const [order, opened] of Object.entries({ 'their order': Object.entries(screens), 'the opposite order': Object.entries(screens).reverse() })) {
   test(`every canvas screen has its picture when they are opened one after the other, in ${order}`, async ({ page }) => {
     test.slow()
     const errors: Error[] = []
     page.on('pageerror', error => errors.push(error))
     await signIn(page)
-    for (const [address, taps] of opened) {
+    for (const [address, begin] of opened) {
       await test.step(address, async () => {
         await page.evaluate(address => location.hash = `#/${address}`, address)
-        for (const name of taps)
-          await page.getByRole('button', { name, exact: true }).click()
+        await begin(page)
         await expect.poll(() => detail(page)).toBeGreaterThan(1)
         expect(errors).toEqual([])
       })
@@ -65,10 +62,10 @@ test('the page rests again after a game', async ({ page }) => {
     await new Promise(resolve => setTimeout(resolve, 1000))
     return (window as unknown as { frames: number }).frames - before
   })
-  await page.getByRole('button', { name: '找珍珠', exact: true }).click()
-  await page.getByRole('button', { name: '关闭', exact: true }).waitFor()
+  await button(page, '找珍珠').click()
+  await button(page, '关闭').waitFor()
   expect(await frames()).toBeGreaterThan(0)
-  await page.getByRole('button', { name: '关闭', exact: true }).click()
-  await expect(page.getByRole('button', { name: '找珍珠', exact: true })).toBeVisible()
+  await button(page, '关闭').click()
+  await expect(button(page, '找珍珠')).toBeVisible()
   await expect.poll(frames).toBe(0)
 })

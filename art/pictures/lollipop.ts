@@ -1,12 +1,12 @@
 /** The shell game: what lies on the ground of the sea. */
 import { palette } from '@/config/palette'
-import { shell } from './games'
 import { atlas } from './kit/atlas'
 import { lighter } from './kit/colour'
 import { digit } from './kit/digits'
 import { drawing } from './kit/drawing'
 import { choice, signs, title } from './kit/game'
 import { at, ellipse, flat, group, solid } from './kit/shape'
+import { shell } from './tiles'
 
 const colours = ['#5CD0B3', '#FFC24A', '#FF8A7A']
 

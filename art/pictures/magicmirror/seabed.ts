@@ -1,7 +1,6 @@
 /** On the ground of the sea: a wreck with its treasure, and guests in a submarine. */
 import type { Scene } from './scene'
 import { palette } from '@/config/palette'
-import { shell } from '../games'
 import { animals } from '../kit/animals'
 import { darker, lighter } from '../kit/colour'
 import { crab, fish } from '../kit/creatures'
@@ -9,6 +8,7 @@ import { face } from '../kit/face'
 import { land, scatter } from '../kit/nature'
 import { head, people } from '../kit/people'
 import { at, blend, box, clip, ellipse, flat, group, heart, mirrored, solid, star, stroke } from '../kit/shape'
+import { shell } from '../tiles'
 import { side } from './scene'
 
 const fine = { line: 1.4, shade: 4, light: 2 }

@@ -1,7 +1,6 @@
-import type { RoomPlan } from '../kit/game'
+import type { RoomPlan } from '../kit/plan'
 import type { Kind } from './rules'
-import { signs } from '../kit/game'
-import { roomWidth } from '../kit/room'
+import { roomWidth, signs } from '../kit/plan'
 
 export const homeRoom = {
   ground: 'findlaw/img/home.jpg',

@@ -4,7 +4,7 @@ import type { Fish } from './rules'
 import { Graphics } from 'pixi.js'
 import { useRound } from '@/composables/useRound'
 import { pick } from '@/utils/random'
-import { roomWidth } from '../kit/room'
+import { roomWidth } from '../kit/plan'
 import { colourRoom, formRoom, homeRoom, hookRest, pondRoom, rodTip, spots } from './rooms'
 import { colours, drawFish, drawWish, fits, forms } from './rules'
 

@@ -1,6 +1,6 @@
 /** Where things stand. */
-import type { RoomPlan } from '../kit/game'
-import { signs } from '../kit/game'
+import type { RoomPlan } from '../kit/plan'
+import { signs } from '../kit/plan'
 
 export const homeRoom = {
   ground: 'flop/img/home.jpg',

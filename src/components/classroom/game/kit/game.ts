@@ -3,30 +3,15 @@
  * a result at the end. Where things stand in a room is data; a game's rules are a module that knows no room.
  */
 import type { Sprite } from 'pixi.js'
+import type { RoomPlan, Thing } from './plan'
 import type { Shown } from './room'
 import type { Stage } from '@/composables/useStage'
 import { Rectangle, Texture } from 'pixi.js'
 import { shallowReactive, shallowRef } from 'vue'
 import { AudioCtrl } from '@/utils/audios'
 import { Lifetime } from '@/utils/lifetime'
-import { Room, roomHeight, roomWidth } from './room'
-
-interface Thing {
-  /** Its own name unless it says another. */
-  picture?: string
-  x: number
-  y: number
-  /** What can be tapped says so to those who don't see it. */
-  label?: string
-  /** Never quite still. */
-  alive?: true
-}
-
-/** The later things lie above. */
-export interface RoomPlan<Name extends string = string> {
-  ground: string
-  things: Record<Name, Thing>
-}
+import { roomHeight, roomWidth } from './plan'
+import { Room } from './room'
 
 type Pictures = readonly (readonly [name: string, texture: Texture])[]
 
@@ -45,13 +30,6 @@ export interface Result {
 
 /** What a child hears in most games. */
 const effects = ['gong', 'burii', 'yes', 'no', 'win', 'fail', 'fail2', 'wudong']
-
-/** The signs that several rooms have in their upper corner. */
-export const signs = {
-  close: { x: 1845, y: 75, label: '关闭' },
-  back: { x: 75, y: 75, label: '返回' },
-  music: { x: 1735, y: 75, label: '音乐' },
-}
 
 export class Game {
   readonly rooms = shallowReactive<Room[]>([])

@@ -1,4 +1,4 @@
-import { roomWidth } from './room'
+import { roomWidth } from './plan'
 
 export interface Grid {
   perRow: number

@@ -7,9 +7,6 @@ import { shallowReactive } from 'vue'
 import { Lifetime } from '@/utils/lifetime'
 import { draw } from '@/utils/random'
 
-/** The size of every room, in the units of its places. */
-export const [roomWidth, roomHeight] = [1920, 1080]
-
 /**
  * A place that takes taps. It is a button of the page, which lies unseen over what it belongs to: so the browser says
  * what a tap is, and the keyboard and a screen reader find it too.

@@ -1,6 +1,7 @@
 import type { Game } from '../kit/game'
+import type { RoomPlan } from '../kit/plan'
 import type { Level } from './rules'
-import { choiceRoom, homeRoom, pair, pairRoom } from './rooms'
+import { choiceRoom, homeRoom, hung, pair, pairRoom } from './rooms'
 import { Search } from './rules'
 
 export async function play(game: Game) {
@@ -30,7 +31,8 @@ export async function play(game: Game) {
       game.leave()
       void compare(scene, level)
     }])
-    game.open(choiceRoom(scenes), { ...Object.fromEntries(starts), ...leaving })
+    const things: RoomPlan['things'] = { ...choiceRoom.things, ...hung(scenes) }
+    game.open({ ...choiceRoom, things }, { ...Object.fromEntries(starts), ...leaving })
   }
 
   /** Shows a scene twice, with differences on the right. */

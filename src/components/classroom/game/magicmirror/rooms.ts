@@ -1,5 +1,5 @@
-import type { RoomPlan } from '../kit/game'
-import { signs } from '../kit/game'
+import type { RoomPlan } from '../kit/plan'
+import { signs } from '../kit/plan'
 
 const ground = 'magicmirror/img/gallery.jpg'
 const title = { x: 960, y: 150 }
@@ -17,16 +17,12 @@ export const homeRoom = {
   },
 } satisfies RoomPlan
 
-/** The scenes hang in rows of four. */
-export function choiceRoom(scenes: readonly string[]): RoomPlan {
-  return {
-    ground,
-    things: {
-      title,
-      ...Object.fromEntries(scenes.map((scene, i) => [scene, { x: 375 + i % 4 * 390, y: 430 + Math.floor(i / 4) * 360, label: `第${i + 1}张图` }])),
-      ...signs,
-    },
-  }
+export const choiceRoom = { ground, things: { title, ...signs } } satisfies RoomPlan
+
+/** There the scenes hang in rows of four. */
+export function hung(scenes: readonly string[]) {
+  return Object.fromEntries(scenes.map((scene, i) =>
+    [scene, { x: 375 + i % 4 * 390, y: 430 + Math.floor(i / 4) * 360, label: `第${i + 1}张图` }]))
 }
 
 export const pairRoom = {

@@ -2,7 +2,7 @@ import type { Game } from '../kit/game'
 import type { Size } from './rules'
 import { useRound } from '@/composables/useRound'
 import { clock } from '../kit/clock'
-import { roomWidth } from '../kit/room'
+import { roomWidth } from '../kit/plan'
 import { homeRoom, tableRoom } from './rooms'
 import { Table } from './rules'
 

@@ -1,5 +1,5 @@
-import type { RoomPlan } from '../kit/game'
-import { signs } from '../kit/game'
+import type { RoomPlan } from '../kit/plan'
+import { signs } from '../kit/plan'
 
 export const homeRoom = {
   ground: 'student/bg_sz.png',

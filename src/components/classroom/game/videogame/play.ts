@@ -4,7 +4,7 @@ import type { World } from './worlds/world'
 import { h, reactive, ref, shallowRef } from 'vue'
 import { Lifetime } from '@/utils/lifetime'
 import Board from './Board.vue'
-import { gameRoom, homeRoom, setUpRoom } from './rooms'
+import { gameRooms, homeRoom, setUpRooms } from './rooms'
 import { drawQuestion, initial, questionCount } from './rules'
 import SetUpPanel from './SetUpPanel.vue'
 import { Speaker } from './speaker'
@@ -41,14 +41,14 @@ export async function play(game: Game) {
       gong()
       void begin(name)
     }
-    await game.load(opening, setUpRoom(name).ground, gameRoom(name).ground, `videogame/img/${name}.json`)
-    const { room } = game.open(setUpRoom(name), { start, back, close: game.close })
+    await game.load(opening, setUpRooms[name].ground, gameRooms[name].ground, `videogame/img/${name}.json`)
+    const { room } = game.open(setUpRooms[name], { start, back, close: game.close })
     room.page = () => h(SetUpPanel, { world: name, settings })
   }
 
   async function begin(name: WorldName) {
     const world = worlds[name]
-    const { room, things } = game.open(gameRoom(name), { back, close: game.close })
+    const { room, things } = game.open(gameRooms[name], { back, close: game.close })
     const speaker = world.read && new Speaker(game, room, world.read, settings)
     const question = shallowRef<Question>()
     /** How often the question has passed by. */

@@ -1,7 +1,7 @@
 /** Where things stand in the rooms that all worlds have. What only one of them has stands in `worlds/`. */
-import type { RoomPlan } from '../kit/game'
+import type { RoomPlan } from '../kit/plan'
 import type { WorldName } from './rules'
-import { signs } from '../kit/game'
+import { signs } from '../kit/plan'
 
 export const homeRoom = {
   ground: 'videogame/img/home.jpg',
@@ -16,27 +16,27 @@ export const homeRoom = {
   },
 } satisfies RoomPlan
 
-/** Here a child chooses how hard it gets. */
-export function setUpRoom(world: WorldName) {
-  return ({
-    ground: `videogame/img/${world}_back.jpg`,
-    things: {
-      start: { x: 960, y: 990, label: '开始', alive: true },
-      ...signs,
-    },
-  }) satisfies RoomPlan
+function inEachWorld<Plan extends RoomPlan>(plan: (world: WorldName) => Plan) {
+  return { ferriswheel: plan('ferriswheel'), findfriend: plan('findfriend'), shooting_games: plan('shooting_games'), maze: plan('maze') }
 }
 
-export function gameRoom(world: WorldName) {
-  return ({
-    ground: `videogame/img/${world}_game.jpg`,
-    things: {
-      heart1: { picture: 'heart', x: 185, y: 75 },
-      heart2: { picture: 'heart', x: 262, y: 75 },
-      heart3: { picture: 'heart', x: 339, y: 75 },
-      ...signs,
-    },
-  }) satisfies RoomPlan
-}
+/** Here a child chooses how hard it gets. */
+export const setUpRooms = inEachWorld(world => ({
+  ground: `videogame/img/${world}_back.jpg`,
+  things: {
+    start: { x: 960, y: 990, label: '开始', alive: true },
+    ...signs,
+  },
+}))
+
+export const gameRooms = inEachWorld(world => ({
+  ground: `videogame/img/${world}_game.jpg`,
+  things: {
+    heart1: { picture: 'heart', x: 185, y: 75 },
+    heart2: { picture: 'heart', x: 262, y: 75 },
+    heart3: { picture: 'heart', x: 339, y: 75 },
+    ...signs,
+  },
+}))
 
 export const speakerSpot = { x: 460, y: 75 }

@@ -47,7 +47,7 @@ const cart = group(
   coin(52, 72, 17, '#5B6B8A', flat(ellipse(0, 0, 6), '#DCE2EC')),
 )
 
-const tiles: Record<string, Drawing> = {
+const pictures: Record<string, Drawing> = {
   tuxingbianma: tile('#9FD8F5', group(
     coin(-54, -50, 42, '#FF7A5C', face(0, 0, 1.3)),
     solid(box(16, -92, 82, 82, 14), '#FFC93C', firm),
@@ -100,4 +100,4 @@ const tiles: Record<string, Drawing> = {
   )),
 }
 
-export const games = Object.fromEntries(Object.entries(tiles).map(([name, picture]) => [`classroom/game_skill/game_ic_${name}.png`, picture]))
+export const tiles = Object.fromEntries(Object.entries(pictures).map(([name, picture]) => [`classroom/game_skill/game_ic_${name}.png`, picture]))

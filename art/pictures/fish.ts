@@ -49,7 +49,7 @@ const forms: Record<Form, readonly [path: string, faceY: number]> = {
 }
 
 /** Swims to the left. */
-function fish(form: Form, colour: Colour) {
+function swimmer(form: Form, colour: Colour) {
   const [path, faceY] = forms[form]
   const fin = darker(colours[colour], colour === 'white' ? 0.08 : 0.1)
   const eyes = colour === 'black' ? flat(ellipse(-14, faceY, 9, 10) + ellipse(14, faceY, 9, 10), '#FFFFFF') : ''
@@ -115,17 +115,17 @@ function lesson(entries: (readonly [picture: string, name: string])[]) {
 const allColours = Object.keys(colours) as Colour[]
 const allForms = Object.keys(forms) as Form[]
 
-export const fisherman: Record<string, Drawing | string> = {
+export const fish: Record<string, Drawing | string> = {
   'fisherman/img/pond.jpg': drawing(width, height, pond(), 1920 / width),
-  'fisherman/img/colours.jpg': lesson(allColours.map(colour => [fish('circle', colour), colourNames[colour]])),
-  'fisherman/img/forms.jpg': lesson(allForms.map((form, i) => [fish(form, allColours[i]!), formNames[form]])),
+  'fisherman/img/colours.jpg': lesson(allColours.map(colour => [swimmer('circle', colour), colourNames[colour]])),
+  'fisherman/img/forms.jpg': lesson(allForms.map((form, i) => [swimmer(form, allColours[i]!), formNames[form]])),
   ...Object.fromEntries(allForms.flatMap(form => allColours.map(colour =>
-    [`fisherman/img/fish/${form}_${colour}.png`, drawing(200, 150, at(84, 75, 1, fish(form, colour)))]))),
+    [`fisherman/img/fish/${form}_${colour}.png`, drawing(200, 150, at(84, 75, 1, swimmer(form, colour)))]))),
   ...atlas('fisherman/img/a0', {
     ...signs,
     title: title('钓鱼', '#3B93CF'),
-    colours: tile('认识颜色', '#BDEBFA', group(...['red', 'yellow', 'blue'].map((colour, i) => at(-86 + i * 80, 0, 0.5, fish('circle', colour as Colour))))),
-    forms: tile('认识图形', '#FFE9A8', group(...['square', 'triangle', 'pentagon'].map((form, i) => at(-86 + i * 80, 0, 0.5, fish(form as Form, 'green'))))),
+    colours: tile('认识颜色', '#BDEBFA', group(...['red', 'yellow', 'blue'].map((colour, i) => at(-86 + i * 80, 0, 0.5, swimmer('circle', colour as Colour))))),
+    forms: tile('认识图形', '#FFE9A8', group(...['square', 'triangle', 'pentagon'].map((form, i) => at(-86 + i * 80, 0, 0.5, swimmer(form as Form, 'green'))))),
     play: choice('开始', '#FF8A4C', 340),
     board: drawing(420, 170, group(
       flat(box(12, 22, 396, 140, 34), palette.ink, 0.2),
