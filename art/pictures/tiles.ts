@@ -12,7 +12,7 @@ import { at, box, ellipse, flat, group, mirrored, solid, star, stroke } from './
 import { lettering } from './kit/text'
 
 /** A tile of the game list; its picture is drawn around 0, 0 and is up to 230 by 230. */
-const tile = (colour: string, picture: string) => drawing(280, 290, group(ground(280, 290, colour), at(140, 142, 1, picture)), 1.25)
+export const tile = (colour: string, picture: string) => drawing(280, 290, group(ground(280, 290, colour), at(140, 142, 1, picture)), 1.25)
 
 /** A shell of some 100 by 110, with its hinge at 0, 0. */
 export function shell(x: number, y: number, open = false, pearl = open) {
