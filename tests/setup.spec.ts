@@ -91,6 +91,6 @@ test('a child sets up the hundred numbers and hears them', async ({ page }) => {
   await stepper(page, '百子开始数').getByRole('button', { name: '+10', exact: true }).click()
   await expect(stepper(page, '基础数').getByRole('spinbutton')).toHaveValue('65')
   await button(page, '开始').dblclick()
-  await expect(page.getByText('打百子')).toBeVisible()
+  await expect(page.getByRole('heading', { name: '打百子' })).toBeVisible()
   await expect(button(page, '开始')).toBeHidden()
 })
