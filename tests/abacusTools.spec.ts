@@ -39,6 +39,21 @@ test('a child types a calculation, sees a hand work it, and has it done again', 
   await expect(page).toHaveURL(/abacusApplication/)
 })
 
+test('a long calculation can be read on a small phone, and isn\'t cleared before the hand has begun', async ({ page }) => {
+  await page.setViewportSize({ width: 780, height: 360 })
+  await signIn(page, 'student1', 'student/ltjj')
+  const long = `7${'+654321-54321'.repeat(6)}`
+  await type(page, long)
+  await button(page, '清盘').click()
+  await button(page, '指法演示').click()
+  await expect(page.getByText('请等待算盘动画结束')).toBeVisible()
+  const line = page.getByText(`${long}=`)
+  await expect(line).toBeInViewport({ ratio: 1 })
+  const size = await line.evaluate(text => Number.parseFloat(getComputedStyle(text).fontSize) * text.getBoundingClientRect().width / (text as HTMLElement).offsetWidth)
+  expect(size).toBeGreaterThanOrEqual(20)
+  await shows(page, '00000000700')
+})
+
 test('a child clears the abacus and changes its size', async ({ page }) => {
   await signIn(page, 'student1', 'student/abacus')
   await shows(page, '000000000')
