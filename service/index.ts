@@ -25,7 +25,7 @@ import { Store } from './store'
 import { tasks } from './tasks'
 import { testDoor } from './testing'
 
-export interface ServiceSettings {
+interface ServiceSettings {
   /** Uploaded pictures lie beside it, in the folder "uploads". */
   dataFile?: string
   /** Begins with new demonstration data, whatever the file holds. */

@@ -28,7 +28,7 @@ export interface Account {
 export interface Session { account_id: number, hash: string }
 
 /** `closed` classes are gone for everybody, but their homework still names them. */
-export interface SchoolClass { id: number, teacher_id: number, name: string, closed: boolean }
+interface SchoolClass { id: number, teacher_id: number, name: string, closed: boolean }
 
 export interface Homework {
   id: number
@@ -55,7 +55,7 @@ export interface StudentHomework {
 
 export interface Stage { id: number, title: string, subThrough: SubThrough[] }
 
-export interface StageRun extends StudentThrough, Pick<ThroughSubmission, 'correct_count' | 'incorrect_count' | 'duration' | 'student_through_content'> {
+interface StageRun extends StudentThrough, Pick<ThroughSubmission, 'correct_count' | 'incorrect_count' | 'duration' | 'student_through_content'> {
   student_id: number
   time: string
 }

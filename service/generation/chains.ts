@@ -10,7 +10,7 @@ export type Signs = 'plus' | 'minus' | 'mixed'
 /** 综合, 连加, 连减, 加减: the first takes additions and mixed chains in turn. */
 export const signsOf = (type: number, at: number): Signs => (['plus', 'minus', 'mixed'] as const)[type - 2] ?? (at % 2 ? 'mixed' : 'plus')
 
-export interface ChainWish {
+interface ChainWish {
   /** The length of each row, in any order. */
   lengths: readonly number[]
   sort: number

@@ -16,7 +16,7 @@ import 'pixi.js/graphics'
 import 'pixi.js/mesh'
 import 'pixi.js/text'
 
-export interface StageSize {
+interface StageSize {
   /** The drawing is as wide as its host. */
   width: number
   height: number

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { storage } from '@/utils/storage'
 
-export type PageTheme = 'light' | 'dark'
+type PageTheme = 'light' | 'dark'
 
 /** The theme that the child has chosen, as it stands when the screen opens. */
 export function useTheme() {

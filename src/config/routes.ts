@@ -3,7 +3,7 @@ import type { Application } from './drills'
 import type { EditionId } from './editions'
 import { applications } from './drills'
 
-export interface ScreenRoute {
+interface ScreenRoute {
   /** Below the edition's frame; the name of the route unless it says more. */
   path?: string
   /** The folder of its screen, where several routes share one. */

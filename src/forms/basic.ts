@@ -8,7 +8,7 @@ import { listed } from './options'
 type Kind = keyof BasicOptions
 
 /** All kinds at once, so that each is fresh when it is chosen. */
-export interface BasicParams extends BasicOptions { calc: Kind }
+interface BasicParams extends BasicOptions { calc: Kind }
 
 function initial(calc: Kind): BasicParams {
   const heard = { topic: false, readTopicMode: 'join', speed: 2, duration: 2, numberOfQuestions: 15 } as const

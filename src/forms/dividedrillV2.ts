@@ -23,7 +23,7 @@ interface Modes<Divisor> {
 interface Fill { formulas: string[], fill: ('bcs' | 'cs' | 's')[] }
 
 /** One block for each family. Chosen digits are texts. */
-export interface DividedrillV2Params {
+interface DividedrillV2Params {
   calc: string
   nineNineFill: Fill
   remainderFill: Fill

@@ -13,7 +13,7 @@ import { numbers, requestOf } from './request'
 type Zeros = number
 
 /** One block for each family. Chosen digits are texts; the first factor is called `multiplicand`. */
-export interface MultidrillV2Params {
+interface MultidrillV2Params {
   calc: string
   nineNineFormula: { formulas: string[], fill: boolean, fillTypes: string[] }
   offsidePlus: { type: number, strokes: number, formulas: string[], oneProductDigit: number, oneProductStroke: number }

@@ -19,7 +19,7 @@ interface EvenBlock { digits: DigitCounts, mode: number, multiSort: number, mult
 interface Span { digits: DigitCounts, mindigits: number, maxdigits: number, strokes: number }
 
 /** One block for each family. */
-export interface PlminusV2Params {
+interface PlminusV2Params {
   calc: string
   uniformity: EvenBlock
   random: EvenBlock

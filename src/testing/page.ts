@@ -73,6 +73,7 @@ export function stubPage() {
     removeItem: (key: string) => stored.delete(key),
   })
   vi.stubGlobal('Image', class {})
+  vi.stubGlobal('getComputedStyle', () => ({ fontSize: '16px' }))
   vi.stubGlobal('requestAnimationFrame', (draw: () => void) => new Lifetime().after(16, draw))
   vi.stubGlobal('IntersectionObserver', class {
     observe() {}

@@ -1,6 +1,6 @@
 /** Dates and durations as the screens write them. Dates are the device's own unless a function says otherwise. */
 
-export type Time = Date | number | string
+type Time = Date | number | string
 
 const two = (value: number) => String(value).padStart(2, '0')
 
@@ -79,6 +79,6 @@ export function getRangeDate(start: Date, end: Date, weekdays: readonly number[]
 }
 
 /** A time in milliseconds whose local fields show the wall clock of UTC+8, wherever the device is. */
-export const getNowDate = (time: number) => time + (new Date(time).getTimezoneOffset() + 8 * 60) * 60_000
+const getNowDate = (time: number) => time + (new Date(time).getTimezoneOffset() + 8 * 60) * 60_000
 
 export const createNowDate = () => new Date(getNowDate(Date.now()))

@@ -1,5 +1,5 @@
 /** The desktop application around the page, with its channel of messages. Elsewhere there is none. */
-export interface DesktopShell {
+interface DesktopShell {
   send: (message: 'checkForUpdate') => void
   on: (message: 'message' | 'downloadProgress' | 'isUpdateNow', listener: (payload: any) => void) => void
 }

@@ -1,5 +1,5 @@
 /** What the phone app around the page offers. In a plain browser there is none. */
-export interface PhoneShell {
+interface PhoneShell {
   platform: 'android' | 'ios'
   /** One picture as the Base64 text of a JPEG of that quality (1 to 100); fails when the user takes none. */
   getPicture: (source: 'camera' | 'library', quality: number) => Promise<string>

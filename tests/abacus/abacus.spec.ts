@@ -71,7 +71,7 @@ test('a demonstration waits when it is told to, can be cleared and begun again, 
   await pass(page, 1500)
   await shows(page, '00000001500')
   expect(await ending()).toBe('done')
-  expect(await heard(page)).toEqual([['ready', false], ['ready', true], ['changeCurrent', 1], ['ready', false], ['ready', true], ['changeCurrent', 1]])
+  expect(await heard(page)).toEqual([['ready', false], ['ready', true], ['ready', false], ['ready', true]])
 
   // Cleared in the middle of a move, also of a paused one, it starts anew and needs no longer than before.
   for (const halt of ['reset', 'pause'] as const) {

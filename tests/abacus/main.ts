@@ -32,8 +32,6 @@ createApp({
       ...inputs.value,
       'ref': (abacus: unknown) => void Object.assign(window, { abacus }),
       'onReady': listen('ready'),
-      'onChangeCurrent': listen('changeCurrent'),
-      'onInput': listen('input'),
       'onUpdate:propAbacusStyle': listen('style'),
       'onUpdate:propAbacusSpeed': listen('speed'),
     }))

@@ -56,7 +56,7 @@ export const scenes: Record<string, Scene> = {
   divisionFill: written('DivisCol', ['59', '÷7'], fill('o', '59', '7', '8', '3')),
   divisionStaggered: written('DivisCol', ['4096', '÷9'], { isDislocation: true, disCol: ['4096', '-36', '-49'] }),
   calc: { is: Calc, props: {}, width: 700, height: 460 },
-  pages: { is: PageSwitcher, props: { page: 2, total: 5, limit: 3 }, width: 600, height: 100 },
+  pages: { is: PageSwitcher, props: { page: 2, total: 5 }, width: 600, height: 100 },
   victory: overlay({ visibleTimerContainer: true, recordTimeCount: 61_005, historyMaxTimeCount: 59_999 }),
   fail: overlay({ value: 'fail' }),
   timeOver: overlay({ value: 'fail', visibleOptionsContainer: false, visibleMsgContainer: true, msgText: '时间到' }),

@@ -10,7 +10,7 @@ import { balloon, cloud, land, scatter, sky, sun, way } from '../kit/nature'
 import { flower, grass, roundTree } from '../kit/plants'
 import { at, box, clip, ellipse, flat, garland, group, rail, solid, star, stroke } from '../kit/shape'
 
-export const partyHat = at(6, -92, 1, group(
+const partyHat = at(6, -92, 1, group(
   solid('M-44 6Q0 22 44 6L8 -92Q0 -100 -8 -92Z', '#FF7A8A', stout),
   clip('M-44 6Q0 22 44 6L8 -92Q0 -100 -8 -92Z', stroke('M-50 -22Q0 -4 50 -22M-40 -58Q0 -42 40 -58', '#FFE27A', 12)),
   solid(ellipse(0, -96, 15), '#FFE27A', { line: 4, shade: 6, light: 3 }),

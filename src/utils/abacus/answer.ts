@@ -4,7 +4,7 @@ import { plain } from '../decimal'
 import { beads, decimalRods, digitOf, isUnitRod } from './beads'
 
 /** Of one bead: neither wanted nor set, set without need, wanted but not set, right. */
-export type Mark = 0 | 2 | 3 | 4
+type Mark = 0 | 2 | 3 | 4
 
 /** The rods that may be the units rod. A student who sets decimals leaves two rods for them. */
 export function unitRods(count: number, singleDigitActive = false): number[] {

@@ -6,7 +6,7 @@ export type Hand = 'left' | 'right'
 export type Fingering = AbacusConfig['abacusFinger']
 
 /** One rod that goes to another digit. */
-export interface RodMove {
+interface RodMove {
   rod: number
   num: number
   hand: Hand

@@ -9,7 +9,7 @@ export interface RadarRow {
   value: string
 }
 
-export interface ChartLook {
+interface ChartLook {
   width: number
   height: number
   /** Of texts and axes. */

@@ -12,7 +12,7 @@ export function flashTexts(operand: string) {
   return { qtxt: mark + grouped(number), stxt: mark + number }
 }
 
-export interface DisturbCell {
+interface DisturbCell {
   text: number
   color: string
   /** 0 to 2, from small to large. */
@@ -62,7 +62,7 @@ export function flicker(cells: DisturbCell[], isBarrier: boolean) {
   }
 }
 
-export interface BarrierPlace { layout: 'row' | 'column', column: number, row: number }
+interface BarrierPlace { layout: 'row' | 'column', column: number, row: number }
 
 /**
  * A random run of cells for so many characters: some cell, and from there up, down, left or right. What fits nowhere

@@ -18,7 +18,7 @@ export const lineParts = (line: string) => line.replace(/([\d)])([-+×÷x]|=(?=.
 
 export type WrittenLayout = 'MultiCol' | 'MultiRow' | 'DivisCol' | 'DivisRow'
 
-export interface WrittenRow {
+interface WrittenRow {
   text: string
   sign?: '×' | '—'
   /** In a staggered question: how many digits the row is moved to the right. */

@@ -10,7 +10,7 @@ import type { FormulaRule } from './rules'
 import { NewFormulas } from './chain'
 
 /** The operands of one chain, a subtraction negative, and their total. No operands: no chain was found. */
-export interface FormulaQuestion {
+interface FormulaQuestion {
   questions: number[]
   sum: number
 }

@@ -3,14 +3,14 @@ import type { FormulaGroup, FormulaRule } from './rules'
 import { singleMoves } from './families'
 import { formulasOrder } from './teachingOrders'
 
-export interface LabelledRule extends FormulaRule {
+interface LabelledRule extends FormulaRule {
   /** The short text on an item. */
   name2: string
   /** Tells an item from the others of its group. */
   label: string
 }
 
-export interface LabelledGroup extends FormulaGroup {
+interface LabelledGroup extends FormulaGroup {
   formulas: LabelledRule[]
   label: [string]
 }

@@ -15,7 +15,7 @@ export interface FormulaInput {
 }
 
 /** Rules of the direct moves have no `cfg`. */
-export interface FormulaCfg {
+interface FormulaCfg {
   formulasType: Complement | Carry
   symbol: 1 | -1
   /** Carry rules: the family whose moves the rule makes on its own rod. */

@@ -3,7 +3,7 @@ import type { HomeworkPublishBody } from '@/config/service'
 import type { Period } from '@/config/service/teacherCalls'
 import { getRangeDate, nextDay, parseTime } from '@/utils/dates'
 
-export type PublishRule = 'once' | 'dayOnce' | 'weekly'
+type PublishRule = 'once' | 'dayOnce' | 'weekly'
 
 export interface WorkConfig extends Period {
   title: string

@@ -8,7 +8,7 @@ import { streams } from '@/utils/practice/streams'
 import { questionList } from './questionList'
 import { drillOf } from './tasks'
 
-export interface Selection {
+interface Selection {
   title: string
   /** Judged by the child's first run of each task; otherwise by the latest. */
   first?: true

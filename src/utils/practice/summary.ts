@@ -13,14 +13,14 @@ interface Counts {
   incorrectRate: string
 }
 
-export interface DrillSummary extends Counts {
+interface DrillSummary extends Counts {
   title: string
   calcCfg: CalcCfg
   /** In the order in which the questions are shown. */
   data: ParsedQa[]
 }
 
-export interface ResultSummary extends Counts {
+interface ResultSummary extends Counts {
   data: DrillSummary[]
 }
 

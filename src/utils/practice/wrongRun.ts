@@ -4,7 +4,7 @@ import { review } from './judge'
 import { streams } from './streams'
 
 /** A drill of a list, cut down to the questions that are not right yet, and without answers. */
-export interface Rerun {
+interface Rerun {
   row: CalcOptionsRow
   /** Its position in the list. */
   index: number

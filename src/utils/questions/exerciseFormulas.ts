@@ -36,7 +36,7 @@ export function getFormulas(order?: number) {
 }
 
 /** How long the chain is: `strokes` operands of `digits` digits, or one operand for each length in `param2`. */
-export interface ChainSize { digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 }
+interface ChainSize { digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 }
 
 /** A formula that found no chain of the wanted size so often, and never one, is given up. */
 const mostMisses = 3

@@ -7,10 +7,10 @@ import { attempt, noneFound } from './attempt'
 import { digits, shifted } from './digits'
 
 /** The signs of one chain: a set of mode "com" takes additions and mixed chains in turn. */
-export type ChainMode = Exclude<PlminCfg['mode'], 'com'>
+type ChainMode = Exclude<PlminCfg['mode'], 'com'>
 
 /** How the rows of a chain come about. */
-export interface RowSource {
+interface RowSource {
   /** Whole numbers, the decimals among their digits; those of "minus" are still unsigned. */
   rows: (mode: ChainMode) => string[]
   /** An operand as it is shown; it comes in the shortest form. */

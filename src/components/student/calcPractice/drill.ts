@@ -41,7 +41,7 @@ import { storage } from '@/utils/storage'
 export type Script = (drill: Drill) => Promise<boolean>
 
 /** A place for one typed answer, filled in the order of the list. */
-export interface AnswerBox {
+interface AnswerBox {
   /** Where the answer goes; its key is taken from the list beside it unless one is given. */
   to?: 'userAnswers' | 'userAnswers1'
   key?: string
@@ -52,7 +52,7 @@ export interface AnswerBox {
 type EndType = 'end' | 'time' | 'life'
 
 /** What the screen around a drill gives it. */
-export interface Surroundings {
+interface Surroundings {
   /** All that the drill waits for hangs on it. */
   life: Lifetime
   /** Covers the screen until the result is called. */

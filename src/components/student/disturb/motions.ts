@@ -5,7 +5,7 @@
 import { draw, pick } from '@/utils/random'
 
 type Place = readonly [left: string, top: string]
-export interface Motion { from?: Place, to: Place }
+interface Motion { from?: Place, to: Place }
 
 /** A share of the free room, from so many hundredths of the area on. */
 const across = (share: number, start = 0, room = 100) => `calc(${start}cqw + max(0px, ${room}cqw - 100%) * ${share})`

@@ -7,7 +7,7 @@ import { useView } from '@/composables/useView'
 import { beforeLeavingDialog } from '@/utils/notice'
 
 /** What a list says of one child's work on one homework. */
-export interface StudentWork {
+interface StudentWork {
   /** Of the work, not of the homework that the whole class has. */
   id: number
   student_id: number

@@ -14,7 +14,7 @@ const drills: Record<V2Mode, V2Drill> = { plminusV2, formulasV2, multidrillV2, d
 export const isV2 = (mode: ExerciseMode): mode is V2Mode => mode in drills
 
 /** Sends a body to a path below the edition's own and gives the reply's data. */
-export type Post = (path: string, body: object) => Promise<Record<string, any>>
+type Post = (path: string, body: object) => Promise<Record<string, any>>
 
 /** Asks for the questions of a stored request; every call gives new ones. Only chains and formulas come in two streams. */
 export async function generateV2(cfg: CalcCfg, post: Post): Promise<ExerciseQa> {

@@ -11,23 +11,32 @@ import { Board } from './board'
 import { dragBeads } from './drag'
 import { Hands, loadHands } from './hands'
 
-/** An abacus whose beads can be moved by hand while `draggable` allows it. */
-export async function showAbacus(life: Lifetime, host: HTMLElement, geometry: Geometry, draggable = () => true) {
+async function showBoard(life: Lifetime, host: HTMLElement, geometry: Geometry) {
   const stage = await borrowStage(life, host, geometry)
   const board = stage.root.addChild(new Board(geometry, stage))
-  const letGo = dragBeads(board, stage, life, draggable)
   return {
     stage,
     board,
-    letGo,
     async dress(skin: BeadSkin) {
       await board.dress(skin, storage.getItem('pageTheme') === 'light')
       stage.draw()
     },
     clear() {
-      letGo()
       board.show(board.digits.map(() => 0))
       stage.draw()
+    },
+  }
+}
+
+/** An abacus whose beads are moved by hand. */
+export async function showAbacus(life: Lifetime, host: HTMLElement, geometry: Geometry) {
+  const { stage, board, dress, clear } = await showBoard(life, host, geometry)
+  const letGo = dragBeads(board, stage, life)
+  return {
+    dress,
+    clear() {
+      letGo()
+      clear()
     },
   }
 }
@@ -40,10 +49,10 @@ interface Manner {
 }
 
 /** An abacus that works a calculation by itself. */
-export async function showDemonstration(life: Lifetime, host: HTMLElement, geometry: Geometry, draggable: () => boolean) {
+export async function showDemonstration(life: Lifetime, host: HTMLElement, geometry: Geometry) {
   const handsLoaded = Promise.race([loadHands(), life.wait(5000)])
-  const abacus = await showAbacus(life, host, geometry, draggable)
-  const { stage, board, letGo } = abacus
+  const abacus = await showBoard(life, host, geometry)
+  const { stage, board } = abacus
   const hands = stage.root.addChild(new Hands())
   const clock = new Clock()
   let rest = () => {}
@@ -54,9 +63,7 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
     /** Also when they can't be loaded, or not soon; then the beads move by themselves. */
     handsLoaded,
     /** Makes the moves of one step; ends when the beads have arrived. */
-    async make(step: MoveStep, { seconds, fingering, showsHands }: Manner) {
-      // Somebody may have dragged beads since the step was planned.
-      const moves = step.filter(({ rod, num }) => num !== board.digits[rod])
+    async make(moves: MoveStep, { seconds, fingering, showsHands }: Manner) {
       if (showsHands)
         moves.forEach(({ rod, num, hand }) => hands.begin(rod, hand, strokeOf(board.digits[rod]!, num, hand, fingering), seconds))
       const slides = moves.map(({ rod, num }) => board.move(rod, num))
@@ -73,7 +80,6 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
     stop() {
       clock.clear()
       rest()
-      letGo()
       hands.hide()
       board.show(board.digits)
       stage.draw()

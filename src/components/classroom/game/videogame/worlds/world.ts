@@ -27,7 +27,7 @@ export interface World {
   build: (game: Game, room: Room, choose: (at: number) => void) => Pieces
 }
 
-export interface Pieces {
+interface Pieces {
   /** Writes the numbers that can be chosen now. */
   offer?: (choices: readonly string[]) => void
   /** Plays what a choice brings about, and ends as it began. */
