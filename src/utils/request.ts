@@ -20,10 +20,10 @@ export function connectSession(handed: Session) {
 
 /**
  * A request came to nothing; `told` says whether the user knows. With `lost` it may have been done all the same: no
- * word of the service itself came back. With `final` the service has refused just this, and will again.
+ * word of the service itself came back. With `refused` the service has said no to just this, for now or for good.
  */
 export class Refusal extends Error {
-  constructor(message: string, readonly told: boolean, readonly lost = false, readonly final = false) {
+  constructor(message: string, readonly told: boolean, readonly lost = false, readonly refused = false) {
     super(message)
   }
 }
@@ -111,10 +111,10 @@ function envelope<Data>(body: string): Partial<ApiReply<Data>> {
   }
 }
 
-function tell(message: string, lost: boolean, final = false) {
+function tell(message: string, lost: boolean, refused = false) {
   console.error(message)
   toast('error', message)
-  return new Refusal(message, true, lost, final)
+  return new Refusal(message, true, lost, refused)
 }
 
 async function offerSignIn() {

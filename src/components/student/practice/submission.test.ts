@@ -17,6 +17,8 @@ vi.mock('@/utils/notice', () => {
 let replies: ('refused' | 'lost' | 'unheard')[]
 let homework: HomeworkSubmission[]
 let stages: ThroughSubmission[]
+/** The homework that the child still has. */
+let running: number[]
 
 async function take<Sent>(list: Sent[], sent: Sent) {
   const reply = replies.shift()
@@ -35,13 +37,15 @@ beforeEach(() => {
   replies = []
   homework = []
   stages = []
+  running = [5]
   as('anna')
   vi.spyOn(student, 'getStudentHomework').mockImplementation(async () => ({
     done: 0,
     studentSubHomework: homework.map(run => ({ ...run, sub_homework_id: Number(run.sub_homework_id) })),
   }) as never)
   vi.spyOn(student, 'postStudentHomework').mockImplementation(sent => take(homework, sent))
-  vi.spyOn(student, 'studentThrough').mockImplementation(async () => ({ list: { last_page: 1, data: [{ id: 1, studentThrough: [...stages] }] } }) as never)
+  vi.spyOn(student, 'getStudentHomeworks').mockImplementation(async () => ({ list: { total: running.length, data: running.map(id => ({ id })) } }) as never)
+  vi.spyOn(student, 'studentThrough').mockImplementation(async () => ({ list: { last_page: 1, data: [{ id: 1, subThrough: [{ id: 2 }], studentThrough: [...stages] }] } }) as never)
   vi.spyOn(student, 'getStarRange').mockResolvedValue({ through_star: [{ rate: 60, star: 1 }] })
   vi.spyOn(student, 'sumbitStudentThrough').mockImplementation(sent => take(stages, sent))
 })
@@ -92,12 +96,21 @@ it('hands in later what a session left, for its own child only', async () => {
   expect(arrived()).toHaveLength(3)
 })
 
-it('gives up what the service no longer takes, and says so', async () => {
+it('gives up only what is gone, and says so', async () => {
   tasks()
   stage()
+  // The service is busy.
+  replies = ['refused', 'refused']
+  await handInEarlier()
+  replies = ['refused']
+  vi.mocked(student.getStudentHomeworks).mockRejectedValueOnce(new Refusal('系统繁忙', true, false, true))
+  await handInEarlier()
+  expect(told).toEqual(['“闯关”的成绩已经提交'])
+
+  running = [4]
   replies = ['refused']
   await handInEarlier()
-  expect(told).toEqual(['“加法”已经过期或被老师撤销，成绩不能提交了', '“闯关”的成绩已经提交'])
+  expect(told.at(-1)).toBe('“加法”已经过期或被老师撤销，成绩不能提交了')
   expect(useStore().unsentResults).toEqual([])
 })
 

@@ -61,12 +61,23 @@ export async function handInEarlier() {
       toast('success', `“${own.title}”的成绩已经提交`)
     }
     catch (error) {
-      if (!(error instanceof Refusal && error.final))
+      // Nothing else would reach the service now either.
+      if (!(error instanceof Refusal && error.refused))
         return
+      if (!await isGone(own.target).catch(() => false))
+        continue
       drop(own)
       void alert(`“${own.title}”已经过期或被老师撤销，成绩不能提交了`)
     }
   }
+}
+
+/** A refusal may only mean that the service is busy. What it no longer lists takes no result any more. */
+async function isGone(target: Target) {
+  if ('stage' in target)
+    return !(await fetchStages()).some(({ id, subThrough }) => id === target.stage && subThrough.some(({ id }) => id === target.subStage))
+  const { data, total } = (await student.getStudentHomeworks({ expired: 0, page: 1, limit: 100 })).list
+  return data.length >= total && !data.some(({ id }) => id === target.homework)
 }
 
 async function toHomework(own: UnsentResult, { homework, tasks }: Extract<Target, { homework: number }>): Promise<Receipt> {
