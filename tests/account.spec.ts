@@ -60,6 +60,9 @@ test('what the service says about an earlier child stays out of the next one\'s 
   // By the next picture the page has dealt with it.
   expect(await page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(() =>
     resolve(JSON.parse(localStorage['beadwise-student']).userInfo.userInfo.account)))))).toBe('student2')
+  // The sign-in is no place to go back to.
+  await page.goBack()
+  await expect(page).toHaveURL(/_state$/)
 })
 
 test('signing out happens once, and no step back undoes it', async ({ page }) => {

@@ -91,6 +91,11 @@ test.describe('on a small phone', () => {
     await expect(page.getByRole('alert').getByText('获取过往作业失败，请稍后再试！')).toBeVisible()
     await pageNumber(1).click()
     await expect(row('第3周')).toHaveCount(1)
+    // Pages can be turned faster than they are read.
+    for (const at of [2, 1]) {
+      await pageNumber(at).click({ force: true })
+      await expect(pageNumber(at)).toHaveAttribute('aria-current', 'true')
+    }
 
     await row('第3周').getByRole('button').click()
     await expect(button(page, '查看错题')).toBeVisible()
