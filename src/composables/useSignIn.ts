@@ -44,8 +44,9 @@ export function useSignIn() {
       await store.login(form.account, form.password)
       await store.getUserInfo()
     })
+    // The back key would only lead here again, and from here on.
     if (signedIn)
-      void router.push('/')
+      void router.replace('/')
   }
 
   return { form, isAgreePolicy, visibleRulesDialog, stuPrivacy, readPolicy, submit }
