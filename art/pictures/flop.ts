@@ -1,5 +1,5 @@
-import { palette } from '@/config/palette'
 /** The rooms of the card game: a meadow, and a cloth on it where the cards lie. */
+import { palette } from '@/config/palette'
 import { animals } from './kit/animals'
 import { atlas } from './kit/atlas'
 import { firm } from './kit/cards'

@@ -1,5 +1,5 @@
-import { palette } from '@/config/palette'
 /** The pictures of the side menus. */
+import { palette } from '@/config/palette'
 import { toyAbacus } from './kit/abacus'
 import { darker } from './kit/colour'
 import { drawing } from './kit/drawing'

@@ -1,5 +1,5 @@
-import { palette } from '@/config/palette'
 /** What titles and the content of a screen stand on, and the two title pictures of the sign-in cards. */
+import { palette } from '@/config/palette'
 import { bead } from './kit/abacus'
 import { darker, lighter, outline } from './kit/colour'
 import { drawing } from './kit/drawing'

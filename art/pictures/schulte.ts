@@ -1,5 +1,5 @@
-import { palette } from '@/config/palette'
 /** The table of numbers, which are to be found in their order. */
+import { palette } from '@/config/palette'
 import { atlas } from './kit/atlas'
 import { rainbow } from './kit/cards'
 import { lighter } from './kit/colour'

@@ -1,5 +1,5 @@
-import { palette } from '@/config/palette'
 /** Grounds of the share poster and the certificates, on which the pages write, and the two share buttons. */
+import { palette } from '@/config/palette'
 import { bead } from './kit/abacus'
 import { dinosaur, fox } from './kit/creatures'
 import { drawing } from './kit/drawing'

@@ -1,5 +1,5 @@
-import { palette } from '@/config/palette'
 /** The memory supermarket: its wall, its shelf, and the lists. */
+import { palette } from '@/config/palette'
 import { atlas } from './kit/atlas'
 import { firm } from './kit/cards'
 import { drawing } from './kit/drawing'

@@ -1,5 +1,5 @@
-import type { Application } from './drills'
 /** The screens of the phone editions. A route is named like the folder of its screen below `views/<edition>/`, unless it says more. */
+import type { Application } from './drills'
 import type { EditionId } from './editions'
 import { applications } from './drills'
 

@@ -1,5 +1,5 @@
-import { palette } from '@/config/palette'
 /** The little elephant of the number games, who says with its face and its trunk how things stand. */
+import { palette } from '@/config/palette'
 import { stout } from './cards'
 import { darker } from './colour'
 import { at, both, box, clip, ellipse, flat, group, mirrored, solid, stroke } from './shape'

@@ -1,5 +1,5 @@
-import { palette } from '@/config/palette'
 /** Animals of house and yard, looking at us. They stand, sit or swim at 0, 0; a cow is some 100 long. */
+import { palette } from '@/config/palette'
 import { animals } from './animals'
 import { darker } from './colour'
 import { at, box, clip, ellipse, flat, group, solid, stroke } from './shape'

@@ -1,5 +1,5 @@
-import { palette } from '@/config/palette'
 /** The dinosaur's eggs: a land of long ago, with a nest for each egg. */
+import { palette } from '@/config/palette'
 import { atlas } from '../kit/atlas'
 import { stout } from '../kit/cards'
 import { darker, lighter } from '../kit/colour'

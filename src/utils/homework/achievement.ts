@@ -1,5 +1,5 @@
-import type { Answered } from './tasks'
 /** What a student achieved in a homework, as the student and the teacher read it. Only the latest run of each task counts. */
+import type { Answered } from './tasks'
 import type { CalcType } from '@/config/drills'
 import type { CalcCfg, ExerciseMode } from '@/config/exercise'
 import type { SubHomework } from '@/config/service'

@@ -1,5 +1,5 @@
-import type { Answered } from './tasks'
 /** A child's answers to a homework, as its teacher looks through them. */
+import type { Answered } from './tasks'
 import type { SubHomework } from '@/config/service'
 import type { ParsedQa, ReviewStatus } from '@/utils/answers'
 import { sumBy } from 'es-toolkit'
