@@ -3,24 +3,13 @@
  * quotient a long division, each on rods of its own, so that everything on the abacus is adding and taking away.
  */
 import type { Calculation } from './expression'
-import type { Hand } from './plan'
+import type { Operand } from './plan'
 import type { AbacusConfig } from '@/config/exercise'
 import { big, cut } from '../decimal'
 import { decimalRods } from './beads'
 import { readCalculation } from './expression'
 
 export const rodCount = 11
-
-export interface Operand {
-  /** None for the number that is set first. */
-  sign?: '+' | '-'
-  /** A digit for each rod. */
-  rods: number[]
-  /** A written number with more than one digit that ends in 0, which one fingering gives to the left hand. */
-  tens: boolean
-  /** Makes every move of this operand. */
-  hand?: Hand
-}
 
 const digitsOf = (text: string) => Array.from(text, Number)
 

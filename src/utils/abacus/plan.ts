@@ -1,9 +1,20 @@
 /** Which beads move to work an operand, in which order, and by which hand. */
-import type { Operand } from './chain'
 import type { AbacusConfig } from '@/config/exercise'
 
 export type Hand = 'left' | 'right'
 export type Fingering = AbacusConfig['abacusFinger']
+
+/** A number to add or take away. */
+export interface Operand {
+  /** None for the number that is set first. */
+  sign?: '+' | '-'
+  /** A digit for each rod. */
+  rods: number[]
+  /** A written number with more than one digit that ends in 0, which one fingering gives to the left hand. */
+  tens: boolean
+  /** Makes every move of this operand. */
+  hand?: Hand
+}
 
 /** One rod that goes to another digit. */
 interface RodMove {
