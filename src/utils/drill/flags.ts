@@ -26,7 +26,7 @@ const paced: Moments = {
 const flashed = announced('number_image')
 const single = announced('number')
 
-const flags: Partial<Record<CalcType, Moments>> = {
+const flags: Record<CalcType, Moments> = {
   lightningcal: { ...flashed, operand: { number_image: '1' }, answer: { write_questions: '' } },
   listenheartcal: flashed,
   watchheartcal: announced('equation'),
@@ -40,9 +40,10 @@ const flags: Partial<Record<CalcType, Moments>> = {
   dbz: paced,
   dsjj: paced,
   twins: { ...paced, next: { interval: '1', number: '', write_questions: '1' } },
+  drawbead: {},
 }
 
-export const phaseFlags = (drill: CalcType, moment: Moment): Flags => flags[drill]?.[moment] ?? {}
+export const phaseFlags = (drill: CalcType, moment: Moment): Flags => flags[drill][moment] ?? {}
 
 /** All marks that a drill leaves, to be removed before it begins. */
-export const flagNames = (drill: CalcType) => [...new Set(Object.values(flags[drill] ?? {}).flatMap(Object.keys))]
+export const flagNames = (drill: CalcType) => [...new Set(Object.values(flags[drill]).flatMap(Object.keys))]

@@ -1,7 +1,7 @@
 /** What a student achieved in a homework, as the student and the teacher read it. Only the latest run of each task counts. */
 import type { Answered } from './tasks'
-import type { CalcType } from '@/config/drills'
-import type { CalcCfg, ExerciseMode } from '@/config/exercise'
+import type { CalcType, OwnDrill } from '@/config/drills'
+import type { CalcCfg, ExerciseMode, V2Mode } from '@/config/exercise'
 import type { SubHomework } from '@/config/service'
 import type { RadarRow } from '@/utils/canvas/chart'
 import { sumBy } from 'es-toolkit'
@@ -43,8 +43,10 @@ export const isPresentable = ({ correctRate }: Achievement) => Number.parseInt(c
 const text = (value: unknown) => typeof value === 'string' ? value : ''
 const level = (params: Record<string, unknown>) => typeof params.level === 'number' ? `${params.level}级` : ''
 
-/** First-generation tasks are named after what their parameters ask for. */
-const heads: Partial<Record<ExerciseMode, [name: string, asked: (params: Record<string, unknown>) => string]>> = {
+type Head = [name: string, asked: (params: Record<string, unknown>) => string]
+
+/** Tasks with questions made on the device are named after what their parameters ask for. */
+const heads: Record<Exclude<ExerciseMode, V2Mode | OwnDrill | 'basic'>, Head> = {
   settopic: ['综合出题', ({ calc }) => text(calc)],
   formulas: ['口诀出题', ({ formulasGroup }) => text(formulasGroup)],
   expertdrill: ['能手出题', level],
@@ -56,7 +58,7 @@ const namedDrills: CalcType[] = ['watchheartcal', 'listenheartcal', 'lightningca
 function labelOf({ homework_content: { title, data } }: SubHomework): string {
   // An oral task has no configuration.
   const { exerciseMode, calcType, params }: Partial<CalcCfg> = data
-  const head = exerciseMode && heads[exerciseMode]
+  const head = exerciseMode && (heads as Partial<Record<ExerciseMode, Head>>)[exerciseMode]
   if (!head)
     return title.split(' · ').slice(0, 2).filter(Boolean).join('\n')
   const [name, asked] = head
