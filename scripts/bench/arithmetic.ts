@@ -38,8 +38,8 @@ const sets: Record<string, () => unknown> = {
   ...Object.fromEntries(Object.entries(multiplications).map(([name, cfg]) => [name, hundred(() => multi(cfg))])),
   ...Object.fromEntries(Object.entries(divisions).map(([name, cfg]) => [name, hundred(() => divis(cfg))])),
   '看数写数': () => genBasicQa({ min: 1, max: 12 }, 100),
-  '打百子': hundred(() => genDbzQa({ plminus: 'plus', plus: { start: 1, end: 100 }, nType: 'xqho' })),
-  '定数加减': hundred(() => genDsjjQa({ plminus: 'plus', plus: { destiny: 25, count: 100 } })),
+  '打百子': hundred(() => genDbzQa({ plminus: 'plus', plus: { basics: 0, start: 1, end: 100 }, nType: 'xqho' })),
+  '定数加减': hundred(() => genDsjjQa({ plminus: 'plus', plus: { destiny: 25, count: 100, startNumber: 0 } })),
   '级别专项 2020 · 1级': special('珠心算等级鉴定(2020)', ['plus', 'plmin', 'multi', 'divis']),
   '能手专项 · 1级': special('新少儿能手鉴定', ['plus', 'plmin', 'multi', 'divis']),
 }

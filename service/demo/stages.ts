@@ -3,7 +3,7 @@ import type { Stage } from '../state'
 import type { CalcCfg } from '@/config/exercise'
 import type { TrainingMode } from '@/config/trainingModes'
 import type { OpenForm } from '@/forms/form'
-import type { SettopicParams } from '@/forms/settopic'
+import type { SettopicRecord } from '@/forms/settopic'
 import { serviceModes } from '@/config/trainingModes'
 import { multiDivisCalc, plminCalc } from '@/forms'
 import { configure } from '@/forms/configure'
@@ -12,7 +12,7 @@ import { fixedCfg, hundredCfg, skillCfg } from './drills'
 const questions = 5
 
 /** As a child sets it up. */
-function free(form: OpenForm<SettopicParams>, mode: TrainingMode, changes: Partial<SettopicParams>) {
+function free(form: OpenForm<SettopicRecord>, mode: TrainingMode, changes: Partial<SettopicRecord>) {
   return configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion: questions }, 'practice')
 }
 

@@ -2,10 +2,11 @@
 import type { CalcCfg, ExerciseQa } from '@/config/exercise'
 import { cloneDeep } from 'es-toolkit'
 import { apiBase, editionId } from '@/config/build'
+import { isV2 } from '@/config/exercise'
 import { idle } from '@/utils/idle'
 import { Lifetime } from '@/utils/lifetime'
 import { makeExerciseQa } from '@/utils/questions/exercise'
-import { generateV2, isV2 } from '@/utils/questions/v2'
+import { generateV2 } from '@/utils/questions/v2'
 import { request } from '@/utils/request'
 
 const side = editionId === 'student' ? 'student' : 'teacher'

@@ -5,8 +5,9 @@
 import type { FormulasParams, LevelDrillParam, SettopicParams } from './dataConfig/params'
 import type { CalcType, DrillAndOptions, OwnDrill } from './drills'
 
-/** Drills whose questions the service makes. */
+/** Drills whose questions the service makes. Those of all others are made on the device. */
 export type V2Mode = 'formulasV2' | 'plminusV2' | 'multidrillV2' | 'dividedrillV2' | 'leveldrillV2'
+export const isV2 = (mode: ExerciseMode): mode is V2Mode => mode.endsWith('V2')
 
 /** Where a configuration comes from; it selects the generator. */
 export type ExerciseMode = 'settopic' | 'formulas' | 'leveldrill' | 'expertdrill' | 'basic' | OwnDrill | V2Mode
@@ -16,7 +17,7 @@ export type GameType = 'practice' | 'athletics' | 'emigrated'
 
 export type SpeechEngine = 'xfyun' | 'baidu'
 
-/** The kinds of homework tasks, the former ones last. */
+/** The kinds of homework tasks in the order of their tabs, the former ones last. */
 export const taskModes = ['plminusV2', 'formulasV2', 'multidrillV2', 'dividedrillV2', 'leveldrillV2', 'basic', 'dsjj', 'dbz', 'kszy', 'zzct', 'kjct', 'jbct', 'drawbead'] as const
 export type TaskMode = typeof taskModes[number]
 

@@ -14,7 +14,6 @@ interface ModeOptions {
 }
 
 interface Mode {
-  id: number
   text: string
   calcType: CalcType
   /** Where its settings stand in the record. */
@@ -23,13 +22,13 @@ interface Mode {
 }
 
 export const trainingModes = [
-  { id: 0, text: '看心算', calcType: 'watchheartcal', block: 'watchHeartCal' },
-  { id: 1, text: '听心算', calcType: 'listenheartcal', block: 'listenHeartCal' },
-  { id: 2, text: '闪电算', calcType: 'lightningcal', block: 'lightningCal' },
-  { id: 3, text: '马拉松', calcType: 'marathon', block: 'marathon' },
-  { id: 4, text: '看珠算', calcType: 'watchbeadcal', block: 'watchBeadCal' },
-  { id: 5, text: '听珠算', calcType: 'listenheartcal', block: 'listenHeartCal', isListen: true },
-  { id: 6, text: '画珠训练', calcType: 'drawbead', block: 'drawBead' },
+  { text: '看心算', calcType: 'watchheartcal', block: 'watchHeartCal' },
+  { text: '听心算', calcType: 'listenheartcal', block: 'listenHeartCal' },
+  { text: '闪电算', calcType: 'lightningcal', block: 'lightningCal' },
+  { text: '马拉松', calcType: 'marathon', block: 'marathon' },
+  { text: '看珠算', calcType: 'watchbeadcal', block: 'watchBeadCal' },
+  { text: '听珠算', calcType: 'listenheartcal', block: 'listenHeartCal', isListen: true },
+  { text: '画珠训练', calcType: 'drawbead', block: 'drawBead' },
 ] as const satisfies Mode[]
 
 export type TrainingMode = typeof trainingModes[number]['text']
@@ -73,10 +72,10 @@ export function serviceModes(): ModeCfgParams {
   }
 }
 
-/** What a teacher's tasks begin with, those with questions made on the device by the name of their time. */
-export function teacherModes(generation: 'first' | 'second'): ModeCfgParams {
+/** What a teacher's tasks begin with, those of a V2 drill and the others. */
+export function teacherModes(v2: boolean): ModeCfgParams {
   const duration = 2 + 2 / 60
-  if (generation === 'first') {
+  if (!v2) {
     const { watchHeartCal, lightningCal, ...rest } = localModes()
     return {
       ...rest,

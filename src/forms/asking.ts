@@ -1,15 +1,13 @@
 /**
  * How questions are asked: the way, and the settings of each way. Every form that leaves this open says what its
- * questions are like, and this form follows from it. The first generation of forms, whose questions are made on the
- * device, differs from the second in a few words and bounds.
+ * questions are like, and this form follows from it. For questions of the service it differs in a few words and bounds
+ * from that for questions made on the device.
  */
 import type { Fields, Form, Option, Questions } from './form'
 import type { DisturbMode, DrillAndOptions } from '@/config/drills'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
 import { trainingModes } from '@/config/trainingModes'
 import { listed, yesNo } from './options'
-
-export const isSecond = ({ mode }: { mode: string }) => mode.endsWith('V2')
 
 const layouts = listed(['row', '横'], ['column', '竖'])
 const directions = listed(['column', '竖'], ['row', '横'])
@@ -21,7 +19,7 @@ const plain = (disturb: DisturbMode) => disturb === 'none' || disturb === 'numbe
 /** Rows that roll by follow each other without a pause. */
 const pausing = ({ lightningCal }: ModeCfgParams) => lightningCal.disturb !== 'roll'
 
-function fields({ kind, written, layouts: laidOut = ['看心算'], strokes, twins, extended }: Questions, second: boolean, teacher: boolean): Fields<ModeCfgParams> {
+function fields({ kind, written, layouts: laidOut = ['看心算'], strokes, twins, extended }: Questions, v2: boolean, teacher: boolean): Fields<ModeCfgParams> {
   const chain = () => kind === 'chain'
   const beads = () => chain() && strokes > 0
   /** A teacher leaves the layout of what is heard to the form. */
@@ -30,7 +28,7 @@ function fields({ kind, written, layouts: laidOut = ['看心算'], strokes, twin
   const images = { label: '影像笔数', kind: 'number', min: 0, max: strokes, stepped: true } as const
 
   return [
-    { when: way('看心算'), fields: second
+    { when: way('看心算'), fields: v2
       ? [
           { at: 'watchHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: () => teacher ? laidOut.includes('看心算') : chain() },
           { at: 'watchHeartCal.rollupduration', label: '展示时长', ...seconds, min: 0.1, max: 15 },
@@ -42,10 +40,10 @@ function fields({ kind, written, layouts: laidOut = ['看心算'], strokes, twin
         ] },
 
     { when: way('听心算', '听珠算'), fields: [
-      { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: second ? rates : spokenSpeeds },
+      { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: v2 ? rates : spokenSpeeds },
       // The setting's name says the opposite: it shows the question.
       { at: 'listenHeartCal.isHideQuestion', label: '显示题目', kind: 'cycle', options: yesNo, when: () => !extended },
-      { at: 'listenHeartCal.duration', label: kind !== 'chain' && !teacher ? '停留时长' : second ? '报数间隔' : '间隔时长', ...seconds, min: second ? 0 : 0.1, max: 15 },
+      { at: 'listenHeartCal.duration', label: kind !== 'chain' && !teacher ? '停留时长' : v2 ? '报数间隔' : '间隔时长', ...seconds, min: v2 ? 0 : 0.1, max: 15 },
       { at: 'listenHeartCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: () => chain() && extended !== 'pairs' && !(teacher && extended) },
       // Only of a question that is shown as a whole.
       { at: 'listenHeartCal.columnRow', label: '算式类型', kind: 'cycle', options: layouts, when: ({ mode, listenHeartCal }) => whole() && written.includes(mode) && listenHeartCal.isHideQuestion },
@@ -54,7 +52,7 @@ function fields({ kind, written, layouts: laidOut = ['看心算'], strokes, twin
     { when: way('闪电算'), fields: [
       {
         at: 'lightningCal.stayduration',
-        label: ({ lightningCal }) => lightningCal.disturb.endsWith('Radiation') ? '放射时长' : second ? '展示时长' : '停留时长',
+        label: ({ lightningCal }) => lightningCal.disturb.endsWith('Radiation') ? '放射时长' : v2 ? '展示时长' : '停留时长',
         ...seconds,
         min: 0.1,
         max: 10,
@@ -67,7 +65,7 @@ function fields({ kind, written, layouts: laidOut = ['看心算'], strokes, twin
         at: 'lightningCal.disturb',
         label: '干扰模式',
         kind: 'cycle',
-        options: ({ lightningCal }) => second || (twins && !lightningCal.twins && !lightningCal.imagestrokes) ? distractions : distractions.slice(0, 2),
+        options: ({ lightningCal }) => v2 || (twins && !lightningCal.twins && !lightningCal.imagestrokes) ? distractions : distractions.slice(0, 2),
         when: ({ lightningCal }) => !(teacher && lightningCal.twins),
       },
       { at: 'lightningCal.twins', label: '一脑双算', kind: 'cycle', options: yesNo, when: () => !!twins, locked: ({ lightningCal }) => lightningCal.imagestrokes > 0 },
@@ -85,8 +83,8 @@ function fields({ kind, written, layouts: laidOut = ['看心算'], strokes, twin
   ]
 }
 
-/** A teacher's tasks of the first generation. Their questions are made on the device. */
-function firstFields({ kind, strokes, twins, rolling }: Questions): Fields<ModeCfgParams> {
+/** For a teacher's tasks with questions made on the device. */
+function deviceFields({ kind, strokes, twins, rolling }: Questions): Fields<ModeCfgParams> {
   const chain = () => kind === 'chain'
   const beads = () => chain() && strokes > 0
   const way = (...ways: TrainingMode[]) => ({ mode }: ModeCfgParams) => ways.includes(mode)
@@ -127,7 +125,7 @@ function firstFields({ kind, strokes, twins, rolling }: Questions): Fields<ModeC
 }
 
 /** Settings that don't go together give way to the one that was just chosen. */
-function settle(second: boolean, teacher: boolean): Form<ModeCfgParams>['settle'] {
+function settle(v2: boolean, teacher: boolean): Form<ModeCfgParams>['settle'] {
   return ({ watchHeartCal, listenHeartCal, lightningCal, marathon }, changed) => {
     const calm = () => plain(lightningCal.disturb) || (lightningCal.disturb = 'number')
 
@@ -146,19 +144,19 @@ function settle(second: boolean, teacher: boolean): Form<ModeCfgParams>['settle'
     if (changed === 'listenHeartCal.showImage' && listenHeartCal.showImage && !teacher)
       listenHeartCal.isHideQuestion = false
     if (changed === 'watchHeartCal.imagestrokes' && watchHeartCal.imagestrokes > 0)
-      watchHeartCal.rollupdirect = second ? 'default' : 'column'
+      watchHeartCal.rollupdirect = v2 ? 'default' : 'column'
     if (changed === 'watchHeartCal.rollupdirect' && watchHeartCal.rollupdirect !== 'column')
       watchHeartCal.imagestrokes = 0
-    if (changed === 'marathon.rollupdirect' && marathon.rollupdirect !== 'column' && !(teacher && second))
+    if (changed === 'marathon.rollupdirect' && marathon.rollupdirect !== 'column' && !(teacher && v2))
       marathon.imagestrokes = 0
   }
 }
 
 /** The settings of the chosen way, for questions of a kind. */
-export function askingForm(questions: Questions, second: boolean, teacher = false) {
+export function askingForm(questions: Questions, v2: boolean, teacher = false) {
   return {
-    fields: teacher && !second ? firstFields(questions) : fields(questions, second, teacher),
-    settle: settle(second, teacher),
+    fields: teacher && !v2 ? deviceFields(questions) : fields(questions, v2, teacher),
+    settle: settle(v2, teacher),
   }
 }
 

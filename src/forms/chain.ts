@@ -1,6 +1,5 @@
 /** The chains of 加减算 and 画珠训练: so many numbers of every length, and perhaps one in front of them. */
-import type { Fields } from './form'
-import type { SettopicParams } from './settopic'
+import type { Field } from './form'
 import type { DigitCounts, PlminCfg } from '@/config/dataConfig/params'
 import { sum } from 'es-toolkit'
 import { lengths } from '@/utils/questions/counts'
@@ -11,6 +10,9 @@ import { noNumbers } from './questions'
 
 export const places = listed(['0', '整'], ['1', '1'], ['2', '2'])
 const signs = listed(['plus', '连加'], ['plmin', '加减'], ['com', '综合'], ['minus', '连减'])
+
+/** A record with such a chain. */
+interface Chained { plmin: PlminCfg }
 
 export const countOf = ({ digits }: PlminCfg) => sum(countsOf(digits))
 export const noneOf = (chain: PlminCfg) => countOf(chain) ? undefined : noNumbers
@@ -45,8 +47,8 @@ interface Look {
   longest: (chain: PlminCfg) => number
 }
 
-export function chainFields({ first, most, longest }: Look): Fields<SettopicParams> {
-  const bound = (end: 'min' | 'max') => ({ plmin }: SettopicParams) => first === 'free' ? { min: 0, max: 8 }[end] : firstNumber(plmin)[end]
+export function chainFields({ first, most, longest }: Look): Field<Chained>[] {
+  const bound = (end: 'min' | 'max') => ({ plmin }: Chained) => first === 'free' ? { min: 0, max: 8 }[end] : firstNumber(plmin)[end]
   return [
     { at: 'plmin.mode', label: '题型', kind: 'cycle', options: signs },
     { at: 'plmin.fdigits', label: '首笔位数', kind: 'number', min: bound('min'), max: bound('max'), when: () => !!first },
@@ -58,7 +60,7 @@ export function chainFields({ first, most, longest }: Look): Fields<SettopicPara
       min: 0,
       max: most,
       apart: length === 1,
-      when: ({ plmin }: SettopicParams) => length <= longest(plmin),
+      when: ({ plmin }: Chained) => length <= longest(plmin),
     } as const)),
   ]
 }

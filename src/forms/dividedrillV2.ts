@@ -5,7 +5,7 @@ import { range } from 'es-toolkit'
 import { ask } from '@/config/service/generationCalls'
 import { arrangeWhole } from './arrange'
 import { counted, digits, listed, named } from './options'
-import { allModes, modesOf, wholeModes } from './questions'
+import { allModes, wholeModes } from './questions'
 import { numbers, requestOf } from './request'
 
 type Zeros = 'zero' | 'noZero' | 'random'
@@ -312,7 +312,7 @@ export function dividedrillV2(side: Side): OpenForm<DividedrillV2Params> {
     settle: settle(teacher),
     questions: ({ calc }) => ({
       kind: 'whole',
-      modes: calc !== '九九填空' && calc !== '有余填空' ? wholeModes : teacher ? modesOf(0, 4) : modesOf(0, 4, 5),
+      modes: calc !== '九九填空' && calc !== '有余填空' ? wholeModes : teacher ? ['看心算', '看珠算'] : ['看心算', '看珠算', '听珠算'],
       written: allModes,
       strokes: 0,
       // Subtractions below each other always stand upright.

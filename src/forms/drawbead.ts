@@ -1,10 +1,10 @@
 /** 画珠训练: a chain whose totals are set in beads. */
 import type { Side, SingleForm } from './form'
-import type { SettopicParams } from './settopic'
+import type { SettopicRecord } from './settopic'
 import { chainFields, noneOf, settleFirst } from './chain'
 import { initial } from './settopic'
 
-export function drawbead(side: Side): SingleForm<SettopicParams> {
+export function drawbead(side: Side): SingleForm<SettopicRecord> {
   const teacher = side === 'teacher'
   return {
     mode: 'drawbead',

@@ -74,7 +74,7 @@ export interface Questions {
   modes: readonly TrainingMode[]
   /** Those in which a question is written down as a whole. */
   written: readonly TrainingMode[]
-  /** Those in which the layout can be chosen, by default 看心算. A child chooses it for every chain of the second generation. */
+  /** Those in which the layout can be chosen, by default 看心算. A child chooses it for every chain of the service. */
   layouts?: readonly TrainingMode[]
   /** Most numbers of a question that can be shown as beads. */
   strokes: number

@@ -4,11 +4,12 @@ import type { V2GenParams } from '@/config/exercise'
 import type { TrainingMode } from '@/config/trainingModes'
 import type { LevelData } from '@/utils/questions/v2/leveldrill'
 import { beforeEach, expect, it } from 'vitest'
+import { isV2 } from '@/config/exercise'
 import { localModes, serviceModes, teacherModes } from '@/config/trainingModes'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { formulaGroups, tagsOf } from '@/utils/questions/formulaGroups'
 import { drawFrom, seeded } from '@/utils/random'
-import { askingForm, drillFor, holdStrokes, isSecond } from './asking'
+import { askingForm, drillFor, holdStrokes } from './asking'
 import { configure } from './configure'
 import { edit, read, shown, valueAt } from './form'
 import { restored } from './formulasV2'
@@ -230,7 +231,7 @@ it('says why a record cannot be asked for', () => {
 
 /** Whatever can be chosen can be practised, or a message says what to change. */
 function expectQuestions(form: Form<any>, record: object) {
-  if (isSecond(form) || form.refusal?.(record))
+  if (isV2(form.mode) || form.refusal?.(record))
     return
   let made
   try {
@@ -306,8 +307,8 @@ it.each<[string, Form<any>, [string, unknown][], TrainingMode, string]>([
   ['formulas of the device', formulas(), [], '看心算', '影像笔数 是否滚动 停留时长'],
   ['quotients of a level of the device', leveldrill(), [['mode', '级别专项'], ['level', 1], ['spacial', ['divis']]], '马拉松', '算式类型 配速'],
 ])('asks a teacher how %s are put: %#', (_, form, choices, mode, expected) => {
-  const asking = { ...teacherModes(isSecond(form) ? 'second' : 'first'), mode }
-  const { fields } = askingForm(form.questions!(choose(form, ...choices)), isSecond(form), true)
+  const asking = { ...teacherModes(isV2(form.mode)), mode }
+  const { fields } = askingForm(form.questions!(choose(form, ...choices)), isV2(form.mode), true)
   expect(shown(fields, asking).map(({ label }) => read(label, asking)).join(' ')).toBe(expected)
 })
 

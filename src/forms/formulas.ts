@@ -6,7 +6,7 @@ import { complaint } from '@/utils/questions/attempt'
 import { allGroups, genFormulas, getFormulas, initFormulasParams } from '@/utils/questions/exerciseFormulas'
 import { countsOf } from '@/utils/questions/plmin'
 import { listed, named } from './options'
-import { modesOf, noNumbers } from './questions'
+import { deviceModes, noNumbers } from './questions'
 
 /** Their formulas work on two rods or belong to several groups. */
 const withoutSameNum = ['40进50', '50退40', '90进100', '100退90', allGroups]
@@ -35,7 +35,7 @@ export function formulas(): OpenForm<FormulasParams> {
       if (changed === 'formulasGroup' && record.formulasGroup !== before)
         record.formulasSelected = []
     },
-    questions: ({ mode, params1, params2 }) => ({ kind: 'chain', modes: modesOf(0, 1, 2, 3, 4), written: [], strokes: mode === 'param1' ? params1.strokes : sum(countsOf(params2)), twins: true }),
+    questions: ({ mode, params1, params2 }) => ({ kind: 'chain', modes: deviceModes, written: [], strokes: mode === 'param1' ? params1.strokes : sum(countsOf(params2)), twins: true }),
     refusal: (record) => {
       if (!record.formulasSelected.length)
         return '请选择口诀子项'

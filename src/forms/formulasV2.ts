@@ -11,7 +11,7 @@ import { countsOf, lengthsOf } from '@/utils/questions/plmin'
 import { tickedChains } from '@/utils/questions/ticked'
 import { formulasV2 as drill } from '@/utils/questions/v2/formulas'
 import { listed, named, sorts } from './options'
-import { allModes, modesOf, noNumbers } from './questions'
+import { allModes, noNumbers } from './questions'
 
 export interface FormulasV2Params {
   formulaType: FormulaType
@@ -152,7 +152,7 @@ export function formulasV2(side: Side, order = 0, formulaType: FormulaType = 'ne
       if (changed === 'selectedGroup')
         record.tags = []
     },
-    questions: ({ index, strokes, param2 }) => ({ kind: 'chain', modes: allModes, written: modesOf(0, 4, 6), strokes: index ? sum(countsOf(param2)) : strokes, twins: true }),
+    questions: ({ index, strokes, param2 }) => ({ kind: 'chain', modes: allModes, written: ['看心算', '看珠算', '画珠训练'], strokes: index ? sum(countsOf(param2)) : strokes, twins: true }),
     refusal,
     params: (record, { numberOfQuestion }) => params(record, numberOfQuestion),
   }

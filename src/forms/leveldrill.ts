@@ -3,7 +3,7 @@ import type { Fields, OpenForm } from './form'
 import type { LevelDrillParam } from '@/config/dataConfig/params'
 import { isExam, isWhole, kindsAt, levelsFrom, strokesAt } from './levels'
 import { named } from './options'
-import { allModes, modesOf } from './questions'
+import { allModes, deviceModes } from './questions'
 
 const mental = '珠心算等级鉴定(2020)'
 const expert = '新少儿能手鉴定'
@@ -59,9 +59,9 @@ function screen({ title, standard, mode, easiest, divis = 5 }: Screen) {
     fields,
     questions: ({ spacial }) => ({
       kind: isWhole(spacial) ? 'whole' : 'chain',
-      modes: forExperts ? modesOf(0, 1, 2, 3, 4) : modesOf(0, 1, 4),
-      written: modesOf(0),
-      layouts: isWhole(spacial) ? modesOf(4) : exam || spacial.length ? modesOf(0) : [],
+      modes: forExperts ? deviceModes : ['看心算', '听心算', '看珠算'],
+      written: ['看心算'],
+      layouts: isWhole(spacial) ? ['看珠算'] : exam || spacial.length ? ['看心算'] : [],
       strokes: forExperts ? 15 : 0,
       exam,
     }),
@@ -88,7 +88,7 @@ export function leveldrill() {
     questions: ({ mode, level, spacial }) => {
       const exam = isExam(mode)
       const whole = !exam && isWhole(spacial)
-      return { kind: whole ? 'whole' : 'chain', modes: modesOf(0, 1, 2, 3, 4), written: whole ? allModes : [], strokes: strokesAt(level), exam }
+      return { kind: whole ? 'whole' : 'chain', modes: deviceModes, written: whole ? allModes : [], strokes: strokesAt(level), exam }
     },
   })
 }

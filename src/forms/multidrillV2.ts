@@ -6,7 +6,7 @@ import { bounded } from '@/utils/stepper'
 import { arrangeWhole } from './arrange'
 import { setAt, valueAt } from './form'
 import { counted, digits, listed, named } from './options'
-import { allModes, modesOf, wholeModes } from './questions'
+import { allModes, wholeModes } from './questions'
 import { numbers, requestOf } from './request'
 
 /** 1 with zeros, 2 without, 3 either. */
@@ -217,7 +217,7 @@ export function multidrillV2(side: Side): OpenForm<MultidrillV2Params> {
     initial: () => initial(teacher),
     fields: fields(teacher),
     settle: settle(teacher),
-    questions: ({ calc }) => ({ kind: 'whole', modes: teacher && calc === '九九口诀' ? modesOf(0, 4) : wholeModes, written: allModes, strokes: 0 }),
+    questions: ({ calc }) => ({ kind: 'whole', modes: teacher && calc === '九九口诀' ? ['看心算', '看珠算'] : wholeModes, written: allModes, strokes: 0 }),
     arrange: (asking, { calc }, changed = 'calc') => changed === 'calc' && arrangeWhole(asking, calc === '错位相加'),
     refusal: record => refusals[record.calc]?.(record) || undefined,
     params: (record, { numberOfQuestion }) => requestOf(record.calc, requests[record.calc]!(record), numberOfQuestion, record),

@@ -10,7 +10,7 @@ import { countsOf, lengthsOf } from '@/utils/questions/plmin'
 import { sample } from '@/utils/random'
 import { bounded } from '@/utils/stepper'
 import { counted, listed, named, signs, sorts } from './options'
-import { allModes, modesOf, noNumbers, wholeModes } from './questions'
+import { allModes, noNumbers, wholeModes } from './questions'
 import { requestOf } from './request'
 
 interface EvenBlock { digits: DigitCounts, mode: number, multiSort: number, multiNum: number, advance: boolean }
@@ -398,9 +398,9 @@ export function plminusV2(side: Side): OpenForm<PlminusV2Params> {
       const extended = calc !== '扩位提速' ? undefined : extendDigit.option === 4 ? 'loop' : 'pairs'
       return {
         kind: 'chain',
-        modes: even ? allModes : extended === 'pairs' || (teacher && extended) ? wholeModes : modesOf(0, 1, 2, 3, 4, 5),
-        layouts: modesOf(0, 3),
-        written: modesOf(6),
+        modes: even ? allModes : extended === 'pairs' || (teacher && extended) ? wholeModes : ['看心算', '听心算', '闪电算', '马拉松', '看珠算', '听珠算'],
+        layouts: ['看心算', '马拉松'],
+        written: ['画珠训练'],
         strokes: even ? sum(countsOf(even.digits)) : 0,
         twins: !extended,
         extended,

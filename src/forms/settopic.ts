@@ -1,23 +1,22 @@
 /** 综合题型: chains, products and quotients of freely chosen sizes, made on the device. A child has a screen for chains and one for the rest. */
 import type { Fields, Form, OpenForm, Questions } from './form'
-import type { DivisCfg, MultiCfg, PlminCfg } from '@/config/dataConfig/params'
+import type { DivisCfg, MultiCfg, SettopicParams } from '@/config/dataConfig/params'
 import { counts } from '@/utils/questions/counts'
 import { arrangeWhole } from './arrange'
 import { chainFields, countOf, noneOf, places, settleFirst } from './chain'
 import { listed, named, yesNo } from './options'
-import { allModes, modesOf } from './questions'
+import { allModes, deviceModes } from './questions'
 
-/** A block for each way to calculate, and in it one for each type. */
-export interface SettopicParams {
+/** With the settings of every type at once, so that each is as it was left when it is chosen again. */
+export interface SettopicRecord extends SettopicParams {
   calc: '加减算' | '乘算' | '除算'
-  plmin: PlminCfg
   multi: Required<MultiCfg>
   divis: Required<Omit<DivisCfg, 'nengshou'>>
 }
 
 const sized = (digits = 1) => ({ digits, frac: '0' })
 
-export function initial(teacher: boolean, calc: SettopicParams['calc']): SettopicParams {
+export function initial(teacher: boolean, calc: SettopicRecord['calc']): SettopicRecord {
   return {
     calc,
     plmin: { mode: 'plus', digits: counts(0, teacher ? {} : { digit2: 2 }), fdigits: 0, frac: { mode: '0', digits: { digit1: 0, digit2: 0 } } },
@@ -38,15 +37,15 @@ export function initial(teacher: boolean, calc: SettopicParams['calc']): Settopi
 }
 
 /** It doesn't fit on one line. */
-const isLong = ({ calc, plmin }: SettopicParams) => calc === '加减算' && countOf(plmin) > 10
+const isLong = ({ calc, plmin }: SettopicRecord) => calc === '加减算' && countOf(plmin) > 10
 
-const isRepeat = ({ calc, multi }: SettopicParams) => calc === '乘算' && multi.mode === 'repeat'
+const isRepeat = ({ calc, multi }: SettopicRecord) => calc === '乘算' && multi.mode === 'repeat'
 
 const length = { after: '位数', kind: 'number', min: 1, max: 10 } as const
 const point = { label: '小数点', kind: 'cycle', options: places } as const
 
-function products(): Fields<SettopicParams> {
-  const type = (name: MultiCfg['mode']) => ({ multi }: SettopicParams) => multi.mode === name
+function products(): Fields<SettopicRecord> {
+  const type = (name: MultiCfg['mode']) => ({ multi }: SettopicRecord) => multi.mode === name
   return [
     { at: 'multi.mode', row: '类型', kind: 'choice', options: listed(['diy', '自助乘算'], ['onetick', '一口清'], ['repeat', '多笔乘数']) },
     { when: type('diy'), fields: [
@@ -79,8 +78,8 @@ function products(): Fields<SettopicParams> {
   ]
 }
 
-function quotients(teacher: boolean): Fields<SettopicParams> {
-  const type = (name: DivisCfg['mode']) => ({ divis }: SettopicParams) => divis.mode === name
+function quotients(teacher: boolean): Fields<SettopicRecord> {
+  const type = (name: DivisCfg['mode']) => ({ divis }: SettopicRecord) => divis.mode === name
   return [
     { at: 'divis.mode', row: '类型', kind: 'choice', options: listed(['diy1', '综合题型1'], ['diy2', '综合题型2'], ['onetick', '一口清'], ['guessfisrtquotient', '估首商']) },
     { when: type('diy1'), fields: [
@@ -110,7 +109,7 @@ function quotients(teacher: boolean): Fields<SettopicParams> {
   ]
 }
 
-function settle(teacher: boolean): Form<SettopicParams>['settle'] {
+function settle(teacher: boolean): Form<SettopicRecord>['settle'] {
   return (record, changed) => {
     const { calc, multi, divis } = record
     if (changed === 'calc' || changed === 'multi.mode' || changed === 'divis.mode') {
@@ -131,7 +130,7 @@ function settle(teacher: boolean): Form<SettopicParams>['settle'] {
   }
 }
 
-const arrange: OpenForm<SettopicParams>['arrange'] = (asking, record, changed) => {
+const arrange: OpenForm<SettopicRecord>['arrange'] = (asking, record, changed) => {
   if (changed === 'calc' && record.calc !== '加减算')
     arrangeWhole(asking)
   if (changed === 'multi.mode' && isRepeat(record)) {
@@ -143,15 +142,15 @@ const arrange: OpenForm<SettopicParams>['arrange'] = (asking, record, changed) =
     asking.watchHeartCal.rollupdirect = 'column'
 }
 
-function questions(teacher: boolean): (record: SettopicParams) => Questions {
+function questions(teacher: boolean): (record: SettopicRecord) => Questions {
   return (record) => {
     const isChain = record.calc === '加减算'
     const kind = isChain ? 'chain' : isRepeat(record) ? 'factors' : 'whole'
     return {
       kind,
-      modes: isChain || teacher ? modesOf(0, 1, 2, 3, 4) : modesOf(0, 1, 4),
-      written: kind === 'factors' ? [] : !teacher ? modesOf(0) : isChain ? [] : allModes,
-      layouts: kind === 'factors' ? [] : isChain ? modesOf(0) : modesOf(0, 4),
+      modes: isChain || teacher ? deviceModes : ['看心算', '听心算', '看珠算'],
+      written: kind === 'factors' ? [] : !teacher ? ['看心算'] : isChain ? [] : allModes,
+      layouts: kind === 'factors' ? [] : isChain ? ['看心算'] : ['看心算', '看珠算'],
       strokes: isChain ? countOf(record.plmin) : 0,
       rolling: isLong(record) ? 'must' : 'may',
       twins: isChain,
@@ -159,7 +158,7 @@ function questions(teacher: boolean): (record: SettopicParams) => Questions {
   }
 }
 
-function refusal({ calc, plmin, divis: { diy1: { dividend, divisor, quotient } } }: SettopicParams) {
+function refusal({ calc, plmin, divis: { diy1: { dividend, divisor, quotient } } }: SettopicRecord) {
   if (calc === '加减算')
     return noneOf(plmin)
   if (calc === '除算' && quotient === 'divisible') {
@@ -170,7 +169,7 @@ function refusal({ calc, plmin, divis: { diy1: { dividend, divisor, quotient } }
   }
 }
 
-function settopicForm(teacher: boolean, form: Pick<OpenForm<SettopicParams>, 'title' | 'fields'>, calc: SettopicParams['calc']): OpenForm<SettopicParams> {
+function settopicForm(teacher: boolean, form: Pick<OpenForm<SettopicRecord>, 'title' | 'fields'>, calc: SettopicRecord['calc']): OpenForm<SettopicRecord> {
   return {
     ...form,
     mode: 'settopic',
@@ -183,7 +182,7 @@ function settopicForm(teacher: boolean, form: Pick<OpenForm<SettopicParams>, 'ti
   }
 }
 
-const calculation = (name: SettopicParams['calc']) => ({ calc }: SettopicParams) => calc === name
+const calculation = (name: SettopicRecord['calc']) => ({ calc }: SettopicRecord) => calc === name
 
 /** Every decimal place has room for a longer number. */
 const chains = (teacher: boolean) => chainFields({ first: teacher ? undefined : 'bounded', most: 200, longest: ({ frac }) => 10 + Number(frac.mode) })

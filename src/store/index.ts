@@ -34,7 +34,7 @@ function initialState() {
     accountList: [] as RememberedAccount[],
     /** The privacy policy opens by itself at the first visit. */
     firstVisibleRules: true,
-    /** Which generation of formula teaching orders the formula screens use. */
+    /** Which formula teaching orders the formula screens use. */
     formulaType: 'new' as 'new' | 'old',
     speech: (editionId === 'teacher' ? 'xfyun' : '') as SpeechEngine | '',
     /** Best times of the matching game in milliseconds, by number of digits; 0 for none yet. */

@@ -1,5 +1,6 @@
 /** 打百子, the hundred numbers: a run of whole numbers, added to or taken from a base number. */
 import type { Question } from '@/config/dataConfig/params'
+import type { DbzOptions } from '@/config/drills'
 import { big, sum } from '@/utils/decimal'
 
 export const bMenu = [
@@ -28,14 +29,10 @@ export const speedList = [
   { label: '2', value: 'celerity', speed: 2 },
 ]
 
-type Sign = 'plus' | 'minus'
-interface Run { basics?: number, start: number, end: number }
-export interface DbzOptions extends Partial<Record<Sign, Run>> { plminus: Sign, nType: string }
-
 const isOdd = (number: number) => number % 2 !== 0
 const isEven = (number: number) => !isOdd(number)
 
-const orders: Record<string, (run: number[]) => number[]> = {
+const orders: Record<DbzOptions['nType'], (run: number[]) => number[]> = {
   sbz: run => run,
   nbz: run => run.toReversed(),
   xqho: run => [...run.filter(isOdd), ...run.filter(isEven)],
@@ -43,7 +40,7 @@ const orders: Record<string, (run: number[]) => number[]> = {
 }
 
 /** The question has no operand when the run is empty and no base number comes before it. */
-export function genDbzQa({ plminus, nType, ...sides }: DbzOptions): Question {
+export function genDbzQa({ plminus, nType, ...sides }: Pick<DbzOptions, 'plminus' | 'nType'> & Partial<DbzOptions>): Question {
   const side = sides[plminus]
   if (!side)
     return { q: [], a: '' }
@@ -52,7 +49,7 @@ export function genDbzQa({ plminus, nType, ...sides }: DbzOptions): Question {
 }
 
 /** Every number carries the sign, the first one too when there is nothing to start from. */
-export function counting(plminus: Sign, start = 0, numbers: number[]): Question {
+export function counting(plminus: DbzOptions['plminus'], start = 0, numbers: number[]): Question {
   const sign = plminus === 'plus' ? '+' : '-'
   const total = sum(numbers)
   return {

@@ -1,5 +1,6 @@
 /** 定数加减: one fixed number, added or taken away again and again. */
 import type { Question } from '@/config/dataConfig/params'
+import type { DsjjOptions } from '@/config/drills'
 import { counting, speedList as speeds } from './dbz'
 
 export { bMenu, plminusOption } from './dbz'
@@ -7,10 +8,7 @@ export { bMenu, plminusOption } from './dbz'
 /** Only the labels differ from those of the hundred numbers. */
 export const speedList = speeds.map(entry => ({ ...entry, label: entry.speed.toFixed(1) }))
 
-interface Repetition { destiny: number, count: number, startNumber?: number }
-export interface DsjjOptions { plminus: 'plus' | 'minus', plus?: Repetition, minus?: Repetition }
-
-export function genDsjjQa({ plminus, ...sides }: DsjjOptions): Question {
+export function genDsjjQa({ plminus, ...sides }: Pick<DsjjOptions, 'plminus'> & Partial<DsjjOptions>): Question {
   const side = sides[plminus]
   if (!side)
     return { q: [], a: '' }

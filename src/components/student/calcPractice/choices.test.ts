@@ -5,9 +5,11 @@ import type { CalcOptionsRow, ExerciseQa } from '@/config/exercise'
 import type { Form, OpenForm, Side, SingleForm } from '@/forms/form'
 import { cloneDeep } from 'es-toolkit'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { calcTypeFormal } from '@/config/drills'
+import { isV2 } from '@/config/exercise'
 import { localModes, serviceModes, teacherModes } from '@/config/trainingModes'
 import * as all from '@/forms'
-import { askingForm, isSecond } from '@/forms/asking'
+import { askingForm } from '@/forms/asking'
 import { configure } from '@/forms/configure'
 import { edit, shown } from '@/forms/form'
 import { idle, others, states } from '@/testing/choices'
@@ -35,6 +37,8 @@ vi.mock('@/utils/notice', () => ({}))
 vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { columns: 23, rows: 10 } }), render: () => null } }))
 
 const drills = import.meta.glob<Component>('./*/index.vue', { import: 'default', eager: true })
+
+it('has a screen for every drill', () => expect(Object.keys(drills).map(file => file.split('/')[1]).sort()).toEqual(Object.keys(calcTypeFormal).sort()))
 
 beforeEach(() => {
   stubPage()
@@ -75,8 +79,7 @@ const editions: Record<Side, Form<any>[]> = {
 const open = (['student', 'teacher'] as const).flatMap(side => editions[side].filter(form => form.questions).map(form => ({ side, title: form.title, form: form as OpenForm<any> })))
 
 it.each(open)('offers a $side nothing about the way of asking that changes nothing: $title', async ({ side, form }) => {
-  const generation = isSecond(form) ? 'second' : 'first'
-  const fresh = () => side === 'teacher' ? teacherModes(generation) : isSecond(form) ? serviceModes() : localModes()
+  const fresh = () => side === 'teacher' ? teacherModes(isV2(form.mode)) : isV2(form.mode) ? serviceModes() : localModes()
   const seen = new Set<string>()
   for (const record of states(form, form.initial()).flatMap(record => states(form, record))) {
     const questions = form.questions(record)
@@ -84,7 +87,7 @@ it.each(open)('offers a $side nothing about the way of asking that changes nothi
     if (seen.has(kind))
       continue
     seen.add(kind)
-    const ways = askingForm(questions, isSecond(form), side === 'teacher')
+    const ways = askingForm(questions, isV2(form.mode), side === 'teacher')
     for (const mode of questions.modes) {
       const asking = { ...fresh(), mode }
       form.arrange?.(asking, record)

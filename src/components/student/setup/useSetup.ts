@@ -5,8 +5,9 @@ import { computed, reactive } from 'vue'
 import { questionsFor } from '@/api/questions'
 import { usePractice } from '@/components/student/practice'
 import { useGuard } from '@/composables/useGuard'
+import { isV2 } from '@/config/exercise'
 import { localModes, serviceModes } from '@/config/trainingModes'
-import { holdStrokes, isSecond } from '@/forms/asking'
+import { holdStrokes } from '@/forms/asking'
 import { configure } from '@/forms/configure'
 import { alert, toast } from '@/utils/notice'
 import { getExerciseTitle } from '@/utils/questions/titles'
@@ -18,7 +19,7 @@ export function useSetup<R extends object>(form: Form<R>) {
   const guard = useGuard()
   const practice = usePractice()
   const record = reactive(form.initial()) as R
-  const asking = reactive(isSecond(form) ? serviceModes() : localModes())
+  const asking = reactive(isV2(form.mode) ? serviceModes() : localModes())
   const questions = computed(() => form.questions?.(record))
   form.arrange?.(asking, record)
 

@@ -4,19 +4,20 @@ import type { CalcCfg, GameType, OralCfg, TaskRow } from '@/config/exercise'
 import type { Path } from '@/forms/form'
 import { cloneDeep } from 'es-toolkit'
 import { computed, reactive } from 'vue'
+import { isV2 } from '@/config/exercise'
 import { teacherModes, trainingModes } from '@/config/trainingModes'
-import { askingForm, holdStrokes, isSecond } from '@/forms/asking'
+import { askingForm, holdStrokes } from '@/forms/asking'
 import { configure } from '@/forms/configure'
 import { filled } from '@/forms/stored'
 
 export type TaskDraft = ReturnType<typeof useTaskDraft>
 
-export function useTaskDraft({ form: makeForm, restore }: TaskKind) {
+export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>) {
   const form = makeForm()
   /** An oral task is no drill: nothing but its form is asked about it. */
   const drill = 'mode' in form ? form : undefined
-  const second = !!drill && isSecond(drill)
-  const fresh = () => teacherModes(second ? 'second' : 'first')
+  const v2 = !!drill && isV2(drill.mode)
+  const fresh = () => teacherModes(v2)
   const draft = reactive({
     record: form.initial() as any,
     asking: fresh(),
@@ -26,7 +27,7 @@ export function useTaskDraft({ form: makeForm, restore }: TaskKind) {
   })
   const questions = computed(() => drill?.questions?.(draft.record))
   /** How they are asked. */
-  const ways = computed(() => questions.value && askingForm(questions.value, second, true))
+  const ways = computed(() => questions.value && askingForm(questions.value, v2, true))
   drill?.arrange?.(draft.asking, draft.record)
 
   function chosen(at: Path<any>) {

@@ -1,6 +1,5 @@
 /**
- * The second generation of drills: the service makes the questions of a stored request, and its reply becomes a
- * question set. Each kind of drill is one `V2Drill`; its form makes the request, for one of the drill's operations in
+ * Drills whose questions the service makes: it is sent a stored request, and its reply becomes a question set. Each kind of drill is one `V2Drill`; its form makes the request, for one of the drill's operations in
  * `generationCalls`.
  */
 import type { GeneratedQa } from '../streams'

@@ -1,6 +1,6 @@
 import type { GeneratedQa } from '../streams'
 import type { V2Drill } from './drill'
-import type { CalcCfg, ExerciseMode, ExerciseQa, V2GenParams, V2Mode } from '@/config/exercise'
+import type { CalcCfg, ExerciseQa, V2GenParams, V2Mode } from '@/config/exercise'
 import { generationCalls, isGenerationCall } from '@/config/service/generationCalls'
 import { authTwins, sliceQa } from '../streams'
 import { dividedrillV2 } from './dividedrill'
@@ -10,8 +10,6 @@ import { multidrillV2 } from './multidrill'
 import { plminusV2 } from './plminus'
 
 const drills: Record<V2Mode, V2Drill> = { plminusV2, formulasV2, multidrillV2, dividedrillV2, leveldrillV2 }
-
-export const isV2 = (mode: ExerciseMode): mode is V2Mode => mode in drills
 
 /** Sends a body to a path below the edition's own and gives the reply's data. */
 type Post = (path: string, body: object) => Promise<Record<string, any>>
