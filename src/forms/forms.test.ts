@@ -14,6 +14,7 @@ import { configure } from './configure'
 import { edit, read, shown, valueAt } from './form'
 import { restored } from './formulasV2'
 import * as all from './index'
+import { setups } from './setups'
 import { filled } from './stored'
 
 beforeEach(() => drawFrom(seeded(5)))
@@ -243,9 +244,13 @@ function expectQuestions(form: Form<any>, record: object) {
   expect(made.answers, JSON.stringify(record)).not.toContain('')
 }
 
-const sides: Side[] = ['student', 'teacher']
+/** A child has a screen for each form of `setups`. */
+const editions: { side: Side, name: string, form: Form<any> }[] = [
+  ...Object.entries({ ...setups, oldFormulas: () => setups.formulasV2(3, 'old') }).map(([name, form]) => ({ side: 'student' as const, name, form: form(0, 'new') })),
+  ...Object.entries({ ...all, oldFormulas: () => formulasV2('teacher', 3, 'old') }).map(([name, form]) => ({ side: 'teacher' as const, name, form: form('teacher') as Form<any> })),
+]
 
-it.each(sides.flatMap(side => Object.entries({ ...all, oldFormulas: (side: Side) => formulasV2(side, 3, 'old') }).map(([name, form]) => ({ side, name, form: form(side) as Form<any> }))))('$name of a $side stays within its bounds, whatever is chosen', ({ form }) => {
+it.each(editions)('$name of a $side stays within its bounds, whatever is chosen', ({ form }) => {
   const record = form.initial()
   const families = shown(form.fields, record).find(field => field.at === 'calc')
   for (const family of families?.kind === 'choice' ? read(families.options, record) : [undefined]) {

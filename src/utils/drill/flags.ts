@@ -26,7 +26,8 @@ const paced: Moments = {
 const flashed = announced('number_image')
 const single = announced('number')
 
-const flags: Record<CalcType, Moments> = {
+/** Nobody looks on at a drill that isn't here. */
+const flags: Partial<Record<CalcType, Moments>> = {
   lightningcal: { ...flashed, operand: { number_image: '1' }, answer: { write_questions: '' } },
   listenheartcal: flashed,
   watchheartcal: announced('equation'),
@@ -40,10 +41,9 @@ const flags: Record<CalcType, Moments> = {
   dbz: paced,
   dsjj: paced,
   twins: { ...paced, next: { interval: '1', number: '', write_questions: '1' } },
-  drawbead: {},
 }
 
-export const phaseFlags = (drill: CalcType, moment: Moment): Flags => flags[drill][moment] ?? {}
+export const phaseFlags = (drill: CalcType, moment: Moment): Flags => flags[drill]?.[moment] ?? {}
 
 /** All marks that a drill leaves, to be removed before it begins. */
-export const flagNames = (drill: CalcType) => [...new Set(Object.values(flags[drill]).flatMap(Object.keys))]
+export const flagNames = (drill: CalcType) => [...new Set(Object.values(flags[drill] ?? {}).flatMap(Object.keys))]

@@ -12,6 +12,7 @@ import * as all from '@/forms'
 import { askingForm } from '@/forms/asking'
 import { configure } from '@/forms/configure'
 import { edit, shown } from '@/forms/form'
+import { setups } from '@/forms/setups'
 import { idle, others, states } from '@/testing/choices'
 import { draw, stubPage } from '@/testing/page'
 import { getExerciseQa } from '@/utils/questions/exercise'
@@ -66,10 +67,7 @@ const asked = { chain, whole: { questions: [['12', 'x3']], answers: ['36'] }, fa
 
 /** The forms that an edition has. */
 const editions: Record<Side, Form<any>[]> = {
-  student: [
-    ...[all.plminusV2, all.formulasV2, all.multidrillV2, all.dividedrillV2, all.leveldrillV2, all.drawbead, all.dbz, all.dsjj].map(form => form('student') as Form<any>),
-    ...[all.plminCalc, all.multiDivisCalc, all.levelIdentify, all.levelSpecial, all.expertIdentify, all.expertSpecial, all.twins].map(form => form() as Form<any>),
-  ],
+  student: Object.values(setups).map(form => form(0, 'new')),
   teacher: [
     ...[all.plminusV2, all.formulasV2, all.multidrillV2, all.dividedrillV2, all.leveldrillV2, all.drawbead, all.dbz, all.dsjj].map(form => form('teacher') as Form<any>),
     ...[all.settopic, all.formulas, all.leveldrill, all.basic].map(form => form() as Form<any>),
