@@ -2,6 +2,7 @@ import type { PageList, PageQuery } from '@/config/service'
 import { shallowReactive } from 'vue'
 import { useStore } from '@/store'
 import { keep, kept } from '@/utils/kept'
+import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
 import { useLifetime } from './useLifetime'
 import { useLoad } from './useLoad'
@@ -21,7 +22,7 @@ import { useLoad } from './useLoad'
 export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Promise<PageList<Row>>, limit: number) {
   const store = useStore()
   const life = useLifetime()
-  let latest = 0
+  let loading = new Lifetime(life)
 
   const list = shallowReactive({
     page: Number(kept(subject)) || 1,
@@ -52,14 +53,13 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
 
   /** Gives whether these rows are on show now. */
   async function load(page: number = list.page): Promise<boolean> {
-    const mine = ++latest
-    const isLate = () => mine !== latest || life.ended
-    const uncover = store.cover()
-    const disown = life.own(uncover)
+    loading.end()
+    const mine = loading = new Lifetime(life)
+    mine.own(store.cover())
     try {
       for (let wanted = page; ;) {
         const { data, total, per_page } = await fetch({ page: wanted, limit })
-        if (isLate())
+        if (mine.ended)
           return false
         const pages = Math.ceil(total / per_page) || 1
         if (wanted <= pages) {
@@ -71,13 +71,12 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
       }
     }
     catch {
-      if (!isLate())
+      if (!mine.ended)
         toast('error', `获取${subject}失败，请稍后再试！`)
       return false
     }
     finally {
-      disown()
-      uncover()
+      mine.end()
     }
   }
 
