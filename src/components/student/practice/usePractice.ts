@@ -2,7 +2,8 @@ import type { Component } from 'vue'
 import type { CalcOptionsRow } from '@/config/exercise'
 import type { Target } from '@/store/unsent'
 import { sumBy } from 'es-toolkit'
-import { ref, shallowRef, watch } from 'vue'
+import { shallowRef, watch } from 'vue'
+import { useGuard } from '@/composables/useGuard'
 import { useLifetime } from '@/composables/useLifetime'
 import { useView } from '@/composables/useView'
 import { useStore } from '@/store'
@@ -55,13 +56,12 @@ export type Practice = ReturnType<typeof usePractice>
 export function usePractice({ onLeft, onCompleted }: Host = {}) {
   const store = useStore()
   const host = useLifetime()
+  const guard = useGuard()
   const shown = shallowRef<Shown>({ view: 'main' })
   /** Everything that the present run waits for. */
   let life = new Lifetime(host)
   /** The student's answer to the latest question whether to leave. */
   let leaving = Promise.resolve(false)
-  /** The drills of a run are on their way, and the back key calls them off. */
-  const loads = ref(false)
   /** Since the host's own view was last on show. */
   let handedIn = false
 
@@ -72,20 +72,6 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     life.end()
     life = new Lifetime(host)
     leaving = Promise.resolve(false)
-    loads.value = false
-  }
-  useView(() => loads.value, { close: begin })
-
-  /** Covers the screen while the present run waits for something. */
-  async function covered<T>(work: Promise<T>): Promise<T> {
-    const uncover = store.cover()
-    life.own(uncover)
-    try {
-      return await life.of(work)
-    }
-    finally {
-      uncover()
-    }
   }
 
   const isUnsent = () => shown.value.view === 'result' && shown.value.unsent
@@ -98,12 +84,10 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
       return toast('warning', '这里没有要做的题目')
     begin()
     // All before the first begins, so that a lost line can neither stop a run half-way nor hold the student in it.
-    const loading = Promise.all(asked.map(({ row }) => loadDrill(row.data.calcType)))
-    loads.value = true
-    const [drills] = await covered(Promise.all([loading, loadLeavingDialog()])).catch(() => [[]])
-    loads.value = false
-    if (!drills.length)
-      return toast('error', '练习没有打开，请检查网络后重试')
+    let drills: Component[] = []
+    const load = async () => [drills] = await Promise.all([Promise.all(asked.map(({ row }) => loadDrill(row.data.calcType))), loadLeavingDialog()])
+    if (!await guard(load, { fail: '练习没有打开，请检查网络后重试', recallable: true }))
+      return
 
     /** Seconds by position in the list. */
     const times = new Map<number, number>()
@@ -136,7 +120,10 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     const own = keep(rows[0]!.title.split(' · ')[0]!, submit, results)
     handedIn = true
     async function send() {
-      const receipt = await covered(handIn(own)).catch(() => undefined)
+      const sending = new Lifetime(life)
+      sending.own(store.cover())
+      const receipt = await life.of(handIn(own)).catch(() => undefined)
+      sending.end()
       if (!receipt) {
         void (store.token ? toast('error', '提交用户数据失败!') : toast('warning', '重新登录后，成绩会自动提交'))
         shown.value = { ...result, send }
