@@ -1,19 +1,14 @@
-import type { Generators } from './body'
+import type { Body, Generators } from './body'
 import type { Signs } from './chains'
 import { between, digits } from '@/utils/questions/digits'
 import { evenDigits, lengthsOf } from '@/utils/questions/plmin'
-import { ordered } from '@/utils/questions/rowOrder'
 import { pick, randomInt, shuffle } from '@/utils/random'
-import { list, record, refuse } from '../check'
+import { list, refuse } from '../check'
 import { doubleMoves, singleMoves } from './beads'
-import { checkRows, choice, isOn, quantity, whole } from './body'
-import { borrowing, carrying } from './carries'
+import { checkRows, choice, isOn, quantity, questions, spanOf, whole } from './body'
+import { easyWrongMix } from './carries'
 import { chain, graded, signed, signsOf, sum, texts, withSigns } from './chains'
 import { rangeOf } from './numerals'
-
-type Body = Record<string, unknown>
-
-const times = <T>(count: number, make: (at: number) => T) => Array.from({ length: count }, (_, at) => make(at))
 
 /** 多档设数, by its code: what the digits of a number look like. */
 const patterns: Record<number, (text: string) => string> = {
@@ -36,26 +31,10 @@ function comprehensive(body: Body) {
   const gears = list(body.multiple_gear, gear => choice(gear, 5), '请选择多档设数', 5)
   const source = digitSource(body.uniform_random)
   const row = (length: number) => BigInt(patterns[pick(gears.length ? gears : [1])]!(source(length)))
-  return times(count, at => ({
+  return questions(body, at => ({
     list: texts(graded(isOn(body.basic_advanced), () =>
       chain({ lengths, sort, signs: signsOf(type, at), row }))),
   }))
-}
-
-/** The lengths of the rows: counted one by one, or all the same. */
-function spanOf(body: Body, least: number): number[] {
-  const [min, max] = [whole(body.num_min, '最小位数', least, 12), whole(body.num_max, '最大位数', least, 12)]
-  if (min > max)
-    refuse('最小位数不能大于最大位数')
-  const entries = list(body.digits_strokes, (entry) => {
-    const { few_digits, few_strokes } = record(entry)
-    return [whole(few_digits, '位数', min, max), whole(few_strokes, '笔数', 0, 50)] as const
-  }, '请设置笔数', 13)
-  const lengths = entries.length
-    ? entries.flatMap(([length, rows]) => times(rows, () => length))
-    : times(whole(body.num_total, '笔数', 1, 650), () => max)
-  checkRows(lengths.length, quantity(body))
-  return lengths
 }
 
 function smallTraining(body: Body) {
@@ -68,51 +47,10 @@ function smallTraining(body: Body) {
   const source = digitSource(body.uniform_random)
   // The last decimal is never 0: it would not be written.
   const row = (length: number) => BigInt(source(length + places).replace(/0$/, () => places ? `${randomInt(1, 9)}` : '0'))
-  return times(quantity(body), at => ({
+  return questions(body, at => ({
     list: texts(graded(isOn(body.basic_advanced), () =>
       chain({ lengths, sort, signs: signsOf(type, at), row })), places),
   }))
-}
-
-/**
- * Chains in which nearly every row carries (连续进位) or borrows (连续退位) on all its rods. Who forgets that on
- * the tens ends up ten too high (多十) or ten too low (少十): for those the units alone have to borrow or carry.
- */
-function easyWrongMix(body: Body) {
-  const lengths = spanOf(body, 1)
-  const type = choice(body.question_type, 3)
-  const unitsOnly = type === 3
-  // No form offers an order beside 多十 and 少十.
-  const sort = unitsOnly ? 1 : choice(body.sort, 5)
-  const row = (unitsOnly ? choice(body.many_less_ten, 2) === 1 : type === 2) ? borrowing : carrying
-  const subtracts = row === borrowing
-  // Of any order those count from which something can be taken: a long number comes first.
-  const inOrder = subtracts && sort === 1 ? 2 : sort
-  const build = (first?: bigint) => {
-    const rows: bigint[] = []
-    let total = 0n
-    for (const length of ordered(lengths, inOrder)) {
-      const next = rows.length ? row(total, length, unitsOnly ? 1 : length) : first ?? row(0n, length, 0)
-      rows.push(next)
-      total += next
-    }
-    return rows
-  }
-  /** The first number isn't the largest, as it should be, or so many numbers only refill the total. */
-  const flaws = ([first = 0n, ...others]: bigint[]) => {
-    if (sort === 2 && others.some(other => other > first || -other > first))
-      return Infinity
-    return subtracts ? others.filter(other => other > 0n).length : 0
-  }
-  return times(quantity(body), () => {
-    let best = build()
-    for (let tries = 0; flaws(best) && tries < (flaws(best) === Infinity ? 50 : 10); tries++) {
-      const rows = build()
-      if (flaws(rows) < flaws(best))
-        best = rows
-    }
-    return { list: texts(flaws(best) < Infinity ? best : build(rangeOf(Math.max(...lengths))[1])) }
-  })
 }
 
 function easyMixBeads(body: Body) {
@@ -122,7 +60,7 @@ function easyMixBeads(body: Body) {
   if (!groups.length)
     refuse('请选择组合')
   const next = (three ? doubleMoves : singleMoves)(groups, complementary)
-  return times(quantity(body), () => ({ list: texts(next()) }))
+  return questions(body, () => ({ list: texts(next()) }))
 }
 
 /** Where the added digits go: 首档, 尾档, 中间. */
@@ -146,7 +84,7 @@ function increaseSpeed(body: Body) {
   const source = evenDigits()
   const row = (length: number) => BigInt(patterns[isOn(body.identical) ? 2 : 1]!(source(length)))
   const extended = (rows: bigint[]) => rows.map(number => number < 0n ? -BigInt(extend(`${-number}`, digit, extra)) : BigInt(extend(`${number}`, digit, extra)))
-  return times(quantity(body), (at) => {
+  return questions(body, (at) => {
     const make = (signs: Signs) => chain({ lengths, sort, signs, row })
     let rows = make(signsOf(form, at))
     // The added digits can turn the total of a chain below 0.
@@ -173,8 +111,8 @@ function fixedLoop(body: Body) {
   checkRows(numbers.length * loops, count)
   const inOrder = choice(body.type, 2) === 2
   const form = choice(body.questionForm, 4)
-  const rounds = () => times(loops, () => inOrder ? numbers : shuffle(numbers)).flat().map(BigInt)
-  return times(count, (at) => {
+  const rounds = () => Array.from({ length: loops }, () => inOrder ? numbers : shuffle(numbers)).flat().map(BigInt)
+  return questions(body, (at) => {
     const signs = signsOf(form, at)
     return { list: texts(signs === 'minus' ? allTaken(rounds()) : withSigns(signs, () => signed(rounds(), signs))) }
   })

@@ -1,6 +1,6 @@
 /** Reads the fields of a request for questions. Whatever can't be asked is refused before anything is made. */
 import type { GenerationCall, MadeBy } from '@/config/service'
-import { count, list, oneOf, refuse } from '../check'
+import { count, list, oneOf, record, refuse } from '../check'
 
 export type Body = Record<string, unknown>
 
@@ -9,6 +9,9 @@ export type Generators = { [Name in GenerationCall]: (body: Body) => MadeBy<Name
 
 /** Twice as many as a set-up screen can ask for, because of the drills with two streams. */
 export const quantity = (body: Body) => whole(body.number ?? body.totalCount ?? body.question_count, '题数', 1, 20_000)
+
+/** As many questions as a request asks for. */
+export const questions = <T>(body: Body, make: (at: number) => T) => Array.from({ length: quantity(body) }, (_, at) => make(at))
 
 export function whole(value: unknown, name: string, low: number, high: number): number {
   const number = count(value, `${name}有误，请重新设置`)
@@ -39,4 +42,20 @@ export function checkRows(rows: number, questions: number) {
     refuse('请设置笔数')
   if (rows * questions > mostRows)
     refuse('题目太多，请减少笔数或题数')
+}
+
+/** The lengths of the rows: counted one by one, or all the same. */
+export function spanOf(body: Body, least: number): number[] {
+  const [min, max] = [whole(body.num_min, '最小位数', least, 12), whole(body.num_max, '最大位数', least, 12)]
+  if (min > max)
+    refuse('最小位数不能大于最大位数')
+  const entries = list(body.digits_strokes, (entry) => {
+    const { few_digits, few_strokes } = record(entry)
+    return [whole(few_digits, '位数', min, max), whole(few_strokes, '笔数', 0, 50)] as const
+  }, '请设置笔数', 13)
+  const lengths = entries.length
+    ? entries.flatMap(([length, rows]) => Array.from<number>({ length: rows }).fill(length))
+    : Array.from<number>({ length: whole(body.num_total, '笔数', 1, 650) }).fill(max)
+  checkRows(lengths.length, quantity(body))
+  return lengths
 }

@@ -1,17 +1,14 @@
-import type { Generators } from './body'
+import type { Body, Generators } from './body'
 import { between } from '@/utils/questions/digits'
 import { dealer, pick, randomInt } from '@/utils/random'
 import { record, refuse } from '../check'
-import { choice, digitsOf, quantity, some, whole } from './body'
+import { choice, digitsOf, questions, some, whole } from './body'
 import { divisionQuestions } from './freeDivision'
 import { factorDigits, notOne, numberOf, pickFlag, rangeOf } from './numerals'
 import { search, searchBest } from './search'
 
-type Body = Record<string, unknown>
-
 interface Division { dividend: bigint, divisor: bigint, quotient: bigint, remainder: bigint }
 
-const times = <T>(count: number, make: () => T) => Array.from({ length: count }, make)
 const texts = ({ dividend, divisor, quotient }: Division) => ({ dividend: `${dividend}`, divisor: `${divisor}`, quotient: `${quotient}` })
 const product = (divisor: bigint, quotient: bigint, remainder = 0n): Division => ({ dividend: divisor * quotient + remainder, divisor, quotient, remainder })
 
@@ -22,8 +19,8 @@ function fillGap(withRemainder: boolean) {
     if (!divisors.length)
       refuse('除以1没有余数，请再选一个数字')
     const blanks = some(body.filling_options, ['bcs', 'cs', 's'], '请选择填空类型')
-    const next = dealer(divisors.flatMap(divisor => times(9, () => divisor).map((_, i) => [divisor, i + 1])))
-    return times(quantity(body), () => {
+    const next = dealer(divisors.flatMap(divisor => [1, 2, 3, 4, 5, 6, 7, 8, 9].map(quotient => [divisor, quotient])))
+    return questions(body, () => {
       const [divisor = 1, quotient = 1] = next()
       const remainder = withRemainder ? randomInt(1, divisor - 1) : 0
       return {
@@ -56,7 +53,7 @@ function appraiser(body: Body) {
   if (divisorLength > length)
     refuse('除数位数不能大于被除数位数')
   const options = record(body.options, '请选择题型')
-  return times(quantity(body), () => {
+  return questions(body, () => {
     const made = search(() => {
       const [dividend, divisor] = [numberOf(length), numberOf(divisorLength)]
       return dividend < divisor ? undefined : { dividend, divisor, quotient: dividend / divisor, remainder: 0n }
@@ -80,7 +77,7 @@ function dislocationSubtraction(body: Body) {
     const divisor = tables ? BigInt(pick(digits)) : notOne(numberOf(length))
     return product(divisor, BigInt(factorDigits(rows, 0, 2)), between(0n, divisor - 1n))
   }
-  return times(quantity(body), () => {
+  return questions(body, () => {
     // The first subtraction stands below the first digits; best when it fills them.
     const made = searchBest(make, ({ dividend }) => `${dividend}`.length === rows + length)
     return {
@@ -133,7 +130,7 @@ function oneDigitDivision(body: Body) {
   const length = whole(model === 1 ? body.bcs_count : body.quotient, model === 1 ? '被除数位数' : '商的位数', 1, 20)
   const divisors = digitsOf(body.cs_list)
   const options = record(body.options, '请选择题型')
-  return times(quantity(body), () => texts(division({
+  return questions(body, () => texts(division({
     model,
     length,
     divisor: () => BigInt(pick(divisors)),
@@ -153,7 +150,7 @@ function longDivision(withRemainder: boolean) {
     const options = record(body.options, '请选择题型')
     const clean = options.no_zero === 1
     const divisor = () => clean ? BigInt(factorDigits(divisorLength, 0, 2)) : numberOf(divisorLength)
-    return times(quantity(body), () => {
+    return questions(body, () => {
       const made = division({ model, length, divisor, withRemainder, options, zerosIn: ({ dividend, divisor }) => [dividend, divisor] })
       return { ...texts(made), ...withRemainder && { remainder: `${made.remainder}` } }
     })

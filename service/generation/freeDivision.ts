@@ -1,13 +1,12 @@
 /** 除算综合: divisions with decimals, by their dividend or by their quotient. */
+import type { Body } from './body'
 import { plain } from '@/utils/decimal'
 import { between } from '@/utils/questions/digits'
 import { pick, randomInt } from '@/utils/random'
 import { record, refuse } from '../check'
-import { choice, quantity, whole } from './body'
+import { choice, questions, whole } from './body'
 import { factorDigits, notOne, pickFlag, pointed, rangeOf } from './numerals'
 import { search, searchBest } from './search'
-
-type Body = Record<string, unknown>
 
 const gcd = (a: bigint, b: bigint): bigint => b ? gcd(b, a % b) : a
 
@@ -100,5 +99,5 @@ function byDividend(body: Body) {
 }
 
 export function divisionQuestions(body: Body) {
-  return Array.from({ length: quantity(body) }, (choice(body.model, 2) === 1 ? byDividend : byQuotient)(body))
+  return questions(body, (choice(body.model, 2) === 1 ? byDividend : byQuotient)(body))
 }

@@ -1,15 +1,11 @@
-import type { Generators } from './body'
+import type { Body, Generators } from './body'
 import type { Zeros } from './numerals'
 import { big, plain, round } from '@/utils/decimal'
 import { dealer, pick } from '@/utils/random'
 import { record, refuse } from '../check'
-import { choice, digitsOf, isOn, quantity, some, whole } from './body'
+import { choice, digitsOf, isOn, questions, some, whole } from './body'
 import { factorDigits, pointed } from './numerals'
 import { search } from './search'
-
-type Body = Record<string, unknown>
-
-const times = <T>(count: number, make: (at: number) => T) => Array.from({ length: count }, (_, at) => make(at))
 
 function product(multiplier: string, multiplicand: string) {
   const result = plain(big(multiplier).times(multiplicand))
@@ -21,7 +17,7 @@ function jiujiuFormula(body: Body) {
   const facts = digitsOf(body.formula).flatMap(digit => [1, 2, 3, 4, 5, 6, 7, 8, 9].map(other => [digit, other]))
   const next = dealer(facts)
   const blanks = isOn(body.isFill) ? some(body.fillValue, ['multiplier', 'multiplicand', 'product'], '请选择填空类型') : []
-  return times(quantity(body), () => {
+  return questions(body, () => {
     const [digit, other] = next()
     const item = pick([true, false]) ? product(`${digit}`, `${other}`) : product(`${other}`, `${digit}`)
     if (!blanks.length)
@@ -37,7 +33,7 @@ function dislocationAdd(body: Body) {
   const digits = dealer(digitsOf(body.formula))
   const rows = whole(tables ? body.questionCount : body.penCount, '笔数', 2, 12)
   const length = tables ? 2 : whole(body.placeCount, '单积位数', 2, 7)
-  return times(quantity(body), () => {
+  return questions(body, () => {
     const upper = factorDigits(rows, 0, 2)
     const factor = tables ? `${digits()}` : factorDigits(length - 1, 0, 2)
     const item = tables ? product(upper, factor) : product(factor, upper)
@@ -56,7 +52,7 @@ function oneMultipliTwo(body: Body) {
   if (!fitting.length)
     refuse('所选数字没有这种进位，请调整选项')
   const next = dealer(fitting)
-  return times(quantity(body), () => {
+  return questions(body, () => {
     const [number, digit] = next()
     return product(`${number}`, `${digit}`)
   })
@@ -73,7 +69,7 @@ function placeMultipli(body: Body) {
   if (!first.length)
     refuse('乘数2的首位不能是0，请再选一个数字')
   const short = dealer(first.flatMap(digit => places === 1 ? [`${digit}`] : allowed.map(other => `${digit}${other}`)))
-  return times(quantity(body), () => product(factorDigits(length, 0, zeros, zeroCount), short()))
+  return questions(body, () => product(factorDigits(length, 0, zeros, zeroCount), short()))
 }
 
 /** A number of one digit has no place for a zero. */
@@ -98,7 +94,7 @@ function synthesisMultipli(body: Body) {
   const second = factorMaker(body.multiplicandConfig, '乘数2')
   const places = whole(body.answerDecimalCount, '答案保留', 0, 4)
   const swaps = isOn(body.isInterchange)
-  return times(quantity(body), at => search(() => {
+  return questions(body, at => search(() => {
     const item = swaps && at % 2 ? product(second(), first()) : product(first(), second())
     const answer = round(item.product, places)
     return { ...item, product: answer, answer }
@@ -115,7 +111,7 @@ function behindMultipli(body: Body) {
   const zeros = zerosOf(body.keepZero, length)
   const zeroCount = whole(body.zeroCount, '含零档数', 0, 12)
   const digits = dealer(digitsOf(body.formula))
-  return times(quantity(body), () => {
+  return questions(body, () => {
     const number = factorDigits(length, 0, zeros, zeroCount)
     const digit = digits()
     return {
