@@ -1,6 +1,7 @@
 /**
  * The drills: what can be chosen about each, what it is called, and on which screen a child sets it up. A new drill
- * begins here with its options, its name and its screen; the compiler then names the places where it is still missing.
+ * begins here with its options, its name and its card; the compiler then names the places where it is still missing, and
+ * a test the folder in `calcPractice` that runs it.
  * All durations are in seconds.
  */
 /** Direction of a whole written equation. */
