@@ -60,7 +60,8 @@ function easyMixBeads(body: Body) {
   if (!groups.length)
     refuse('请选择组合')
   const next = (three ? doubleMoves : singleMoves)(groups, complementary)
-  return questions(body, () => ({ list: texts(next()) }))
+  // What looks alike stays together, also where a move belongs to several pairs.
+  return Array.from({ length: quantity(body) }, () => ({ list: texts(next()) }))
 }
 
 /** Where the added digits go: 首档, 尾档, 中间. */
@@ -86,10 +87,16 @@ function increaseSpeed(body: Body) {
   const extended = (rows: bigint[]) => rows.map(number => number < 0n ? -BigInt(extend(`${-number}`, digit, extra)) : BigInt(extend(`${number}`, digit, extra)))
   return questions(body, (at) => {
     const make = (signs: Signs) => chain({ lengths, sort, signs, row })
-    let rows = make(signsOf(form, at))
+    const signs = signsOf(form, at)
+    let rows = make(signs)
     // The added digits can turn the total of a chain below 0.
     for (let tries = 0; tries < 50 && fallsBelow0(extended(rows)); tries++)
-      rows = make(signsOf(form, at))
+      rows = make(signs)
+    if (signs === 'minus') {
+      // All is taken from the first number: a longer one holds it.
+      for (let length = `${rows[0]}`.length + 1; fallsBelow0(extended(rows)); length++)
+        rows[0] = row(length)
+    }
     if (fallsBelow0(extended(rows)))
       rows = make('plus')
     return { list: texts(rows), difficult: texts(extended(rows)) }

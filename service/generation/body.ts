@@ -1,5 +1,6 @@
 /** Reads the fields of a request for questions. Whatever can't be asked is refused before anything is made. */
 import type { GenerationCall, MadeBy } from '@/config/service'
+import { another } from '@/utils/questions/attempt'
 import { count, list, oneOf, record, refuse } from '../check'
 
 export type Body = Record<string, unknown>
@@ -10,8 +11,11 @@ export type Generators = { [Name in GenerationCall]: (body: Body) => MadeBy<Name
 /** Twice as many as a set-up screen can ask for, because of the drills with two streams. */
 export const quantity = (body: Body) => whole(body.number ?? body.totalCount ?? body.question_count, '题数', 1, 20_000)
 
-/** As many questions as a request asks for. */
-export const questions = <T>(body: Body, make: (at: number) => T) => Array.from({ length: quantity(body) }, (_, at) => make(at))
+/** As many questions as a request asks for, none of them twice while there are others. */
+export function questions<T>(body: Body, make: (at: number) => T): T[] {
+  const asked = new Set<string>()
+  return Array.from({ length: quantity(body) }, (_, at) => another(asked, () => make(at)))
+}
 
 export function whole(value: unknown, name: string, low: number, high: number): number {
   const number = count(value, `${name}有误，请重新设置`)

@@ -84,6 +84,11 @@ it('asks for every ticked formula in a set', () => {
   expect(tags.map(tickOf).filter(tick => !worked.includes(tick))).toEqual([])
 })
 
+it('asks no chain twice while there are others', () => {
+  const chains = ask(0, { digits: 1, strokes: 3 }, 20).map(String)
+  expect(new Set(chains).size).toBe(20)
+})
+
 it('names a formula that has no question, even in a set too short for all', () => {
   const tags = everyTag(0).slice(-12)
   for (let again = 0; again < 5; again++)

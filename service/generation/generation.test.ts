@@ -140,6 +140,13 @@ it.each<[string, object, Check]>([
   })
 })
 
+it('asks nothing twice before all has been asked', async () => {
+  const record = { ...multidrill(), ...places({ multiplicand: 1, multiplier: ['2', '3', '4'] }), calc: '1位数乘' }
+  const { questions } = await ask('multidrillV2', record, 30)
+  expect(new Set(questions.slice(0, 20).map(String)).size).toBeGreaterThan(18)
+  expect(new Set(questions.map(String)).size).toBeLessThanOrEqual(27)
+})
+
 it('exchanges the factors by turns on request', async () => {
   const { questions } = await ask('multidrillV2', { ...multidrill(), ...synthesis({ multiplicand: { digits: 4, frac: 0, type: 2 }, alternate: true }), calc: '乘算综合' }, 4)
   expect(questions.map(question => question.map(digitsOf))).toEqual([[4, 3], [3, 4], [4, 3], [3, 4]])
@@ -292,6 +299,18 @@ it.each((['student', 'teacher'] as const).flatMap(side => Object.values(senders)
     const asked = form.refusal?.(record) ? [] : Object.keys(apiParams).filter(field => !needed.includes(field))
     for (const field of asked)
       expect(make(omit(apiParams, [field])), `${family} ${field}`).toEqual(make(apiParams))
+  }
+})
+
+it('takes all from the first number, however much the added digits make of the others', () => {
+  const form = plminusV2('teacher')
+  const record = { ...form.initial(), calc: '扩位提速' }
+  Object.assign(record.extendDigit, { mode: 3, strokes: 16 })
+  const { apiName, apiParams } = form.params(record, serviceModes()) as V2GenParams
+  const { process } = generate(apiName as GenerationCall, apiParams, 'teacher') as Record<string, any>
+  for (const { list, difficult } of process) {
+    expect([minuses(list), minuses(difficult)]).toEqual([15, 15])
+    expect(reckon(difficult)).not.toMatch(/^-/)
   }
 })
 

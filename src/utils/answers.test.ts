@@ -73,7 +73,7 @@ it.each([
   [fill('tt'), '47÷5=( )......2'],
   [{ ...fill('t'), type: 'multi', symbol: 'x' } as const, '47×( )=9'],
   [{ isRemainderBtn: true }, '47÷5='],
-  [{ isDislocation: true, format: '47-5-5=' }, '47-5-5='],
+  [{ isDislocation: true, type: 'multi', symbol: 'x', format: '47x5=' } as const, '47×5='],
   [{ format: 'not read' }, '47÷5='],
 ])('shows the layout of %j', (changes, text) => {
   expect(parseQaData(['47', '÷5'], '9', '9', info(changes))).toMatchObject({ text, status: 'correct' })

@@ -87,7 +87,7 @@ function isSpecial({ type, isFill, isDislocation, isRemainderBtn }: QaInfo) {
   return type !== 'plminus' && (isFill || isDislocation || isRemainderBtn)
 }
 
-const specialText = (info: QaInfo) => info.isFill ? fillText(info) : info.format
+const specialText = (info: QaInfo) => info.isFill ? fillText(info) : info.format.replace('x', '×')
 
 function equation(question: string[]) {
   return question.map((operand, at) => at && !/^[-×÷]/.test(operand) ? `+${operand}` : operand).join('') + (question.length > 1 ? '=' : '')

@@ -25,3 +25,18 @@ export function attempt<T>(make: () => T, accept: (made: T) => boolean, limit = 
   }
   throw new Error(noneFound)
 }
+
+/** One that hasn't been asked yet. When hardly any other is found, all may come again. */
+export function another<T>(asked: Set<string>, make: () => T): T {
+  const most = Math.min(20, 2 + asked.size)
+  for (let tries = 0; tries < most; tries++) {
+    const made = make()
+    const text = JSON.stringify(made)
+    if (!asked.has(text)) {
+      asked.add(text)
+      return made
+    }
+  }
+  asked.clear()
+  return another(asked, make)
+}

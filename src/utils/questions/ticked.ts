@@ -8,6 +8,7 @@ import { singleMoves } from '@/utils/formulas/families'
 import { pickerOrders } from '@/utils/formulas/pickerOrders'
 import { flatten } from '@/utils/formulas/rules'
 import { dealer, shuffle } from '@/utils/random'
+import { another } from './attempt'
 import { ordered } from './rowOrder'
 
 export type Tick = Pick<FormulaTag, 'parentLabel' | 'label'>
@@ -61,8 +62,7 @@ export function tickedChains(order: number, ticks: readonly Tick[], numbers: Cha
   const sequence = flatten<FormulaRule>(pickerOrders.old[order]!)
   const next = dealer(ticks.map(tick => practised(order, tick)))
   const { request, repeat, advice } = plan(numbers)
-  return () => {
-    const { name, formulas, move } = next()
+  const chainOf = ({ name, formulas, move }: Practised) => {
     // A carry needs two rods, which one repeated digit doesn't give it.
     const possible = repeat > 1 ? formulas.filter(({ preNumbers }) => !preNumbers) : formulas
     // The search may miss a rare chain once.
@@ -73,5 +73,10 @@ export function tickedChains(order: number, ticks: readonly Tick[], numbers: Cha
         return repeated(engine.strokeResult.map(({ num }) => num), repeat)
     }
     throw new Error(`“${name}”没有合适的题目，${advice}`)
+  }
+  const asked = new Set<string>()
+  return () => {
+    const formula = next()
+    return another(asked, () => chainOf(formula))
   }
 }
