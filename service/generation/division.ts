@@ -149,7 +149,7 @@ function longDivision(withRemainder: boolean) {
       refuse('除数位数不能大于被除数位数')
     const options = record(body.options, '请选择题型')
     const clean = options.no_zero === 1
-    const divisor = () => clean ? BigInt(factorDigits(divisorLength, 0, 2)) : numberOf(divisorLength)
+    const divisor = () => notOne(clean ? BigInt(factorDigits(divisorLength, 0, 2)) : numberOf(divisorLength))
     return questions(body, () => {
       const made = division({ model, length, divisor, withRemainder, options, zerosIn: ({ dividend, divisor }) => [dividend, divisor] })
       return { ...texts(made), ...withRemainder && { remainder: `${made.remainder}` } }

@@ -180,6 +180,7 @@ it.each<[string, object, Check]>([
   ['1位数除', oneDigit({ type1: ['small'], type2: 'zero', divisor: ['7'] }), ([a]) => expect(a).toMatch(/^[1-6](0\d|\d0)$/)],
   ['1位数除', { oneDigitDivide: { ...quotients.oneDigitDivide, mode: 2 } }, (_, answer) => expect(answer).toMatch(/^[1-9]{2}$/)],
   ['多位数除', {}, ([a, b]) => expect(`${a}${b}`).toMatch(/^[1-9]{4}÷[1-9]{2}$/)],
+  ['多位数除', { multidigitDivide: { ...quotients.multidigitDivide, diy1: { ...quotients.multidigitDivide.diy1, divisor: 1 } } }, ([, b]) => expect(b).toMatch(/^÷[2-9]$/)],
   ['多位数除', { multidigitDivide: { ...quotients.multidigitDivide, mode: 2 } }, (_, answer) => expect(answer).toMatch(/^[1-9]{2}$/)],
   ['有余除算', {}, (question, answer) => expect(`${operands(question)[0] / operands(question)[1]}......${operands(question)[0] % operands(question)[1]}`).toBe(answer)],
   ['除算综合', {}, (question, answer, info) => right(question, answer, info)],

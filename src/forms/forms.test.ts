@@ -225,6 +225,9 @@ it('says why a record cannot be asked for', () => {
   expect(refused(settopic())).toBe('不能生成零个n位数，请重新配置')
   expect(refused(plminCalc(), ['plmin.frac.mode', '2'], ['plmin.digits.digit12', 1], ['plmin.frac.mode', '0'], ['plmin.digits.digit2', 0])).toBeUndefined()
   expect(refused(drawbead('student'), ['plmin.digits.digit2', 0], ['plmin.frac.mode', '1'], ['plmin.frac.digits.digit1', 5])).toBe('不能生成零个n位数，请重新配置')
+  const precise: [string, unknown][] = [['calc', '除算综合'], ['divideSynthesis.diy1.dividendFrac', 3], ['divideSynthesis.diy1.answerRetain', 1]]
+  expect(refused(dividedrillV2('teacher'), ...precise)).toBe('被除数的小数太多，请让答案多保留几位小数')
+  expect(refused(dividedrillV2('teacher'), ...precise, ['divideSynthesis.diy1.type', 'cbj'])).toBeUndefined()
   const short: [string, unknown][] = [['calc', '除算'], ['divis.diy1.dividend.digits', 1], ['divis.diy1.divisor.digits', 2]]
   expect(refused(multiDivisCalc(), ...short)).toBe('除数大于被除数，不能生成出得尽的数')
   expect(refused(multiDivisCalc(), ...short, ['divis.diy1.quotient', 'indivisible'])).toBeUndefined()

@@ -44,9 +44,12 @@ function synthesisRefusal({ mode, diy1: { dividend, divisor, dividendFrac, divis
     return divisor > dividend + answerRetain + 1 ? tooLong : undefined
   }
   const kept = type === 'zc' ? 0 : answerRetain || Math.max(0, dividendFrac - divisorFrac)
+  if (dividendFrac > divisorFrac + kept)
+    return '被除数的小数太多，请让答案多保留几位小数'
   // A last decimal is never 0. So a divisor that has one isn't made of tens, but of twos or fives.
   const lost = divisorFrac && Math.log10(2) * Math.max(0, divisorFrac + kept - dividendFrac)
-  if (divisor - 1 >= dividend + kept - lost)
+  // Of those that only just fit there are too few for a set.
+  if (divisor - 0.4 > dividend + kept - lost)
     return tooLong
 }
 
