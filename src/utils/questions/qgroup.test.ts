@@ -44,6 +44,11 @@ it.each(exams)('$standard, level $level: every question is of its section and an
   })
 })
 
+it('asks each of the few questions of an easy level before any comes again', () => {
+  const { questions } = genQGroup(exam(sazl, 12))
+  expect(new Set(questions.map(String)).size).toBeGreaterThan(13)
+})
+
 function kindOf(question: string[]) {
   const marks = question.join('')
   return marks.match(/[x÷]/)?.[0] ?? (marks.includes('-') ? '-' : '+')

@@ -4,6 +4,7 @@ import type { LevelDrillParam, Question } from '@/config/dataConfig/params'
 import { craft } from '@/config/dataConfig/classroom/levelcraft'
 import { level as level2020 } from '@/config/dataConfig/classroom/leveldrill'
 import { level as levelSazl } from '@/config/dataConfig/sazl/leveldrill'
+import { another } from './attempt'
 import { divis } from './divis'
 import { multi } from './multi'
 import { plmin } from './plmin'
@@ -44,8 +45,9 @@ export function* levelQuestions({ standard, mode, level, spacial }: LevelDrillPa
   const entry = getStandard(standard).find(entry => entry.level === level)
   if (!entry)
     throw new Error('找不到该等级')
+  const asked = new Set<string>()
   for (const section of sectionsOf[mode]?.(entry.qconfig, spacial, count) ?? [])
-    yield questionOf(section)
+    yield another(asked, () => questionOf(section))
 }
 
 export function genQGroup(param: LevelDrillParam, count?: number) {
