@@ -18,6 +18,12 @@ function another<R>(field: Field<R>, record: R, value: any): unknown {
   }
 }
 
+/** Every choice that a field offers in this state of the record. */
+export function offered<R extends object>({ fields }: Form<R>, record: R, at: string) {
+  const field = shown(fields, record).find(field => field.at === at)!
+  return 'options' in field ? read(field.options, record).map(({ value }) => value) : []
+}
+
 /** Changes any field that is on show, and tells which. */
 export function chooseAny<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R) {
   const open = shown(form.fields, record).filter(field => !field.locked?.(record))
