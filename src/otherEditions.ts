@@ -1,0 +1,31 @@
+/**
+ * What the screens of other editions use, though nothing here does. They live elsewhere and are built on these sources,
+ * so it stays and works: whoever takes an entry away breaks a screen that can't be seen from here. Besides this list, the
+ * desktop editions have their calls in `config/service/desktopCalls` and their fields in the store. Whatever is in no
+ * list and has no caller may be deleted.
+ */
+import type InputNumber from './components/baseComp/form/InputNumber.vue'
+
+export { getAudioBase64, getImageBlob } from './utils/media'
+export { formatDecimal, numberFormatInfo, numMulti, parseDigitsFormas, thisBehindNumberFillZero, toPrecision } from './utils/numbers'
+export { uuid2 } from './utils/randomNumbers'
+export { getSubStr, numAddID, numRemoveID, replaceStr } from './utils/texts'
+export { throttle } from './utils/throttle'
+
+/** A component's inputs, and its events as listeners: "onChange". */
+type Inputs<C> = C extends abstract new (...args: any) => { $props: infer Props } ? Named<Props>
+  : C extends (props: infer Props, ...rest: any) => any ? Named<Props> : never
+
+/** The keys that stand there by name. */
+type Named<T> = keyof { [Key in keyof T as string extends Key ? never : Key]: true }
+
+/** What a host calls on a component: `ref.value.select()`. */
+type Operations<C> = C extends abstract new (...args: any) => infer Instance ? keyof Instance
+  : C extends (props: any, context: any, expose: (exposed: infer Exposed) => void, ...rest: any) => any ? keyof Exposed : never
+
+/** Fails to compile when a component no longer has what is named. */
+type Uses<C, Input extends Inputs<C>, Operation extends Operations<C> = never> = [Input, Operation]
+
+export interface Components {
+  InputNumber: Uses<typeof InputNumber, 'numberInputDisabled'>
+}
