@@ -70,6 +70,9 @@ export function classes(state: State) {
     delStudent(who, sent) {
       list(sent.id, one => ownStudent(state, who, one)).forEach(student => student.classes_id = 0)
     },
+    studentClassList: who => ({
+      list: classesOf(state, who).map(({ id, name }) => ({ id, name, student: studentsOf(state, id).map(student => ({ id: student.id, nickname: student.name })) })),
+    }),
 
     viewStudents(who, sent) {
       const time = period(sent)

@@ -35,7 +35,7 @@ connectSession({
   },
 })
 
-connectUser(() => ({ engine: store.speech, user: store.user, serviceRoot }))
+connectUser(() => ({ engine: store.speech, user: store.user, serviceRoot, scale: Number(store.scaleNum) }))
 
 if (!storage.getItem('pageTheme'))
   storage.setItem('pageTheme', 'light')

@@ -6,10 +6,12 @@
  */
 import type InputNumber from './components/baseComp/form/InputNumber.vue'
 
+export { getNowDate } from './utils/dates'
 export { getAudioBase64, getImageBlob } from './utils/media'
-export { formatDecimal, numberFormatInfo, numMulti, parseDigitsFormas, thisBehindNumberFillZero, toPrecision } from './utils/numbers'
-export { uuid2 } from './utils/randomNumbers'
-export { getSubStr, numAddID, numRemoveID, replaceStr } from './utils/texts'
+export { formatDecimal, numberFormatInfo, numMulti, numMulti1, parseDigitsFormas, thisBehindNumberFillZero, toPrecision } from './utils/numbers'
+export { sample as getArrayItems } from './utils/random'
+export { randomNumList, uuid2 } from './utils/randomNumbers'
+export { calcTextRatio, getSubStr, numAddID, numRemoveID, replaceStr } from './utils/texts'
 export { throttle } from './utils/throttle'
 
 /** A component's inputs, and its events as listeners: "onChange". */

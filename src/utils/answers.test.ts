@@ -37,6 +37,8 @@ it.each([
   ['5', '', 'error', ''],
   ['5', undefined, 'unsolved', ''],
   ['5', null, 'unsolved', ''],
+  [5 as never, '5', 'correct', '5'],
+  [null as never, '5', 'error', '5'],
 ])('reviews %s answered by %j', (expected, given, status, userAnswer) => {
   expect(parseQaData(['2', '3'], expected, given)).toMatchObject({ status, userAnswer })
 })

@@ -93,8 +93,13 @@ function equation(question: string[]) {
   return question.map((operand, at) => at && !/^[-×÷]/.test(operand) ? `+${operand}` : operand).join('') + (question.length > 1 ? '=' : '')
 }
 
-/** Reviews one question; `given` is absent when it wasn't answered. */
-export function parseQaData(operands: readonly string[], expected: string, given?: string | null, info?: QaInfo): ParsedQa {
+/** Stored sets of old hold some answers as numbers. */
+const written = (answer: string | number | null | undefined) => answer == null ? undefined : String(answer)
+
+/** Reviews one question; an absent answer wasn't given. */
+export function parseQaData(operands: readonly string[], expectedAnswer: string, givenAnswer?: string | null, info?: QaInfo): ParsedQa {
+  const expected = written(expectedAnswer) ?? ''
+  const given = written(givenAnswer)
   const special = !!info && isSpecial(info)
   const question = operands.map(shownOperand)
   const answer = textToFormat(expected)
@@ -108,6 +113,6 @@ export function parseQaData(operands: readonly string[], expected: string, given
     question,
     answer,
     userAnswer,
-    status: typeof given !== 'string' ? 'unsolved' : isRight ? 'correct' : 'error',
+    status: given === undefined ? 'unsolved' : isRight ? 'correct' : 'error',
   }
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { createNowDate, getFormatDate, getPreMonthDay, getRangeDate, parseTime, timeFormat } from './dates'
+import { createNowDate, getFormatDate, getNowDate, getPreMonthDay, getRangeDate, parseTime, timeFormat } from './dates'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2024, 2, 1, 9, 5) }))
 afterEach(() => vi.useRealTimers())
@@ -70,7 +70,8 @@ it('lists each day once where the clocks are changed', () => {
   vi.unstubAllEnvs()
 })
 
-it('shows the wall clock of UTC+8', () => {
+it('shows the wall clock of a zone, and of UTC+8 without one', () => {
   vi.setSystemTime('2024-03-01T20:30:00Z')
   expect(parseTime(createNowDate())).toBe('2024-03-02 04:30:00')
+  expect([0, -5].map(zone => parseTime(getNowDate(Date.now(), zone)))).toEqual(['2024-03-02 04:30:00', '2024-03-01 15:30:00'])
 })

@@ -78,7 +78,7 @@ export function getRangeDate(start: Date, end: Date, weekdays: readonly number[]
   return weekdays.length ? days.filter(date => weekdays.includes(date.getDay())) : days
 }
 
-/** A time in milliseconds whose local fields show the wall clock of UTC+8, wherever the device is. */
-const getNowDate = (time: number) => time + (new Date(time).getTimezoneOffset() + 8 * 60) * 60_000
+/** A time in milliseconds whose local fields show the wall clock of a zone, wherever the device is. Without one it is the schools'. */
+export const getNowDate = (time: number, zone = 8) => time + (new Date(time).getTimezoneOffset() + (zone || 8) * 60) * 60_000
 
 export const createNowDate = () => new Date(getNowDate(Date.now()))

@@ -30,6 +30,10 @@ it.each([
   expect(textToFormat(text)).toBe(shown)
 })
 
+it('leaves alone what is no text', () => {
+  expect([5, null, undefined].map(value => textToFormat(value as never))).toEqual([5, null, undefined])
+})
+
 it('splits an operand into its sign and its number', () => {
   expect(numberFormatInfo('x1234')).toEqual({ symbol: 'x', av: '1234', value: '1,234', text: 'x1,234' })
   expect(numberFormatInfo('12')).toEqual({ symbol: '', av: '12', value: '12', text: '12' })

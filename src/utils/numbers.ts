@@ -17,9 +17,12 @@ export function numberToFormat(value: number | string) {
   return shown(Number.isFinite(value) ? plain(value) : String(value)) ?? 'NaN'
 }
 
-/** The same for texts that may already have separators, hold a remainder ("12......3") or be no number. */
+/**
+ * The same for texts that may already have separators, hold a remainder ("12......3") or be no number. What is no text
+ * at all, as in a damaged record, stays as it is.
+ */
 export function textToFormat(text: string): string {
-  if (/余|\.{6}/.test(text))
+  if (typeof text !== 'string' || /余|\.{6}/.test(text))
     return text
   const bare = text.replaceAll(',', '')
   return shown(bare) ?? bare
@@ -61,6 +64,7 @@ export function toPrecision(value: number | string, places: number) {
 }
 
 export const numMulti = (a: number | string, b: number | string) => big(a).times(b).toString()
+export { numMulti as numMulti1 }
 
 /** Grades 1 to 10 in Chinese. */
 export const levelFormat = (level: number | string) => '一二三四五六七八九十'[Number(level) - 1] ?? String(level)

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from './random'
-import { randomNumBoth, rndConfusionList, rndList, rndNum, uuid2 } from './randomNumbers'
+import { randomNumBoth, randomNumList, rndConfusionList, rndList, rndNum, uuid2 } from './randomNumbers'
 
 beforeEach(() => drawFrom(seeded(7)))
 afterEach(() => drawFrom())
@@ -11,6 +11,11 @@ it('draws the ends half as often as what lies between', () => {
     counts[randomNumBoth(5, 7) - 5]!++
   expect(counts.map(count => Math.round(count / 1000))).toEqual([1, 2, 1])
   expect(randomNumBoth(5, 3)).toBe(5)
+})
+
+it('lists numbers of a range, or each below a length once', () => {
+  expect(randomNumList(4, 0, 0).sort()).toEqual([0, 1, 2, 3])
+  expect(new Set(randomNumList(100, 5, 7, true))).toEqual(new Set([5, 6, 7]))
 })
 
 it('makes numbers of the asked lengths, none with a 0 in front', () => {
@@ -33,7 +38,7 @@ it.each([
   [305, ['315', '325', '335', '345', '355', '365', '375', '385', '395']],
 ])('finds the near misses of %s', (value, misses) => {
   expect(rndConfusionList(value, 99).sort()).toEqual(misses)
-  expect(rndConfusionList(value)).toHaveLength(1)
+  expect([rndConfusionList(value), rndConfusionList(value, 0)].map(list => list.length)).toEqual([1, 1])
 })
 
 it('makes identifiers', () => {

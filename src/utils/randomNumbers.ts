@@ -1,9 +1,14 @@
 /** Random numbers for questions and games. */
 import { digits } from './questions/digits'
-import { draw, pick, randomInt, sample } from './random'
+import { draw, pick, randomInt, sample, shuffle } from './random'
 
 /** A whole step from `low` to `high`; each end comes half as often as what lies between. */
 export const randomNumBoth = (low: number, high: number) => low + Math.round(draw() * (Math.max(low, high) - low))
+
+/** Numbers from `low` to `high`, which may come again; or, of those below `length`, each once. */
+export function randomNumList(length: number, low: number, high: number, repeats = false): number[] {
+  return repeats ? Array.from({ length }, () => randomInt(low, high)) : shuffle([...Array.from({ length }).keys()])
+}
 
 /** A number text of `most` to `fewest` digits, never with a 0 in front. */
 export function rndNum(most: number, fewest: number) {
@@ -30,7 +35,7 @@ export function rndConfusionList(value: number | string, count = 1): string[] {
       misses.add(text.slice(0, at) + digit + text.slice(at + 1))
   }
   misses.delete(text)
-  return sample([...misses], count)
+  return sample([...misses], count || 1)
 }
 
 const letters = [...'0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz']

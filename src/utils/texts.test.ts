@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { getSubStr, numAddID, numRemoveID, replaceStr } from './texts'
+import { calcTextRatio, getSubStr, numAddID, numRemoveID, replaceStr } from './texts'
+import { connectUser } from './userSettings'
 
 it('replaces one character', () => {
   expect(replaceStr('1234', 1, '')).toBe('134')
@@ -12,6 +13,17 @@ it.each([
   ['1,234,567+12+34+7,654,321', '1,234,567+···+7,654,321'],
 ])('shortens %s', (text, short) => {
   expect(getSubStr(text, 8, 8)).toBe(short)
+})
+
+it('fits an equation into its box', () => {
+  const long = Array.from({ length: 40 }).fill('12').join('+')
+  expect(calcTextRatio(1296, '12+34=', 48)).toEqual({ scaleRatio: 4.5, val: '12+34=' })
+  expect(calcTextRatio(1296, long, 48)).toEqual({ scaleRatio: 1, val: '12+12+···+12+12=' })
+  expect(calcTextRatio(null, '12+34', 48)).toEqual({ scaleRatio: 0.3, val: '12+34=' })
+  expect(calcTextRatio(null, long, 48).val).toBe('12+12+···+12+12=')
+  expect(calcTextRatio(1296, '=', 48).val).toBe('')
+  connectUser(() => ({ engine: '', serviceRoot: '', scale: 0.5 }))
+  expect(calcTextRatio(1296, '12+34=', 48).scaleRatio).toBe(9)
 })
 
 it('tags a value that repeats, and takes the tag off', () => {

@@ -7,6 +7,8 @@ interface UserSettings {
   engine: SpeechEngine | ''
   /** Where spoken clips are fetched. */
   serviceRoot: string
+  /** Page pixels of a design pixel; 1 without a page. */
+  scale?: number
   /** Absent while nobody is signed in. */
   user?: Partial<Pick<UserInfo['userInfo'], 'read_plus' | 'read_ten' | 'action_order'>>
 }

@@ -28,6 +28,8 @@ export const teacherCalls = {
   addStudent: post<{ account: string, classes_id: string }>('/teacher/student/save'),
   editStudent: put<{ id: string, nickname: string }>('/teacher/student/update'),
   delStudent: post<{ id: [number] }>('/teacher/student/delete'),
+  /** For other editions; nothing of its reply is read here. */
+  studentClassList: post<void, unknown>('/teacher/student/studentClassList'),
 
   viewStudents: get<PageQuery & Period & { key?: string }, { list: PageList<{
     id: number

@@ -111,6 +111,17 @@ it.each([[200, 1], [400, 0]])('plays an effect that arrives after %d ms %d times
   expect(played).toHaveLength(times)
 })
 
+it('plays what a host has registered at its first call, however long it takes to load', async () => {
+  line.state = 'loading'
+  ac.importAudioRes([{ name: 'bell', src: 'bell.mp3' }])
+  void ac.sound('bell')
+  await vi.advanceTimersByTimeAsync(2000)
+  line.state = 'loaded'
+  line.arrive.forEach(arrive => arrive())
+  await vi.advanceTimersByTimeAsync(0)
+  expect(played.map(clip => clip.src)).toEqual(['bell.mp3'])
+})
+
 it('tells when clips are there, however long they take', async () => {
   line.state = 'loading'
   const ready = ac.load(['gong', 'nothing', 'burii'])

@@ -15,7 +15,7 @@ const patience = 8000
 /** The same, while the last one got stuck. */
 const shortPatience = 3000
 
-/** An effect that can't sound within so many ms stays away: later it would belong to something else. */
+/** An effect of ours that can't sound within so many ms stays away: later it would belong to something else. */
 const grace = 300
 
 /** Settles when a clip has loaded or can't be. */
@@ -117,7 +117,7 @@ export class AudioCtrl {
       const howl = this.#clip(piece.clip)
       if (!howl || !piece.goOn)
         return !!howl && this.#play(howl, new Lifetime(life))
-      this.#playSoon(howl, life)
+      this.#playSoon(howl, life, piece.clip in effects)
       return true
     }
     const { url, rate, gap } = piece
@@ -135,12 +135,14 @@ export class AudioCtrl {
     return isHeard
   }
 
-  #playSoon(howl: Howl, life: Lifetime) {
+  /** What is loaded when it is first asked for, as whatever a host has registered, sounds as soon as it is there. */
+  #playSoon(howl: Howl, life: Lifetime, isEffect: boolean) {
     const play = () => void this.#play(howl, new Lifetime(life))
     if (howl.state() === 'loaded')
       return play()
     const inTime = new Lifetime(life)
-    inTime.after(grace, () => inTime.end())
+    if (isEffect)
+      inTime.after(grace, () => inTime.end())
     void inTime.of(loaded(howl)).then(() => howl.state() === 'loaded' && play())
   }
 
