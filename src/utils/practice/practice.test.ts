@@ -148,6 +148,8 @@ it('never loses an answer, however often and however briefly the wrong questions
         ...qa.questions1.map(([name], at) => [name, qa.userAnswers1[at]]),
       ])
       expect(kept).toEqual(kept.map(([name]) => [name, given.get(name!)]))
+      // As it is sent, a question that was never reached isn't there at all.
+      expect(JSON.stringify(list.map(({ qa }) => [qa.userAnswers, qa.userAnswers1]))).not.toContain('null')
     }
   }
   drawFrom()

@@ -39,7 +39,8 @@ export function wrongRun(list: readonly CalcOptionsRow[]): Rerun[] {
 }
 
 /**
- * The list with the answers of the run in place. A question that the run didn't reach keeps its earlier answer.
+ * The list with the answers of the run in place. A question that the run didn't reach keeps its earlier answer, and one
+ * that was never reached has no entry.
  * A drill that wasn't run was all right, and is handed in with the right answers as they should be written.
  */
 export function merge(rows: readonly CalcOptionsRow[], run: readonly Rerun[]): CalcOptionsRow[] {
@@ -47,8 +48,10 @@ export function merge(rows: readonly CalcOptionsRow[], run: readonly Rerun[]): C
     const rerun = run.find(drill => drill.index === index)
     const qa = { ...row.qa }
     for (const { list, answers, userAnswers } of streams(row)) {
-      const given = [...rerun ? userAnswers : answers] as string[]
-      rerun?.questions.forEach((position, at) => given[position] = rerun.row.qa[list][at] ?? given[position]!)
+      const given: string[] = []
+      const take = (answer: string | null | undefined, at: number) => answer != null && (given[at] = answer)
+      ;(rerun ? userAnswers : answers).forEach(take)
+      rerun?.row.qa[list].forEach((answer, at) => take(answer, rerun.questions[at]!))
       qa[list] = given
     }
     return { ...row, qa }
