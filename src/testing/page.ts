@@ -41,6 +41,10 @@ class Element {
     }
   }
 
+  all(wanted: (element: Element) => boolean): Element[] {
+    return this.children.flatMap(child => [...wanted(child) ? [child] : [], ...child.all(wanted)])
+  }
+
   remove() {
     const siblings = this.parent?.children ?? []
     siblings.splice(siblings.indexOf(this), this.parent ? 1 : 0)

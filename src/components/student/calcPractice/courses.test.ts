@@ -58,6 +58,7 @@ function start(calcType: CalcCfg['calcType'], options: object, { cfg, qa }: More
   return {
     leave,
     text: () => page.find('main')!.textContent.trim(),
+    coming: () => page.find('main')!.all(({ attributes }) => /\bcomes\b/.test(String(attributes.get('class')))),
     /** Goes on to so many seconds after the start. */
     at: (seconds: number) => vi.advanceTimersByTimeAsync(Math.round(seconds * 1000) - (Date.now() - began)),
   }
@@ -226,6 +227,12 @@ const readings: [what: string, ...Given, spoken: string[]][] = [
     cfg: { params: { calsName: '错位相加' } },
     qa: { questions: [['305', '12']], qaInfo: [info({ isDislocation: true, disCol: ['305', '12', '7'] })] },
   }, ['1/第1题', '1/错位相加', '2/三零五', '2/+一二', '2/+七']],
+  ['with a blank in a product', 'listenheartcal', { duration: 0, speechspeed: 3 }, {
+    qa: { questions: [['6', 'x5']], qaInfo: [info({ symbol: 'x', isFill: true, fillCol: { o: '6', t: '5', tt: '30', f: '', key: 't', fs: '( )' } })] },
+  }, ['1/第1题', '2/6', '2/x几', '2/等于3十']],
+  ['with a blank before a remainder', 'listenheartcal', { duration: 0, speechspeed: 3 }, {
+    qa: { questions: [['17', '÷5']], qaInfo: [info({ symbol: '÷', isFill: true, fillCol: { o: '17', t: '5', tt: '3', f: '2', key: 'tt', fs: '( )' } })] },
+  }, ['1/第1题', '2/十7', '2/÷5', '2/等于几余2']],
   ['again and again', 'dsjj', { bType: 'td', intervalDuration: 0, speed: 'celerity' }, { qa: { questions: [['+5', '+5']] } }, ['2/5', '2/+5']],
 ]
 
@@ -234,6 +241,24 @@ it.each(readings)('reads numbers %s', async (_, calcType, options, more, spoken)
   await at(20)
   expect(text()).toMatch(keypad)
   expect(voice.spoken).toEqual(spoken)
+})
+
+const repeated: Given[] = [
+  ['dsjj', { bType: 'kd', intervalDuration: 0, duration: 0.3 }],
+  ['dsjj', { bType: 'td', intervalDuration: 0, speed: 'celerity' }],
+  ['listenheartcal', { duration: 0, speechspeed: 3 }],
+  ['lightningcal', { disturb: 'none', stayduration: 0.1, duration: 0 }],
+]
+
+it.each(repeated)('lets each of some equal numbers be seen to come: %s %j', async (calcType, options) => {
+  voice.fails = /5/
+  const { at, coming, text } = start(calcType, options, { qa: { questions: [['25', '25', '25', '25']] } })
+  const seen = new Set<object>()
+  for (let second = 3; !keypad.test(text()); second += 0.05) {
+    await at(second)
+    coming().forEach(number => seen.add(number))
+  }
+  expect(seen.size).toBe(4)
 })
 
 const unheard: Given[] = [

@@ -114,7 +114,7 @@ it('goes on only when the number of the question is spoken', async () => {
 it.each([
   ['a wrong answer', '4', 2, ['life lost', 'fail', '第2题']],
   ['the same value', '3.00', 2, ['第2题']],
-  ['the last life', '4', 1, ['life lost', 'fail', 'silence', 'ended after 9']],
+  ['the last life', '4', 1, ['life lost', 'silence', 'fail', 'silence', 'ended after 9']],
 ])('takes a life where lives count: %s', async (_, typed, lives, after) => {
   const { drill, covered } = start({ gameType: 'emigrated' }, {}, script, lives)
   await pass(6.5)
@@ -150,6 +150,23 @@ it('reports its end once when the time runs out during the last answer', async (
   expect(drill.verdict?.message).toBe('时间到')
   await pass(5)
   expect(log.filter(line => line.includes('ended'))).toEqual(['7 ended after 12'])
+})
+
+it('asks and says nothing more once the time has run out', async () => {
+  speech = 3
+  const { drill, row } = start({}, {}, async (drill) => {
+    await drill.announce(1.5)
+    await drill.read('十二')
+    await drill.read('五')
+    return drill.answer()
+  })
+  await pass(8)
+  log = []
+  void drill.endcalc(60, 'time')
+  drill.confirm('3')
+  await pass(10)
+  expect(log).toEqual(['8 silence', '8 fail', '9.5 silence', '9.5 ended after 60'])
+  expect(row.qa.userAnswers).toEqual([])
 })
 
 it.each([1, 3.2, 5, 6.6])('leaves nothing behind when it is left after %d s', async (seconds) => {

@@ -26,10 +26,10 @@
  */
 import type { CalcOptionsRow, QaInfo } from '@/config/exercise'
 import type { Moment } from '@/utils/drill/flags'
-import type { Lifetime } from '@/utils/lifetime'
 import { AudioCtrl } from '@/utils/audios'
 import { sameValue } from '@/utils/drill/answers'
 import { flagNames, phaseFlags } from '@/utils/drill/flags'
+import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
 import { convertSound } from '@/utils/speech'
 import { storage } from '@/utils/storage'
@@ -84,10 +84,17 @@ export class Drill {
   /** The picture that covers the screen for a moment. */
   verdict?: { type: 'victory' | 'fail', message: string }
 
+  /** Counts the numbers that have come up, so that one is seen to come also when it equals the one before. */
+  shown = 0
+
   private answered: () => void = () => {}
   private uncover: () => void = () => {}
+  /** All that the script waits for: it stops where time or lives run out, before the drill has ended. */
+  private readonly asking: Lifetime
 
-  constructor(readonly row: CalcOptionsRow, private readonly around: Surroundings) {}
+  constructor(readonly row: CalcOptionsRow, private readonly around: Surroundings) {
+    this.asking = new Lifetime(around.life)
+  }
 
   get operands(): string[] {
     return this.row.qa.questions[this.questionIndex] ?? []
@@ -98,12 +105,12 @@ export class Drill {
   }
 
   wait(seconds: number) {
-    return this.around.life.wait(seconds * 1000)
+    return this.asking.wait(seconds * 1000)
   }
 
   /** The same for something that has just come up: its time begins when it is seen, however slow the device. */
   async seen(seconds: number) {
-    await this.around.life.of(new Promise(requestAnimationFrame))
+    await this.asking.of(new Promise(requestAnimationFrame))
     await this.wait(seconds)
   }
 
@@ -114,7 +121,7 @@ export class Drill {
 
   /** Speaks, and goes on when it is spoken; false when it couldn't be. */
   say(text: string, rate = 1) {
-    return this.around.life.of(AudioCtrl.getAC().sound([...text], rate))
+    return this.asking.of(AudioCtrl.getAC().sound([...text], rate))
   }
 
   /** Reads a number of the question aloud. Once one can't be heard, it and those after it are shown as long instead. */
@@ -148,6 +155,7 @@ export class Drill {
   /** Brings up an operand, or the whole question, in the drill's own view. */
   present(position = 0) {
     this.questionListIndex = position
+    this.shown++
     this.enter('operand')
   }
 
@@ -167,7 +175,7 @@ export class Drill {
 
   /** Takes the text that the student has confirmed. */
   confirm(text: string) {
-    if (this.isLockUp)
+    if (this.isLockUp || this.asking.ended)
       return
     if (!text)
       return toast('warning', '输入内容不能为空！')
@@ -185,7 +193,7 @@ export class Drill {
   async judge(type: 'victory' | 'fail', message = '') {
     const verdict = { type, message }
     this.verdict = verdict
-    await this.wait(1.5)
+    await this.around.life.wait(1500)
     if (this.verdict === verdict)
       this.verdict = undefined
   }
@@ -233,6 +241,12 @@ export class Drill {
     if (this.around.life.ended)
       return
     if (type !== 'end') {
+      // Who has just answered the last question has done them all.
+      if (!(this.isLockUp && this.questionIndex === this.row.qa.questions.length - 1)) {
+        this.asking.end()
+        this.uncover()
+        AudioCtrl.getAC().stopSound()
+      }
       this.clip('fail')
       await this.judge('fail', endings[type])
     }
