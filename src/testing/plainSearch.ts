@@ -1,4 +1,4 @@
-import { courseOf } from '@/utils/formulas/course'
+import { courseOf } from '@/utils/formulas/chain/course'
 import { digitOn, hasRod } from '@/utils/formulas/rods'
 import { appears, valuesOf } from '@/utils/formulas/rules'
 

@@ -1,9 +1,8 @@
 /**
  * Questions that practise an abacus formula (口诀), and what they are made of.
  *
- * - `chain.ts` makes the numbers of every question, and the plain chains of the free drills as well.
- * - `families.ts` derives the formulas from the beads, `teachingOrders.ts` puts them in the orders of the schools, and
- *   `course.ts` tells what has been taught up to one of them.
+ * - `chain` makes the numbers of every question, and the plain chains of the free drills as well.
+ * - `families.ts` derives the formulas from the beads, and `teachingOrders.ts` puts them in the orders of the schools.
  * - `pickerOrders.ts` holds the same orders with the labels that people tick.
  */
 import type { FormulaRule } from './rules'

@@ -1,7 +1,7 @@
 /** 口诀训练: chains in which ticked formulas are worked as themselves. */
 import type { FormulaTag } from './formulaGroups'
+import type { StrokeRequest } from '@/utils/formulas/chain/strokes'
 import type { FormulaRule } from '@/utils/formulas/rules'
-import type { StrokeRequest } from '@/utils/formulas/strokes'
 import { repeated } from '@/utils/formulas'
 import { NewFormulas } from '@/utils/formulas/chain'
 import { singleMoves } from '@/utils/formulas/families'

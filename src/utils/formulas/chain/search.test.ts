@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { strokesThatShow } from '@/testing/plainSearch'
 import { drawFrom, seeded } from '@/utils/random'
-import { NewFormulas } from './chain'
-import { formulasOrder } from './teachingOrders'
+import { formulasOrder } from '../teachingOrders'
+import { NewFormulas } from './index'
 
 beforeAll(() => drawFrom(seeded(3)))
 afterAll(() => drawFrom())

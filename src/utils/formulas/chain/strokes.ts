@@ -1,6 +1,5 @@
-import type { Course } from './course'
+/** The numbers of a chain: how many digits each may have, and what is known of it when it is written. */
 import { draw, shuffle } from '@/utils/random'
-import { digitOn } from './rods'
 
 /**
  * Type 1: `strokes` of `digits` each. Type 2: how many strokes have 1, 2, 3… digits. Type 3: the digits of each stroke.
@@ -57,35 +56,4 @@ export function planStrokes(request: StrokeRequest): StrokeSetting[] {
   const mixed = shuffle(strokes)
   mixed.splice(Math.floor(draw() * mixed.length), 0, longest)
   return mixed
-}
-
-/** The sign for which the rods under a stroke offer moves, or a weighted draw when they offer both. */
-export function offeredSign({ moves, mainFormulas }: Course, length: number, total: number) {
-  let [additions, subtractions, onlyUp] = [0, 0, false]
-  for (let rod = 0; rod < length; rod++) {
-    const { p, n } = moves[digitOn(total, rod)]!
-    if (!p.length && n.length)
-      return -1
-    onlyUp ||= !n.length && p.length > 0
-    additions += p.length
-    subtractions += n.length
-  }
-  if (onlyUp || (subtractions > 1.5 * additions && draw() < 0.3))
-    return 1
-  return draw() < (mainFormulas.cfg?.symbol === -1 ? 0.5 : 0.7) ? 1 : -1
-}
-
-/** Spreads the subtractions that are still owed over the strokes that are left, never two in a row. */
-export function owedSign(previous: StrokeData, strokesLeft: number, owed: number) {
-  if (owed <= 0 || previous.symb < 0)
-    return 1
-  const lastChance = owed > Math.ceil((strokesLeft - 1) / 2)
-  return lastChance || draw() < owed / strokesLeft ? -1 : 1
-}
-
-/** 22 or 353: a plain stroke should look like any number. */
-export function isMonotonous({ num, digitsQuantity }: StrokeData) {
-  const digits = Array.from({ length: digitsQuantity }, (_, place) => digitOn(num, digitsQuantity - 1 - place))
-  const total = digits.reduce((sum, digit) => sum + digit, 0)
-  return digitsQuantity > 1 && (digits[0]! * digitsQuantity === total || (digitsQuantity === 3 && new Set(digits).size < 3))
 }

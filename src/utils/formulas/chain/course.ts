@@ -1,9 +1,29 @@
-import type { FormulaInput, FormulaRule } from './rules'
-import { singleMoves } from './families'
-import { flatten, mergeFmsInput } from './rules'
-import { formulasOrder } from './teachingOrders'
-
 /** What a learner has met who practises one rule of a teaching order. */
+import type { Carry, Complement, FormulaInput, FormulaRule } from '../rules'
+import { singleMoves } from '../families'
+import { flatten, mergeFmsInput } from '../rules'
+import { formulasOrder } from '../teachingOrders'
+
+/** What a formula needs to show in a chain. */
+interface Needs {
+  /** The total without which no rod can lend to it, or none is there that its carry would change. */
+  total: number
+  /** It shows within so many strokes; waiting longer is seldom worth while. */
+  within: number
+  /** The longest chain in which it can be expected to show twice. */
+  twiceUpTo: number
+}
+
+const usual: Needs = { total: 0, within: 16, twiceUpTo: Infinity }
+const rare: Partial<Record<Complement | Carry, Needs>> = {
+  b10: { ...usual, total: 10 },
+  b69: { ...usual, total: 10, within: 10 },
+  t4050: { total: 40, within: 10, twiceUpTo: 16 },
+  b4050: { total: 50, within: 10, twiceUpTo: 0 },
+  t90100: { total: 90, within: 10, twiceUpTo: 0 },
+  b90100: { total: 100, within: 10, twiceUpTo: 0 },
+}
+
 export interface Course {
   formulasSequence: FormulaRule[]
   mainFormulas: FormulaRule
@@ -14,6 +34,9 @@ export interface Course {
   /** The same in two ranks, formulas before direct moves. */
   ranks: (FormulaInput | undefined)[][]
   main: (FormulaInput | undefined)[]
+  needs: Needs
+  /** Whether there are moves enough for all digits to take turns. */
+  takesTurns: boolean
 }
 
 const byDigit = (entries: FormulaInput[]) => Array.from({ length: 10 }, (_, d) => entries.find(entry => entry.d === d))
@@ -51,6 +74,8 @@ function openCourse(order: number, index: number, move?: number): Course {
     moves: byDigit(availableNumbers).map((entry, d) => entry ?? { d, p: [], n: [] }),
     ranks: [rank(true), rank(false)],
     main: byDigit(mainFormulas.inputF),
+    needs: (mainFormulas.cfg && rare[mainFormulas.cfg.formulasType]) ?? usual,
+    takesTurns: availableFormulasSequence.length > 1,
   }
 }
 

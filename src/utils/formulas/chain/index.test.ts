@@ -2,9 +2,9 @@ import type { StrokeRequest } from './strokes'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { replay } from '@/testing/replay'
 import { drawFrom, seeded } from '@/utils/random'
-import { NewFormulas } from './chain'
-import { appears } from './rules'
-import { formulasOrder } from './teachingOrders'
+import { appears } from '../rules'
+import { formulasOrder } from '../teachingOrders'
+import { NewFormulas } from './index'
 
 beforeAll(() => drawFrom(seeded(7)))
 afterAll(() => drawFrom())
