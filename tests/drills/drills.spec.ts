@@ -105,8 +105,11 @@ test('画珠训练: drawn beads are checked, looked through, and kept with their
   await expect(page.getByRole('dialog', { name: '失败' })).toBeVisible()
   const next = page.getByRole('button', { name: '下一题' })
   await run.until(async () => await next.isEnabled())
-  // What is moved now changes no mark that was kept.
+  // A child looks through the marks with a finger on them.
+  const marks = () => page.locator('.abacus-box .bead').evaluateAll(beads => beads.map(bead => (bead as HTMLImageElement).src))
+  const judged = await marks()
   await dial(page, 2, 1, 7)
+  expect(await marks()).toEqual(judged)
   await next.click()
 
   // Five rods, three of them for decimals.
