@@ -4,6 +4,8 @@
  * desktop editions have their calls in `config/service/desktopCalls` and their fields in the store. Whatever is in no
  * list and has no caller may be deleted.
  */
+import type Abacus from './components/baseComp/abacus/Abacus.vue'
+import type PAbacus from './components/baseComp/abacus/PAbacus.vue'
 import type InputNumber from './components/baseComp/form/InputNumber.vue'
 
 export { getNowDate } from './utils/dates'
@@ -29,5 +31,8 @@ type Operations<C> = C extends abstract new (...args: any) => infer Instance ? k
 type Uses<C, Input extends Inputs<C>, Operation extends Operations<C> = never> = [Input, Operation]
 
 export interface Components {
+  Abacus: Uses<typeof Abacus, 'isDecimalsRound' | 'precision' | 'onInput'>
+  /** Also the options of `parse`. */
+  PAbacus: Uses<typeof PAbacus, 'isDrag' | 'onChangeCurrent'>
   InputNumber: Uses<typeof InputNumber, 'numberInputDisabled'>
 }

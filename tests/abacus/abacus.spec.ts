@@ -1,11 +1,13 @@
 /** The abacuses in a browser: what a child sees of a demonstration, and what the beads do under a finger. */
 import type { Page } from '@playwright/test'
+import type { Geometry } from '../../src/utils/abacus/geometry'
+import { geometries } from '../../src/utils/abacus/geometry'
 import { expect, test as site } from '../site'
 
 type Ending = 'done' | 'refused' | 'replaced'
 interface Shown {
   abacus: {
-    parse: (expression: string, isSound?: boolean, notShowFinder?: boolean) => Promise<Ending>
+    parse: (expression: string, isSound?: boolean, notShowFinder?: boolean, options?: { ignoreCheckTenInt?: boolean }) => Promise<Ending>
     reset: () => void
     pause: () => void
     play: () => void
@@ -71,7 +73,8 @@ test('a demonstration waits when it is told to, can be cleared and begun again, 
   await pass(page, 1500)
   await shows(page, '00000001500')
   expect(await ending()).toBe('done')
-  expect(await heard(page)).toEqual([['ready', false], ['ready', true], ['ready', false], ['ready', true]])
+  const worked = [['ready', false], ['ready', true], ['worked', 1]]
+  expect(await heard(page)).toEqual([...worked, ...worked])
 
   // Cleared in the middle of a move, also of a paused one, it starts anew and needs no longer than before.
   for (const halt of ['reset', 'pause'] as const) {
@@ -197,12 +200,12 @@ test('an abacus that is no longer wanted leaves no sign of loading', async ({ pa
   await expect(page.locator('.spinner')).toHaveCount(0)
 })
 
-/** Fingers on the abacus with nine rods. Heights are in units of its drawing. */
-async function fingers(page: Page) {
-  const { x, y, width } = (await page.locator('canvas').boundingBox())!
+/** Fingers on an abacus. Heights are in units of its drawing. */
+async function fingers(page: Page, { width, overhang = 0, firstRod, pitch }: Geometry = geometries.nineColumn) {
+  const canvas = (await page.locator('canvas').boundingBox())!
   const session = await page.context().newCDPSession(page)
-  const unit = width / 1633
-  const on = (rod: number, height: number) => ({ id: rod, x: x + (190 + 156.5 * rod) * unit, y: y + height * unit })
+  const unit = canvas.width / (width + 2 * overhang)
+  const on = (rod: number, height: number) => ({ id: rod, x: canvas.x + (overhang + firstRod + pitch * rod) * unit, y: canvas.y + height * unit })
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel', ...touchPoints: ReturnType<typeof on>[]) =>
     session.send('Input.dispatchTouchEvent', { type, touchPoints })
   return { on, touch }
@@ -245,6 +248,35 @@ test('two fingers move two rods, and beads that the system takes from a finger c
   await touch('touchMove', on(5, 240))
   await touch('touchEnd')
   await shows(page, '030035010')
+})
+
+test('beads of the demonstration can be moved by hand where a screen wants it, and the next calculation goes on from there', async ({ page, show }) => {
+  await show('PAbacus&speed=0.1')
+  await shows(page, empty)
+  const { on, touch } = await fingers(page, geometries.demonstration)
+  const drag = async (rod: number, from: number, to: number) => {
+    await touch('touchStart', on(rod, from))
+    await touch('touchMove', on(rod, to))
+    await touch('touchEnd')
+  }
+  await drag(8, 313.5, 270)
+  await shows(page, empty)
+  await inPage(page, ({ inputs }) => inputs.value = { ...inputs.value, isDrag: true })
+  await drag(8, 313.5, 270)
+  await shows(page, '00000000300')
+  await drag(8, 76.5, 100)
+  await shows(page, '00000000800')
+  await heard(page)
+  await inPage(page, ({ abacus }) => abacus.parse('12', false, true, { ignoreCheckTenInt: true }))
+  await shows(page, '00000001200')
+  expect(await heard(page)).toEqual([['ready', true], ['worked', undefined]])
+})
+
+test('an abacus picture tells the number that it shows', async ({ page, show }) => {
+  await show('Abacus&value=1,234.567&isDecimals=true&isDecimalsRound=true&precision=1')
+  await inPage(page, ({ inputs }) => inputs.value = { value: 7.9 })
+  await expect.poll(() => heard(page)).toEqual([['input', 1234.6], ['input', 7]])
+  await expect(page.locator('.bead:visible')).toHaveCount(3)
 })
 
 test('several abacuses on one screen show each its own number, and leave a clean canvas for the next', async ({ page, show }) => {

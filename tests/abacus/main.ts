@@ -16,7 +16,7 @@ import '@/style/fonts'
 
 const { show = 'PAbacus', theme = 'light', times = '1', ...given } = Object.fromEntries(new URLSearchParams(location.search))
 const component = ({ Abacus, AbacusBox, FingerAbacusSet, PAbacus, TouchAbacus } as Record<string, Component>)[show]!
-const read = (name: string, text: string) => ['speed', 'columnNum'].includes(name) ? Number(text) : text === 'true' || (text !== 'false' && text)
+const read = (name: string, text: string) => ['speed', 'columnNum', 'precision'].includes(name) ? Number(text) : text === 'true' || (text !== 'false' && text)
 const inputs = ref(Object.fromEntries(Object.entries(given).map(([name, text]) => [name, read(name, text)])))
 
 localStorage.setItem('pageTheme', theme)
@@ -32,6 +32,8 @@ createApp({
       ...inputs.value,
       'ref': (abacus: unknown) => void Object.assign(window, { abacus }),
       'onReady': listen('ready'),
+      'onChangeCurrent': listen('worked'),
+      'onInput': listen('input'),
       'onUpdate:propAbacusStyle': listen('style'),
       'onUpdate:propAbacusSpeed': listen('speed'),
     }))

@@ -60,20 +60,24 @@ it('tells right, missing and extra beads', () => {
 })
 
 it.each([
-  [0, false, ''],
-  ['', false, ''],
-  [7, false, '7.'],
-  [1000, false, '1.000.'],
-  ['1,234', false, '1.234.'],
-  [7.9, false, '7.'],
-  [12.346, true, '12.34'],
-  [12.29, true, '12.29'],
-  [12.5, true, '12.50'],
-  [0.05, true, '5'],
-  ['3.00', true, '3.'],
-  ['1234567890123', false, '234.567.890.123.'],
-])('shows %j, with decimals: %j, as the rods %s', (value, isDecimals, shown) => {
-  expect(picture(value, isDecimals)!.map(rod => digitOf(rod.beads) + (rod.isPoint ? '.' : '')).join('')).toBe(shown)
+  [0, {}, '', 0],
+  ['', {}, '', 0],
+  [7, {}, '7.', 7],
+  [1000, {}, '1.000.', 1000],
+  ['1,234', {}, '1.234.', 1234],
+  [7.9, {}, '7.', 7],
+  [12.346, { isDecimals: true }, '12.34', 12.34],
+  [12.29, { isDecimals: true }, '12.29', 12.29],
+  [12.346, { isDecimals: true, isDecimalsRound: true }, '12.35', 12.35],
+  [12.36, { isDecimals: true, isDecimalsRound: true, precision: 1 }, '12.40', 12.4],
+  [12.5, { isDecimals: true }, '12.50', 12.5],
+  [0.05, { isDecimals: true }, '5', 0.05],
+  ['3.00', { isDecimals: true }, '3.', 3],
+  ['1234567890123', {}, '234.567.890.123.', 234567890123],
+])('shows %j with %j as the rods %s', (value, places, rods, shown) => {
+  const made = picture(value, places)!
+  expect(made.rods.map(rod => digitOf(rod.beads) + (rod.isPoint ? '.' : '')).join('')).toBe(rods)
+  expect(made.shown).toBe(shown)
 })
 
 it('shows nothing for a text that is no number', () => expect(picture('12a')).toBeUndefined())

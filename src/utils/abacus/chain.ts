@@ -22,7 +22,8 @@ export function rodsOf(value: string): number[] {
 /** Some digits on otherwise empty rods, the first of them on rod `at`. */
 const placed = (digits: string, at: number) => digitsOf('0'.repeat(at) + digits.padEnd(rodCount - at, '0'))
 
-export function toChain({ kind, operands }: Calculation, order: AbacusConfig['abacusMulti']): Operand[] {
+/** With `ignoreTens` additions don't tell of round numbers. */
+export function toChain({ kind, operands }: Calculation, order: AbacusConfig['abacusMulti'], ignoreTens = false): Operand[] {
   const [first, second] = operands as [string, string]
   if (kind === 'x')
     return product(first, second, order)
@@ -30,10 +31,12 @@ export function toChain({ kind, operands }: Calculation, order: AbacusConfig['ab
     return quotient(first, second)
   return operands.map((text, at) => {
     const value = text.replace(/^[+-]/, '') || '0'
+    // The first number is set by what follows it.
+    const adds = operands[Math.max(1, at)]?.startsWith('+')
     return {
       sign: at ? text[0] as '+' | '-' : undefined,
       rods: rodsOf(value),
-      tens: /\d0$/.test(value.replace('.', '')),
+      tens: !(ignoreTens && adds) && /\d0$/.test(value.replace('.', '')),
     }
   })
 }

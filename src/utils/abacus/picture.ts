@@ -2,7 +2,7 @@
 import type Big from 'big.js'
 import type { Decimal } from '../decimal'
 import type { Layout } from './beads'
-import { big, cut } from '../decimal'
+import { big, cut, round } from '../decimal'
 import { beads, isUnitRod } from './beads'
 
 export interface PictureRod {
@@ -26,6 +26,13 @@ export const iconOptions = Object.entries({
   football: 'football',
 }).map(([value, picture]) => ({ label: value, value, icon: `zhuzi/${picture}` }))
 
+interface Places {
+  /** Without it only the whole part shows. */
+  isDecimals?: boolean
+  isDecimalsRound?: boolean
+  precision?: number
+}
+
 function read(value: Decimal): Big | undefined {
   try {
     return big(String(value).replaceAll(',', '').trim() || 0)
@@ -35,16 +42,19 @@ function read(value: Decimal): Big | undefined {
   }
 }
 
-/** The rods from the first digit other than 0, without decimals only those of the whole part; nothing for a text that is no number. */
-export function picture(value: Decimal, isDecimals = false): PictureRod[] | undefined {
+/** The rods from the first digit other than 0, and the number that they show; nothing for a text that is no number. */
+export function picture(value: Decimal, { isDecimals, isDecimalsRound, precision = 2 }: Places = {}): { shown: number, rods: PictureRod[] } | undefined {
   const exact = read(value)
   if (!exact)
     return undefined
   // An abacus has no rod for a sign.
-  const kept = cut(exact.abs(), isDecimals ? 2 : 0)
+  const kept = (isDecimals && isDecimalsRound ? round : cut)(exact.abs(), isDecimals ? precision : 0)
   const [whole, fraction = ''] = kept.split('.') as [string, string?]
   const decimals = fraction && fraction.padEnd(2, '0').slice(0, 2)
   const digits = whole.slice(-12) + decimals
   const rods = Array.from(digits, (digit, rod) => ({ beads: beads(+digit), isPoint: isUnitRod(rod, digits.length, decimals.length) }))
-  return rods.slice(digits.search(/[1-9]|$/))
+  return {
+    shown: Number(`${whole.slice(-12)}.${decimals}`),
+    rods: rods.slice(digits.search(/[1-9]|$/)),
+  }
 }

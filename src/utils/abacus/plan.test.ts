@@ -38,6 +38,14 @@ it.each<[string, Fingering, string[]]>([
 ])('works %s in fingering %s', (text, fingering, passes) => expect(demonstrate(text, fingering).passes).toEqual(passes))
 
 it.each([
+  ['20+30-10', [false, false, true]],
+  ['20-10', [true, true]],
+  ['30', [true]],
+])('tells of round numbers in %s, though not in additions when they are left out', (text, tens) => {
+  expect(toChain(readCalculation(text), 'frontMulti', true).map(operand => operand.tens)).toEqual(tens)
+})
+
+it.each([
   ['12x3', 'frontMulti', '03600000000'],
   ['12x3', 'lastMulti', '00000000036'],
   ['1.5x1.5', 'frontMulti', '02250000000'],

@@ -24,12 +24,12 @@ interface Hold {
 }
 
 /** Lets fingers move beads as on a real abacus, each on a rod of its own: a bead takes those with it that it pushes. The result lets go of all. */
-export function dragBeads(board: Board, stage: Stage, life: Lifetime): () => void {
+export function dragBeads(board: Board, stage: Stage, life: Lifetime, allowed: () => boolean): () => void {
   const holds = new Map<number, Hold>()
   const heldBy = (pointer: number) => [...holds.values()].find(hold => hold.pointer === pointer)
 
   function take(event: PointerEvent) {
-    const found = event.button === 0 && board.beadAt(stage.point(event))
+    const found = allowed() && event.button === 0 && board.beadAt(stage.point(event))
     if (!found || holds.has(found.rod))
       return
     stage.host.setPointerCapture(event.pointerId)
@@ -41,7 +41,7 @@ export function dragBeads(board: Board, stage: Stage, life: Lifetime): () => voi
     const hold = heldBy(event.pointerId)
     const point = stage.point(event)
     if (!hold) {
-      stage.host.style.cursor = board.beadAt(point) ? 'pointer' : ''
+      stage.host.style.cursor = allowed() && board.beadAt(point) ? 'pointer' : ''
       return
     }
     const { digit, beads } = board.rods[hold.rod]!

@@ -11,32 +11,23 @@ import { Board } from './board'
 import { dragBeads } from './drag'
 import { Hands, loadHands } from './hands'
 
-async function showBoard(life: Lifetime, host: HTMLElement, geometry: Geometry) {
+/** An abacus whose beads are moved by hand, while `draggable` allows it. */
+export async function showAbacus(life: Lifetime, host: HTMLElement, geometry: Geometry, draggable = () => true) {
   const stage = await borrowStage(life, host, geometry)
   const board = stage.root.addChild(new Board(geometry, stage))
+  const letGo = dragBeads(board, stage, life, draggable)
   return {
     stage,
     board,
+    letGo,
     async dress(skin: BeadSkin) {
       await board.dress(skin, storage.getItem('pageTheme') === 'light')
       stage.draw()
     },
     clear() {
+      letGo()
       board.show(board.digits.map(() => 0))
       stage.draw()
-    },
-  }
-}
-
-/** An abacus whose beads are moved by hand. */
-export async function showAbacus(life: Lifetime, host: HTMLElement, geometry: Geometry) {
-  const { stage, board, dress, clear } = await showBoard(life, host, geometry)
-  const letGo = dragBeads(board, stage, life)
-  return {
-    dress,
-    clear() {
-      letGo()
-      clear()
     },
   }
 }
@@ -49,10 +40,10 @@ interface Manner {
 }
 
 /** An abacus that works a calculation by itself. */
-export async function showDemonstration(life: Lifetime, host: HTMLElement, geometry: Geometry) {
+export async function showDemonstration(life: Lifetime, host: HTMLElement, geometry: Geometry, draggable: () => boolean) {
   const handsLoaded = Promise.race([loadHands(), life.wait(5000)])
-  const abacus = await showBoard(life, host, geometry)
-  const { stage, board } = abacus
+  const abacus = await showAbacus(life, host, geometry, draggable)
+  const { stage, board, letGo } = abacus
   const hands = stage.root.addChild(new Hands())
   const clock = new Clock()
   let rest = () => {}
@@ -76,10 +67,11 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
       rest()
       stage.draw()
     },
-    /** Ends the step that is being made; its beads arrive at once. */
+    /** Ends whatever moves beads, the clock or a finger; they arrive at once. */
     stop() {
       clock.clear()
       rest()
+      letGo()
       hands.hide()
       board.show(board.digits)
       stage.draw()
