@@ -19,4 +19,11 @@ export const signs = counted('综合', '连加', '连减', '加减')
 export const sorts = counted('随机排序', '首笔最大', '档数升序', '档数降序', '鉴定排序')
 
 /** The digits that a question may be made with, as texts. */
-export const digits = named(...'123456789')
+export const oneToNine = [...'123456789']
+export const digits = named(...oneToNine)
+
+/** Ticks for the digits that a question may be made with. */
+export const tables = { kind: 'several', options: digits, all: ['1'], keepsOne: true } as const
+
+/** Chosen digits are kept as texts and sent as numbers. */
+export const numbers = (texts: readonly string[]) => texts.map(Number)

@@ -115,5 +115,8 @@ export interface Request { apiName: GenerationCall, body: object }
 
 export const ask = <Name extends GenerationCall>(apiName: Name, body: Sent<typeof generationCalls[Name]>) => ({ apiName, body }) as Request
 
+/** Its chains come plain and with more digits. */
+export const extending = 'increaseSpeedApi' satisfies GenerationCall
+
 /** Whether a stored request names an operation. */
 export const isGenerationCall = (name: string): name is GenerationCall => name in generationCalls

@@ -1,25 +1,31 @@
 /** 乘算训练: products of many kinds, from the times table to decimals. */
-import type { OpenForm, Side } from '../form'
-import type { MultidrillV2Params } from './record'
-import { arrangeWhole } from '../arrange'
+import type { Side } from '../form'
+import { familyForm } from '../families'
 import { allModes, wholeModes } from '../questions'
-import { requestOf } from '../request'
-import { fields } from './fields'
-import { initial, settle } from './record'
-import { refusals } from './refusals'
-import { requests } from './requests'
+import { onetick, places, unitLastCarry } from './places'
+import { staggered } from './staggered'
+import { synthesis } from './synthesis'
+import { carries, timesTable } from './tables'
 
-export function multidrillV2(side: Side): OpenForm<MultidrillV2Params> {
-  const teacher = side === 'teacher'
+/** The first factor is called `multiplicand`, as in stored tasks. */
+export function families(teacher: boolean) {
   return {
+    nineNineFormula: timesTable(teacher),
+    offsidePlus: staggered,
+    oneDigitMultiTwoDigit: carries,
+    oneDigitMulti: places('1位数乘', 1, teacher),
+    twoDigitMulti: places('2位数乘', 2, teacher),
+    multiSynthesis: synthesis(teacher),
+    unitLastCarry: unitLastCarry(teacher),
+    onetick: onetick(teacher),
+  }
+}
+
+export function multidrillV2(side: Side) {
+  return familyForm({
     mode: 'multidrillV2',
     title: '乘算训练',
-    initial: () => initial(teacher),
-    fields: fields(teacher),
-    settle: settle(teacher),
-    questions: ({ calc }) => ({ kind: 'whole', modes: teacher && calc === '九九口诀' ? ['看心算', '看珠算'] : wholeModes, written: allModes, strokes: 0 }),
-    arrange: (asking, { calc }, changed = 'calc') => changed === 'calc' && arrangeWhole(asking, calc === '错位相加'),
-    refusal: record => refusals[record.calc]?.(record) || undefined,
-    params: (record, { numberOfQuestion }) => requestOf(record.calc, requests[record.calc]!(record), numberOfQuestion, record),
-  }
+    common: { kind: 'whole', modes: wholeModes, written: allModes, strokes: 0 },
+    families: families(side === 'teacher'),
+  })
 }

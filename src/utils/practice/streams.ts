@@ -4,6 +4,7 @@
  * questions loops over these and needs to know nothing about the kind of drill.
  */
 import type { CalcCfg, CalcOptionsRow, QaInfo } from '@/config/exercise'
+import { extending } from '@/config/service/generationCalls'
 
 export interface Stream {
   questions: string[][]
@@ -17,7 +18,7 @@ export interface Stream {
 
 /** Listening with extended digits: 5+7 first, then 15+17. The plain forms stand in the questions' records. */
 export function asksPlainFirst({ calcType, params }: Pick<CalcCfg, 'calcType' | 'params'>): boolean {
-  return calcType === 'listenheartcal' && !!params && 'calsName' in params && params.calsName === '扩位提速' && params.apiName !== 'fixedLoopApi'
+  return calcType === 'listenheartcal' && !!params && 'apiName' in params && params.apiName === extending
 }
 
 export function streams({ qa, data }: Pick<CalcOptionsRow, 'qa' | 'data'>): Stream[] {

@@ -12,6 +12,3 @@ export const gameTypeFormal: Record<GameType, { label: string }> = {
 export function displayName({ calcType, isListen }: Pick<CalcCfg, 'calcType' | 'isListen'>): string {
   return calcType === 'listenheartcal' && isListen ? '听珠算' : calcTypeFormal[calcType]?.label ?? ''
 }
-
-/** The family of questions that the service was asked for. */
-export const familyOf = ({ params }: CalcCfg) => params && 'calsName' in params ? params.calsName : undefined

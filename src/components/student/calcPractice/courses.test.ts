@@ -220,7 +220,7 @@ const readings: [what: string, ...Given, spoken: string[]][] = [
   ['digit by digit', 'tingshubozhu', { duration: 0.1, speed: 0, readTopicMode: 'single', duboqu: true }, { qa: { questions: [['25']], answers: ['25'] } }, ['0.8/二五', '0.8/拨去']],
   ['in a run', 'dbz', { bType: 'td', intervalDuration: 0, speed: 'fast' }, { qa: { questions: [['+15', '+4', '-3']] } }, ['1.5/十5', '1.5/4', '1.5/-3']],
   ['plain, then with more digits', 'listenheartcal', { duration: 0, speechspeed: 3 }, {
-    cfg: { params: { calsName: '扩位提速' } },
+    cfg: { params: { calsName: '扩位提速', apiName: 'increaseSpeedApi' } },
     qa: { questions: [['15', '-12']], qaInfo: [info({ contrast: { question: ['5', '-2'], answer: '3' } })] },
   }, ['1/第1题', '2/5', '2/-2', '1/扩位题', '2/十5', '2/-十2']],
   ['in staggered rows', 'listenheartcal', { duration: 0, speechspeed: 3 }, {

@@ -11,7 +11,7 @@ const blank = '( )'
  */
 export function equation(
   type: 'multi' | 'divis',
-  terms: Record<Part, string>,
+  terms: Record<Part, string> & { /** What remains. */ f?: string },
   { key = '', resultBlank = '' }: { key?: '' | Part, resultBlank?: string } = {},
 ): QaInfo {
   const show = (part: Part) => part === key ? blank : grouped(terms[part])
@@ -19,6 +19,6 @@ export function equation(
   const sign = type === 'multi' ? 'x' : '÷'
   return qaInfo(type, `${show('o')}${sign}${show('t')}=${result}`, {
     isFill: key !== '',
-    fillCol: { ...terms, f: '', key, fs: key === 'tt' ? resultBlank : key && blank },
+    fillCol: { f: '', ...terms, key, fs: key === 'tt' ? resultBlank : key && blank },
   })
 }

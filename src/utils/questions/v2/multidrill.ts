@@ -1,25 +1,36 @@
 /** 乘算训练: what the service makes of its products. */
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
-import type { V2GenParams } from '@/config/exercise'
-import type { ProductItem } from '@/config/service/generationCalls'
+import type { QaInfo, V2GenParams } from '@/config/exercise'
+import type { GenerationCall, ProductItem } from '@/config/service/generationCalls'
 import { asSet } from './chain'
 import { equation } from './equation'
 
-function question(item: ProductItem, { calsName, apiParams }: V2GenParams): Made {
-  const [o, t, tt, answer] = [item.multiplier, item.multiplicand, item.product, item.answer].map(String) as [string, string, string, string]
-  const made = { question: [o, `x${t}`], answer, info: equation('multi', { o, t, tt }) }
+type Terms = Record<'o' | 't' | 'tt', string>
+/** The question, and how it is written. */
+type Shape = (terms: Terms, item: ProductItem, sent: Record<string, unknown>) => Omit<Made, 'answer'>
 
-  if (calsName === '九九口诀' && apiParams.isFill) {
-    const key = !o ? 'o' : !t ? 't' : !tt ? 'tt' : ''
-    const terms = { o: o || answer, t: t || answer, tt: tt || answer }
-    return { question: [terms.o, `x${terms.t}`], answer, info: equation('multi', terms, { key }) }
-  }
-  if (calsName === '错位相加')
-    Object.assign(made.info, { isDislocation: true, disCol: item.topic?.map(String) ?? [] })
-  if (calsName === '本个后进' && item.thisNumber !== undefined && item.behindNumber !== undefined)
-    Object.assign(made.info, { isAnsCol: true, ansCol: [`${item.thisNumber}`, `${item.behindNumber}`] })
-  return made
+const plain = (terms: Terms, changes: Partial<QaInfo> = {}) => ({ question: [terms.o, `x${terms.t}`], info: { ...equation('multi', terms), ...changes } })
+
+/** The operations that ask for more than a product. */
+const shapes: Partial<Record<GenerationCall, Shape>> = {
+  // One of the three numbers may be left out.
+  jiujiuFormulaApi: (terms, { answer }, { isFill }) => {
+    const key = isFill ? (['o', 't', 'tt'] as const).find(part => !terms[part]) : undefined
+    if (!key)
+      return plain(terms)
+    const whole = { ...terms, [key]: `${answer}` }
+    return { ...plain(whole), info: equation('multi', whole, { key }) }
+  },
+  dislocationAddApi: (terms, { topic = [] }) => plain(terms, { isDislocation: true, disCol: topic.map(String) }),
+  behindMultipliApi: (terms, { thisNumber, behindNumber }) =>
+    plain(terms, thisNumber === undefined || behindNumber === undefined ? {} : { isAnsCol: true, ansCol: [`${thisNumber}`, `${behindNumber}`] }),
+}
+
+function question(item: ProductItem, { apiName, apiParams }: V2GenParams): Made {
+  const terms = { o: `${item.multiplier}`, t: `${item.multiplicand}`, tt: `${item.product}` }
+  const shaped = shapes[apiName as GenerationCall]?.(terms, item, apiParams) ?? plain(terms)
+  return { ...shaped, answer: `${item.answer}` }
 }
 
 export const multidrillV2: V2Drill<ProductItem[]> = {

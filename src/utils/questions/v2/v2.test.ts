@@ -1,5 +1,7 @@
 import type { CalcCfg, V2GenParams, V2Mode } from '@/config/exercise'
+import type { GenerationCall } from '@/config/service/generationCalls'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { generationCalls } from '@/config/service/generationCalls'
 import { drawFrom, seeded } from '@/utils/random'
 import { formulaGroups } from '../formulaGroups'
 import { generateV2 } from './index'
@@ -11,8 +13,8 @@ function cfg(exerciseMode: V2Mode, params: V2GenParams, more: object = {}) {
 }
 
 /** What one served item becomes. */
-async function converted(mode: V2Mode, calsName: string, apiName: string, replyKey: string, item: object, more: object = {}, apiParams: object = {}) {
-  const qa = await generateV2(cfg(mode, { calsName, apiName, apiParams: { ...apiParams } }, more), async () => ({ [replyKey]: [item] }))
+async function converted(mode: V2Mode, calsName: string, apiName: GenerationCall, item: object, more: object = {}, apiParams: object = {}) {
+  const qa = await generateV2(cfg(mode, { calsName, apiName, apiParams: { ...apiParams } }, more), async () => ({ [generationCalls[apiName].reply]: [item] }))
   return qa.questions.map((question, at) => ({ question: question.join(' '), answer: qa.answers[at], ...qa.qaInfo![at]! }))
 }
 
@@ -21,39 +23,39 @@ it.each([
   [{ list: [1.5, -0.25] }, { question: '1.5 -0.25', answer: '1.25', format: '1.5-0.25=' }],
   [{ list: [0.1, 0.2] }, { answer: '0.3' }],
 ])('a chain of the service: %#', async (item, expected) => {
-  expect(await converted('plminusV2', '均匀题型', 'comprehensiveApi', 'process', item)).toMatchObject([expected])
+  expect(await converted('plminusV2', '均匀题型', 'comprehensiveApi', item)).toMatchObject([expected])
 })
 
 it('asks an extended chain after its plain one, or keeps the plain one beside it', async () => {
   const item = { list: [5, 7], difficult: [15, 17] }
-  const asked = (calcType: CalcCfg['calcType']) => converted('plminusV2', '扩位提速', 'increaseSpeedApi', 'process', item, { calcType })
+  const asked = (calcType: CalcCfg['calcType']) => converted('plminusV2', '扩位提速', 'increaseSpeedApi', item, { calcType })
   expect(await asked('watchheartcal')).toMatchObject([{ question: '5 7', contrast: {} }, { question: '15 17', answer: '32', contrast: {} }])
   expect(await asked('listenheartcal')).toMatchObject([{ question: '15 17', answer: '32', contrast: { question: ['5', '7'], answer: '12', format: '5+7=' } }])
 })
 
-it.each([
-  ['九九口诀', { multiplier: '', multiplicand: 7, product: 56, answer: 8 }, true, { question: '8 x7', answer: '8', format: '( )x7=56', isFill: true, fillCol: { o: '8', t: '7', tt: '56', f: '', key: 'o', fs: '( )' } }],
-  ['九九口诀', { multiplier: 7, multiplicand: 8, product: '', answer: 56 }, true, { question: '7 x8', format: '7x8=', fillCol: { o: '7', t: '8', tt: '56', f: '', key: 'tt', fs: '' } }],
-  ['九九口诀', { multiplier: '', multiplicand: 7, product: 56, answer: 8 }, false, { isFill: false }],
-  ['1位数乘', { multiplier: 9, multiplicand: 1234, product: 11106, answer: 11106 }, false, { question: '9 x1234', answer: '11106', format: '9x1,234=' }],
-  ['错位相加', { multiplier: 43, multiplicand: 3, product: 129, answer: 129, topic: ['12', '09'] }, false, { isDislocation: true, disCol: ['12', '09'] }],
-  ['本个后进', { multiplier: 25, multiplicand: 4, product: 100, answer: 100, thisNumber: '080', behindNumber: '120' }, false, { isAnsCol: true, ansCol: ['080', '120'] }],
-  ['本个后进', { multiplier: 25, multiplicand: 4, product: 100, answer: 100, thisNumber: '080' }, false, { isAnsCol: false, ansCol: [] }],
-])('a multiplication of %s: %#', async (calsName, item, isFill, expected) => {
-  expect(await converted('multidrillV2', calsName, 'jiujiuFormulaApi', 'list', item, {}, { isFill })).toMatchObject([expected])
+it.each<[string, GenerationCall, object, boolean, object]>([
+  ['九九口诀', 'jiujiuFormulaApi', { multiplier: '', multiplicand: 7, product: 56, answer: 8 }, true, { question: '8 x7', answer: '8', format: '( )x7=56', isFill: true, fillCol: { o: '8', t: '7', tt: '56', f: '', key: 'o', fs: '( )' } }],
+  ['九九口诀', 'jiujiuFormulaApi', { multiplier: 7, multiplicand: 8, product: '', answer: 56 }, true, { question: '7 x8', format: '7x8=', fillCol: { o: '7', t: '8', tt: '56', f: '', key: 'tt', fs: '' } }],
+  ['九九口诀', 'jiujiuFormulaApi', { multiplier: '', multiplicand: 7, product: 56, answer: 8 }, false, { isFill: false }],
+  ['1位数乘', 'placeMultipliApi', { multiplier: 9, multiplicand: 1234, product: 11106, answer: 11106 }, false, { question: '9 x1234', answer: '11106', format: '9x1,234=' }],
+  ['错位相加', 'dislocationAddApi', { multiplier: 43, multiplicand: 3, product: 129, answer: 129, topic: ['12', '09'] }, false, { isDislocation: true, disCol: ['12', '09'] }],
+  ['本个后进', 'behindMultipliApi', { multiplier: 25, multiplicand: 4, product: 100, answer: 100, thisNumber: '080', behindNumber: '120' }, false, { isAnsCol: true, ansCol: ['080', '120'] }],
+  ['本个后进', 'behindMultipliApi', { multiplier: 25, multiplicand: 4, product: 100, answer: 100, thisNumber: '080' }, false, { isAnsCol: false, ansCol: [] }],
+])('a multiplication of %s: %#', async (calsName, apiName, item, isFill, expected) => {
+  expect(await converted('multidrillV2', calsName, apiName, item, {}, { isFill })).toMatchObject([expected])
 })
 
-it.each([
-  ['有余填空', { dividend: 25, divisor: 4, quotient: 6, remainder: 1, type: 's' }, { question: '25 ÷4', answer: '6', format: '25÷4=( )......1', fillCol: { o: '25', t: '4', tt: '6', f: '1', key: 'tt', fs: '( )' } }],
-  ['九九填空', { dividend: 56, divisor: 8, quotient: 7, type: 'cs' }, { question: '56 ÷8', answer: '8', format: '56÷( )=7' }],
-  ['九九填空', { dividend: 56, divisor: 8, quotient: 7, remainder: 0, type: 'bcs' }, { answer: '56', format: '( )÷8=7', fillCol: { f: '0', key: 'o' } }],
-  ['九九填空', { dividend: 56, divisor: 8, quotient: 7, type: 's' }, { answer: '7', format: '56÷8=', fillCol: { key: 'tt', fs: '' } }],
-  ['有余除算', { dividend: 25, divisor: 4, quotient: 6, remainder: 1 }, { answer: '6......1', isRemainderBtn: true, format: '25÷4=' }],
-  ['有余除算', { dividend: 24, divisor: 4, quotient: 6 }, { answer: '6', isRemainderBtn: false }],
-  ['错位相减', { dividend: 24, divisor: 4, quotient: 6, remainder: 0, lines: ['24', '-24'] }, { answer: '0', isDislocation: true, disCol: ['24', '-24'] }],
-  ['除算综合', { dividend: 12345, divisor: 8, quotient: 1543.125, answer_str: '1543.13' }, { question: '12345 ÷8', answer: '1543.13', format: '12,345÷8=' }],
-])('a division of %s: %#', async (calsName, item, expected) => {
-  expect(await converted('dividedrillV2', calsName, 'jiujiuFillGapApi', 'topic', item)).toMatchObject([expected])
+it.each<[string, GenerationCall, object, object]>([
+  ['有余填空', 'fillInRemainderApi', { dividend: 25, divisor: 4, quotient: 6, remainder: 1, type: 's' }, { question: '25 ÷4', answer: '6', format: '25÷4=( )......1', fillCol: { o: '25', t: '4', tt: '6', f: '1', key: 'tt', fs: '( )' } }],
+  ['九九填空', 'jiujiuFillGapApi', { dividend: 56, divisor: 8, quotient: 7, type: 'cs' }, { question: '56 ÷8', answer: '8', format: '56÷( )=7' }],
+  ['九九填空', 'jiujiuFillGapApi', { dividend: 56, divisor: 8, quotient: 7, remainder: 0, type: 'bcs' }, { answer: '56', format: '( )÷8=7', fillCol: { f: '0', key: 'o' } }],
+  ['九九填空', 'jiujiuFillGapApi', { dividend: 56, divisor: 8, quotient: 7, type: 's' }, { answer: '7', format: '56÷8=', fillCol: { key: 'tt', fs: '' } }],
+  ['有余除算', 'remainderDivisionApi', { dividend: 25, divisor: 4, quotient: 6, remainder: 1 }, { answer: '6......1', isRemainderBtn: true, format: '25÷4=' }],
+  ['有余除算', 'remainderDivisionApi', { dividend: 24, divisor: 4, quotient: 6 }, { answer: '6', isRemainderBtn: false }],
+  ['错位相减', 'dislocationMinusApi', { dividend: 24, divisor: 4, quotient: 6, remainder: 0, lines: ['24', '-24'] }, { answer: '0', isDislocation: true, disCol: ['24', '-24'] }],
+  ['除算综合', 'divisionQuestionsApi', { dividend: 12345, divisor: 8, quotient: 1543.125, answer_str: '1543.13' }, { question: '12345 ÷8', answer: '1543.13', format: '12,345÷8=' }],
+])('a division of %s: %#', async (calsName, apiName, item, expected) => {
+  expect(await converted('dividedrillV2', calsName, apiName, item)).toMatchObject([expected])
 })
 
 it.each([

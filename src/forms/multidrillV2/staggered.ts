@@ -1,0 +1,30 @@
+import type { Family } from '../families'
+import { ask } from '@/config/service/generationCalls'
+import { counted, numbers, oneToNine, tables } from '../options'
+
+interface Staggered { type: number, strokes: number, formulas: string[], oneProductDigit: number, oneProductStroke: number }
+
+/** The partial products of a multiplication are added up. */
+export const staggered: Family<Staggered> = {
+  name: '错位相加',
+  staggered: true,
+  initial: () => ({ type: 1, strokes: 3, formulas: oneToNine, oneProductDigit: 3, oneProductStroke: 2 }),
+  fields: [
+    { at: 'type', row: '题型', kind: 'choice', options: counted('九九口诀错位加', '错位加综合') },
+    { when: ({ type }) => type === 1, fields: [
+      { at: 'strokes', label: '笔数', kind: 'number', min: 2, max: 12 },
+      { at: 'formulas', row: '口诀', ...tables },
+    ] },
+    { when: ({ type }) => type === 2, fields: [
+      { at: 'oneProductDigit', row: '选项', label: '单积位数', after: '位', kind: 'number', min: 2, max: 7 },
+      { at: 'oneProductStroke', label: '单积笔数', after: '笔', kind: 'number', min: 2, max: 7 },
+    ] },
+  ],
+  request: ({ type, strokes, formulas, oneProductDigit, oneProductStroke }) => ask('dislocationAddApi', {
+    formula: numbers(formulas),
+    questionType: type,
+    questionCount: strokes,
+    placeCount: oneProductDigit,
+    penCount: oneProductStroke,
+  }),
+}
