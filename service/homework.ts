@@ -2,6 +2,7 @@
 import type { StudentHandlers, TeacherHandlers } from './handlers'
 import type { Account, Homework, State, StudentHomework } from './state'
 import type { TaskRow } from '@/config/exercise'
+import { longestTitle } from '@/utils/homework/publishing'
 import { answers, count, id, list, moment, oneOf, page, record, refuse, seconds, taskRow, text } from './check'
 import { ownClass, studentsOf } from './classes'
 import { daysBetween, later, stamp } from './dates'
@@ -128,7 +129,7 @@ export function teacherHomework(state: State) {
       const tasks = list(sent.selected_task_list, taskRow, '请先添加作业', 100)
       if (!tasks.length)
         refuse('请先添加作业')
-      const title = text(sent.title, '请输入作业标题')
+      const title = text(sent.title, `请输入作业标题，最多${longestTitle}个字`, longestTitle)
       const start_time = moment(sent.start_time)
       const end_time = moment(sent.end_time)
       if (end_time < start_time)

@@ -35,6 +35,15 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   await said(page, '撤销成功')
   expect(await works()).toBe(before)
 
+  // The one that isn't cleared up holds up no other.
+  await mishap(page, '/homework/cancel', { lost: true })
+  await mishap(page, '/homework/list', { lost: true })
+  await row.getByText('撤销').click()
+  await said(page, '撤销失败，请稍后再试！')
+  await page.getByRole('row').nth(2).getByText('重做').click()
+  await said(page, '已重新发布')
+  expect(await works()).toBe(before + 1)
+
   await button(page, '奖状管理').click()
   await button(page, '创建奖状').click()
   for (const [field, text] of [['奖项名称', '速算小明星'], ['获奖描述', '在比赛中荣获'], ['结束语', '特颁此证']] as const)

@@ -112,13 +112,15 @@ test('after a failure a teacher gives what is missing, or all of it anew', async
   // Today and tomorrow. In each row the first try fails at the second day, one way or another.
   type Fate = Parameters<typeof mishap>[2]
   const arrives: Fate = {}
+  /** The list is read once before anything is sent. */
+  const listed: Fate = {}
   const rows: { name: string, fails: Fate[], list?: Fate[], change?: string, answer?: string, given: string[] }[] = [
     { name: '不改动', fails: [arrives, { code: 1 }], given: ['不改动 今天', '不改动 明天'] },
-    { name: '只丢回复', fails: [arrives, { unheard: true }], list: [{ lost: true }], given: ['只丢回复 今天', '只丢回复 明天'] },
+    { name: '只丢回复', fails: [arrives, { unheard: true }], list: [listed, { lost: true }], given: ['只丢回复 今天', '只丢回复 明天'] },
     { name: '没布置', fails: [{ status: 502 }], change: '改了标题', given: ['改了标题 今天', '改了标题 明天'] },
     { name: '布置其余', fails: [arrives, { code: 1 }], change: '其余', answer: '只布置其余', given: ['布置其余 今天', '其余 明天'] },
-    { name: '布置一半', fails: [arrives, { unheard: true }], list: [{ lost: true }], change: '全部', answer: '全部重新布置', given: ['布置一半 今天', '布置一半 明天', '全部 今天', '全部 明天'] },
-    { name: '读不到', fails: [arrives, { lost: true }], list: [{ lost: true }, { code: 1 }], answer: '再布置一次', given: ['读不到 今天', '读不到 明天'] },
+    { name: '布置一半', fails: [arrives, { unheard: true }], list: [listed, { lost: true }], change: '全部', answer: '全部重新布置', given: ['布置一半 今天', '布置一半 明天', '全部 今天', '全部 明天'] },
+    { name: '读不到', fails: [arrives, { lost: true }], list: [listed, { lost: true }, { code: 1 }], answer: '再布置一次', given: ['读不到 今天', '读不到 明天'] },
   ]
   for (const { name, fails, list = [], change, answer, given } of rows) {
     await toPreview(name)

@@ -25,13 +25,25 @@ it.each<[string, Fate[], readable: boolean[], outcomes: unknown[], made: number]
     if (fate !== 'done')
       throw fate === 'refused' ? refused : lost
   }
-  const trace = vi.fn(async () => {
+  const found = vi.fn(async () => {
     if (!readable.shift())
       throw lost
     return count > 0
   })
   for (const outcome of outcomes)
-    expect(await changes.make(change, trace).catch(error => error)).toBe(outcome)
+    expect(await changes.make(change, { of: '', found }).catch(error => error)).toBe(outcome)
   expect(count).toBe(made)
   expect(readable).toEqual([])
+})
+
+it('makes a change at once, whatever became of another', async () => {
+  const changes = new Changes()
+  const seen = async () => {}
+  await expect(changes.make(() => Promise.reject(lost), { of: '撤销7', found: () => Promise.reject(lost) })).rejects.toBe(lost)
+  const change = vi.fn(async () => {})
+  expect(await changes.make(change, { of: '重做8', found: seen })).toBe(true)
+  expect(change).toHaveBeenCalledOnce()
+  // The first one is still to be cleared up.
+  expect(await changes.make(change, { of: '撤销7', found: seen })).toBeUndefined()
+  expect(change).toHaveBeenCalledOnce()
 })

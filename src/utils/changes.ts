@@ -1,22 +1,24 @@
 import { Refusal } from './request'
 
-/**
- * Reads whether a change is there. Gives nothing where only the user can tell, who can see it then; fails when it
- * can't be read.
- */
-export type Trace = () => Promise<boolean | void>
+/** How to find out what became of a change whose reply was lost. */
+export interface Trace {
+  /** Tells this change from every other, so that a doubt about one holds up none of the others: "删除7". */
+  of: string
+  /** Whether it is there. Gives nothing where only the user can tell, who can see it then; fails when it can't be read. */
+  found: () => Promise<boolean | void>
+}
 
 /**
  * Changes at the service of which none may be made twice. A reply can get lost although the change was made: its trace
- * tells. When that can't be read either, the next try reads before it changes anything.
+ * tells. When that can't be read either, the next try of the same change reads before it changes anything.
  */
 export class Changes {
-  /** It isn't known what became of the latest change. */
-  unsure = false
+  /** Of these it isn't known what became of them. */
+  readonly doubts = new Set<string>()
 
   /** Gives what the trace gives, or true when the service has confirmed the change. */
   async make(change: () => Promise<unknown>, trace: Trace): Promise<boolean | void> {
-    const found = this.unsure && await this.read(trace)
+    const found = this.doubts.has(trace.of) && await this.read(trace)
     if (found !== false)
       return found
     try {
@@ -26,20 +28,20 @@ export class Changes {
     catch (error) {
       if (!(error instanceof Refusal && error.lost))
         throw error
-      this.unsure = true
-      const arrived = await trace().catch(() => false)
+      this.doubts.add(trace.of)
+      const arrived = await trace.found().catch(() => false)
       // What isn't there yet may still be on its way.
       if (arrived === false)
         throw error
-      this.unsure = false
+      this.doubts.delete(trace.of)
       return arrived
     }
   }
 
-  /** Clears up what became of the latest change. */
-  async read(trace: Trace) {
-    const found = await trace()
-    this.unsure = false
-    return found
+  /** Clears up what became of a change. */
+  async read({ of, found }: Trace) {
+    const isThere = await found()
+    this.doubts.delete(of)
+    return isThere
   }
 }

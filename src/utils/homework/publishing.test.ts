@@ -15,13 +15,17 @@ it.each<[Partial<WorkConfig>, string[]]>([
 
 it.each<[Partial<WorkConfig>, string, object]>([
   [{ title: ' ' }, '请选择班级', { refusal: '请输入作业标题 ' }],
+  [{ title: '长'.repeat(201) }, '', { refusal: '作业标题不能超过200个字' }],
+  [{ title: ` ${'长'.repeat(200)} ` }, '', {}],
   [{}, '请选择班级', { refusal: '请选择班级' }],
+  [{ start_time: '2026-12-22' }, '', { refusal: '开始时间已经过了，请重新选择' }],
+  [{ start_time: '2026-12-21', end_time: '2026-12-22' }, '', { refusal: '结束时间已经过了，请重新选择' }],
   [{ ruls: 'weekly' }, '', { refusal: '请勾选指定日期' }],
   [{ ruls: 'weekly', arrange_week: [1] }, '', { refusal: '当前指定日期未在时间范围内' }],
   [{ ruls: 'dayOnce', end_time: '2027-01-05' }, '', {}],
   [{ ruls: 'dayOnce', end_time: '2027-01-06' }, '', { warning: '系统检测时间范围超过14天以上，会自动截取前14天范围内' }],
   [{ end_time: '2027-12-23' }, '', {}],
 ])('checks the settings: %j', (changes, lack, expected) => {
-  expect(checkSettings(config(changes), lack)).toEqual(expected)
+  expect(checkSettings(config(changes), lack, '2026-12-23')).toEqual(expected)
   expect(publishTimes(config({ ...changes, ruls: 'dayOnce' })).length).toBeLessThanOrEqual(14)
 })

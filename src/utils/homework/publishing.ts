@@ -22,19 +22,28 @@ export const weekList = [...'日一二三四五六'].map((day, value) => ({ labe
 
 const mostDays = 14
 
+/** What the service takes. */
+export const longestTitle = 200
+
 /** The days of a repeated homework, by their dates. */
 function publishDays({ start_time, end_time, ruls, arrange_week }: WorkConfig) {
   return getRangeDate(new Date(`${start_time}T00:00`), new Date(`${end_time}T23:59`), ruls === 'weekly' ? arrange_week : [])
 }
 
-/** What is wrong with the settings, or only worth knowing. */
-export function checkSettings(config: WorkConfig, lack: string): { refusal?: string, warning?: string } {
-  const { title, ruls, arrange_week } = config
+/** What is wrong with the settings, or only worth knowing. `today` is a day like the others: "2024-05-01". */
+export function checkSettings(config: WorkConfig, lack: string, today: string): { refusal?: string, warning?: string } {
+  const { title, start_time, end_time, ruls, arrange_week } = config
   // The blank at the end belongs to the text.
   if (!title.trim())
     return { refusal: '请输入作业标题 ' }
+  if (title.trim().length > longestTitle)
+    return { refusal: `作业标题不能超过${longestTitle}个字` }
   if (lack)
     return { refusal: lack }
+  if (end_time < today)
+    return { refusal: '结束时间已经过了，请重新选择' }
+  if (start_time < today)
+    return { refusal: '开始时间已经过了，请重新选择' }
   if (ruls === 'weekly' && !arrange_week.length)
     return { refusal: '请勾选指定日期' }
   const days = ruls === 'once' ? 1 : publishDays(config).length

@@ -4,6 +4,7 @@
  */
 import type { TaskRow } from '@/config/exercise'
 import type { HomeworkPublishBody } from '@/config/service'
+import type { Trace } from '@/utils/changes'
 import type { Plan } from '@/utils/homework/delivery'
 import { isEqual } from 'es-toolkit'
 import { ref } from 'vue'
@@ -19,7 +20,13 @@ type Message = HomeworkPublishBody
 /** Ticked in another order, the children are the same. */
 const sorted = (plan: Plan) => ({ ...plan, target_student: { ...plan.target_student, student: [...plan.target_student.student].sort() } })
 
-export function useDelivery(makeQuestions: (task: TaskRow) => Promise<void>) {
+interface Means {
+  /** Gives a task new questions. */
+  makeQuestions: (task: TaskRow) => Promise<void>
+  send: (message: Message) => Promise<unknown>
+}
+
+export function useDelivery({ makeQuestions, send }: Means) {
   const life = useLifetime()
   /** From the tap to the last reply, with the questions to the teacher between. */
   const whole = useGuard()
@@ -29,35 +36,34 @@ export function useDelivery(makeQuestions: (task: TaskRow) => Promise<void>) {
   const progress = ref('')
 
   /** What is on its way until all of it has arrived. */
-  let current: { plan: Plan, left: Message[], arrived: Message[] } | undefined
-  /** Everything that the service has taken from this screen. */
-  const taken: Message[] = []
+  let current: { plan: Plan, left: Message[], arrived: Message[], earlier: Set<number> } | undefined
+  const tick = () => void current!.arrived.push(current!.left.shift()!)
 
-  function tick() {
-    const message = current!.left.shift()!
-    current!.arrived.push(message)
-    taken.push(message)
-  }
+  /** Homework that comes now will be among these, and first. */
+  const latest = async () => (await teacher.homeworkList({ page: 1, limit: 100 })).list.data
 
-  /** The service holds one homework like this more than it has confirmed. It would be among the latest, which come first. */
-  async function hasArrived(message: Message) {
-    const { list } = await teacher.homeworkList({ page: 1, limit: 100 })
-    const sameTimes = list.data.filter(({ start_time, end_time }) => start_time === message.start_time && end_time === message.end_time)
-    const held = await Promise.all(sameTimes.map(({ id }) => teacher.homeworkDetail({ id: String(id) })))
-    return held.filter(work => isOf(message, contentOf(work))).length > taken.filter(other => isOf(message, other)).length
-  }
+  /** Homework that was there before may be just like it. */
+  const traceOf = (message: Message): Trace => ({
+    of: message.start_time,
+    async found() {
+      const { earlier } = current!
+      const coming = (await latest()).filter(({ id, start_time, end_time }) => !earlier.has(id) && start_time === message.start_time && end_time === message.end_time)
+      const held = await Promise.all(coming.map(({ id }) => teacher.homeworkDetail({ id: String(id) })))
+      return held.some(work => isOf(message, contentOf(work)))
+    },
+  })
 
   /** Finds out what became of a message whose reply was lost. Gives whether the teacher wants to go on. */
-  async function clearUp() {
-    const message = current!.left[0]!
+  async function clearUp(message: Message) {
     const isRead = await guard(async () => {
-      if (await changes.read(() => hasArrived(message)))
+      if (await changes.read(traceOf(message)))
         tick()
     })
     if (isRead)
       return true
     const again = await confirm(`没有收到回复，也读不到作业列表，不知道${daysOf([message])}的作业是否已经布置。再布置一次，学生可能会收到两份。`, { title: '提示', ok: '再布置一次', cancel: '稍后再试' })
-    changes.unsure = !again
+    if (again)
+      changes.doubts.delete(message.start_time)
     return !!again
   }
 
@@ -91,7 +97,8 @@ export function useDelivery(makeQuestions: (task: TaskRow) => Promise<void>) {
   }
 
   async function deliver(plan: Plan) {
-    if (changes.unsure && !await clearUp())
+    const next = current?.left[0]
+    if (next && changes.doubts.has(next.start_time) && !await clearUp(next))
       return false
     const isSame = !!current && isEqual(sorted(current.plan), sorted(plan))
     const arrived = current?.arrived ?? []
@@ -101,10 +108,11 @@ export function useDelivery(makeQuestions: (task: TaskRow) => Promise<void>) {
     const sent = await guard(async () => {
       // All questions are there before the first message goes out.
       const left = isSame ? messages : await withQuestions(messages, plan)
-      current = { plan, arrived, left }
+      const earlier = isSame ? current!.earlier : new Set((await life.of(latest())).map(({ id }) => id))
+      current = { plan, arrived, left, earlier }
       for (const [at, message] of [...left].entries()) {
         tell('布置', at, at + left.length)
-        await changes.make(() => life.of(teacher.addTask(message)), () => hasArrived(message))
+        await changes.make(() => life.of(send(message)), traceOf(message))
         tick()
       }
       current = undefined
@@ -117,11 +125,11 @@ export function useDelivery(makeQuestions: (task: TaskRow) => Promise<void>) {
   }
 
   /** Tells whether the service has confirmed all of it. */
-  async function send(plan: Plan) {
+  async function publish(plan: Plan) {
     let sent = false
     await whole(async () => sent = await deliver(plan), { overlay: false })
     return sent
   }
 
-  return { progress, send }
+  return { progress, publish }
 }

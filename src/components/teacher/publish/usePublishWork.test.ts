@@ -1,5 +1,5 @@
 // @vitest-environment client
-import type { OralCfg } from '@/config/exercise'
+import type { CalcCfg, OralCfg } from '@/config/exercise'
 import type { HomeworkPublishBody } from '@/config/service'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { teacher } from '@/api'
@@ -27,8 +27,9 @@ let homework: HomeworkPublishBody[]
 /** What becomes of the next messages; all others are taken. One that is unheard is taken, but its reply gets lost. */
 type Reply = 'taken' | 'refused' | 'lost' | 'unheard'
 let replies: Reply[]
-/** How often the list of homework won't come. */
+/** How often the list of homework won't come, once a message has failed. */
 let unreadable: number
+let fails: boolean
 const noReply = () => new Refusal('网络连接失败，请检查网络', true, true)
 let sets: number
 let leave = () => {}
@@ -38,10 +39,13 @@ beforeEach(() => {
   Object.assign(asked, { questions: [], answers: [] })
   homework = []
   replies = []
-  vi.spyOn(teacher, 'getClassLists').mockReturnValue(new Promise(() => {}))
+  fails = false
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval'], now: new Date('2026-12-23T12:00') })
+  vi.spyOn(teacher, 'getClassLists').mockImplementation(async () => ({ lists: { data: [{ id: 1, name: '启蒙一班' }] } }) as never)
+  vi.spyOn(teacher, 'classDetail').mockImplementation(async () => ({ info: { student: [{ id: 8, nickname: '王子轩' }] } }) as never)
   vi.spyOn(teacher, 'userTaskSave').mockResolvedValue(undefined as never)
   vi.spyOn(teacher, 'homeworkList').mockImplementation(async () => {
-    if (unreadable-- > 0)
+    if (fails && unreadable-- > 0)
       throw noReply()
     return { list: { data: homework.map(({ start_time, end_time }, id) => ({ id, start_time, end_time })) } } as never
   })
@@ -59,24 +63,34 @@ beforeEach(() => {
     const reply = replies.shift() ?? 'taken'
     if (reply === 'taken' || reply === 'unheard')
       homework.push(body)
-    if (reply !== 'taken')
-      throw reply === 'refused' ? new Refusal('标题太长', true) : noReply()
+    fails = reply !== 'taken'
+    if (fails)
+      throw reply === 'refused' ? new Refusal('题目太多', true) : noReply()
     return undefined as never
   })
   // Each set can be told from all others.
   vi.spyOn(questions, 'questionsFor').mockImplementation(async () => ({ ...emptyQa(), answers: [String(++sets)] }))
 })
 
-afterEach(() => leave())
+afterEach(() => {
+  leave()
+  vi.useRealTimers()
+})
 
-/** A homework for three days, looked through and ready to go. */
-async function ready() {
+async function begun() {
   let work!: ReturnType<typeof usePublishWork>
   const setup = () => {
     work = usePublishWork()
     return () => null
   }
   leave = draw({ setup }, {}).leave
+  await vi.waitUntil(() => work.targets.classes.length)
+  return work
+}
+
+/** A homework for three days, looked through and ready to go. */
+async function ready() {
+  const work = await begun()
   Object.assign(work.workConfig, { title: '周末练习', start_time: '2026-12-23', end_time: '2026-12-25', ruls: 'dayOnce' })
   work.targets.chosen = { classId: 1, student: [7, 8] }
   work.checkInformation()
@@ -104,7 +118,6 @@ it('sends every day once, each with questions of its own', async () => {
   await work.makeQuestions()
   await work.confirmPublish()
   expect(homework).toHaveLength(6)
-  expect(teacher.homeworkList).not.toHaveBeenCalled()
 
   // And once more: what is found after a failure is the one before.
   replies = ['lost']
@@ -173,6 +186,7 @@ it.each<{ replies: Reply[], unread?: number, change: keyof typeof changes, answe
 it('keeps a homework as it arrived, or gives the corrected one as well', async () => {
   for (const keeps of [true, false]) {
     homework = []
+    fails = false
     const work = await ready()
     work.workConfig.ruls = 'once'
     replies = ['unheard']
@@ -192,6 +206,77 @@ it('sends nothing when a day gets no questions', async () => {
   vi.mocked(questions.questionsFor).mockRejectedValueOnce(new Error('没有符合条件的题目'))
   await work.confirmPublish()
   expect(told).toContain('没有符合条件的题目')
+  expect(homework).toEqual([])
+})
+
+it('keeps the title of a task that was brought back, as long as one of its kind is made', async () => {
+  const work = await begun()
+  const drill = (calcType: string, params?: object) => ({ exerciseMode: 'formulasV2', calcType, params, options: {} }) as CalcCfg
+  const add = (data: CalcCfg) => {
+    work.add('formulasV2', data, '每天一练')
+    return work.selectedTaskList.value.at(-1)!.title
+  }
+  work.latest.calcType = 'watchheartcal'
+  expect(add(drill('watchheartcal', {}))).toBe('每天一练')
+  expect(add(drill('watchheartcal'))).not.toBe('每天一练')
+  expect(add(drill('lightningcal', {}))).not.toBe('每天一练')
+  expect(add(drill('lightningcal', { calsName: '均匀题型' }))).not.toBe('每天一练')
+  expect(add(drill('lightningcal', { calsName: '均匀题型' }))).toBe('每天一练')
+})
+
+it('takes no homework of an earlier visit for the one that got lost', async () => {
+  const visit = async () => {
+    const work = await ready()
+    work.workConfig.ruls = 'once'
+    work.selectedTaskList.value.shift()
+    return work
+  }
+  const earlier = await visit()
+  await earlier.confirmPublish()
+  leave()
+
+  const work = await visit()
+  work.workConfig.title = '元旦练习'
+  replies = ['lost']
+  await work.confirmPublish()
+  expect(work.currentSteps.value).toBe(2)
+  await work.confirmPublish()
+  expect(homework.map(({ title }) => title)).toEqual(['周末练习', '元旦练习'])
+})
+
+it('moves the days that nobody chose along with the calendar, and says when a chosen one has passed', async () => {
+  const { workConfig } = await begun()
+  expect(workConfig).toMatchObject({ start_time: '2026-12-23', end_time: '2026-12-24' })
+  vi.setSystemTime(new Date('2026-12-31T12:00'))
+  vi.advanceTimersByTime(60_000)
+  expect(workConfig).toMatchObject({ start_time: '2026-12-31', end_time: '2027-01-01' })
+  leave()
+
+  vi.setSystemTime(new Date('2026-12-23T12:00'))
+  const work = await ready()
+  vi.setSystemTime(new Date('2026-12-26T12:00'))
+  await work.confirmPublish()
+  expect(told.at(-1)).toBe('结束时间已经过了，请重新选择')
+  expect(work.currentSteps.value).toBe(0)
+  expect(homework).toEqual([])
+})
+
+it('leaves out a child who has left the class, once the service has refused it, and keeps all else', async () => {
+  const work = await ready()
+  vi.mocked(teacher.addTask).mockRejectedValueOnce(new Refusal('有学生已不在该班级，请重新勾选', true, false, true))
+  await work.confirmPublish()
+  await vi.waitUntil(() => work.targets.students.length)
+  expect(work.targets.chosen).toEqual({ classId: 1, student: [8] })
+  expect(work.selectedTaskList.value).toHaveLength(2)
+
+  // The class itself is gone.
+  vi.mocked(teacher.getClassLists).mockResolvedValue({ lists: { data: [] } } as never)
+  vi.mocked(teacher.addTask).mockRejectedValueOnce(new Refusal('找不到该班级，请刷新后重试', true, false, true))
+  await work.confirmPublish()
+  await vi.waitUntil(() => !work.targets.students.length)
+  await work.confirmPublish()
+  expect(told.at(-1)).toBe('请选择班级')
+  expect(work.currentSteps.value).toBe(0)
   expect(homework).toEqual([])
 })
 

@@ -1,5 +1,5 @@
 /** A homework in the making: its settings, its tasks, and the four steps from the one to the other. */
-import type { AbacusConfig, CalcCfg, OralCfg, TaskRow } from '@/config/exercise'
+import type { AbacusConfig, CalcCfg, OralCfg, TaskRow, V2GenParams } from '@/config/exercise'
 import type { WorkConfig } from '@/utils/homework/publishing'
 import { cloneDeep } from 'es-toolkit'
 import { reactive, ref } from 'vue'
@@ -9,11 +9,12 @@ import { useGuard } from '@/composables/useGuard'
 import { useStore } from '@/store'
 import { checkSettings, publishTimes } from '@/utils/homework/publishing'
 import { toast } from '@/utils/notice'
-import { dayFromNow, today } from '@/utils/period'
+import { today } from '@/utils/period'
 import { emptyQa } from '@/utils/questions/streams'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { Refusal } from '@/utils/request'
 import { useTargets } from '../targets/useTargets'
+import { useDays } from './useDays'
 import { useDelivery } from './useDelivery'
 import { useSavedTasks } from './useSavedTasks'
 
@@ -27,7 +28,8 @@ export function usePublishWork() {
   const targets = useTargets('获取学生列表失败，请稍后再试！')
 
   const currentSteps = ref(0)
-  const workConfig = reactive<WorkConfig>({ title: '', start_time: today(), end_time: dayFromNow(1), ruls: 'once', arrange_week: [] })
+  const { look, ...days } = useDays()
+  const workConfig: WorkConfig = reactive({ title: '', ...days, ruls: 'once', arrange_week: [] })
   const selectedTaskList = ref<TaskRow[]>([])
   /** Where the second step was left: at a tab, and beside it the chosen tasks or the saved ones. */
   const tab = ref(0)
@@ -37,21 +39,31 @@ export function usePublishWork() {
   const latest = { calcType: undefined as unknown, calsName: undefined as unknown }
   const abacusConfig = reactive<AbacusConfig>({ abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' })
 
-  function checkInformation() {
-    workConfig.title = workConfig.title.trim()
-    const { refusal, warning } = checkSettings(workConfig, targets.lack())
-    const said = refusal ?? warning
+  /** Says what is wrong with the first step, which may also come with time. */
+  function refuses() {
+    look()
+    const { refusal, warning } = checkSettings(workConfig, targets.lack(), today())
+    const said = refusal ?? (currentSteps.value ? undefined : warning)
     if (said)
       toast('warning', said)
-    if (refusal !== undefined)
+    return refusal !== undefined
+  }
+
+  function checkInformation() {
+    workConfig.title = workConfig.title.trim()
+    if (refuses())
       return
     tab.value = 0
     currentSteps.value = 1
   }
 
-  /** `title` is that of a task which was brought back and is still of the same kind. */
-  function add(mode: TaskRow['mode'], data: CalcCfg | OralCfg, title: string) {
-    const task = { title, mode, data, status: 'normal', exercise: emptyQa(), sound: store.speech || undefined } as TaskRow
+  /** `restored` is the title of the task that was brought back last. */
+  function add(mode: TaskRow['mode'], data: CalcCfg | OralCfg, restored: string) {
+    const { calcType, params } = data as CalcCfg
+    const { calsName } = params as V2GenParams ?? {}
+    const isOfKind = params && calcType === latest.calcType && calsName === latest.calsName
+    Object.assign(latest, { calcType, calsName })
+    const task = { title: isOfKind ? restored : '', mode, data, status: 'normal', exercise: emptyQa(), sound: store.speech || undefined } as TaskRow
     task.title ||= task.mode === 'kszy' ? '口述作业' : getExerciseTitle(task.data)
     selectedTaskList.value.push(task)
     toast('success', '添加成功')
@@ -97,12 +109,16 @@ export function usePublishWork() {
     }
   }
 
-  const delivery = useDelivery(gQa)
+  const delivery = useDelivery({ makeQuestions: gQa, send: message => targets.send(teacher.addTask(message)) })
 
   async function confirmPublish() {
+    if (refuses()) {
+      currentSteps.value = 0
+      return
+    }
     const { title, arrange_week } = workConfig
     const tasks = selectedTaskList.value
-    const sent = await delivery.send(cloneDeep({
+    const sent = await delivery.publish(cloneDeep({
       title,
       target_student: { classId: targets.chosen.classId!, student: targets.chosen.student },
       times: publishTimes(workConfig),

@@ -5,6 +5,7 @@ import { useLoad } from '@/composables/useLoad'
 import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
+import { Refusal } from '@/utils/request'
 
 export type Targets = ReturnType<typeof useTargets>
 
@@ -30,7 +31,7 @@ export function useTargets(studentsFailed: string) {
     chooseClass(classId?: number) {
       targets.chosen = { classId, student: [] }
       targets.students = []
-      void ask(async () => (await teacher.classDetail({ id: String(classId) })).info.student, students => targets.students = students, studentsFailed)
+      void ask(false)
     },
 
     toggle(id: number) {
@@ -50,26 +51,49 @@ export function useTargets(studentsFailed: string) {
         return '请选择班级'
       return targets.chosen.student.length ? '' : '请选勾选学生'
     },
+
+    /** Sends them something. Where that is refused, a child may have left the class, or the class may be gone: then the lists say so. */
+    async send(sending: Promise<unknown>) {
+      try {
+        await sending
+      }
+      catch (error) {
+        if (error instanceof Refusal && error.refused)
+          void ask(true)
+        throw error
+      }
+    },
   })
 
-  /** Only the latest load counts. */
-  async function load<Data>(fetch: () => Promise<Data>, use: (data: Data) => void, failed: string) {
+  /** Reads the students of the chosen class, and the classes too when they may have changed. Only the latest load counts. */
+  async function load(anew: boolean) {
     loading.end()
     const mine = loading = new Lifetime(life)
     mine.own(store.cover())
     targets.retry = undefined
+    let failed = '获取班级列表失败，请稍后再试！'
     try {
-      use(await mine.of(fetch()))
+      if (anew) {
+        const { lists } = await mine.of(teacher.getClassLists())
+        targets.classes = lists.data.map(({ id, name }) => ({ id, text: name }))
+        if (!targets.classes.some(({ id }) => id === targets.chosen.classId))
+          Object.assign(targets, { students: [], chosen: { classId: undefined, student: [] } })
+      }
+      failed = studentsFailed
+      if (targets.chosen.classId !== undefined) {
+        targets.students = (await mine.of(teacher.classDetail({ id: String(targets.chosen.classId) }))).info.student
+        targets.chosen.student = targets.chosen.student.filter(chosen => targets.students.some(({ id }) => id === chosen))
+      }
     }
     catch {
       toast('error', failed)
-      targets.retry = () => ask(fetch, use, failed)
+      targets.retry = () => ask(true)
     }
     mine.end()
     return !targets.retry
   }
 
-  void ask(async () => (await teacher.getClassLists()).lists.data.map(({ id, name }) => ({ id, text: name })), classes => targets.classes = classes, '获取班级列表失败，请稍后再试！')
+  void ask(true)
 
   return targets
 }
