@@ -26,10 +26,14 @@ async function unhurried(cfg: CalcCfg, life: Lifetime) {
   }
 }
 
-/** A new question set. The configuration stays as it is; whoever asks tells of a failure. The work ends with `life`. */
+/** A new question set; whoever asks tells of a failure. The work ends with `life`, and what isn't finished leaves no trace. */
 export async function questionsFor(cfg: CalcCfg, life = new Lifetime()): Promise<ExerciseQa> {
   const own = cloneDeep(cfg)
-  return isV2(cfg.exerciseMode)
-    ? generateV2(own, (path, body) => request<Record<string, any>>('POST', `${apiBase}/${side}/${path}`, body))
-    : unhurried(own, life)
+  if (isV2(cfg.exerciseMode))
+    return generateV2(own, (path, body) => request<Record<string, any>>('POST', `${apiBase}/${side}/${path}`, body))
+  const qa = await unhurried(own, life)
+  // Factors that trade places from question to question go on with that in the next set.
+  if (cfg.params)
+    Object.assign(cfg.params, own.params)
+  return qa
 }
