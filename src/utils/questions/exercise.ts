@@ -1,5 +1,5 @@
 /** Makes the questions of a drill on the device: of every drill whose questions don't come from the service. */
-import type { Question, SettopicParams } from '@/config/dataConfig/params'
+import type { PlminCfg, Question, SettopicParams } from '@/config/dataConfig/params'
 import type { TwinsOptions } from '@/config/drills'
 import type { CalcCfg, ExerciseMode, ExerciseQa, V2Mode } from '@/config/exercise'
 import { genBasicQa } from './basic'
@@ -41,10 +41,9 @@ const twins: Source = ({ options, numberOfQuestion }) => {
   const counts = Array.from<number>({ length: 10 }).fill(0)
   for (let stroke = 0; stroke < strokes; stroke++)
     counts[lengthBetween(min, max) - 1]!++
-  if (mode !== '0')
-    return () => oneByOne(() => fractionChain(counts, Number(mode)), numberOfQuestion)
   const digits = Object.fromEntries(counts.map((count, i) => [`digit${i + 1}`, count]))
-  return () => plmin({ mode: 'plmin', digits, fdigits: 0, frac: { mode, digits: { digit1: 0, digit2: 0 } } }, numberOfQuestion)
+  const chain: PlminCfg = { mode: 'plmin', digits, fdigits: 0, frac: { mode, digits: { digit1: 0, digit2: 0 } } }
+  return () => mode === '0' ? plmin(chain, numberOfQuestion) : oneByOne(() => fractionChain(chain), numberOfQuestion)
 }
 
 const sources: Record<Exclude<ExerciseMode, V2Mode>, Source> = {

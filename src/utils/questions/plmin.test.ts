@@ -47,8 +47,8 @@ it.each([
   }
 })
 
-it('keeps the total of a short mixed chain above 0 and its subtractions apart', () => {
-  for (const question of plmin(cfg('plmin', { digit1: 6 }), 200)) {
+it.each([6, 40])('keeps the total of %i mixed numbers above 0 and their subtractions apart', (rows) => {
+  for (const question of plmin(cfg('plmin', { digit1: rows }), 200)) {
     expect(Math.min(...totals(question))).toBeGreaterThan(0)
     expect(question.q.join(' ')).not.toMatch(/-\d+ -/)
   }
@@ -91,14 +91,22 @@ it('adds numbers of any length exactly', () => {
   sound(plmin(cfg('plmin', { digit12: 40 }), 5))
 })
 
-it.each([[[3, 2, 1]], [[0, 5]], [[4, 0, 0, 4]]])('decimals behind the digits: %j', (counts) => {
-  const rows = counts.reduce((sum, count) => sum + count, 0)
-  for (const mode of [1, 2]) {
-    for (const question of sound(Array.from({ length: 300 }, (_, at) => at).map(() => fractionChain(counts, mode)))) {
+it.each([[{ digit1: 3, digit2: 2, digit3: 1 }, 6], [{ digit2: 5 }, 5], [{ digit1: 4, digit4: 4 }, 8]])('decimals behind the digits: %j', (digits, rows) => {
+  for (const mode of ['1', '2']) {
+    for (const question of sound(Array.from({ length: 300 }, () => fractionChain(cfg('plmin', digits, places(mode)))))) {
       expect(question.q).toHaveLength(rows)
-      question.q.forEach(row => expect(row).toMatch(mode === 1 ? /^-?[1-9]\d*\.\d$/ : /^-?[1-9]\d*\.\d\d$/))
+      question.q.forEach(row => expect(row).toMatch(mode === '1' ? /^-?[1-9]\d*\.\d$/ : /^-?[1-9]\d*\.\d\d$/))
       expect(minuses(question)).toBeGreaterThan(0)
     }
+  }
+})
+
+it('mixes numbers below one among the others, behind a long number', () => {
+  const settings = cfg('plmin', { digit1: 2 }, { fdigits: 4, minusStrokes: 3, frac: { mode: '1', digits: { digit1: 1, digit2: 2 } } })
+  for (const question of sound(Array.from({ length: 300 }, () => fractionChain(settings)))) {
+    const sizes = question.q.map(row => row.replace('-', '').replace(/(?!^0)\d/g, '9'))
+    expect([sizes[0], ...sizes.slice(1).sort()]).toEqual(['9999.9', '0.9', '0.99', '0.99', '9.9', '9.9'])
+    expect(minuses(question)).toBe(3)
   }
 })
 

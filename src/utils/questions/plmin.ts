@@ -71,9 +71,6 @@ export function plmin(cfg: PlminCfg, quantity: number): Iterable<Question> {
   })
 }
 
-/** From this length on a chain is taken as the engine gives it. */
-const longChain = 30
-
 /** Worked out on the abacus, so that the chain needs no formula beyond those allowed. */
 function mixedRows(counts: number[], { minusStrokes, formulasIndex = 45 }: Pick<PlminCfg, 'minusStrokes' | 'formulasIndex'>): string[] {
   const minus = minusStrokes || getStrokeMinusSetting(lengthsOf(counts).length)
@@ -83,39 +80,54 @@ function mixedRows(counts: number[], { minusStrokes, formulasIndex = 45 }: Pick<
     if (!engine.strokeResult.length)
       throw new Error(noneFound)
     return engine.strokeResult
-  }, strokes => strokes.length >= longChain
-    || strokes.every(({ result, symb }, at) => result !== 0 && (symb > 0 || strokes[at - 1]?.symb !== -1)))
+  }, strokes => strokes.every(({ result, symb }, at) => result !== 0 && (symb > 0 || strokes[at - 1]?.symb !== -1)))
   return chain.map(({ num }) => `${num}`)
 }
 
-/** Mixed chains whose operands have `places` decimals behind the digits that are counted. */
-export function fractionChain(counts: readonly number[], places: number): Question {
-  const order = passes(counts)
-  const q = attempt(() => fractionRows(order(), places), rows => rows !== undefined)
+/** The kind of a row: so many digits before the point and behind it. */
+interface Size { whole: number, places: number }
+
+/** A mixed chain whose operands have decimals behind the digits that are counted, and beside them some below one. */
+export function fractionChain({ digits: counts, fdigits, frac, minusStrokes }: PlminCfg): Question {
+  const places = Number(frac.mode)
+  const wholes = countsOf(counts, 10)
+  const kinds = [
+    ...wholes.map((count, i) => ({ count, whole: i + 1, places })),
+    { count: frac.digits.digit1, whole: 0, places: 1 },
+    { count: frac.digits.digit2, whole: 0, places: 2 },
+  ]
+  const minus = minusStrokes || getStrokeMinusSetting(lengthsOf(wholes).length)
+  const q = attempt(() => {
+    const first = fdigits > 0 ? [fraction({ whole: fdigits, places })] : []
+    return fractionRows(first, passes(kinds), minus)
+  }, rows => rows !== undefined)
   return { q, a: sum(q) }
 }
 
-/** One operand of every length that is left, mixed, again and again until none is. */
-function passes(counts: readonly number[]) {
-  return () =>
-    Array.from({ length: Math.max(...counts) }, (_, taken) => shuffle(counts.flatMap((count, i) => count > taken ? [i + 1] : []))).flat()
+/** One operand of every kind that is left, mixed, again and again until none is. */
+function passes(kinds: (Size & { count: number })[]): Size[] {
+  const most = Math.max(...kinds.map(({ count }) => count))
+  return Array.from({ length: most }, (_, taken) => shuffle(kinds.filter(({ count }) => count > taken))).flat()
 }
 
-const fraction = (length: number, places: number) => `${digits(length)}.${digits(places, 0, 0)}`
+/** One below one isn't 0. */
+function fraction({ whole, places }: Size) {
+  return whole
+    ? `${digits(whole)}.${digits(places, 0, 0)}`
+    : `0.${digits(places - 1, 0, 0)}${digits(1)}`
+}
 
 /** Nothing when the last row would have to be subtracted and can't be. */
-function fractionRows(lengths: number[], places: number): string[] | undefined {
-  let owed = getStrokeMinusSetting(lengths.length)
-  let total = big(0)
-  const rows: string[] = []
-  for (const length of lengths) {
-    const left = lengths.length - rows.length
+function fractionRows(rows: string[], sizes: Size[], owed: number): string[] | undefined {
+  let total = big(sum(rows))
+  for (const [at, size] of sizes.entries()) {
+    const left = sizes.length - at
     const previous = rows.at(-1)?.replace('-', '')
-    let row = fraction(length, places)
+    let row = fraction(size)
     for (let redraws = 0; row === previous && redraws < 10; redraws++)
-      row = fraction(length, places)
+      row = fraction(size)
     if (owed && left === 1 && total.lt(row)) {
-      const fitting = within(total.toFixed(places), length)
+      const fitting = within(total.round(size.places, 0).toFixed(size.places), size)
       if (!fitting)
         return
       row = fitting
@@ -130,8 +142,8 @@ function fractionRows(lengths: number[], places: number): string[] | undefined {
   return rows
 }
 
-/** A number of that length none of whose digits exceeds the total's, so that it can be taken from it. */
-function within(total: string, length: number) {
-  if (total.indexOf('.') === length && total[0] !== '0')
+/** A number of that size none of whose digits exceeds the total's, so that it can be taken from it. */
+function within(total: string, { whole }: Size) {
+  if (whole ? total.indexOf('.') === whole && total[0] !== '0' : /^0.*[1-9]$/.test(total))
     return total.replace(/[1-9]/g, most => `${1 + Math.floor(draw() * Number(most))}`)
 }
