@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { createNowDate, getFormatDate, getNowDate, getPreMonthDay, getRangeDate, parseTime, timeFormat } from './dates'
+import { createNowDate, getFormatDate, getNowDate, getPreMonthDay, getRangeDate, lastDay, parseTime, timeFormat } from './dates'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2024, 2, 1, 9, 5) }))
 afterEach(() => vi.useRealTimers())
@@ -53,6 +53,10 @@ it.each([
   [null, '00:00:00'],
 ])('writes %j seconds', (seconds, text) => {
   expect(timeFormat(seconds)).toBe(text)
+})
+
+it('counts midnight to the day that ends', () => {
+  expect(['2026-12-25 00:00:00', '2026-12-25 23:59:59', '2027-01-01 00:00:00'].map(end => parseTime(lastDay(end), '{y}.{m}.{d}'))).toEqual(['2026.12.24', '2026.12.25', '2026.12.31'])
 })
 
 it('lists the days of a range', () => {

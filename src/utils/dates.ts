@@ -42,6 +42,9 @@ export function getFormatDate(time: Time | null | undefined): string {
   return names[text] ?? text
 }
 
+/** The last day on which something can be done that ends at this moment: midnight ends the day before. */
+export const lastDay = (end: Time) => new Date(toDate(end).getTime() - 1)
+
 /** The same day one month earlier, or that month's last day when it is shorter. */
 export function getPreMonthDay(date: string): string {
   const [, year, month, dayOfMonth] = (/^(\d{4})-(\d{1,2})-(\d{1,2})$/.exec(date) ?? []).map(Number)

@@ -20,6 +20,12 @@ const tasks: [label: string, value: string][] = [
   ['乘算训练\n一位乘两位', '0'],
   ['打百子', '92'],
   ['口述作业', '75'],
+  ['除算训练\n估商训练', '40'],
+  ['加减综合\n均匀题型 · 听心算', '95'],
+  ['画珠训练', '88'],
+  ['基本功\n听数写数', '67'],
+  ['定数加减', '79'],
+  ['口诀出题\n10的分解 · 看心算', '100'],
 ]
 const radarData = tasks.slice(0, Number(query.get('tasks') ?? 3)).map(([label, value]) => ({ label, value }))
 

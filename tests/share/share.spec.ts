@@ -29,6 +29,28 @@ test('the poster is a JPEG of its size, with chart and code', async ({ page, ope
   expect(await coloursAt(page, [[192, 1140], [60, 1140], [400, 900]])).toEqual([black, white, yellow])
 })
 
+test('each of many tasks is named, and none over the code', async ({ page, open }) => {
+  await page.route(/code\.svg\?v=/, route => route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><path d="M0 0h9v9H0z"/></svg>' }))
+  await page.addInitScript(() => {
+    const { fillText } = CanvasRenderingContext2D.prototype
+    CanvasRenderingContext2D.prototype.fillText = function (text, ...place) {
+      document.body.dataset.written = `${document.body.dataset.written ?? ''}${text}\n`
+      fillText.call(this, text, ...place)
+    }
+  })
+  for (const tasks of [7, 9, 11]) {
+    await open(`tasks=${tasks}&code=/code.svg`)
+    await expect(poster(page)).toBeVisible()
+    expect(new Set(await coloursAt(page, [[104, 1052], [150, 1052], [190, 1056], [230, 1052], [280, 1060]]))).toEqual(new Set([black]))
+    expect((await page.locator('body').getAttribute('data-written'))!.match(/正确率：/g)).toHaveLength(tasks)
+  }
+  // On a phone the chart is less than half as high.
+  await page.setViewportSize({ width: 780, height: 360 })
+  await open('tasks=12&chart')
+  await expect.poll(() => page.locator('body').getAttribute('data-written')).toContain('口诀出题')
+  expect(new Set((await page.locator('body').getAttribute('data-written'))!.match(/\d+%/g)).size).toBe(11)
+})
+
 test('a code that is missing is told, and the poster comes without it', async ({ page, open }) => {
   await page.route(/code\.svg\?v=/, route => route.abort())
   await open('code=/code.svg')

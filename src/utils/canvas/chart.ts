@@ -20,10 +20,12 @@ interface ChartLook {
   px: number
   barWidth: number
   font: string
+  /** In its lower left corner stands something else, from this height on. */
+  corner?: number
 }
 
 /** The charts of the poster, which are drawn at about twice these sizes. */
-export const posterRadar: ChartLook = { width: 295, height: 240, ink: '#B63300', band: '#FFEBC2', px: 9, barWidth: 40, font: displayFont }
+export const posterRadar: ChartLook = { width: 295, height: 240, ink: '#B63300', band: '#FFEBC2', px: 9, barWidth: 40, font: displayFont, corner: 216 }
 export const posterBars: ChartLook = { ...posterRadar, width: 310, ink: '#000000' }
 
 const linesOf = ({ label, value }: RadarRow) => [...label.split('\n'), `正确率：${value}%`]
@@ -50,9 +52,65 @@ function block(context: CanvasRenderingContext2D, lines: string[], x: number, y:
   lines.forEach((line, at) => context.fillText(line, x, y + (at - (lines.length - 1) / 2) * px * lineHeight))
 }
 
+interface AxisName { at: number, lines: string[], px: number, x: number, y: number, reach: number, rise: number }
+
+/** From the roomiest to the shortest. */
+const wordings: ((row: RadarRow) => string[])[] = [
+  linesOf,
+  ({ label, value }) => [label.replaceAll('\n', ' · '), `正确率：${value}%`],
+  ({ label, value }) => [`${label.replaceAll('\n', ' · ')} ${value}%`],
+]
+
+/** Where the names of the axes stand: all of them, beside the shape and clear of each other, however many there are. */
+function axisNames(context: CanvasRenderingContext2D, rows: readonly RadarRow[], radius: number, look: ChartLook): AxisName[] {
+  let names: AxisName[] = []
+  for (const size of [1, 0.9, 0.8, 0.7, 0.6, 0.5]) {
+    for (const wording of wordings) {
+      names = placeNames(context, rows.map(wording), radius, { ...look, px: look.px * size })
+      if (names.every(({ x, y, reach, rise }) => x >= reach && x <= look.width - reach && y >= rise && y <= look.height - rise))
+        return names
+    }
+  }
+  return names
+}
+
+function placeNames(context: CanvasRenderingContext2D, texts: string[][], radius: number, { width, height, px, font, corner }: ChartLook): AxisName[] {
+  context.font = fontOf(px, font)
+  const middle = height / 2
+  const names = texts.map((lines, at): AxisName => {
+    const reach = Math.max(...lines.map(line => context.measureText(line).width)) / 2
+    const rise = lines.length * px * lineHeight / 2
+    const y = middle - Math.cos(2 * Math.PI * at / texts.length) * (radius + px / 2 + rise)
+    return { at, lines, px, x: width / 2, y: Math.min(height - rise, Math.max(rise, y)), reach, rise }
+  })
+
+  const isEnd = ({ at }: AxisName) => at * 2 % texts.length === 0
+  const ends = names.filter(isEnd)
+  const beside = (side: -1 | 1) => names.filter(name => !isEnd(name) && (name.at * 2 < texts.length) === (side < 0)).sort((a, b) => a.y - b.y)
+  for (const side of [-1, 1] as const) {
+    const column = beside(side)
+    column.forEach((name, i) => {
+      const above = column[i - 1]
+      if (above)
+        name.y = Math.max(name.y, above.y + above.rise + name.rise)
+    })
+    let floor = side < 0 && corner ? corner : height
+    for (const name of column.reverse()) {
+      name.y = Math.min(name.y, floor - name.rise)
+      floor = name.y - name.rise
+      // As near as the shape, and the names over and under it, allow.
+      const near = Math.max(0, Math.abs(name.y - middle) - name.rise)
+      const shape = Math.sqrt(Math.max(0, (radius + px) ** 2 - near ** 2))
+      const passed = ends.filter(end => Math.abs(end.y - name.y) < end.rise + name.rise).map(end => end.reach + px / 2)
+      name.x += side * (Math.max(shape, ...passed) + name.reach)
+    }
+  }
+  return names
+}
+
 /** Axes run from -50 in the centre to 100, so that a 0 is still seen as a shape. */
 function radar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look: ChartLook) {
-  const { width, height, band, px, font } = look
+  const { width, height, band, px } = look
   // Three lines of text fit above it, however low the chart is.
   const radius = Math.min(0.66 * Math.min(width, height) / 2, height / 2 - 3 * lineHeight * px)
   const [x, y] = [width / 2, height / 2]
@@ -85,21 +143,13 @@ function radar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], loo
   context.lineWidth = px / 6
   context.stroke(result)
 
-  context.font = fontOf(px, font)
-  const names: [x: number, y: number, reach: number, rise: number][] = []
-  directions.forEach(([dx, dy], at) => {
-    const lines = linesOf(rows[at]!)
-    const reach = Math.max(...lines.map(line => context.measureText(line).width)) / 2
-    const rise = lines.length * px * lineHeight / 2
-    // The name touches the end of its axis with the side that looks there.
-    const nameX = Math.min(width - reach, Math.max(reach, x + dx * (radius + px + reach)))
-    const nameY = Math.min(height - rise, Math.max(rise, y + dy * (radius + px + rise)))
-    // Of many tasks only those are named that leave each other readable.
-    if (names.some(([otherX, otherY, otherReach, otherRise]) => Math.abs(otherX - nameX) < otherReach + reach && Math.abs(otherY - nameY) < otherRise + rise))
-      return
-    names.push([nameX, nameY, reach, rise])
-    block(context, lines, nameX, nameY, look)
-  })
+  for (const name of axisNames(context, rows, radius, look)) {
+    const [dx, dy] = directions[name.at]!
+    // What stands away from its axis is led to it.
+    context.strokeStyle = band
+    context.stroke(new Path2D(`M${x + dx * radius} ${y + dy * radius}L${name.x - Math.sign(name.x - x) * name.reach} ${name.y}`))
+    block(context, name.lines, name.x, name.y, { ...look, px: name.px })
+  }
 }
 
 function bars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look: ChartLook) {
