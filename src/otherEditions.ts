@@ -34,5 +34,5 @@ export interface Components {
   Abacus: Uses<typeof Abacus, 'isDecimalsRound' | 'precision' | 'onInput'>
   /** Also the options of `parse`. */
   PAbacus: Uses<typeof PAbacus, 'isDrag' | 'onChangeCurrent'>
-  InputNumber: Uses<typeof InputNumber, 'numberInputDisabled'>
+  InputNumber: Uses<typeof InputNumber, 'controls' | 'precision' | 'size' | 'skin' | 'stepStrictly' | 'onFocus' | 'onBlur', 'decrease' | 'focus' | 'increase' | 'select'>
 }

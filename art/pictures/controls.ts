@@ -20,26 +20,6 @@ const cross = (r: number) => `M${-r} ${-r}L${r} ${r}M${r} ${-r}L${-r} ${r}`
 const speaker = 'M-26 -7H-17L-4 -18V18L-17 7H-26Z'
 const backArrow = round(60, '#FFB52E', 'M11 0H-12M-2 -11L-13 0L-2 11', 6)
 
-/** A stepper: a white field with a round button at either end, stretched over the whole widget. */
-function stepper(colour: string, direction = false) {
-  const button = (x: number, path: string) => at(x, 20, 1, group(disc(15.5, colour), stroke(path, '#FFFFFF', 4.4)))
-  const [less, more] = direction ? ['M3 -7L-4 0L3 7', 'M-3 -7L4 0L-3 7'] : ['M-7 0H7', 'M-7 0H7M0 -7V7']
-  return drawing(180, 40, `<path d="${box(3, 3.5, 174, 33, 16.5)}" fill="#FFFFFF" stroke="${colour}" stroke-width="3"/>${flat(box(36, 8, 108, 4, 2), darker('#FFFFFF', 0.06), 0.5)}${button(19, less)}${button(161, more)}`, 3)
-}
-
-const steppers = {
-  red_plusminus: stepper(palette.wrong),
-  orange_plusminus: stepper(palette.acts),
-  yellow_plusminus: stepper(darker(palette.chosen, 0.05)),
-  yellow_dsjj: stepper(darker(palette.chosen, 0.05)),
-  blue_plusminus: stepper(palette.sky),
-  green_plusminus: stepper(palette.right),
-  blue_direction: stepper(palette.sky, true),
-  green_direction: stepper(palette.right, true),
-  violetblue_direction: stepper('#7B7BEA', true),
-  lightgreen_direction: stepper('#8CD04F', true),
-}
-
 function starPicture(colour: string) {
   return drawing(60, 60, `<path d="${star(30, 32, 23)}" fill="${colour}" stroke="${outline(colour)}" stroke-width="9" stroke-linejoin="round"/><path d="${star(30, 32, 23)}" fill="${colour}" stroke="${colour}" stroke-width="5" stroke-linejoin="round"/>${
     flat('M30 32L8 25L24 23L30 7Z', lighter(colour, 0.45), 0.9)}${flat('M30 32L52 25L40 36L44 51Z', darker(colour, 0.1), 0.8)}`, 2)
@@ -102,7 +82,6 @@ export const controls = {
   )), 2),
   'classroom/basic_skill/basic_bg_progress.png': drawing(56, 56, stripes),
   'classroom/basic_skill/basic_ic_progressHead.png': drawing(130, 80, caterpillar, 2),
-  ...Object.fromEntries(Object.entries(steppers).map(([name, picture]) => [`classroom/inputNumber/btn_${name}.png`, picture])),
   'tick_sel.png': tick(palette.right),
   'tick_nor.png': tick('#C3C7CE'),
   'star.png': starPicture('#FFCB1F'),

@@ -16,6 +16,8 @@ it.each<[value: number, steps: Steps, settledAt: number]>([
   [6, { step: 5, min: 1, max: 20 }, 5],
   [1, { step: 5, min: 1, max: 20 }, 1],
   [7, { step: 1, min: 9, max: 3 }, 9],
+  [2.345, { ...free, stepStrictly: false }, 2.345],
+  [2.345, { ...free, stepStrictly: false, precision: 1 }, 2.3],
 ])('brings %d with %o to %d', (value, steps, expected) => {
   expect(settled(value, steps)).toBe(expected)
 })

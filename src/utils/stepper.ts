@@ -4,19 +4,25 @@ export interface Steps {
   step: number | string
   min: number
   max: number
+  /** So many decimals are kept; by default as many as the numbers have. */
+  precision?: number
+  /** Off, it also takes numbers between two steps. */
+  stepStrictly?: boolean
 }
 
 export type Direction = 1 | -1
 
-const decimals = (value: number | string) => String(value).split('.')[1]?.length ?? 0
+export const decimals = (value: number | string) => String(value).split('.')[1]?.length ?? 0
+
+const rounded = (value: number, places?: number) => places === undefined ? value : Math.round(value * 10 ** places) / 10 ** places
 
 /** Where the bounds cross, the lower one holds. */
 export const bounded = (value: number, { min, max }: Pick<Steps, 'min' | 'max'>) => Math.max(min, Math.min(max, value))
 
 /** One step further, computed in whole numbers: 0.2 less 0.1 is 0.1. */
-export function stepFrom(value: number, direction: Direction, { step }: Steps) {
+export function stepFrom(value: number, direction: Direction, { step, precision }: Steps) {
   const scale = 10 ** Math.max(decimals(value), decimals(step))
-  return Math.round(scale * value + direction * scale * Number(step)) / scale
+  return rounded(Math.round(scale * value + direction * scale * Number(step)) / scale, precision)
 }
 
 export function canStep(value: number, direction: Direction, steps: Steps) {
@@ -25,10 +31,10 @@ export function canStep(value: number, direction: Direction, steps: Steps) {
 }
 
 /** The allowed value next to this one: a multiple of the step, counted from 0, within the bounds. */
-export function settled(value: number, steps: Steps) {
-  const scale = 10 ** decimals(steps.step)
-  const multiple = Math.round(value / Number(steps.step))
-  return bounded(multiple * Math.round(scale * Number(steps.step)) / scale, steps)
+export function settled(value: number, { step, precision, stepStrictly = true, ...bounds }: Steps) {
+  const scale = 10 ** decimals(step)
+  const multiple = Math.round(value / Number(step))
+  return bounded(rounded(stepStrictly ? multiple * Math.round(scale * Number(step)) / scale : value, precision), bounds)
 }
 
 /** The option beside the one with this value; an unknown value stands before the first. */

@@ -47,7 +47,7 @@ test('a stepper steps once a tap and stops at its bound when held', async ({ pag
   // The browser plays a mouse after every touch.
   await less.tap()
   await expect(field).toHaveValue('59')
-  await expect(said(page)).toHaveText('count 59 count 58 count 57 count 58 count 59 count 60 count 59')
+  await expect(said(page)).toHaveText('count 59 60 count 58 59 count 57 58 count 58 57 count 59 58 count 60 59 count 59 60')
 
   const order = stepper(page, 'order')
   await expect(order.widget).toHaveText('横')
@@ -79,6 +79,21 @@ test('a typed number counts when the field is left, also by the button beside it
   await more.tap()
   await expect(field).toHaveValue('8')
   await expect(said(page)).toHaveText('typed 3 typed none typed 1 typed 7 typed 8')
+})
+
+test('whoever comes to a number types over it, with a finger, a mouse or the keyboard', async ({ page, open }) => {
+  await open()
+  const { field } = stepper(page, 'typed')
+  for (const come of [() => field.tap(), () => field.click(), () => field.focus()]) {
+    await come()
+    await page.keyboard.type('5')
+    await expect(field).toHaveValue('5')
+    // Once there, a click puts the mark between two digits.
+    await field.click({ position: { x: 1, y: 5 } })
+    await page.keyboard.type('4')
+    await expect(field).toHaveValue('45')
+    await field.blur()
+  }
 })
 
 test('a picked row and a picked page reach the host', async ({ page, open }) => {

@@ -8,6 +8,7 @@ import InputUnit from '@/components/baseComp/drill/InputUnit.vue'
 import MultiDivisEquation from '@/components/baseComp/drill/MultiDivisEquation.vue'
 import PageSwitcher from '@/components/baseComp/drill/PageSwitcher.vue'
 import VictoryFail from '@/components/baseComp/drill/VictoryFail.vue'
+import InputNumber from '@/components/baseComp/form/InputNumber.vue'
 
 interface Scene {
   is: Component
@@ -30,6 +31,7 @@ const footer = (props: object): Scene => ({ is: FooterInfo, props: { totalQuNumb
 const overlay = (props: object): Scene => ({ is: VictoryFail, props: { visible: true, ...props }, width: 100, height: 100 })
 
 export const scenes: Record<string, Scene> = {
+  stepper: { is: InputNumber, props: { modelValue: '70.26', max: 60, step: 0.5, stepStrictly: false, precision: 1, size: 'medium', skin: 'blue_direction' }, width: 300, height: 60 },
   equationStill: equation({ value: chain }),
   equationLong: equation({ value: Array.from({ length: 12 }, () => long) }),
   equationLine: equation({ value: chain, columnRow: 'row' }),

@@ -19,6 +19,19 @@ async function tap(page: Page, keys: string) {
     await page.getByRole('button', { name: key, exact: true }).click()
 }
 
+test('a stepper puts a number of its host right without a word of change, and moves when it is told to', async ({ page, show }) => {
+  await show('stepper')
+  const events = async () => (await heard(page)).map(([event, ...told]) => [event, ...told.filter(each => typeof each !== 'object')])
+  expect(await events()).toEqual([['update:modelValue', 60]])
+  await call(page, 'increase')
+  await call(page, 'decrease')
+  expect(await events()).toEqual([['update:modelValue', 59.5], ['change', 59.5, 60]])
+  await call(page, 'focus')
+  await page.keyboard.type('7.25')
+  await page.keyboard.press('Tab')
+  expect(await events()).toEqual([['focus'], ['update:modelValue', 7.3], ['change', 7.3, 59.5], ['blur']])
+})
+
 test('the answer keypad takes a number or a quotient with remainder, and refuses what is half typed', async ({ page, show }) => {
   await show('keypadRemainder')
   const entry = page.getByRole('status')
