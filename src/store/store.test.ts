@@ -96,6 +96,48 @@ it('remembers each account once, the latest last, and forgets one', async () => 
   expect(JSON.stringify(written())).not.toContain('anna')
 })
 
+describe('a new password whose reply was lost', () => {
+  /** The service as it goes on: its password, and how many replies get lost from now on, with or without their request. */
+  async function change(line: { lost: number, arrives: boolean }) {
+    const { store, accounts } = await start('student')
+    store.userInfo = { userInfo: { account: 'ben' } } as typeof store.userInfo
+    let holds = 'old'
+    vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
+      const { old_password, password } = JSON.parse(String(body))
+      const code = Number(old_password !== holds)
+      if (!code && (line.arrives || !line.lost))
+        holds = password
+      if (line.lost-- > 0)
+        throw new TypeError('offline')
+      return Response.json({ code, msg: code ? '原密码错误' : '' })
+    })
+    const set = (newPwd: string) => store.setPwd({ oldPwd: 'old', newPwd, confirmPwd: newPwd }).then(() => 'changed', (error: Error) => error.message)
+    return { set, accounts }
+  }
+  const remembered = (password: string) => [{ account: 'ben', password }]
+
+  it('is remembered when it holds all the same', async () => {
+    const { set, accounts } = await change({ lost: 1, arrives: true })
+    expect(await set('new')).toBe('changed')
+    expect(accounts()).toEqual(remembered('new'))
+  })
+
+  it('is found out at the next try while the line is down', async () => {
+    const { set, accounts } = await change({ lost: 2, arrives: true })
+    expect(await set('new')).toBe('网络连接失败，请检查网络')
+    expect(await set('other')).toBe('上次的新密码已经生效，请把它作为旧密码填写')
+    expect(accounts()).toEqual(remembered('new'))
+  })
+
+  it('is sent again when it never arrived', async () => {
+    const { set, accounts } = await change({ lost: 2, arrives: false })
+    expect(await set('new')).toBe('网络连接失败，请检查网络')
+    expect(accounts()).toEqual([])
+    expect(await set('new')).toBe('changed')
+    expect(accounts()).toEqual(remembered('new'))
+  })
+})
+
 describe('how the user hears numbers', () => {
   /** The service answers when it is told to. */
   async function waiting() {

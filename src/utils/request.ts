@@ -44,9 +44,10 @@ const bare = (token: string) => token.replace('Bearer ', '')
 
 /**
  * Sends one request; gives the reply's data, or fails with a `Refusal`. Once its user has signed out it never answers,
- * so nothing that waits for it can touch the next one.
+ * so nothing that waits for it can touch the next one. `asks` is for a question to which a no is an answer, and no failure
+ * that a person must hear of.
  */
-export async function request<Data>(method: Call['method'], url: string, sent?: unknown): Promise<Data> {
+export async function request<Data>(method: Call['method'], url: string, sent?: unknown, asks = false): Promise<Data> {
   const token = session.token()
   const began = performance.now()
   const outcome = await fetch(method === 'GET' && sent ? `${url}?${query(sent)}` : url, options(method, token, sent))
@@ -72,7 +73,7 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
   if (reply.code !== 0) {
     const message = reply.msg || reply.message
     const signedOut = signedOutCodes.includes(reply.code!)
-    if (reply.code === 1)
+    if (reply.code === 1 && !asks)
       toast('error', message || `Error ${status}`)
     else if (signedOut && sameUser && began > answered)
       void offerSignIn()
