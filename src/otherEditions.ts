@@ -9,6 +9,7 @@ import type PAbacus from './components/baseComp/abacus/PAbacus.vue'
 import type InputNumber from './components/baseComp/form/InputNumber.vue'
 
 export { getNowDate } from './utils/dates'
+export { formulasOrder } from './utils/formulas/planned/rules'
 export { getAudioBase64, getImageBlob } from './utils/media'
 export { formatDecimal, numberFormatInfo, numMulti, numMulti1, parseDigitsFormas, thisBehindNumberFillZero, toPrecision } from './utils/numbers'
 export { sample as getArrayItems } from './utils/random'

@@ -93,7 +93,19 @@ it('names a formula that has no question, even in a set too short for all', () =
   const tags = everyTag(0).slice(-12)
   for (let again = 0; again < 5; again++)
     expect(() => ask(0, { tags }, 1)).toThrow('“100退90”没有合适的题目，请增加笔数或位数')
-  expect(() => ask(0, { tags: tags.slice(0, 1), strokes: 1 })).toThrow('请增加笔数')
+})
+
+it('asks single numbers, of one digit only where a formula needs no other number', () => {
+  const isOpen = ({ parentLabel }: FormulaTag) => !/^(?:5[pm]|10p|69p)$/.test(parentLabel)
+  for (const tag of everyTag(0)) {
+    expect(ask(0, { tags: [tag], strokes: 1 }, 5).map(lengthsOf), tag.name).toEqual(['2', '2', '2', '2', '2'])
+    if (isOpen(tag))
+      expect(ask(0, { tags: [tag], digits: 1, strokes: 1 }, 5).map(lengthsOf), tag.name).toEqual(['1', '1', '1', '1', '1'])
+    else
+      expect(() => ask(0, { tags: [tag], digits: 1, strokes: 1 }), tag.name).toThrow(`“${tag.name}”没有合适的题目，请增加笔数或位数`)
+  }
+  // Who ticks a single move sees it.
+  expect(ask(0, { tags: everyTag(0).slice(3, 4), digits: 3, strokes: 1 }, 5).every(([number]) => `${number}`.includes('7'))).toBe(true)
 })
 
 it.each([

@@ -94,12 +94,15 @@ it.each<[Side, [string, unknown][], object]>([
 
 const [direct, five, ten] = formulaGroups(0, 'new').map(tagsOf)
 const carries = formulaGroups(0, 'new').slice(-4).flatMap(tagsOf)
+/** 6~9的组合 within 40进50; 5的组合 and 100退90 within 综合口诀. */
+const wholeGroups = [[-5, 1], [-1, 1], [-1, -1]].map(([group, at]) => tagsOf(formulaGroups(0, 'old').at(group!)!).at(at!)!)
 
 it.each<[Side, [string, unknown][], object]>([
   ['student', [], { apiName: 'formulasApi', straight: ['0-4'], twice_digit: [], type: 1, several: [], few_wei: 2, few_bi: 2, sort: 2, number: 10 }],
   ['teacher', [], { few_wei: 1, few_bi: 3 }],
   ['student', [['tags', [carries[1], carries[2]]]], { straight: [], full_break_five: [], advance_retreat: [], combination: [], twice_digit: ['50_40', '90_100'] }],
   ['student', [['tags', [direct![2], direct![1], five![2], ten![2], ten![0]]]], { straight: ['6', '1-5'], full_break_five: ['3'], advance_retreat: ['3', '1'] }],
+  ['teacher', [['tags', wholeGroups]], { straight: [], full_break_five: ['1', '2', '3', '4'], advance_retreat: [], combination: ['6', '7', '8', '9'], twice_digit: ['40_50', '100_90'] }],
   ['student', [['index', 1], ['param2.digit1', 2], ['param2.digit2', 0], ['param2.digit3', 1]], { type: 2, several: [2, 0, 1, 0, 0, 0] }],
   ['student', [['advance', true], ['digits', 1]], { few_wei: 1, basic_advanced: true }],
 ])('口诀训练 of a %s: %#', (side, choices, expected) => {
@@ -213,8 +216,12 @@ it('says why a record cannot be asked for', () => {
   expect(formulasV2('teacher').refusal!(choose(formulasV2('teacher'), ['index', 1]))).toBe('不能生成零个n位数，请重新配置')
   expect(formulasV2('teacher').refusal!(choose(formulasV2('teacher'), ['tags', carries]))).toMatch(/^“.+”没有合适的题目，请增加笔数或位数$/)
   const fives = tagsOf(formulaGroups(0, 'old')[1]!)
-  expect(formulasV2('teacher', 0, 'old').refusal!(choose(formulasV2('teacher', 0, 'old'), ['selectedGroup', '5的组合'], ['tags', fives], ['strokes', 1]))).toContain('至少要有2笔')
-  expect(all.formulas().refusal!(choose(all.formulas(), ['formulasGroup', '40进50'], ['formulasSelected', ['10的组合']], ['params1.strokes', 4]))).toContain('请调整笔数或位数')
+  expect(formulasV2('teacher', 0, 'old').refusal!(choose(formulasV2('teacher', 0, 'old'), ['selectedGroup', '5的组合'], ['tags', fives], ['strokes', 1]))).toContain('用1位出题至少要有2口')
+  const everyGroup = tagsOf(formulaGroups(0, 'old').at(-1)!)
+  const mixed = (digits: number) => formulasV2('teacher', 0, 'old').refusal!(choose(formulasV2('teacher', 0, 'old'), ['selectedGroup', '综合口诀'], ['tags', everyGroup], ['digits', digits]))
+  expect(mixed(1)).toBe('“40进50”没有合适的题目，请增加笔数或位数')
+  expect(mixed(2)).toBeUndefined()
+  expect(all.formulas().refusal!(choose(all.formulas(), ['formulasGroup', '40进50'], ['formulasSelected', ['10的组合']], ['params1.strokes', 4]))).toBe('“10的组合”没有合适的题目，请增加笔数或位数')
   expect(synthesis({ digits: 0, type: 1 }, { answerRetain: 9 })).toBe('乘算1和小数位数不能同时为0')
   expect(synthesis({ digits: 1, frac: 1, type: 1 })).toBe('乘算1和小数都为1时不能含0')
   expect(synthesis({ digits: 1, type: 1 })).toBe('含“0”必须要乘算1和小数总位数大于等于2')

@@ -2,8 +2,7 @@
 import type { OpenForm } from './form'
 import type { FormulasParams } from '@/config/dataConfig/params'
 import { sum } from 'es-toolkit'
-import { complaint } from '@/utils/questions/attempt'
-import { allGroups, genFormulas, getFormulas, initFormulasParams } from '@/utils/questions/exerciseFormulas'
+import { allGroups, genFormulas, getFormulas, initFormulasParams, withoutQuestion } from '@/utils/questions/exerciseFormulas'
 import { countsOf } from '@/utils/questions/plmin'
 import { listed, named } from './options'
 import { deviceModes, noNumbers } from './questions'
@@ -41,7 +40,7 @@ export function formulas(): OpenForm<FormulasParams> {
         return '请选择口诀子项'
       if (record.mode === 'param2' && !sum(countsOf(record.params2)))
         return noNumbers
-      return complaint(() => genFormulas(params(record), 1))
+      return withoutQuestion(record.formulasSelected, name => genFormulas({ ...params(record), formulasSelected: [name] }, 1))
     },
     params,
   }

@@ -2,10 +2,10 @@
 import type { Fields, OpenForm, Side } from './form'
 import type { DigitCounts } from '@/config/dataConfig/params'
 import type { V2GenParams } from '@/config/exercise'
-import type { FormulaTag, FormulaType } from '@/utils/questions/formulaGroups'
+import type { FormulaPick, FormulaTag, FormulaType } from '@/utils/questions/formulaGroups'
 import { sum, uniq } from 'es-toolkit'
 import { complaint } from '@/utils/questions/attempt'
-import { allGroups } from '@/utils/questions/exerciseFormulas'
+import { allGroups, withoutQuestion } from '@/utils/questions/exerciseFormulas'
 import { formulaGroups, tagsOf } from '@/utils/questions/formulaGroups'
 import { countsOf, lengthsOf } from '@/utils/questions/plmin'
 import { tickedChains } from '@/utils/questions/ticked'
@@ -79,18 +79,30 @@ function fields(teacher: boolean): Fields<FormulasV2Params> {
   ]
 }
 
-/** How the service calls what its own lists can't tell from the tag. */
-const spoken: Record<string, string> = { '04b': '0-4', '15b': '1-5', '4050p': '40_50', '4050m': '50_40', '90100p': '90_100', '90100m': '100_90' }
+/** How the service calls the carries, which it takes as a whole, and two lessons. */
+const carries: Record<string, string> = { '4050p': '40_50', '4050m': '50_40', '90100p': '90_100', '90100m': '100_90' }
+const lessons: Record<string, string> = { '04b': '0-4', '15b': '1-5' }
+
+/** What a tick stands for, each with its group. A group that is ticked within 综合口诀 or a carry stands for its formulas. */
+function formulasOf({ parentName, parentLabel, label }: FormulaTag, groups: readonly FormulaPick[]) {
+  if (parentName !== allGroups && !(parentLabel in carries))
+    return [{ group: parentLabel, label }]
+  if (label in carries)
+    return [{ group: label, label }]
+  const formulas = groups.find(group => group.label[0] === label)?.group ?? []
+  return [...formulas.map(formula => ({ group: label, label: formula.label })), ...parentLabel in carries ? [{ group: parentLabel, label: parentLabel }] : []]
+}
 
 /** The ticked formulas, in the lists of the request. */
-function lists(tags: readonly FormulaTag[]) {
-  const of = (...groups: string[]) => uniq(tags.filter(({ parentLabel }) => groups.includes(parentLabel)).map(({ label }) => spoken[label] ?? label.replace('+', '')))
+function lists(tags: readonly FormulaTag[], groups: readonly FormulaPick[]) {
+  const ticked = tags.flatMap(tag => formulasOf(tag, groups))
+  const of = (...names: string[]) => uniq(ticked.filter(({ group }) => names.includes(group)).map(({ label }) => carries[label] ?? lessons[label] ?? label.replace('+', '')))
   return {
     straight: of('09b'),
     full_break_five: of('5p', '5m'),
     advance_retreat: of('10p', '10m'),
     combination: of('69p', '69m'),
-    twice_digit: of('4050p', '4050m', '90100p', '90100m'),
+    twice_digit: of(...Object.keys(carries)),
   }
 }
 
@@ -107,7 +119,7 @@ function params(record: FormulasV2Params, number: number): V2GenParams {
           apiName: 'formulasApi',
           apiParams: {
             ...shown,
-            ...lists(tags),
+            ...lists(tags, formulasBaseGroup),
             number,
             type: index + 1,
             few_wei: digits,
@@ -133,7 +145,7 @@ function refusal(record: FormulasV2Params) {
   if (index && !sum(countsOf(param2)))
     return noNumbers
   if (isOld(record))
-    return complaint(() => drill.local!(params(record, 1).apiParams, 1))
+    return withoutQuestion(tags.map(({ name }) => name), name => drill.local!(params({ ...record, tags: tags.filter(tag => tag.name === name) }, 1).apiParams, 1))
   const next = tickedChains(order, tags, index
     ? { lengths: lengthsOf(countsOf(param2, 6)), sort: multiSort, advanced: advance }
     : { digits, strokes, same: advance && digits > 1 })

@@ -1,5 +1,5 @@
 /** The bead rules from which every formula table follows. */
-import type { Carry, Complement, FormulaInput, FormulaRule } from './rules'
+import type { Carry, Complement, FormulaInput, FormulaRule, Limits } from './rules'
 import { mergeFmsInput } from './rules'
 
 /** One heaven bead worth five and four earth beads: a digit is what they show together. */
@@ -20,7 +20,10 @@ interface Family {
   on: (d: number, k: number) => boolean
   /** How three schools say it. */
   wordings: ((k: number) => string)[]
+  limits?: Limits
 }
+
+const fromTwoNumbers: Limits = { param1DigitsLimits: [[1, 2]], param2DigitsLimits: [[1, 2]] }
 
 const to4 = [1, 2, 3, 4]
 const to9 = [1, 2, 3, 4, 5, 6, 7, 8, 9]
@@ -31,16 +34,27 @@ const families: Record<Complement, Family> = {
     amounts: to4,
     on: (d, k) => d >= 5 - k && d <= 4,
     wordings: [k => `+${k}=+5-${5 - k}`, k => `加${k}下${10 - k}`, k => `加${k}下5去${5 - k}`],
+    limits: {
+      ...fromTwoNumbers,
+      symbPlusModes: [[1, -1, 1], [-1, 1, -1], [1, 1, -1]],
+      symbPlusModes2: [[1, -1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [-1, 1]],
+    },
   },
   b5: {
     amounts: to4,
     on: (d, k) => d >= 5 && d <= 4 + k,
     wordings: [k => `-${k}=+${5 - k}-5`, k => `减${k}上${10 - k}`, k => `减${k}上${5 - k}去5`],
+    limits: { ...fromTwoNumbers, symbMinusModes: [[1, -1, -1]], symbMinusModes2: [[1, -1], [-1, 1]] },
   },
   t10: {
     amounts: to9,
     on: (d, k) => d + k >= 10 && direct(d, k - 10),
     wordings: [k => `+${k}=-${10 - k}+10`, k => `加${k}进1减${10 - k}`, k => `加${k}去${10 - k}进1`],
+    limits: {
+      ...fromTwoNumbers,
+      symbPlusModes: [[1, 1, 1], [1, 1, -1], [-1, 1, 1], [1, 1, -1]],
+      symbPlusModes2: [[-1, 1], [1, 1], [1, -1]],
+    },
   },
   b10: {
     amounts: to9,
@@ -51,6 +65,7 @@ const families: Record<Complement, Family> = {
     amounts: from6,
     on: (d, k) => d >= 5 && d <= 14 - k,
     wordings: [k => `+${k}=+${k - 5}-5+10`, k => `加${k}进1上${k}`, k => `加${k}上${k - 5}去5进1`],
+    limits: fromTwoNumbers,
   },
   b69: {
     amounts: from6,
@@ -66,11 +81,11 @@ const signOf = (family: Complement | Carry) => family.startsWith('t') ? 1 : -1
 /** The rules of a complement family in one wording, from the smallest amount up. */
 export function complementRules(family: Complement, wording = 0): FormulaRule[] {
   const symbol = signOf(family)
-  const { amounts, on, wordings } = families[family]
+  const { amounts, on, wordings, limits } = families[family]
   return amounts.map(k => ({
     name: wordings[wording]!(k),
     inputF: digits.filter(d => on(d, k)).map(d => symbol > 0 ? { d, p: [k], n: [] } : { d, p: [], n: [-k] }),
-    cfg: { formulasType: family, symbol },
+    cfg: { formulasType: family, symbol, ...limits },
   }))
 }
 
@@ -109,7 +124,7 @@ export const singleMoves = [...from6, ...from6.map(k => -k)]
  * Carries that change the rod on the left in turn. The blank in the later names is meant:
  * within a teaching order it tells them from the earlier ones.
  */
-const carries: Record<Carry, { left: number, rules: [name: string, subOrder: Complement][] }> = {
+export const carries: Record<Carry, { left: number, rules: [name: string, subOrder: Complement][] }> = {
   t4050: { left: 4, rules: [['10的组合', 't10'], ['6-9的组合', 't69']] },
   b4050: { left: 5, rules: [['10的分解', 'b10'], ['6~9的分解', 'b69']] },
   t90100: { left: 9, rules: [['10 的组合', 't10'], ['6-9 的组合', 't69']] },

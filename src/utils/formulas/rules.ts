@@ -1,6 +1,6 @@
 /**
  * An abacus formula (口诀) as data: which digit a rod shows, and what may be added to or taken from it then.
- * Every teaching order and whatever makes questions works on these records; nothing changes them.
+ * Every teaching order and both question engines work on these records; nothing changes them.
  */
 
 /** t adds and b takes; the number names the beads involved, and 4050 or 90100 what the carry does to the rod on the left. */
@@ -14,12 +14,30 @@ export interface FormulaInput {
   n: number[]
 }
 
+/** What a formula asks of the numbers that are planned for it. */
+export interface Limits {
+  /** [digits, numbers]: so many numbers are needed when all have so many digits; a negative count refuses them. */
+  param1DigitsLimits?: [number, number][]
+  /** [digits, numbers]: so many numbers of at least so many digits are needed among numbers of mixed lengths. */
+  param2DigitsLimits?: [number, number][]
+  /** The least mean length of mixed numbers. */
+  param2AvgLimits?: number
+  /** The signs that may follow the first of four numbers, for a formula that adds; `2` for the first of three. */
+  symbPlusModes?: number[][]
+  symbPlusModes2?: number[][]
+  /** The same for one that takes. */
+  symbMinusModes?: number[][]
+  symbMinusModes2?: number[][]
+}
+
 /** Rules of the direct moves have no `cfg`. */
-interface FormulaCfg {
+export interface FormulaCfg extends Limits {
   formulasType: Complement | Carry
   symbol: 1 | -1
   /** Carry rules: the family whose moves the rule makes on its own rod. */
   subOrder?: Complement
+  /** Carry rules of the planned questions: what the units rod does, while `inputF` tells of the tens. */
+  preDigitGroup?: FormulaRule[]
 }
 
 export interface FormulaRule {

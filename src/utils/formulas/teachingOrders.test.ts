@@ -1,6 +1,7 @@
 import type { FormulaGroup, FormulaRule } from './rules'
 import { describe, expect, it } from 'vitest'
 import { pickerOrders } from './pickerOrders'
+import { formulasOrder as planned } from './planned/rules'
 import { appears, flatten, mergeFmsInput } from './rules'
 import { formulasOrder } from './teachingOrders'
 
@@ -40,6 +41,18 @@ it.each([
   expect(moves(rule(formulasOrder[0]!, name))).toBe(expected)
 })
 
+it.each([
+  ['10的组合', '1: 4; 2: 3; 3: 2; 4: 1'],
+  ['6-9的组合', '6: 9; 7: 8; 8: 7; 9: 6'],
+  ['10的分解', '5: -1; 6: -2; 7: -3; 8: -4; 9: -5'],
+  ['6~9的分解', '0: -6; 1: -7; 2: -8; 3: -9'],
+  ['10 的组合', '1: 9; 2: 8; 3: 7; 4: 6; 5: 5; 6: 4; 7: 3; 8: 2; 9: 1'],
+  ['10 的分解', '0: -1; 1: -2; 2: -3; 3: -4; 4: -5; 5: -6; 6: -7; 7: -8; 8: -9'],
+  ['1-5上下珠', '0: 5; 1: 5; 2: 5; 3: 5; 4: 5; 5: 1 2 3 4 -5; 6: -5; 7: -5; 8: -5; 9: -5'],
+])('in planned questions %s works on %s', (name, expected) => {
+  expect(moves(rule(planned[0]!, name))).toBe(expected)
+})
+
 describe('teaching orders', () => {
   it('put their rules in place', () => {
     expect(formulasOrder.map(order => flatten(order).length)).toEqual(Array.from({ length: 8 }).fill(45))
@@ -48,6 +61,10 @@ describe('teaching orders', () => {
     expect(names(formulasOrder, '2/4', '2/8', '2/12', '2/34', '3/8', '4/4', '5/8', '5/37')).toEqual(['加1下9', '减1上9', '加1进1减9', '减6退1下6', '加1进1减9', '加1下5去4', '加1去9进1', '减9退1下5去4'])
     expect(names(formulasOrder, '6/4', '6/12', '6/13', '6/22', '6/29', '6/30')).toEqual(['+9=-1+10', '+1=-9+10', '-9=-10+1', '+4=+5-1', '-1=+4-5', '+6=+1-5+10'])
     expect(names(formulasOrder, '7/8', '7/12', '7/13', '7/22', '7/26', '7/30', '7/34')).toEqual(['+1=-9+10', '+5=-5+10', '-1=+4-5', '+6=-4+10', '+6=+1-5+10', '-6=-10+4', '-6=-10+5-1'])
+  })
+
+  it('are two for planned questions, with the same names in the same places', () => {
+    expect(planned.map(order => flatten(order).map(({ name }) => name))).toEqual(formulasOrder.slice(0, 2).map(order => flatten(order).map(({ name }) => name)))
   })
 
   it('name no rule and no group twice', () => {

@@ -5,7 +5,7 @@ import { flatten } from '@/utils/formulas/rules'
 import { formulasOrder } from '@/utils/formulas/teachingOrders'
 import { dealer, pick } from '@/utils/random'
 import { userSettings } from '@/utils/userSettings'
-import { attempt } from './attempt'
+import { attempt, complaint, noneFound } from './attempt'
 import { counts } from './counts'
 import { countsOf, lengthsOf } from './plmin'
 
@@ -89,4 +89,13 @@ export function genFormulas({ order, ...params }: FormulasParams, quantity: numb
     return mixed ? pick(groups.find(({ name }) => name === chosen)!.children) : chosen
   }
   return formulaQuestions(order, choose, size, quantity)
+}
+
+/** What to say when one of the names has no question. A set passes over it as long as there are others, and nobody would know. */
+export function withoutQuestion(names: readonly string[], make: (name: string) => unknown) {
+  for (const name of names) {
+    const text = complaint(() => make(name))
+    if (text)
+      return text === noneFound ? `“${name}”没有合适的题目，请增加笔数或位数` : text
+  }
 }

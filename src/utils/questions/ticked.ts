@@ -2,13 +2,13 @@
 import type { FormulaTag } from './formulaGroups'
 import type { StrokeRequest } from '@/utils/formulas/chain/strokes'
 import type { FormulaRule } from '@/utils/formulas/rules'
-import { repeated } from '@/utils/formulas'
+import { FormulasQAGenerator, repeated } from '@/utils/formulas'
 import { NewFormulas } from '@/utils/formulas/chain'
 import { singleMoves } from '@/utils/formulas/families'
 import { pickerOrders } from '@/utils/formulas/pickerOrders'
 import { flatten } from '@/utils/formulas/rules'
 import { dealer, shuffle } from '@/utils/random'
-import { another } from './attempt'
+import { another, complaint } from './attempt'
 import { ordered } from './rowOrder'
 
 export type Tick = Pick<FormulaTag, 'parentLabel' | 'label'>
@@ -35,42 +35,54 @@ function practised(order: number, { parentLabel, label }: Tick): Practised {
   return { name: move ? label : formulas.length > 1 ? group!.name : formulas[0]!.name, formulas, move }
 }
 
+/** How a question comes about; none when there is none for the formula. */
 interface Plan {
-  request: () => StrokeRequest
-  /** How often every digit is written: 444 works the formula of 4 on its last rod. */
-  repeat: number
-  /** What helps where there is no chain. */
+  make: (formula: FormulaRule, move?: number) => number[]
+  /** What helps where there is none. */
   advice: string
 }
 
-function plan(numbers: ChainNumbers): Plan {
+function plan(order: number, numbers: ChainNumbers): Plan {
+  const sequence = flatten<FormulaRule>(pickerOrders.old[order]!)
+  const chain = (formula: FormulaRule, request: StrokeRequest) => {
+    const engine = new NewFormulas(order, sequence.indexOf(formula) + 1, request)
+    engine.getQA()
+    return engine.strokeResult.map(({ num }) => num)
+  }
   if ('lengths' in numbers) {
     const { lengths, sort, advanced } = numbers
     const wish = { type: sort === 1 ? 3 : 4, largestFirst: sort === 2, otherFormulas: advanced ? 1 : 0 } as const
-    return { request: () => ({ ...wish, param2: ordered(lengths, sort) }), repeat: 1, advice: '请增加笔数、位数或更改多笔排序' }
+    return { make: (formula, move) => chain(formula, { ...wish, param2: ordered(lengths, sort), move }), advice: '请增加笔数、位数或更改多笔排序' }
   }
+
   const { strokes, digits, same } = numbers
-  return {
-    request: () => ({ type: 1, strokes, digits: same ? 1 : digits }),
-    repeat: same ? digits : 1,
-    advice: strokes === 1 ? '请增加笔数' : same ? '请关闭多档同数' : '请增加笔数或位数',
+  const uniform: Plan['make'] = (formula, move) => same
+    ? repeated(chain(formula, { type: 1, strokes, digits: 1, move }), digits)
+    : chain(formula, { type: 1, strokes, digits, move })
+  const advice = same ? '请关闭多档同数' : '请增加笔数或位数'
+  if (strokes > 1)
+    // A carry needs two rods, which one repeated digit doesn't give it.
+    return { make: (formula, move) => same && formula.preNumbers ? [] : uniform(formula, move), advice }
+
+  /** A single number only sets the beads on which a formula works later. */
+  const single = (formula: FormulaRule) => {
+    const taught = sequence.slice(0, sequence.indexOf(formula) + 1)
+    const generator = new FormulasQAGenerator(taught.length, digits, strokes, taught, undefined, same ? 1 : 0)
+    return complaint(() => generator.buildStrokeSetting()) ? [] : generator.genQA(order).questions
   }
+  return { make: (formula, move = 0) => formula.cfg || move < 0 ? single(formula) : uniform(formula, move), advice }
 }
 
 /** Every call gives a chain for the next of the ticks, which take turns; one that has no chain is told with what helps. */
 export function tickedChains(order: number, ticks: readonly Tick[], numbers: ChainNumbers): () => number[] {
-  const sequence = flatten<FormulaRule>(pickerOrders.old[order]!)
   const next = dealer(ticks.map(tick => practised(order, tick)))
-  const { request, repeat, advice } = plan(numbers)
+  const { make, advice } = plan(order, numbers)
   const chainOf = ({ name, formulas, move }: Practised) => {
-    // A carry needs two rods, which one repeated digit doesn't give it.
-    const possible = repeat > 1 ? formulas.filter(({ preNumbers }) => !preNumbers) : formulas
     // The search may miss a rare chain once.
-    for (const formula of [...shuffle(possible), ...possible, ...possible]) {
-      const engine = new NewFormulas(order, sequence.indexOf(formula) + 1, { ...request(), move })
-      engine.getQA()
-      if (engine.strokeResult.length)
-        return repeated(engine.strokeResult.map(({ num }) => num), repeat)
+    for (const formula of [...shuffle(formulas), ...formulas, ...formulas]) {
+      const chain = make(formula, move)
+      if (chain.length)
+        return chain
     }
     throw new Error(`“${name}”没有合适的题目，${advice}`)
   }
