@@ -6,6 +6,12 @@
  */
 import type Abacus from './components/baseComp/abacus/Abacus.vue'
 import type PAbacus from './components/baseComp/abacus/PAbacus.vue'
+import type Calc from './components/baseComp/drill/Calc.vue'
+import type Equation from './components/baseComp/drill/Equation.vue'
+import type InputUnit from './components/baseComp/drill/InputUnit.vue'
+import type MultiDivisEquation from './components/baseComp/drill/MultiDivisEquation.vue'
+import type PageSwitcher from './components/baseComp/drill/PageSwitcher.vue'
+import type VictoryFail from './components/baseComp/drill/VictoryFail.vue'
 import type InputNumber from './components/baseComp/form/InputNumber.vue'
 
 export { getNowDate } from './utils/dates'
@@ -35,5 +41,11 @@ export interface Components {
   Abacus: Uses<typeof Abacus, 'isDecimalsRound' | 'precision' | 'onInput'>
   /** Also the options of `parse`. */
   PAbacus: Uses<typeof PAbacus, 'isDrag' | 'onChangeCurrent'>
+  Calc: Uses<typeof Calc, never, 'btnClick'>
+  Equation: Uses<typeof Equation, 'delay' | 'isTransition' | 'precision' | 'stop' | 'onComplete', 'pause' | 'play'>
+  InputUnit: Uses<typeof InputUnit, never, 'btnClick' | 'inputRem'>
+  MultiDivisEquation: Uses<typeof MultiDivisEquation, 'fontNum'>
+  PageSwitcher: Uses<typeof PageSwitcher, 'limit' | 'textColor' | 'onPagination'>
+  VictoryFail: Uses<typeof VictoryFail, never, 'handleEmit'>
   InputNumber: Uses<typeof InputNumber, 'controls' | 'precision' | 'size' | 'skin' | 'stepStrictly' | 'onFocus' | 'onBlur', 'decrease' | 'focus' | 'increase' | 'select'>
 }

@@ -12,7 +12,7 @@ const test = site.extend<{ show: (scene: string, theme?: string) => Promise<void
 test.use({ hasTouch: true })
 
 const heard = (page: Page) => page.evaluate(() => (window as any).heard.splice(0) as unknown[][])
-const call = (page: Page, operation: string) => page.evaluate(name => (window as any).widget[name](), operation)
+const call = (page: Page, operation: string, told?: unknown) => page.evaluate(([name, told]) => (window as any).widget[name as string](told), [operation, told])
 
 async function tap(page: Page, keys: string) {
   for (const key of keys.split(' '))
@@ -53,6 +53,12 @@ test('the answer keypad takes a number or a quotient with remainder, and refuses
   await expect(page.getByRole('button', { name: '.', exact: true })).toHaveCount(0)
   await tap(page, '1 2 余 3 确定')
   expect(await heard(page)).toEqual([['confirmCallback', '12......3']])
+
+  // Its host can press the keys too.
+  await call(page, 'btnClick', { label: '清空' })
+  await call(page, 'btnClick', { label: '7' })
+  await call(page, 'inputRem')
+  await expect(entry).toHaveText('7余')
 })
 
 test('a key acts once however it is pressed, and two fingers lose nothing', async ({ page, show }) => {
@@ -82,6 +88,8 @@ test('the calculator keypad reports an expression after every key that it takes'
     ['input', '12-3.'],
     ['input', ''],
   ])
+  await call(page, 'btnClick', { label: '00' })
+  expect(await heard(page)).toEqual([['input', '0']])
 })
 
 test('the footer counts seconds and lives, and ends a drill', async ({ page, show }) => {
@@ -147,6 +155,14 @@ test('a question that stands still fits its box, and none is drawn larger than i
   }
 })
 
+test('staggered rows move by the width that their host names', async ({ page, show }) => {
+  const shift = () => page.locator('.writtenRow').nth(1).evaluate(row => Number.parseFloat(getComputedStyle(row).marginLeft))
+  await show('productStaggered')
+  const usual = await shift()
+  await show('productStaggeredWide')
+  expect(await shift() / usual).toBeCloseTo(200 / 120)
+})
+
 test('a scrolling question comes from one end, leaves at the other, and tells how long it takes', async ({ page, show }) => {
   for (const [scene, side, length] of [['equationColumn', 'top', 'offsetHeight'], ['equationRow', 'left', 'offsetWidth']] as const) {
     await show(scene)
@@ -160,9 +176,29 @@ test('a scrolling question comes from one end, leaves at the other, and tells ho
 
     await expect.poll(async () => (await heard(page))[0]?.[1]).toBeCloseTo(20 * (before.room + before.length) / before.room, 0)
     const scroll = page.locator('.fitted')
+    const state = () => scroll.evaluate(text => text.getAnimations()[0]!.playState)
+    await call(page, 'pause')
+    expect(await state()).toBe('paused')
+    await call(page, 'play')
+    expect(await state()).toBe('running')
     await scroll.evaluate(text => text.getAnimations()[0]!.finish())
+    await expect.poll(() => heard(page)).toEqual([['complete']])
     expect((await place()).from).toBeLessThan(1 - before.length)
   }
+})
+
+test('a scroll waits for its host, or isn\'t made at all', async ({ page, show }) => {
+  await show('equationWaiting')
+  await expect.poll(async () => (await heard(page)).length).toBe(1)
+  const scroll = () => page.locator('.fitted').evaluate(text => text.getAnimations().map(({ playState, effect }) => [playState, effect!.getTiming().delay]))
+  expect(await scroll()).toEqual([['paused', 1300]])
+  await call(page, 'play')
+  expect(await scroll()).toEqual([['running', 1300]])
+
+  await show('equationAlone')
+  await page.waitForTimeout(1000)
+  expect(await scroll()).toEqual([])
+  expect(await heard(page)).toEqual([])
 })
 
 test('the overlay hides before its host hears which button it was', async ({ page, show }) => {
@@ -171,6 +207,8 @@ test('the overlay hides before its host hears which button it was', async ({ pag
   await page.getByRole('button', { name: '再来一次' }).click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   expect(await heard(page)).toEqual([['update:visible', false], ['againCallback']])
+  await call(page, 'handleEmit', 'menuCallback')
+  expect(await heard(page)).toEqual([['update:visible', false], ['menuCallback']])
 })
 
 test('an oral task is shown as text and stays until its host closes it', async ({ page, show }) => {
@@ -188,5 +226,5 @@ test('the page switcher stops at both ends', async ({ page, show }) => {
   await page.getByRole('button', { name: '上一页' }).click()
   await expect(page.getByText('1 / 5')).toBeVisible()
   await expect(page.getByRole('button', { name: '上一页' })).toBeDisabled()
-  expect(await heard(page)).toEqual([['update:page', 1]])
+  expect(await heard(page)).toEqual([['update:page', 1], ['pagination', { page: 1, limit: 3 }]])
 })
