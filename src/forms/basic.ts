@@ -59,8 +59,8 @@ const fields: Record<Kind, Fields<BasicParams>> = {
     ...lengths('tingshubozhu'),
     ...topic('tingshubozhu'),
     { at: 'tingshubozhu.duration', ...duration },
-    { at: 'tingshubozhu.visibleGraph', row: '', label: '显示影像', kind: 'cycle', options: yesNo },
-    { at: 'tingshubozhu.graph', label: '影像', kind: 'cycle', options: iconOptions, when: ({ tingshubozhu }) => tingshubozhu.visibleGraph },
+    { at: 'tingshubozhu.graph', row: '', label: '影像', kind: 'cycle', options: iconOptions },
+    { at: 'tingshubozhu.visibleGraph', label: '显示影像', kind: 'cycle', options: yesNo },
     ...reading('tingshubozhu'),
   ],
   kanzhuxieshu: [

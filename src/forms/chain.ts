@@ -40,19 +40,27 @@ export function settleFirst(chain: PlminCfg, changed: string, follows = true) {
 }
 
 interface Look {
-  /** The first number's length can be chosen, within its bounds or freely. */
-  first?: 'bounded' | 'free'
+  /** Chooses the kinds from lists below the numbers; a child steps through them above. */
+  teacher: boolean
   /** Most numbers of a length. */
   most: number
   longest: (chain: PlminCfg) => number
+  /** For totals that are set in beads: the first number may be too short for the others, and decimals have counts of their own. */
+  drawn?: boolean
 }
 
-export function chainFields({ first, most, longest }: Look): Field<Chained>[] {
-  const bound = (end: 'min' | 'max') => ({ plmin }: Chained) => first === 'free' ? { min: 0, max: 8 }[end] : firstNumber(plmin)[end]
-  return [
-    { at: 'plmin.mode', label: '题型', kind: 'cycle', options: signs },
-    { at: 'plmin.fdigits', label: '首笔位数', kind: 'number', min: bound('min'), max: bound('max'), when: () => !!first },
-    { at: 'plmin.frac.mode', label: '小数点', kind: 'cycle', options: places },
+const decimals: Field<Chained>[] = ([1, 2] as const).map(length => ({
+  at: `plmin.frac.digits.digit${length}`,
+  after: `个${length}位小数`,
+  kind: 'number',
+  min: 0,
+  max: 500,
+  when: ({ plmin }) => Number(plmin.frac.mode) >= length,
+}))
+
+export function chainFields({ teacher, most, longest, drawn }: Look): Field<Chained>[] {
+  const bound = (end: 'min' | 'max') => ({ plmin }: Chained) => drawn ? { min: 0, max: 8 }[end] : firstNumber(plmin)[end]
+  const numbers = [
     ...lengths.slice(1).map(length => ({
       at: `plmin.digits.digit${length}`,
       after: `个${length}位数`,
@@ -62,5 +70,18 @@ export function chainFields({ first, most, longest }: Look): Field<Chained>[] {
       apart: length === 1,
       when: ({ plmin }: Chained) => length <= longest(plmin),
     } as const)),
+    ...drawn ? decimals : [],
   ]
+  return teacher
+    ? [
+        ...numbers,
+        { at: 'plmin.frac.mode', row: '小数', kind: 'choice', options: places },
+        { at: 'plmin.mode', row: '题型', kind: 'choice', options: signs },
+      ]
+    : [
+        { at: 'plmin.mode', label: '题型', kind: 'cycle', options: signs },
+        { at: 'plmin.fdigits', label: '首笔位数', kind: 'number', min: bound('min'), max: bound('max') },
+        { at: 'plmin.frac.mode', label: '小数点', kind: 'cycle', options: places },
+        ...numbers,
+      ]
 }

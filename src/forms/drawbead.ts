@@ -11,7 +11,7 @@ export function drawbead(side: Side): SingleForm<SettopicRecord> {
     title: '画珠训练',
     counted: teacher,
     initial: () => initial(teacher, '加减算'),
-    fields: chainFields({ first: teacher ? undefined : 'free', most: teacher ? 200 : 500, longest: () => 10 }),
+    fields: chainFields({ teacher, most: teacher ? 200 : 500, longest: () => 10, drawn: true }),
     settle: ({ plmin }, changed) => settleFirst(plmin, changed, teacher),
     refusal: ({ plmin }) => noneOf(plmin),
     drill: params => ({ calcType: 'drawbead', options: { duration: 0 }, params }),

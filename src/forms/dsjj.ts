@@ -11,7 +11,7 @@ function repetition(name: DsjjOptions['plminus']): Fields<DsjjOptions> {
   return [
     { at: `${name}.destiny`, row: '定数', ...number, min: 1, max: 9999 },
     { at: `${name}.count`, row: '次数', ...number, min: 1, max: 999 },
-    { at: `${name}.startNumber`, row: '起始数', ...number, min: record => name === 'minus' ? total(record.minus) : 0, max: 9_999_999 },
+    { at: `${name}.startNumber`, row: '起始数', ...number, min: record => name === 'minus' ? total(record.minus) : 0, max: Number.MAX_SAFE_INTEGER },
   ]
 }
 

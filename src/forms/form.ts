@@ -36,7 +36,7 @@ interface Place<R> {
   row?: Of<R, string>
   /** Opens a line below a rule. */
   apart?: boolean
-  when?: (record: R) => boolean
+  when?: Of<R, boolean>
   /** On show, but not to be changed. */
   locked?: (record: R) => boolean
 }
@@ -62,7 +62,7 @@ interface Kinds<R> {
 export type Field<R> = { [Kind in keyof Kinds<R>]: Place<R> & { kind: Kind } & Kinds<R>[Kind] }[keyof Kinds<R>]
 
 /** Fields that are only there while something holds. */
-interface Group<R> { when: (record: R) => boolean, fields: Fields<R> }
+interface Group<R> { when: Of<R, boolean>, fields: Fields<R> }
 
 export type Fields<R> = readonly (Field<R> | Group<R>)[]
 
@@ -156,7 +156,7 @@ export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>,
 
 /** The fields that are on show. */
 export function shown<R>(fields: Fields<R>, record: R): Field<R>[] {
-  return fields.filter(({ when }) => when?.(record) ?? true).flatMap(entry => 'fields' in entry ? shown(entry.fields, record) : [entry])
+  return fields.filter(({ when = true }) => read(when, record)).flatMap(entry => 'fields' in entry ? shown(entry.fields, record) : [entry])
 }
 
 /** What stands before the first field that holds a value which nobody could have chosen there. */

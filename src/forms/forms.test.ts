@@ -1,7 +1,7 @@
 import type { Field, Form, OpenForm, Path, Side } from './form'
 import type { LevelDrillParam } from '@/config/dataConfig/params'
 import type { V2GenParams } from '@/config/exercise'
-import type { TrainingMode } from '@/config/trainingModes'
+import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
 import type { LevelData } from '@/utils/questions/v2/leveldrill'
 import { beforeEach, expect, it } from 'vitest'
 import { isV2 } from '@/config/exercise'
@@ -300,6 +300,12 @@ it.each(editions)('$name of a $side stays within its bounds, whatever is chosen'
 const chained: [string, unknown] = ['uniformity.digits.digit2', 3]
 const kind = (name: string): [string, unknown][] => [['mode', '专项训练'], ['spacial', [name]]]
 
+/** The words before all that can be chosen about a way of asking. */
+function settings(form: Form<any>, choices: [string, unknown][], asking: ModeCfgParams, teacher = false) {
+  const { fields } = askingForm(form.questions!(choose(form, ...choices)), isV2(form.mode), teacher)
+  return shown(fields, asking).map(({ label }) => read(label, asking)).join(' ')
+}
+
 it.each<[string, Form<any>, [string, unknown][], TrainingMode, string]>([
   ['chains', plminusV2('teacher'), [chained], '看心算', '算式类型 展示时长 影像笔数'],
   ['chains', plminusV2('teacher'), [chained], '听心算', '语速 显示题目 报数间隔 过程影像'],
@@ -315,16 +321,25 @@ it.each<[string, Form<any>, [string, unknown][], TrainingMode, string]>([
   ['sums of a level', leveldrillV2('teacher'), kind('plus'), '看心算', '算式类型 展示时长 影像笔数'],
   ['products of a level', leveldrillV2('teacher'), [['level', '1'], ...kind('multi')], '看心算', '算式类型 展示时长'],
   ['a kind yet to be chosen', leveldrillV2('teacher'), [['mode', '专项训练']], '看心算', '算式类型 展示时长'],
-  ['chains of the device', settopic(), [['plmin.digits.digit2', 3]], '看心算', '影像笔数 滚动方向 停留时长'],
-  ['chains of the device', settopic(), [['plmin.digits.digit2', 3]], '闪电算', '一脑双算 展示时长 间隔时长 干扰模式 过程影像 影像笔数'],
-  ['products of the device', settopic(), [calc('乘算')], '听心算', '算式类型 停留时长 语速 显示题目'],
+  ['chains of the device', settopic(), [['plmin.digits.digit2', 3]], '看心算', '滚动方向 停留时长 影像笔数'],
+  ['chains of the device', settopic(), [['plmin.digits.digit2', 3]], '闪电算', '展示时长 间隔时长 影像笔数 过程影像 干扰模式 一脑双算'],
+  ['products of the device', settopic(), [calc('乘算')], '听心算', '语速 显示题目 停留时长 算式类型'],
   ['many factors', settopic(), [calc('乘算'), ['multi.mode', 'repeat']], '看珠算', ''],
-  ['formulas of the device', formulas(), [], '看心算', '影像笔数 是否滚动 停留时长'],
-  ['quotients of a level of the device', leveldrill(), [['mode', '级别专项'], ['level', 1], ['spacial', ['divis']]], '马拉松', '算式类型 配速'],
+  ['formulas of the device', formulas(), [], '看心算', '是否滚动 停留时长 影像笔数'],
+  ['quotients of a level of the device', leveldrill(), [['mode', '级别专项'], ['level', 1], ['spacial', ['divis']]], '马拉松', '配速 算式类型'],
 ])('asks a teacher how %s are put: %#', (_, form, choices, mode, expected) => {
-  const asking = { ...teacherModes(isV2(form.mode)), mode }
-  const { fields } = askingForm(form.questions!(choose(form, ...choices)), isV2(form.mode), true)
-  expect(shown(fields, asking).map(({ label }) => read(label, asking)).join(' ')).toBe(expected)
+  expect(settings(form, choices, { ...teacherModes(isV2(form.mode)), mode }, true)).toBe(expected)
+})
+
+it.each<[string, Form<any>, [string, unknown][], TrainingMode, string]>([
+  ['products', multidrillV2('student'), [], '看心算', '是否滚动 展示时长'],
+  ['products', multidrillV2('student'), [], '听珠算', '语速 显示题目 停留时长 算式类型'],
+  ['a loop of numbers', plminusV2('student'), [calc('扩位提速'), ['extendDigit.option', 4]], '听心算', '语速 报数间隔 过程影像'],
+  ['chains of the device', plminCalc(), [], '闪电算', '停留时长 间隔时长 影像笔数 过程影像 干扰模式 一脑双算'],
+  ['chains of the device', plminCalc(), [], '看珠算', '算式类型'],
+  ['formulas of the device', formulas(), [], '看心算', '是否滚动 展示时长 影像笔数'],
+])('asks a child how %s are put: %#', (_, form, choices, mode, expected) => {
+  expect(settings(form, choices, { ...isV2(form.mode) ? serviceModes() : localModes(), mode })).toBe(expected)
 })
 
 it('fits the way of asking to the questions', () => {

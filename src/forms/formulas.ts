@@ -34,7 +34,7 @@ export function formulas(): OpenForm<FormulasParams> {
       if (changed === 'formulasGroup' && record.formulasGroup !== before)
         record.formulasSelected = []
     },
-    questions: ({ mode, params1, params2 }) => ({ kind: 'chain', modes: deviceModes, written: [], strokes: mode === 'param1' ? params1.strokes : sum(countsOf(params2)), twins: true }),
+    questions: ({ mode, params1, params2 }) => ({ kind: 'chain', modes: deviceModes, written: [], layouts: [], strokes: mode === 'param1' ? params1.strokes : sum(countsOf(params2)), twins: true }),
     refusal: (record) => {
       if (!record.formulasSelected.length)
         return '请选择口诀子项'

@@ -88,7 +88,7 @@ export function leveldrill() {
     questions: ({ mode, level, spacial }) => {
       const exam = isExam(mode)
       const whole = !exam && isWhole(spacial)
-      return { kind: whole ? 'whole' : 'chain', modes: deviceModes, written: whole ? allModes : [], strokes: strokesAt(level), exam }
+      return { kind: whole ? 'whole' : 'chain', modes: deviceModes, written: whole ? allModes : [], layouts: whole ? ['看心算', '看珠算'] : [], strokes: strokesAt(level), exam }
     },
   })
 }

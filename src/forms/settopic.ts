@@ -1,5 +1,5 @@
 /** 综合题型: chains, products and quotients of freely chosen sizes, made on the device. A child has a screen for chains and one for the rest. */
-import type { Fields, Form, OpenForm, Questions } from './form'
+import type { Field, Fields, Form, OpenForm, Path, Questions } from './form'
 import type { DivisCfg, MultiCfg, SettopicParams } from '@/config/dataConfig/params'
 import { counts } from '@/utils/questions/counts'
 import { arrangeWhole } from './arrange'
@@ -42,69 +42,78 @@ const isLong = ({ calc, plmin }: SettopicRecord) => calc === '加减算' && coun
 const isRepeat = ({ calc, multi }: SettopicRecord) => calc === '乘算' && multi.mode === 'repeat'
 
 const length = { after: '位数', kind: 'number', min: 1, max: 10 } as const
-const point = { label: '小数点', kind: 'cycle', options: places } as const
 
-function products(): Fields<SettopicRecord> {
+/** How many decimals a number has: a child steps through them behind its length, a teacher finds them on a line of their own. */
+function decimals(teacher: boolean) {
+  return (at: Path<SettopicRecord>, number = ''): Field<SettopicRecord> =>
+    teacher ? { at, row: `${number}小数`, kind: 'choice', options: places } : { at, label: '小数点', kind: 'cycle', options: places }
+}
+
+function products(teacher: boolean): Fields<SettopicRecord> {
+  const point = decimals(teacher)
   const type = (name: MultiCfg['mode']) => ({ multi }: SettopicRecord) => multi.mode === name
   return [
-    { at: 'multi.mode', row: '类型', kind: 'choice', options: listed(['diy', '自助乘算'], ['onetick', '一口清'], ['repeat', '多笔乘数']) },
+    { at: 'multi.mode', row: '类型', apart: teacher, kind: 'choice', options: listed(['diy', '自助乘算'], ['onetick', '一口清'], ['repeat', '多笔乘数']) },
     { when: type('diy'), fields: [
       { at: 'multi.diy.multiplicand.digits', row: '乘数1', apart: true, ...length },
-      { at: 'multi.diy.multiplicand.frac', ...point },
+      point('multi.diy.multiplicand.frac', '乘数1'),
       { at: 'multi.diy.multiplier.digits', row: '乘数2', ...length },
-      { at: 'multi.diy.multiplier.frac', ...point },
+      point('multi.diy.multiplier.frac', '乘数2'),
       { at: 'multi.diy.isMultiSwitch', row: '交替互换', kind: 'cycle', options: yesNo },
     ] },
     // The long factor and the digits that it is multiplied by stand in the order of the question; each side keeps its own.
     { when: type('onetick'), fields: [
       { when: ({ multi }) => multi.onetick.mode === 'multiplicand', fields: [
         { at: 'multi.onetick.multiplicand.digits', row: '乘数1', apart: true, ...length },
-        { at: 'multi.onetick.multiplicand.frac', ...point },
+        point('multi.onetick.multiplicand.frac', '乘数1'),
         { at: 'multi.onetick.multiplier.value', row: '乘数2', kind: 'digits' },
       ] },
       { when: ({ multi }) => multi.onetick.mode === 'multiplier', fields: [
         { at: 'multi.onetick.multiplicand.value', row: '乘数2', apart: true, kind: 'digits' },
         { at: 'multi.onetick.multiplier.digits', row: '乘数1', ...length },
-        { at: 'multi.onetick.multiplier.frac', ...point },
+        point('multi.onetick.multiplier.frac', '乘数1'),
       ] },
       { at: 'multi.onetick.mode', row: '', label: '乘数1和乘数2转换', kind: 'cycle', button: true, options: named('multiplicand', 'multiplier') },
     ] },
     { when: type('repeat'), fields: [
-      { at: 'multi.repeat.mindigits', row: '最小位数', apart: true, ...length },
-      { at: 'multi.repeat.maxdigits', row: '最大位数', ...length, min: ({ multi }) => multi.repeat.mindigits },
+      { at: 'multi.repeat.mindigits', row: teacher ? '最小' : '最小位数', apart: true, ...length },
+      { at: 'multi.repeat.maxdigits', row: teacher ? '最大' : '最大位数', ...length, min: ({ multi }) => multi.repeat.mindigits },
       { at: 'multi.repeat.strokes', row: '笔数', after: '笔', kind: 'number', min: 3, max: 10 },
-      { at: 'multi.repeat.frac', ...point },
+      point('multi.repeat.frac'),
     ] },
   ]
 }
 
 function quotients(teacher: boolean): Fields<SettopicRecord> {
+  const point = decimals(teacher)
   const type = (name: DivisCfg['mode']) => ({ divis }: SettopicRecord) => divis.mode === name
   return [
-    { at: 'divis.mode', row: '类型', kind: 'choice', options: listed(['diy1', '综合题型1'], ['diy2', '综合题型2'], ['onetick', '一口清'], ['guessfisrtquotient', '估首商']) },
+    { at: 'divis.mode', row: '类型', apart: teacher, kind: 'choice', options: listed(['diy1', '综合题型1'], ['diy2', '综合题型2'], ['onetick', '一口清'], ['guessfisrtquotient', '估首商']) },
     { when: type('diy1'), fields: [
       { at: 'divis.diy1.dividend.digits', row: '被除数', apart: true, ...length },
-      { at: 'divis.diy1.dividend.frac', ...point },
+      point('divis.diy1.dividend.frac', '被除数'),
       { at: 'divis.diy1.divisor.digits', row: '除数', ...length },
-      { at: 'divis.diy1.divisor.frac', ...point },
+      point('divis.diy1.divisor.frac', '除数'),
       { at: 'divis.diy1.quotient', row: '商', kind: 'choice', options: listed(['divisible', '除得尽'], ['indivisible', '除不尽']) },
       { at: 'divis.diy1.visibleType', label: '显示', kind: 'cycle', options: listed(['frac', '小数'], ['rem', '余数']), when: ({ divis }) => teacher && divis.diy1.quotient === 'indivisible' },
     ] },
     { when: type('diy2'), fields: [
       { at: 'divis.diy2.divisor.digits', row: '除数', apart: true, ...length },
-      { at: 'divis.diy2.divisor.frac', ...point },
+      point('divis.diy2.divisor.frac', '除数'),
       { at: 'divis.diy2.quotient.digits', row: '商', ...length },
-      { at: 'divis.diy2.quotient.frac', ...point },
+      point('divis.diy2.quotient.frac', '商'),
     ] },
     { when: type('onetick'), fields: [
       { at: 'divis.onetick.dividend.digits', row: '被除数', apart: true, ...length },
-      { at: 'divis.onetick.dividend.frac', ...point },
+      point('divis.onetick.dividend.frac', '被除数'),
       { at: 'divis.onetick.divisor', row: '除数', kind: 'digits' },
     ] },
     { when: type('guessfisrtquotient'), fields: [
       { at: 'divis.guessfisrtquotient.dividend.digits', row: '被除数', apart: true, ...length },
       { at: 'divis.guessfisrtquotient.divisor.digits', row: '除数', ...length },
-      { at: 'divis.guessfisrtquotient.divisor.first1', label: '除数是1开头', kind: 'switch' },
+      teacher
+        ? { at: 'divis.guessfisrtquotient.divisor.first1', row: '除数1开头', kind: 'choice', options: listed([true, '是'], [false, '否']) }
+        : { at: 'divis.guessfisrtquotient.divisor.first1', label: '除数是1开头', kind: 'switch' },
     ] },
   ]
 }
@@ -150,7 +159,7 @@ function questions(teacher: boolean): (record: SettopicRecord) => Questions {
       kind,
       modes: isChain || teacher ? deviceModes : ['看心算', '听心算', '看珠算'],
       written: kind === 'factors' ? [] : !teacher ? ['看心算'] : isChain ? [] : allModes,
-      layouts: kind === 'factors' ? [] : isChain ? ['看心算'] : ['看心算', '看珠算'],
+      layouts: kind === 'factors' || (isChain && teacher) ? [] : ['看心算', '看珠算'],
       strokes: isChain ? countOf(record.plmin) : 0,
       rolling: isLong(record) ? 'must' : 'may',
       twins: isChain,
@@ -185,7 +194,7 @@ function settopicForm(teacher: boolean, form: Pick<OpenForm<SettopicRecord>, 'ti
 const calculation = (name: SettopicRecord['calc']) => ({ calc }: SettopicRecord) => calc === name
 
 /** Every decimal place has room for a longer number. */
-const chains = (teacher: boolean) => chainFields({ first: teacher ? undefined : 'bounded', most: 200, longest: ({ frac }) => 10 + Number(frac.mode) })
+const chains = (teacher: boolean) => chainFields({ teacher, most: 200, longest: ({ frac }) => 10 + Number(frac.mode) })
 
 export const plminCalc = () => settopicForm(false, { title: '加减算', fields: chains(false) }, '加减算')
 
@@ -194,7 +203,7 @@ export function multiDivisCalc() {
     title: '乘除算',
     fields: [
       { at: 'calc', kind: 'choice', look: 'cards', options: named('乘算', '除算') },
-      { when: calculation('乘算'), fields: products() },
+      { when: calculation('乘算'), fields: products(false) },
       { when: calculation('除算'), fields: quotients(false) },
     ],
   }, '乘算')
@@ -205,9 +214,9 @@ export function settopic() {
   return settopicForm(true, {
     title: '综合题型',
     fields: [
-      { at: 'calc', kind: 'choice', look: 'cards', options: named('加减算', '乘算', '除算') },
+      { at: 'calc', row: '算法', kind: 'choice', options: named('加减算', '乘算', '除算') },
       { when: calculation('加减算'), fields: chains(true) },
-      { when: calculation('乘算'), fields: products() },
+      { when: calculation('乘算'), fields: products(true) },
       { when: calculation('除算'), fields: quotients(true) },
     ],
   }, '加减算')

@@ -59,9 +59,9 @@ function changed<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, rec
   return other
 }
 
-/** What stands before the fields whose values make no difference. */
+/** The fields whose values make no difference. */
 export async function idle<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, run: (record: R) => string | Promise<string>) {
-  const labels: string[] = []
+  const fields: string[] = []
   const before = await run(record)
   for (const field of shown(form.fields, record).filter(field => !field.locked?.(record))) {
     const differs = async () => {
@@ -71,7 +71,7 @@ export async function idle<R extends object>(form: Pick<Form<R>, 'fields' | 'set
       }
     }
     if (!await differs())
-      labels.push(`${read(field.label ?? field.after ?? field.row, record)} (${field.at})`)
+      fields.push(field.at)
   }
-  return labels
+  return fields
 }
