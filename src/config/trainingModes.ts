@@ -72,6 +72,20 @@ export function serviceModes(): ModeCfgParams {
   }
 }
 
+/** What the panel of the ways works on where its screen keeps no record. */
+export function ownModes(v2: boolean): ModeCfgParams {
+  const { watchHeartCal, listenHeartCal, lightningCal, ...rest } = localModes()
+  const standing = { columnRow: 'column' } as const
+  return {
+    ...rest,
+    mode: '看心算',
+    numberOfQuestion: v2 ? 10 : 15,
+    watchHeartCal: v2 ? { ...watchHeartCal, rollupdirect: 'default', rollupduration: 6 } : { ...watchHeartCal, ...standing },
+    listenHeartCal: { ...listenHeartCal, ...standing, speechspeed: 1, ...v2 && { isHideQuestion: false, duration: 1 } },
+    lightningCal: { ...lightningCal, ...standing },
+  }
+}
+
 /** What a teacher's tasks begin with, those of a V2 drill and the others. */
 export function teacherModes(v2: boolean): ModeCfgParams {
   const duration = 2 + 2 / 60

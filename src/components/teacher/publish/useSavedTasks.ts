@@ -5,6 +5,7 @@ import { teacher } from '@/api'
 import { useLifetime } from '@/composables/useLifetime'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
+import { upToDate } from './useTaskDraft'
 
 /** A task with its own place in the list. It keeps that when it is given again. */
 export type SavedTask = TaskRow & { id: number, is_lock: 0 | 1, user_id: number }
@@ -30,7 +31,7 @@ export function useSavedTasks() {
       try {
         const page = saved.page + 1
         const { data, total } = (await listing.of(teacher.userTaskList({ page, limit }))).list
-        saved.tasks.push(...data.map(({ content, id, is_lock, user_id }) => ({ ...content, id, is_lock, user_id })))
+        saved.tasks.push(...data.map(({ content, id, is_lock, user_id }) => ({ ...upToDate(content), id, is_lock, user_id })))
         saved.page = page
         saved.finished = page * limit >= total
       }

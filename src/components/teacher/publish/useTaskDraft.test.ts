@@ -9,7 +9,7 @@ import { useStore } from '@/store'
 import { chooseAny } from '@/testing/choices'
 import { drawFrom, pick, randomInt, seeded } from '@/utils/random'
 import { kindOf, taskKinds } from './taskKinds'
-import { useTaskDraft } from './useTaskDraft'
+import { upToDate, useTaskDraft } from './useTaskDraft'
 
 vi.mock('@/utils/notice', () => ({}))
 
@@ -53,6 +53,14 @@ it('brings a task back that was stored before a choice was there', () => {
   const again = useTaskDraft(kindOf({ mode: 'plminusV2' }))
   again.put({ title: '', mode: 'plminusV2', data } as TaskRow)
   expect(again.take()).toEqual(task.take())
+})
+
+it('completes a stored task of a former kind, which has no form to go through', () => {
+  const { take } = useTaskDraft(kindOf({ mode: 'zzct' }))
+  const data = JSON.parse(JSON.stringify(take()))
+  delete data.params.plmin.frac
+  delete data.options.rollupduration
+  expect(upToDate({ title: '', mode: 'zzct', data } as TaskRow).data).toEqual(take())
 })
 
 it.each<[TaskMode, string, string]>([

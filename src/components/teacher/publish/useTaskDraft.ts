@@ -5,10 +5,11 @@ import type { Path } from '@/forms/form'
 import { cloneDeep } from 'es-toolkit'
 import { computed, reactive } from 'vue'
 import { isV2 } from '@/config/exercise'
-import { teacherModes, trainingModes } from '@/config/trainingModes'
+import { localModes, teacherModes, trainingModes } from '@/config/trainingModes'
 import { askingForm, holdStrokes } from '@/forms/asking'
 import { configure } from '@/forms/configure'
 import { filled } from '@/forms/stored'
+import { kindOf } from './taskKinds'
 
 export type TaskDraft = ReturnType<typeof useTaskDraft>
 
@@ -20,7 +21,8 @@ export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>
   const fresh = () => teacherModes(v2)
   const draft = reactive({
     record: form.initial() as any,
-    asking: fresh(),
+    // Nobody sees the time limit of a single drill: it is two minutes sharp.
+    asking: drill?.drill ? localModes() : fresh(),
     gameType: 'practice' as GameType,
     /** Of the task that was brought back last. */
     title: '',
@@ -71,4 +73,14 @@ export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>
   }
 
   return { form, drill, draft, questions, ways, chosen, refusal, take, put }
+}
+
+/** A stored task with all that its kind has today. A former kind has no form to pass through on its way into a new homework. */
+export function upToDate<Task extends TaskRow>(task: Task): Task {
+  const kind = kindOf(task)
+  if (kind.title)
+    return task
+  const { put, take } = useTaskDraft(kind)
+  put(task)
+  return { ...task, data: { ...task.data, ...take() } }
 }

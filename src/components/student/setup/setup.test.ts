@@ -1,0 +1,17 @@
+// @vitest-environment client
+import { expect, it, vi } from 'vitest'
+import { deviceModes, wholeModes } from '@/forms/questions'
+import { draw, stubPage } from '@/testing/page'
+import FooterMain from './FooterMain.vue'
+import ModeCfg from './ModeCfg.vue'
+
+// Brings styles along, which only a browser takes.
+vi.mock('@/components/baseComp/form/SelectBox.vue', () => ({ default: {} }))
+
+it('asks how questions are put where the screen keeps no record', () => {
+  stubPage()
+  const text = (v2: boolean) => draw(ModeCfg, { v2, questions: { kind: 'chain', modes: v2 ? wholeModes : deviceModes, written: [], strokes: 2 } }).page.textContent
+  expect(text(true)).toBe('看心算算式类型横展示时长秒')
+  expect(text(false)).toBe('看心算是否滚动竖算式类型竖展示时长秒影像笔数')
+  expect(draw(FooterMain, {}).page.textContent).toBe('练习竞技闯关')
+})
