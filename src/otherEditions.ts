@@ -13,6 +13,7 @@ import type MultiDivisEquation from './components/baseComp/drill/MultiDivisEquat
 import type PageSwitcher from './components/baseComp/drill/PageSwitcher.vue'
 import type VictoryFail from './components/baseComp/drill/VictoryFail.vue'
 import type InputNumber from './components/baseComp/form/InputNumber.vue'
+import type Ltjj from './views/student/ltjj/index.vue'
 
 export { getNowDate } from './utils/dates'
 export { formulasOrder } from './utils/formulas/planned/rules'
@@ -48,4 +49,6 @@ export interface Components {
   PageSwitcher: Uses<typeof PageSwitcher, 'limit' | 'textColor' | 'onPagination'>
   VictoryFail: Uses<typeof VictoryFail, never, 'handleEmit'>
   InputNumber: Uses<typeof InputNumber, 'controls' | 'precision' | 'size' | 'skin' | 'stepStrictly' | 'onFocus' | 'onBlur', 'decrease' | 'focus' | 'increase' | 'select'>
+  /** Examples by formula and by level, and a halt; here a child types its own. */
+  Ltjj: Uses<typeof Ltjj, never, 'choose' | 'play' | 'pause'>
 }

@@ -272,6 +272,37 @@ test('beads of the demonstration can be moved by hand where a screen wants it, a
   expect(await heard(page)).toEqual([['ready', true], ['worked', undefined]])
 })
 
+test('worked examples can be chosen by formula and by level, and halted', async ({ page, show }) => {
+  await show('Ltjj')
+  const call = (operation: string, from = '') => page.evaluate(`void window.abacus.${operation}('${from}')`)
+  const choose = async (by: string, ...names: string[]) => {
+    await call('choose', by)
+    for (const name of names)
+      await page.getByRole('button', { name, exact: true }).click()
+    await expect(page.getByRole('dialog')).toBeHidden()
+  }
+  await call('pause')
+  await expect(page.getByText('请先选择题目')).toBeVisible()
+
+  await choose('level', '5级', '乘法')
+  await expect(page.getByText(/^\d\d×\d=$/)).toBeVisible()
+  // Halted when the first of two products stands there.
+  const half = await page.evaluate<string>(`(async () => {
+    const abacus = document.querySelector('[role=img]')
+    while (!/[1-9]/.test(abacus.ariaLabel))
+      await new Promise(requestAnimationFrame)
+    window.abacus.pause()
+    return abacus.ariaLabel
+  })()`)
+  await page.waitForTimeout(2000)
+  await shows(page, half)
+  await call('play')
+  await expect(page.getByRole('img').first()).not.toHaveAccessibleName(half)
+
+  await choose('basicFormulas', '100退90')
+  await expect(page.getByText(/^\d{3}-\d{3}=$/)).toBeVisible()
+})
+
 test('an abacus picture tells the number that it shows', async ({ page, show }) => {
   await show('Abacus&value=1,234.567&isDecimals=true&isDecimalsRound=true&precision=1')
   await inPage(page, ({ inputs }) => inputs.value = { value: 7.9 })

@@ -5,17 +5,19 @@
 import type { Component } from 'vue'
 import { createPinia } from 'pinia'
 import { createApp, h, ref } from 'vue'
+import { createMemoryHistory, createRouter } from 'vue-router'
 import Abacus from '@/components/baseComp/abacus/Abacus.vue'
 import AbacusBox from '@/components/baseComp/abacus/AbacusBox.vue'
 import FingerAbacusSet from '@/components/baseComp/abacus/FingerAbacusSet.vue'
 import PAbacus from '@/components/baseComp/abacus/PAbacus.vue'
 import TouchAbacus from '@/components/baseComp/abacus/TouchAbacus.vue'
 import { usePageScale } from '@/composables/usePageScale'
+import Ltjj from '@/views/student/ltjj/index.vue'
 import '@/style/index.css'
 import '@/style/fonts'
 
 const { show = 'PAbacus', theme = 'light', times = '1', ...given } = Object.fromEntries(new URLSearchParams(location.search))
-const component = ({ Abacus, AbacusBox, FingerAbacusSet, PAbacus, TouchAbacus } as Record<string, Component>)[show]!
+const component = ({ Abacus, AbacusBox, FingerAbacusSet, Ltjj, PAbacus, TouchAbacus } as Record<string, Component>)[show]!
 const read = (name: string, text: string) => ['speed', 'columnNum', 'precision'].includes(name) ? Number(text) : text === 'true' || (text !== 'false' && text)
 const inputs = ref(Object.fromEntries(Object.entries(given).map(([name, text]) => [name, read(name, text)])))
 
@@ -38,4 +40,4 @@ createApp({
       'onUpdate:propAbacusSpeed': listen('speed'),
     }))
   },
-}).use(createPinia()).mount('#app')
+}).use(createPinia()).use(createRouter({ history: createMemoryHistory(), routes: [{ path: '/', component: {} }] })).mount('#app')
