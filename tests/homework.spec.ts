@@ -181,6 +181,35 @@ test('a child climbs a stage and earns its stars', async ({ page }) => {
   expect((await stateOf(page)).stageRuns.at(-1)).toMatchObject({ star: 2, correct_count: 4, incorrect_count: 1 })
 })
 
+test('a stage that was passed without a line opens the next one once the line is back, and the best run counts', async ({ page, context }) => {
+  await signIn(page, 'student10')
+  await press(page, '心算闯关', '一位加法')
+  const step = (name: string) => page.getByRole('listitem').filter({ hasText: name })
+  await step('边看边算').getByRole('img').click()
+  for (const right of [5, 0]) {
+    await drillBegins(page)
+    await context.setOffline(true)
+    for (let question = 0; question < 5; question++) {
+      await page.clock.runFor(question ? 1500 : 5000)
+      await expect(button(page, '确定')).toBeVisible()
+      const [chain] = await page.getByRole('main').allInnerTexts()
+      const result = chain!.split('\n').slice(0, 5).reduce((sum, operand) => sum + Number(operand), 0)
+      await press(page, ...`${question < right ? result : result + 1}`, '确定')
+    }
+    await page.clock.runFor(1000)
+    await told(page, '提交用户数据失败!')
+    if (right)
+      await press(page, '重做一次', '确认')
+  }
+  await press(page, '返回上一页', '确认')
+  await expect(step('边看边算').getByRole('img')).toHaveAccessibleName('0颗星')
+
+  await context.setOffline(false)
+  await expect(step('边看边算').getByRole('img')).toHaveAccessibleName('3颗星')
+  await expect(button(page, '听算')).toBeEnabled()
+  expect((await stateOf(page)).stageRuns.slice(-2).map(({ star }) => star)).toEqual([3, 0])
+})
+
 test('lists of homework open again at the page that was left', async ({ page }) => {
   const secondPage = page.getByRole('listitem').filter({ hasText: /^2$/ })
   await signIn(page)
@@ -246,6 +275,8 @@ test('a result that is lost counts for nothing; a late poster carries nobody off
   await answer(page, '3')
   await told(page, '提交用户数据失败!')
   await atRest(page)
+  // It is sent once more when the child leaves it.
+  await mishap(page, '/homework/save', { lost: true })
   await backFromResult(page)
   await expect(card(page, '加法')).toContainText('未完成')
   await start(page, '口述作业')

@@ -1,6 +1,6 @@
 /**
- * What a screen needs and didn't get is asked for again: when a screen that was kept alive is shown anew, and when
- * somebody taps the marked entry of the side menu. All else stays as it is.
+ * What a screen needs and didn't get is asked for again: when the line is back, when a screen that was kept alive is
+ * shown anew, and when somebody taps the marked entry of the side menu. All else stays as it is.
  */
 import { onActivated, onDeactivated } from 'vue'
 import { useLifetime } from './useLifetime'

@@ -19,6 +19,6 @@ export interface UnsentResult {
   taken: number
   /** The next one may have arrived as well, since only its reply may have got lost. */
   tried: boolean
-  /** The runs of a stage that were there before. */
+  /** The runs of a stage with as many stars that were there before. */
   earlierRuns?: number
 }

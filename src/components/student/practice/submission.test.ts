@@ -114,6 +114,21 @@ it('gives up only what is gone, and says so', async () => {
   expect(useStore().unsentResults).toEqual([])
 })
 
+it('keeps every run of a stage, so that the best one counts', async () => {
+  keep('闯关', { stage: 1, subStage: 2 }, [run(10)])
+  keep('闯关', { stage: 1, subStage: 2 }, [{ ...run(20), correct_count: 0, incorrect_count: 1 }])
+  replies = ['lost']
+  expect(await handInEarlier()).toBe(false)
+  expect(await handInEarlier()).toBe(true)
+  expect(stages.map(({ star }) => star)).toEqual([1, 0])
+})
+
+it('hands in once, however many ask for it', async () => {
+  tasks()
+  expect(await Promise.all([handInEarlier(), handInEarlier()])).toEqual([true, true])
+  expect(arrived()).toEqual(['6', '7'])
+})
+
 it('keeps only the latest result of the same drills', async () => {
   tasks()
   await handIn(tasks())

@@ -20,11 +20,14 @@ interface Receipt {
 /** The service says 1; other editions of it say "1" or true. */
 export const isComplete = (done: unknown) => !!Number(done)
 
-/** Keeps a result on the device until it is handed in, in place of an earlier one of the same drills. */
+/**
+ * Keeps a result on the device until it is handed in, in place of an earlier one of the same homework. Of a stage every
+ * run counts, since the best one earns the stars.
+ */
 export function keep(title: string, target: Target, results: CalcStatisticalRow[]): UnsentResult {
   const store = useStore()
   const account = store.user?.account ?? ''
-  const others = store.unsentResults.filter(other => other.account !== account || !isEqual(other.target, target))
+  const others = store.unsentResults.filter(other => other.account !== account || 'stage' in target || !isEqual(other.target, target))
   store.unsentResults = [...others, { account, title, target, results, taken: 0, tried: false }]
   return store.unsentResults.at(-1)!
 }
@@ -51,10 +54,25 @@ export async function handIn(own: UnsentResult): Promise<Receipt> {
   }
 }
 
-/** Hands in what the signed-in child earned before its session or the page ended. What can't be sent now waits on. */
-export async function handInEarlier() {
+/** What is being handed in of earlier, and the session in which that began: once it has ended, no answer comes. */
+let earlier: { token: string, sent: Promise<boolean> } | undefined
+
+/**
+ * Hands in what the signed-in child earned before its session, the line or the page ended. Tells whether nothing is left;
+ * what can't be sent now waits on.
+ */
+export function handInEarlier(): Promise<boolean> {
+  const { token } = useStore()
+  if (earlier?.token !== token) {
+    const mine = earlier = { token, sent: sendEarlier().finally(() => earlier = earlier === mine ? undefined : earlier) }
+  }
+  return earlier.sent
+}
+
+async function sendEarlier() {
   const store = useStore()
-  for (const own of store.unsentResults.filter(own => own.account === store.user?.account && sending.get(own) !== store.token)) {
+  const waiting = () => store.unsentResults.filter(own => own.account === store.user?.account)
+  for (const own of waiting().filter(own => sending.get(own) !== store.token)) {
     try {
       own.tried = true
       await handIn(own)
@@ -63,13 +81,14 @@ export async function handInEarlier() {
     catch (error) {
       // Nothing else would reach the service now either.
       if (!(error instanceof Refusal && error.refused))
-        return
+        return false
       if (!await isGone(own.target).catch(() => false))
         continue
       drop(own)
       void alert(`“${own.title}”已经过期或被老师撤销，成绩不能提交了`)
     }
   }
+  return !waiting().length
 }
 
 /** A refusal may only mean that the service is busy. What it no longer lists takes no result any more. */
@@ -117,25 +136,25 @@ function isSameRun(kept: StudentSubHomework | undefined, { duration, correct_cou
     && String(kept.student_homework_content.userAnswers) === String(student_homework_content.userAnswers)
 }
 
-/** With the stars that the run earns. The service tells of earlier runs no more than that they were made. */
+/** With the stars that the run earns. Another run that has earned as many is as good as this one. */
 async function toStage(own: UnsentResult, { stage, subStage }: Extract<Target, { stage: number }>): Promise<Receipt> {
   const { results } = own
-  const stages = await fetchStages()
-  const runs = stages.flatMap(({ studentThrough }) => studentThrough).filter(run => run.through_id === stage && run.sub_through_id === subStage).length
+  const right = sumBy(results, result => result.correct_count)
+  const wrong = sumBy(results, result => result.incorrect_count)
+  const [stages, { through_star }] = await Promise.all([fetchStages(), student.getStarRange()])
+  const star = starsFor(right, wrong, through_star)
+  const runs = stages.flatMap(({ studentThrough }) => studentThrough).filter(run => run.through_id === stage && run.sub_through_id === subStage && run.star === star).length
   if (runs > (own.earlierRuns ?? runs))
     return {}
   own.earlierRuns = runs
 
-  const right = sumBy(results, result => result.correct_count)
-  const wrong = sumBy(results, result => result.incorrect_count)
-  const { through_star } = await student.getStarRange()
   await student.sumbitStudentThrough({
     through_id: stage,
     sub_through_id: subStage,
     correct_count: right,
     incorrect_count: wrong,
     duration: sumBy(results, result => result.duration),
-    star: starsFor(right, wrong, through_star),
+    star,
     student_through_content: results.map(result => result.student_homework_content),
   })
   return {}
