@@ -1,5 +1,6 @@
 /** Single numbers for the basic skills: to be read, heard, written or dialled. */
 import { randomInt, shuffle } from '@/utils/random'
+import { another } from './attempt'
 import { digits } from './digits'
 
 /** The speaking rates of the listening drills, by their option `speed`. */
@@ -18,7 +19,8 @@ export function genBasicQa(options: { min?: number, max?: number }, quantity: nu
   const [min, max] = [Number(options.min) || 1, Number(options.max) || 1].sort((a, b) => a - b) as [number, number]
   if (max > 1)
     round = []
-  const next = max > 1 ? () => digits(randomInt(min, max), 0) : oneDigit
+  const asked = new Set<string>()
+  const next = max > 1 ? () => another(asked, () => digits(randomInt(min, max), 0)) : oneDigit
   const answers = Array.from({ length: quantity }, next)
   return { questions: answers.map(number => [number]), answers }
 }

@@ -41,6 +41,15 @@ it.each<[string, CalcCfg]>([
   expect([userAnswers, userAnswers1]).toEqual([[], []])
 })
 
+it.each(['乘算', '除算'])('asks nothing twice in a fresh set while there are others: %s', (calc) => {
+  const one = { digits: 1, frac: '0' }
+  const params = { ...free(calc), multi: { mode: 'diy', diy: { multiplicand: one, multiplier: one } } }
+  for (let set = 0; set < 30; set++) {
+    const { questions } = getExerciseQa(cfg('settopic', { numberOfQuestion: 10, params }))
+    expect(new Set(questions.map(String)).size).toBe(10)
+  }
+})
+
 it('gives both chains of a pair the same lengths, the outer ones half as often', () => {
   const lengths = (questions: string[][]) => questions[0]!.map(row => row.replace('-', '').length).sort()
   const counts = [0, 0, 0, 0]

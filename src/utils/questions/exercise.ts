@@ -2,6 +2,7 @@
 import type { PlminCfg, Question, SettopicParams } from '@/config/dataConfig/params'
 import type { TwinsOptions } from '@/config/drills'
 import type { CalcCfg, ExerciseMode, ExerciseQa, V2Mode } from '@/config/exercise'
+import { another } from './attempt'
 import { genBasicQa } from './basic'
 import { genDbzQa } from './dbz'
 import { lengthBetween } from './digits'
@@ -14,9 +15,10 @@ import { plmin2 } from './plmin2'
 import { levelQuestions } from './qgroup'
 import { authTwins, emptyQa } from './streams'
 
-function* oneByOne(make: () => Question, quantity: number) {
+function* oneByOne(make: (asked: Set<string>) => Question, quantity: number) {
+  const asked = new Set<string>()
   for (let at = 0; at < quantity; at++)
-    yield make()
+    yield make(asked)
 }
 
 /** Every call of what a source gives makes a stream of its own, question by question. */
@@ -27,8 +29,8 @@ const free: Source = ({ params, numberOfQuestion }) => () => {
   switch (calc) {
     case '加减算': return plmin(chain, numberOfQuestion)
     case '加减算2': return plmin2(chain, numberOfQuestion)
-    case '乘算': return oneByOne(() => multi(factors), numberOfQuestion)
-    case '除算': return oneByOne(() => divis(division), numberOfQuestion)
+    case '乘算': return oneByOne(asked => multi(factors, asked), numberOfQuestion)
+    case '除算': return oneByOne(asked => another(asked, () => divis(division)), numberOfQuestion)
   }
   throw new Error('无效参数')
 }

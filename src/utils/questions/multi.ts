@@ -2,15 +2,16 @@
 import type { MultiCfg, OperandCfg, Question } from '@/config/dataConfig/params'
 import { big, plain, round } from '@/utils/decimal'
 import { pick } from '@/utils/random'
-import { attempt } from './attempt'
+import { another, attempt } from './attempt'
 import { digits, lengthBetween, notOne, oneDigitOf, shifted } from './digits'
 
-export function multi(cfg: MultiCfg): Question {
+/** `asked` holds the questions that don't come again while there are others. */
+export function multi(cfg: MultiCfg, asked = new Set<string>()): Question {
   // The exchange stays in the configuration: so the long factor alternates from question to question.
   if (cfg.mode === 'diy' && cfg.diy?.isMultiSwitch)
     [cfg.diy.multiplicand, cfg.diy.multiplier] = [cfg.diy.multiplier, cfg.diy.multiplicand]
   // Of small decimals the rounding may leave nothing.
-  return attempt(() => product(factorsOf(cfg)), ({ a }) => a !== '0')
+  return another(asked, () => attempt(() => product(factorsOf(cfg)), ({ a }) => a !== '0'))
 }
 
 function product([first, ...others]: Factors): Question {
