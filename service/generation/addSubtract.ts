@@ -1,13 +1,14 @@
 import type { Body, Generators } from './body'
 import type { Signs } from './chains'
-import { between, digits } from '@/utils/questions/digits'
-import { evenDigits, lengthsOf } from '@/utils/questions/plmin'
+import { between } from '@/utils/questions/digits'
+import { lengthsOf } from '@/utils/questions/plmin'
 import { pick, randomInt, shuffle } from '@/utils/random'
 import { list, refuse } from '../check'
 import { doubleMoves, singleMoves } from './beads'
 import { checkRows, choice, isOn, quantity, questions, spanOf, whole } from './body'
 import { easyWrongMix } from './carries'
 import { chain, graded, signed, signsOf, sum, texts, withSigns } from './chains'
+import { digitSource, evenly } from './digitSource'
 import { rangeOf } from './numerals'
 
 /** 多档设数, by its code: what the digits of a number look like. */
@@ -19,22 +20,26 @@ const patterns: Record<number, (text: string) => string> = {
   5: text => text.charAt(0).padEnd(text.length, '0'),
 }
 
-/** 均匀 takes all digits equally often, 随机 any. */
-const digitSource = (code: unknown) => choice(code, 2) === 1 ? evenDigits() : (length: number) => digits(length, 0)
-
-function comprehensive(body: Body) {
-  const count = quantity(body)
-  const lengths = lengthsOf(list(body.several, rows => whole(rows, '笔数', 0, 200), '请设置笔数', 12))
-  checkRows(lengths.length, count)
+/** Chains of 均匀 or 随机 digits, 基础 or 进阶. `row` makes a number of the digits that it asks for. */
+function gradedChains(body: Body, lengths: number[], row: (length: number, digits: (count: number) => string) => string, places = 0) {
   const type = choice(body.question_type, 4)
   const sort = choice(body.sort, 5)
-  const gears = list(body.multiple_gear, gear => choice(gear, 5), '请选择多档设数', 5)
   const source = digitSource(body.uniform_random)
-  const row = (length: number) => BigInt(patterns[pick(gears.length ? gears : [1])]!(source(length)))
-  return questions(body, at => ({
-    list: texts(graded(isOn(body.basic_advanced), () =>
-      chain({ lengths, sort, signs: signsOf(type, at), row }))),
-  }))
+  return questions(body, (at) => {
+    const rows = graded(isOn(body.basic_advanced), () => {
+      const digits = source.draft()
+      return chain({ lengths, sort, signs: signsOf(type, at), row: length => BigInt(row(length, digits)) })
+    })
+    source.asked(rows)
+    return { list: texts(rows, places) }
+  })
+}
+
+function comprehensive(body: Body) {
+  const lengths = lengthsOf(list(body.several, rows => whole(rows, '笔数', 0, 200), '请设置笔数', 12))
+  checkRows(lengths.length, quantity(body))
+  const gears = list(body.multiple_gear, gear => choice(gear, 5), '请选择多档设数', 5)
+  return gradedChains(body, lengths, (length, digits) => patterns[pick(gears.length ? gears : [1])]!(digits(length)))
 }
 
 function smallTraining(body: Body) {
@@ -42,15 +47,8 @@ function smallTraining(body: Body) {
   const places = whole(body.radix_point, '小数位数', 0, 12)
   if (!places && lengths.includes(0))
     refuse('没有小数时，位数不能是0')
-  const type = choice(body.question_type, 4)
-  const sort = choice(body.sort, 5)
-  const source = digitSource(body.uniform_random)
   // The last decimal is never 0: it would not be written.
-  const row = (length: number) => BigInt(source(length + places).replace(/0$/, () => places ? `${randomInt(1, 9)}` : '0'))
-  return questions(body, at => ({
-    list: texts(graded(isOn(body.basic_advanced), () =>
-      chain({ lengths, sort, signs: signsOf(type, at), row })), places),
-  }))
+  return gradedChains(body, lengths, (length, digits) => digits(length + places).replace(/0$/, () => places ? `${randomInt(1, 9)}` : '0'), places)
 }
 
 function easyMixBeads(body: Body) {
@@ -82,10 +80,11 @@ function increaseSpeed(body: Body) {
   const extra = whole(body.how_many, '档数', 0, 9)
   const form = choice(body.questionForm, 4)
   const sort = choice(body.sort, 5)
-  const source = evenDigits()
-  const row = (length: number) => BigInt(patterns[isOn(body.identical) ? 2 : 1]!(source(length)))
+  const source = evenly()
   const extended = (rows: bigint[]) => rows.map(number => number < 0n ? -BigInt(extend(`${-number}`, digit, extra)) : BigInt(extend(`${number}`, digit, extra)))
   return questions(body, (at) => {
+    const digits = source.draft()
+    const row = (length: number) => BigInt(patterns[isOn(body.identical) ? 2 : 1]!(digits(length)))
     const make = (signs: Signs) => chain({ lengths, sort, signs, row })
     const signs = signsOf(form, at)
     let rows = make(signs)
@@ -99,6 +98,7 @@ function increaseSpeed(body: Body) {
     }
     if (fallsBelow0(extended(rows)))
       rows = make('plus')
+    source.asked(rows)
     return { list: texts(rows), difficult: texts(extended(rows)) }
   })
 }
@@ -111,11 +111,13 @@ function fallsBelow0(rows: readonly bigint[]) {
 /** The same numbers again and again, in their order or mixed anew in every round. */
 function fixedLoop(body: Body) {
   const count = quantity(body)
-  const numbers = String(body.num_array).split(/[,|]/).filter(Boolean)
-  if (!numbers.length || !numbers.every(number => /^\d{1,20}$/.test(number)))
+  const array = String(body.num_array)
+  const numbers = array.split(/[,|]/).filter(Boolean)
+  if (!numbers.length || !numbers.every(number => /^\d+$/.test(number)))
     refuse('数组只能是用逗号隔开的数')
   const loops = whole(body.loop_count, '循环次数', 1, 50)
-  checkRows(numbers.length * loops, count)
+  // A very long number is as much work as several.
+  checkRows(Math.max(numbers.length, array.length / 20) * loops, count)
   const inOrder = choice(body.type, 2) === 2
   const form = choice(body.questionForm, 4)
   const rounds = () => Array.from({ length: loops }, () => inOrder ? numbers : shuffle(numbers)).flat().map(BigInt)

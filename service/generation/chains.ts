@@ -93,7 +93,7 @@ function carries(rows: readonly bigint[]) {
 
 /** 基础 or 进阶: of a few drafts the one with the fewest or the most carries. */
 export function graded(advanced: boolean, make: () => bigint[]): bigint[] {
-  const drafts = Array.from({ length: 4 }, make).map(rows => ({ rows, carries: carries(rows) })).sort((a, b) => a.carries - b.carries)
+  const drafts = Array.from({ length: 8 }, make).map(rows => ({ rows, carries: carries(rows) })).sort((a, b) => a.carries - b.carries)
   return drafts.at(advanced ? -1 : 0)!.rows
 }
 

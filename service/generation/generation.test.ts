@@ -94,6 +94,12 @@ it('needs more carries in an advanced set than in a basic one', async () => {
   expect(await carries(true)).toBeGreaterThan(1.2 * await carries(false))
 })
 
+it.each([false, true])('has every digit equally often in 均匀题型, also where easy or hard chains are picked: %s', async (advance) => {
+  const { questions } = await ask('plminusV2', { ...plminus(), uniformity: { ...chains.uniformity, mode: 2, advance } }, 200)
+  const counts = [...'123456789'].map(digit => questions.flat().join('').split(digit).length - 1)
+  expect(Math.max(...counts) / Math.min(...counts)).toBeLessThan(1.3)
+})
+
 const right: Check = (question, answer) => expect(answer).toBe(reckon(question))
 const factors = multidrill()
 const staggered = (rows: string[]) => rows.reduce((sum, row, at) => sum + BigInt(row) * 10n ** BigInt(rows.length - 1 - at), 0n)
@@ -142,6 +148,11 @@ it('asks nothing twice before all has been asked', async () => {
   const { questions } = await ask('multidrillV2', record, 30)
   expect(new Set(questions.slice(0, 20).map(String)).size).toBeGreaterThan(18)
   expect(new Set(questions.map(String)).size).toBeLessThanOrEqual(27)
+})
+
+it('asks a fact of the times table in one order only, until all have been asked', async () => {
+  const { questions } = await ask('multidrillV2', multidrill(), 45)
+  expect(new Set(questions.map(([a = '', b = '']) => [a, b.slice(1)].sort().join())).size).toBe(45)
 })
 
 it('exchanges the factors by turns on request', async () => {
@@ -228,8 +239,11 @@ it('keeps to the chosen sign in every order that allows it', async () => {
     expect((await signsOf(even({ digits: short, mode: 4, multiSort }))).filter(({ less }) => !less), `${multiSort}`).toEqual([])
     expect((await signsOf({ calc: '易错易混', fallibleMix: { ...descending, multiSort } })).filter(({ more }) => more).length, `${multiSort}`).toBeLessThan(5)
   }
-  expect(forms.plminusV2.refusal!({ ...plminus(), ...even({ digits: short, mode: 4, multiSort: 3 }) })).toBe('这样排序没有可减的数，请换一种排序')
-  expect(forms.plminusV2.refusal!({ ...plminus(), calc: '易错易混', fallibleMix: { ...descending, multiSort: 3 } })).toBe('这样排序没有可减的数，请换一种排序')
+  // Shorter ones first: a second number of the same length can be taken away.
+  expect((await signsOf({ calc: '易错易混', fallibleMix: { ...descending, multiSort: 3 } })).filter(({ less }) => !less)).toEqual([])
+  const single = { ...descending.digits, digit1: 1, digit2: 1 }
+  for (const changes of [even({ digits: short, mode: 4, multiSort: 3 }), even({ digits: short, mode: 1, multiSort: 3 }), { calc: '易错易混', fallibleMix: { ...descending, digits: single, multiSort: 3 } }])
+    expect(forms.plminusV2.refusal!({ ...plminus(), ...changes })).toBe('这样排序没有可减的数，请换一种排序')
 })
 
 it('takes all from the first number, however much the added digits make of the others', () => {

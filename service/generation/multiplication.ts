@@ -1,5 +1,6 @@
 import type { Body, Generators } from './body'
 import type { Zeros } from './numerals'
+import { range } from 'es-toolkit'
 import { big, plain, round } from '@/utils/decimal'
 import { dealer, pick } from '@/utils/random'
 import { record, refuse } from '../check'
@@ -12,10 +13,10 @@ function product(multiplier: string, multiplicand: string) {
   return { multiplier, multiplicand, product: result, answer: result }
 }
 
-/** The times tables of the chosen digits, on request with one of the three numbers left out. */
+/** The times tables of the chosen digits, on request with one of the three numbers left out. 3×7 and 7×3 are one and the same there. */
 function jiujiuFormula(body: Body) {
-  const facts = digitsOf(body.formula).flatMap(digit => [1, 2, 3, 4, 5, 6, 7, 8, 9].map(other => [digit, other]))
-  const next = dealer(facts)
+  const digits = digitsOf(body.formula)
+  const next = dealer(digits.flatMap((digit, at) => range(1, 10).filter(other => !digits.slice(0, at).includes(other)).map(other => [digit, other] as const)))
   const blanks = isOn(body.isFill) ? some(body.fillValue, ['multiplier', 'multiplicand', 'product'], '请选择填空类型') : []
   return questions(body, () => {
     const [digit, other] = next()

@@ -6,7 +6,7 @@ import { lengths } from '@/utils/questions/counts'
 import { countsOf } from '@/utils/questions/plmin'
 import { bounded } from '@/utils/stepper'
 import { listed } from './options'
-import { noNumbers } from './questions'
+import { noNumbers, tooFew } from './questions'
 
 export const places = listed(['0', '整'], ['1', '1'], ['2', '2'])
 const signs = listed(['plus', '连加'], ['plmin', '加减'], ['com', '综合'], ['minus', '连减'])
@@ -15,14 +15,23 @@ const signs = listed(['plus', '连加'], ['plmin', '加减'], ['com', '综合'],
 interface Chained { plmin: PlminCfg }
 
 export const countOf = ({ digits }: PlminCfg) => sum(countsOf(digits))
-export const noneOf = (chain: PlminCfg) => countOf(chain) ? undefined : noNumbers
 
-/** So many digits has a number from which all of these can be taken; those of more than eight digits don't count. */
+export function refusalOf(chain: PlminCfg) {
+  const count = countOf(chain)
+  if (!count)
+    return noNumbers
+  if (chain.mode === 'plmin' && count < 2)
+    return tooFew('减法', 2)
+}
+
+/** So many digits has a number from which all of these can be taken, with some room to spare. */
 function covering(digits: DigitCounts) {
-  return Math.ceil(countsOf(digits, 8).reduce((longest, count, at) => {
+  const counts = countsOf(digits)
+  const largest = counts.reduce((total, count, at) => total + BigInt(count) * (10n ** BigInt(at + 1) - 1n), 0n)
+  return Math.max(largest ? `${largest}`.length : 0, Math.ceil(counts.reduce((longest, count, at) => {
     const own = at + 1 + Math.log10(count)
     return own <= longest ? longest : longest ? own + 1 : own
-  }, 0))
+  }, 0)))
 }
 
 /** How long the first number may be. */
@@ -59,7 +68,7 @@ const decimals: Field<Chained>[] = ([1, 2] as const).map(length => ({
 }))
 
 export function chainFields({ teacher, most, longest, drawn }: Look): Field<Chained>[] {
-  const bound = (end: 'min' | 'max') => ({ plmin }: Chained) => drawn ? { min: 0, max: 8 }[end] : firstNumber(plmin)[end]
+  const bound = (end: 'min' | 'max') => ({ plmin }: Chained) => drawn && end === 'min' ? 0 : firstNumber(plmin)[end]
   const numbers = [
     ...lengths.slice(1).map(length => ({
       at: `plmin.digits.digit${length}`,

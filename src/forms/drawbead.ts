@@ -1,7 +1,7 @@
 /** 画珠训练: a chain whose totals are set in beads. */
 import type { Side, SingleForm } from './form'
 import type { SettopicRecord } from './settopic'
-import { chainFields, noneOf, settleFirst } from './chain'
+import { chainFields, refusalOf, settleFirst } from './chain'
 import { initial } from './settopic'
 
 export function drawbead(side: Side): SingleForm<SettopicRecord> {
@@ -13,7 +13,7 @@ export function drawbead(side: Side): SingleForm<SettopicRecord> {
     initial: () => initial(teacher, '加减算'),
     fields: chainFields({ teacher, most: teacher ? 200 : 500, longest: () => 10, drawn: true }),
     settle: ({ plmin }, changed) => settleFirst(plmin, changed, teacher),
-    refusal: ({ plmin }) => noneOf(plmin),
+    refusal: ({ plmin }) => refusalOf(plmin),
     drill: params => ({ calcType: 'drawbead', options: { duration: 0 }, params }),
   }
 }

@@ -240,6 +240,25 @@ it('says why a record cannot be asked for', () => {
   expect(refused(multiDivisCalc(), ...short, ['divis.diy1.quotient', 'indivisible'])).toBeUndefined()
 })
 
+const loop = (array: string[], more: [string, unknown][] = []): [string, unknown][] => [calc('扩位提速'), ['extendDigit.option', 4], ['extendDigit.array', array], ['extendDigit.mode', 3], ...more]
+
+it.each<[string, Form<any>, [string, unknown][], string | undefined]>([
+  ['one number twice', plminusV2('student'), loop(['5'], [['extendDigit.loop', 2]]), '这些数没有可减的，请换几个数或增加循环次数'],
+  ['one number three times', plminusV2('student'), loop(['5'], [['extendDigit.loop', 3]]), undefined],
+  ['numbers that only grow', plminusV2('student'), loop(['1', '2', '4'], [['extendDigit.type', 2]]), '这样排序没有可减的数，请换一种排序'],
+  ['the same in any order', plminusV2('student'), loop(['1', '2', '4']), undefined],
+  ['very long numbers', plminusV2('teacher'), loop(['9'.repeat(30), '1'], [['extendDigit.loop', 1]]), undefined],
+  ['a digit that is smaller than its divisor', dividedrillV2('student'), [calc('估商训练'), ['guessfisrtquotient.dividend', 1], ['guessfisrtquotient.type1', ['small']]], '位数相同时只有“被大”，请改选题型'],
+  ['1000 times 9 without a zero', dividedrillV2('student'), [calc('1位数除'), ['oneDigitDivide.mode', 2], ['oneDigitDivide.diy2.quotient', 4], ['oneDigitDivide.diy2.divisor', ['9']], ['oneDigitDivide.diy2.type1', ['big']]], '没有这样的题目，请增加位数或改选题型'],
+])('asks only for what there is: %s', (_, form, choices, refusal) => {
+  expect(form.refusal!(choose(form, ...choices))).toBe(refusal)
+})
+
+it.each([plminCalc(), drawbead('student'), drawbead('teacher')])('lets the first number be as long as those that are taken from it need it: $title', (form) => {
+  const record = choose(form as Form<any>, ['plmin.digits.digit9', 3], ['plmin.digits.digit10', 1], ['plmin.mode', 'minus'], ['plmin.fdigits', 12])
+  expect(() => getExerciseQa(configure(form as Form<any>, record, { ...localModes(), numberOfQuestion: 20 }, 'practice'))).not.toThrow()
+})
+
 /** Whatever can be chosen can be practised, or a message says what to change. */
 function expectQuestions(form: Form<any>, record: object) {
   if (isV2(form.mode) || form.refusal?.(record))

@@ -3,7 +3,7 @@ import type { Field, Fields, Form, OpenForm, Path, Questions } from './form'
 import type { DivisCfg, MultiCfg, SettopicParams } from '@/config/dataConfig/params'
 import { counts } from '@/utils/questions/counts'
 import { arrangeWhole } from './arrange'
-import { chainFields, countOf, noneOf, places, settleFirst } from './chain'
+import { chainFields, countOf, places, refusalOf, settleFirst } from './chain'
 import { listed, named, yesNo } from './options'
 import { allModes, deviceModes } from './questions'
 
@@ -169,7 +169,7 @@ function questions(teacher: boolean): (record: SettopicRecord) => Questions {
 
 function refusal({ calc, plmin, divis: { diy1: { dividend, divisor, quotient } } }: SettopicRecord) {
   if (calc === '加减算')
-    return noneOf(plmin)
+    return refusalOf(plmin)
   if (calc === '除算' && quotient === 'divisible') {
     if (dividend.frac !== divisor.frac)
       return '商除得尽必须让除算小数位数必须等于被除算小数位数'

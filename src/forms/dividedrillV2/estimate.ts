@@ -2,7 +2,7 @@ import type { Family } from '../families'
 import type { Heads } from './common'
 import { ask } from '@/config/service/generationCalls'
 import { listed } from '../options'
-import { flag, heads, length } from './common'
+import { flag, heads, length, onlyBig } from './common'
 
 interface Estimate { dividend: number, divisor: number, type1: Heads, type2: ('csgs' | 'csgs1' | 'csgs2')[] }
 
@@ -24,6 +24,7 @@ export function estimate(teacher: boolean): Family<Estimate> {
         when: ({ divisor }) => divisor > 1,
       },
     ],
+    refusal: ({ dividend, type1 }) => dividend === 1 && type1.join() === 'small' && onlyBig,
     request: ({ dividend, divisor, type1, type2 }) => ask('appraiserApi', {
       bcs_count: dividend,
       cs_count: divisor,

@@ -4,7 +4,7 @@ import type { Heads } from './common'
 import { range } from 'es-toolkit'
 import { ask } from '@/config/service/generationCalls'
 import { listed, numbers, oneToNine, tables } from '../options'
-import { flag, heads, length, mode, tooLong } from './common'
+import { flag, heads, length, mode, onlyBig, tooLong } from './common'
 
 interface Kind<Divisor> { divisor: Divisor, type1: Heads, type2: 'zero' | 'noZero' | 'random' }
 interface Modes<Divisor> {
@@ -64,13 +64,15 @@ export function oneDigit(teacher: boolean): Family<Modes<string[]>> {
       const [length, { divisor, type1, type2 }] = mode === 1 ? [diy1.dividend, diy1] : [diy2.quotient, diy2]
       // What numbers of three digits don't offer, longer ones don't either.
       const least = 10 ** (Math.min(length, 3) - 1)
+      const candidates = range(least, 10 * least)
       const fits = (number: number, by: string) => {
         const dividend = mode === 1 ? number : number * Number(by)
         return dividend % Number(by) === 0
           && type1.includes(`${dividend}`[0]! >= by ? 'big' : 'small')
           && (type2 === 'random' || `${number}`.includes('0') === (type2 === 'zero'))
       }
-      return !divisor.some(by => range(least, 10 * least).some(number => fits(number, by))) && '没有这样的题目，请增加位数或改选题型'
+      // 111 alone makes no set.
+      return divisor.every(by => candidates.filter(number => fits(number, by)).length <= candidates.length / 500) && '没有这样的题目，请增加位数或改选题型'
     },
     request: (choices) => {
       const { divisor, quotient, body } = request(choices)
@@ -78,6 +80,8 @@ export function oneDigit(teacher: boolean): Family<Modes<string[]>> {
     },
   }
 }
+
+const noZero = '1位数里没有“0”，请增加位数'
 
 function long(teacher: boolean, apiName: 'multiDigitDivisionApi' | 'remainderDivisionApi'): Omit<Family<Modes<number>>, 'name' | 'initial'> {
   return {
@@ -94,16 +98,16 @@ function long(teacher: boolean, apiName: 'multiDigitDivisionApi' | 'remainderDiv
         ...kinds('diy2', '算式', teacher),
       ] },
     ],
-    refusal: ({ mode, diy1: { dividend, divisor, type1, type2 } }) => {
+    refusal: ({ mode, diy1: { dividend, divisor, type1, type2 }, diy2 }) => {
       if (mode === 2)
-        return
+        return diy2.quotient === 1 && diy2.divisor === 1 && diy2.type2 === 'zero' && !diy2.type1.includes('small') && noZero
       if (divisor > dividend)
         return tooLong
       // One digit is never 0, and a dividend as long as its divisor always holds it at its head.
       if (dividend === 1 && type2 === 'zero')
-        return '1位数里没有“0”，请增加位数'
+        return noZero
       if (dividend === divisor && !type1.includes('big'))
-        return '位数相同时只有“被大”，请改选题型'
+        return onlyBig
     },
     request: (choices) => {
       const { divisor, quotient, body } = request(choices)

@@ -2,11 +2,10 @@ import type { Family } from '../families'
 import type { Fields } from '../form'
 import type { Span } from './span'
 import { ask } from '@/config/service/generationCalls'
-import { big, sum } from '@/utils/decimal'
 import { counts } from '@/utils/questions/counts'
 import { counted, signs } from '../options'
-import { wholeModes } from '../questions'
-import { noneToSubtract, otherOrder, sign, sort, tooFew } from './signs'
+import { tooFew, wholeModes } from '../questions'
+import { canSubtract, noneToSubtract, otherOrder, sign, sort } from './signs'
 import { farthest, inAll, lengthsIn, mixed, perLength, settleSpan, shortest, spanBody } from './span'
 
 interface Extension extends Span { option: number, multiSort: number, addNum: number, gradeNum: number, multiple: boolean, mode: number, array: string[], loop: number, type: number }
@@ -15,16 +14,19 @@ interface Extension extends Span { option: number, multiSort: number, addNum: nu
 const isLoop = ({ option }: Extension) => option === 4
 
 function loopRefusal({ array, loop, mode, type }: Extension, teacher: boolean) {
-  const numbers = array.flatMap(piece => piece.split('|')).filter(Boolean)
+  const numbers = array.flatMap(piece => piece.split('|')).filter(Boolean).map(BigInt)
   if (!numbers.length)
     return '数组不能为空'
-  if (numbers.some(({ length }) => length > 20))
-    return '数组里的数不能超过20位'
   if (mode > 2 && numbers.length * loop < 2)
     return tooFew('减法', 2)
-  const inTurn = mode === (teacher ? 4 : 3)
-  if (inTurn && type === 2 && loop === 1 && numbers.every((number, at) => !at || big(number).gt(sum(numbers.slice(0, at)))))
-    return otherOrder
+  const mixed = mode === 1 || mode === (teacher ? 4 : 3)
+  const rounds = (numbers: bigint[]) => Array.from({ length: loop }, () => numbers).flat()
+  if (!mixed || numbers.length * loop < 2 || (type === 2 && canSubtract(rounds(numbers))))
+    return
+  // In any order: then the largest can come first.
+  if (!canSubtract(rounds(numbers.toSorted((a, b) => a < b ? 1 : -1))))
+    return '这些数没有可减的，请换几个数或增加循环次数'
+  return type === 2 && otherOrder
 }
 
 export function extension(teacher: boolean): Family<Extension> {

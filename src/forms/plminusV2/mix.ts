@@ -5,9 +5,9 @@ import { ask } from '@/config/service/generationCalls'
 import { counts } from '@/utils/questions/counts'
 import { sample } from '@/utils/random'
 import { counted, listed } from '../options'
-import { noNumbers } from '../questions'
-import { otherOrder, sort, tooFew } from './signs'
-import { farthest, inAll, mixed, perLength, settleSpan, shortest, spanBody } from './span'
+import { noNumbers, tooFew } from '../questions'
+import { otherOrder, sort } from './signs'
+import { countsIn, farthest, inAll, mixed, perLength, settleSpan, shortest, spanBody } from './span'
 
 interface Mix extends Span { option: number, multiSort: number, pattern: number, strokeCount: number, type: number, group: number[] }
 
@@ -80,7 +80,8 @@ export function mix(teacher: boolean): Family<Mix> {
       const fewest = borrows && maxdigits === 1 ? 3 : 2
       if (strokes < fewest)
         return tooFew(borrows ? '退位' : '进位', fewest)
-      return option === 2 && multiSort === 3 && mixed(choices) && otherOrder
+      // The shorter ones before it are only enough for a second number of its length, or for a third digit.
+      return option === 2 && multiSort === 3 && mixed(choices) && countsIn(choices).every(([length, count]) => count < (length === 1 ? 3 : 2)) && otherOrder
     },
     request: choices => isBeads(choices)
       ? ask('easyMixBeadsApi', { strokes_num: choices.strokeCount, type: choices.type, groups_and: choices.group })
