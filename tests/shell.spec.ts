@@ -171,3 +171,15 @@ test('the dialogs of the settings open without a line, or say so and open at the
   await press('举报')
   await expect(page.getByRole('dialog', { name: '举报' })).toBeVisible()
 })
+
+test('pictures that could not come without a line come when it is back', async ({ page }) => {
+  const arrived = new Set<string>()
+  page.on('requestfinished', request => arrived.add(request.url().split('/').at(-1)!))
+  await page.route('**/pixi/**', route => route.abort())
+  await signIn(page)
+  await expect(page.getByRole('article')).toHaveCount(3)
+  await page.unroute('**/pixi/**')
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  // One of the page, one of an element's own style, one of a stylesheet.
+  await expect.poll(() => ['set_ic.png', 'bg_winter.jpg', 'MyWork_title_bg.png'].filter(name => arrived.has(name))).toHaveLength(3)
+})
