@@ -3,7 +3,7 @@ import type { DigitCounts, PlminCfg, Question } from '@/config/dataConfig/params
 import { big, cut, sum } from '@/utils/decimal'
 import { NewFormulas } from '@/utils/formulas/chain'
 import { draw, shuffle } from '@/utils/random'
-import { attempt, noneFound } from './attempt'
+import { another, attempt, noneFound } from './attempt'
 import { digits, shifted } from './digits'
 
 /** The signs of one chain: a set of mode "com" takes additions and mixed chains in turn. */
@@ -17,18 +17,20 @@ interface RowSource {
   write?: (number: string, places: number) => string
 }
 
-/** Puts rows together to questions: signs, decimals, a number in front, the answer. */
+/** Puts rows together to questions: signs, decimals, a number in front, the answer. None comes twice while there are others. */
 export function* chains({ mode, fdigits, frac }: PlminCfg, quantity: number, { rows, write = number => number }: RowSource): Iterable<Question> {
   const places = Number(frac?.mode ?? 0)
-  for (let at = 0; at < quantity; at++) {
-    const chainMode = mode === 'com' ? at % 2 ? 'plmin' : 'plus' : mode
-    const q = rows(chainMode).map(number => write(shifted(number, places), places))
-    if (chainMode === 'minus')
+  function chain(mode: ChainMode) {
+    const q = rows(mode).map(number => write(shifted(number, places), places))
+    if (mode === 'minus')
       q.splice(0, q.length, write(startFor(sum(q), fdigits), places), ...q.map(number => `-${number}`))
     else if (fdigits > 0)
       q.unshift(write(shifted(digits(fdigits), places), places))
-    yield { q, a: sum(q) }
+    return { q, a: sum(q) }
   }
+  const asked = new Set<string>()
+  for (let at = 0; at < quantity; at++)
+    yield another(asked, () => chain(mode === 'com' ? at % 2 ? 'plmin' : 'plus' : mode))
 }
 
 /** A whole number of at most `length` digits from which `total` can be taken. */
