@@ -5,7 +5,7 @@ import { lengthsOf } from '@/utils/questions/plmin'
 import { pick, randomInt, shuffle } from '@/utils/random'
 import { list, refuse } from '../check'
 import { doubleMoves, singleMoves } from './beads'
-import { checkRows, choice, isOn, quantity, questions, spanOf, whole } from './body'
+import { checkRows, choice, isOn, questions, spanOf, whole } from './body'
 import { easyWrongMix } from './carries'
 import { chain, graded, signed, signsOf, sum, texts, withSigns } from './chains'
 import { digitSource, evenly } from './digitSource'
@@ -21,11 +21,11 @@ const patterns: Record<number, (text: string) => string> = {
 }
 
 /** Chains of 均匀 or 随机 digits, 基础 or 进阶. `row` makes a number of the digits that it asks for. */
-function gradedChains(body: Body, lengths: number[], row: (length: number, digits: (count: number) => string) => string, places = 0) {
+function gradedChains(body: Body, count: number, lengths: number[], row: (length: number, digits: (count: number) => string) => string, places = 0) {
   const type = choice(body.question_type, 4)
   const sort = choice(body.sort, 5)
   const source = digitSource(body.uniform_random)
-  return questions(body, (at) => {
+  return questions(count, (at) => {
     const rows = graded(isOn(body.basic_advanced), () => {
       const digits = source.draft()
       return chain({ lengths, sort, signs: signsOf(type, at), row: length => BigInt(row(length, digits)) })
@@ -35,23 +35,23 @@ function gradedChains(body: Body, lengths: number[], row: (length: number, digit
   })
 }
 
-function comprehensive(body: Body) {
+function comprehensive(body: Body, count: number) {
   const lengths = lengthsOf(list(body.several, rows => whole(rows, '笔数', 0, 200), '请设置笔数', 12))
-  checkRows(lengths.length, quantity(body))
+  checkRows(lengths.length, count)
   const gears = list(body.multiple_gear, gear => choice(gear, 5), '请选择多档设数', 5)
-  return gradedChains(body, lengths, (length, digits) => patterns[pick(gears.length ? gears : [1])]!(digits(length)))
+  return gradedChains(body, count, lengths, (length, digits) => patterns[pick(gears.length ? gears : [1])]!(digits(length)))
 }
 
-function smallTraining(body: Body) {
-  const lengths = spanOf(body, 0)
+function smallTraining(body: Body, count: number) {
+  const lengths = spanOf(body, 0, count)
   const places = whole(body.radix_point, '小数位数', 0, 12)
   if (!places && lengths.includes(0))
     refuse('没有小数时，位数不能是0')
   // The last decimal is never 0: it would not be written.
-  return gradedChains(body, lengths, (length, digits) => digits(length + places).replace(/0$/, () => places ? `${randomInt(1, 9)}` : '0'), places)
+  return gradedChains(body, count, lengths, (length, digits) => digits(length + places).replace(/0$/, () => places ? `${randomInt(1, 9)}` : '0'), places)
 }
 
-function easyMixBeads(body: Body) {
+function easyMixBeads(body: Body, count: number) {
   const three = whole(body.strokes_num, '笔数', 2, 3) === 3
   const complementary = choice(body.type, 2) === 2
   const groups = list(body.groups_and, group => choice(group, 8), '请选择组合', 8)
@@ -59,7 +59,7 @@ function easyMixBeads(body: Body) {
     refuse('请选择组合')
   const next = (three ? doubleMoves : singleMoves)(groups, complementary)
   // What looks alike stays together, also where a move belongs to several pairs.
-  return Array.from({ length: quantity(body) }, () => ({ list: texts(next()) }))
+  return Array.from({ length: count }, () => ({ list: texts(next()) }))
 }
 
 /** Where the added digits go: 首档, 尾档, 中间. */
@@ -73,8 +73,8 @@ const extensions: Record<number, (text: string, digit: string, count: number) =>
 }
 
 /** Each chain comes with the same chain whose numbers have more digits. */
-function increaseSpeed(body: Body) {
-  const lengths = spanOf(body, 1)
+function increaseSpeed(body: Body, count: number) {
+  const lengths = spanOf(body, 1, count)
   const extend = extensions[choice(body.question_type, 3)]!
   const digit = `${whole(body.add_number, '添数', 0, 9)}`
   const extra = whole(body.how_many, '档数', 0, 9)
@@ -82,7 +82,7 @@ function increaseSpeed(body: Body) {
   const sort = choice(body.sort, 5)
   const source = evenly()
   const extended = (rows: bigint[]) => rows.map(number => number < 0n ? -BigInt(extend(`${-number}`, digit, extra)) : BigInt(extend(`${number}`, digit, extra)))
-  return questions(body, (at) => {
+  return questions(count, (at) => {
     const digits = source.draft()
     const row = (length: number) => BigInt(patterns[isOn(body.identical) ? 2 : 1]!(digits(length)))
     const make = (signs: Signs) => chain({ lengths, sort, signs, row })
@@ -109,8 +109,7 @@ function fallsBelow0(rows: readonly bigint[]) {
 }
 
 /** The same numbers again and again, in their order or mixed anew in every round. */
-function fixedLoop(body: Body) {
-  const count = quantity(body)
+function fixedLoop(body: Body, count: number) {
   const array = String(body.num_array)
   const numbers = array.split(/[,|]/).filter(Boolean)
   if (!numbers.length || !numbers.every(number => /^\d+$/.test(number)))
@@ -121,7 +120,7 @@ function fixedLoop(body: Body) {
   const inOrder = choice(body.type, 2) === 2
   const form = choice(body.questionForm, 4)
   const rounds = () => Array.from({ length: loops }, () => inOrder ? numbers : shuffle(numbers)).flat().map(BigInt)
-  return questions(body, (at) => {
+  return questions(count, (at) => {
     const signs = signsOf(form, at)
     return { list: texts(signs === 'minus' ? allTaken(rounds()) : withSigns(signs, () => signed(rounds(), signs))) }
   })

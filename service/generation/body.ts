@@ -5,16 +5,13 @@ import { count, list, oneOf, record, refuse } from '../check'
 
 export type Body = Record<string, unknown>
 
-/** What each operation puts under its reply key, for the body that it was sent. */
-export type Generators = { [Name in GenerationCall]: (body: Body) => MadeBy<Name> }
+/** What each operation puts under its reply key: so many questions, for the body that it was sent. */
+export type Generators = { [Name in GenerationCall]: (body: Body, count: number) => MadeBy<Name> }
 
-/** Twice as many as a set-up screen can ask for, because of the drills with two streams. */
-export const quantity = (body: Body) => whole(body.number ?? body.totalCount ?? body.question_count, '题数', 1, 20_000)
-
-/** As many questions as a request asks for, none of them twice while there are others. */
-export function questions<T>(body: Body, make: (at: number) => T): T[] {
+/** So many questions, none of them twice while there are others. */
+export function questions<T>(count: number, make: (at: number) => T): T[] {
   const asked = new Set<string>()
-  return Array.from({ length: quantity(body) }, (_, at) => another(asked, () => make(at)))
+  return Array.from({ length: count }, (_, at) => another(asked, () => make(at)))
 }
 
 export function whole(value: unknown, name: string, low: number, high: number): number {
@@ -49,7 +46,7 @@ export function checkRows(rows: number, questions: number) {
 }
 
 /** The lengths of the rows: counted one by one, or all the same. */
-export function spanOf(body: Body, least: number): number[] {
+export function spanOf(body: Body, least: number, count: number): number[] {
   const [min, max] = [whole(body.num_min, '最小位数', least, 12), whole(body.num_max, '最大位数', least, 12)]
   if (min > max)
     refuse('最小位数不能大于最大位数')
@@ -60,6 +57,6 @@ export function spanOf(body: Body, least: number): number[] {
   const lengths = entries.length
     ? entries.flatMap(([length, rows]) => Array.from<number>({ length: rows }).fill(length))
     : Array.from<number>({ length: whole(body.num_total, '笔数', 1, 650) }).fill(max)
-  checkRows(lengths.length, quantity(body))
+  checkRows(lengths.length, count)
   return lengths
 }

@@ -45,8 +45,8 @@ function borrowing(total: bigint, length: number, rods: number): bigint {
  * Chains in which nearly every row carries (连续进位) or borrows (连续退位) on all its rods. Who forgets that on
  * the tens ends up ten too high (多十) or ten too low (少十): for those the units alone have to borrow or carry.
  */
-export function easyWrongMix(body: Body) {
-  const lengths = spanOf(body, 1)
+export function easyWrongMix(body: Body, count: number) {
+  const lengths = spanOf(body, 1, count)
   const type = choice(body.question_type, 3)
   const unitsOnly = type === 3
   // No form offers an order beside 多十 and 少十.
@@ -71,7 +71,7 @@ export function easyWrongMix(body: Body) {
       return Infinity
     return subtracts ? others.filter(other => other > 0n).length : 0
   }
-  return questions(body, () => {
+  return questions(count, () => {
     let best = make()
     for (let tries = 0; flaws(best) && tries < (flaws(best) === Infinity ? 50 : 10); tries++) {
       const rows = make()

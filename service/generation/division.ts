@@ -14,13 +14,13 @@ const product = (divisor: bigint, quotient: bigint, remainder = 0n): Division =>
 
 /** The times tables backwards, with one of the three numbers to be filled in. */
 function fillGap(withRemainder: boolean) {
-  return (body: Body) => {
+  return (body: Body, count: number) => {
     const divisors = digitsOf(body.counting_options).filter(digit => !withRemainder || digit > 1)
     if (!divisors.length)
       refuse('除以1没有余数，请再选一个数字')
     const blanks = some(body.filling_options, ['bcs', 'cs', 's'], '请选择填空类型')
     const next = dealer(divisors.flatMap(divisor => [1, 2, 3, 4, 5, 6, 7, 8, 9].map(quotient => [divisor, quotient])))
-    return questions(body, () => {
+    return questions(count, () => {
       const [divisor = 1, quotient = 1] = next()
       const remainder = withRemainder ? randomInt(1, divisor - 1) : 0
       return {
@@ -47,13 +47,13 @@ function estimates({ dividend, divisor }: Division) {
 }
 
 /** Estimating the first digit of a quotient. Of long divisors those are asked for which a chosen way finds the digit. */
-function appraiser(body: Body) {
+function appraiser(body: Body, count: number) {
   const length = whole(body.bcs_count, '被除数位数', 1, 20)
   const divisorLength = whole(body.cs_count, '除数位数', 1, 20)
   if (divisorLength > length)
     refuse('除数位数不能大于被除数位数')
   const options = record(body.options, '请选择题型')
-  return questions(body, () => {
+  return questions(count, () => {
     const made = search(() => {
       const [dividend, divisor] = [numberOf(length), numberOf(divisorLength)]
       return dividend < divisor ? undefined : { dividend, divisor, quotient: dividend / divisor, remainder: 0n }
@@ -68,7 +68,7 @@ function appraiser(body: Body) {
 }
 
 /** A division as the subtractions that it consists of; the answer is what remains. */
-function dislocationSubtraction(body: Body) {
+function dislocationSubtraction(body: Body, count: number) {
   const tables = choice(body.model, 2) === 1
   const rows = whole(body.line_count, '笔数', 1, 50)
   const length = tables ? 1 : whole(body.cs_count, '位数', 1, 50)
@@ -77,7 +77,7 @@ function dislocationSubtraction(body: Body) {
     const divisor = tables ? BigInt(pick(digits)) : notOne(numberOf(length))
     return product(divisor, BigInt(factorDigits(rows, 0, 2)), between(0n, divisor - 1n))
   }
-  return questions(body, () => {
+  return questions(count, () => {
     // The first subtraction stands below the first digits; best when it fills them.
     const made = searchBest(make, ({ dividend }) => `${dividend}`.length === rows + length)
     return {
@@ -125,12 +125,12 @@ function division({ model, length, divisor, withRemainder, options, zerosIn }: W
     : search(fitting, made => headOf(made) === head)
 }
 
-function oneDigitDivision(body: Body) {
+function oneDigitDivision(body: Body, count: number) {
   const model = choice(body.model, 2)
   const length = whole(model === 1 ? body.bcs_count : body.quotient, model === 1 ? '被除数位数' : '商的位数', 1, 20)
   const divisors = digitsOf(body.cs_list)
   const options = record(body.options, '请选择题型')
-  return questions(body, () => texts(division({
+  return questions(count, () => texts(division({
     model,
     length,
     divisor: () => BigInt(pick(divisors)),
@@ -141,7 +141,7 @@ function oneDigitDivision(body: Body) {
 }
 
 function longDivision(withRemainder: boolean) {
-  return (body: Body) => {
+  return (body: Body, count: number) => {
     const model = choice(body.model, 2)
     const length = whole(model === 1 ? body.bcs_count : body.quotient_count, model === 1 ? '被除数位数' : '商的位数', 1, 20)
     const divisorLength = whole(body.cs_count, '除数位数', 1, 20)
@@ -150,7 +150,7 @@ function longDivision(withRemainder: boolean) {
     const options = record(body.options, '请选择题型')
     const clean = options.no_zero === 1
     const divisor = () => notOne(clean ? BigInt(factorDigits(divisorLength, 0, 2)) : numberOf(divisorLength))
-    return questions(body, () => {
+    return questions(count, () => {
       const made = division({ model, length, divisor, withRemainder, options, zerosIn: ({ dividend, divisor }) => [dividend, divisor] })
       return { ...texts(made), ...withRemainder && { remainder: `${made.remainder}` } }
     })

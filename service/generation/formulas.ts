@@ -4,7 +4,7 @@ import { orderCount } from '@/utils/questions/formulaGroups'
 import { lengthsOf } from '@/utils/questions/plmin'
 import { tickedChains } from '@/utils/questions/ticked'
 import { list, refuse, text } from '../check'
-import { checkRows, choice, isOn, quantity, whole } from './body'
+import { checkRows, choice, isOn, whole } from './body'
 
 /** The groups of formulas behind the lists of a request: additions end in p, subtractions in m. */
 const groups = { full_break_five: 5, advance_retreat: 10, combination: 69 }
@@ -35,8 +35,7 @@ function numbersOf(body: Body, count: number): ChainNumbers {
   return { lengths, sort: choice(body.sort, 5), advanced }
 }
 
-function algorithm(body: Body) {
-  const count = quantity(body)
+function algorithm(body: Body, count: number) {
   const order = whole(body.order ?? 0, '口诀顺序', 0, orderCount - 1)
   const ticks = ticked(body)
   const next = tickedChains(order, ticks, numbersOf(body, count))

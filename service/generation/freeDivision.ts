@@ -98,6 +98,6 @@ function byDividend(body: Body) {
   }
 }
 
-export function divisionQuestions(body: Body) {
-  return questions(body, (choice(body.model, 2) === 1 ? byDividend : byQuotient)(body))
+export function divisionQuestions(body: Body, count: number) {
+  return questions(count, (choice(body.model, 2) === 1 ? byDividend : byQuotient)(body))
 }

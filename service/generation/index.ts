@@ -9,6 +9,7 @@ import { unsound } from '@/forms/form'
 import { filled, senders } from '@/forms/stored'
 import { record, Refusal, refuse } from '../check'
 import { addSubtract } from './addSubtract'
+import { whole } from './body'
 import { divisions } from './division'
 import { formulas } from './formulas'
 import { levels } from './levels'
@@ -21,7 +22,8 @@ const forTheUser = /[\u4E00-\u9FFF]/
 
 export function questionsOf(name: GenerationCall, body: Body): unknown {
   try {
-    return generators[name](body)
+    // Twice as many as a set-up screen can ask for, because of the drills with two streams.
+    return generators[name](body, whole(body[generationCalls[name].count], '题数', 1, 20_000))
   }
   catch (error) {
     throw error instanceof Error && forTheUser.test(error.message) ? new Refusal(error.message) : error
@@ -54,8 +56,7 @@ export function generate(name: GenerationCall, sent: Body, side: Side = 'student
   // A child's form counts 加减 as the third kind, a teacher's as the fourth.
   const questions = questionsOf(name, side === 'student' && body.questionForm === 3 ? { ...body, questionForm: 4 } : body)
   // The level operations answer with a record of lists, whose lengths an exam fixes by itself.
-  const wanted = Number(body.number ?? body.totalCount ?? body.question_count)
-  if (Array.isArray(questions) && questions.length !== wanted)
+  if (Array.isArray(questions) && questions.length !== Number(body[generationCalls[name].count]))
     refuse('没有足够的题目符合要求，请调整选项')
   return { [generationCalls[name].reply]: questions, statistics: [] }
 }

@@ -1,7 +1,7 @@
-import type { Generators } from './body'
+import type { Body, Generators } from './body'
 import { genQGroup } from '@/utils/questions/qgroup'
 import { refuse } from '../check'
-import { quantity, whole } from './body'
+import { whole } from './body'
 
 const kinds = ['plus', 'plmin', 'multi', 'divis']
 
@@ -13,11 +13,11 @@ const sheets = <T>(items: T[]) => Array.from({ length: Math.ceil(items.length / 
  * `levels` are the levels of the table that stand for the standard's own, from the hardest on.
  */
 function levelQuestions(standard: string, levels: number[], inSheets = false) {
-  return (body: Record<string, unknown>) => {
+  return (body: Body, count: number) => {
     const level = levels[body.grade === null ? 0 : whole(body.grade, '级别', 1, levels.length) - 1]!
     const exam = whole(body.identify_train, '题型', 1, 2) === 1
     const kind = kinds[whole(body.train_type, '题型', 0, 3)]!
-    const { questions, answers } = genQGroup({ standard, mode: exam ? '等级鉴定' : '级别专项', level, spacial: [kind] }, quantity(body))
+    const { questions, answers } = genQGroup({ standard, mode: exam ? '等级鉴定' : '级别专项', level, spacial: [kind] }, count)
     if (!questions.length)
       refuse('该级别没有这种题型，请重新选择')
 

@@ -14,11 +14,11 @@ function product(multiplier: string, multiplicand: string) {
 }
 
 /** The times tables of the chosen digits, on request with one of the three numbers left out. 3×7 and 7×3 are one and the same there. */
-function jiujiuFormula(body: Body) {
+function jiujiuFormula(body: Body, count: number) {
   const digits = digitsOf(body.formula)
   const next = dealer(digits.flatMap((digit, at) => range(1, 10).filter(other => !digits.slice(0, at).includes(other)).map(other => [digit, other] as const)))
   const blanks = isOn(body.isFill) ? some(body.fillValue, ['multiplier', 'multiplicand', 'product'], '请选择填空类型') : []
-  return questions(body, () => {
+  return questions(count, () => {
     const [digit, other] = next()
     const item = pick([true, false]) ? product(`${digit}`, `${other}`) : product(`${other}`, `${digit}`)
     if (!blanks.length)
@@ -29,12 +29,12 @@ function jiujiuFormula(body: Body) {
 }
 
 /** The partial products of a multiplication, each one column further right than the one above. */
-function dislocationAdd(body: Body) {
+function dislocationAdd(body: Body, count: number) {
   const tables = choice(body.questionType, 2) === 1
   const digits = dealer(digitsOf(body.formula))
   const rows = whole(tables ? body.questionCount : body.penCount, '笔数', 2, 12)
   const length = tables ? 2 : whole(body.placeCount, '单积位数', 2, 7)
-  return questions(body, () => {
+  return questions(count, () => {
     const upper = factorDigits(rows, 0, 2)
     const factor = tables ? `${digits()}` : factorDigits(length - 1, 0, 2)
     const item = tables ? product(upper, factor) : product(factor, upper)
@@ -45,7 +45,7 @@ function dislocationAdd(body: Body) {
 /** Whether the product of the tens digit and that of the units digit have two digits. */
 const carries: Record<number, [tens: boolean, units: boolean]> = { 1: [true, true], 2: [true, false], 3: [false, true], 4: [false, false] }
 
-function oneMultipliTwo(body: Body) {
+function oneMultipliTwo(body: Body, count: number) {
   const wanted = carries[choice(body.carryType, 5)]
   const facts = digitsOf(body.formula).flatMap(digit => Array.from({ length: 90 }, (_, i) => [i + 10, digit] as const))
   const fitting = facts.filter(([number, digit]) => !wanted
@@ -53,14 +53,14 @@ function oneMultipliTwo(body: Body) {
   if (!fitting.length)
     refuse('所选数字没有这种进位，请调整选项')
   const next = dealer(fitting)
-  return questions(body, () => {
+  return questions(count, () => {
     const [number, digit] = next()
     return product(`${number}`, `${digit}`)
   })
 }
 
 /** A factor of a given length, and one of one or two digits that were ticked. */
-function placeMultipli(body: Body) {
+function placeMultipli(body: Body, count: number) {
   const length = whole(body.multiplierCount, '乘数1位数', 1, 12)
   const zeros = zerosOf(body.keepZero, length)
   const zeroCount = whole(body.zeroCount, '含零档数', 0, 12)
@@ -70,7 +70,7 @@ function placeMultipli(body: Body) {
   if (!first.length)
     refuse('乘数2的首位不能是0，请再选一个数字')
   const short = dealer(first.flatMap(digit => places === 1 ? [`${digit}`] : allowed.map(other => `${digit}${other}`)))
-  return questions(body, () => product(factorDigits(length, 0, zeros, zeroCount), short()))
+  return questions(count, () => product(factorDigits(length, 0, zeros, zeroCount), short()))
 }
 
 /** A number of one digit has no place for a zero. */
@@ -90,12 +90,12 @@ function factorMaker(value: unknown, name: string) {
   return () => pointed(factorDigits(digits, decimals, zeros, zeroCount), decimals)
 }
 
-function synthesisMultipli(body: Body) {
+function synthesisMultipli(body: Body, count: number) {
   const first = factorMaker(body.multiplierConfig, '乘数1')
   const second = factorMaker(body.multiplicandConfig, '乘数2')
   const places = whole(body.answerDecimalCount, '答案保留', 0, 4)
   const swaps = isOn(body.isInterchange)
-  return questions(body, at => search(() => {
+  return questions(count, at => search(() => {
     const item = swaps && at % 2 ? product(second(), first()) : product(first(), second())
     const answer = round(item.product, places)
     return { ...item, product: answer, answer }
@@ -107,12 +107,12 @@ function synthesisMultipli(body: Body) {
  * 本个后进: the product of a long number and a digit, place by place. The first part holds what a place gives itself,
  * the second what the places behind it hand over; their sum at each place, without its ten, is the product.
  */
-function behindMultipli(body: Body) {
+function behindMultipli(body: Body, count: number) {
   const length = whole(body.multiplierCount, '乘数1位数', 1, 12)
   const zeros = zerosOf(body.keepZero, length)
   const zeroCount = whole(body.zeroCount, '含零档数', 0, 12)
   const digits = dealer(digitsOf(body.formula))
-  return questions(body, () => {
+  return questions(count, () => {
     const number = factorDigits(length, 0, zeros, zeroCount)
     const digit = digits()
     return {
