@@ -1,7 +1,11 @@
 /** What the program says to its user outside of a screen. Screens call these, never a control kit. */
 import { h } from 'vue'
+import { cover } from '../covers'
 import { lay } from '../layers'
 import { Lifetime } from '../lifetime'
+
+/** What is said stands above all that covers the page. */
+const onTop = { zIndex: 3002 }
 
 /** The first screen stands without it. Fetched soon after, it can also tell that the network is gone. */
 export const loadMessages = () => import('./message')
@@ -14,6 +18,7 @@ export async function linkNotice(text: string, link: string, url: string, stays:
     message: h('b', [text, ' ', h('a', { href: url || undefined, target: '_blank', rel: 'noopener', style: 'text-decoration: underline' }, link)]),
     duration: stays ? 0 : 5000,
     showClose: stays,
+    ...onTop,
   })
 }
 
@@ -23,7 +28,7 @@ export async function toast(type: 'success' | 'warning' | 'error', message: stri
   // A page never asks a second time for a script that failed.
   if (!kit)
     return window.alert(message) // eslint-disable-line no-alert -- silence would be worse
-  kit.ElMessage({ type, message, duration: 5000, offset: 8, grouping: true })
+  kit.ElMessage({ type, message, duration: 5000, offset: 8, grouping: true, ...onTop })
 }
 
 /** What takes back each question on show. */
@@ -42,6 +47,7 @@ async function ask<Kit, Answer>(loading: Promise<Kit | undefined>, show: (kit?: 
   questions.add(takeBack)
   life.own(() => questions.delete(takeBack))
   life.own(lay({ back: takeBack }))
+  life.own(cover())
 
   async function pose() {
     const kit = await life.of(loading)

@@ -1,0 +1,54 @@
+/**
+ * What covers the whole page: dialogs, questions, requests that are waited for. Fingers and keys reach the latest
+ * alone. The browser keeps them from all that lies below, which is `inert`, and whoever was there goes on there
+ * afterwards. What stands beside the application on the page, such as messages and the lists of the control kits,
+ * stays within reach.
+ */
+type Cover = HTMLElement | undefined
+
+const covers: Cover[] = []
+let below: HTMLElement[] = []
+
+/** What comes to the page meanwhile lies below as well. */
+let newcomers: MutationObserver | undefined
+
+function settle() {
+  newcomers?.disconnect()
+  newcomers = new MutationObserver(settle)
+  const app = document.getElementById('app')!
+  const latest = covers.at(-1)
+  const before = below
+  below = []
+  if (latest && app.contains(latest)) {
+    for (let at = latest; at !== app; at = at.parentElement!) {
+      const parent = at.parentElement!
+      newcomers.observe(parent, { childList: true })
+      below.push(...([...parent.children] as HTMLElement[]).filter(element => element !== at))
+    }
+  }
+  else if (covers.length) {
+    below.push(app)
+  }
+  before.filter(element => !below.includes(element)).forEach(element => element.inert = false)
+  below.forEach(element => element.inert = true)
+}
+
+export const isCovered = () => covers.length > 0
+
+/** Without an element it is one of a control kit, which stands beside the application. The result uncovers the page. */
+export function cover(element?: HTMLElement): () => void {
+  const user = document.activeElement as HTMLElement | null
+  // An entry of its own, since a kit's questions have no element.
+  covers.push(element)
+  settle()
+  element?.focus({ preventScroll: true })
+
+  return () => {
+    covers.splice(covers.lastIndexOf(element), 1)
+    settle()
+    // Whoever has gone on elsewhere stays there.
+    const now = document.activeElement
+    if (element?.contains(now) || !document.getElementById('app')!.contains(now))
+      user?.focus({ preventScroll: true })
+  }
+}
