@@ -2,7 +2,7 @@
 import type { Component } from 'vue'
 import type { RouteRecordRaw } from 'vue-router'
 import { createRouter, createWebHashHistory } from 'vue-router'
-import { guardViews } from './composables/useView'
+import { guardHistory } from './composables/guardHistory'
 import { editionId } from './config/build'
 import { frameRoutes, homeRoute } from './config/routes'
 import { useStore } from './store'
@@ -41,7 +41,7 @@ if (editionId === 'student')
 
 export const router = createRouter({ history: createWebHashHistory(), routes })
 
-guardViews(router)
+guardHistory(router)
 
 router.beforeEach((to) => {
   const store = useStore()

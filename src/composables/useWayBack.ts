@@ -19,9 +19,9 @@ export function useWayBack(name?: string, kept?: Record<string, string>) {
     if (leaves)
       return
     leaves = true
-    const { back, views } = router.options.history.state
+    const { back, over } = router.options.history.state
     if (typeof back === 'string' && (!name || router.resolve(back).name === name))
-      router.go(views === router.currentRoute.value.fullPath ? -2 : -1)
+      router.go(over === router.currentRoute.value.fullPath ? -2 : -1)
     else
       void router.replace(name ? { name, state: { kept } } : '/')
   }

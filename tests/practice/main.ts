@@ -2,8 +2,8 @@
 import { createPinia } from 'pinia'
 import { createApp, h } from 'vue'
 import { createRouter, createWebHashHistory, RouterView } from 'vue-router'
+import { guardHistory } from '@/composables/guardHistory'
 import { usePageScale } from '@/composables/usePageScale'
-import { guardViews } from '@/composables/useView'
 import { useStore } from '@/store'
 import { connectSession } from '@/utils/request'
 import Frame from '@/views/student/frame/index.vue'
@@ -30,7 +30,7 @@ const router = createRouter({
   }],
 })
 
-guardViews(router)
+guardHistory(router)
 
 const app = createApp(Root).use(createPinia())
 const store = useStore()
