@@ -12,7 +12,7 @@ import { idle } from './utils/idle'
 import { loadMessages } from './utils/notice'
 import { connectSession } from './utils/request'
 import { storage } from './utils/storage'
-import { ignoreSecondTaps } from './utils/taps'
+import { followTaps } from './utils/taps'
 import { connectUser } from './utils/userSettings'
 import './style/index.css'
 
@@ -40,7 +40,7 @@ connectUser(() => ({ engine: store.speech, user: store.user, serviceRoot, scale:
 if (!storage.getItem('pageTheme'))
   storage.setItem('pageTheme', 'light')
 
-ignoreSecondTaps()
+followTaps()
 
 app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = bus

@@ -5,6 +5,7 @@ import { Changes } from '@/utils/changes'
 import { lay, layers } from '@/utils/layers'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
+import { onlyOnce } from '@/utils/taps'
 import { useLifetime } from './useLifetime'
 
 /** Its lifetime ends when it is called off. */
@@ -71,6 +72,10 @@ export function useGuard() {
     return succeeded
   }
 
-  return (work: Work, how: Guarded = {}): Promise<boolean> =>
-    running && !running.ended ? Promise.resolve(false) : life.of(run(work, how))
+  return async (work: Work, how: Guarded = {}): Promise<boolean> => {
+    if (running && !running.ended)
+      return false
+    onlyOnce()
+    return life.of(run(work, how))
+  }
 }

@@ -3,30 +3,51 @@
 /** Nobody can have seen what is new on the screen and aimed at it in this time: such a tap was meant for what was there. */
 const unseen = 400
 
-/** Called where the screen is uncovered or its view changes, so that no list and no button needs it. */
+/** Called where a view changes. What stays in its place then, such as the way to the next page, takes taps by its own `pointer-events`. */
 export const ignoreTaps = () => document.body.animate({ pointerEvents: ['none', 'none'] }, unseen)
 
-/** Made to be tapped again and again: ticks and choices, the controls of a form, page switchers, games. Keypads, steppers and beads don't wait for a click. */
-const tireless = '[aria-pressed], [aria-checked], [role=group], nav, .el-pagination, .canvasGame > button'
+/** Called where the page is covered. The result uncovers it: if something has come or gone there meanwhile, that is new as well. */
+export function noteChanges() {
+  const app = document.getElementById('app')!
+  let changed = false
+  function note(records: MutationRecord[]) {
+    // What covers the page stands beside the screen.
+    changed ||= records.some(({ target, addedNodes, removedNodes }) =>
+      target !== app && [...addedNodes, ...removedNodes].some(node => node instanceof Element))
+  }
+  const observer = new MutationObserver(note)
+  observer.observe(app, { childList: true, subtree: true })
+  return () => {
+    note(observer.takeRecords())
+    observer.disconnect()
+    if (changed)
+      ignoreTaps()
+  }
+}
 
-/** Two taps of a finger on one spot belong together. Of a mouse the browser knows better. */
-const doubleTap = { ms: 500, px: 40 }
+/** Of a mouse the browser knows itself. Two taps of a finger on one spot belong together. */
+function isDoubled(first: PointerEvent, { pointerType, detail, timeStamp, clientX, clientY }: PointerEvent) {
+  if (pointerType === 'mouse')
+    return detail > 1
+  return timeStamp - first.timeStamp < 500 && Math.hypot(clientX - first.clientX, clientY - first.clientY) < 40
+}
 
-/** From now on the second tap of a double tap does nothing. */
-export function ignoreSecondTaps() {
-  let byFinger = false
-  let last = { timeStamp: -Infinity, clientX: 0, clientY: 0 }
+let latest: PointerEvent | undefined
+let done: PointerEvent | undefined
 
-  addEventListener('pointerdown', ({ pointerType }) => byFinger = pointerType === 'touch', true)
+/** What the latest tap does, such as sending, adding or taking away, isn't done again by the second half of a double tap. */
+export const onlyOnce = () => void (done = latest)
+
+export function followTaps() {
   addEventListener('click', (event) => {
     if (!event.detail)
       return
-    const { timeStamp, clientX, clientY } = event
-    const isClose = timeStamp - last.timeStamp < doubleTap.ms && Math.hypot(clientX - last.clientX, clientY - last.clientY) < doubleTap.px
-    last = { timeStamp, clientX, clientY }
-    if ((event.detail === 1 && !(byFinger && isClose)) || !(event.target as Element).closest('button, a') || (event.target as Element).closest(tireless))
-      return
-    event.preventDefault()
-    event.stopImmediatePropagation()
+    const first = done
+    done = undefined
+    latest = event
+    if (first && isDoubled(first, event)) {
+      event.preventDefault()
+      event.stopImmediatePropagation()
+    }
   }, true)
 }
