@@ -59,8 +59,9 @@ export function leveldrillV2(side: Side): OpenForm<LevelData> {
       return { kind: whole ? 'whole' : teacher && (exam || !spacial.length) ? 'any' : 'chain', modes: wholeModes, written: whole ? allModes : [], strokes: strokesAt(level), exam }
     },
     // Chains stand as they do on paper; the rule is the homework's only.
-    arrange: (asking, { spacial }, changed) => {
-      if (teacher && changed === 'spacial')
+    arrange: (asking, { mode, spacial }, changed) => {
+      const emptied = changed === 'level' && !isExam(mode) && !spacial.length
+      if (teacher && (changed === 'spacial' || emptied))
         layOut(asking, spacial.length && !isWhole(spacial) ? 'column' : 'row')
     },
     refusal: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : teacher ? '需要选择训练项目才能开始' : '需要选择附加项才能开始',

@@ -1,6 +1,6 @@
 // @vitest-environment client
 import type { TaskDraft } from './useTaskDraft'
-import type { TaskMode, TaskRow } from '@/config/exercise'
+import type { CalcCfg, TaskMode, TaskRow } from '@/config/exercise'
 import type { Form } from '@/forms/form'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
@@ -53,6 +53,11 @@ it('brings a task back that was stored before a choice was there', () => {
   const again = useTaskDraft(kindOf({ mode: 'plminusV2' }))
   again.put({ title: '', mode: 'plminusV2', data } as TaskRow)
   expect(again.take()).toEqual(task.take())
+})
+
+it('gives a drill without limits two minutes sharp', () => {
+  const minutes = (['dbz', 'dsjj', 'basic', 'plminusV2'] as const).map(mode => (useTaskDraft(kindOf({ mode })).take() as CalcCfg).duration)
+  expect(minutes).toEqual([2, 2, 2, 2 + 2 / 60])
 })
 
 it('completes a stored task of a former kind, which has no form to go through', () => {
