@@ -13,9 +13,11 @@ import type MultiDivisEquation from './components/baseComp/drill/MultiDivisEquat
 import type PageSwitcher from './components/baseComp/drill/PageSwitcher.vue'
 import type VictoryFail from './components/baseComp/drill/VictoryFail.vue'
 import type InputNumber from './components/baseComp/form/InputNumber.vue'
+import type Disturb from './components/student/disturb/index.vue'
 import type Ltjj from './views/student/ltjj/index.vue'
 
 export { getNowDate } from './utils/dates'
+export { rollTips } from './utils/drill/distraction'
 export { formulasOrder } from './utils/formulas/planned/rules'
 export { getAudioBase64, getImageBlob } from './utils/media'
 export { formatDecimal, numberFormatInfo, numMulti, numMulti1, parseDigitsFormas, thisBehindNumberFillZero, toPrecision } from './utils/numbers'
@@ -51,4 +53,5 @@ export interface Components {
   InputNumber: Uses<typeof InputNumber, 'controls' | 'precision' | 'size' | 'skin' | 'stepStrictly' | 'onFocus' | 'onBlur', 'decrease' | 'focus' | 'increase' | 'select'>
   /** Examples by formula and by level, and a halt; here a child types its own. */
   Ltjj: Uses<typeof Ltjj, never, 'choose' | 'play' | 'pause'>
+  Disturb: Uses<typeof Disturb, 'delay' | 'isShowNumber' | 'radiationDistance' | 'stop'>
 }

@@ -20,7 +20,7 @@ class Element {
   constructor(readonly tag = '', public text = '') {}
 
   animate() {
-    return { cancel() {} }
+    return { cancel() {}, pause() {}, play() {} }
   }
 
   get textContent(): string {

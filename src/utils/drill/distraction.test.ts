@@ -43,17 +43,20 @@ it.each([
   ['123456789012345', 'plus', '12345678901'],
 ])('lets %s stand in its order among other digits', (operand, mark, text) => {
   for (let time = 0; time < 50; time++) {
-    const row = rollRow(operand)
+    const row = rollRow(operand, { isRepeat: time % 2 > 0 })
     expect(row).toHaveLength(11)
-    expect(row.filter(cell => cell.mark === mark).map(cell => cell.text).join('')).toBe(text)
+    const [own, others] = [row.filter(cell => cell.mark === mark), row.filter(cell => !cell.mark)].map(cells => cells.map(cell => cell.text)) as [string[], string[]]
+    expect(own.join('')).toBe(text)
+    if (time % 2 === 0)
+      expect(new Set(others).size).toBe(others.length)
   }
 })
 
 it.each([['-1234.567', '-1,234.56', '-1234.56'], ['x12', 'x12', 'x12'], ['12.30', '12.3', '12.3']])('flashes %s as %s', (operand, qtxt, stxt) => {
-  expect(flashTexts(operand)).toEqual({ qtxt, stxt })
+  expect(flashTexts(operand)).toMatchObject({ qtxt, stxt })
 })
 
 it('measures the grid and the roll', () => {
   expect(gridSize(1710, 850)).toEqual({ columns: 23, rows: 11 })
-  expect(rollSeconds(3)).toBe(9.5)
+  expect(rollSeconds(3, { delay: 0.5, move: 1, rest: 2 })).toBe(9.5)
 })

@@ -6,10 +6,10 @@ import { parseOperand } from './operands'
 
 /** A flashed operand with and without separators; more than two decimals are too much for a glance. */
 export function flashTexts(operand: string) {
-  const { sign, magnitude } = parseOperand(operand)
-  const mark = sign === '+' ? '' : sign
-  const number = cut(magnitude, 2)
-  return { qtxt: mark + grouped(number), stxt: mark + number }
+  const { sign: symbol, magnitude } = parseOperand(operand)
+  const mark = symbol === '+' ? '' : symbol
+  const txt = cut(magnitude, 2)
+  return { symbol, txt, qtxt: mark + grouped(txt), stxt: mark + txt }
 }
 
 interface DisturbCell {
@@ -85,18 +85,37 @@ export function barrierPlace(length: number, columns: number, rows: number): Bar
   return runs.length ? pick(pick(runs)) : { layout: 'row', column: 0, row: 0 }
 }
 
-/** A rolling row: eleven characters in which an operand's own stand in their order, told apart by their mark. */
-export function rollRow(operand: string): { text: string, mark?: 'plus' | 'minus' }[] {
+/** How the digits that count are told from the others in rolling rows, and what a child is told about it. */
+export const rollTips = {
+  random: '蓝色与正方形为加法, 紫色与圆形为减法',
+  color: '蓝色为加法, 紫色为减法',
+  graph: '正方形为加法, 圆形为减法',
+}
+export type RollMode = keyof typeof rollTips
+
+interface RollCell {
+  text: string
+  /** Of a character of the operand. */
+  mark?: 'plus' | 'minus'
+  by?: Exclude<RollMode, 'random'>
+}
+
+/** A rolling row: eleven characters in which an operand's own stand in their order, told apart by their marks. */
+export function rollRow(operand: string, { isRepeat = false, showMode = 'random' as RollMode } = {}): RollCell[] {
   const { sign, magnitude } = parseOperand(operand)
-  const digits = Array.from({ length: 11 }, () => String(randomInt(0, 9)))
-  const row: ReturnType<typeof rollRow> = sample([...digits, '.'], 11).map(text => ({ text }))
+  const digits = isRepeat ? Array.from({ length: 11 }, () => String(randomInt(0, 9))) : [...'0123456789']
+  const row: RollCell[] = sample([...digits, '.'], 11).map(text => ({ text }))
+  const mark = sign === '+' ? 'plus' : 'minus'
+  const by = showMode === 'random' ? pick(['color', 'graph'] as const) : showMode
   const places = sample([...row.keys()], magnitude.length).sort((a, b) => a - b)
-  places.forEach((place, at) => row[place] = { text: magnitude[at]!, mark: sign === '+' ? 'plus' : 'minus' })
+  places.forEach((place, at) => row[place] = { text: magnitude[at]!, mark, by })
   return row
 }
 
-/** Seconds between two rolling rows, and before the first. */
+/** Seconds between two rolling rows. */
 export const rollStep = 0.5
 
-/** How long `count` rows roll: in, a rest for each, and out. */
-export const rollSeconds = (count: number, move = 1, rest = 2) => rollStep + 2 * move + count * rest + (count - 1) * rollStep
+/** In seconds: before the rows come, in which they come in and go out, and that each rests. */
+export interface RollTimes { delay: number, move: number, rest: number }
+
+export const rollSeconds = (count: number, { delay, move, rest }: RollTimes) => delay + 2 * move + count * rest + (count - 1) * rollStep

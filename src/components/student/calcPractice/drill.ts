@@ -114,6 +114,11 @@ export class Drill {
     await this.wait(seconds)
   }
 
+  /** Goes on when something else has ended, such as a move on the screen. */
+  until(end: Promise<void>) {
+    return this.asking.of(end)
+  }
+
   /** Starts one of the short sounds. */
   clip(name: string) {
     void AudioCtrl.getAC().sound(name)

@@ -13,14 +13,20 @@ const down = (share: number, start = 0, room = 100) => `calc(${start}cqh + max(0
 
 const between = (low: number, high: number) => low + draw() * (high - low)
 
-export const motions: Record<'number' | 'insideRadiation' | 'exteriorRadiation', () => Motion> = {
+/** How far a number goes from the centre, in shares of the free room. */
+const distances = { random: [0.15, 0.49], short: [0.15, 0.23], middle: [0.25, 0.325], long: [0.35, 0.49] } as const
+export type Distance = keyof typeof distances
+
+export const motions: Record<'number' | 'insideRadiation' | 'exteriorRadiation', (distance: Distance) => Motion> = {
   number: () => ({ to: [across(draw()), down(draw())] }),
   /** From the centre outwards. */
-  insideRadiation() {
+  insideRadiation(distance) {
     const angle = draw() * 2 * Math.PI
+    const [least, most] = distances[distance]
+    const far = () => between(least, most)
     return {
       from: [across(0.5), down(0.5)],
-      to: [across(0.5 + between(0.15, 0.49) * Math.cos(angle)), down(0.5 + between(0.15, 0.49) * Math.sin(angle))],
+      to: [across(0.5 + far() * Math.cos(angle)), down(0.5 + far() * Math.sin(angle))],
     }
   },
   /** From an edge inwards. */

@@ -1,0 +1,62 @@
+// @vitest-environment client
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { h, reactive } from 'vue'
+import { draw, stubPage } from '@/testing/page'
+import { drawFrom, seeded } from '@/utils/random'
+import Disturb from './index.vue'
+
+beforeEach(() => {
+  stubPage()
+  vi.useFakeTimers()
+  drawFrom(seeded(1))
+})
+afterEach(() => {
+  vi.useRealTimers()
+  drawFrom()
+})
+
+function show(given: InstanceType<typeof Disturb>['$props']) {
+  const props = reactive(given)
+  const completed: unknown[] = []
+  const { page } = draw({ render: () => h(Disturb, { ...props, onComplete: shown => completed.push(shown) }) }, {})
+  return { props, page, completed, pass: (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000 + 20) }
+}
+
+it('hides a number when its time is over, and tells so', async () => {
+  const { props, page, completed, pass } = show({ value: '-1234.567', stayDuration: 1 })
+  await pass(0.9)
+  expect([page.textContent.trim(), completed]).toEqual(['-1,234.56', []])
+  await pass(0.1)
+  expect([page.textContent.trim(), completed]).toEqual(['', [{ symbol: '-', txt: '1234.56', qtxt: '-1,234.56', stxt: '-1234.56' }]])
+
+  // The same again, tagged.
+  Object.assign(props, { value: '-1234.567_different_1', isShowNumber: false, pictures: ['7'] })
+  await pass(0.5)
+  expect(page.textContent.trim()).toBe('')
+  expect(page.all(({ attributes }) => attributes.get('class') === 'beads')).toHaveLength(1)
+})
+
+it('lets what moves stand still for a while', async () => {
+  const { props, completed, pass } = show({ value: '5', layout: 'insideRadiation', radiationDistance: 'short', delay: 1, stayDuration: 1 })
+  await pass(1)
+  Object.assign(props, { stop: true })
+  await pass(10)
+  Object.assign(props, { stop: false })
+  // 0.35 s before it comes, 0.5 s until it sets out, 1 s on its way and 0.15 s at its end, of which one second is over.
+  await pass(0.9)
+  expect(completed).toEqual([])
+  await pass(0.1)
+  expect(completed).toHaveLength(1)
+})
+
+it.each([['color', ['color']], ['graph', ['graph']], ['random', ['color', 'graph']]] as const)('rolls rows by whose digits stand out by %s', async (showMode, ways) => {
+  const operands = ['12', '-3', '45', '-6', '7', '8']
+  const { page, completed, pass } = show({ value: operands, layout: 'roll', showMode, delay: 0, duration: 1, stayDuration: 1 })
+  await pass(0)
+  const marks = page.all(({ tag }) => tag === 'span').map(({ attributes }) => String(attributes.get('class')))
+  expect(new Set(marks.filter(mark => /plus|minus/.test(mark)).map(mark => mark.split(' ')[1]))).toEqual(new Set(ways))
+  await pass(10.4)
+  expect(completed).toEqual([])
+  await pass(0.1)
+  expect(completed).toEqual([operands])
+})
