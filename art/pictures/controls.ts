@@ -52,12 +52,13 @@ const pencil = at(17, 17, 1, group(
   flat(box(-4.5, -15, 9, 5, 1.5), '#FF8FA3'),
 ), 45)
 
+// It looks where it crawls: to the right.
 const caterpillar = group(
-  ...[104, 82, 60].map((x, i) => solid(ellipse(x, 50 + i % 2 * 4, 21), i % 2 ? '#8CD65A' : '#74C94E', { line: 2, shade: 5, light: 2 })),
-  stroke('M26 18Q22 6 14 6M44 18Q48 6 56 6', '#4E8F38', 3.4),
-  flat(ellipse(13, 6, 4) + ellipse(57, 6, 4), '#FF6B57'),
-  solid(ellipse(35, 42, 30), '#9BE065', { line: 2, shade: 6, light: 3 }),
-  face(35, 42, 1.05),
+  ...[26, 48, 70].map((x, i) => solid(ellipse(x, 50 + i % 2 * 4, 21), i % 2 ? '#8CD65A' : '#74C94E', { line: 2, shade: 5, light: 2 })),
+  stroke('M86 18Q82 6 74 6M104 18Q108 6 116 6', '#4E8F38', 3.4),
+  flat(ellipse(73, 6, 4) + ellipse(117, 6, 4), '#FF6B57'),
+  solid(ellipse(95, 42, 30), '#9BE065', { line: 2, shade: 6, light: 3 }),
+  face(98, 42, 1.05),
 )
 
 // Stripes that meet at every edge of the tile.
