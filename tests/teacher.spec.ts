@@ -45,10 +45,14 @@ test('a teacher makes a class, adds two students, renames it and removes one', a
   await confirm(page, '请输入班级名称', '周日班')
   await expect(page.getByRole('heading', { name: '周日班' })).toBeVisible()
 
+  await button(page, `更换${other!.nickname}的姓名`).click()
+  await confirm(page, '请输入学生姓名', '朵朵')
+  await expect(tile(page, '朵朵')).toBeVisible()
+
   // The second tap of a nervous finger must not meet the student who has moved up.
   await button(page, `删除${one!.nickname}`).dblclick()
   await said(page, '删除成功')
-  await expect(page.getByRole('article').filter({ visible: true })).toHaveText([new RegExp(other!.nickname)])
+  await expect(page.getByRole('article').filter({ visible: true })).toHaveText([/朵朵/])
 
   await page.goBack()
   await expect(tile(page, '周日班')).toContainText('人数: 1')

@@ -1,7 +1,7 @@
 import type { QaInfo } from '@/config/exercise'
 import type { Answers, SubHomework } from '@/config/service'
 import { expect, it } from 'vitest'
-import { questionCount, reviewRows, selections } from './review'
+import { questionCount, questionFigures, reviewRows, selections } from './review'
 
 const none = { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] }
 const task: SubHomework = {
@@ -41,9 +41,12 @@ it.each([
   expect(reviewRows(work, oral, selections[3]!)).toEqual([])
 })
 
-it('counts the plain form of an extended question, which is asked as well', () => {
+it('counts an extended question once, and a child\'s questions without the oral tasks', () => {
   const { homework_content } = task
   const info = { type: 'plminus', contrast: { question: ['1', '2'], answer: '3' } } as QaInfo
   const extended = { ...homework_content, exercise: { ...none, questions: [['11', '12']], answers: ['23'], qaInfo: [info] } }
-  expect(questionCount([{ id: 3, homework_content: extended }])).toBe(2)
+  expect(questionCount([{ id: 3, homework_content: extended }])).toBe(1)
+
+  const run = (sub_homework_id: number, correct_count: number, incorrect_count: number) => ({ sub_homework_id, correct_count, incorrect_count, duration: 1, student_homework_content: { userAnswers: [], userAnswers1: [] } })
+  expect(questionFigures({ subHomework: [task, oral], studentSubHomework: [run(1, 3, 1), run(2, 1, 0)] })).toMatchObject({ totalSmallCount: 4, incorrectTotalCount: 1, correctRate: '75%' })
 })

@@ -5,7 +5,7 @@ import type { ParsedQa, ReviewStatus } from '@/utils/answers'
 import { sumBy } from 'es-toolkit'
 import { review } from '@/utils/practice/judge'
 import { streams } from '@/utils/practice/streams'
-import { questionList } from './questionList'
+import { achievement } from './achievement'
 import { drillOf } from './tasks'
 
 interface Selection {
@@ -47,5 +47,8 @@ export function reviewRows(work: Answered, task: SubHomework, { first, status }:
     .filter(row => !status || row.status === status)
 }
 
-/** Questions that were set, each stream and plain form counted; an oral task has none. */
-export const questionCount = (tasks: readonly SubHomework[]) => sumBy(tasks, task => questionList(task.homework_content).length)
+/** Questions that were set, in both streams. An oral task has none, and the plain form of a question counts with it. */
+export const questionCount = (tasks: readonly SubHomework[]) => sumBy(tasks, ({ homework_content: { exercise } }) => exercise.questions.length + (exercise.questions1?.length ?? 0))
+
+/** How a child did where questions were asked. */
+export const questionFigures = (work: Answered) => achievement({ ...work, subHomework: work.subHomework.filter(drillOf) })
