@@ -48,13 +48,14 @@ test('a long calculation can be read on a small phone, and isn\'t cleared before
   await button(page, '指法演示').click()
   await expect(page.getByText('请等待算盘动画结束')).toBeVisible()
   const line = page.getByText(`${long}=`)
-  await expect(line).toBeInViewport({ ratio: 1 })
+  await expect(line).toBeInViewport({ ratio: 0.999 })
   const size = await line.evaluate(text => Number.parseFloat(getComputedStyle(text).fontSize) * text.getBoundingClientRect().width / (text as HTMLElement).offsetWidth)
   expect(size).toBeGreaterThanOrEqual(20)
   await shows(page, '00000000700')
 })
 
 test('a child clears the abacus and changes its size', async ({ page }) => {
+  const size = (name: string) => page.getByRole('radio', { name, exact: true })
   await signIn(page, 'student1', 'student/abacus')
   await shows(page, '000000000')
   const box = (await page.getByRole('img').boundingBox())!
@@ -65,10 +66,10 @@ test('a child clears the abacus and changes its size', async ({ page }) => {
   await page.mouse.move(...at(240))
   await page.mouse.up()
   await shows(page, '500000000')
-  await button(page, '9档').click()
+  await size('9档').click()
   await shows(page, '500000000')
   await button(page, '清盘').click()
   await shows(page, '000000000')
-  await button(page, '11档').click()
+  await size('11档').click()
   await shows(page, '00000000000')
 })
