@@ -76,6 +76,36 @@ test.describe('with a finger', () => {
       }
     }
   })
+
+  test('whoever taps on and on is heard, and so is the next card', async ({ page }) => {
+    await signIn(page)
+    const { x, y } = (await page.getByRole('article').first().getByRole('button').boundingBox())!
+    for (const gap of [250, 330, 450]) {
+      await button(page, '设置').tap()
+      await expect(page).toHaveURL(/set$/)
+      await page.waitForTimeout(500)
+
+      await button(page, '我的作业').tap()
+      const opened = button(page, '返回上一页')
+      const begin = Date.now()
+      while (!await opened.isVisible()) {
+        expect(Date.now() - begin, `every ${gap} ms`).toBeLessThan(5000)
+        await page.touchscreen.tap(x + 5, y + 5)
+        await page.waitForTimeout(gap)
+      }
+    }
+
+    await button(page, '珠算应用').tap()
+    await button(page, '影像连连看').tap()
+    await button(page, '1位数').tap()
+    const cards = page.locator('.board button')
+    await expect(cards).toHaveCount(12)
+    await cards.first().tap()
+    await expect(cards.first()).toHaveAttribute('aria-pressed', 'true')
+    // A wrong partner, or the right one: in both cases neither waits any more.
+    await cards.nth(1).tap()
+    await expect(cards.first()).not.toHaveAttribute('aria-pressed', 'true')
+  })
 })
 
 test.describe('on a small phone', () => {
@@ -170,6 +200,40 @@ test('the back key meets what lies on top: a question, what is being sent, and t
   await expect(page.getByText('布置成功')).toBeVisible()
 
   await page.goBack()
+  await question.getByRole('button', { name: '确认' }).click()
+  await expect(page).toHaveURL(/rewardManage$/)
+  await page.goBack()
+  await expect(page).toHaveURL(/home$/)
+})
+
+test('a homework in the making is lost by no way that a browser has', async ({ page }) => {
+  const question = page.getByRole('dialog').filter({ hasText: '请确认是否离开？' })
+  const title = page.getByPlaceholder('请输入标题')
+  const type = () => page.evaluate(() => void (location.hash = '#/teacher/set'))
+  await signIn(page, 'teacher1', 'teacher/home')
+  await button(page, '奖状管理').click()
+  await button(page, '发布作业').click()
+  await title.fill('周末练习')
+  // What was typed first is found again by the way forward.
+  for (const leave of [type, () => page.goForward(), () => page.goBack(), () => page.goForward()]) {
+    await leave()
+    await question.getByRole('button', { name: '取消' }).click()
+    await expect(question).toBeHidden()
+    await expect(page).toHaveURL(/publishWork$/)
+    await expect(title).toHaveValue('周末练习')
+  }
+  await page.goForward()
+  await question.getByRole('button', { name: '确认' }).click()
+  await expect(page).toHaveURL(/set$/)
+
+  await page.goBack()
+  await title.fill('再来一次')
+  // A hurried hand is asked once, and takes nothing with it.
+  await page.evaluate(() => [0, 20, 200].forEach(ms => setTimeout(() => history.back(), ms)))
+  await page.waitForTimeout(1000)
+  await expect(title).toHaveValue('再来一次')
+  if (!await question.isVisible())
+    await page.goBack()
   await question.getByRole('button', { name: '确认' }).click()
   await expect(page).toHaveURL(/rewardManage$/)
   await page.goBack()

@@ -1,0 +1,83 @@
+/** Whoever uses the keyboard alone reaches what is on top, and nothing below it. */
+import type { Page } from '@playwright/test'
+import { signIn } from './signIn'
+import { expect, test } from './site'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const dialog = (page: Page, name?: string) => page.getByRole('dialog', { name })
+
+async function press(page: Page, ...keys: string[]) {
+  for (const key of keys)
+    await page.keyboard.press(key)
+}
+
+test('a teacher adds a student, and thinks better of a name', async ({ page }) => {
+  const accounts = page.getByText(/^账号：/)
+  await signIn(page, 'teacher1', 'teacher/banjiguanli')
+  await button(page, '管理').first().press('Enter')
+  await expect(accounts.first()).toHaveText('账号：student1')
+
+  await button(page, '添加学生').press('Enter')
+  await expect(dialog(page, '添加学生')).toBeVisible()
+  await press(page, 'Tab')
+  await page.keyboard.type('student99')
+  await press(page, 'Enter')
+  await expect(page.getByRole('alert').first()).toBeVisible()
+  // What was refused can be mended. The keys go round in the dialog, past the page of the browser itself.
+  for (let tabs = 0; tabs < 8; tabs++) {
+    await press(page, 'Tab')
+    expect(await page.evaluate(() => !document.activeElement!.closest('#app') || !!document.activeElement!.closest('[role=dialog]'))).toBe(true)
+  }
+  await expect(page.getByLabel('学生账号')).toHaveValue('student99')
+  await press(page, 'Escape')
+  await expect(dialog(page)).toBeHidden()
+  await expect(button(page, '添加学生')).toBeFocused()
+  await expect(accounts.first()).toHaveText('账号：student1')
+
+  for (const typed of ['随便写写', '']) {
+    await button(page, '编辑班级').press('Enter')
+    await expect(page.getByLabel('班级名称')).toHaveValue('启蒙一班')
+    await page.getByLabel('班级名称').fill(typed)
+    await press(page, 'Escape')
+    await expect(dialog(page)).toBeHidden()
+  }
+})
+
+test('a teacher chooses a day, is asked before leaving, and sees where the keys are', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  const day = page.getByRole('button', { name: /^开始时间/ })
+  const before = await day.textContent()
+  await day.press('Enter')
+  await expect(dialog(page)).toBeVisible()
+  await dialog(page).getByRole('button', { name: '2027年' }).press('Enter')
+  await dialog(page).getByRole('button', { name: '确认' }).press('Enter')
+  await expect(day).not.toHaveText(before!)
+  await expect(day).toBeFocused()
+  expect(await day.evaluate(element => getComputedStyle(element).outlineStyle)).toBe('solid')
+
+  await expect(dialog(page)).toHaveCount(0)
+  await button(page, '奖状管理').press('Enter')
+  await expect(dialog(page)).toContainText('请确认是否离开？')
+  await press(page, 'Tab', 'Tab')
+  await expect(dialog(page).getByRole('button', { name: '确认' })).toBeFocused()
+  await press(page, 'Escape')
+  await expect(dialog(page)).toBeHidden()
+  await expect(button(page, '奖状管理')).toBeFocused()
+  await expect(page).toHaveURL(/publishWork$/)
+})
+
+test('a child signs in', async ({ page }) => {
+  await page.goto('/student/')
+  await expect(dialog(page, '用户信息保护及隐私政策')).toBeVisible()
+  await press(page, 'Escape')
+  await dialog(page).getByRole('button', { name: '同意', exact: true }).press('Enter')
+  await expect(dialog(page)).toBeHidden()
+  for (const [field, text] of [['请输入账号', 'student1'], ['请输入密码', '123456']] as const) {
+    await button(page, field).press('Enter')
+    await page.keyboard.type(text)
+    await press(page, 'Enter')
+  }
+  await page.getByRole('checkbox').press('Space')
+  await button(page, '登陆').press('Enter')
+  await expect(page).toHaveURL(/myWork$/)
+})
