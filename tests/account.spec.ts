@@ -81,6 +81,24 @@ test('signing out happens once, and no step back undoes it', async ({ page }) =>
   await expect(page).toHaveURL(/login$/)
 })
 
+test('a new version is offered once, where the child signs in', async ({ page }) => {
+  const notice = page.getByRole('alert').filter({ hasText: '发现ios新版！ 点击下载9.0.0' })
+  await page.route('**/getVersion', route => route.fulfill({ json: { code: 0, data: { ios: { version: '9.0.0', url: '' } } } }))
+  await page.goto('/student/')
+  await button(page, '同意').click()
+  await page.getByRole('checkbox').check()
+  for (let visit = 0; visit < 2; visit++) {
+    await expect(notice).toHaveCount(1)
+    await fillIn(page, 'student1')
+    await expect(page).toHaveURL(/myWork$/)
+    await expect(notice).toHaveCount(0)
+    await button(page, '设置').click()
+    await expect(notice).toHaveCount(1)
+    await button(page, '退出登录').click()
+    await page.getByRole('checkbox').check()
+  }
+})
+
 test('a child changes its name and its picture', async ({ page }) => {
   const head = page.locator('aside .head')
   await signIn(page, 'student1', 'student/personal')

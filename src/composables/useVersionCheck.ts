@@ -12,7 +12,7 @@ export function isNewer(offered: string, own = version) {
   return part !== undefined && theirs[part]! > ours[part]!
 }
 
-/** Asks the service for the version it offers this phone, and tells of a newer one. */
+/** Asks the service for the version it offers this phone, and tells of a newer one as long as the screen is there. */
 export function useVersionCheck({ stays }: { stays: boolean }) {
   const store = useStore()
   const life = useLifetime()
@@ -30,7 +30,7 @@ export function useVersionCheck({ stays }: { stays: boolean }) {
     // It becomes a link, so it must not be able to run anything.
     newVersionUrl.value = /^https?:\/\//.test(offered.url) ? offered.url : ''
     if (isNewer(offered.version))
-      await linkNotice(`发现${platform}新版！`, `点击下载${offered.version}`, newVersionUrl.value, stays)
+      life.own(await linkNotice(`发现${platform}新版！`, `点击下载${offered.version}`, newVersionUrl.value, stays))
   }
 
   /** Gives whether the service has said it. The client has told of a failure already. */

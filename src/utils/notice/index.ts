@@ -10,16 +10,23 @@ const onTop = { zIndex: 3002 }
 /** The first screen stands without it. Fetched soon after, it can also tell that the network is gone. */
 export const loadMessages = () => import('./message')
 
-/** A notice with a link to follow, where there is one; a notice that stays has a close button. */
+let linked: { close: () => void } | undefined
+
+/**
+ * A notice with a link to follow, where there is one; a notice that stays has a close button. It takes the place of the
+ * one before. Gives what closes it.
+ */
 export async function linkNotice(text: string, link: string, url: string, stays: boolean) {
   const { ElMessage } = await loadMessages()
-  ElMessage({
+  linked?.close()
+  linked = ElMessage({
     type: 'warning',
     message: h('b', [text, ' ', h('a', { href: url || undefined, target: '_blank', rel: 'noopener', style: 'text-decoration: underline' }, link)]),
     duration: stays ? 0 : 5000,
     showClose: stays,
     ...onTop,
   })
+  return linked.close
 }
 
 /** The same words again keep the first one on show; they don't pile up. */
