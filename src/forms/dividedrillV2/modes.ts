@@ -88,12 +88,12 @@ function long(teacher: boolean, apiName: 'multiDigitDivisionApi' | 'remainderDiv
     fields: [
       mode,
       { when: byDividend, fields: [
-        { at: 'diy1.dividend', row: '', label: '被除数', ...length },
+        { at: 'diy1.dividend', label: '被除数', ...length },
         { at: 'diy1.divisor', label: '除数', ...length },
         ...kinds('diy1', '算式', teacher),
       ] },
       { when: byQuotient, fields: [
-        { at: 'diy2.divisor', row: '', label: '除数', ...length },
+        { at: 'diy2.divisor', label: '除数', ...length },
         { at: 'diy2.quotient', label: '商', ...length },
         ...kinds('diy2', '算式', teacher),
       ] },

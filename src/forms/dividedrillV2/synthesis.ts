@@ -23,7 +23,7 @@ export const synthesis: Family<Synthesis> = {
   fields: [
     mode,
     { when: ({ mode }) => mode === 1, fields: [
-      { at: 'diy1.dividend', row: '', label: '被除数', ...length, min: 0 },
+      { at: 'diy1.dividend', label: '被除数', ...length, min: 0 },
       { at: 'diy1.divisor', label: '除数', ...length, min: 0 },
       { at: 'diy1.dividendFrac', row: '小数设置', label: '被除数', ...places },
       { at: 'diy1.divisorFrac', label: '除数', ...places },
@@ -31,7 +31,7 @@ export const synthesis: Family<Synthesis> = {
       { at: 'diy1.type', row: '参数设置', kind: 'choice', options: choices => listed(['zc', '整除'], ['cj', '除尽'], ['cbj', '除不尽']).slice(withDecimals(choices) ? 1 : 0) },
     ] },
     { when: ({ mode }) => mode === 2, fields: [
-      { at: 'diy2.divisor', row: '', label: '除数', ...length },
+      { at: 'diy2.divisor', label: '除数', ...length },
       { at: 'diy2.quotient', label: '商', ...length },
       { at: 'diy2.divisorFrac', row: '小数设置', label: '除数', ...places },
       { at: 'diy2.quotientFrac', label: '商', ...places },
