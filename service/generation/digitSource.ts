@@ -1,7 +1,6 @@
 /** Where the digits of a chain's numbers come from. */
-import { range } from 'es-toolkit'
 import { digits } from '@/utils/questions/digits'
-import { pick } from '@/utils/random'
+import { shuffle } from '@/utils/random'
 import { choice } from './body'
 
 interface DigitSource {
@@ -11,20 +10,26 @@ interface DigitSource {
   asked: (rows: readonly bigint[]) => void
 }
 
+const oneToNine = [...'123456789']
+
 /** 均匀: over a whole set every digit from 1 to 9 comes as often as the others, whatever drafts are thrown away. */
 export function evenly(): DigitSource {
-  const used = range(10).map(() => 0)
+  const used: Record<string, number> = Object.fromEntries(oneToNine.map(digit => [digit, 0]))
   return {
     draft: () => {
-      const counts = [...used]
-      return length => range(length).map(() => {
-        const least = Math.min(...counts.slice(1))
-        const digit = pick(range(1, 10).filter(digit => counts[digit] === least))
-        counts[digit]!++
-        return digit
+      const most = Math.max(...oneToNine.map(digit => used[digit]))
+      // First those that are behind, then all in rounds.
+      let bag = shuffle(oneToNine.flatMap(digit => Array.from<string>({ length: most - used[digit] }).fill(digit)))
+      return length => Array.from({ length }, () => {
+        if (!bag.length)
+          bag = shuffle(oneToNine)
+        return bag.pop()
       }).join('')
     },
-    asked: rows => [...rows.join('').replaceAll('-', '')].forEach(digit => used[Number(digit)]!++),
+    asked: (rows) => {
+      for (const digit of rows.join('').replace(/[-0]/g, ''))
+        used[digit]++
+    },
   }
 }
 
