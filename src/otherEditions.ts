@@ -6,6 +6,7 @@
  */
 import type Abacus from './components/baseComp/abacus/Abacus.vue'
 import type PAbacus from './components/baseComp/abacus/PAbacus.vue'
+import type Diploma from './components/baseComp/certificate/Diploma.vue'
 import type Calc from './components/baseComp/drill/Calc.vue'
 import type Equation from './components/baseComp/drill/Equation.vue'
 import type InputUnit from './components/baseComp/drill/InputUnit.vue'
@@ -54,4 +55,5 @@ export interface Components {
   /** Examples by formula and by level, and a halt; here a child types its own. */
   Ltjj: Uses<typeof Ltjj, never, 'choose' | 'play' | 'pause'>
   Disturb: Uses<typeof Disturb, 'delay' | 'isShowNumber' | 'radiationDistance' | 'stop'>
+  Diploma: Uses<typeof Diploma, 'imgUrl' | 'onUpdate:imgUrl', 'getImgUrl'>
 }

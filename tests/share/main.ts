@@ -1,10 +1,11 @@
 /**
  * The share poster, for looks and for its tests; part of no build. `?tasks=3` says how many tasks the homework has,
- * `?chart` shows the accuracy chart alone, `?code=address` names the picture of the code, `?theme=dark` the theme.
+ * `?chart` shows the accuracy chart alone, `?certificate` a certificate whose host keeps the picture, `?code=address` names the picture of the code, `?theme=dark` the theme.
  */
 import type { ShareParams } from '@/utils/canvas/poster'
 import { createPinia } from 'pinia'
-import { createApp, h } from 'vue'
+import { createApp, h, ref } from 'vue'
+import Diploma from '@/components/baseComp/certificate/Diploma.vue'
 import RadarMap from '@/components/student/share/RadarMap.vue'
 import ShareMain from '@/components/student/share/ShareMain.vue'
 import { usePageScale } from '@/composables/usePageScale'
@@ -38,9 +39,23 @@ const params: ShareParams = {
   qrcode: query.get('code') ?? '',
 }
 
+/** Not earned yet. What it reports is shown beside it, as another one that is given the picture. */
+function certificates() {
+  const certificate = { name: '林小满', title: '速算小明星', description: '在新年比赛中荣获', conclusion: '特颁此证', institutionsName: '小算珠', date: '2026-12-24' }
+  const kept = ref('')
+  const tapped = ref('')
+  return () => [
+    h(Diploma, { certificate, 'onUpdate:imgUrl': picture => kept.value = picture }),
+    kept.value && h(Diploma, { certificate, 'imgUrl': kept.value, 'onUpdate:imgUrl': () => kept.value = 'drawn again', 'onSelect': picture => tapped.value = picture }),
+    h('output', tapped.value && String(tapped.value === kept.value)),
+  ]
+}
+
 createApp({
   setup() {
     usePageScale()
+    if (query.has('certificate'))
+      return certificates()
     return () => query.has('chart')
       ? h('div', { class: query.get('theme') === 'dark' ? '' : 'lightTheme', style: 'height: 62%; background: var(--ground); color: var(--text)' }, h(RadarMap, { data: radarData }))
       : h(ShareMain, { params })

@@ -68,6 +68,15 @@ test('without its ground there is no poster, and nothing to hand over', async ({
   await expect(page).toHaveTitle('分享')
 })
 
+test('a certificate reports its picture, and is not drawn again from one', async ({ page, open }) => {
+  await open('certificate')
+  const given = page.getByRole('button').nth(1).locator('img')
+  await expect(given).toHaveAttribute('src', /^data:image\/jpeg;base64,/)
+  expect(await given.evaluate((image: HTMLImageElement) => [image.naturalWidth, image.naturalHeight])).toEqual([1760, 1001])
+  await given.click()
+  await expect(page.locator('output')).toHaveText('true')
+})
+
 test('figures are written in digits whose zero is no empty box', async ({ page, open }) => {
   await open('')
   await expect(poster(page)).toBeVisible()

@@ -1,6 +1,6 @@
 import type { Place } from './index'
 import { parseTime } from '../dates'
-import { blank, fontFor, jpegOf, loadImg, turnGrey, write } from './index'
+import { fontFor, loadImg, turnGrey, write } from './index'
 
 export interface Certificate {
   name: string
@@ -34,8 +34,11 @@ export const templatePlaces: CertificatePlaces = {
   institution: { x: 213.996, y: 812, width: 1000 },
 }
 
-/** Draws a certificate in its own units, so that a tile and the full picture differ only by the context's scale. */
-export async function drawCertificate(context: CanvasRenderingContext2D, certificate: Certificate, active = true) {
+/**
+ * Fetches what a certificate is drawn with. The result draws it in its own units, so that a tile and the full picture
+ * differ only by the context's scale.
+ */
+export async function penFor(certificate: Certificate, active: boolean) {
   const { name, title, description, conclusion, institutionsName, places = awardPlaces } = certificate
   const date = parseTime(certificate.date, '{y}/{m}/{d}')
   const [background] = await Promise.all([
@@ -43,26 +46,21 @@ export async function drawCertificate(context: CanvasRenderingContext2D, certifi
     fontFor(`${name}${title}${description}${conclusion}${institutionsName}“”，/UNITDATE0123456789`),
   ])
 
-  const { width, height } = certificateSize
-  const ink = '#000000'
-  context.drawImage(background, 0, 0, width, height)
-  write(context, [{ text: name, px: 92, colour: '#ec6100', bold: true }], places.name)
-  write(context, [
-    { text: description, px: 39, colour: ink },
-    { text: `“${title}”`, px: 64, colour: '#f3752a', bold: true, lift: 4 },
-    { text: `，${conclusion}`, px: 39, colour: ink },
-  ], { x: 120, y: 684, width: 1520, centre: 1520 })
-  write(context, [{ text: institutionsName, px: 38, colour: ink }], places.institution)
-  write(context, [{ text: date, px: 38, colour: ink }], { x: 1355, y: 812, width: 300 })
-  write(context, [{ text: 'UNIT', px: 32, colour: ink }], { x: 340.664, y: 875, width: 200 })
-  write(context, [{ text: 'DATE', px: 32, colour: ink }], { x: 1427.336, y: 875, width: 200 })
-  if (!active)
-    turnGrey(context)
-}
-
-/** The full picture as a JPEG data URL. */
-export async function certificatePicture(certificate: Certificate) {
-  const context = blank(certificateSize.width, certificateSize.height)
-  await drawCertificate(context, certificate)
-  return jpegOf(context)
+  return (context: CanvasRenderingContext2D) => {
+    const { width, height } = certificateSize
+    const ink = '#000000'
+    context.drawImage(background, 0, 0, width, height)
+    write(context, [{ text: name, px: 92, colour: '#ec6100', bold: true }], places.name)
+    write(context, [
+      { text: description, px: 39, colour: ink },
+      { text: `“${title}”`, px: 64, colour: '#f3752a', bold: true, lift: 4 },
+      { text: `，${conclusion}`, px: 39, colour: ink },
+    ], { x: 120, y: 684, width: 1520, centre: 1520 })
+    write(context, [{ text: institutionsName, px: 38, colour: ink }], places.institution)
+    write(context, [{ text: date, px: 38, colour: ink }], { x: 1355, y: 812, width: 300 })
+    write(context, [{ text: 'UNIT', px: 32, colour: ink }], { x: 340.664, y: 875, width: 200 })
+    write(context, [{ text: 'DATE', px: 32, colour: ink }], { x: 1427.336, y: 875, width: 200 })
+    if (!active)
+      turnGrey(context)
+  }
 }
