@@ -76,13 +76,21 @@ const nothingYet = group(
   solid('M388 190L240 236L272 268L424 220Z', '#F7C685', { line: 3, shade: 6, light: 3 }),
 )
 
+/** Two who are glad that there is something to do. */
 const published = group(
-  ...scatter(8, 26, (chance, i) => at(30 + chance() * 420, 20 + chance() * 200, 0.8 + chance() * 0.4, flat(i % 2 ? star(0, 0, 10) : ellipse(0, 0, 6), festive[i % 6]!), chance() * 90)),
-  solid(box(130, 60, 190, 250, 20), '#FFFFFF', { line: 4, shade: 10, light: 0 }),
-  solid(box(178, 42, 94, 38, 14), '#FFB84A', { line: 3, shade: 6, light: 3 }),
-  stroke('M164 124H286M164 160H286M164 196H240', '#D9DEE8', 12),
-  solid(ellipse(310, 258, 62), palette.right, { line: 4, shade: 10, light: 5 }),
-  stroke('M282 260L302 280L340 238', '#FFFFFF', 15),
+  ...scatter(8, 44, (chance, i) => at(30 + chance() * 660, 16 + chance() * 250, 0.8 + chance() * 0.6, flat(i % 2 ? star(0, 0, 10) : ellipse(0, 0, 6), festive[i % 6]!), chance() * 90)),
+  flat(ellipse(360, 388, 300, 16), '#8A6A3A', 0.18),
+  solid(box(262, 62, 200, 318, 22), '#F2A93C', { line: 4, shade: 12, light: 5 }),
+  solid(box(280, 92, 164, 270, 10), '#FFFFFF', { line: 2, shade: 0, light: 0 }),
+  solid(box(312, 44, 100, 44, 16), '#8FA3C4', { line: 3, shade: 6, light: 3 }),
+  ...[130, 178, 226].map((y, row) => group(
+    bead(308, y, 34, 20, festive[row]!, { line: 2 }),
+    stroke(`M338 ${y}H${row === 1 ? 400 : 422}`, '#D9DEE8', 12),
+  )),
+  solid(ellipse(398, 308, 56), palette.right, { line: 4, shade: 10, light: 5 }),
+  stroke('M373 310L391 328L425 290', '#FFFFFF', 14),
+  at(140, 388, 2.1, dinosaur('laughing')),
+  at(582, 388, 2.5, mirrored(fox())),
 )
 
 export const results = {
@@ -93,5 +101,5 @@ export const results = {
     blend(ellipse(300, 300, 240), ['#FFFBE0E6', '#FFFBE000'], true),
   )),
   'teacher/noneData.png': drawing(480, 360, nothingYet, 1.5),
-  'teacher/publishComplete.png': drawing(480, 340, published, 1.5),
+  'teacher/publishComplete.png': drawing(720, 410, published, 1.5),
 }
