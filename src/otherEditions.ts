@@ -15,6 +15,7 @@ import type PageSwitcher from './components/baseComp/drill/PageSwitcher.vue'
 import type VictoryFail from './components/baseComp/drill/VictoryFail.vue'
 import type InputNumber from './components/baseComp/form/InputNumber.vue'
 import type Disturb from './components/student/disturb/index.vue'
+import type ResultMain from './components/student/practice/ResultMain.vue'
 import type Ltjj from './views/student/ltjj/index.vue'
 
 export { getNowDate } from './utils/dates'
@@ -54,6 +55,7 @@ export interface Components {
   InputNumber: Uses<typeof InputNumber, 'controls' | 'precision' | 'size' | 'skin' | 'stepStrictly' | 'onFocus' | 'onBlur', 'decrease' | 'focus' | 'increase' | 'select'>
   /** Examples by formula and by level, and a halt; here a child types its own. */
   Ltjj: Uses<typeof Ltjj, never, 'choose' | 'play' | 'pause'>
+  ResultMain: Uses<typeof ResultMain, 'visibleOnlyErrorQu'>
   Disturb: Uses<typeof Disturb, 'delay' | 'isShowNumber' | 'radiationDistance' | 'stop'>
   Diploma: Uses<typeof Diploma, 'imgUrl' | 'onUpdate:imgUrl', 'getImgUrl'>
 }

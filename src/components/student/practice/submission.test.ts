@@ -76,6 +76,14 @@ it.each([
   }
 })
 
+it('tells what earlier runs took, also when the new one is refused', async () => {
+  await handIn(tasks())
+  replies = ['refused']
+  const tell = vi.fn()
+  await expect(handIn(tasks(), tell)).rejects.toThrow()
+  expect(tell.mock.calls).toEqual([[30]])
+})
+
 it('hands in later what a session left, for its own child only', async () => {
   tasks()
   stage()

@@ -13,12 +13,10 @@ import { Refusal } from '@/utils/request'
 interface Receipt {
   /** Every task of the homework now has a result. */
   completed?: boolean
-  /** What earlier runs of the same tasks took. */
-  earlierSeconds?: number
 }
 
-/** The service says 1; other editions of it say "1" or true. */
-export const isComplete = (done: unknown) => !!Number(done)
+/** The service says 1; other editions of it say it in a word. */
+export const isComplete = (done: unknown) => !!done
 
 /**
  * Keeps a result on the device until it is handed in, in place of an earlier one of the same homework. Of a stage every
@@ -40,12 +38,15 @@ function drop(own: UnsentResult) {
 /** Those on their way, with the session that sends them: once it has ended, no answer comes. */
 const sending = new WeakMap<UnsentResult, string>()
 
-/** Fails unless the service has taken all of a result; called again, it sends the rest. */
-export async function handIn(own: UnsentResult): Promise<Receipt> {
+/**
+ * Fails unless the service has taken all of a result; called again, it sends the rest. `tellEarlier` hears what earlier
+ * runs of the same tasks took, as soon as that is known.
+ */
+export async function handIn(own: UnsentResult, tellEarlier = (_seconds: number) => {}): Promise<Receipt> {
   const { target } = own
   sending.set(own, useStore().token)
   try {
-    const receipt = 'stage' in target ? await toStage(own, target) : await toHomework(own, target)
+    const receipt = 'stage' in target ? await toStage(own, target) : await toHomework(own, target, tellEarlier)
     drop(own)
     return receipt
   }
@@ -99,7 +100,7 @@ async function isGone(target: Target) {
   return data.length >= total && !data.some(({ id }) => id === target.homework)
 }
 
-async function toHomework(own: UnsentResult, { homework, tasks }: Extract<Target, { homework: number }>): Promise<Receipt> {
+async function toHomework(own: UnsentResult, { homework, tasks }: Extract<Target, { homework: number }>, tellEarlier: (seconds: number) => void): Promise<Receipt> {
   const { results } = own
   const detail = await student.getStudentHomework({ id: homework }).catch((error) => {
     if (own.tried || !useStore().token)
@@ -112,8 +113,8 @@ async function toHomework(own: UnsentResult, { homework, tasks }: Extract<Target
     own.taken++
     completed = isComplete(detail?.done)
   }
-  const earlierSeconds = sumBy(runs.filter(run => tasks.includes(run.sub_homework_id)), run => Number(run.duration))
-    - sumBy(results.slice(0, own.taken), ({ duration }) => duration)
+  tellEarlier(sumBy(runs.filter(run => tasks.includes(run.sub_homework_id)), run => Number(run.duration))
+    - sumBy(results.slice(0, own.taken), ({ duration }) => duration))
 
   own.tried = true
   for (; own.taken < tasks.length; own.taken++) {
@@ -127,7 +128,7 @@ async function toHomework(own: UnsentResult, { homework, tasks }: Extract<Target
     })
     completed ||= isComplete(done)
   }
-  return { completed, earlierSeconds }
+  return { completed }
 }
 
 function isSameRun(kept: StudentSubHomework | undefined, { duration, correct_count, student_homework_content }: CalcStatisticalRow) {

@@ -101,10 +101,11 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
   async function conclude(rows: CalcOptionsRow[], times: Map<number, number>, submit?: Target) {
     const results = rows.map((row, index) => judge(row, times.get(index) ?? 0))
     const moving = new Lifetime(life)
-    const result = {
+    const seconds = sumBy(results, ({ duration }) => duration)
+    const result: Extract<Shown, { view: 'result' }> = {
       view: 'result',
       rows,
-      seconds: sumBy(results, ({ duration }) => duration),
+      seconds,
       again: async (onlyWrong: boolean) => {
         // The wrong questions alone keep the other answers, and hand them in with theirs.
         if (onlyWrong || !isUnsent() || await life.of(askToLeave()))
@@ -112,7 +113,7 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
       },
       stay: () => moving.end(),
       unsent: !!submit,
-    } as const
+    }
     shown.value = result
     if (!submit)
       return
@@ -122,14 +123,18 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     async function send() {
       const sending = new Lifetime(life)
       sending.own(store.cover())
-      const receipt = await life.of(handIn(own)).catch(() => undefined)
+      const receipt = await life.of(handIn(own, (earlier) => {
+        result.seconds = seconds + earlier
+        if (!sending.ended)
+          shown.value = { ...result }
+      })).catch(() => undefined)
       sending.end()
       if (!receipt) {
         void (store.token ? toast('error', '提交用户数据失败!') : toast('warning', '重新登录后，成绩会自动提交'))
         shown.value = { ...result, send }
         return
       }
-      shown.value = { ...result, unsent: false, seconds: result.seconds + (receipt.earlierSeconds ?? 0) }
+      shown.value = { ...result, unsent: false }
       if (!receipt.completed)
         return
       await moving.wait(3000)

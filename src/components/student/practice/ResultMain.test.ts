@@ -1,0 +1,30 @@
+// @vitest-environment client
+import type { CalcOptionsRow } from '@/config/exercise'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { draw, stubPage } from '@/testing/page'
+import ResultMain from './ResultMain.vue'
+
+vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
+beforeEach(stubPage)
+
+function text(userAnswers: string[], props: Partial<InstanceType<typeof ResultMain>['$props']> = {}) {
+  const row = {
+    title: '第一项',
+    data: { exerciseMode: 'settopic', calcType: 'watchheartcal', gameType: 'practice', options: {} },
+    qa: { questions: [['1', '2'], ['3', '4']], answers: ['3', '7'], userAnswers, questions1: [], answers1: [], userAnswers1: [] },
+  } as unknown as CalcOptionsRow
+  return draw(ResultMain, { data: [row], ...props }).page.textContent
+}
+
+it('shows no heading over nothing', () => {
+  expect(text(['3', '8'], { visibleErrorQu: true })).toContain('第一项')
+  const allRight = text(['3', '7'], { visibleErrorQu: true })
+  expect(allRight).toContain('没有做错的题目')
+  expect(allRight).not.toContain('第一项')
+})
+
+it('offers the wrong questions again, unless its host doesn\'t want that', () => {
+  expect(text(['3', '8'])).toContain('错题重做')
+  expect(text(['3', '7'])).not.toContain('错题重做')
+  expect(text(['3', '8'], { visibleOnlyErrorQu: false })).not.toContain('错题重做')
+})
