@@ -7,13 +7,20 @@
 import type Abacus from './components/baseComp/abacus/Abacus.vue'
 import type PAbacus from './components/baseComp/abacus/PAbacus.vue'
 import type Diploma from './components/baseComp/certificate/Diploma.vue'
+import type ReportFunction from './components/baseComp/dialog/ReportFunction.vue'
+import type RulesDialog from './components/baseComp/dialog/RulesDialog.vue'
+import type SetPwdPopup from './components/baseComp/dialog/SetPwdPopup.vue'
 import type Calc from './components/baseComp/drill/Calc.vue'
 import type Equation from './components/baseComp/drill/Equation.vue'
 import type InputUnit from './components/baseComp/drill/InputUnit.vue'
 import type MultiDivisEquation from './components/baseComp/drill/MultiDivisEquation.vue'
 import type PageSwitcher from './components/baseComp/drill/PageSwitcher.vue'
 import type VictoryFail from './components/baseComp/drill/VictoryFail.vue'
+import type InputAutocomplete from './components/baseComp/form/InputAutocomplete.vue'
 import type InputNumber from './components/baseComp/form/InputNumber.vue'
+import type InputPacker from './components/baseComp/form/InputPacker.vue'
+import type Pagination from './components/baseComp/form/Pagination.vue'
+import type SelectBox from './components/baseComp/form/SelectBox.vue'
 import type Disturb from './components/student/disturb/index.vue'
 import type ResultMain from './components/student/practice/ResultMain.vue'
 import type Ltjj from './views/student/ltjj/index.vue'
@@ -46,16 +53,23 @@ export interface Components {
   Abacus: Uses<typeof Abacus, 'isDecimalsRound' | 'precision' | 'onInput'>
   /** Also the options of `parse`. */
   PAbacus: Uses<typeof PAbacus, 'isDrag' | 'onChangeCurrent'>
+  ReportFunction: Uses<typeof ReportFunction, never, 'submit'>
+  RulesDialog: Uses<typeof RulesDialog, 'contentType' | 'type'>
+  SetPwdPopup: Uses<typeof SetPwdPopup, never, 'defaultPwdData' | 'resetPwdData' | 'submit'>
   Calc: Uses<typeof Calc, never, 'btnClick'>
   Equation: Uses<typeof Equation, 'delay' | 'isTransition' | 'precision' | 'stop' | 'onComplete', 'pause' | 'play'>
   InputUnit: Uses<typeof InputUnit, never, 'btnClick' | 'inputRem'>
   MultiDivisEquation: Uses<typeof MultiDivisEquation, 'fontNum'>
   PageSwitcher: Uses<typeof PageSwitcher, 'limit' | 'textColor' | 'onPagination'>
   VictoryFail: Uses<typeof VictoryFail, never, 'handleEmit'>
+  InputAutocomplete: Uses<typeof InputAutocomplete, 'fetchSuggestions', 'focusInMethod' | 'handleClick' | 'handleDel'>
   InputNumber: Uses<typeof InputNumber, 'controls' | 'precision' | 'size' | 'skin' | 'stepStrictly' | 'onFocus' | 'onBlur', 'decrease' | 'focus' | 'increase' | 'select'>
   /** Examples by formula and by level, and a halt; here a child types its own. */
   Ltjj: Uses<typeof Ltjj, never, 'choose' | 'play' | 'pause'>
   ResultMain: Uses<typeof ResultMain, 'visibleOnlyErrorQu'>
   Disturb: Uses<typeof Disturb, 'delay' | 'isShowNumber' | 'radiationDistance' | 'stop'>
   Diploma: Uses<typeof Diploma, 'imgUrl' | 'onUpdate:imgUrl', 'getImgUrl'>
+  InputPacker: Uses<typeof InputPacker, never, 'focusInMethod'>
+  Pagination: Uses<typeof Pagination, 'background' | 'hidden' | 'layout' | 'pageSizes' | 'onUpdate:limit'>
+  SelectBox: Uses<typeof SelectBox, 'onChange'>
 }

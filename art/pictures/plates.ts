@@ -62,17 +62,22 @@ function logo(width: number, text: string, size: number) {
   )
 }
 
+// Under the title of the dialog that shows it.
 const policyLines = [
-  '一、我们只保存练习需要的内容：账号、姓名、头像、答题记录和成绩。',
-  '二、这些内容只给你自己、你的老师和你的学校看，用来布置和批改作业。',
-  '三、登录过的账号和密码加密后留在这台设备上，可以随时删除。',
-  '四、拍照、选图和分享只在你点按按钮以后才会进行。',
-  '五、想查看、更正或删除自己的内容，请和家长一起告诉老师。',
+  '我们只保存练习需要的内容：账号、姓名、头像、答题记录和成绩。',
+  '这些内容只给你自己、你的老师和你的学校看，用来布置和批改作业。',
+  '登录过的账号和密码加密后留在这台设备上，可以随时删除。',
+  '拍照、选图和分享只在你点按按钮以后才会进行。',
+  '想查看、更正或删除自己的内容，请和家长一起告诉老师。',
 ]
+const policyColours = ['#FFB84A', '#8CD65A', '#6FC3F7', '#FF9C8A', '#C3A6F0']
 const policy = group(
-  flat(box(0, 0, 1530, 900), '#FFFFFF'),
-  flat(lettering('用户信息保护及隐私政策', 765, 130, 64, 4), palette.ink),
-  ...policyLines.map((line, i) => flat(lettering(line, 765, 270 + i * 120, 40, 2), palette.ink)),
+  flat(box(0, 0, 1530, 680), '#FFFFFF'),
+  ...policyLines.map((line, i) => at(0, 75 + i * 132, 1, group(
+    solid(ellipse(80, 0, 38), policyColours[i]!, { line: 3, shade: 7 }),
+    flat(lettering(String(i + 1), 80, 16, 46), palette.ink),
+    flat(lettering(line, 150, 15, 42, 2, 'start'), palette.inkOnWhite),
+  ))),
 )
 
 const woodenSign = drawing(454, 127, sign(), 1.5)
@@ -85,7 +90,7 @@ export const plates = {
   'TitleDecoration_line_right.png': drawing(160, 40, at(160, 0, 1, mirrored(rule)), 2),
   'bg_card.png': drawing(1734, 986, card(1734, 986)),
   'twins/bg_card.png': drawing(1500, 620, card(1500, 620)),
-  'policy/policy_content.jpg': drawing(1530, 900, policy),
+  'policy/policy_content.jpg': drawing(1530, 680, policy),
   'student/logo_title.png': drawing(508, 80, logo(508, '珠心算练习', 66), 2),
   'teacher/logo_title.png': drawing(454, 77, logo(454, '珠心算教师端', 49), 2),
 }

@@ -101,7 +101,7 @@ test('a picked row and a picked page reach the host', async ({ page, open }) => 
   await page.getByTestId('grade').click()
   await page.getByRole('option', { name: '一年级' }).click()
   await page.getByText('5', { exact: true }).click()
-  await expect(said(page)).toHaveText('grade 0 pagination {"page":5,"limit":20} 5')
+  await expect(said(page)).toHaveText('grade 0 {"id":0,"text":"一年级"} pagination {"page":5,"limit":20} 5')
 })
 
 test('remembered accounts are offered by their beginning, fill both fields, and can be forgotten', async ({ page, open }) => {

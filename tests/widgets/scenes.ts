@@ -1,5 +1,8 @@
 import type { Component } from 'vue'
 import type { QaInfo } from '@/config/exercise'
+import ReportFunction from '@/components/baseComp/dialog/ReportFunction.vue'
+import RulesDialog from '@/components/baseComp/dialog/RulesDialog.vue'
+import SetPwdPopup from '@/components/baseComp/dialog/SetPwdPopup.vue'
 import Calc from '@/components/baseComp/drill/Calc.vue'
 import DictateDialog from '@/components/baseComp/drill/DictateDialog.vue'
 import Equation from '@/components/baseComp/drill/Equation.vue'
@@ -8,7 +11,10 @@ import InputUnit from '@/components/baseComp/drill/InputUnit.vue'
 import MultiDivisEquation from '@/components/baseComp/drill/MultiDivisEquation.vue'
 import PageSwitcher from '@/components/baseComp/drill/PageSwitcher.vue'
 import VictoryFail from '@/components/baseComp/drill/VictoryFail.vue'
+import InputAutocomplete from '@/components/baseComp/form/InputAutocomplete.vue'
 import InputNumber from '@/components/baseComp/form/InputNumber.vue'
+import Pagination from '@/components/baseComp/form/Pagination.vue'
+import SelectBox from '@/components/baseComp/form/SelectBox.vue'
 
 interface Scene {
   is: Component
@@ -32,6 +38,17 @@ const overlay = (props: object): Scene => ({ is: VictoryFail, props: { visible: 
 
 export const scenes: Record<string, Scene> = {
   stepper: { is: InputNumber, props: { modelValue: '70.26', max: 60, step: 0.5, stepStrictly: false, precision: 1, size: 'medium', skin: 'blue_direction' }, width: 300, height: 60 },
+  picker: { is: SelectBox, props: { modelValue: 0, selectList: ['一年级', '二年级'].map((text, id) => ({ id, text })) }, width: 570, height: 60 },
+  accounts: {
+    is: InputAutocomplete,
+    props: { value: 'm', fetchSuggestions: (query: string, deliver: (rows: object[]) => void) => deliver([{ value: `${query}ia`, password: '***' }]) },
+    width: 700,
+    height: 90,
+  },
+  pagesOfAnySize: { is: Pagination, props: { total: 450, page: 3, layout: 'sizes, prev, pager, next', pageSizes: [20, 50], background: false }, width: 1400, height: 80 },
+  policyPicture: { is: RulesDialog, props: { visible: true, contentType: 'img' }, width: 100, height: 100 },
+  report: { is: ReportFunction, props: { visible: true }, width: 100, height: 100 },
+  password: { is: SetPwdPopup, props: { visible: true }, width: 100, height: 100 },
   equationStill: equation({ value: chain }),
   equationLong: equation({ value: Array.from({ length: 12 }, () => long) }),
   equationLine: equation({ value: chain, columnRow: 'row' }),

@@ -32,6 +32,57 @@ test('a stepper puts a number of its host right without a word of change, and mo
   expect(await events()).toEqual([['focus'], ['update:modelValue', 7.3], ['change', 7.3, 59.5], ['blur']])
 })
 
+test('a picker hands over the whole row, also one that its host has set', async ({ page, show }) => {
+  await show('picker')
+  await page.locator('.selectBox').click()
+  await page.getByRole('option', { name: '二年级' }).click()
+  expect(await heard(page)).toEqual([['update:modelValue', 1], ['change', { id: 1, text: '二年级' }]])
+  for (const id of [0, 7])
+    await page.evaluate(id => (window as any).host.modelValue = id, id)
+  expect(await heard(page)).toEqual([['change', { id: 0, text: '一年级' }]])
+})
+
+test('a host brings its own accounts, and opens list and typing itself', async ({ page, show }) => {
+  await show('accounts')
+  await call(page, 'handleClick')
+  await page.getByRole('button', { name: 'mia', exact: true }).click()
+  expect(await heard(page)).toEqual([['update:value', 'mia'], ['select', { value: 'mia', password: '***' }]])
+  await call(page, 'focusInMethod')
+  await expect(page.getByRole('textbox')).toBeFocused()
+})
+
+test('a page bar lets the size of its pages be chosen, and can be hidden', async ({ page, show }) => {
+  await show('pagesOfAnySize')
+  await page.locator('.el-select').click()
+  await page.getByRole('option').nth(1).click()
+  expect(await heard(page)).toEqual([['update:limit', 50], ['pagination', { page: 3, limit: 50 }]])
+  await page.evaluate(() => (window as any).host.hidden = true)
+  await expect(page.locator('.el-pagination')).toHaveCount(0)
+})
+
+test('a policy can be a picture', async ({ page, show }) => {
+  await show('policyPicture')
+  const picture = page.getByRole('img', { name: '用户信息保护及隐私政策' })
+  await expect.poll(() => picture.evaluate(image => (image as HTMLImageElement).naturalWidth)).toBeGreaterThan(1000)
+  await page.evaluate(() => (window as any).host.type = 'unknown')
+  await expect(picture).toHaveCount(0)
+  await expect(page.getByRole('button', { name: '同意', exact: true })).toBeVisible()
+})
+
+test('a host can send what stands in a dialog, and learns how that ended', async ({ page, show }) => {
+  await page.route('**/api/teacher/user/saveReport', route => route.fulfill({ json: { code: 0 } }))
+  await show('report')
+  expect(await call(page, 'submit')).toBe(true)
+  expect(await heard(page)).toEqual([])
+
+  await show('password')
+  await page.getByRole('textbox', { name: '旧密码' }).fill('old')
+  expect(await call(page, 'submit')).toBe(false)
+  await expect(page.getByText('请输入新密码')).toBeVisible()
+  await call(page, 'resetPwdData')
+  await expect(page.getByRole('textbox', { name: '旧密码' })).toHaveValue('')
+})
+
 test('the answer keypad takes a number or a quotient with remainder, and refuses what is half typed', async ({ page, show }) => {
   await show('keypadRemainder')
   const entry = page.getByRole('status')

@@ -31,15 +31,15 @@ function glyphOf(char: string) {
   return { glyph: font.glyphForCodePoint(char.codePointAt(0)!), unit: 1 / font.unitsPerEm }
 }
 
-/** A line of text around x, on the baseline y, as one path of the given height. */
-export function lettering(text: string, x: number, y: number, size: number, spacing = 0) {
+/** A line of text around x, or from there on, on the baseline y, as one path of the given height. */
+export function lettering(text: string, x: number, y: number, size: number, spacing = 0, from: 'middle' | 'start' = 'middle') {
   const glyphs = Array.from(text, glyphOf)
   const width = glyphs.reduce((sum, { glyph, unit }) => sum + glyph.advanceWidth * unit * size + spacing, -spacing)
-  let left = x - width / 2
+  let left = from === 'middle' ? x - width / 2 : x
   return glyphs.map(({ glyph, unit }) => {
-    const from = left
+    const start = left
     left += glyph.advanceWidth * unit * size + spacing
     // Fonts count upwards, pictures downwards.
-    return glyph.path.toSVG().replace(/(-?[\d.]+) (-?[\d.]+)/g, (_, px, py) => `${n(from + px * unit * size)} ${n(y - py * unit * size)}`)
+    return glyph.path.toSVG().replace(/(-?[\d.]+) (-?[\d.]+)/g, (_, px, py) => `${n(start + px * unit * size)} ${n(y - py * unit * size)}`)
   }).join('')
 }
