@@ -6,7 +6,7 @@ import type { TaskRow } from '@/config/exercise'
 import type { HomeworkPublishBody } from '@/config/service'
 import type { Trace } from '@/utils/changes'
 import type { Plan } from '@/utils/homework/delivery'
-import { isEqual } from 'es-toolkit'
+import { cloneDeep, isEqual } from 'es-toolkit'
 import { ref } from 'vue'
 import { teacher } from '@/api'
 import { useGuard } from '@/composables/useGuard'
@@ -82,7 +82,8 @@ export function useDelivery({ makeQuestions, send }: Means) {
     const ready: Message[] = []
     for (const [at, message] of messages.entries()) {
       tell('准备', at, messages.length)
-      const tasks = message.selected_task_list.map(task => ({ ...task }))
+      // New questions change a task, and may leave a mark in its settings.
+      const tasks = cloneDeep(message.selected_task_list)
       if (message.start_time !== first!.start_time) {
         for (const task of tasks)
           await life.of(makeQuestions(task))

@@ -68,8 +68,11 @@ beforeEach(() => {
       throw reply === 'refused' ? new Refusal('题目太多', true) : noReply()
     return undefined as never
   })
-  // Each set can be told from all others.
-  vi.spyOn(questions, 'questionsFor').mockImplementation(async () => ({ ...emptyQa(), answers: [String(++sets)] }))
+  // Each set can be told from all others, and leaves a mark for the next one.
+  vi.spyOn(questions, 'questionsFor').mockImplementation(async (cfg) => {
+    Object.assign(cfg, { params: { mark: ++sets } })
+    return { ...emptyQa(), answers: [String(sets)] }
+  })
 })
 
 afterEach(() => {
