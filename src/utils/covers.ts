@@ -1,5 +1,5 @@
 /**
- * What covers the whole page: dialogs, questions, requests that are waited for. Fingers and keys reach the latest
+ * What covers the page, or a part of it: dialogs, questions, requests that are waited for. Fingers and keys reach the latest
  * alone. The browser keeps them from all that lies below, which is `inert`, and whoever was there goes on there
  * afterwards. What stands beside the application on the page, such as messages and the lists of the control kits,
  * stays within reach.
@@ -20,7 +20,9 @@ function settle() {
   const before = below
   below = []
   if (latest && app.contains(latest)) {
-    for (let at = latest; at !== app; at = at.parentElement!) {
+    // What is fixed covers the page; anything else, such as a certificate beside the menu, what it was placed in.
+    const covered = latest.offsetParent ?? app
+    for (let at = latest; at !== covered; at = at.parentElement!) {
       const parent = at.parentElement!
       newcomers.observe(parent, { childList: true })
       below.push(...([...parent.children] as HTMLElement[]).filter(element => element !== at))
