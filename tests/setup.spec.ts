@@ -13,8 +13,7 @@ test('a child chooses, practises, leaves, and finds its choice again', async ({ 
   await expect(stepper(page, '共').getByRole('spinbutton')).toHaveValue('6')
   await stepper(page, '最大').getByRole('button', { name: '增加' }).click()
   await expect(stepper(page, '共').getByRole('spinbutton')).toHaveValue('7')
-  await button(page, '下一个训练模式').click()
-  await expect(page.getByRole('status')).toHaveText('听心算')
+  await page.getByRole('radio', { name: '听心算' }).click()
 
   // A refused request is told once, and the dialog is still open.
   await button(page, '竞技').click()
@@ -30,7 +29,7 @@ test('a child chooses, practises, leaves, and finds its choice again', async ({ 
   await button(page, '确认').click()
   await expect(page.getByRole('radio', { name: '易错易混' })).toBeChecked()
   await expect(stepper(page, '最大').getByRole('spinbutton')).toHaveValue('4')
-  await expect(page.getByRole('status')).toHaveText('听心算')
+  await expect(page.getByRole('radio', { name: '听心算' })).toBeChecked()
 
   // Another family begins afresh.
   await page.getByRole('radio', { name: '易错易混' }).click()

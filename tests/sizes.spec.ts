@@ -98,18 +98,21 @@ for (const edition of ['student', 'teacher']) {
 
 test('a turned tablet gets its right scale, and a keyboard that slides in changes nothing', async ({ page }) => {
   await page.clock.install()
-  const scale = async (width: number, height: number) => {
+  const scales = async (width: number, height: number, scale: string) => {
     await page.setViewportSize({ width, height })
     await page.waitForFunction(([width, height]) => innerWidth === width && innerHeight === height, [width, height])
-    await page.clock.runFor(100)
-    return page.evaluate(() => Number(document.body.style.getPropertyValue('--base-val')).toFixed(3))
+    // The page may hear of its new size a little later.
+    await expect.poll(async () => {
+      await page.clock.runFor(100)
+      return page.evaluate(() => Number(document.body.style.getPropertyValue('--base-val')).toFixed(3))
+    }).toBe(scale)
   }
   await page.setViewportSize({ width: 768, height: 1024 })
   await page.goto('/student/')
   await page.getByRole('dialog').waitFor()
-  expect(await scale(768, 1024)).toBe('0.400')
-  expect(await scale(1024, 768)).toBe('0.533')
-  expect(await scale(1024, 380)).toBe('0.533')
-  expect(await scale(768, 500)).toBe('0.400')
-  expect(await scale(768, 1024)).toBe('0.400')
+  await scales(768, 1024, '0.400')
+  await scales(1024, 768, '0.533')
+  await scales(1024, 380, '0.533')
+  await scales(768, 500, '0.400')
+  await scales(768, 1024, '0.400')
 })

@@ -11,7 +11,7 @@ vi.mock('@/components/baseComp/form/SelectBox.vue', () => ({ default: {} }))
 it('asks how questions are put where the screen keeps no record', () => {
   stubPage()
   const text = (v2: boolean) => draw(ModeCfg, { v2, questions: { kind: 'chain', modes: v2 ? wholeModes : deviceModes, written: [], strokes: 2 } }).page.textContent
-  expect(text(true)).toBe('看心算算式类型横展示时长秒')
-  expect(text(false)).toBe('看心算是否滚动竖算式类型竖展示时长秒影像笔数')
+  expect(text(true)).toBe('看心算听心算看珠算听珠算算式类型横展示时长秒')
+  expect(text(false)).toBe('看心算听心算闪电算马拉松看珠算是否滚动竖算式类型竖展示时长秒影像笔数')
   expect(draw(FooterMain, {}).page.textContent).toBe('练习竞技闯关')
 })
