@@ -38,17 +38,17 @@ export function practisingChains(aim: Aim): Kind {
   }
 }
 
-function hasShown({ course: { mainFormulas }, request: { move }, displayTarget }: Aim, { plan, strokes, misses }: Draft) {
-  const lenient = misses >= strictDrafts
-  const times = strokes.reduce((sum, { displayCount }, at) => sum + (worksOn(at, move, misses) ? displayCount : 0), 0)
-  // Nothing leads one-digit strokes back to a ten that they have crossed.
-  const repeatable = !mainFormulas.preNumbers || plan.some(({ digitsQuantity }) => digitsQuantity > 1)
-  return times > (repeatable && !lenient ? displayTarget : 0)
+/** The first stroke that counts. A single move is worked on what stands there already, wherever that can be had. */
+function countsFrom({ request: { move } }: Aim, { misses }: Draft) {
+  return move && misses < strictDrafts ? 1 : 0
 }
 
-/** A single move is worked on what stands there already, not by setting the first number, wherever that can be had. */
-function worksOn(stroke: number, move: number | undefined, misses: number) {
-  return stroke > 0 || !move || misses >= strictDrafts
+function hasShown(aim: Aim, draft: Draft) {
+  const { plan, strokes, misses } = draft
+  const times = strokes.slice(countsFrom(aim, draft)).reduce((sum, { displayCount }) => sum + displayCount, 0)
+  // Nothing leads one-digit strokes back to a ten that they have crossed.
+  const repeatable = !aim.course.mainFormulas.preNumbers || plan.some(({ digitsQuantity }) => digitsQuantity > 1)
+  return times > (repeatable && misses < strictDrafts ? aim.displayTarget : 0)
 }
 
 function nextStroke(aim: Aim, draft: Draft) {
@@ -130,8 +130,9 @@ function digitFor(aim: Aim, draft: Draft, rod: Rod, least: number): number {
 }
 
 /** The moves that show the practised formula, or else those after which the rod is ready for it. */
-function leadingMoves({ course, request: { move } }: Aim, { strokes, misses }: Draft, rod: Rod) {
-  const { moves, main, mainFormulas } = course
+function leadingMoves(aim: Aim, draft: Draft, rod: Rod) {
+  const { course: { moves, main, mainFormulas }, request: { move } } = aim
+  const { strokes, misses } = draft
   const { place, digitsQuantity, d, left } = rod
   // In few strokes only a 0 of the first number may be ready for the formula, or a digit that it takes back.
   const scarce = misses >= (move ? freeDrafts : strictDrafts)
@@ -139,7 +140,7 @@ function leadingMoves({ course, request: { move } }: Aim, { strokes, misses }: D
   if (scarce && !strokes.length && place)
     values.unshift(0)
 
-  const showing = worksOn(strokes.length, move, misses) ? values.filter(value => appears(mainFormulas, value, d, left)) : []
+  const showing = strokes.length >= countsFrom(aim, draft) ? values.filter(value => appears(mainFormulas, value, d, left)) : []
   if (showing.length)
     return showing
   const carriedInto = place < digitsQuantity - 1 ? mainFormulas.preNumbers?.[0] : undefined

@@ -1,11 +1,16 @@
-/** Questions whose numbers are planned, so that one of them shows the practised formula. */
+/**
+ * Questions whose numbers are planned: `signs.ts` gives them their lengths and signs and chooses the one that has to
+ * show the practised formula, and `strokes.ts` writes them so that it can. `rules.ts` holds the formulas as seen from there.
+ */
 import type { FormulaRule } from '../rules'
 import type { PlannedStroke } from './signs'
+import { chunk, sum } from 'es-toolkit'
 import { mergeFmsInput } from '../rules'
+import { checkMixed, checkUniform } from './limits'
 import { everyRule } from './rules'
-import { writeGroup } from './strokes'
+import { planSigns } from './signs'
+import { DeadEnd, writeGroup } from './strokes'
 
-/** What a question practises, out of a list of rules that ends with it. */
 export class FormulasBase {
   /** The practised rule's place in the list, from 1. */
   readonly formulasTestId: number
@@ -34,6 +39,55 @@ export class FormulasBase {
     this.FmsSequence = formulasConfig.slice(0, last < 0 ? this.formulasTestId : last + 1)
   }
 
+  /** The digits of a number before they are repeated. */
+  protected get length() {
+    return this.sameNum ? 1 : this.digits
+  }
+
+  protected planned(): number[] {
+    for (let attempt = 0; attempt < 5; attempt++) {
+      const numbers = this.#follow(this.buildStrokeSetting())
+      if (sum(numbers) > 0)
+        return numbers
+    }
+    throw new Error('尝试出题 出题失败超过次数限制')
+  }
+
+  /** Checks the request against what the formula needs, and plans the numbers. */
+  buildStrokeSetting(): PlannedStroke[] {
+    const { param2, strokes, length, mainFms: { cfg } } = this
+    const mixed = param2?.length ? param2 : undefined
+    if (mixed)
+      checkMixed(cfg ?? {}, mixed)
+    else
+      checkUniform(cfg ?? {}, strokes, length)
+    return planSigns(cfg, mixed ?? Array.from<number>({ length: strokes }).fill(length))
+  }
+
+  /** Nothing where a group leads nowhere. */
+  #follow(plan: PlannedStroke[]) {
+    const numbers: number[] = []
+    for (const group of chunk(plan, 4)) {
+      const next = this.#tryGroup(group, sum(numbers))
+      if (!next)
+        return []
+      numbers.push(...next)
+    }
+    return numbers
+  }
+
+  #tryGroup(group: PlannedStroke[], total: number) {
+    for (let attempt = 0; attempt < 3; attempt++) {
+      try {
+        return this.genStrokes(group, total).questions
+      }
+      catch (error) {
+        if (!(error instanceof DeadEnd))
+          throw error
+      }
+    }
+  }
+
   /** Up to four numbers, and the total that they lead to. Throws when this try leads nowhere. */
   genStrokes(group: readonly PlannedStroke[], currentSum: number) {
     const { cfg, inputF } = this.mainFms
@@ -43,6 +97,6 @@ export class FormulasBase {
       taught: mergeFmsInput(this.FmsSequence),
       units: cfg?.preDigitGroup && mergeFmsInput(cfg.preDigitGroup),
     }, group, currentSum)
-    return { questions, currentSum: questions.reduce((sum, value) => sum + value, currentSum) }
+    return { questions, currentSum: currentSum + sum(questions) }
   }
 }
