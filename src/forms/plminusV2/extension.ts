@@ -17,14 +17,15 @@ function loopRefusal({ array, loop, mode, type }: Extension, teacher: boolean) {
   const numbers = array.flatMap(piece => piece.split('|')).filter(Boolean).map(BigInt)
   if (!numbers.length)
     return '数组不能为空'
-  if (mode > 2 && numbers.length * loop < 2)
+  const count = numbers.length * loop
+  if (mode > 2 && count < 2)
     return tooFew('减法', 2)
-  const mixed = mode === 1 || mode === (teacher ? 4 : 3)
-  const rounds = (numbers: bigint[]) => Array.from({ length: loop }, () => numbers).flat()
-  if (!mixed || numbers.length * loop < 2 || (type === 2 && canSubtract(rounds(numbers))))
+  const offers = (numbers: bigint[]) => canSubtract(Array.from({ length: loop }, () => numbers).flat())
+  const someTaken = mode === 1 || mode === (teacher ? 4 : 3)
+  if (!someTaken || count < 2 || (type === 2 && offers(numbers)))
     return
-  // In any order: then the largest can come first.
-  if (!canSubtract(rounds(numbers.toSorted((a, b) => a < b ? 1 : -1))))
+  // Of all orders the one that begins with the largest offers most.
+  if (!offers(numbers.toSorted((a, b) => a < b ? 1 : -1)))
     return '这些数没有可减的，请换几个数或增加循环次数'
   return type === 2 && otherOrder
 }
