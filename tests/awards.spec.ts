@@ -2,6 +2,7 @@
 import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
 import { tooSmall } from './fingers'
+import { stateOf } from './givenHomework'
 import { serviceAs, signIn } from './signIn'
 import { expect, mishap, test } from './site'
 
@@ -78,6 +79,24 @@ test('the students of a class are never those of the one before', async ({ page 
   for (const student of await page.locator('.students button:not(.all)').all())
     await student.click()
   await expect(button(page, '全选')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('a child who has left the class gets no certificate, and all others do', async ({ page }) => {
+  const { ask } = await serviceAs(page, 'teacher1')
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await chooseClass(page, '启蒙一班')
+  await button(page, '林小满').click()
+  await button(page, '王子轩').click()
+  await ticks(page).first().click()
+  const { accounts, awards } = await stateOf(page)
+  await ask(teacherCalls.delStudent, { id: [accounts.find(({ name }) => name === '林小满')!.id] })
+
+  await button(page, '发布').click()
+  await expect(button(page, '林小满')).toHaveCount(0)
+  await expect(page.getByRole('button', { pressed: true })).toHaveText('王子轩')
+  await button(page, '发布').click()
+  await expect(message(page, '颁发成功')).toBeVisible()
+  expect((await stateOf(page)).awards).toHaveLength(awards.length + 1)
 })
 
 test('the last certificate of the last page leads back to the page before; none is left in the end', async ({ page }) => {
