@@ -3,8 +3,9 @@ import { palette } from '@/config/palette'
 import { toyAbacus } from './kit/abacus'
 import { darker } from './kit/colour'
 import { drawing } from './kit/drawing'
+import { head, people } from './kit/people'
 import { at, box, ellipse, flat, group, solid, star, stroke } from './kit/shape'
-import { gear, signs } from './kit/symbols'
+import { gear, paperPlane } from './kit/symbols'
 
 const bold = { line: 3, shade: 7, light: 3 }
 
@@ -44,19 +45,49 @@ const settings = group(
   solid(ellipse(51, 52, 17), '#FFF8DC', { line: 3, shade: 4, light: 0 }),
 )
 
-// The teacher's are quieter: one colour while the entry is current, a pale one otherwise.
-const entries: Record<string, (fill: string, inner: string) => string> = {
-  home_ic: (fill, inner) => solid(signs.home, fill, { line: 1.4, shade: 3.5, light: 1.5 }) + flat(signs.door, inner),
-  publishWork_ic: (fill, inner) => solid(signs.plane, fill, { line: 1.4, shade: 3.5, light: 1.5 }) + stroke('M14 29L36 13L22 32', inner, 2.4),
-  chakanxuesheng_ic: (fill, inner) => solid(signs.person, fill, { line: 1.4, shade: 3.5, light: 1.5 }) + flat(ellipse(20.5, 15, 1.5) + ellipse(27.5, 15, 1.5), inner) + stroke('M21 19.5Q24 22 27 19.5', inner, 1.6),
-  chakanzuoye_ic: (fill, inner) => solid(signs.sheet, fill, { line: 1.4, shade: 3.5, light: 1.5 }) + solid(signs.clip, inner, { line: 1.2, shade: 2, light: 0 }) + stroke('M16 27L22 33L33 20', inner, 4),
-  banjiguanli_ic: (fill, inner) => at(1.7, 2, 0.93, solid(signs.group, fill, { line: 1.4, shade: 3, light: 1 }) + solid(signs.leader, fill, { line: 2, shade: 3.5, light: 1.5 }) + flat(star(24, 35, 5.5), inner)),
-  set_ic: (fill, inner) => solid(gear(24, 24, 20.5), fill, { line: 1.4, shade: 3.5, light: 1.5 }) + flat(ellipse(24, 24, 7.5), inner),
-}
+// The teacher's stand on the same yellow.
+const home = group(
+  solid(box(22, 44, 60, 46, 8), '#FFF1D0', bold),
+  solid(box(43, 60, 19, 30, 7), '#C98A55', { line: 2, shade: 4, light: 1 }),
+  solid('M47 13Q52 9 57 13L96 46Q100 56 90 56H14Q4 56 8 46Z', '#FF6B57', bold),
+)
 
-const teacherMenu = Object.fromEntries(Object.entries(entries).flatMap(([name, draw]) => [
-  [`teacher/main/${name}_nor.png`, drawing(48, 48, draw('#FFF6DC', '#B9783A'), 2.5)],
-  [`teacher/main/${name}_sel.png`, drawing(48, 48, draw('#F2602A', '#FFFDF2'), 2.5)],
+const plane = at(4, 2, 2, solid(paperPlane, '#4FA8F0', { line: 1.5, shade: 4, light: 1.5 }) + stroke('M14 29L36 13L22 32', '#FFFFFF', 2.4))
+
+const pupil = group(
+  at(-4, -6, 0.5, head(people.girl)),
+  stroke('M82 82L94 93', '#7A4A2C', 11),
+  stroke('M82 82L94 93', '#D98A45', 6),
+  solid(ellipse(70, 68, 20), '#7A4A2C', { line: 0, shade: 0, light: 0 }),
+  solid(ellipse(70, 68, 15), '#BFE8FA', { line: 0, shade: 5, light: 3 }),
+)
+
+const sheet = group(
+  solid(box(16, 14, 70, 80, 10), '#D98A45', bold),
+  solid(box(25, 24, 52, 62, 5), '#FFFFFF', { line: 0, shade: 5, light: 0 }),
+  solid(box(36, 7, 30, 16, 6), '#9AA7BD', { line: 2, shade: 4, light: 1 }),
+  stroke('M35 56L47 68L68 40', '#27B04A', 9),
+)
+
+const pupils = group(
+  at(-11, 2, 0.36, head(people.boy)),
+  at(43, 2, 0.36, head(people.woman)),
+  at(5, 20, 0.47, head(people.girl)),
+)
+
+const award = group(
+  solid(box(8, 16, 88, 62, 8), '#FFF6DC', bold),
+  stroke(box(17, 25, 70, 44, 4), '#F2B600', 3),
+  stroke('M30 39H74M38 51H60', '#C9A27A', 5),
+  solid('M60 70L56 96L68 88L80 96L76 70Z', '#FF6B57', { line: 2.5, shade: 4, light: 1 }),
+  solid(ellipse(68, 66, 16), '#FFC62E', { line: 2.5, shade: 4, light: 2 }),
+  flat(star(68, 66, 9), '#FFFFFF'),
+)
+
+/** The current entry stands on a white disc. */
+const teacherMenu = Object.fromEntries(Object.entries({ home, publishWork: plane, chakanxuesheng: pupil, chakanzuoye: sheet, banjiguanli: pupils, rewardManage: award, set: settings }).flatMap(([name, icon]) => [
+  [`teacher/main/${name}_ic_nor.png`, drawing(104, 100, icon, 2)],
+  [`teacher/main/${name}_ic_sel.png`, drawing(104, 100, flat(ellipse(52, 50, 50), '#FFFFFF') + at(10, 9, 0.81, icon), 2)],
 ]))
 
 export const menus = {
