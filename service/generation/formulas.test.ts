@@ -104,6 +104,7 @@ it('asks single numbers, of one digit only where a formula needs no other number
     else
       expect(() => ask(0, { tags: [tag], digits: 1, strokes: 1 }), tag.name).toThrow(`“${tag.name}”没有合适的题目，请增加笔数或位数`)
   }
+  expect(ask(0, { tags: everyTag(0).slice(10, 20), index: 1, param2: counts(0, 0, 1) }, 5).map(lengthsOf)).toEqual(['3', '3', '3', '3', '3'])
   // Who ticks a single move sees it.
   expect(ask(0, { tags: everyTag(0).slice(3, 4), digits: 3, strokes: 1 }, 5).every(([number]) => `${number}`.includes('7'))).toBe(true)
 })

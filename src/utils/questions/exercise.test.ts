@@ -89,6 +89,12 @@ it('lets a formula without a chain of the wanted size give way to the others', (
   expect(made.map(({ q }) => q.length)).toEqual(made.map(() => 5))
 })
 
+it('asks a single number, however its length was chosen', () => {
+  const single = (params: Partial<FormulasParams>) => genFormulas({ ...formulas, ...params }, 1)[0]!
+  expect(single({ params1: { digits: 3, strokes: 1 } })).toEqual({ q: [expect.stringMatching(/^\d{3}$/)], a: expect.any(String) })
+  expect(single({ mode: 'param2', params2: { digit3: 1 } }).q).toEqual([expect.stringMatching(/^\d{3}$/)])
+})
+
 it('takes the chosen formulas in turn', () => {
   const fives = flatten(formulasOrder[0]!).filter(({ cfg }) => cfg?.formulasType === 't5')
   const worked = new Set<string>()

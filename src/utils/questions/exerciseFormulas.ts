@@ -46,6 +46,9 @@ const mostMisses = 3
  * Where a formula has no chain of this size, another is chosen.
  */
 export function formulaQuestions(order: number | undefined, choose: () => string, { digits, strokes, param2, sameNum }: ChainSize, quantity: number): Question[] {
+  // A single number is the same question, however its length was chosen.
+  if (param2?.length === 1)
+    return formulaQuestions(order, choose, { digits: param2[0]!, strokes: 1, sameNum: 0 }, quantity)
   const place = knownOrder(order)
   const sequence = flatten(formulasOrder[place]!)
   const misses = new Map<string, number>()

@@ -13,10 +13,23 @@ import { ordered } from './rowOrder'
 
 export type Tick = Pick<FormulaTag, 'parentLabel' | 'label'>
 
-/** The numbers of a chain: all of one length (参数1), or of several lengths in the order of a sort code (参数2). */
-export type ChainNumbers
-  = | { strokes: number, digits: number, /** All places of a number show one digit. */ same: boolean }
-    | { lengths: readonly number[], sort: number, /** Other formulas come too, and not only direct moves. */ advanced: boolean }
+/** 参数1: all numbers have one length. */
+interface Uniform {
+  strokes: number
+  digits: number
+  /** All places of a number show one digit. */
+  same: boolean
+}
+
+/** 参数2: they have several, in the order of a sort code. */
+interface Mixed {
+  lengths: readonly number[]
+  sort: number
+  /** Other formulas come too, and not only direct moves. */
+  advanced: boolean
+}
+
+export type ChainNumbers = Uniform | Mixed
 
 interface Practised {
   name: string
@@ -42,41 +55,47 @@ interface Plan {
   advice: string
 }
 
-function plan(order: number, numbers: ChainNumbers): Plan {
+/** The formulas of an order up to one of them. */
+function taughtUpTo(order: number, formula: FormulaRule) {
   const sequence = flatten<FormulaRule>(pickerOrders.old[order]!)
-  const chain = (formula: FormulaRule, request: StrokeRequest) => {
-    const engine = new NewFormulas(order, sequence.indexOf(formula) + 1, request)
-    engine.getQA()
-    return engine.strokeResult.map(({ num }) => num)
-  }
-  if ('lengths' in numbers) {
-    const { lengths, sort, advanced } = numbers
-    const wish = { type: sort === 1 ? 3 : 4, largestFirst: sort === 2, otherFormulas: advanced ? 1 : 0 } as const
-    return { make: (formula, move) => chain(formula, { ...wish, param2: ordered(lengths, sort), move }), advice: '请增加笔数、位数或更改多笔排序' }
-  }
+  return sequence.slice(0, sequence.indexOf(formula) + 1)
+}
 
-  const { strokes, digits, same } = numbers
-  const uniform: Plan['make'] = (formula, move) => same
-    ? repeated(chain(formula, { type: 1, strokes, digits: 1, move }), digits)
-    : chain(formula, { type: 1, strokes, digits, move })
+function chain(order: number, formula: FormulaRule, request: StrokeRequest) {
+  const engine = new NewFormulas(order, taughtUpTo(order, formula).length, request)
+  engine.getQA()
+  return engine.strokeResult.map(({ num }) => num)
+}
+
+/** A single number only sets the beads on which a formula works later. */
+function single(order: number, formula: FormulaRule, digits: number, same: boolean) {
+  const taught = taughtUpTo(order, formula)
+  const generator = new FormulasQAGenerator(taught.length, digits, 1, taught, undefined, same ? 1 : 0)
+  return complaint(() => generator.buildStrokeSetting()) ? [] : generator.genQA(order).questions
+}
+
+function uniform(order: number, { strokes, digits, same }: Uniform): Plan {
+  const make: Plan['make'] = (formula, move) => same
+    ? repeated(chain(order, formula, { type: 1, strokes, digits: 1, move }), digits)
+    : chain(order, formula, { type: 1, strokes, digits, move })
   const advice = same ? '请关闭多档同数' : '请增加笔数或位数'
-  if (strokes > 1)
+  return strokes > 1
     // A carry needs two rods, which one repeated digit doesn't give it.
-    return { make: (formula, move) => same && formula.preNumbers ? [] : uniform(formula, move), advice }
+    ? { make: (formula, move) => same && formula.preNumbers ? [] : make(formula, move), advice }
+    : { make: (formula, move = 0) => formula.cfg || move < 0 ? single(order, formula, digits, same) : make(formula, move), advice }
+}
 
-  /** A single number only sets the beads on which a formula works later. */
-  const single = (formula: FormulaRule) => {
-    const taught = sequence.slice(0, sequence.indexOf(formula) + 1)
-    const generator = new FormulasQAGenerator(taught.length, digits, strokes, taught, undefined, same ? 1 : 0)
-    return complaint(() => generator.buildStrokeSetting()) ? [] : generator.genQA(order).questions
-  }
-  return { make: (formula, move = 0) => formula.cfg || move < 0 ? single(formula) : uniform(formula, move), advice }
+function mixed(order: number, { lengths, sort, advanced }: Mixed): Plan {
+  if (lengths.length === 1)
+    return uniform(order, { strokes: 1, digits: lengths[0]!, same: false })
+  const wish = { type: sort === 1 ? 3 : 4, largestFirst: sort === 2, otherFormulas: advanced ? 1 : 0 } as const
+  return { make: (formula, move) => chain(order, formula, { ...wish, param2: ordered(lengths, sort), move }), advice: '请增加笔数、位数或更改多笔排序' }
 }
 
 /** Every call gives a chain for the next of the ticks, which take turns; one that has no chain is told with what helps. */
 export function tickedChains(order: number, ticks: readonly Tick[], numbers: ChainNumbers): () => number[] {
   const next = dealer(ticks.map(tick => practised(order, tick)))
-  const { make, advice } = plan(order, numbers)
+  const { make, advice } = 'lengths' in numbers ? mixed(order, numbers) : uniform(order, numbers)
   const chainOf = ({ name, formulas, move }: Practised) => {
     // The search may miss a rare chain once.
     for (const formula of [...shuffle(formulas), ...formulas, ...formulas]) {
