@@ -63,6 +63,15 @@ test('一脑双算: both answers are kept as typed, two wrong ones cost one life
   expect(await run.host()).toMatchObject({ userAnswers: ['1234.50', '9'], userAnswers1: ['8', '9'] })
 })
 
+test('the keys stand below the question on a phone held upright', async ({ page, start }) => {
+  await page.setViewportSize({ width: 360, height: 780 })
+  const run = await start('watchbeadcal', { columnRow: 'row' }, { qa: { questions: [['12345', '-5432', '1234']] } })
+  await run.until(page.getByRole('button', { name: '确定' }))
+  await expectFingers(page)
+  await run.answer('8147')
+  expect(await run.host()).toMatchObject({ userAnswers: ['8147'] })
+})
+
 /** Sets a digit on an abacus as a finger does. */
 async function dial(page: Page, abacus: number, rod: number, digit: number) {
   const beads = page.locator('.abacus-box').nth(abacus).locator('.bead-rod').nth(rod).locator('.bead')
