@@ -112,7 +112,7 @@ test.describe('on a small phone', () => {
   test.use({ viewport: { width: 780, height: 360 } })
 
   test('a list is found again where it was left, asked for again, and ends on its last page when it has shrunk', async ({ page }) => {
-    const pageNumber = (at: number) => page.getByRole('listitem', { name: `page ${at}`, exact: true })
+    const pageNumber = (at: number) => page.getByRole('listitem', { name: `第 ${at} 页`, exact: true })
     const row = (title: string) => page.getByRole('row').filter({ hasText: title })
     await signIn(page)
     await expect(page.getByRole('article')).toHaveCount(3)

@@ -98,7 +98,7 @@ export const controls = {
     flat(ellipse(16, 20, 4.5, 3.4), '#FFFFFF', 0.85),
   )),
   'student/love_hollow.png': heartPicture(`<path d="${heart(27, 30, 43)}" fill="#FFFFFF" fill-opacity="0.35" stroke="#B9BFCC" stroke-width="4.5" stroke-linejoin="round"/>`),
-  'student/pull_ic.png': drawing(59, 59, at(29.5, 29.5, 1, group(disc(26, '#FFB52E'), stroke('M-11 -5L0 7L11 -5', '#FFFFFF', 6.5))), 2),
+  'student/pull_ic.png': drawing(59, 59, at(29.5, 29.5, 1, group(disc(26, '#FFB52E'), stroke('M-11 -5L0 7L11 -5', palette.ink, 6))), 2),
   'student/time.png': clock('#FFFFFF'),
   'student/time_light.png': clock(palette.night),
   'student/zizhuchuti_skill/zizhuchuti_btn_down.png': chevron('M5 4L17.5 15L30 4', '#FFFFFF'),

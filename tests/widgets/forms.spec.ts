@@ -96,6 +96,20 @@ test('whoever comes to a number types over it, with a finger, a mouse or the key
   }
 })
 
+test('the keyboard alone moves a stepper, whatever it shows', async ({ page, open }) => {
+  await open()
+  const press = async (name: string, key: string) => {
+    await stepper(page, name).field.press(key)
+    return stepper(page, name).widget
+  }
+  await press('count', 'ArrowDown')
+  await expect(stepper(page, 'count').field).toHaveValue('59')
+  await expect(await press('order', 'ArrowUp')).toHaveText('竖')
+  await stepper(page, 'typed').field.fill('7')
+  await press('typed', 'ArrowUp')
+  await expect(stepper(page, 'typed').field).toHaveValue('8')
+})
+
 test('a picked row and a picked page reach the host', async ({ page, open }) => {
   await open()
   await page.getByTestId('grade').click()
