@@ -7,6 +7,7 @@ import { router } from './router'
 import { useStore } from './store'
 import { persist } from './store/persist'
 import { bus } from './utils/bus'
+import { followEscape } from './utils/covers'
 import { inDesktopShell } from './utils/desktopShell'
 import { idle } from './utils/idle'
 import { loadMessages } from './utils/notice'
@@ -41,6 +42,7 @@ if (!storage.getItem('pageTheme'))
   storage.setItem('pageTheme', 'light')
 
 followTaps()
+followEscape()
 
 app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = bus

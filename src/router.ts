@@ -49,7 +49,7 @@ router.beforeEach((to) => {
     return { name: 'login' }
   if (store.token && to.name === 'login') {
     store.firstVisiblePer = true
-    return '/'
+    return { path: '/', replace: true }
   }
   store.rtCtlVisibleAside = !to.meta.invisibleAside
 })

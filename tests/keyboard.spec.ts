@@ -72,6 +72,9 @@ test('a child signs in', async ({ page }) => {
   await press(page, 'Escape')
   await dialog(page).getByRole('button', { name: '同意', exact: true }).press('Enter')
   await expect(dialog(page)).toBeHidden()
+  await button(page, '请输入账号').press('Enter')
+  await press(page, 'Escape')
+  await expect(page.getByPlaceholder('请输入账号')).toBeHidden()
   for (const [field, text] of [['请输入账号', 'student1'], ['请输入密码', '123456']] as const) {
     await button(page, field).press('Enter')
     await page.keyboard.type(text)

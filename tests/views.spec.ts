@@ -199,8 +199,11 @@ test('the back key meets what lies on top: a question, what is being sent, and t
   }
   await expect(page.getByText('布置成功')).toBeVisible()
 
-  await page.goBack()
+  // Whoever leaves what is done doesn't come back to it.
+  await button(page, '返回首页').click()
   await question.getByRole('button', { name: '确认' }).click()
+  await expect(page).toHaveURL(/home$/)
+  await page.goBack()
   await expect(page).toHaveURL(/rewardManage$/)
   await page.goBack()
   await expect(page).toHaveURL(/home$/)

@@ -1,9 +1,8 @@
 /** Lets the steps that somebody makes in the history follow what lies over a screen. What becomes of each says `utils/layers.ts`. */
-import type { Router } from 'vue-router'
-import type { Layer } from '@/utils/layers'
+import type { RouteLocationNormalized, Router } from 'vue-router'
+import type { Layer, Step } from '@/utils/layers'
 import { nextTick } from 'vue'
 import { useStore } from '@/store'
-import { isCovered } from '@/utils/covers'
 import { followLayers, lay, layers, outcome } from '@/utils/layers'
 import { takeBackQuestions } from '@/utils/notice'
 import { ignoreTaps } from '@/utils/taps'
@@ -25,19 +24,29 @@ export function guardHistory(router: Router) {
     return false
   }
 
-  /** The second entry of a screen. An address that replaces it keeps its mark, so that says whose it is. */
+  /** Whose second entry this is. Another screen that has replaced it keeps that mark, and the first one lies below. */
+  let over: string | undefined
+
   function addEntry() {
-    if (returns || !layers.length || history.state.over === address())
-      return
-    // It tells the same way back as the screen's own entry.
-    const { kept, back } = history.state
-    entries.push(address(), { kept, back, over: address() })
+    if (!returns && layers.length && history.state.over !== address()) {
+      // It tells the same way back as the screen's own entry.
+      const { kept, back } = history.state
+      entries.push(address(), { kept, back, over: address() })
+    }
+    over = history.state.over
   }
   followLayers(() => void nextTick(addEntry))
 
   /** How far somebody has just gone in the history. An address that was typed is one entry further. */
   let gone = 0
   entries.listen((_to, _from, { delta }) => gone = delta || 1)
+
+  function stepTo(to: RouteLocationNormalized, from: RouteLocationNormalized): Step {
+    const by = gone
+    gone = 0
+    return { by, to: to.fullPath === from.fullPath ? 'itself' : by === -1 && to.fullPath === over ? 'replaced' : undefined }
+  }
+
   let agreed = false
   async function askAndGo(go: () => unknown, ask?: Layer['ask']) {
     agreed = await mayGo(ask)
@@ -46,23 +55,27 @@ export function guardHistory(router: Router) {
   }
 
   router.beforeEach((to, from) => {
-    const by = gone
-    gone = 0
+    const step = stepTo(to, from)
     if (agreed) {
       agreed = false
       return true
     }
-    const what = outcome({ by, within: to.fullPath === from.fullPath }, layers)
-    if (what === 'on')
-      entries.go(-1)
-    if (what === 'on' || what === 'made')
+    const what = outcome(step, layers)
+    if (what === 'made')
       return true
+    if (what === 'on') {
+      // What was replaced isn't shown again, unless there is nothing before it.
+      if (step.to === 'replaced' && history.state.back)
+        return refuse(() => entries.go(-2))
+      entries.go(-1)
+      return true
+    }
     if (what === 'back') {
       const latest = layers.at(-1)!
       return refuse(() => layers.includes(latest) && latest.back())
     }
     // The question stands on the screen that it is about, where the back key can take it back.
-    return by ? refuse(() => askAndGo(() => entries.go(by), what.ask)) : mayGo(what.ask)
+    return step.by ? refuse(() => askAndGo(() => entries.go(step.by), what.ask)) : mayGo(what.ask)
   })
 
   /** The layer of a screen that is a piece of work itself. Whom the service has signed out can't stay. */
@@ -85,12 +98,4 @@ export function guardHistory(router: Router) {
     await nextTick()
     addEntry()
   })
-
-  // It closes what covers a screen, as the back key does. A list that is open in there has its own.
-  addEventListener('keydown', (event) => {
-    if (event.key !== 'Escape' || event.isComposing || !isCovered() || (event.target as Element).ariaExpanded === 'true')
-      return
-    event.stopPropagation()
-    void layers.at(-1)?.back()
-  }, true)
 }

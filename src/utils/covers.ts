@@ -4,6 +4,8 @@
  * afterwards. What stands beside the application on the page, such as messages and the lists of the control kits,
  * stays within reach.
  */
+import { layers } from './layers'
+
 type Cover = HTMLElement | undefined
 
 const covers: Cover[] = []
@@ -35,7 +37,15 @@ function settle() {
   below.forEach(element => element.inert = true)
 }
 
-export const isCovered = () => covers.length > 0
+/** From now on Escape does what the phone's back key does, where something covers the page. A list that is open in there has its own. */
+export function followEscape() {
+  addEventListener('keydown', (event) => {
+    if (event.key !== 'Escape' || event.isComposing || !covers.length || (event.target as Element).ariaExpanded === 'true')
+      return
+    event.stopPropagation()
+    void layers.at(-1)?.back()
+  }, true)
+}
 
 /** Without an element it is one of a control kit, which stands beside the application. The result uncovers the page. */
 export function cover(element?: HTMLElement): () => void {

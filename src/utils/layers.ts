@@ -31,21 +31,21 @@ export function lay(layer: Layer) {
 export interface Step {
   /** How many entries of the history further; back is less than none. A link of the page makes a new one, and goes none. */
   by: number
-  /** Between the entries of one screen. */
-  within: boolean
+  /** To another entry of the same screen, or to the first of one that was replaced together with its second. */
+  to?: 'itself' | 'replaced'
 }
 
-/** What becomes of the step: it is made; it goes on to the next entry; the latest layer goes back instead; or one is asked first. */
+/** What becomes of the step: it is made; it goes on to the entry before; the latest layer goes back instead; or one is asked first. */
 export type Outcome = 'made' | 'on' | 'back' | Layer
 
 /**
  * A screen over which something lies, or has lain, has a second entry in the history, so that a step back meets this
  * screen first. Once nothing lies there any more, the step goes on.
  */
-export function outcome({ by, within }: Step, over: readonly Layer[]): Outcome {
+export function outcome({ by, to }: Step, over: readonly Layer[]): Outcome {
   if (by === -1 && over.length)
     return 'back'
-  if (within)
+  if (to)
     return by < 0 ? 'on' : 'made'
   return over.find(layer => layer.loses?.()) ?? 'made'
 }
