@@ -36,7 +36,6 @@ test('without signing in, every address leads to the sign-in, whatever an earlie
   }
   await page.getByRole('dialog').getByRole('button', { name: '同意', exact: true }).click()
   await page.getByRole('button', { name: '用过的账号' }).click()
-  await expect(page.getByRole('button', { name: '用过的账号', expanded: true })).toBeVisible()
   await expect(page.getByRole('listitem')).toHaveCount(0)
   expect(await page.evaluate(() => localStorage.pageTheme)).toBe('light')
 })

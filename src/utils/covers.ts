@@ -60,7 +60,10 @@ export function cover(element?: HTMLElement): () => void {
     settle()
     // Whoever has gone on elsewhere stays there.
     const now = document.activeElement
-    if (element?.contains(now) || !document.getElementById('app')!.contains(now))
+    if (!element?.contains(now) && document.getElementById('app')!.contains(now))
+      return
+    // On a touch screen a field would bring back its keyboard.
+    if (!user?.matches('input, textarea') || !matchMedia('(pointer: coarse)').matches)
       user?.focus({ preventScroll: true })
   }
 }

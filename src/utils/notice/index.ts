@@ -1,5 +1,5 @@
 /** What the program says to its user outside of a screen. Screens call these, never a control kit. */
-import { h } from 'vue'
+import { h, nextTick } from 'vue'
 import { cover } from '../covers'
 import { lay } from '../layers'
 import { Lifetime } from '../lifetime'
@@ -54,7 +54,9 @@ async function ask<Kit, Answer>(loading: Promise<Kit | undefined>, show: (kit?: 
   questions.add(takeBack)
   life.own(() => questions.delete(takeBack))
   life.own(lay({ back: takeBack }))
-  life.own(cover())
+  const uncover = cover()
+  // By then the kit has given the focus back to nobody.
+  life.own(() => void nextTick(uncover))
 
   async function pose() {
     const kit = await life.of(loading)
