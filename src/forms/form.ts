@@ -142,16 +142,21 @@ export function setAt(record: object, at: string, value: unknown) {
   inner[name] = value
 }
 
-/** A person has chosen something. A number whose bound has moved by that goes along; an emptied one takes its lower bound. */
+/** Brings the numbers on show between their bounds; an emptied one takes the lower. */
+export function keepBounds<R extends object>({ fields }: Pick<Form<R>, 'fields'>, record: R) {
+  // Twice, because a bound may follow from a number that stands further down.
+  for (const field of [...shown(fields, record), ...shown(fields, record)]) {
+    if (field.kind === 'number' && !field.locked?.(record))
+      setAt(record, field.at, bounded(valueAt(record, field.at) as number | undefined ?? -Infinity, { min: read(field.min, record), max: read(field.max, record) }))
+  }
+}
+
+/** A person has chosen something. A number whose bound has moved by that goes along. */
 export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, at: Path<R>, value: unknown) {
   const before = valueAt(record, at)
   setAt(record, at, value)
   form.settle?.(record, at, before)
-  // Twice, because a bound may follow from a number that stands further down.
-  for (const field of [...shown(form.fields, record), ...shown(form.fields, record)]) {
-    if (field.kind === 'number' && !field.locked?.(record))
-      setAt(record, field.at, bounded(valueAt(record, field.at) as number | undefined ?? -Infinity, { min: read(field.min, record), max: read(field.max, record) }))
-  }
+  keepBounds(form, record)
 }
 
 /** The fields that are on show. */

@@ -4,7 +4,7 @@ import type { CalcCfg, TaskMode, TaskRow } from '@/config/exercise'
 import type { Form } from '@/forms/form'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { edit, shown, valueAt } from '@/forms/form'
+import { edit, setAt, shown, valueAt } from '@/forms/form'
 import { useStore } from '@/store'
 import { chooseAny } from '@/testing/choices'
 import { drawFrom, pick, randomInt, seeded } from '@/utils/random'
@@ -53,6 +53,15 @@ it('brings a task back that was stored before a choice was there', () => {
   const again = useTaskDraft(kindOf({ mode: 'plminusV2' }))
   again.put({ title: '', mode: 'plminusV2', data } as TaskRow)
   expect(again.take()).toEqual(task.take())
+})
+
+it.each(['plminusV2', 'dsjj'] as const)('leaves no number of a stored task that could not be chosen today: %s', (mode) => {
+  const task = useTaskDraft(kindOf({ mode }))
+  const number = shown((task.form as Form<any>).fields, task.draft.record).find(({ kind }) => kind === 'number')!
+  setAt(task.draft.record, number.at, 1e9)
+  const again = useTaskDraft(kindOf({ mode }))
+  again.put({ title: '', mode, data: task.take() } as TaskRow)
+  expect(valueAt(again.draft.record, number.at)).toBeLessThan(1e9)
 })
 
 it('gives a drill without limits two minutes sharp', () => {

@@ -8,6 +8,7 @@ import { isV2 } from '@/config/exercise'
 import { localModes, teacherModes, trainingModes } from '@/config/trainingModes'
 import { askingForm, holdStrokes } from '@/forms/asking'
 import { configure } from '@/forms/configure'
+import { keepBounds } from '@/forms/form'
 import { filled } from '@/forms/stored'
 import { kindOf } from './taskKinds'
 
@@ -54,7 +55,7 @@ export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>
     return cloneDeep(drill ? configure(drill, draft.record, draft.asking, draft.gameType) : { options: draft.record })
   }
 
-  /** Brings every control back as it was stored. */
+  /** Brings every control back as it was stored, with numbers that can still be chosen. */
   function put(task: TaskRow) {
     draft.title = task.title
     if (task.mode === 'kszy') {
@@ -64,6 +65,7 @@ export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>
     const data = cloneDeep(task.data)
     const { gameType, numberOfQuestion, duration = 2, lifeNumbers = 3, calcType, isListen = false, options } = data
     draft.record = filled(form, restore!(data))
+    keepBounds(form, draft.record)
     draft.gameType = gameType
     Object.assign(draft.asking, { numberOfQuestion, duration, lifeNumbers })
     const way = questions.value && trainingModes.find(way => way.calcType === calcType && 'isListen' in way === isListen)
