@@ -90,7 +90,7 @@ const published = group(
   solid(ellipse(398, 308, 56), palette.right, { line: 4, shade: 10, light: 5 }),
   stroke('M373 310L391 328L425 290', '#FFFFFF', 14),
   at(140, 388, 2.1, dinosaur('laughing')),
-  at(582, 388, 2.5, mirrored(fox())),
+  at(598, 388, 2.5, mirrored(fox())),
 )
 
 export const results = {
