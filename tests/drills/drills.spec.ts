@@ -63,6 +63,19 @@ test('一脑双算: both answers are kept as typed, two wrong ones cost one life
   expect(await run.host()).toMatchObject({ userAnswers: ['1234.50', '9'], userAnswers1: ['8', '9'] })
 })
 
+for (const [what, calcType, options] of [['beside a question', 'watchbeadcal', { columnRow: 'row' }], ['after one', 'dbz', { bType: 'kd', intervalDuration: 0, duration: 0.1 }]] as const) {
+  test(`an answer ${what} stands there as large as the digits of the keys`, async ({ page, start }) => {
+    const run = await start(calcType, options)
+    const key = page.getByRole('button', { name: '7', exact: true })
+    await run.until(key)
+    await key.click()
+    const written = page.locator('.drill main output').getByText('7')
+    await expect(written).toBeVisible()
+    const size = (element: Element) => Number.parseFloat(getComputedStyle(element).fontSize)
+    expect(await written.evaluate(size)).toBeGreaterThanOrEqual(await key.evaluate(size))
+  })
+}
+
 test('the keys stand below the question on a phone held upright', async ({ page, start }) => {
   await page.setViewportSize({ width: 360, height: 780 })
   const run = await start('watchbeadcal', { columnRow: 'row' }, { qa: { questions: [['12345', '-5432', '1234']] } })
