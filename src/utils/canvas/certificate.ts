@@ -34,6 +34,11 @@ export const templatePlaces: CertificatePlaces = {
   institution: { x: 213.996, y: 812, width: 1000 },
 }
 
+/** Everything that it writes, whose font must be there before. */
+export function certificateText({ name, title, description, conclusion, institutionsName }: Certificate) {
+  return `${name}${title}${description}${conclusion}${institutionsName}“”，/UNITDATE0123456789`
+}
+
 /**
  * Fetches what a certificate is drawn with. The result draws it in its own units, so that a tile and the full picture
  * differ only by the context's scale.
@@ -43,7 +48,7 @@ export async function penFor(certificate: Certificate, active: boolean) {
   const date = parseTime(certificate.date, '{y}/{m}/{d}')
   const [background] = await Promise.all([
     loadImg('./pixi/student/share2_bg.png'),
-    fontFor(`${name}${title}${description}${conclusion}${institutionsName}“”，/UNITDATE0123456789`),
+    fontFor(certificateText(certificate)),
   ])
 
   return (context: CanvasRenderingContext2D) => {

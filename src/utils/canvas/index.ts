@@ -1,5 +1,7 @@
 /** What all pictures drawn on a canvas need: other pictures, the display font, and texts that keep to their place. */
 
+import { Lifetime } from '../lifetime'
+
 export const displayFont = 'BeadwiseDisplay'
 
 /** Loads a picture in a way that lets a canvas that draws it be exported. */
@@ -11,11 +13,21 @@ export async function loadImg(address: string): Promise<HTMLImageElement> {
   return image
 }
 
-/** A canvas doesn't redraw itself when a font arrives, so the pieces that `text` needs must be there before. */
+/** For so many milliseconds a picture waits for letters. Without them it is drawn in the system's font. */
+const patience = 4000
+
+/** For a picture that is drawn once: its font must be there before. */
 export async function fontFor(text: string, family = displayFont) {
+  const loaded = import('@/style/fonts').then(() => document.fonts.load(`16px ${family}`, text))
+  await Promise.race([loaded.catch(() => {}), new Lifetime().wait(patience)])
+}
+
+/** For a text on a canvas of the page, which doesn't change by itself: calls `write` whenever letters have come that were missing. */
+export async function followLetters(text: string, font: string, write: () => void) {
   await import('@/style/fonts')
-  // Without it the text stands in the system's font.
-  await document.fonts.load(`16px ${family}`, text).catch(() => {})
+  const missing = [...new Set(text)].filter(letter => !document.fonts.check(font, letter))
+  // Each by itself, since another one may never come.
+  missing.forEach(letter => document.fonts.load(font, letter).then(write, () => {}))
 }
 
 export const fontOf = (px: number, family = displayFont, bold = false) => `${bold ? 'bold ' : ''}${px}px ${family}, sans-serif`
