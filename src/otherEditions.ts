@@ -25,6 +25,8 @@ import type Disturb from './components/student/disturb/index.vue'
 import type ResultMain from './components/student/practice/ResultMain.vue'
 import type Ltjj from './views/student/ltjj/index.vue'
 
+/** Also with its two easier choices of levels. */
+export { play as playLollipop } from './components/classroom/game/lollipop/play'
 export { getNowDate } from './utils/dates'
 export { rollTips } from './utils/drill/distraction'
 export { formulasOrder } from './utils/formulas/planned/rules'

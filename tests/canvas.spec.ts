@@ -47,6 +47,28 @@ for (const [order, opened] of Object.entries({ 'their order': Object.entries(scr
   })
 }
 
+test('what a game has written before its letters came is written again with them', async ({ page }) => {
+  let release = () => {}
+  const line = new Promise<void>(resolve => release = resolve)
+  await page.route('**/*.woff2', async (route) => {
+    await line
+    await route.continue()
+  })
+  await signIn(page, 'student1', 'gamemain/shop')
+  await button(page, '初级').waitFor()
+  // A screenshot would wait for the letters.
+  const record = () => page.evaluate(() => new Promise<string>(resolve => requestAnimationFrame(() => {
+    const canvas = document.querySelector('canvas')!
+    const part = Object.assign(document.createElement('canvas'), { width: 200, height: 50 })
+    part.getContext('2d')!.drawImage(canvas, canvas.width * 0.24, canvas.height * 0.73, canvas.width * 0.1, canvas.height * 0.05, 0, 0, 200, 50)
+    resolve(part.toDataURL())
+  })))
+  const before = await record()
+  expect(await record()).toBe(before)
+  release()
+  await expect.poll(record).not.toBe(before)
+})
+
 test('the page rests again after a game', async ({ page }) => {
   await page.addInitScript(() => {
     const ask = window.requestAnimationFrame

@@ -102,6 +102,8 @@ test('a child hits a monster with the right beads, loses to it, and takes nothin
     await page.clock.fastForward(2000)
   }
   const result = (name: string) => page.getByRole('dialog', { name })
+  await button('迷宫').click()
+  await button('关闭').click()
   await button('小象打怪兽').click()
   await button('开始').click()
   await expect(page.getByText('没能读出题目')).toBeVisible()

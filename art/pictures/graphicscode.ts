@@ -1,5 +1,4 @@
 /** The rooms of the code game: forms that live, and a board in a clearing. */
-import { palette } from '@/config/palette'
 import { atlas } from './kit/atlas'
 import { firm } from './kit/cards'
 import { fox, hedgehog } from './kit/creatures'
@@ -53,6 +52,7 @@ export const graphicscode = {
     intermediate: choice('中级', '#FFB52E', 270),
     advanced: choice('高级', '#FF7A5C', 270),
     halo: drawing(200, 200, flat(ellipse(100, 100, 96), '#FFE27A') + stroke(ellipse(100, 100, 93), '#FFB52E', 7)),
-    equals: drawing(70, 50, stroke('M9 13H61M9 37H61', palette.ink, 11)),
+    equals: drawing(70, 50, stroke('M9 13H61M9 37H61', '#FFFFFF', 11)),
+    ground: drawing(92, 76, solid(box(5, 5, 82, 66, 20), '#4A6FB5', firm)),
   }),
 }

@@ -7,7 +7,7 @@
  * those of the games by themselves.
  */
 import type { Work } from '../work'
-import type { Drawing } from './kit/drawing'
+import type { Drawing, Made } from './kit/drawing'
 import { Buffer } from 'node:buffer'
 import { applications } from './applications'
 import { backgrounds } from './backgrounds'
@@ -26,7 +26,7 @@ import { signInGrounds } from './signIn'
 import { tiles } from './tiles'
 
 /** A text stands for itself, such as the list of an atlas. */
-export const drawings: Record<string, Drawing | string> = {
+export const drawings: Record<string, Drawing | Made | string> = {
   ...seasons,
   ...backgrounds,
   ...signInGrounds,
@@ -48,6 +48,8 @@ export async function pictures(): Promise<Work[]> {
   return Object.entries(drawings).map(([file, drawing]) => {
     if (typeof drawing === 'string')
       return { file, source: drawing, make: async () => Buffer.from(drawing) }
+    if ('make' in drawing)
+      return { file, ...drawing }
     const source = svg(drawing)
     return { file, source: JSON.stringify(settings) + source, make: () => render(source, file) }
   })

@@ -5,7 +5,7 @@ import { lighter } from './kit/colour'
 import { digit } from './kit/digits'
 import { drawing } from './kit/drawing'
 import { choice, signs, title } from './kit/game'
-import { at, ellipse, flat, group, solid } from './kit/shape'
+import { at, box, ellipse, flat, group, solid, stroke } from './kit/shape'
 import { shell } from './tiles'
 
 const colours = ['#5CD0B3', '#FFC24A', '#FF8A7A']
@@ -23,12 +23,22 @@ function level(value: number) {
   ))
 }
 
+const locked = drawing(160, 160, group(
+  flat(ellipse(80, 86, 70), '#1F5F8A', 0.25),
+  solid(ellipse(80, 78, 70), '#B9C8D8', { line: 5, shade: 12, light: 6 }),
+  flat(ellipse(46, 40, 13, 8), '#FFFFFF', 0.8),
+  stroke('M62 74V58Q62 40 80 40Q98 40 98 58V74', '#7C8CA2', 11),
+  solid(box(51, 70, 58, 46, 11), '#F2B84B', { line: 3, shade: 8, light: 3 }),
+  flat(ellipse(80, 89, 7) + box(77, 90, 6, 15, 3), palette.ink),
+))
+
 const shellPicture = (pearl: boolean, open: boolean) => drawing(440, 440, at(220, 300, 4, shell(0, 0, open, pearl)))
 
 export const lollipop = atlas('lollipop/img/a0', {
   ...signs,
   title: title('找珍珠', '#FF8FB0'),
   play: choice('开始游戏', '#FF8A4C', 520),
+  locked,
   closed: shellPicture(false, false),
   empty: shellPicture(false, true),
   pearl: shellPicture(true, true),

@@ -1,9 +1,9 @@
 /** The pictures of the games, each in a file named like its game, and what the games expect of them. */
-import type { Drawing } from './kit/drawing'
+import type { Drawing, Made } from './kit/drawing'
 import type { RoomPlan } from '@/components/classroom/game/kit/plan'
 import { games } from '@/components/classroom/game'
 
-type Drawings = Record<string, Drawing | string>
+type Drawings = Record<string, Drawing | Made | string>
 
 const drawingsOf = async (id: string): Promise<Drawings> => (await import(`./${id}`))[id]
 

@@ -8,7 +8,7 @@ import { render, svg } from './kit/drawing'
 
 const [cell, gap, columns, rows] = [300, 16, 6, 7]
 const filter = process.argv[2] ?? ''
-const chosen = Object.entries(drawings).flatMap(([file, drawing]) => typeof drawing === 'string' || !file.includes(filter) ? [] : [{ file, drawing }])
+const chosen = Object.entries(drawings).flatMap(([file, drawing]) => typeof drawing === 'string' || 'make' in drawing || !file.includes(filter) ? [] : [{ file, drawing }])
 await mkdir('.cache', { recursive: true })
 
 for (let page = 0; page * columns * rows < chosen.length; page++) {

@@ -1,6 +1,10 @@
 /** A drawing is SVG with its size; sharp turns it into the file that the screens load. */
+import type { Work } from '../../work'
 import { Buffer } from 'node:buffer'
 import sharp from 'sharp'
+
+/** What takes too long to be made at every start. */
+export type Made = Omit<Work, 'file'>
 
 /** A picture's source: what is drawn, on a surface of the size that the screens expect. */
 export interface Drawing {

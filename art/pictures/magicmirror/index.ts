@@ -1,5 +1,5 @@
 /** Spot the difference: a gallery, and the scenes that hang there. */
-import type { Drawing } from '../kit/drawing'
+import type { Drawing, Made } from '../kit/drawing'
 import { palette } from '@/config/palette'
 import { animals } from '../kit/animals'
 import { atlas } from '../kit/atlas'
@@ -68,7 +68,7 @@ function choice(name: string, i: number) {
   )
 }
 
-export const magicmirror: Record<string, Drawing | string> = {
+export const magicmirror: Record<string, Drawing | Made | string> = {
   'magicmirror/img/gallery.jpg': drawing(width, height, wall),
   'magicmirror/img/pair.jpg': drawing(width, height, group(wall, frame(150, 140, side, 8), frame(970, 140, side, 8))),
   'magicmirror/img/scenes.jpg': drawing(small * names.length, small, names.map(choice).join('')),

@@ -1,6 +1,8 @@
 /** A picture for spot the difference: a scene with places that can look otherwise. */
-import type { Drawing } from '../kit/drawing'
-import { drawing } from '../kit/drawing'
+import type { Drawing, Made } from '../kit/drawing'
+import { Buffer } from 'node:buffer'
+import { drawing, svg } from '../kit/drawing'
+import { around, differences, plain } from './outline'
 
 /** The scenes are drawn on a square of this size. */
 export const side = 800
@@ -26,15 +28,28 @@ export function draw(scene: Scene, look: 'usual' | 'changed') {
   return drawing(side, side, scene.map(layer => typeof layer === 'string' ? layer : layer[look]).join(''))
 }
 
+/** Every place with the outline of what a child finds there. */
+async function frames(path: string, scene: Scene) {
+  const apart = await differences(draw(scene, 'usual'), draw(scene, 'changed'))
+  return Object.fromEntries(placesOf(scene).map(({ x, y, width: w, height: h }, i) => {
+    const points = Array.from({ length: w * h }, (_, at) => [x + at % w, y + Math.floor(at / w)] as const)
+    const outline = around(points.filter(([x, y]) => apart[y * side + x]! > plain))
+    return [`${path}_place${i + 1}`, { frame: { x, y, w, h }, outline }]
+  }))
+}
+
 /**
  * The files of a scene: the picture, the same with every place changed, and the list by which the game cuts single
  * places out of the latter.
  */
-export function sceneFiles(path: string, scene: Scene): Record<string, Drawing | string> {
-  const frames = Object.fromEntries(placesOf(scene).map(({ x, y, width: w, height: h }, i) => [`${path}_place${i + 1}`, { frame: { x, y, w, h } }]))
+export function sceneFiles(path: string, scene: Scene): Record<string, Drawing | Made> {
+  const [usual, changed] = [draw(scene, 'usual'), draw(scene, 'changed')]
   return {
-    [`${path}_origin.jpg`]: draw(scene, 'usual'),
-    [`${path}_diff.jpg`]: draw(scene, 'changed'),
-    [`${path}_diff.jpg.json`]: JSON.stringify({ frames }),
+    [`${path}_origin.jpg`]: usual,
+    [`${path}_diff.jpg`]: changed,
+    [`${path}_diff.jpg.json`]: {
+      source: `outlines ${svg(usual)}${svg(changed)}`,
+      make: async () => Buffer.from(JSON.stringify({ frames: await frames(path, scene) })),
+    },
   }
 }

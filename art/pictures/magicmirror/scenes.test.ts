@@ -1,12 +1,12 @@
-import type { Scene } from './scene'
-import { Buffer } from 'node:buffer'
-import sharp from 'sharp'
 import { describe, expect, it } from 'vitest'
-import { svg } from '../kit/drawing'
+import { around, differences, plain } from './outline'
 import { draw, placesOf, side } from './scene'
 import { scenes } from './scenes'
 
-const points = (scene: Scene, look: 'usual' | 'changed') => sharp(Buffer.from(svg(draw(scene, look)))).removeAlpha().raw().toBuffer()
+it('lays an outline around what differs', () => {
+  const cross = [[2, 0], [1, 1], [2, 1], [3, 1], [0, 2], [1, 2], [2, 2], [3, 2], [4, 2], [1, 3], [2, 3], [3, 3], [2, 4]] as const
+  expect(around(cross)).toEqual([[2, 0], [4, 2], [2, 4], [0, 2]])
+})
 
 describe.each(Object.entries(scenes))('%s', (_, scene) => {
   const places = placesOf(scene)
@@ -22,18 +22,17 @@ describe.each(Object.entries(scenes))('%s', (_, scene) => {
   })
 
   it('differs in each of them plainly, and nowhere else', async () => {
-    const [usual, changed] = await Promise.all([points(scene, 'usual'), points(scene, 'changed')])
+    const differs = await differences(draw(scene, 'usual'), draw(scene, 'changed'))
     const seen = places.map(() => 0)
     const astray: string[] = []
-    for (let at = 0; at < side * side; at++) {
-      const apart = Math.max(...[0, 1, 2].map(channel => Math.abs(usual[3 * at + channel]! - changed[3 * at + channel]!)))
+    for (const [at, apart] of differs.entries()) {
       if (apart < 4)
         continue
       const [x, y] = [at % side, Math.floor(at / side)]
       const place = places.findIndex(place => x >= place.x && x < place.x + place.width && y >= place.y && y < place.y + place.height)
       if (place < 0)
         astray.push(`${x}, ${y}`)
-      else if (apart > 40)
+      else if (apart > plain)
         seen[place]!++
     }
     expect(astray.slice(0, 5)).toEqual([])

@@ -38,7 +38,7 @@ export async function play(game: Game) {
       gong()
       game.leave()
     }
-    const { room } = game.open(questionRoom, { back, close })
+    const { room } = game.open(questionRoom, { back, close, music: gong })
     if (kind === 'image')
       await game.load(room.life, ...animalCards)
 

@@ -3,14 +3,11 @@ import type { Game } from '../kit/game'
 import type { Fish } from './rules'
 import { Graphics } from 'pixi.js'
 import { useRound } from '@/composables/useRound'
-import { pick } from '@/utils/random'
 import { roomWidth } from '../kit/plan'
 import { colourRoom, formRoom, homeRoom, hookRest, pondRoom, rodTip, spots } from './rooms'
-import { colours, drawFish, drawWish, fits, forms } from './rules'
+import { colours, drawFish, drawInk, drawWish, fits, forms } from './rules'
 
 const pathOf = ({ form, colour }: Fish) => `fisherman/img/fish/${form}_${colour}.png`
-/** Of the words; what colour a word has says nothing. */
-const inks = ['#D93A2B', '#C9641F', '#2F8F3A', '#2468C9', '#7A45C4', '#C2387A', '#4A4A5C']
 
 export async function play(game: Game) {
   await game.load(game.life, 'fisherman/img/a0.json', homeRoom.ground)
@@ -30,10 +27,17 @@ export async function play(game: Game) {
 
   async function begin() {
     gong()
-    const { room, things } = game.open(pondRoom, { back, close() {
-      gong()
-      game.close()
-    } })
+    const { room, things } = game.open(pondRoom, {
+      back() {
+        back()
+        game.beginMusic()
+      },
+      close() {
+        gong()
+        game.close()
+      },
+      music: gong,
+    })
     const again = () => {
       game.leave()
       void begin()
@@ -56,11 +60,11 @@ export async function play(game: Game) {
     await game.load(room.life, ...left.map(pathOf))
     let wish = drawWish(left)
     const word = room.show(game.picture(`word_${wish}`), things.board.sprite.x, things.board.sprite.y - 8)
-    word.tint = pick(inks)
+    word.tint = drawInk()
     function ask() {
       wish = drawWish(left)
       word.texture = game.picture(`word_${wish}`)
-      word.tint = pick(inks)
+      word.tint = drawInk()
       room.appear(word)
     }
 
@@ -69,9 +73,9 @@ export async function play(game: Game) {
       const { x, y } = spots[at]!
       const sprite = room.show(game.picture(pathOf(fish)), x + roomWidth, y)
       let swims = true
-      const target = room.touch(sprite, `${colours[fish.colour]}${forms[fish.form]}`, async () => {
+      const target = room.touch(sprite, `${colours[fish.colour]}${forms[fish.form]}`, async (at) => {
         gong()
-        room.burst(game.picture('spark'), sprite)
+        void room.burst(game.picture('spark'), at)
         if (busy || swims)
           return
         if (!fits(fish, wish)) {

@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
-import { drawFish, drawWish, fits } from './rules'
+import { drawFish, drawInk, drawWish, fits } from './rules'
 
 afterEach(() => drawFrom())
 
@@ -17,4 +17,13 @@ it('asks for exactly one of the fish that are left, until the pond is empty, a t
     }
     expect(left).toEqual([])
   }
+})
+
+it('writes its words in a thousand colours, all of which can be read', () => {
+  drawFrom(seeded(8))
+  const linear = (part: number) => part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
+  const inks = Array.from({ length: 1000 }, drawInk)
+  const contrasts = inks.map(([red, green, blue]) => 1.03 / (0.2126 * linear(red!) + 0.7152 * linear(green!) + 0.0722 * linear(blue!) + 0.05))
+  expect(Math.min(...contrasts)).toBeGreaterThan(4.5)
+  expect(new Set(inks.map(String)).size).toBe(1000)
 })

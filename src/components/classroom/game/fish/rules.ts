@@ -1,5 +1,5 @@
 /** 钓鱼: a word names a colour or a form, and exactly one of ten fish has it. */
-import { pick, sample, shuffle } from '@/utils/random'
+import { draw, pick, sample, shuffle } from '@/utils/random'
 
 export const colours = {
   red: '红色',
@@ -48,3 +48,13 @@ export function drawWish(left: readonly Fish[]): Form | Colour {
 }
 
 export const fits = ({ form, colour }: Fish, wish: Form | Colour) => form === wish || colour === wish
+
+/** How bright red, green and blue light look. */
+const brightness = [0.2126, 0.7152, 0.0722]
+
+/** For a word, any colour that can be read on a light board: what colour a word has says nothing. Red, green and blue from 0 to 1. */
+export function drawInk(): number[] {
+  const light = brightness.map(() => draw())
+  const whole = light.reduce((sum, part, at) => sum + part * brightness[at]!, 0)
+  return light.map(part => (part * Math.min(1, 0.16 / whole)) ** (1 / 2.2))
+}

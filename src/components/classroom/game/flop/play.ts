@@ -11,8 +11,10 @@ export async function play(game: Game) {
   await game.load(game.life, 'flop/img/a0.json', homeRoom.ground, cardRoom.ground, backPicture)
 
   let second: Face = 'picture'
+  const gong = () => void game.audio.sound('gong')
   const { room: home, things } = game.open(homeRoom, {
     close: game.close,
+    music: gong,
     picture: () => choose('picture'),
     word: () => choose('word'),
     sound: () => choose('sound'),
@@ -23,14 +25,14 @@ export async function play(game: Game) {
   choose(second)
 
   function choose(face: Face) {
-    void game.audio.sound('gong')
+    gong()
     second = face
     home.choose([things.picture, things.word, things.sound], things[face])
   }
 
   async function begin(level: Level) {
-    void game.audio.sound('gong')
-    const { room } = game.open(cardRoom, { close: () => game.leave() })
+    gong()
+    const { room } = game.open(cardRoom, { close: () => game.leave(), music: gong })
     const { life } = room
     const again = () => {
       game.leave()

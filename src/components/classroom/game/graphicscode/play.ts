@@ -1,6 +1,8 @@
 import type { Game } from '../kit/game'
 import type { LevelName, Pair, Picture } from './rules'
 import { Texture } from 'pixi.js'
+import { palette } from '@/config/palette'
+import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
 import { boardRoom, homeRoom, tableRoom } from './rooms'
 import { Board, drawTable } from './rules'
@@ -10,6 +12,7 @@ const pathOf = ({ name }: Picture) => `graphicscode/img/graphicscode/${name}.png
 export async function play(game: Game) {
   await game.load(game.life, 'graphicscode/img/a0.json', homeRoom.ground, tableRoom.ground)
   const burii = () => void game.audio.sound('burii')
+  const music = () => void game.audio.sound('gong')
   function back() {
     burii()
     game.leave()
@@ -25,11 +28,16 @@ export async function play(game: Game) {
       advanced: () => choose('advanced'),
       start: () => search(table),
       back,
+      music,
       close: game.close,
     })
+    const { isMainZoom } = useStore()
     const lines = Array.from({ length: 5 }, (_, i) => {
       const [x, y] = [580 + i % 2 * 580, 235 + Math.floor(i / 2) * 200]
-      room.show(game.picture('equals'), x + 125, y)
+      // White would be lost on the board.
+      if (isMainZoom)
+        room.show(game.picture('ground'), x + 125, y)
+      room.show(game.picture('equals'), x + 125, y).tint = isMainZoom ? '#FFFFFF' : palette.ink
       return { graphic: room.show(Texture.EMPTY, x, y), code: room.show(Texture.EMPTY, x + 250, y) }
     })
     let drawing = new Lifetime(room.life)
@@ -63,7 +71,7 @@ export async function play(game: Game) {
   /** Shows the pictures of a table without what they stand for. */
   function search(table: readonly Pair[]) {
     burii()
-    const { room } = game.open(boardRoom, { back, close: game.close })
+    const { room } = game.open(boardRoom, { back, music, close: game.close })
     const board = new Board(table)
     const halo = room.show(game.picture('halo'), 0, 0)
     halo.visible = false

@@ -4,7 +4,7 @@
  */
 import type { Sprite } from 'pixi.js'
 import type { RoomPlan, Thing } from './plan'
-import type { Shown } from './room'
+import type { Shown, Target } from './room'
 import type { Stage } from '@/composables/useStage'
 import { Rectangle, Texture } from 'pixi.js'
 import { shallowReactive, shallowRef } from 'vue'
@@ -15,12 +15,17 @@ import { Room } from './room'
 
 type Pictures = readonly (readonly [name: string, texture: Texture])[]
 
+/** Corners on the picture of an atlas, around what is to be seen in a frame. */
+type Outline = readonly (readonly [x: number, y: number])[]
+
 interface Atlas {
-  frames: Record<string, { frame: Record<'x' | 'y' | 'w' | 'h', number> }>
+  frames: Record<string, { frame: Record<'x' | 'y' | 'w' | 'h', number>, outline?: Outline }>
 }
 
 export interface Result {
   value: 'victory' | 'fail'
+  /** That of the classroom's results instead of the drills'. */
+  look?: 'classroom'
   message?: string
   /** What is heard, where that isn't the same as after other games. */
   clip?: string
@@ -39,6 +44,7 @@ export class Game {
   readonly audio = AudioCtrl.getAC()
   readonly #effects = this.audio.load(effects)
   readonly #pictures = new Map<string, Texture>()
+  readonly #outlines = new Map<string, Outline>()
   readonly #files = new Map<string, Pictures>()
   readonly #musicSigns = new Set<() => void>()
   #plays = true
@@ -84,6 +90,7 @@ export class Game {
     if (path.endsWith('.json')) {
       const list: Promise<Atlas> = fetch(`./pixi/${path}`).then(reply => reply.json())
       const [{ source }, { frames }] = await Promise.all([texture, list])
+      Object.entries(frames).forEach(([name, { outline }]) => outline && this.#outlines.set(name, outline))
       pictures = Object.entries(frames).map(([name, { frame: { x, y, w, h } }]) => [name, new Texture({ source, frame: new Rectangle(x, y, w, h) })])
     }
     else {
@@ -100,14 +107,21 @@ export class Game {
     return texture
   }
 
+  /** Around what is to be seen in a frame, on the picture of its atlas. */
+  outline(name: string) {
+    return this.#outlines.get(name) ?? []
+  }
+
   /** The names of all loaded pictures that begin like this, in the order of their list. */
   series(start: string) {
     return [...this.#pictures.keys()].filter(name => name.startsWith(start))
   }
 
-  /** Builds a room above the others. `taps` says what its things do. */
+  /** Builds a room above the others. `taps` says what its things do; the music goes off and on by itself besides. */
   open<Name extends string>({ ground, things }: RoomPlan<Name>, taps: Partial<Record<Name, () => void>>) {
     const room = new Room(this.life)
+    const { back, close, music }: Partial<Record<string, () => void>> = taps
+    room.back = back ?? close ?? room.back
     this.#stage.root.addChild(room.view)
     room.show(this.picture(ground), roomWidth / 2, roomHeight / 2)
     const shown = Object.fromEntries(Object.entries<Thing>(things).map(([name, { picture = name, x, y, label, alive }], i) => {
@@ -116,7 +130,7 @@ export class Game {
         void room.move(sprite, { y: y - 14, duration: 1.1 + i % 3 * 0.17, ease: 'sine.inOut', yoyo: true, repeat: -1 })
       if (name === 'music')
         this.#showMusic(sprite, room.life)
-      const tap = name === 'music' ? () => this.#switchMusic() : taps[name as Name]
+      const tap = name === 'music' ? () => this.#switchMusic(music) : taps[name as Name]
       return [name, { sprite, target: label && tap ? room.touch(sprite, label, tap) : undefined }]
     })) as Record<Name, Shown>
     this.rooms.push(room)
@@ -144,13 +158,27 @@ export class Game {
     life.own(() => this.#musicSigns.delete(show))
   }
 
-  #switchMusic() {
-    void this.audio.sound('gong')
-    this.#plays = !this.#plays
-    if (this.#plays)
-      this.audio.playMusic()
-    else
-      this.audio.pauseMusic()
+  #switchMusic(heard = () => {}) {
+    heard()
+    if (!this.#plays)
+      return this.beginMusic()
+    this.audio.pauseMusic()
+    this.#setPlays(false)
+  }
+
+  /** Plays it from its beginning, also where a child had turned it off. */
+  beginMusic() {
+    this.audio.playMusic()
+    this.#setPlays(true)
+  }
+
+  #setPlays(plays: boolean) {
+    this.#plays = plays
     this.#musicSigns.forEach(show => show())
+  }
+
+  /** A keyboard taps the middle. */
+  tap(target: Target, event: MouseEvent) {
+    target.tap(event.detail ? this.#stage.point(event) : target)
   }
 }

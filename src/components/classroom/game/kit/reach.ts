@@ -7,6 +7,13 @@ interface Area {
   off?: boolean
 }
 
+/** The place that holds these corners. */
+export function areaOf(corners: readonly { x: number, y: number }[]): Area {
+  const [left, right] = [Math.min, Math.max].map(end => end(...corners.map(({ x }) => x))) as [number, number]
+  const [top, bottom] = [Math.min, Math.max].map(end => end(...corners.map(({ y }) => y))) as [number, number]
+  return { x: (left + right) / 2, y: (top + bottom) / 2, width: right - left, height: bottom - top }
+}
+
 /** To what width and height a small place may grow for a finger without touching what else can be tapped. */
 export function reachOf(place: Area, all: readonly Area[]) {
   const limits = all.filter(other => other !== place && !other.off).map((other) => {

@@ -2,10 +2,13 @@
 import type { Texture } from 'pixi.js'
 import type { FunctionalComponent } from 'vue'
 import { gsap } from 'gsap'
-import { Container, Sprite, Text } from 'pixi.js'
+import { Container, Sprite } from 'pixi.js'
 import { shallowReactive } from 'vue'
 import { Lifetime } from '@/utils/lifetime'
-import { draw } from '@/utils/random'
+import { Burst, burstSeconds } from './burst'
+import { pageFont, Writing } from './writing'
+
+export interface Spot { x: number, y: number }
 
 /**
  * A place that takes taps. It is a button of the page, which lies unseen over what it belongs to: so the browser says
@@ -18,7 +21,10 @@ export interface Target {
   width: number
   height: number
   label: string
-  tap: () => void
+  /** Told where; a keyboard taps the middle. */
+  tap: (at: Spot) => void
+  /** Corners around the part of it that takes taps. */
+  outline?: readonly Spot[]
   /** To be found, so the mouse mustn't tell where it is. */
   secret?: boolean
   /** A finger or the mouse is on it, or has left it. */
@@ -42,6 +48,8 @@ export class Room {
   caption = () => ''
   /** What lies over the drawing as a part of the page. Its sizes in `dp` are the units of the places here. */
   page: FunctionalComponent = () => null
+  /** What leads to the room below. */
+  back = () => {}
 
   constructor(game: Lifetime) {
     this.life = new Lifetime(game)
@@ -56,23 +64,20 @@ export class Room {
 
   /** Writes with its middle at a place, in the hand of the pages. */
   write(text: string, x: number, y: number, fontSize: number, fill = '#5A2420') {
-    const { fontFamily } = getComputedStyle(document.body)
-    return this.view.addChild(new Text({ text, x, y, anchor: 0.5, style: { fontFamily, fontWeight: '700', fontSize, fill } }))
+    return this.view.addChild(new Writing({ text, x, y, anchor: 0.5, style: { fontFamily: pageFont(), fontWeight: '700', fontSize, fill } }))
   }
 
   /** Sparks fly from a place. */
-  burst(spark: Texture, { x, y }: { x: number, y: number }) {
-    for (let i = 0; i < 24; i++) {
-      const [angle, far] = [draw() * 2 * Math.PI, 70 + draw() * 60]
-      const sprite = this.show(spark, x, y, 0.9)
-      sprite.tint = i % 2 ? 0xFFD02E : 0xFF7A3C
-      void this.move(sprite.scale, { x: 0.2, y: 0.2, duration: 0.5 })
-      void this.move(sprite, { x: x + far * Math.cos(angle), y: y + far * Math.sin(angle), alpha: 0.16, duration: 0.5 }).then(() => sprite.destroy())
-    }
+  async burst(spark: Texture, { x, y }: Spot) {
+    const burst = this.view.addChild(new Burst(spark))
+    burst.position.set(x, y)
+    const passed = { seconds: 0 }
+    await this.move(passed, { seconds: burstSeconds, duration: burstSeconds, ease: 'none', onUpdate: () => burst.show(passed.seconds) })
+    burst.destroy({ children: true })
   }
 
   /** Lets something that is shown take taps, where it lies now. */
-  touch(view: Container, label: string, tap: () => void): Target {
+  touch(view: Container, label: string, tap: Target['tap']): Target {
     const { x, y, width, height } = view
     const { x: scale } = view.scale
     const target: Target = shallowReactive({

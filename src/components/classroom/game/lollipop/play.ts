@@ -1,19 +1,19 @@
 import type { Sprite } from 'pixi.js'
 import type { Game } from '../kit/game'
-import type { Level } from './rules'
+import type { Difficulty, Level } from './rules'
 import { randomNumBoth } from '@/utils/randomNumbers'
 import { cell } from '../kit/grid'
-import { homeRoom, levelRoom, shellRoom } from './rooms'
+import { homeRoom, levelRooms, shellRoom } from './rooms'
 import { drawSteps, levels, mix, places } from './rules'
 
-export async function play(game: Game) {
+export async function play(game: Game, difficulty: Difficulty = 'difficulties') {
   await game.load(game.life, 'lollipop/img/a0.json', homeRoom.ground)
   const back = () => game.leave()
   game.open(homeRoom, { play: choose, close: game.close })
 
   function choose() {
-    const starts = levels.map((level, i) => [`level${i + 1}`, () => follow(level)])
-    game.open(levelRoom, { ...Object.fromEntries(starts), back, close: game.close })
+    const starts = levels[difficulty].map((level, i) => [`level${i + 1}`, () => follow(level)])
+    game.open(levelRooms[difficulty], { ...Object.fromEntries(starts), back, close: game.close })
   }
 
   async function follow(level: Level) {

@@ -11,17 +11,31 @@ export interface Level extends Grid {
 
 const level = (perRow: number, rows: number, left: number, top: number, ...seconds: number[]) => seconds.map((seconds): Level => ({ perRow, rows, left, top, seconds }))
 
-export const levels = [
-  ...level(3, 1, 280, 300, 0.6),
-  ...level(3, 1, 280, 350, 0.55),
-  ...level(4, 1, 280, 350, 0.55),
-  ...level(5, 1, 280, 350, 0.55, 0.5),
-  ...level(3, 2, 450, 200, 0.5, 0.45, 0.4),
-  ...level(3, 3, 550, 180, 0.4, 0.35, 0.3, 0.25),
-  ...level(4, 3, 480, 200, 0.25, 0.2, 0.18, 0.16),
-  ...level(4, 4, 520, 140, 0.16, 0.14, 0.12, 0.1),
-  ...level(5, 4, 510, 180, 0.16, 0.14, 0.12, 0.1),
-]
+export const levels = {
+  simple: [
+    ...level(3, 1, 280, 300, 1),
+    ...level(3, 1, 280, 350, 0.8),
+    ...level(4, 1, 280, 350, 0.8),
+  ],
+  medium: [
+    ...level(3, 1, 280, 300, 0.8),
+    ...level(3, 1, 280, 350, 0.6),
+    ...level(4, 1, 280, 350, 0.6),
+    ...level(5, 1, 280, 350, 0.6),
+  ],
+  difficulties: [
+    ...level(3, 1, 280, 300, 0.6),
+    ...level(3, 1, 280, 350, 0.55),
+    ...level(4, 1, 280, 350, 0.55),
+    ...level(5, 1, 280, 350, 0.55, 0.5),
+    ...level(3, 2, 450, 200, 0.5, 0.45, 0.4),
+    ...level(3, 3, 550, 180, 0.4, 0.35, 0.3, 0.25),
+    ...level(4, 3, 480, 200, 0.25, 0.2, 0.18, 0.16),
+    ...level(4, 4, 520, 140, 0.16, 0.14, 0.12, 0.1),
+    ...level(5, 4, 510, 180, 0.16, 0.14, 0.12, 0.1),
+  ],
+}
+export type Difficulty = keyof typeof levels
 
 export const places = ({ perRow, rows }: Pick<Level, 'perRow' | 'rows'>) => Array.from({ length: perRow * rows }, (_, at) => at)
 

@@ -11,6 +11,8 @@ import WantedList from './WantedList.vue'
 
 /** The fastest purchase of a level. */
 const recordOf = (level: Level) => bestTime(level)?.concat('s') ?? '无记录'
+/** Seconds after which the watch stands still. */
+const longest = 6000
 const pathOf = (good: Good) => `shop/${good}.png`
 
 export async function play(game: Game) {
@@ -69,7 +71,8 @@ export async function play(game: Game) {
     showTitle(room)
     const since = Date.now()
     const passed = ref(0)
-    const stop = room.life.every(100, () => passed.value = (Date.now() - since) / 1000)
+    const measure = () => passed.value = Math.min(longest, Math.round((Date.now() - since) / 10) / 100)
+    const stop = room.life.every(100, measure)
     room.caption = () => `计时器：${passed.value.toFixed(2)} S`
 
     const counts = purchase.shelf.map((good, at) => {
@@ -95,7 +98,7 @@ export async function play(game: Game) {
 
     function done() {
       stop()
-      passed.value = Math.round((Date.now() - since) / 10) / 100
+      measure()
       const { isRight } = purchase
       if (isRight) {
         keepTime(level, passed.value)
@@ -105,6 +108,7 @@ export async function play(game: Game) {
         room.page = () => h(WantedList, { wanted: purchase.wanted })
       }
       game.finish({
+        look: 'classroom',
         value: isRight ? 'victory' : 'fail',
         message: isRight ? `本次用时${passed.value.toFixed(2)}s 最快用时 ${recordOf(level)}` : undefined,
         menu: back,

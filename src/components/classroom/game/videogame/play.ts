@@ -17,11 +17,7 @@ const worlds: Record<WorldName, World> = { ferriswheel, findfriend, shooting_gam
 
 export async function play(game: Game) {
   await game.load(game.life, 'videogame/img/a0.json', homeRoom.ground)
-  const gong = () => void game.audio.sound('gong')
-  function back() {
-    game.leave()
-    gong()
-  }
+  const back = () => game.leave()
   const settings = reactive(initial())
   let opening = new Lifetime(game.life)
   game.open(homeRoom, {
@@ -33,16 +29,11 @@ export async function play(game: Game) {
   })
 
   async function setUp(name: WorldName) {
-    gong()
     // Who taps another tile meanwhile wants that one.
     opening.end()
     opening = new Lifetime(game.life)
-    const start = () => {
-      gong()
-      void begin(name)
-    }
     await game.load(opening, setUpRooms[name].ground, gameRooms[name].ground, `videogame/img/${name}.json`)
-    const { room } = game.open(setUpRooms[name], { start, back, close: game.close })
+    const { room } = game.open(setUpRooms[name], { start: () => void begin(name), close: back })
     room.page = () => h(SetUpPanel, { world: name, settings })
   }
 

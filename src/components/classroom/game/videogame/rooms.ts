@@ -20,12 +20,13 @@ function inEachWorld<Plan extends RoomPlan>(plan: (world: WorldName) => Plan) {
   return { ferriswheel: plan('ferriswheel'), findfriend: plan('findfriend'), shooting_games: plan('shooting_games'), maze: plan('maze') }
 }
 
-/** Here a child chooses how hard it gets. */
+/** Here a child chooses how hard it gets, or goes back to the worlds. */
 export const setUpRooms = inEachWorld(world => ({
   ground: `videogame/img/${world}_back.jpg`,
   things: {
     start: { x: 960, y: 990, label: '开始', alive: true },
-    ...signs,
+    close: signs.close,
+    music: signs.music,
   },
 }))
 
