@@ -133,8 +133,7 @@ async function toHomework(own: UnsentResult, { homework, tasks }: Extract<Target
 
 function isSameRun(kept: StudentSubHomework | undefined, { duration, correct_count, student_homework_content }: CalcStatisticalRow) {
   return !!kept && Number(kept.duration) === duration && Number(kept.correct_count) === correct_count
-    // As texts, since a question without an answer is kept in another way than it was sent.
-    && String(kept.student_homework_content.userAnswers) === String(student_homework_content.userAnswers)
+    && isEqual(kept.student_homework_content.userAnswers, student_homework_content.userAnswers)
 }
 
 /** With the stars that the run earns. Another run that has earned as many is as good as this one. */
