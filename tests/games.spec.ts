@@ -46,6 +46,7 @@ test('a child finds a game, turns all pairs, plays again, and comes back to the 
   await victory.getByRole('button', { name: '再来一次' }).click()
   await expect(down).toHaveCount(8)
   await page.goBack()
+  await expect(button('初级')).toBeVisible()
   await button('关闭').click()
   await expect(button('翻翻乐')).toBeVisible()
   await page.goBack()

@@ -70,10 +70,8 @@ export function guardHistory(router: Router) {
       entries.go(-1)
       return true
     }
-    if (what === 'back') {
-      const latest = layers.at(-1)!
-      return refuse(() => layers.includes(latest) && latest.back())
-    }
+    if (what === 'back')
+      return refuse(layers.at(-1)!.back)
     // The question stands on the screen that it is about, where the back key can take it back.
     return step.by ? refuse(() => askAndGo(() => entries.go(step.by), what.ask)) : mayGo(what.ask)
   })
