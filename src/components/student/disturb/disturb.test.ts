@@ -27,10 +27,10 @@ it('hides a number when its time is over, and tells so', async () => {
   await pass(0.9)
   expect([page.textContent.trim(), completed]).toEqual(['-1,234.56', []])
   await pass(0.1)
-  expect([page.textContent.trim(), completed]).toEqual(['', [{ symbol: '-', txt: '1234.56', qtxt: '-1,234.56', stxt: '-1234.56' }]])
+  expect([page.textContent.trim(), completed]).toEqual(['', [{ symbol: '-', txt: '1234.56', qtxt: '-1,234.56', stxt: '-1234.56', cumulNum: '' }]])
 
   // The same again, tagged.
-  Object.assign(props, { value: '-1234.567_different_1', isShowNumber: false, pictures: ['7'] })
+  Object.assign(props, { value: '-1234.567_different_1', isShowNumber: false, cumulNum: '7', showImageAnswer: true })
   await pass(0.5)
   expect(page.textContent.trim()).toBe('')
   expect(page.all(({ attributes }) => attributes.get('class') === 'beads')).toHaveLength(1)
