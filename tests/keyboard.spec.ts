@@ -84,3 +84,25 @@ test('a child signs in', async ({ page }) => {
   await button(page, '登陆').press('Enter')
   await expect(page).toHaveURL(/myWork$/)
 })
+
+test('a teacher publishes a homework', async ({ page }) => {
+  /** Follows the keys to what begins with these words, wherever it is. */
+  async function go(...names: string[]) {
+    for (const name of names) {
+      await expect(async () => {
+        await press(page, 'Tab')
+        expect(await page.evaluate(() => [document.activeElement!.textContent, document.activeElement!.getAttribute('placeholder')].join('').trim())).toBe(name)
+      }).toPass({ intervals: [0] })
+      await press(page, 'Enter')
+    }
+  }
+
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  await go('请输入标题')
+  await page.keyboard.type('周末练习')
+  await page.getByRole('combobox').focus()
+  await press(page, 'Enter', 'ArrowDown', 'Enter')
+  await expect(button(page, '全选')).toBeVisible()
+  await go('全选', '下一步', '基本功', '添加作业', '下一步', '确认布置')
+  await expect(page.getByText('布置成功')).toBeVisible()
+})
