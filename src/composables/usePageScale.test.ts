@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { scaleFactor } from './usePageScale'
+import { roomFactors, scaleFactor } from './usePageScale'
 
 vi.mock('@/store', () => ({}))
 
@@ -12,6 +12,16 @@ it.each([
   [2048, 1536, '1.0666666666666667'],
 ])('scales a window of %i by %i by %s', (width, height, factor) => {
   expect(String(scaleFactor(width, height))).toBe(factor)
+})
+
+it.each([
+  ['a phone', 2340, 1080, 1.25, 1],
+  ['a laptop', 1366, 768, 1.25, 1.22],
+  ['a tablet', 2048, 1536, 1, 1],
+])('lets a card grow on %s', (_, width, height, wide, roomy) => {
+  const factors = roomFactors(width, height)
+  expect(factors.wide).toBeCloseTo(wide)
+  expect(factors.roomy).toBeCloseTo(roomy, 1)
 })
 
 it('goes by the width alone in the desktop editions', async () => {

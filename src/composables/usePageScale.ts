@@ -15,6 +15,16 @@ export function scaleFactor(width: number, height: number) {
 }
 
 /**
+ * How much larger than designed a card may be: a wide window takes the scale of a phone, though a laptop's is higher.
+ * `wide` is for what stands on one line, which leaves room on a phone too.
+ */
+export function roomFactors(width: number, height: number) {
+  const scale = scaleFactor(width, height)
+  const wide = Math.max(1, Math.min(width / scale / 1920, 1.25))
+  return { wide, roomy: Math.max(1, Math.min(height / scale / 1240, wide)) }
+}
+
+/**
  * Pixels of a control kit to page pixels: its text of 14 is as large as ours of 31 design pixels, and never smaller than
  * the kit means it. Its stylesheets follow by themselves; the phone-style pickers want the height of their rows as a
  * number: `:option-height="kitPixels(44)"`.
@@ -40,6 +50,9 @@ export function usePageScale() {
     store.scaleNum = String(scaleFactor(width, height))
     set('--base-val', store.scaleNum)
     set('--kit-px', `${kitPixels(1)}px`)
+    const { wide, roomy } = roomFactors(width, height)
+    set('--wide', wide)
+    set('--roomy', roomy)
     set('--base-xw', width / 100)
     set('--base-yh', height / 100)
     set('--base-mw', 1920 / width)

@@ -17,10 +17,13 @@ export const palette = {
   right: '#27CD4C',
   wrong: '#FF4A36',
   notYet: '#979797',
+  /** Right and wrong, dark enough for words on white, and for white words on them. */
+  rightDeep: '#117A35',
+  wrongDeep: '#CC301C',
   /** What a field asks for: grey, and still read on white by weak eyes. */
   hint: '#6F6F6F',
   /** Edges and rules on white. */
   line: '#DBDBDB',
-  link: '#2F6FED',
+  link: '#2763DA',
   sky: '#4A9DF0',
 } as const

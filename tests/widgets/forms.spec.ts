@@ -234,7 +234,7 @@ test('the policy is text, and nothing in it runs, asks or covers the page', asyn
   await expect(page.getByRole('cell', { name: '登录' })).toBeVisible()
   await page.getByText('链接').click()
   await expect(page).toHaveTitle('Fields and dialogs')
-  await expect(page.getByRole('dialog').locator('img, form, input, .goButton')).toHaveCount(0)
+  await expect(page.locator('.policy').locator('img, form, input, .goButton')).toHaveCount(0)
   await expect(page.getByText('重要')).toHaveAttribute('style', 'color: red; text-align: center;')
   await expect(page.getByText('全文')).toHaveAttribute('target', '_blank')
   await tap(page, '不同意')

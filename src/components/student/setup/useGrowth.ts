@@ -28,10 +28,12 @@ export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, sheet: Readon
     }
     set(1)
     // In its own pixels, whatever its size.
-    const { offsetHeight: height, scrollWidth: width } = sheet
+    const height = sheet.offsetHeight
+    const beyond = () => sheet.scrollWidth - sheet.clientWidth
+    const wide = beyond()
     const fits = (size: number) => {
       set(size)
-      return sheet.offsetHeight <= height * 1.02 && box.scrollHeight <= box.clientHeight && sheet.scrollWidth <= Math.max(width, sheet.clientWidth)
+      return sheet.offsetHeight <= height * 1.02 && box.scrollHeight <= box.clientHeight && beyond() <= wide
     }
     const least = Math.min(1, readable / Number(store.scaleNum))
     while (grow > least && !fits(grow))
