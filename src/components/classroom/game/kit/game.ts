@@ -178,7 +178,10 @@ export class Game {
   }
 
   /** A keyboard taps the middle. */
-  tap(target: Target, event: MouseEvent) {
-    target.tap(event.detail ? this.#stage.point(event) : target)
+  tap(target: Target, { detail, offsetX, offsetY, currentTarget }: MouseEvent) {
+    const { offsetWidth, offsetHeight } = currentTarget as HTMLElement
+    const unit = this.#stage.host.clientWidth / roomWidth
+    // Counted on the button, since the whole game may lie on its side.
+    target.tap(detail ? { x: target.x + (offsetX - offsetWidth / 2) / unit, y: target.y + (offsetY - offsetHeight / 2) / unit } : target)
   }
 }
