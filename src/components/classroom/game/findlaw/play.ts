@@ -67,7 +67,7 @@ export async function play(game: Game) {
     async function answer(option: string, view: Container) {
       if (!isRight(question!, option)) {
         void game.audio.sound('fail2')
-        await room.move(view, { rotation: 0.1, duration: 0.07, yoyo: true, repeat: 3, overwrite: true })
+        room.shake(view)
         return
       }
       void game.audio.sound('yes')

@@ -103,6 +103,13 @@ export class Room {
     void this.move(view.scale, { x, y, duration: 0.35, delay, ease: 'back.out', overwrite: true })
   }
 
+  /** Something says no, also to whoever goes on tapping it. */
+  shake(view: Container) {
+    gsap.killTweensOf(view, 'rotation')
+    view.rotation = 0
+    void this.move(view, { rotation: 0.09, duration: 0.07, yoyo: true, repeat: 3 })
+  }
+
   /** Of some things one is chosen; the others step back. */
   choose(things: readonly Shown[], chosen: Shown) {
     for (const { sprite, target } of things) {

@@ -31,7 +31,7 @@ export async function play(game: Game) {
         const isNext = table.find(number)
         void game.audio.sound(isNext ? 'burii' : 'no')
         if (!isNext)
-          return void room.move(sprite, { rotation: 0.08, duration: 0.07, yoyo: true, repeat: 3, overwrite: 'auto' })
+          return room.shake(sprite)
         target.off = true
         void room.move(sprite, { alpha: 0.35, duration: 0.2 })
         if (!table.isWon)
