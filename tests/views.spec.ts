@@ -213,23 +213,26 @@ test('a homework in the making is lost by no way that a browser has', async ({ p
   const question = page.getByRole('dialog').filter({ hasText: '请确认是否离开？' })
   const title = page.getByPlaceholder('请输入标题')
   const type = () => page.evaluate(() => void (location.hash = '#/teacher/set'))
+  const forward = () => page.evaluate(() => history.forward())
+  const backward = () => page.evaluate(() => history.back())
   await signIn(page, 'teacher1', 'teacher/home')
   await button(page, '奖状管理').click()
   await button(page, '发布作业').click()
   await title.fill('周末练习')
   // What was typed first is found again by the way forward.
-  for (const leave of [type, () => page.goForward(), () => page.goBack(), () => page.goForward()]) {
+  for (const leave of [type, forward, backward, forward]) {
     await leave()
     await question.getByRole('button', { name: '取消' }).click()
     await expect(question).toBeHidden()
     await expect(page).toHaveURL(/publishWork$/)
     await expect(title).toHaveValue('周末练习')
   }
-  await page.goForward()
+  await forward()
   await question.getByRole('button', { name: '确认' }).click()
+  await expect(title).toBeHidden()
   await expect(page).toHaveURL(/set$/)
 
-  await page.goBack()
+  await backward()
   await title.fill('再来一次')
   // A hurried hand is asked once, and takes nothing with it.
   await page.evaluate(() => [0, 20, 200].forEach(ms => setTimeout(() => history.back(), ms)))

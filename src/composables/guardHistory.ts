@@ -44,7 +44,10 @@ export function guardHistory(router: Router) {
   function stepTo(to: RouteLocationNormalized, from: RouteLocationNormalized): Step {
     const by = gone
     gone = 0
-    return { by, to: to.fullPath === from.fullPath ? 'itself' : by === -1 && to.fullPath === over ? 'replaced' : undefined }
+    if (to.fullPath !== from.fullPath)
+      return { by, to: by === -1 && to.fullPath === over ? 'replaced' : undefined }
+    // Whoever calls off a step to another screen comes to the second entry of this one, and is where it should be.
+    return { by: history.state.over === from.fullPath ? 0 : by, to: 'itself' }
   }
 
   let agreed = false

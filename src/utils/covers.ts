@@ -1,6 +1,6 @@
 /**
- * What covers the page, or a part of it: dialogs, questions, requests that are waited for. Fingers and keys reach the latest
- * alone. The browser keeps them from all that lies below, which is `inert`, and whoever was there goes on there
+ * What covers the page, or a part of it: dialogs, questions, requests that are waited for. Fingers and keys reach the
+ * latest alone. The browser keeps them from all that lies below, which is `inert`, and whoever was there goes on there
  * afterwards. What stands beside the application on the page, such as messages and the lists of the control kits,
  * stays within reach.
  */

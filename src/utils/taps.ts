@@ -32,6 +32,7 @@ function isDoubled(first: PointerEvent, { pointerType, detail, timeStamp, client
   return timeStamp - first.timeStamp < 500 && Math.hypot(clientX - first.clientX, clientY - first.clientY) < 40
 }
 
+/** The latest tap, if it was heard: one that hit nothing, or was passed over, counts for no other. */
 let latest: PointerEvent | undefined
 let done: PointerEvent | undefined
 
@@ -42,10 +43,10 @@ export function followTaps() {
   addEventListener('click', (event) => {
     if (!event.detail)
       return
-    const first = done
+    const passes = done && isDoubled(done, event)
     done = undefined
-    latest = event
-    if (first && isDoubled(first, event)) {
+    latest = passes || event.target === document.documentElement ? undefined : event
+    if (passes) {
       event.preventDefault()
       event.stopImmediatePropagation()
     }
