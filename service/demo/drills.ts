@@ -1,9 +1,9 @@
 /** The tasks that the demonstration's homework is made of, as a teacher's forms would write them. */
+import type { FamilyParams } from '@/config/dataConfig/served'
 import type { BasicOptions, DbzOptions, DsjjOptions } from '@/config/drills'
-import type { AbacusConfig, CalcCfg, TaskMode, TaskRow, V2GenParams } from '@/config/exercise'
-import type { GenerationCall } from '@/config/service'
+import type { AbacusConfig, CalcCfg, ServedCfg, TaskMode, TaskRow } from '@/config/exercise'
 import type { TrainingMode } from '@/config/trainingModes'
-import type { Form, SingleForm } from '@/forms/form'
+import type { OpenForm, SingleForm } from '@/forms/form'
 import type { V2Drill } from '@/utils/questions/v2/drill'
 import { serviceModes } from '@/config/trainingModes'
 import { basic, dbz, dividedrillV2, dsjj, multidrillV2, plminusV2 } from '@/forms'
@@ -23,10 +23,9 @@ function task(mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg, qa: Partial<TaskRo
 }
 
 /** A task as a teacher's form writes it, so that it can be opened and changed there. */
-function fromForm<R extends { calc: string }>(form: Form<R>, { convert }: V2Drill, mode: TrainingMode, changes: Partial<R>, numberOfQuestion = 10) {
-  const data = configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion }, 'practice')
-  const { apiName, apiParams } = data.params as V2GenParams
-  return task(form.mode as TaskMode & 'plminusV2', data, convert(questionsOf(apiName as GenerationCall, apiParams), data))
+function fromForm<R extends { calc: string }>(form: OpenForm<R>, { convert }: V2Drill, mode: TrainingMode, changes: Partial<R>, numberOfQuestion = 10) {
+  const data = configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion }, 'practice') as ServedCfg & { params: FamilyParams }
+  return task(data.exerciseMode, data, convert(questionsOf(data.params.apiName, data.params.apiParams), data))
 }
 
 /** `counts` are the operands of one digit, of two digits and so on. */

@@ -1,6 +1,4 @@
-import type { V2GenParams } from '@/config/exercise'
-import type { FormulasV2Params } from '@/forms/formulasV2'
-import type { FormulaTag } from '@/utils/questions/formulaGroups'
+import type { FormulasV2Params, FormulaTag, V2GenParams } from '@/config/dataConfig/served'
 import { beforeEach, expect, it } from 'vitest'
 import { serviceModes } from '@/config/trainingModes'
 import { formulasV2 } from '@/forms'

@@ -1,4 +1,5 @@
-import type { ExerciseQa, QaInfo, V2GenParams } from '@/config/exercise'
+import type { FamilyParams } from '@/config/dataConfig/served'
+import type { ExerciseQa, QaInfo, ServedCfg } from '@/config/exercise'
 import type { GenerationCall } from '@/config/service'
 import type { Form } from '@/forms/form'
 import { beforeEach, expect, it } from 'vitest'
@@ -26,7 +27,7 @@ const [plminus, multidrill, dividedrill] = [forms.plminusV2.initial, forms.multi
 
 /** One set, from the record of a set-up screen over the service to the questions of a listening drill. */
 function ask(name: keyof typeof forms, params: object, quantity = 40) {
-  return generateV2(configure(forms[name] as Form<any>, params, { ...serviceModes(), mode: '听心算', numberOfQuestion: quantity }, 'practice'), post)
+  return generateV2(configure(forms[name] as Form<any>, params, { ...serviceModes(), mode: '听心算', numberOfQuestion: quantity }, 'practice') as ServedCfg, post)
 }
 
 type Check = (question: string[], answer: string, info: QaInfo) => void
@@ -250,8 +251,8 @@ it('takes all from the first number, however much the added digits make of the o
   const form = plminusV2('teacher')
   const record = { ...form.initial(), calc: '扩位提速' }
   Object.assign(record.extendDigit, { mode: 3, strokes: 16 })
-  const { apiName, apiParams } = form.params(record, serviceModes()) as V2GenParams
-  const { process } = generate(apiName as GenerationCall, apiParams, 'teacher') as Record<string, any>
+  const { apiName, apiParams } = form.params(record, serviceModes()) as FamilyParams
+  const { process } = generate(apiName, apiParams, 'teacher') as Record<string, any>
   for (const { list, difficult } of process) {
     expect([minuses(list), minuses(difficult)]).toEqual([15, 15])
     expect(reckon(difficult)).not.toMatch(/^-/)

@@ -1,14 +1,13 @@
 /** Whatever a form can ask is answered, and nothing else is. */
-import type { V2GenParams } from '@/config/exercise'
+import type { FamilyParams } from '@/config/dataConfig/served'
 import type { GenerationCall } from '@/config/service'
 import type { OpenForm } from '@/forms/form'
 import { omit } from 'es-toolkit'
 import { beforeEach, expect, it } from 'vitest'
 import { generationCalls } from '@/config/service'
 import { serviceModes } from '@/config/trainingModes'
-import { dividedrillV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
+import { dividedrillV2, formulasV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
 import { edit, shown } from '@/forms/form'
-import { senders } from '@/forms/stored'
 import { chooseAny, idle, offered, others, states } from '@/testing/choices'
 import { drawFrom, randomInt, seeded } from '@/utils/random'
 import { Refusal } from '../check'
@@ -24,8 +23,8 @@ it.each([plminusV2, multidrillV2, dividedrillV2])('makes questions for every fam
     // Some begin without any number.
     for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
       edit(form, record, at, 2)
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
-    expect(generate(apiName as GenerationCall, JSON.parse(JSON.stringify(apiParams)), 'teacher'), `${family}`).toBeTruthy()
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as FamilyParams
+    expect(generate(apiName, JSON.parse(JSON.stringify(apiParams)), 'teacher'), `${family}`).toBeTruthy()
   }
 })
 
@@ -34,17 +33,17 @@ it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, multidrill
     const record = form.initial()
     for (let choices = randomInt(1, 12); choices > 0; choices--)
       chooseAny(form, record)
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as V2GenParams
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as FamilyParams
     if (!form.refusal!(record) && form.mode !== 'leveldrillV2')
-      expect(() => generate(apiName as GenerationCall, apiParams, side), JSON.stringify(apiParams)).not.toThrow()
+      expect(() => generate(apiName, apiParams, side), JSON.stringify(apiParams)).not.toThrow()
   }
 })
 
 it.each([plminusV2, multidrillV2, dividedrillV2].flatMap(makeForm => (['student', 'teacher'] as const).map(side => ({ side, form: makeForm(side) as OpenForm<any> }))))('makes other questions for every other choice of a $side: $form.title', async ({ side, form }) => {
   const make = (record: any) => {
     drawFrom(seeded(3))
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
-    return JSON.stringify(generate(apiName as GenerationCall, apiParams, side))
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as FamilyParams
+    return JSON.stringify(generate(apiName, apiParams, side))
   }
   const makeOr = (record: any) => form.refusal!(record) ?? make(record)
   for (const family of offered(form, form.initial(), 'calc')) {
@@ -57,18 +56,18 @@ it.each([plminusV2, multidrillV2, dividedrillV2].flatMap(makeForm => (['student'
   }
 })
 
-it.each((['student', 'teacher'] as const).flatMap(side => Object.values(senders).map(({ form }) => ({ side, form: form(side) }))))('asks a task of a $side that was stored before a choice was there: $form.title', ({ side, form }) => {
+it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, formulasV2, multidrillV2, dividedrillV2].map(makeForm => ({ side, form: makeForm(side) as OpenForm<any> }))))('asks a task of a $side that was stored before a choice was there: $form.title', ({ side, form }) => {
   const families = shown(form.fields, form.initial()).some(({ at }) => at === 'calc') ? offered(form, form.initial(), 'calc') : [undefined]
-  for (const family of families.filter(() => form.mode !== 'leveldrillV2')) {
+  for (const family of families) {
     const record = form.initial()
     if (family)
       edit(form, record, 'calc', family)
     for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
       edit(form, record, at, 2)
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as V2GenParams
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as FamilyParams
     const make = (body: object) => {
       drawFrom(seeded(3))
-      return generate(apiName as GenerationCall, JSON.parse(JSON.stringify(body)), side)
+      return generate(apiName, JSON.parse(JSON.stringify(body)), side)
     }
     // Those by which the form is known again.
     const needed = ['number', 'totalCount', 'question_count', 'params', 'tags', 'order', 'formulaType']

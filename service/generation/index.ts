@@ -1,12 +1,14 @@
 /** The question service: 25 operations over the generators that the editions themselves use. */
 import type { Body, Generators } from './body'
-import type { V2GenParams } from '@/config/exercise'
+import type { V2GenParams } from '@/config/dataConfig/served'
 import type { GenerationCall } from '@/config/service'
-import type { Side } from '@/forms/form'
+import type { OpenForm, Side } from '@/forms/form'
 import { generationCalls } from '@/config/service'
 import { serviceModes } from '@/config/trainingModes'
+import * as forms from '@/forms'
 import { unsound } from '@/forms/form'
-import { filled, senders } from '@/forms/stored'
+import { filled } from '@/forms/stored'
+import { recordOf } from '@/utils/questions/v2/record'
 import { record, Refusal, refuse } from '../check'
 import { addSubtract } from './addSubtract'
 import { whole } from './body'
@@ -32,10 +34,9 @@ export function questionsOf(name: GenerationCall, body: Body): unknown {
 
 /** The request as its form would make it today: a stored one may lack a newer choice. What the form wouldn't let anybody choose isn't asked. */
 function today(name: GenerationCall, body: Body, side: Side): Body {
-  const sender = senders[generationCalls[name].drill]
-  const form = sender.form(side)
+  const form: OpenForm<any> = forms[generationCalls[name].drill](side)
   try {
-    const stored = sender.record(body)
+    const stored = recordOf({ apiName: name, apiParams: body } as V2GenParams)
     if (stored === undefined)
       return body
     const choices = filled(form, record(stored))

@@ -2,7 +2,7 @@
 import type { CalcCfg, ExerciseQa } from '@/config/exercise'
 import { cloneDeep } from 'es-toolkit'
 import { apiBase, editionId } from '@/config/build'
-import { isV2 } from '@/config/exercise'
+import { isServed } from '@/config/exercise'
 import { idle } from '@/utils/idle'
 import { Lifetime } from '@/utils/lifetime'
 import { makeExerciseQa } from '@/utils/questions/exercise'
@@ -29,7 +29,7 @@ async function unhurried(cfg: CalcCfg, life: Lifetime) {
 /** A new question set; whoever asks tells of a failure. The work ends with `life`, and what isn't finished leaves no trace. */
 export async function questionsFor(cfg: CalcCfg, life = new Lifetime()): Promise<ExerciseQa> {
   const own = cloneDeep(cfg)
-  if (isV2(cfg.exerciseMode))
+  if (isServed(own))
     return generateV2(own, (path, body) => request<Record<string, any>>('POST', `${apiBase}/${side}/${path}`, body))
   const qa = await unhurried(own, life)
   // Factors that trade places from question to question go on with that in the next set.

@@ -3,10 +3,10 @@
  * Numbers are decimal texts throughout, because operands and answers run to 25 digits and more.
  */
 import type { FormulasParams, LevelDrillParam, SettopicParams } from './dataConfig/params'
+import type { V2GenParams } from './dataConfig/served'
 import type { CalcType, DrillAndOptions, OwnDrill } from './drills'
+import type { V2Mode } from './service/generationCalls'
 
-/** Drills whose questions the service makes. Those of all others are made on the device. */
-export type V2Mode = 'formulasV2' | 'plminusV2' | 'multidrillV2' | 'dividedrillV2' | 'leveldrillV2'
 export const isV2 = (mode: ExerciseMode): mode is V2Mode => mode.endsWith('V2')
 
 /** Where a configuration comes from; it selects the generator. */
@@ -31,14 +31,6 @@ export interface AbacusConfig {
   abacusMulti: 'frontMulti' | 'lastMulti'
 }
 
-/** A request to the question service, kept with the configuration so that it can be made again. */
-export interface V2GenParams {
-  /** The question family as its set-up screen lists it. */
-  calsName: string
-  apiName: string
-  apiParams: Record<string, unknown>
-}
-
 /**
  * The configuration of one drill. `duration` is in minutes and may carry a fraction;
  * every duration inside `options` is in seconds.
@@ -58,6 +50,10 @@ export type CalcCfg<Drill extends CalcType = CalcType> = DrillAndOptions<Drill> 
   isListen?: boolean
   abacusConfig?: AbacusConfig
 }
+
+/** One whose questions the service makes. */
+export type ServedCfg = CalcCfg & { exerciseMode: V2Mode, params: V2GenParams }
+export const isServed = (cfg: CalcCfg): cfg is ServedCfg => isV2(cfg.exerciseMode)
 
 /** How one question of the question service is drawn. */
 export interface QaInfo {

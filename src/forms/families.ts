@@ -4,7 +4,7 @@
  * record under the name that the family has in that list.
  */
 import type { Fields, OpenForm, Path, Questions } from './form'
-import type { Request } from '@/config/service/generationCalls'
+import type { FamilyCall, Request } from '@/config/service/generationCalls'
 import { mapValues } from 'es-toolkit'
 import { generationCalls } from '@/config/service/generationCalls'
 import { arrangeWhole } from './arrange'
@@ -20,7 +20,7 @@ export interface Family<Choices extends object> {
   /** Why no question can be made, and what helps. */
   refusal?: (choices: Choices) => string | false | undefined
   /** What the question service is asked. */
-  request: (choices: Choices) => Request
+  request: (choices: Choices) => Request<FamilyCall>
   /** Where its questions are unlike the others of its drill. */
   questions?: (choices: Choices) => Partial<Questions>
   /** Its questions are rows that stand one below the other, each a place further. They are read aloud row by row, after the family's name. */

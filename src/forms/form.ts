@@ -1,3 +1,4 @@
+import type { FormulaPick } from '@/config/dataConfig/served'
 /**
  * What can be chosen about a drill, written down as data. A form is a list of fields over one record, in the order in
  * which they stand on the screen; whoever wants a new choice adds a line:
@@ -10,7 +11,6 @@
 import type { DrillAndOptions } from '@/config/drills'
 import type { CalcCfg, ExerciseMode } from '@/config/exercise'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
-import type { FormulaPick } from '@/utils/questions/formulaGroups'
 import { bounded } from '@/utils/stepper'
 
 export type Side = 'student' | 'teacher'

@@ -1,18 +1,17 @@
 import type { Field, Form, OpenForm, Path, Side } from './form'
 import type { LevelDrillParam } from '@/config/dataConfig/params'
-import type { V2GenParams } from '@/config/exercise'
+import type { LevelData, V2GenParams } from '@/config/dataConfig/served'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
-import type { LevelData } from '@/utils/questions/v2/leveldrill'
 import { beforeEach, expect, it } from 'vitest'
 import { isV2 } from '@/config/exercise'
 import { localModes, serviceModes, teacherModes } from '@/config/trainingModes'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { formulaGroups, tagsOf } from '@/utils/questions/formulaGroups'
+import { recordOf } from '@/utils/questions/v2/record'
 import { drawFrom, seeded } from '@/utils/random'
 import { askingForm, drillFor, holdStrokes } from './asking'
 import { configure } from './configure'
 import { edit, read, shown, valueAt } from './form'
-import { restored } from './formulasV2'
 import * as all from './index'
 import { setups } from './setups'
 import { filled } from './stored'
@@ -119,7 +118,7 @@ it('offers one group of formulas at a time under the old type, and finds a store
   edit(form, record, 'tags', tagsOf(all).slice(1, 2))
   const stored = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
   expect(stored).toMatchObject({ apiName: 'genQAFromFormulas', apiParams: { param2: [1, 1, 3], sameNum: 1, selectedGroup: all, tags: [{ parentLabel: '0100b', label: '5p' }] } })
-  expect(filled(formulasV2('teacher'), restored(stored.apiParams)!)).toEqual(record)
+  expect(filled(formulasV2('teacher'), recordOf(stored)!)).toEqual(record)
 })
 
 it('keeps only those kinds of questions that go together and that the level offers', () => {

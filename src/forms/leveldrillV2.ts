@@ -1,6 +1,6 @@
 /** 级别训练: the exam of a level by one of the four standards of 2020, or practice of one kind of its questions. */
 import type { Fields, Form, OpenForm, Side } from './form'
-import type { LevelData } from '@/utils/questions/v2/leveldrill'
+import type { LevelData } from '@/config/dataConfig/served'
 import { levelFormat } from '@/utils/numbers'
 import { layOut } from './arrange'
 import { isExam, isWhole, kindsAt, levelsFrom, strokesAt } from './levels'

@@ -4,8 +4,10 @@
  * holds what was made.
  */
 import type { Data, Sent } from './call'
-import type { V2Mode } from '@/config/exercise'
 import { post } from './call'
+
+/** Drills whose questions the service makes. Those of all others are made on the device. */
+export type V2Mode = 'formulasV2' | 'plminusV2' | 'multidrillV2' | 'dividedrillV2' | 'leveldrillV2'
 
 type Value = string | number
 type Flag = 0 | 1
@@ -57,7 +59,7 @@ interface Division { model: number, bcs_count: number, options: Record<'big' | '
 interface LongDivision extends Division { cs_count: number, quotient_count: number }
 
 /** `train_type` is 0 in an exam, which has a length of its own; a level without a number has no grade. */
-interface Level { grade: number | null, identify_train: 1 | 2, train_type: number, is_statistics: boolean, number: number }
+interface Level { grade: number | null, identify_train: 1 | 2, train_type: number, is_statistics: boolean }
 
 /** The operations of one drill. */
 function operations<Made>(drill: V2Mode, count: string, reply: string) {
@@ -110,10 +112,13 @@ export type GenerationCall = keyof typeof generationCalls
 /** What an operation makes. */
 export type MadeBy<Name extends GenerationCall> = Data<typeof generationCalls[Name]>[string]
 
-/** A request before it is told how many questions are wanted. */
-export interface Request { apiName: GenerationCall, body: object }
+/** What the families of questions ask. */
+export type FamilyCall = Exclude<GenerationCall, 'formulasApi' | `leve${string}`>
 
-export const ask = <Name extends GenerationCall>(apiName: Name, body: Sent<typeof generationCalls[Name]>) => ({ apiName, body }) as Request
+/** A request before it is told how many questions are wanted. */
+export interface Request<Name extends GenerationCall = GenerationCall> { apiName: Name, body: object }
+
+export const ask = <Name extends GenerationCall>(apiName: Name, body: object & Sent<typeof generationCalls[Name]>): Request<Name> => ({ apiName, body })
 
 /** Its chains come plain and with more digits. */
 export const extending = 'increaseSpeedApi' satisfies GenerationCall

@@ -13,7 +13,7 @@ it.each([
 
 it.each<[boolean, object]>([
   [true, { params: { mode: '等级鉴定', level: 10 } }],
-  [true, { params: { calsName: '级别训练', apiName: '', apiParams: { data: { mode: '等级鉴定' } } } }],
+  [true, { params: { calsName: '等级鉴定', apiName: 'levelIssueSetApi' } }],
   [false, { params: { mode: '级别专项', level: 10 } }],
   [false, {}],
   [true, { isRepeatMulti: true }],

@@ -12,8 +12,7 @@ export const isWritten = (question: readonly string[], { isColumnRow, isRepeatMu
 
 /** A grading exam, of questions made on the device or by the service. */
 function isExam({ params }: CalcCfg) {
-  const { mode } = (params && 'apiParams' in params ? params.apiParams.data : params) as { mode?: string } | undefined ?? {}
-  return mode === '等级鉴定'
+  return !!params && ('calsName' in params ? params.calsName : 'mode' in params && params.mode) === '等级鉴定'
 }
 
 /** Whether a written question stands on one line. Those of a grading exam always do. */

@@ -1,8 +1,8 @@
 /** What a student achieved in a homework, as the student and the teacher read it. Only the latest run of each task counts. */
 import type { Answered } from './tasks'
 import type { CalcType, OwnDrill } from '@/config/drills'
-import type { CalcCfg, ExerciseMode, V2Mode } from '@/config/exercise'
-import type { SubHomework } from '@/config/service'
+import type { CalcCfg, ExerciseMode } from '@/config/exercise'
+import type { SubHomework, V2Mode } from '@/config/service'
 import type { RadarRow } from '@/utils/canvas/chart'
 import { sumBy } from 'es-toolkit'
 import { calcTypeFormal } from '@/config/drills'

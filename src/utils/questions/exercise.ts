@@ -1,7 +1,8 @@
 /** Makes the questions of a drill on the device: of every drill whose questions don't come from the service. */
 import type { PlminCfg, Question, SettopicParams } from '@/config/dataConfig/params'
 import type { TwinsOptions } from '@/config/drills'
-import type { CalcCfg, ExerciseMode, ExerciseQa, V2Mode } from '@/config/exercise'
+import type { CalcCfg, ExerciseMode, ExerciseQa } from '@/config/exercise'
+import type { V2Mode } from '@/config/service'
 import { another } from './attempt'
 import { genBasicQa } from './basic'
 import { genDbzQa } from './dbz'

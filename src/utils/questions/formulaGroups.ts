@@ -1,16 +1,8 @@
 /** The formulas as the pickers of both editions offer them, group by group, and what a tick stands for. */
+import type { FormulaPick, FormulaTag, FormulaType } from '@/config/dataConfig/served'
 import { differenceWith, isSubsetWith, unionWith } from 'es-toolkit'
 import { pickerOrders } from '@/utils/formulas/pickerOrders'
 import { allGroups } from './exerciseFormulas'
-
-/** "new": the service makes the questions; "old": the device does, from one group at a time. */
-export type FormulaType = 'new' | 'old'
-
-/** A group without formulas of its own is ticked as a whole. */
-export interface FormulaPick { name: string, label: string[], group: { name: string, name2: string, label: string }[] }
-
-/** A ticked formula, or a whole group: then both labels are the group's. */
-export interface FormulaTag { parentName: string, parentLabel: string, name: string, label: string }
 
 /** How many teaching orders there are to choose from. */
 export const orderCount = pickerOrders.old.length

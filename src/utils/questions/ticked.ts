@@ -1,5 +1,5 @@
 /** 口诀训练: chains in which ticked formulas are worked as themselves. */
-import type { FormulaTag } from './formulaGroups'
+import type { FormulaTag } from '@/config/dataConfig/served'
 import type { StrokeRequest } from '@/utils/formulas/chain/strokes'
 import type { FormulaRule } from '@/utils/formulas/rules'
 import { FormulasQAGenerator, repeated } from '@/utils/formulas'

@@ -3,16 +3,16 @@
  * form, how a stored task comes back into that form, and what its card says. A kind without a tab is no longer
  * offered, but a stored task of it still has its card.
  */
-import type { CalcCfg, TaskMode, TaskRow, V2GenParams, V2Mode } from '@/config/exercise'
+import type { CalcCfg, TaskMode, TaskRow } from '@/config/exercise'
 import type { Common, Form } from '@/forms/form'
 import { teachingOrder } from '@/composables/teachingOrder'
 import { taskModes } from '@/config/exercise'
 import * as forms from '@/forms'
 import { kszy } from '@/forms/kszy'
-import { recordOf } from '@/forms/stored'
 import { useStore } from '@/store'
 import { NtypeFormal } from '@/utils/questions/dbz'
 import { displayName, gameTypeFormal } from '@/utils/questions/labels'
+import { originOf } from '@/utils/questions/titles'
 
 export interface TaskKind {
   type: TaskMode
@@ -20,35 +20,23 @@ export interface TaskKind {
   title?: string
   /** Made anew whenever the tab is. */
   form: () => Form<any> | Omit<Common<any>, 'mode'>
-  /** The record that a stored task was made from, so far as the task tells. */
+  /** The record of a task that has its choices among its settings. */
   restore?: (data: CalcCfg) => object
   /** The lines on a task's card. */
   facts: (data: any) => string[]
 }
 
-const asked = (data: CalcCfg) => [displayName(data), gameTypeFormal[data.gameType].label]
-const ofFamily = (data: CalcCfg) => [(data.params as V2GenParams).calsName, ...asked(data)]
-const ofService = ({ exerciseMode, params }: CalcCfg) => recordOf(exerciseMode as V2Mode, params as V2GenParams)
-const ofDevice = ({ params }: CalcCfg) => params as object
+/** What was chosen about the questions, and how they are asked. */
+const asked = (data: CalcCfg) => [...originOf(data).slice(1), displayName(data), gameTypeFormal[data.gameType].label]
 const presentation = ({ options }: any) => options.bType === 'td' ? '听打' : '看打'
 const sign = ({ options }: any) => options.plminus === 'plus' ? '加法' : '减法'
 
 const kinds: Record<TaskMode, Omit<TaskKind, 'type'>> = {
-  plminusV2: { title: '加减综合', form: () => forms.plminusV2('teacher'), restore: ofService, facts: ofFamily },
-  formulasV2: {
-    title: '口诀训练',
-    form: () => forms.formulasV2('teacher', teachingOrder(), useStore().formulaType),
-    restore: ofService,
-    facts: asked,
-  },
-  multidrillV2: { title: '乘算训练', form: () => forms.multidrillV2('teacher'), restore: ofService, facts: ofFamily },
-  dividedrillV2: { title: '除算训练', form: () => forms.dividedrillV2('teacher'), restore: ofService, facts: ofFamily },
-  leveldrillV2: {
-    title: '级别训练',
-    form: () => forms.leveldrillV2('teacher'),
-    restore: ofService,
-    facts: data => [data.params.apiParams.data.mode, `${data.params.apiParams.data.level}级`, ...asked(data)],
-  },
+  plminusV2: { title: '加减综合', form: () => forms.plminusV2('teacher'), facts: asked },
+  formulasV2: { title: '口诀训练', form: () => forms.formulasV2('teacher', teachingOrder(), useStore().formulaType), facts: asked },
+  multidrillV2: { title: '乘算训练', form: () => forms.multidrillV2('teacher'), facts: asked },
+  dividedrillV2: { title: '除算训练', form: () => forms.dividedrillV2('teacher'), facts: asked },
+  leveldrillV2: { title: '级别训练', form: () => forms.leveldrillV2('teacher'), facts: asked },
   basic: {
     title: '基本功',
     form: forms.basic,
@@ -60,10 +48,10 @@ const kinds: Record<TaskMode, Omit<TaskKind, 'type'>> = {
   kszy: { title: '口述作业', form: kszy, facts: data => [`内容：${data.options.text}`] },
 
   // Former kinds, with questions made on the device.
-  zzct: { form: forms.settopic, restore: ofDevice, facts: data => [data.params.calc, ...asked(data)] },
-  kjct: { form: forms.formulas, restore: ofDevice, facts: data => [data.params.formulasGroup, ...asked(data)] },
-  jbct: { form: forms.leveldrill, restore: ofDevice, facts: data => [data.params.mode, `${data.params.level}级`, ...asked(data)] },
-  drawbead: { form: () => forms.drawbead('teacher'), restore: ofDevice, facts: data => [data.params.calc, gameTypeFormal[data.gameType as CalcCfg['gameType']].label] },
+  zzct: { form: forms.settopic, facts: asked },
+  kjct: { form: forms.formulas, facts: data => [data.params.formulasGroup, ...asked(data)] },
+  jbct: { form: forms.leveldrill, facts: asked },
+  drawbead: { form: () => forms.drawbead('teacher'), facts: data => [data.params.calc, gameTypeFormal[data.gameType as CalcCfg['gameType']].label] },
 }
 
 export const taskKinds: TaskKind[] = taskModes.map(type => ({ type, ...kinds[type] }))

@@ -1,5 +1,5 @@
 /** A homework in the making: its settings, its tasks, and the four steps from the one to the other. */
-import type { AbacusConfig, CalcCfg, OralCfg, TaskRow, V2GenParams } from '@/config/exercise'
+import type { AbacusConfig, CalcCfg, OralCfg, TaskRow } from '@/config/exercise'
 import type { WorkConfig } from '@/utils/homework/publishing'
 import { cloneDeep } from 'es-toolkit'
 import { reactive, ref } from 'vue'
@@ -60,7 +60,7 @@ export function usePublishWork() {
   /** `restored` is the title of the task that was brought back last. */
   function add(mode: TaskRow['mode'], data: CalcCfg | OralCfg, restored: string) {
     const { calcType, params } = data as CalcCfg
-    const { calsName } = params as V2GenParams ?? {}
+    const calsName = params && 'calsName' in params ? params.calsName : undefined
     const isOfKind = params && calcType === latest.calcType && calsName === latest.calsName
     Object.assign(latest, { calcType, calsName })
     const task = { title: isOfKind ? restored : '', mode, data, status: 'normal', exercise: emptyQa(), sound: store.speech || undefined } as TaskRow

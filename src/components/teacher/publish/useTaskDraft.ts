@@ -10,6 +10,7 @@ import { askingForm, holdStrokes } from '@/forms/asking'
 import { configure } from '@/forms/configure'
 import { keepBounds } from '@/forms/form'
 import { filled } from '@/forms/stored'
+import { recordOf } from '@/utils/questions/v2/record'
 import { kindOf } from './taskKinds'
 
 export type TaskDraft = ReturnType<typeof useTaskDraft>
@@ -64,7 +65,7 @@ export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>
     }
     const data = cloneDeep(task.data)
     const { gameType, numberOfQuestion, duration = 2, lifeNumbers = 3, calcType, isListen = false, options } = data
-    draft.record = filled(form, restore!(data))
+    draft.record = filled(form, restore?.(data) ?? recordOf(data.params) ?? {})
     keepBounds(form, draft.record)
     draft.gameType = gameType
     Object.assign(draft.asking, { numberOfQuestion, duration, lifeNumbers })

@@ -1,8 +1,9 @@
 /** 除算训练: what the service makes of its quotients. */
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
-import type { QaInfo, V2GenParams } from '@/config/exercise'
-import type { GenerationCall, QuotientItem } from '@/config/service/generationCalls'
+import type { V2GenParams } from '@/config/dataConfig/served'
+import type { QaInfo } from '@/config/exercise'
+import type { QuotientItem } from '@/config/service/generationCalls'
 import { asSet } from './chain'
 import { equation } from './equation'
 
@@ -24,7 +25,7 @@ function gap(withRemainder: boolean): Shape {
 }
 
 /** The operations that ask for more than a quotient. */
-const shapes: Partial<Record<GenerationCall, Shape>> = {
+const shapes: Partial<Record<V2GenParams['apiName'], Shape>> = {
   jiujiuFillGapApi: gap(false),
   fillInRemainderApi: gap(true),
   dislocationMinusApi: (terms, { lines = [] }) =>
@@ -35,11 +36,11 @@ const shapes: Partial<Record<GenerationCall, Shape>> = {
 
 function question(item: QuotientItem, { apiName }: V2GenParams): Made {
   const terms = { o: `${item.dividend}`, t: `${item.divisor}`, tt: `${item.quotient}`, f: `${item.remainder ?? ''}` }
-  const shaped = shapes[apiName as GenerationCall]?.(terms, item) ?? plain(terms)
+  const shaped = shapes[apiName]?.(terms, item) ?? plain(terms)
   return { ...shaped, question: [terms.o, `÷${terms.t}`] }
 }
 
 export const dividedrillV2: V2Drill<QuotientItem[]> = {
   title: '除算训练',
-  convert: (items, { params }) => asSet(items.map(item => question(item, params as V2GenParams))),
+  convert: (items, { params }) => asSet(items.map(item => question(item, params))),
 }

@@ -1,22 +1,11 @@
 /** 级别训练: the exams of four grading standards of 2020, and special drills of one kind of question. */
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
+import type { LevelData } from '@/config/dataConfig/served'
 import type { GenerationCall, LevelItem, LevelSheet } from '@/config/service/generationCalls'
 import { ask } from '@/config/service/generationCalls'
 import { qaInfo } from '../qaInfo'
 import { asSet, chainQuestion } from './chain'
-
-export interface LevelData {
-  standard: string
-  /** "等级鉴定" is an exam, everything else a special drill. */
-  mode: string
-  /** A number in text form, or "段位". */
-  level: string
-  spacial: string[]
-}
-
-/** The request as it is stored. */
-interface Stored { modecfgParams: { numberOfQuestion: number }, data: LevelData }
 
 type LevelCall = Extract<GenerationCall, `leve${string}`>
 
@@ -28,6 +17,16 @@ const operations: Record<string, LevelCall> = {
   [expert]: 'levelBeadExpertApi',
 }
 const kinds = ['plus', 'plmin', 'multi']
+
+export function askLevel({ standard, mode, level, spacial: [kind = ''] }: LevelData) {
+  const exam = mode === '等级鉴定'
+  return ask(operations[standard] ?? operations[expert]!, {
+    grade: Number(level) || null,
+    identify_train: exam ? 1 : 2,
+    train_type: exam ? 0 : kinds.includes(kind) ? kinds.indexOf(kind) : kinds.length,
+    is_statistics: false,
+  })
+}
 
 function chainItem({ list, answer }: LevelItem): Made {
   const { question, info } = chainQuestion(list)
@@ -44,16 +43,6 @@ function pairItem(type: 'multi' | 'divis', sign: string) {
 
 export const leveldrillV2: V2Drill<LevelSheet> = {
   title: '级别训练',
-  request: ({ modecfgParams, data: { standard, mode, level, spacial } }: Stored) => {
-    const exam = mode === '等级鉴定'
-    return ask(operations[standard] ?? operations[expert]!, {
-      grade: Number(level) || null,
-      identify_train: exam ? 1 : 2,
-      train_type: exam ? 0 : kinds.includes(spacial[0]!) ? kinds.indexOf(spacial[0]!) : kinds.length,
-      is_statistics: false,
-      number: modecfgParams.numberOfQuestion,
-    })
-  },
   convert: ({ addition_subtraction, multiplication, division }) => {
     const asked = (items: LevelItem[] = []) => items.filter(({ quality }) => quality)
     return asSet([

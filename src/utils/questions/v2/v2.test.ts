@@ -1,5 +1,5 @@
-import type { CalcCfg, V2GenParams, V2Mode } from '@/config/exercise'
-import type { GenerationCall } from '@/config/service/generationCalls'
+import type { CalcCfg, ServedCfg } from '@/config/exercise'
+import type { GenerationCall, V2Mode } from '@/config/service/generationCalls'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { generationCalls } from '@/config/service/generationCalls'
 import { drawFrom, seeded } from '@/utils/random'
@@ -8,8 +8,8 @@ import { generateV2 } from './index'
 
 beforeEach(() => drawFrom(seeded(5)))
 
-function cfg(exerciseMode: V2Mode, params: V2GenParams, more: object = {}) {
-  return { exerciseMode, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 10, options: {}, params, ...more } as CalcCfg
+function cfg(exerciseMode: V2Mode, params: object, more: object = {}) {
+  return { exerciseMode, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 10, options: {}, params, ...more } as ServedCfg
 }
 
 /** What one served item becomes. */
@@ -64,13 +64,13 @@ it.each([
   ['中珠协珠算鉴定·普通（2020年版）', '专项训练', '5', ['divis'], 'addSubtract/beadOrdinary', { train_type: 3 }],
   ['中珠协珠算鉴定·能手（2020年版）', '等级鉴定', '2', [], 'addSubtract/beadExpert', { grade: 2 }],
 ])('%s, %s %s', async (standard, mode, level, spacial, path, expected) => {
-  const apiParams = { modecfgParams: { numberOfQuestion: 25 }, data: { standard, mode, level, spacial } }
+  const apiParams = { data: { standard, mode, level, spacial } }
   const post = vi.fn(async () => ({ process: {
     addition_subtraction: [[{ list: [12, -5, 7], answer: 14, quality: true }], [{ list: [1, 2], answer: 3 }]],
     multiplication: [{ list: [23, 4], answer: 92, quality: true }],
     division: [{ list: [92, 4], answer: 23, quality: true }],
   } }))
-  const qa = await generateV2(cfg('leveldrillV2', { calsName: mode, apiName: 'levelIssueSetApi', apiParams }), post)
+  const qa = await generateV2(cfg('leveldrillV2', { calsName: mode, apiName: 'levelIssueSetApi', apiParams }, { numberOfQuestion: 25 }), post)
   expect(post.mock.calls).toMatchObject([[path, { is_statistics: false, number: 25, ...expected }]])
   expect(qa.questions).toEqual([['12', '-5', '7'], ['23', 'x4'], ['92', '÷4']])
   expect(qa.qaInfo!.map(({ format }) => format)).toEqual(['12-5+7=14', '23x4=92', '92÷4=23'])
@@ -83,21 +83,23 @@ it('makes formula questions on the device under the old formula type, and stops 
   const groups = formulaGroups(0, 'old')
   const [, five] = groups
   const all = { selectedGroup: groups.at(-1) }
+  const counted = { index: 1, p2: { digit2: 2, digit3: 1 } }
   const local = (more: object, drill: object = {}) => generateV2(cfg('formulasV2', {
     calsName: '口诀训练',
     apiName: 'genQAFromFormulas',
-    apiParams: { number: 10, digits: 1, strokes: 4, sameNum: 0, order: 0, tags: [tag('5p', '+1', '+1=+5-4')], selectedGroup: five, formulasBaseGroup: groups, ...more },
+    apiParams: { formulaType: 'old', order: 0, index: 0, digits: 1, strokes: 4, sameNum: 0, p2: {}, tags: [tag('5p', '+1', '+1=+5-4')], selectedGroup: five, ...more },
   }, drill), post)
   const twins = await local({}, { calcType: 'lightningcal', options: { twins: true } })
   expect([twins.questions.length, twins.questions1.length]).toEqual([10, 10])
   const same = await local({ digits: 3, sameNum: 1 })
   expect(same.questions.flat().filter(operand => !/^-?(\d)\1\1$/.test(operand))).toEqual([])
-  const mixed = await local({ ...all, param2: [2, 2, 3], tags: [tag('0100b', '5p')] })
-  const lengths = await local({ digits: 3, sameNum: 1, param2: [2, 2, 3] })
+  const mixed = await local({ ...all, ...counted, tags: [tag('0100b', '5p')] })
+  const lengths = await local({ digits: 3, sameNum: 1, ...counted })
   for (const question of [...mixed.questions, ...lengths.questions])
     expect(question.map(operand => operand.replace('-', '').length).sort()).toEqual([2, 2, 3])
   await expect(local({ ...all, tags: [tag('0100b', '没有')] })).rejects.toThrow('口诀分组不存在')
   await expect(local({ tags: [tag('5p', '+1', '没有')] })).rejects.toThrow('找不到DeepOrder')
+  await expect(local({ selectedGroup: undefined })).rejects.toThrow('请选择口诀子项')
   expect(post).not.toHaveBeenCalled()
 })
 
