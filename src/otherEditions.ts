@@ -23,6 +23,8 @@ import type Pagination from './components/baseComp/form/Pagination.vue'
 import type SelectBox from './components/baseComp/form/SelectBox.vue'
 import type Disturb from './components/student/disturb/index.vue'
 import type ResultMain from './components/student/practice/ResultMain.vue'
+import type RadarMap from './components/student/share/RadarMap.vue'
+import type { AudioCtrl } from './utils/audios'
 import type Ltjj from './views/student/ltjj/index.vue'
 
 /** Also with its two easier choices of levels. */
@@ -33,9 +35,12 @@ export { formulasOrder } from './utils/formulas/planned/rules'
 export { getAudioBase64, getImageBlob } from './utils/media'
 export { formatDecimal, numberFormatInfo, numMulti, numMulti1, parseDigitsFormas, thisBehindNumberFillZero, toPrecision } from './utils/numbers'
 export { sample as getArrayItems } from './utils/random'
-export { randomNumList, uuid2 } from './utils/randomNumbers'
-export { calcTextRatio, getSubStr, numAddID, numRemoveID, replaceStr } from './utils/texts'
+export { isExist, randomNumList, uuid2 } from './utils/randomNumbers'
+export { calcTextRatio, getSubStr, numAddID, numRemoveID, replaceStr, rtrim } from './utils/texts'
 export { throttle } from './utils/throttle'
+
+/** Besides what the screens here play. */
+export type Audio = Pick<AudioCtrl, 'getAudioSwitch' | 'importAudioRes' | 'pauseBgMusic' | 'soundSwitch'>
 
 /** A component's inputs, and its events as listeners: "onChange". */
 type Inputs<C> = C extends abstract new (...args: any) => { $props: infer Props } ? Named<Props>
@@ -59,7 +64,7 @@ export interface Components {
   RulesDialog: Uses<typeof RulesDialog, 'contentType' | 'type'>
   SetPwdPopup: Uses<typeof SetPwdPopup, never, 'defaultPwdData' | 'resetPwdData' | 'submit'>
   Calc: Uses<typeof Calc, never, 'btnClick'>
-  Equation: Uses<typeof Equation, 'delay' | 'isTransition' | 'precision' | 'stop' | 'onComplete', 'pause' | 'play'>
+  Equation: Uses<typeof Equation, 'delay' | 'height' | 'isTransition' | 'precision' | 'stop' | 'width' | 'onComplete', 'pause' | 'play'>
   InputUnit: Uses<typeof InputUnit, never, 'btnClick' | 'inputRem'>
   MultiDivisEquation: Uses<typeof MultiDivisEquation, 'fontNum'>
   PageSwitcher: Uses<typeof PageSwitcher, 'limit' | 'textColor' | 'onPagination'>
@@ -69,6 +74,7 @@ export interface Components {
   /** Examples by formula and by level, and a halt; here a child types its own. */
   Ltjj: Uses<typeof Ltjj, never, 'choose' | 'play' | 'pause'>
   ResultMain: Uses<typeof ResultMain, 'visibleOnlyErrorQu'>
+  RadarMap: Uses<typeof RadarMap, 'className' | 'height' | 'width'>
   Disturb: Uses<typeof Disturb, 'delay' | 'isShowNumber' | 'radiationDistance' | 'stop'>
   Diploma: Uses<typeof Diploma, 'imgUrl' | 'onUpdate:imgUrl', 'getImgUrl'>
   InputPacker: Uses<typeof InputPacker, never, 'focusInMethod'>

@@ -10,6 +10,9 @@ export function randomNumList(length: number, low: number, high: number, repeats
   return repeats ? Array.from({ length }, () => randomInt(low, high)) : shuffle([...Array.from({ length }).keys()])
 }
 
+/** Whether a list has this very value, so that no draw gives it twice. */
+export const isExist = <T>(list: readonly T[], value: T) => list.includes(value)
+
 /** A number text of `most` to `fewest` digits, never with a 0 in front. */
 export function rndNum(most: number, fewest: number) {
   return digits(randomInt(Math.min(most, fewest), Math.max(most, fewest)), 0)

@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest'
-import { calcTextRatio, getSubStr, numAddID, numRemoveID, replaceStr } from './texts'
+import { calcTextRatio, getSubStr, numAddID, numRemoveID, replaceStr, rtrim } from './texts'
 import { connectUser } from './userSettings'
 
 it('replaces one character', () => {
   expect(replaceStr('1234', 1, '')).toBe('134')
   expect(replaceStr('1234', 9, '5')).toBe('12345')
+  expect(rtrim('　 1 2 ')).toBe('1 2')
 })
 
 it.each([

@@ -4,6 +4,9 @@ import { userSettings } from './userSettings'
 /** The text with the one character at a position replaced. */
 export const replaceStr = (text: string, at: number, by: string) => text.slice(0, at) + by + text.slice(at + 1)
 
+/** Without white space at its ends, full-width blanks included. */
+export const rtrim = (text: string) => text.trim()
+
 /** The two ends of a chain: "12+34+···+90+11". Each is cut at a sign, since half a number would be another one. */
 export function getSubStr(text: string, head: number, tail: number): string {
   const signs = [...text.matchAll(/[+-]/g)].map(({ index }) => index)

@@ -57,7 +57,7 @@ createApp({
     if (query.has('certificate'))
       return certificates()
     return () => query.has('chart')
-      ? h('div', { class: query.get('theme') === 'dark' ? '' : 'lightTheme', style: 'height: 62%; background: var(--ground); color: var(--text)' }, h(RadarMap, { data: radarData }))
+      ? h('div', { class: query.get('theme') === 'dark' ? '' : 'lightTheme', style: 'height: 62%; background: var(--ground); color: var(--text)' }, h(RadarMap, { height: '100%', data: radarData }))
       : h(ShareMain, { params })
   },
 }).use(createPinia()).mount('#app')

@@ -223,6 +223,11 @@ export class AudioCtrl {
     this.#music?.howl.pause()
   }
 
+  /** Its other name, beside `playBgMusic`. */
+  pauseBgMusic() {
+    this.pauseMusic()
+  }
+
   /** Goes on where the music was paused. */
   playBgMusic() {
     if (!this.#music?.howl.playing())
