@@ -45,8 +45,8 @@ function certificates() {
   const kept = ref('')
   const tapped = ref('')
   return () => [
-    h(Diploma, { certificate, 'onUpdate:imgUrl': picture => kept.value = picture }),
-    kept.value && h(Diploma, { certificate, 'imgUrl': kept.value, 'onUpdate:imgUrl': () => kept.value = 'drawn again', 'onSelect': picture => tapped.value = picture }),
+    h(Diploma, { ...certificate, 'onUpdate:imgUrl': picture => kept.value = picture }),
+    kept.value && h(Diploma, { ...certificate, 'imgUrl': kept.value, 'onUpdate:imgUrl': () => kept.value = 'drawn again', 'onSelect': picture => tapped.value = picture }),
     h('output', tapped.value && String(tapped.value === kept.value)),
   ]
 }

@@ -8,6 +8,8 @@ export interface Certificate {
   title: string
   description: string
   conclusion: string
+  /** False puts the usual words of an institution in the place of both. */
+  useCustom?: boolean
   institutionsName: string
   /** As the service writes it. */
   date: string
@@ -34,9 +36,15 @@ export const templatePlaces: CertificatePlaces = {
   institution: { x: 213.996, y: 812, width: 1000 },
 }
 
+/** What stands before the title, and what after it. */
+function wordsAround({ description, conclusion, useCustom = true, institutionsName }: Certificate) {
+  return useCustom ? [description, conclusion] as const : [`在${institutionsName}荣获`, '特颁此证'] as const
+}
+
 /** Everything that it writes, whose font must be there before. */
-export function certificateText({ name, title, description, conclusion, institutionsName }: Certificate) {
-  return `${name}${title}${description}${conclusion}${institutionsName}“”，/UNITDATE0123456789`
+export function certificateText(certificate: Certificate) {
+  const { name, title, institutionsName } = certificate
+  return `${name}${title}${wordsAround(certificate).join('')}${institutionsName}“”，/UNITDATE0123456789`
 }
 
 /**
@@ -44,7 +52,8 @@ export function certificateText({ name, title, description, conclusion, institut
  * differ only by the context's scale.
  */
 export async function penFor(certificate: Certificate, active: boolean) {
-  const { name, title, description, conclusion, institutionsName, places = awardPlaces } = certificate
+  const { name, title, institutionsName, places = awardPlaces } = certificate
+  const [before, after] = wordsAround(certificate)
   const date = parseTime(certificate.date, '{y}/{m}/{d}')
   const [background] = await Promise.all([
     loadImg('./pixi/student/share2_bg.png'),
@@ -57,9 +66,9 @@ export async function penFor(certificate: Certificate, active: boolean) {
     context.drawImage(background, 0, 0, width, height)
     write(context, [{ text: name, px: 92, colour: '#ec6100', bold: true }], places.name)
     write(context, [
-      { text: description, px: 39, colour: ink },
+      { text: before, px: 39, colour: ink },
       { text: `“${title}”`, px: 64, colour: '#f3752a', bold: true, lift: 4 },
-      { text: `，${conclusion}`, px: 39, colour: ink },
+      { text: `，${after}`, px: 39, colour: ink },
     ], { x: 120, y: 684, width: 1520, centre: 1520 })
     write(context, [{ text: institutionsName, px: 38, colour: ink }], places.institution)
     write(context, [{ text: date, px: 38, colour: ink }], { x: 1355, y: 812, width: 300 })

@@ -24,7 +24,7 @@ export function awardsOf(
     ...awardList.map(({ id, name: title, active, date }) => ({
       key: `system${id}`,
       active,
-      certificate: { name, institutionsName, title, description: `在${institutionsName}荣获`, conclusion: '特颁此证', date },
+      certificate: { name, institutionsName, title, description: '', conclusion: '', useCustom: false, date },
     })),
   ]
 }
