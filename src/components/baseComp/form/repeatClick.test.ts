@@ -29,7 +29,7 @@ function touch(inside = false) {
 
 it.each([
   [100, 1],
-  [160, 2],
+  [160, 1],
   [250, 1],
   [1000, 6],
   [1999, 13],
@@ -44,7 +44,7 @@ it.each([
   expect(steps).toBe(expected)
 })
 
-it('a hand that moves away ends the repeating, but a quick tap that slips still counts', () => {
+it('a hand that moves away ends the repeating, but a click that slips still counts', () => {
   mouse()
   vi.advanceTimersByTime(500)
   say('mousemove')
@@ -54,6 +54,7 @@ it('a hand that moves away ends the repeating, but a quick tap that slips still 
 
   mouse()
   say('mousemove')
+  vi.advanceTimersByTime(300)
   say('mouseup')
   expect(steps).toBe(4)
 })
@@ -75,7 +76,7 @@ it.each([
   expect(steps).toBe(expected)
 })
 
-it('takes a finger on the button itself, and from then on no mouse', () => {
+it('takes a finger on the button itself, not the mouse that is played after it, and a real mouse later', () => {
   touch(true)
   mouse(2)
   vi.advanceTimersByTime(500)
@@ -86,6 +87,11 @@ it('takes a finger on the button itself, and from then on no mouse', () => {
   mouse()
   say('mouseup')
   expect(steps).toBe(1)
+
+  button.pointerdown({ pointerType: 'mouse' } as PointerEvent)
+  mouse()
+  say('mouseup')
+  expect(steps).toBe(2)
 })
 
 it('ends with its widget, steps on their way included', () => {

@@ -2,16 +2,15 @@ import { Lifetime } from '@/utils/lifetime'
 
 const tick = 150
 const hurryAfter = 2000
-/** A mouse that is let go sooner has clicked. */
-const click = 200
-/** A finger that has rested this long isn't setting out on a slow swipe. */
+/** Who lets go sooner has clicked or tapped; a finger that has rested this long isn't setting out on a slow swipe. */
 const rest = 500
 /** How far, in px, a finger strays while it rests. */
 const slip = 10
 
 /**
- * Listeners for a button that repeats its step while it is held, and hurries after two seconds. A finger or a mouse
- * that moves away ends the repeating; a finger that swipes the page from here hasn't meant the button at all.
+ * Listeners for a button that repeats its step while it is held, and hurries after two seconds. A click is one step,
+ * be it quick or slow. A finger or a mouse that moves away ends the repeating; a finger that swipes the page from here
+ * hasn't meant the button at all.
  */
 export function repeatClick(life: Lifetime, step: () => void) {
   let press = new Lifetime(life)
@@ -20,11 +19,13 @@ export function repeatClick(life: Lifetime, step: () => void) {
   function begin() {
     press.end()
     const start = performance.now()
-    return { mine: press = new Lifetime(life), held: () => performance.now() - start }
+    return { mine: press = new Lifetime(life), held: () => performance.now() - start, stepped: false }
   }
 
-  function repeat({ mine, held }: ReturnType<typeof begin>) {
+  function repeat(hold: ReturnType<typeof begin>) {
+    const { mine, held } = hold
     mine.every(tick, () => {
+      hold.stepped = true
       step()
       if (held() < hurryAfter)
         return
@@ -35,17 +36,22 @@ export function repeatClick(life: Lifetime, step: () => void) {
   }
 
   return {
+    // After a touch the browser plays a mouse as well. A real one comes as a pointer of its own.
+    pointerdown({ pointerType }: PointerEvent) {
+      if (pointerType === 'mouse')
+        touched = false
+    },
     mousedown(event: MouseEvent) {
-      // After a touch the browser plays a mouse as well.
       if (event.button !== 0 || touched)
         return
-      const { mine, held } = begin()
-      repeat({ mine, held })
+      const hold = begin()
+      const { mine, held } = hold
+      repeat(hold)
       window.addEventListener('mousemove', () => mine.end(), { signal: mine.signal })
       // Heard after a slip too: a click by an unsteady hand is still a click.
       window.addEventListener('mouseup', () => {
         mine.end()
-        if (held() < click)
+        if (!hold.stepped && held() < rest)
           step()
       }, { once: true, signal: life.signal })
     },
@@ -54,9 +60,10 @@ export function repeatClick(life: Lifetime, step: () => void) {
         return
       event.stopPropagation()
       touched = true
-      const { mine, held } = begin()
+      const hold = begin()
+      const { mine } = hold
       const from = event.changedTouches[0]!
-      mine.after(rest - tick, () => repeat({ mine, held }))
+      mine.after(rest - tick, () => repeat(hold))
       window.addEventListener('touchmove', ({ changedTouches: [to] }) => {
         if (Math.hypot(to!.clientX - from.clientX, to!.clientY - from.clientY) > slip)
           mine.end()
@@ -65,7 +72,7 @@ export function repeatClick(life: Lifetime, step: () => void) {
       window.addEventListener('touchcancel', () => mine.end(), { signal: mine.signal })
       window.addEventListener('touchend', () => {
         mine.end()
-        if (held() < rest)
+        if (!hold.stepped)
           step()
       }, { signal: mine.signal })
     },
