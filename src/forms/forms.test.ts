@@ -166,6 +166,7 @@ it.each<[string, Form<any>, [string, unknown][], object]>([
 
   ['a longer factor', multiDivisCalc(), [['multi.mode', 'repeat'], ['multi.repeat.mindigits', 5]], { maxdigits: 5, strokes: 3 }],
   ['a fresh type', multiDivisCalc(), [['multi.diy.multiplicand.digits', 5], ['multi.mode', 'diy']], { diy: { multiplicand: { digits: 1 } } }],
+  ['a teacher\'s type as it is', settopic(), [['calc', '乘算'], ['multi.diy.multiplicand.digits', 5], ['multi.mode', 'diy']], { diy: { multiplicand: { digits: 5 } } }],
   ['equal places', multiDivisCalc(), [['calc', '除算'], ['divis.diy1.dividend.frac', '2']], { diy1: { divisor: { frac: '2' } } }],
   ['places of the divisor', multiDivisCalc(), [['calc', '除算'], ['divis.diy1.quotient', 'indivisible'], ['divis.diy1.dividend.frac', '2'], ['divis.diy1.quotient', 'divisible']], { diy1: { dividend: { frac: '0' } } }],
 

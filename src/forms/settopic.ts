@@ -4,6 +4,7 @@ import type { DivisCfg, MultiCfg, SettopicParams } from '@/config/dataConfig/par
 import { counts } from '@/utils/questions/counts'
 import { arrangeWhole } from './arrange'
 import { chainFields, countOf, places, refusalOf, settleFirst } from './chain'
+import { valueAt } from './form'
 import { listed, named, yesNo } from './options'
 import { allModes, deviceModes } from './questions'
 
@@ -119,9 +120,12 @@ function quotients(teacher: boolean): Fields<SettopicRecord> {
 }
 
 function settle(teacher: boolean): Form<SettopicRecord>['settle'] {
-  return (record, changed) => {
+  return (record, changed, before) => {
     const { calc, multi, divis } = record
     if (changed === 'calc' || changed === 'multi.mode' || changed === 'divis.mode') {
+      // A child begins anew with a tap on the chosen card; a teacher's marks change nothing then.
+      if (teacher && before === valueAt(record, changed))
+        return
       Object.assign(record, initial(teacher, calc))
       if (changed === 'multi.mode')
         record.multi.mode = multi.mode
