@@ -81,6 +81,12 @@ test('a child finds what is different in two pictures, and is given new differen
 
   await victory.getByRole('button', { name: '再来一次' }).click()
   await expect(differences).toHaveCount(3)
+  // Held upright, the phone shows the game on its side, as large as before.
+  await page.setViewportSize({ width: 360, height: 780 })
+  const { width, height } = (await page.locator('.canvasGame').boundingBox())!
+  expect(height).toBeGreaterThan(1.7 * width)
+  await differences.first().click()
+  await expect(differences).toHaveCount(2)
   await button('返回').click()
   await expect(button('高级，8处不同')).toBeVisible()
 })

@@ -1,5 +1,5 @@
 import type { Texture } from 'pixi.js'
-import { Color, Container, Sprite } from 'pixi.js'
+import { Container, Sprite } from 'pixi.js'
 import { draw } from '@/utils/random'
 
 /** How long sparks keep coming, and until the last one has gone out. */
@@ -38,7 +38,7 @@ export class Burst extends Container {
       sprite.position.set(far * Math.cos(sprite.rotation), far * Math.sin(sprite.rotation))
       sprite.scale = between(0.5, 0.2, share)
       sprite.alpha = between(0.75, 0.16, share)
-      sprite.tint = new Color(red.map((part, at) => between(part, yellow[at]!, share) / 255)).toNumber()
+      sprite.tint = red.map((part, at) => between(part, yellow[at]!, share) / 255)
     }
   }
 }

@@ -1,9 +1,7 @@
 import type { Texture } from 'pixi.js'
 import type { Game } from '../../kit/game'
-import type { Room } from '../../kit/room'
+import type { Room, Spot } from '../../kit/room'
 import type { Settings } from '../rules'
-
-export interface Spot { x: number, y: number }
 
 /** A box of the page with a number in it, by its middle and its size. */
 export interface Box extends Spot { width: number, height: number }
