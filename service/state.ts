@@ -1,24 +1,15 @@
 /** Everything the service knows: typed tables in one plain object, the same in memory and in the file. */
 import type { TaskRow } from '@/config/exercise'
-import type { Reward, StudentSubHomework, StudentThrough, SubHomework, SubThrough, ThroughSubmission } from '@/config/service'
+import type { Reward, StudentSubHomework, StudentThrough, SubHomework, SubThrough, ThroughSubmission, User } from '@/config/service'
 import { dayOf, later, stamp } from './dates'
 
 export type Side = 'student' | 'teacher'
 
-export interface Account {
+export interface Account extends User {
   id: number
   side: Side
-  account: string
   /** Salt and hash. */
   password: string
-  name: string
-  /** A path below the API base, or empty. */
-  avatar: string
-  read_plus: 0 | 1
-  read_ten: 0 | 1
-  action_order: number
-  action: string
-  expire_time: string
   /** The class of a student, or 0. */
   classes_id: number
   /** The days on which the account was used, oldest first. */

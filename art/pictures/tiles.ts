@@ -12,7 +12,7 @@ import { at, box, ellipse, flat, group, mirrored, solid, star, stroke } from './
 import { lettering } from './kit/text'
 
 /** A tile of the game list; its picture is drawn around 0, 0 and is up to 230 by 230. */
-export const tile = (colour: string, picture: string) => drawing(280, 290, group(ground(280, 290, colour), at(140, 142, 1, picture)), 1.25)
+const gameTile = (colour: string, picture: string) => drawing(280, 290, group(ground(280, 290, colour), at(140, 142, 1, picture)), 1.25)
 
 /** A shell of some 100 by 110, with its hinge at 0, 0. */
 export function shell(x: number, y: number, open = false, pearl = open) {
@@ -48,7 +48,7 @@ const cart = group(
 )
 
 const pictures: Record<string, Drawing> = {
-  tuxingbianma: tile('#9FD8F5', group(
+  tuxingbianma: gameTile('#9FD8F5', group(
     coin(-54, -50, 42, '#FF7A5C', face(0, 0, 1.3)),
     solid(box(16, -92, 82, 82, 14), '#FFC93C', firm),
     face(57, -51, 1.3),
@@ -57,7 +57,7 @@ const pictures: Record<string, Drawing> = {
     solid(star(58, 56, 50), '#B48BEF', firm),
     face(58, 56, 0.95),
   )),
-  diaoyu: tile('#7CCBF2', group(
+  diaoyu: gameTile('#7CCBF2', group(
     stroke('M-96 -20L40 -104', '#94654A', 8),
     stroke('M40 -104V-10', '#FFFFFF', 3),
     solid('M-112 -2Q-80 -18 -50 -2T10 -2T70 -2T112 -2V84Q112 104 92 104H-92Q-112 104 -112 84Z', '#4FA8E8', { line: 0, shade: 0, light: 6 }),
@@ -65,30 +65,30 @@ const pictures: Record<string, Drawing> = {
     at(-18, 52, 1.6, mirrored(fish('#FF9A3C'))),
     flat(ellipse(70, 40, 6) + ellipse(82, 22, 4), '#FFFFFF', 0.7),
   )),
-  mojing: tile('#D3BDF7', group(
+  mojing: gameTile('#D3BDF7', group(
     solid(ellipse(-12, -14, 56), '#E4F7FF', { line: 0, shade: 0, light: 0 }),
     at(-12, 42, 1.7, flower('#FF8FB0')),
     at(-12, -14, 1, lens),
     solid(star(82, -70, 20) + star(-96, 66, 15), '#FFE04A', firm),
   )),
-  bangbangtang: tile('#8AE0D0', group(shell(0, -28, true), shell(-58, 62), shell(58, 62))),
-  guilv: tile('#FFD07A', group(
+  bangbangtang: gameTile('#8AE0D0', group(shell(0, -28, true), shell(-58, 62), shell(58, 62))),
+  guilv: gameTile('#FFD07A', group(
     ...[[-84, -34], [28, -34], [-84, 48]].map(([x, y]) => solid(ellipse(x!, y! - 2, 23), '#FF7A5C', firm)),
     ...[[-28, -34], [84, -34], [-28, 48], [84, 48]].map(([x, y]) => at(x!, y!, 1, solid('M0 -27L25 18H-25Z', '#4FB8F0', firm))),
     `<path d="${box(2, 14, 56, 60, 12)}" fill="#FFFFFF" fill-opacity="0.6" stroke="#B9743C" stroke-width="5" stroke-dasharray="10 8"/>`,
     flat(lettering('?', 30, 61, 46), '#B9743C'),
   )),
-  fanfanle: tile('#F7B5C5', group(
+  fanfanle: gameTile('#F7B5C5', group(
     playingCard(-50, -2, -12, '#8ED0F5', `${flat(star(0, 0, 25), '#FFFFFF')}`),
     playingCard(48, 8, 9, '#FFE9A8', at(0, 40, 0.66, dinosaur())),
   )),
-  shop: tile('#B5E08A', group(
+  shop: gameTile('#B5E08A', group(
     at(-26, -24, 1, solid('M-26 -2Q-34 -44 0 -44Q34 -44 26 -2Z', '#FF5F5F', firm) + stroke('M0 -42Q2 -56 12 -60', '#7A5A3A', 5)),
     at(28, -32, 1, solid(box(-20, -52, 40, 60, 6), '#FFFFFF', firm) + flat(box(-20, -30, 40, 18), '#4FA8F0')),
     at(66, -22, 1, solid('M-16 0Q-22 -30 0 -58Q22 -30 16 0Z', '#FF9A3C', firm)),
     at(0, 8, 1, cart),
   )),
-  schulte: tile('#A9B8F5', group(
+  schulte: gameTile('#A9B8F5', group(
     solid(box(-96, -96, 192, 192, 20), '#FFFFFF', firm),
     ...[5, 1, 8, 3, 9, 6, 7, 2, 4].map((value, i) => {
       const [x, y] = [-58 + i % 3 * 58, -58 + Math.floor(i / 3) * 58]

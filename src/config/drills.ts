@@ -128,7 +128,8 @@ export type CalcType = keyof DrillOptions
 /** Every drill with its own settings. */
 export type DrillAndOptions<Drill extends CalcType = CalcType> = { [Type in Drill]: { calcType: Type, options: DrillOptions[Type] } }[Drill]
 
-export const calcTypeFormal: Record<CalcType, { label: string }> = {
+/** What a drill is called, and whether a child has seen no equation that a result could show again. */
+export const calcTypeFormal: Record<CalcType, { label: string, unwritten?: true }> = {
   lightningcal: { label: '闪电算' },
   listenheartcal: { label: '听心算' },
   watchbeadcal: { label: '看珠算' },
@@ -137,11 +138,11 @@ export const calcTypeFormal: Record<CalcType, { label: string }> = {
   twins: { label: '一脑双算' },
   dsjj: { label: '定数加减' },
   dbz: { label: '打百子' },
-  tingshuxieshu: { label: '听数写数' },
-  tingshubozhu: { label: '听数画珠' },
-  kanzhuxieshu: { label: '看珠写数' },
+  tingshuxieshu: { label: '听数写数', unwritten: true },
+  tingshubozhu: { label: '听数画珠', unwritten: true },
+  kanzhuxieshu: { label: '看珠写数', unwritten: true },
   drawbead: { label: '画珠训练' },
-  timer: { label: '看数写数' },
+  timer: { label: '看数写数', unwritten: true },
 }
 
 export interface Application {

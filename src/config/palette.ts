@@ -8,8 +8,9 @@ export const palette = {
   inkOnWhite: '#2D2C2E',
   night: '#293241',
 
-  /** The accent: what is chosen, with its edge and the shade below it. */
+  /** The accent: what is chosen, with the light on it, its edge and the shade below it. */
   chosen: '#FFD400',
+  chosenLight: '#FFE14D',
   chosenEdge: '#F2B600',
   chosenShade: '#D99A00',
 

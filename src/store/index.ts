@@ -2,7 +2,7 @@
 import type { RememberedAccount } from './accounts'
 import type { UnsentResult } from './unsent'
 import type { AbacusConfig, SpeechEngine, TaskRow } from '@/config/exercise'
-import type { Institution, UserInfo } from '@/config/service'
+import type { Institution, User, UserInfo } from '@/config/service'
 import { defineStore } from 'pinia'
 import * as api from '@/api'
 import { edition, editionId } from '@/config/build'
@@ -13,7 +13,6 @@ import { forget, remember } from './accounts'
 
 const service = { student: api.student, teacher: api.teacher, ketang: api.classroom, chuti: api.testpaper }[editionId]
 
-type User = UserInfo['userInfo']
 /** How the user hears numbers read aloud. */
 type Reading = Pick<User, 'read_plus' | 'read_ten'>
 

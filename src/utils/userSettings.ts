@@ -1,6 +1,6 @@
 /** What the functions of this room need to know of the running edition and its user. */
 import type { SpeechEngine } from '@/config/exercise'
-import type { UserInfo } from '@/config/service'
+import type { User } from '@/config/service'
 
 interface UserSettings {
   /** Who speaks; "xfyun" when empty. */
@@ -10,7 +10,7 @@ interface UserSettings {
   /** Page pixels of a design pixel; 1 without a page. */
   scale?: number
   /** Absent while nobody is signed in. */
-  user?: Partial<Pick<UserInfo['userInfo'], 'read_plus' | 'read_ten' | 'action_order'>>
+  user?: Partial<Pick<User, 'read_plus' | 'read_ten' | 'action_order'>>
 }
 
 let read = (): UserSettings => ({ engine: '', serviceRoot: '' })

@@ -1,5 +1,5 @@
 /** What the two desktop editions ask for. Their screens stand elsewhere and know what the untyped calls carry. */
-import type { PasswordChange, UserInfo } from './records'
+import type { PasswordChange, User, UserInfo } from './records'
 import { get, post, put } from './call'
 
 interface SignIn { account: string, password: string }
@@ -8,7 +8,7 @@ export const classroomCalls = {
   login: post<SignIn, { token: string }>('/classroom/login/login'),
   logout: post('/classroom/login/logout'),
   getUserInfo: post<void, UserInfo>('/classroom/user/getInfo'),
-  updateUserInfo: put<Partial<UserInfo['userInfo']>>('/classroom/user/save'),
+  updateUserInfo: put<Partial<User>>('/classroom/user/save'),
   setPwd: put<PasswordChange>('/classroom/user/resetPassword'),
   /** Background music and pictures. */
   getLists: get<void, { lists: unknown[] }>('/classroom/config/getLists'),
@@ -24,7 +24,7 @@ export const testpaperCalls = {
   login: post<SignIn>('/topic/login/login'),
   logout: post('/topic/login/logout'),
   getUserInfo: post<void, UserInfo>('/topic/user/getInfo'),
-  updateUserInfo: put<Partial<UserInfo['userInfo']>>('/topic/user/save'),
+  updateUserInfo: put<Partial<User>>('/topic/user/save'),
   setPwd: put<PasswordChange>('/topic/user/resetPassword'),
   submitQa: put<object>('/qa'),
 }

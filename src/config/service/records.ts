@@ -1,24 +1,27 @@
 /** The records that the training service keeps. Its field names stand as it sends them. */
 import type { CalcCfg, ExerciseQa, TaskRow } from '../exercise'
 
-export interface UserInfo {
-  userInfo: {
-    name: string
-    account: string
-    /** A path below the API base, or empty. */
-    avatar: string
-    /** 1 speaks the plus sign when numbers are read aloud. */
-    read_plus: 0 | 1
-    /** 1 reads 12 as 一十二, 0 as 十二. */
-    read_ten: 0 | 1
-    /** Position of the formula teaching order in its list, from 1. */
-    action_order: number | string
-    /** Name of the teaching order that a teacher chose. */
-    action?: string
-    expire_time: string
-  }
-  setting: { qrcode: string, contact_mobile: string }
+/** What a child or a teacher has as a person. */
+export interface User {
+  name: string
+  account: string
+  /** A path below the API base, or empty. */
+  avatar: string
+  /** 1 speaks the plus sign when numbers are read aloud. */
+  read_plus: 0 | 1
+  /** 1 reads 12 as 一十二, 0 as 十二. */
+  read_ten: 0 | 1
+  /** Position of the formula teaching order in its list, from 1. */
+  action_order: number | string
+  /** Name of the teaching order that a teacher chose. */
+  action?: string
+  expire_time: string
 }
+
+export interface UserInfo { userInfo: User, setting: { qrcode: string, contact_mobile: string } }
+
+/** A child on the list of its class. */
+export interface Student extends Pick<User, 'account' | 'avatar'> { id: number, nickname: string }
 
 export interface Institution {
   name: string

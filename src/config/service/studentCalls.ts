@@ -8,7 +8,7 @@ export const studentCalls = {
   logout: post('/student/login/logout'),
   getUserInfo: get<void, R.UserInfo>('/student/user/getInfo'),
   /** Exactly one field. */
-  updateUserInfo: put<Partial<R.UserInfo['userInfo']>>('/student/user/save'),
+  updateUserInfo: put<Partial<R.User>>('/student/user/save'),
   setPwd: put<R.PasswordChange>('/student/user/resetPassword'),
   getPersonal: get<void, R.Institution>('/student/setting/getPersonal'),
   getVersion: get<void, R.VersionInfo>('/student/upgrade/getVersion'),

@@ -13,7 +13,7 @@ export const teacherCalls = {
   logout: post('/teacher/login/logout'),
   getUserInfo: get<void, R.UserInfo>('/teacher/user/getInfo'),
   /** Exactly one field. */
-  updateUserInfo: put<Partial<R.UserInfo['userInfo']>>('/teacher/user/save'),
+  updateUserInfo: put<Partial<R.User>>('/teacher/user/save'),
   setPwd: put<R.PasswordChange>('/teacher/user/resetPassword'),
   getPersonal: get<void, R.Institution>('/teacher/setting/getPersonal'),
   getVersion: get<void, R.VersionInfo>('/teacher/upgrade/getVersion'),
@@ -24,7 +24,7 @@ export const teacherCalls = {
   addClass: post<{ name: string }>('/teacher/classes/save'),
   editClass: put<{ id: string, name: string }>('/teacher/classes/update'),
   delClass: del<{ id: [number] }>('/teacher/classes/delete'),
-  classDetail: get<{ id: string, page?: string }, { info: { student: { id: number, nickname: string, account: string, avatar: string }[] } }>('/teacher/classes/detail'),
+  classDetail: get<{ id: string, page?: string }, { info: { student: R.Student[] } }>('/teacher/classes/detail'),
   addStudent: post<{ account: string, classes_id: string }>('/teacher/student/save'),
   editStudent: put<{ id: string, nickname: string }>('/teacher/student/update'),
   delStudent: post<{ id: [number] }>('/teacher/student/delete'),

@@ -1,6 +1,5 @@
+import type { Student } from '@/config/service'
 import { teacher } from '@/api'
-
-export type Student = Awaited<ReturnType<typeof teacher.classDetail>>['info']['student'][number]
 
 /** A class whose students are on show. */
 export interface OpenClass {
