@@ -51,6 +51,19 @@ test('each of many tasks is named, and none over the code', async ({ page, open 
   expect(new Set((await page.locator('body').getAttribute('data-written'))!.match(/\d+%/g)).size).toBe(11)
 })
 
+test('who points at an axis of the chart reads its task', async ({ page, open }) => {
+  await open('tasks=3&chart')
+  const chart = page.getByRole('img')
+  const { width, height } = (await chart.boundingBox())!
+  const told = page.getByText('口诀训练')
+  await expect(async () => {
+    await chart.hover({ position: { x: width / 2 - 26, y: height / 2 + 15 } })
+    await expect(told).toHaveText('口诀训练 看心算 正确率：100%', { timeout: 200 })
+  }).toPass()
+  await chart.hover({ position: { x: 5, y: 5 } })
+  await expect(told).toBeHidden()
+})
+
 test('a code that is missing is told, and the poster comes without it', async ({ page, open }) => {
   await page.route(/code\.svg\?v=/, route => route.abort())
   await open('code=/code.svg')

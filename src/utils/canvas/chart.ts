@@ -9,7 +9,7 @@ export interface RadarRow {
   value: string
 }
 
-interface ChartLook {
+export interface ChartLook {
   width: number
   height: number
   /** Of texts and axes. */
@@ -28,7 +28,7 @@ interface ChartLook {
 export const posterRadar: ChartLook = { width: 295, height: 240, ink: '#B63300', band: '#FFEBC2', px: 9, barWidth: 40, font: displayFont, corner: 216 }
 export const posterBars: ChartLook = { ...posterRadar, width: 310, ink: '#000000' }
 
-const linesOf = ({ label, value }: RadarRow) => [...label.split('\n'), `正确率：${value}%`]
+export const linesOf = ({ label, value }: RadarRow) => [...label.split('\n'), `正确率：${value}%`]
 
 /** Everything that the chart writes, whose font must be there before. */
 export const chartText = (rows: readonly RadarRow[]) => `${rows.flatMap(linesOf).join('')}0123456789`
@@ -108,11 +108,21 @@ function placeNames(context: CanvasRenderingContext2D, texts: string[][], radius
   return names
 }
 
+/** Three lines of text fit above it, however low the chart is. */
+const radiusOf = ({ width, height, px }: ChartLook) => Math.min(0.66 * Math.min(width, height) / 2, height / 2 - 3 * lineHeight * px)
+
+/** The task whose axis is next to a point of a radar. */
+export function rowAt(rows: readonly RadarRow[], look: ChartLook, x: number, y: number): RadarRow | undefined {
+  const [right, down] = [x - look.width / 2, y - look.height / 2]
+  if (rows.length < 3 || Math.hypot(right, down) > radiusOf(look))
+    return undefined
+  return rows.at(Math.round(Math.atan2(-right, -down) / (2 * Math.PI) * rows.length))
+}
+
 /** Axes run from -50 in the centre to 100, so that a 0 is still seen as a shape. */
 function radar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look: ChartLook) {
   const { width, height, band, px } = look
-  // Three lines of text fit above it, however low the chart is.
-  const radius = Math.min(0.66 * Math.min(width, height) / 2, height / 2 - 3 * lineHeight * px)
+  const radius = radiusOf(look)
   const [x, y] = [width / 2, height / 2]
   const directions = rows.map((_, at) => {
     const angle = 2 * Math.PI * at / rows.length
