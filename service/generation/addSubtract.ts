@@ -1,7 +1,7 @@
 import type { Body, Generators } from './body'
 import type { Signs } from './chains'
+import { lengthsOf } from '@/utils/questions/counts'
 import { between } from '@/utils/questions/digits'
-import { lengthsOf } from '@/utils/questions/plmin'
 import { pick, randomInt, shuffle } from '@/utils/random'
 import { list, refuse } from '../check'
 import { doubleMoves, singleMoves } from './beads'

@@ -1,7 +1,7 @@
 import type { Body, Generators } from './body'
 import type { ChainNumbers, Tick } from '@/utils/questions/ticked'
+import { lengthsOf } from '@/utils/questions/counts'
 import { orderCount } from '@/utils/questions/formulaGroups'
-import { lengthsOf } from '@/utils/questions/plmin'
 import { tickedChains } from '@/utils/questions/ticked'
 import { list, refuse, text } from '../check'
 import { checkRows, choice, isOn, whole } from './body'

@@ -2,8 +2,8 @@
 import type { OpenForm } from './form'
 import type { FormulasParams } from '@/config/dataConfig/params'
 import { sum } from 'es-toolkit'
+import { countsOf } from '@/utils/questions/counts'
 import { allGroups, genFormulas, getFormulas, initFormulasParams, withoutQuestion } from '@/utils/questions/exerciseFormulas'
-import { countsOf } from '@/utils/questions/plmin'
 import { listed, named } from './options'
 import { deviceModes, noNumbers } from './questions'
 

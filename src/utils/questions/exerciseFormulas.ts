@@ -6,8 +6,7 @@ import { formulasOrder } from '@/utils/formulas/teachingOrders'
 import { dealer, pick } from '@/utils/random'
 import { userSettings } from '@/utils/userSettings'
 import { attempt, complaint, noneFound } from './attempt'
-import { counts } from './counts'
-import { countsOf, lengthsOf } from './plmin'
+import { counts, countsOf, lengthsOf } from './counts'
 
 /** The group that offers the other groups instead of formulas. */
 export const allGroups = '综合口诀'

@@ -1,7 +1,8 @@
 import type { PlminCfg, Question } from '@/config/dataConfig/params'
 import { beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
-import { plmin as eachPlmin, fractionChain, getStrokeMinusSetting } from './plmin'
+import { fractionChain } from './fractions'
+import { plmin as eachPlmin, getStrokeMinusSetting } from './plmin'
 import { alternating, plmin2 as eachPlmin2 } from './plmin2'
 import { reckon } from './qgroup.check'
 

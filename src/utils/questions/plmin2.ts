@@ -6,7 +6,8 @@ import type { PlminCfg, Question } from '@/config/dataConfig/params'
 import { big } from '@/utils/decimal'
 import { draw, pick } from '@/utils/random'
 import { attempt } from './attempt'
-import { chains, countsOf, lengthsOf } from './plmin'
+import { countsOf, lengthsOf } from './counts'
+import { chains } from './plmin'
 
 export function plmin2(cfg: PlminCfg, quantity: number): Iterable<Question> {
   if (!cfg.digits)
