@@ -14,10 +14,11 @@
  * (`guardHistory.ts`).
  */
 import type { Layer } from '@/utils/layers'
-import { onActivated, onDeactivated, ref, watch } from 'vue'
+import { watch } from 'vue'
 import { lay } from '@/utils/layers'
 import { beforeLeavingDialog, takeBackQuestions } from '@/utils/notice'
 import { ignoreTaps } from '@/utils/taps'
+import { useActive } from './useActive'
 import { useLifetime } from './useLifetime'
 
 interface Way extends Pick<Layer, 'ask' | 'loses'> {
@@ -43,11 +44,7 @@ export function useView(shown: () => unknown, way: Way) {
       way.close()
   }
 
-  // A screen may be kept alive behind another one.
-  const active = ref(true)
-  onActivated(() => active.value = true)
-  onDeactivated(() => active.value = false)
-
+  const active = useActive()
   watch(() => active.value && shown(), (now, before) => {
     if (!now)
       forget()

@@ -1,6 +1,5 @@
 import type { Ref } from 'vue'
 import { watch } from 'vue'
-import { useLifetime } from '@/composables/useLifetime'
 import { useStore } from '@/store'
 
 const [most, step] = [1.6, 0.05]
@@ -13,7 +12,6 @@ const readable = 0.75
  * nothing moves under a finger.
  */
 export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, sheet: Readonly<Ref<HTMLElement | null>>) {
-  const life = useLifetime()
   const store = useStore()
   let grow = most
   let room = ''
@@ -41,12 +39,12 @@ export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, sheet: Readon
     set(grow)
   }
 
-  watch([page, sheet], ([page, sheet]) => {
+  watch([page, sheet], ([page, sheet], _, onCleanup) => {
     if (!page || !sheet)
       return
     const observer = new ResizeObserver(() => measure(page, sheet))
     observer.observe(page)
     observer.observe(sheet)
-    life.own(() => observer.disconnect())
+    onCleanup(() => observer.disconnect())
   }, { flush: 'post' })
 }
