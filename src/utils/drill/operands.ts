@@ -2,7 +2,7 @@
 import { big, grouped, plain, sum } from '../decimal'
 import { parseNdecimals } from '../numbers'
 
-export type Sign = '+' | '-' | 'x' | '÷'
+type Sign = '+' | '-' | 'x' | '÷'
 
 /** An operand's operator and its bare number; without an operator it is added. */
 export function parseOperand(operand: string) {

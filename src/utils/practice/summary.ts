@@ -1,5 +1,6 @@
 import type { CalcCfg, CalcOptionsRow } from '@/config/exercise'
 import type { ParsedQa } from '@/utils/answers'
+import { authTwins } from '@/utils/questions/streams'
 import { review } from './judge'
 import { asksPlainFirst, streams } from './streams'
 
@@ -45,7 +46,7 @@ function count(rows: ParsedQa[]): Counts {
 
 /** Questions that were asked side by side stand side by side; other streams follow each other. */
 function shownOrder(cfg: CalcCfg, rows: ParsedQa[][]): ParsedQa[] {
-  const together = asksPlainFirst(cfg) || (cfg.calcType === 'lightningcal' && cfg.options.twins)
+  const together = asksPlainFirst(cfg) || authTwins(cfg)
   const longest = Math.max(...rows.map(stream => stream.length))
   return together ? Array.from({ length: longest }, (_, at) => rows.flatMap(stream => stream[at] ?? [])).flat() : rows.flat()
 }
