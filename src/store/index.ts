@@ -1,5 +1,6 @@
 /** The signed-in user and the preferences of this device: one store for every edition. */
 import type { RememberedAccount } from './accounts'
+import type { PasswordFields } from './password'
 import type { UnsentResult } from './unsent'
 import type { AbacusConfig, SpeechEngine, TaskRow } from '@/config/exercise'
 import type { Institution, User, UserInfo } from '@/config/service'
@@ -8,8 +9,8 @@ import * as api from '@/api'
 import { edition, editionId } from '@/config/build'
 import { headPicture } from '@/utils/headPicture'
 import { phoneShell } from '@/utils/phoneShell'
-import { Refusal } from '@/utils/request'
 import { forget, remember } from './accounts'
+import { changePassword } from './password'
 
 const service = { student: api.student, teacher: api.teacher, ketang: api.classroom, chuti: api.testpaper }[editionId]
 
@@ -20,22 +21,6 @@ type Reading = Pick<User, 'read_plus' | 'read_ten'>
 const covering = new Set<() => void>()
 /** Counts what was saved of the user's record. One that was asked for before may lack it. */
 let saved = 0
-
-/** A new password of which the service never said whether it took it. */
-let unanswered: { account: string, password: string } | undefined
-
-/** Whoever changes a password to itself learns whether it holds. */
-async function isPassword(password: string) {
-  try {
-    await service.setPwd({ old_password: password, password, repassword: password }, true)
-    return true
-  }
-  catch (error) {
-    if (error instanceof Refusal && error.refused)
-      return false
-    throw error
-  }
-}
 
 function initialState() {
   return {
@@ -117,34 +102,10 @@ export const useStore = defineStore('app', {
         this.institutions = await service.getPersonal()
     },
 
-    /** Of a change whose reply was lost it is found out, now or before the next one, which password holds. */
-    async setPwd({ oldPwd, newPwd, confirmPwd }: Record<'oldPwd' | 'newPwd' | 'confirmPwd', string>) {
+    /** Also when the reply gets lost the device remembers the password that holds. */
+    async setPwd(change: PasswordFields) {
       const account = this.userInfo.userInfo?.account ?? ''
-      const settle = async () => {
-        const { account: whose, password } = unanswered!
-        const holds = whose === account && await isPassword(password)
-        unanswered = undefined
-        if (holds)
-          this.accountList = remember(this.accountList, account, password)
-        return holds && password
-      }
-      const holding = unanswered && await settle()
-      if (holding === newPwd)
-        return
-      if (holding)
-        throw new Error('上次的新密码已经生效，请把它作为旧密码填写')
-
-      try {
-        await service.setPwd({ old_password: oldPwd, password: newPwd, repassword: confirmPwd })
-        this.accountList = remember(this.accountList, account, newPwd)
-      }
-      catch (error) {
-        if (!(error instanceof Refusal && error.lost))
-          throw error
-        unanswered = { account, password: newPwd }
-        if (!await settle())
-          throw error
-      }
+      await changePassword(service.setPwd, account, change, password => this.accountList = remember(this.accountList, account, password))
     },
 
     async getUserInfo(): Promise<void> {
