@@ -5,7 +5,8 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { student } from '@/api'
 import { useStore } from '@/store'
 import { Refusal } from '@/utils/request'
-import { handIn, handInEarlier, keep } from './submission'
+import { handInEarlier } from './earlierResults'
+import { handIn, keep } from './submission'
 
 const told = vi.hoisted(() => [] as string[])
 vi.mock('@/utils/notice', () => {

@@ -6,9 +6,8 @@ import { isEqual, sumBy } from 'es-toolkit'
 import { student } from '@/api'
 import { fetchStages } from '@/api/stages'
 import { useStore } from '@/store'
-import { alert, toast } from '@/utils/notice'
+import { toast } from '@/utils/notice'
 import { starsFor } from '@/utils/practice/stars'
-import { Refusal } from '@/utils/request'
 
 interface Receipt {
   /** Every task of the homework now has a result. */
@@ -30,13 +29,15 @@ export function keep(title: string, target: Target, results: CalcStatisticalRow[
   return store.unsentResults.at(-1)!
 }
 
-function drop(own: UnsentResult) {
+/** It has arrived, or can't any more. */
+export function drop(own: UnsentResult) {
   const store = useStore()
   store.unsentResults = store.unsentResults.filter(other => other !== own)
 }
 
 /** Those on their way, with the session that sends them: once it has ended, no answer comes. */
 const sending = new WeakMap<UnsentResult, string>()
+export const isOnItsWay = (own: UnsentResult) => sending.get(own) === useStore().token
 
 /**
  * Fails unless the service has taken all of a result; called again, it sends the rest. `tellEarlier` hears what earlier
@@ -53,51 +54,6 @@ export async function handIn(own: UnsentResult, tellEarlier = (_seconds: number)
   finally {
     sending.delete(own)
   }
-}
-
-/** What is being handed in of earlier, and the session in which that began: once it has ended, no answer comes. */
-let earlier: { token: string, sent: Promise<boolean> } | undefined
-
-/**
- * Hands in what the signed-in child earned before its session, the line or the page ended. Tells whether nothing is left;
- * what can't be sent now waits on.
- */
-export function handInEarlier(): Promise<boolean> {
-  const { token } = useStore()
-  if (earlier?.token !== token) {
-    const mine = earlier = { token, sent: sendEarlier().finally(() => earlier = earlier === mine ? undefined : earlier) }
-  }
-  return earlier.sent
-}
-
-async function sendEarlier() {
-  const store = useStore()
-  const waiting = () => store.unsentResults.filter(own => own.account === store.user?.account)
-  for (const own of waiting().filter(own => sending.get(own) !== store.token)) {
-    try {
-      own.tried = true
-      await handIn(own)
-      toast('success', `“${own.title}”的成绩已经提交`)
-    }
-    catch (error) {
-      // Nothing else would reach the service now either.
-      if (!(error instanceof Refusal && error.refused))
-        return false
-      if (!await isGone(own.target).catch(() => false))
-        continue
-      drop(own)
-      void alert(`“${own.title}”已经过期或被老师撤销，成绩不能提交了`)
-    }
-  }
-  return !waiting().length
-}
-
-/** A refusal may only mean that the service is busy. What it no longer lists takes no result any more. */
-async function isGone(target: Target) {
-  if ('stage' in target)
-    return !(await fetchStages()).some(({ id, subThrough }) => id === target.stage && subThrough.some(({ id }) => id === target.subStage))
-  const { data, total } = (await student.getStudentHomeworks({ expired: 0, page: 1, limit: 100 })).list
-  return data.length >= total && !data.some(({ id }) => id === target.homework)
 }
 
 async function toHomework(own: UnsentResult, { homework, tasks }: Extract<Target, { homework: number }>, tellEarlier: (seconds: number) => void): Promise<Receipt> {
