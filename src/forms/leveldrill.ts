@@ -1,7 +1,7 @@
 /** 级别出题 and 能手出题: the exam of a level, or practice of chosen kinds of its questions, made on the device. */
 import type { Fields, OpenForm } from './form'
 import type { LevelDrillParam } from '@/config/dataConfig/params'
-import { isExam, isWhole, kindsAt, levelsFrom, strokesAt } from './levels'
+import { isExam, isWhole, kindsAt, levelsFrom, strokesAt } from '@/utils/questions/levels'
 import { named } from './options'
 import { allModes, deviceModes } from './questions'
 

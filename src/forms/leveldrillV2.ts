@@ -2,8 +2,8 @@
 import type { Fields, Form, OpenForm, Side } from './form'
 import type { LevelData } from '@/config/dataConfig/served'
 import { levelFormat } from '@/utils/numbers'
+import { isExam, isWhole, kindsAt, levelsFrom, strokesAt } from '@/utils/questions/levels'
 import { layOut } from './arrange'
-import { isExam, isWhole, kindsAt, levelsFrom, strokesAt } from './levels'
 import { named } from './options'
 import { allModes, wholeModes } from './questions'
 

@@ -2,6 +2,7 @@
 import type { Question } from '@/config/dataConfig/params'
 import { attempt } from '../questions/attempt'
 import { genFormulas, getFormulas, initFormulasParams } from '../questions/exerciseFormulas'
+import { kindsAt, levelsFrom } from '../questions/levels'
 import { levelQuestions } from '../questions/qgroup'
 
 /** The groups of formulas, each with the shortest chain that shows it. */
@@ -31,20 +32,12 @@ export function formulaExample({ name, ...params1 }: typeof formulaExamples[numb
   return expressionOf(question!)
 }
 
-export const exampleLevels = [10, 9, 8, 7, 6, 5, 4, 3, 2, 1]
-
-const kinds = [
-  { label: '加法', value: 'plus' },
-  { label: '加减', value: 'plmin' },
-  { label: '乘法', value: 'multi' },
-  { label: '除法', value: 'divis' },
-] as const
-export type ExampleKind = typeof kinds[number]['value']
+export const exampleLevels = levelsFrom(10)
 
 /** What a level asks. */
-export const kindsOf = (level: number) => kinds.slice(0, level > 6 ? 2 : 4)
+export const kindsOf = (level: number) => kindsAt(level, { multi: 6, divis: 6 })
 
-export function levelExample(level: number, kind: ExampleKind) {
+export function levelExample(level: number, kind: string) {
   const [question] = levelQuestions({ standard: '珠心算等级鉴定(2020)', mode: '级别专项', level, spacial: [kind] })
   if (!question)
     throw new Error('没有符合要求的题目，请调整选项')

@@ -1,7 +1,11 @@
-/** What the forms about grading levels have in common. */
-import { listed } from './options'
+/** What can be asked at a grading level. */
 
-const kinds = listed(['plus', '加法'], ['plmin', '加减'], ['multi', '乘法'], ['divis', '除法'])
+const kinds = [
+  { value: 'plus', label: '加法' },
+  { value: 'plmin', label: '加减' },
+  { value: 'multi', label: '乘法' },
+  { value: 'divis', label: '除法' },
+]
 
 export const isExam = (mode: string) => mode.endsWith('鉴定')
 
