@@ -1,7 +1,7 @@
 import type { SettopicParams } from '@/config/dataConfig/params'
 import type { CalcCfg } from '@/config/exercise'
 import { expect, it } from 'vitest'
-import { initial } from '@/forms/settopic'
+import { initial } from '@/forms/settopic/record'
 import { questionsFor } from './questions'
 
 it('lets two factors go on trading places in the next set, but not after one that failed', async () => {

@@ -1,8 +1,8 @@
 /** 画珠训练: a chain whose totals are set in beads. */
 import type { Side, SingleForm } from './form'
-import type { SettopicRecord } from './settopic'
+import type { SettopicRecord } from './settopic/record'
 import { chainFields, refusalOf, settleFirst } from './chain'
-import { initial } from './settopic'
+import { initial } from './settopic/record'
 
 export function drawbead(side: Side): SingleForm<SettopicRecord> {
   const teacher = side === 'teacher'
