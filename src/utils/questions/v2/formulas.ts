@@ -4,9 +4,9 @@ import type { V2Drill } from './drill'
 import type { FormulasV2Params } from '@/config/dataConfig/served'
 import type { ChainItem } from '@/config/service/generationCalls'
 import { dealer, pick } from '@/utils/random'
+import { countsOf, lengthsOf } from '../counts'
 import { allGroups, formulaQuestions } from '../exerciseFormulas'
 import { formulaGroups } from '../formulaGroups'
-import { countsOf, lengthsOf } from '../plmin'
 import { asSet, chainQuestion } from './chain'
 
 export const formulasV2: V2Drill<ChainItem[]> = {

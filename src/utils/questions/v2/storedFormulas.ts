@@ -1,9 +1,9 @@
 /** How 口诀训练 is stored: its choices among the lists that the service reads. */
 import type { FormulaPick, FormulasV2Params, FormulaTag, V2GenParams } from '@/config/dataConfig/served'
 import { uniq } from 'es-toolkit'
+import { countsOf, lengthsOf } from '../counts'
 import { allGroups } from '../exerciseFormulas'
 import { formulaGroups } from '../formulaGroups'
-import { countsOf, lengthsOf } from '../plmin'
 
 /** How the service calls the carries, which it takes as a whole, and two lessons. */
 const carries: Record<string, string> = { '4050p': '40_50', '4050m': '50_40', '90100p': '90_100', '90100m': '100_90' }
