@@ -116,7 +116,7 @@ export type MadeBy<Name extends GenerationCall> = Data<typeof generationCalls[Na
 export type FamilyCall = Exclude<GenerationCall, 'formulasApi' | `leve${string}`>
 
 /** A request before it is told how many questions are wanted. */
-export interface Request<Name extends GenerationCall = GenerationCall> { apiName: Name, body: object }
+export interface Request<Name extends GenerationCall> { apiName: Name, body: object }
 
 export const ask = <Name extends GenerationCall>(apiName: Name, body: object & Sent<typeof generationCalls[Name]>): Request<Name> => ({ apiName, body })
 

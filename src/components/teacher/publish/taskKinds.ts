@@ -3,7 +3,7 @@
  * form, how a stored task comes back into that form, and what its card says. A kind without a tab is no longer
  * offered, but a stored task of it still has its card.
  */
-import type { CalcCfg, TaskMode, TaskRow } from '@/config/exercise'
+import type { CalcCfg, OralCfg, TaskMode, TaskRow } from '@/config/exercise'
 import type { Common, Form } from '@/forms/form'
 import { teachingOrder } from '@/composables/teachingOrder'
 import { taskModes } from '@/config/exercise'
@@ -22,14 +22,14 @@ export interface TaskKind {
   form: () => Form<any> | Omit<Common<any>, 'mode'>
   /** The record of a task that has its choices among its settings. */
   restore?: (data: CalcCfg) => object
-  /** The lines on a task's card. */
+  /** The lines on a task's card, from the settings of its kind. */
   facts: (data: any) => string[]
 }
 
 /** What was chosen about the questions, and how they are asked. */
 const asked = (data: CalcCfg) => [...originOf(data).slice(1), displayName(data), gameTypeFormal[data.gameType].label]
-const presentation = ({ options }: any) => options.bType === 'td' ? '听打' : '看打'
-const sign = ({ options }: any) => options.plminus === 'plus' ? '加法' : '减法'
+const presentation = ({ options }: CalcCfg<'dsjj' | 'dbz'>) => options.bType === 'td' ? '听打' : '看打'
+const sign = ({ options }: CalcCfg<'dsjj' | 'dbz'>) => options.plminus === 'plus' ? '加法' : '减法'
 
 const kinds: Record<TaskMode, Omit<TaskKind, 'type'>> = {
   plminusV2: { title: '加减综合', form: () => forms.plminusV2('teacher'), facts: asked },
@@ -43,9 +43,9 @@ const kinds: Record<TaskMode, Omit<TaskKind, 'type'>> = {
     restore: ({ calcType, options }) => ({ calc: calcType, [calcType]: options }),
     facts: data => [displayName(data)],
   },
-  dsjj: { title: '定数加减', form: () => forms.dsjj('teacher'), restore: ({ options }) => options, facts: data => [displayName(data), presentation(data), sign(data)] },
-  dbz: { title: '百子训练', form: () => forms.dbz('teacher'), restore: ({ options }) => options, facts: data => [displayName(data), presentation(data), NtypeFormal[data.options.nType]?.label ?? '', sign(data)] },
-  kszy: { title: '口述作业', form: kszy, facts: data => [`内容：${data.options.text}`] },
+  dsjj: { title: '定数加减', form: () => forms.dsjj('teacher'), restore: ({ options }) => options, facts: (data: CalcCfg<'dsjj'>) => [displayName(data), presentation(data), sign(data)] },
+  dbz: { title: '百子训练', form: () => forms.dbz('teacher'), restore: ({ options }) => options, facts: (data: CalcCfg<'dbz'>) => [displayName(data), presentation(data), NtypeFormal[data.options.nType]?.label ?? '', sign(data)] },
+  kszy: { title: '口述作业', form: kszy, facts: ({ options }: OralCfg) => [`内容：${options.text}`] },
 
   // Former kinds, with questions made on the device.
   zzct: { form: forms.settopic, facts: asked },

@@ -1,4 +1,5 @@
 // @vitest-environment client
+import type { Student } from '@/config/service'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
@@ -11,7 +12,7 @@ it('takes no late reply for the students of another class', async () => {
   const replies = new Map<string, () => void>()
   vi.spyOn(teacher, 'getClassLists').mockReturnValue(new Promise(() => {}))
   vi.spyOn(teacher, 'classDetail').mockImplementation(({ id }) => new Promise((resolve) => {
-    replies.set(id, () => resolve({ info: { student: [{ id: Number(id), nickname: '', account: '', avatar: '' }] } }))
+    replies.set(id, () => resolve({ info: { student: [{ id: Number(id) } as Student] } }))
   }))
   setActivePinia(createPinia())
   const scope = effectScope()
