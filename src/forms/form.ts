@@ -1,4 +1,3 @@
-import type { FormulaPick } from '@/config/dataConfig/served'
 /**
  * What can be chosen about a drill, written down as data. A form is a list of fields over one record, in the order in
  * which they stand on the screen; whoever wants a new choice adds a line:
@@ -8,6 +7,7 @@ import type { FormulaPick } from '@/config/dataConfig/served'
  * The student's set-up screens, the rows of the teacher's homework and the checks of the local service read the same
  * list. What differs between the two editions is told by `side`, from which each form is made.
  */
+import type { FormulaPick } from '@/config/dataConfig/served'
 import type { DrillAndOptions } from '@/config/drills'
 import type { CalcCfg, ExerciseMode } from '@/config/exercise'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'

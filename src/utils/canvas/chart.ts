@@ -1,5 +1,6 @@
 /** How well a child did in each task: a radar with an axis for each, or a bar for each of one or two. */
 import { palette } from '@/config/palette'
+import { axisNames, lineHeight } from './axisNames'
 import { displayFont, fontOf } from './index'
 
 export interface RadarRow {
@@ -41,8 +42,6 @@ export function drawChart(context: CanvasRenderingContext2D, rows: readonly Rada
     bars(context, rows, look)
 }
 
-const lineHeight = 1.3
-
 /** Lines of text around a middle. */
 function block(context: CanvasRenderingContext2D, lines: string[], x: number, y: number, { ink, px, font }: ChartLook) {
   context.font = fontOf(px, font)
@@ -52,61 +51,12 @@ function block(context: CanvasRenderingContext2D, lines: string[], x: number, y:
   lines.forEach((line, at) => context.fillText(line, x, y + (at - (lines.length - 1) / 2) * px * lineHeight))
 }
 
-interface AxisName { at: number, lines: string[], px: number, x: number, y: number, reach: number, rise: number }
-
-/** From the roomiest to the shortest. */
+/** What stands at an axis, from the roomiest wording to the shortest. */
 const wordings: ((row: RadarRow) => string[])[] = [
   linesOf,
   ({ label, value }) => [label.replaceAll('\n', ' · '), `正确率：${value}%`],
   ({ label, value }) => [`${label.replaceAll('\n', ' · ')} ${value}%`],
 ]
-
-/** Where the names of the axes stand: all of them, beside the shape and clear of each other, however many there are. */
-function axisNames(context: CanvasRenderingContext2D, rows: readonly RadarRow[], radius: number, look: ChartLook): AxisName[] {
-  let names: AxisName[] = []
-  for (const size of [1, 0.9, 0.8, 0.7, 0.6, 0.5]) {
-    for (const wording of wordings) {
-      names = placeNames(context, rows.map(wording), radius, { ...look, px: look.px * size })
-      if (names.every(({ x, y, reach, rise }) => x >= reach && x <= look.width - reach && y >= rise && y <= look.height - rise))
-        return names
-    }
-  }
-  return names
-}
-
-function placeNames(context: CanvasRenderingContext2D, texts: string[][], radius: number, { width, height, px, font, corner }: ChartLook): AxisName[] {
-  context.font = fontOf(px, font)
-  const middle = height / 2
-  const names = texts.map((lines, at): AxisName => {
-    const reach = Math.max(...lines.map(line => context.measureText(line).width)) / 2
-    const rise = lines.length * px * lineHeight / 2
-    const y = middle - Math.cos(2 * Math.PI * at / texts.length) * (radius + px / 2 + rise)
-    return { at, lines, px, x: width / 2, y: Math.min(height - rise, Math.max(rise, y)), reach, rise }
-  })
-
-  const isEnd = ({ at }: AxisName) => at * 2 % texts.length === 0
-  const ends = names.filter(isEnd)
-  const beside = (side: -1 | 1) => names.filter(name => !isEnd(name) && (name.at * 2 < texts.length) === (side < 0)).sort((a, b) => a.y - b.y)
-  for (const side of [-1, 1] as const) {
-    const column = beside(side)
-    column.forEach((name, i) => {
-      const above = column[i - 1]
-      if (above)
-        name.y = Math.max(name.y, above.y + above.rise + name.rise)
-    })
-    let floor = side < 0 && corner ? corner : height
-    for (const name of column.reverse()) {
-      name.y = Math.min(name.y, floor - name.rise)
-      floor = name.y - name.rise
-      // As near as the shape, and the names over and under it, allow.
-      const near = Math.max(0, Math.abs(name.y - middle) - name.rise)
-      const shape = Math.sqrt(Math.max(0, (radius + px) ** 2 - near ** 2))
-      const passed = ends.filter(end => Math.abs(end.y - name.y) < end.rise + name.rise).map(end => end.reach + px / 2)
-      name.x += side * (Math.max(shape, ...passed) + name.reach)
-    }
-  }
-  return names
-}
 
 /** Three lines of text fit above it, however low the chart is. */
 const radiusOf = ({ width, height, px }: ChartLook) => Math.min(0.66 * Math.min(width, height) / 2, height / 2 - 3 * lineHeight * px)
@@ -153,7 +103,7 @@ function radar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], loo
   context.lineWidth = px / 6
   context.stroke(result)
 
-  for (const name of axisNames(context, rows, radius, look)) {
+  for (const name of axisNames(context, wordings.map(wording => rows.map(wording)), radius, look)) {
     const [dx, dy] = directions[name.at]!
     // What stands away from its axis is led to it.
     context.strokeStyle = band
