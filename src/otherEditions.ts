@@ -23,6 +23,8 @@ import type Pagination from './components/baseComp/form/Pagination.vue'
 import type SelectBox from './components/baseComp/form/SelectBox.vue'
 import type Disturb from './components/student/disturb/index.vue'
 import type ResultMain from './components/student/practice/ResultMain.vue'
+import type FooterMain from './components/student/setup/FooterMain.vue'
+import type ModeCfg from './components/student/setup/ModeCfg.vue'
 import type RadarMap from './components/student/share/RadarMap.vue'
 import type { AudioCtrl } from './utils/audios'
 import type Ltjj from './views/student/ltjj/index.vue'
@@ -73,6 +75,9 @@ export interface Components {
   InputNumber: Uses<typeof InputNumber, 'controls' | 'precision' | 'size' | 'skin' | 'stepStrictly' | 'onFocus' | 'onBlur', 'decrease' | 'focus' | 'increase' | 'select'>
   /** Examples by formula and by level, and a halt; here a child types its own. */
   Ltjj: Uses<typeof Ltjj, never, 'choose' | 'play' | 'pause'>
+  /** These two also without it: then they work on a record of their own. */
+  FooterMain: Uses<typeof FooterMain, 'asking'>
+  ModeCfg: Uses<typeof ModeCfg, 'asking'>
   ResultMain: Uses<typeof ResultMain, 'visibleOnlyErrorQu'>
   RadarMap: Uses<typeof RadarMap, 'className' | 'height' | 'width'>
   Disturb: Uses<typeof Disturb, 'delay' | 'isShowNumber' | 'radiationDistance' | 'stop'>
