@@ -24,6 +24,7 @@ const frame = `/${editionId}`
 
 const routes: RouteRecordRaw[] = [
   { path: '/', name: 'index', redirect: `${frame}/${homeRoute[editionId]}` },
+  { path: '/:elsewhere(.*)*', redirect: '/' },
   // It keeps no other screen alive, so what an earlier user saw is gone by the next sign-in.
   { path: '/login', name: 'login', component: screen('login') },
   { path: '/test', name: 'test', component: () => import('./views/test/index.vue') },

@@ -212,7 +212,7 @@ test('the back key meets what lies on top: a question, what is being sent, and t
 test('a homework in the making is lost by no way that a browser has', async ({ page }) => {
   const question = page.getByRole('dialog').filter({ hasText: '请确认是否离开？' })
   const title = page.getByPlaceholder('请输入标题')
-  const type = () => page.evaluate(() => void (location.hash = '#/teacher/set'))
+  const type = (address: string) => () => page.evaluate(to => void (location.hash = to), address)
   const forward = () => page.evaluate(() => history.forward())
   const backward = () => page.evaluate(() => history.back())
   await signIn(page, 'teacher1', 'teacher/home')
@@ -220,7 +220,7 @@ test('a homework in the making is lost by no way that a browser has', async ({ p
   await button(page, '发布作业').click()
   await title.fill('周末练习')
   // What was typed first is found again by the way forward.
-  for (const leave of [type, forward, backward, forward]) {
+  for (const leave of [type('/'), type('/teacher/set'), forward, backward, forward]) {
     await leave()
     await question.getByRole('button', { name: '取消' }).click()
     await expect(question).toBeHidden()

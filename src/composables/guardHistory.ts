@@ -12,10 +12,12 @@ export function guardHistory(router: Router) {
   const entries = router.options.history
   const address = () => router.currentRoute.value.fullPath
 
-  /** The router takes a refused step back by itself, and what follows comes after that. */
+  /** The router takes a refused step back by itself, but for an address that leads on to another. What follows comes after that. */
   let returns = false
-  function refuse(then: () => unknown) {
+  function refuse({ redirectedFrom }: RouteLocationNormalized, by: number, then: () => unknown) {
     returns = true
+    if (redirectedFrom)
+      entries.go(-by, false)
     addEventListener('popstate', () => {
       returns = false
       void then()
@@ -50,6 +52,7 @@ export function guardHistory(router: Router) {
     return { by: history.state.over === from.fullPath ? 0 : by, to: 'itself' }
   }
 
+  /** Holds until somebody has arrived, also by an address that leads on to another. */
   let agreed = false
   async function askAndGo(go: () => unknown, ask?: Layer['ask']) {
     agreed = await mayGo(ask)
@@ -59,24 +62,20 @@ export function guardHistory(router: Router) {
 
   router.beforeEach((to, from) => {
     const step = stepTo(to, from)
-    if (agreed) {
-      agreed = false
-      return true
-    }
-    const what = outcome(step, layers)
+    const what = agreed ? 'made' : outcome(step, layers)
     if (what === 'made')
       return true
     if (what === 'on') {
       // What was replaced isn't shown again, unless there is nothing before it.
       if (step.to === 'replaced' && history.state.back)
-        return refuse(() => entries.go(-2))
+        return refuse(to, step.by, () => entries.go(-2))
       entries.go(-1)
       return true
     }
     if (what === 'back')
-      return refuse(layers.at(-1)!.back)
+      return refuse(to, step.by, layers.at(-1)!.back)
     // The question stands on the screen that it is about, where the back key can take it back.
-    return step.by ? refuse(() => askAndGo(() => entries.go(step.by), what.ask)) : mayGo(what.ask)
+    return step.by ? refuse(to, step.by, () => askAndGo(() => entries.go(step.by), what.ask)) : mayGo(what.ask)
   })
 
   /** The layer of a screen that is a piece of work itself. Whom the service has signed out can't stay. */
@@ -86,7 +85,9 @@ export function guardHistory(router: Router) {
   }
 
   let forget = () => {}
+  router.onError(() => void (agreed = false))
   router.afterEach(async (to, from, failure) => {
+    agreed = false
     if (failure)
       return
     if (to.path !== from.path) {
