@@ -8,3 +8,6 @@ vi.resetModules()
 vi.useRealTimers()
 vi.unstubAllGlobals()
 vi.unstubAllEnvs()
+
+// Every browser has it, and not every Node.
+Object.defineProperty(globalThis, 'navigator', { value: { onLine: true, userAgent: '' }, configurable: true, writable: true })

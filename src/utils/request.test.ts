@@ -60,6 +60,12 @@ it.each<[string, () => Response | Error, toast: string | undefined, message?: st
   expect(session.expire).not.toHaveBeenCalled()
 })
 
+it.each([true, false])('knows whether a request may have arrived that failed with a line: %s', async (onLine) => {
+  vi.stubGlobal('navigator', { onLine })
+  service.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  await expect(request('POST', '/api/x')).rejects.toMatchObject({ lost: onLine })
+})
+
 it('signs out who is unknown to the service', async () => {
   answer({}, { status: 401 })
   await expect(request('GET', '/api/x')).rejects.toThrow('401：未授权，请登录')

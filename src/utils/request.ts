@@ -50,6 +50,7 @@ const bare = (token: string) => token.replace('Bearer ', '')
 export async function request<Data>(method: Call['method'], url: string, sent?: unknown, asks = false): Promise<Data> {
   const token = session.token()
   const began = performance.now()
+  const { onLine } = navigator
   const outcome = await fetch(method === 'GET' && sent ? `${url}?${query(sent)}` : url, options(method, token, sent))
     .then(async response => ({ response, reply: envelope<Data>(await response.text()) }))
     .catch((error: Error) => error)
@@ -59,8 +60,9 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
   if (token && !sameUser)
     return new Promise(() => {})
 
+  // Without a line nothing has been sent.
   if (outcome instanceof Error)
-    throw tell(outcome.name === 'TimeoutError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络', true)
+    throw tell(outcome.name === 'TimeoutError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络', onLine)
 
   const { reply, response: { ok, status, headers } } = outcome
   if (!ok) {
