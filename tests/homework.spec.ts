@@ -266,7 +266,7 @@ test('a list or a homework that does not come leaves a child free to go on', asy
   await atRest(page)
 })
 
-test('a result that is lost counts for nothing; a late poster carries nobody off', async ({ page }) => {
+test('a result that is lost counts for nothing until another one arrives; a late poster carries nobody off', async ({ page }) => {
   await publish(page, '今天的作业', chains('加法', ['1', '2']), oral)
   await signIn(page)
   await start(page, '今天的作业')
@@ -285,7 +285,8 @@ test('a result that is lost counts for nothing; a late poster carries nobody off
   await told(page, '提交用户数据失败')
   await press(page, '完成')
   await expect(page.getByText('把口诀背给家长听')).toBeHidden()
-  expect(await handedIn(page)).toMatchObject([{ task: 1 }])
+  await expect(card(page, '加法')).toContainText('已完成')
+  expect(await handedIn(page)).toMatchObject([{ task: 1 }, { task: 0, right: 1, wrong: 0 }])
 
   // Whoever leaves the last result isn't taken to the poster.
   await start(page, '加法')
@@ -311,5 +312,5 @@ test('a result that is lost counts for nothing; a late poster carries nobody off
   await atRest(page)
   await press(page, '炫耀一下')
   await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
-  expect(await handedIn(page)).toMatchObject([{ task: 1 }, { task: 0, right: 1, wrong: 0 }, { task: 1 }])
+  expect(await handedIn(page)).toMatchObject([{ task: 1 }, { task: 0 }, { task: 0 }, { task: 1 }])
 })

@@ -83,15 +83,17 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   await expect(saved.getByRole('button', { name: '解锁' })).toBeVisible()
 })
 
-test('an oral task is handed in once', async ({ page }) => {
-  await publish(page, '今天的作业', oral, oral)
+test('an oral task is handed in once, and is seen to be done', async ({ page }) => {
+  await publish(page, '今天的作业', oral, oral, oral)
   await signIn(page)
   await page.getByRole('article').filter({ hasText: '今天的作业' }).getByRole('button').click()
-  const task = page.getByRole('article').first()
-  await task.getByRole('button').click()
-  await mishap(page, '/homework/save', { unheard: true })
-  await button(page, '完成').click()
-  await expect(page.getByRole('dialog')).toBeHidden()
-  await expect(task).toContainText('已完成')
-  expect((await stateOf(page)).studentHomework.at(-1)!.submissions).toHaveLength(1)
+  for (const [at, fate] of [{ unheard: true }, {}].entries()) {
+    const task = page.getByRole('article').nth(at)
+    await task.getByRole('button').click()
+    await mishap(page, '/homework/save', fate as { unheard?: true })
+    await button(page, '完成').click()
+    await expect(page.getByRole('dialog')).toBeHidden()
+    await expect(task).toContainText('已完成')
+    expect((await stateOf(page)).studentHomework.at(-1)!.submissions).toHaveLength(at + 1)
+  }
 })
