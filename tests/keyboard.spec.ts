@@ -11,9 +11,16 @@ async function press(page: Page, ...keys: string[]) {
     await page.keyboard.press(key)
 }
 
-test('a teacher adds a student, and thinks better of a name', async ({ page }) => {
+test('a teacher makes a class, adds a student, and thinks better of a name', async ({ page }) => {
   const accounts = page.getByText(/^账号：/)
   await signIn(page, 'teacher1', 'teacher/banjiguanli')
+  await button(page, '创建班级').press('Enter')
+  await press(page, 'Tab')
+  await page.keyboard.type('新班')
+  await press(page, 'Enter')
+  await expect(page.getByRole('heading', { name: '新班' })).toBeVisible()
+  await expect(button(page, '创建班级')).toBeFocused()
+
   await button(page, '管理').first().press('Enter')
   await expect(accounts.first()).toHaveText('账号：student1')
 

@@ -6,7 +6,12 @@
  */
 import { layers } from './layers'
 
-type Cover = HTMLElement | undefined
+interface Cover {
+  /** That of a control kit isn't known, and stands beside the application. */
+  element?: HTMLElement
+  /** Where somebody was before, and goes on afterwards. */
+  user: HTMLElement | null
+}
 
 const covers: Cover[] = []
 let below: HTMLElement[] = []
@@ -18,7 +23,7 @@ function settle() {
   newcomers?.disconnect()
   newcomers = new MutationObserver(settle)
   const app = document.getElementById('app')!
-  const latest = covers.at(-1)
+  const latest = covers.at(-1)?.element
   const before = below
   below = []
   if (latest && app.contains(latest)) {
@@ -47,23 +52,27 @@ export function followEscape() {
   }, true)
 }
 
-/** Without an element it is one of a control kit, which stands beside the application. The result uncovers the page. */
+/** Without an element it is one of a control kit. The result uncovers the page. */
 export function cover(element?: HTMLElement): () => void {
-  const user = document.activeElement as HTMLElement | null
-  // An entry of its own, since a kit's questions have no element.
-  covers.push(element)
+  const own: Cover = { element, user: document.activeElement as HTMLElement | null }
+  covers.push(own)
   settle()
   element?.focus({ preventScroll: true })
+  const isHere = (place: Element | null) => element?.contains(place) || !document.getElementById('app')!.contains(place)
 
   return () => {
-    covers.splice(covers.lastIndexOf(element), 1)
+    const at = covers.indexOf(own)
+    covers.splice(at, 1)
     settle()
+    // What lies above, such as the request that has closed a dialog, gives the focus back for both.
+    const above = covers[at]
+    if (above && isHere(above.user))
+      above.user = own.user
     // Whoever has gone on elsewhere stays there.
-    const now = document.activeElement
-    if (!element?.contains(now) && document.getElementById('app')!.contains(now))
+    if (above || !isHere(document.activeElement))
       return
     // On a touch screen a field would bring back its keyboard.
-    if (!user?.matches('input, textarea') || !matchMedia('(pointer: coarse)').matches)
-      user?.focus({ preventScroll: true })
+    if (!own.user?.matches('input, textarea') || !matchMedia('(pointer: coarse)').matches)
+      own.user?.focus({ preventScroll: true })
   }
 }
