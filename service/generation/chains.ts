@@ -47,21 +47,27 @@ function draft({ lengths, sort, signs, row }: ChainWish) {
   return signed(rows, signs)
 }
 
-/** The first number covers all others, with more digits than asked for if need be. */
+/** All is taken from the first number, and something is left. */
 function subtractions({ lengths, sort, row }: ChainWish): bigint[] {
   const longest = Math.max(...lengths)
   const inOrder = ordered(lengths, sort)
-  const others = inOrder.toSpliced(inOrder.indexOf(longest), 1).map(row)
-  const total = sum(others)
-  for (let length = longest; ; length++) {
-    for (let tries = 0; tries < 20; tries++) {
-      const start = row(length)
-      if (start >= total)
-        return [start, ...others.map(other => -other)]
+  const others = inOrder.toSpliced(inOrder.indexOf(longest), 1)
+  // A few fit below a number that is no longer than they are; for more of them it needs further digits.
+  const most = others.length < 5 ? 200 : 10
+  for (let length = longest; length <= 60; length++) {
+    for (let tries = 0; tries < most; tries++) {
+      const rows = [row(length)]
+      let left = rows[0]!
+      while (left > 0n && rows.length < lengths.length) {
+        const taken = row(others[rows.length - 1]!)
+        left -= taken
+        rows.push(-taken)
+      }
+      if (left > 0n)
+        return rows
     }
-    if (length > 60)
-      refuse('首笔无法覆盖减数，请减少笔数')
   }
+  return refuse('首笔无法覆盖减数，请减少笔数')
 }
 
 /** Takes some of the rows away instead of adding them, wherever the total is large enough. */
@@ -93,8 +99,11 @@ function carries(rows: readonly bigint[]) {
 
 /** 基础 or 进阶: of a few drafts the one with the fewest or the most carries. */
 export function graded(advanced: boolean, make: () => bigint[]): bigint[] {
-  const drafts = Array.from({ length: 8 }, make).map(rows => ({ rows, carries: carries(rows) })).sort((a, b) => a.carries - b.carries)
-  return drafts.at(advanced ? -1 : 0)!.rows
+  const drafts = Array.from({ length: 8 }, make).map(rows => ({ rows, carries: carries(rows), digits: rows.join('').replaceAll('-', '').length }))
+  // One that needed more digits than were asked for gives way.
+  const fewest = Math.min(...drafts.map(({ digits }) => digits))
+  const fitting = drafts.filter(({ digits }) => digits === fewest).sort((a, b) => a.carries - b.carries)
+  return fitting.at(advanced ? -1 : 0)!.rows
 }
 
 export const texts = (rows: readonly bigint[], places = 0) => rows.map(row => `${row < 0n ? '-' : ''}${pointed(row < 0n ? -row : row, places)}`)

@@ -56,6 +56,7 @@ it.each<[string, object, Check]>([
   ['均匀题型', even({ mode: 2 }), question => expect([rowsOf(question), minuses(question)]).toEqual(['122244', 0])],
   ['均匀题型', even({ mode: 4 }), question => expect(minuses(question)).toBeGreaterThan(0)],
   ['均匀题型', even({ mode: 3 }), question => expect(minuses(question)).toBe(5)],
+  ['均匀题型', even({ mode: 3, advance: true, digits: { ...chains.uniformity.digits, digit2: 3 } }), question => expect(rowsOf(question)).toBe('222')],
   ['均匀题型', even({ multiSort: 3 }), question => expect(question.map(digitsOf).join('')).toBe('122244')],
   ['均匀题型', even({ multiSort: 4 }), question => expect(question.map(digitsOf).join('')).toBe('442221')],
   ['均匀题型', even({ multiSort: 5 }), question => expect(question.map(digitsOf).join('')).toBe('414222')],
