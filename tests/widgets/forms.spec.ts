@@ -44,10 +44,12 @@ test('a stepper steps once a tap and stops at its bound when held', async ({ pag
   await page.mouse.up()
   await expect(field).toHaveValue('60')
 
-  // The browser plays a mouse after every touch.
+  // The browser plays a mouse after every touch; a real one may follow, and its clicks are slow.
   await less.tap()
   await expect(field).toHaveValue('59')
-  await expect(said(page)).toHaveText('count 59 60 count 58 59 count 57 58 count 58 57 count 59 58 count 60 59 count 59 60')
+  await less.click({ delay: 180 })
+  await expect(field).toHaveValue('58')
+  await expect(said(page)).toHaveText('count 59 60 count 58 59 count 57 58 count 58 57 count 59 58 count 60 59 count 59 60 count 58 59')
 
   const order = stepper(page, 'order')
   await expect(order.widget).toHaveText('横')
