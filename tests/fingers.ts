@@ -52,3 +52,16 @@ export function looksFinished(page: Page): Promise<string[]> {
       && !element.closest('.ellipsis') && getComputedStyle(element, '::after').animationName !== 'moreFollows'
   }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${element.textContent!.trim().slice(0, 12)}"`))
 }
+
+/** What a finger can't get at: it reaches out of the page, or something else lies over it. */
+export function unreachable(page: Page): Promise<string[]> {
+  return page.evaluate(() => [...document.querySelectorAll<HTMLElement>('button:enabled, a, input, textarea')].filter((element) => {
+    if (!element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) || element.closest('[inert]'))
+      return false
+    const target = element.closest('label') ?? element
+    target.scrollIntoView({ block: 'center', inline: 'center' })
+    const { left, right, top, bottom } = target.getBoundingClientRect()
+    const hit = document.elementFromPoint((left + right) / 2, (top + bottom) / 2)
+    return left < -1 || right > innerWidth + 1 || !hit || !(target.contains(hit) || hit.contains(target))
+  }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${(element.getAttribute('aria-label') ?? element.textContent)!.trim().slice(0, 12)}"`))
+}

@@ -1,5 +1,5 @@
 /** What small hands and weak eyes need, on the smallest phone that is still sold; and a device that is turned. */
-import { looksFinished, tooSmall } from './fingers'
+import { looksFinished, tooSmall, unreachable } from './fingers'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
@@ -93,6 +93,57 @@ for (const edition of ['student', 'teacher']) {
     const field = (await page.getByPlaceholder('请输入账号').boundingBox())!
     await expect.poll(async () => (await message.boundingBox())!.y).toBeGreaterThan(field.y + field.height)
     expect(await tooSmall(page)).toEqual([])
+  })
+}
+
+/** Of each screen the buttons that open what lies behind it, one after the other. */
+const upright = {
+  student1: {
+    myWork: ['开始做题'],
+    pastWork: ['查看', '查看错题', '显示所有题目'],
+    oneLessonOnePractice: [],
+    abacusApplication: [],
+    intellectGame: [],
+    set: ['算盘样式'],
+    personal: ['更换姓名'],
+    ltjj: ['自选例题'],
+    abacus: [],
+    sz: ['开始计时'],
+    yxllk: ['4位数'],
+    formulasV2: ['闯关'],
+    plminusV2: [],
+    leveldrillV2: [],
+    multiDivisCalc: [],
+    levelIdentify: [],
+    dbz: [],
+    twins: [],
+  },
+  teacher1: {
+    home: [],
+    publishWork: [],
+    chakanxuesheng: ['查看'],
+    chakanzuoye: ['查看', '查看题目'],
+    banjiguanli: ['管理', '添加学生'],
+    rewardManage: ['创建奖状'],
+    set: ['修改密码'],
+  },
+}
+for (const [account, screens] of Object.entries(upright)) {
+  test(`${account} can read and reach everything on a phone held upright`, async ({ page }) => {
+    test.setTimeout(180_000)
+    await page.setViewportSize({ width: 360, height: 780 })
+    await signIn(page, account)
+    for (const [address, buttons] of Object.entries(screens)) {
+      await page.goto('about:blank')
+      await page.goto(`/${account.slice(0, -1)}/#/${account.slice(0, -1)}/${address}`)
+      for (const name of ['', ...buttons]) {
+        if (name)
+          await page.getByRole('button', { name, exact: true }).first().click()
+        await page.waitForLoadState('networkidle')
+        for (const look of [tooSmall, looksFinished, unreachable])
+          expect.soft(await look(page), `${address} ${name}`).toEqual([])
+      }
+    }
   })
 }
 
