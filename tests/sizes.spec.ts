@@ -147,6 +147,25 @@ for (const [account, screens] of Object.entries(upright)) {
   })
 }
 
+test('with the keyboard open a teacher sees the line that she types', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
+  const look = page.getByRole('cell').getByRole('button', { name: '查看' })
+  await look.first().click()
+  await page.getByRole('columnheader', { name: '作业点评' }).waitFor()
+  await look.locator('visible=true').first().click()
+  await page.getByRole('tab', { name: '作业点评' }).click()
+  const comment = page.getByRole('textbox', { name: '老师评语' })
+  await comment.click()
+  await page.setViewportSize({ width: 780, height: 180 })
+  await expect(comment).toBeInViewport({ ratio: 1 })
+  await page.keyboard.type('进步很大\n继续加油')
+  await expect(comment).toBeInViewport({ ratio: 1 })
+  expect(await comment.evaluate((field) => {
+    const { left, bottom } = field.getBoundingClientRect()
+    return document.elementFromPoint(left + 20, bottom - 8) === field
+  })).toBe(true)
+})
+
 test('a turned tablet gets its right scale, and a keyboard that slides in changes nothing', async ({ page }) => {
   await page.clock.install()
   const scales = async (width: number, height: number, scale: string) => {

@@ -6,11 +6,12 @@ import { useStore } from '@/store'
 export function useSize(box: Readonly<Ref<HTMLElement | null>>) {
   const store = useStore()
   const size = shallowRef<{ width: number, height: number }>()
-  watch([box, () => store.scaleNum], ([element, scale], _, onCleanup) => {
+  watch([box, () => store.scaleNum], ([element], _, onCleanup) => {
     if (!element)
       return
     const observer = new ResizeObserver(() => {
-      size.value = { width: element.clientWidth / Number(scale), height: element.clientHeight / Number(scale) }
+      const pixel = Number.parseFloat(getComputedStyle(element).getPropertyValue('--dp'))
+      size.value = { width: element.clientWidth / pixel, height: element.clientHeight / pixel }
     })
     observer.observe(element)
     onCleanup(() => observer.disconnect())
