@@ -4,6 +4,7 @@
  * - A chain of attempts "56--55": the last one counts.
  */
 import type { QaInfo } from '@/config/exercise'
+import { inLine } from './drill/operands'
 import { textToFormat } from './numbers'
 
 export type ReviewStatus = 'correct' | 'error' | 'unsolved'
@@ -89,9 +90,7 @@ function isSpecial({ type, isFill, isDislocation, isRemainderBtn }: QaInfo) {
 
 const specialText = (info: QaInfo) => info.isFill ? fillText(info) : info.format.replace('x', '×')
 
-function equation(question: string[]) {
-  return question.map((operand, at) => at && !/^[-×÷]/.test(operand) ? `+${operand}` : operand).join('') + (question.length > 1 ? '=' : '')
-}
+const equation = (question: string[]) => inLine(question) + (question.length > 1 ? '=' : '')
 
 /** Stored sets of old hold some answers as numbers. */
 const written = (answer: string | number | null | undefined) => answer == null ? undefined : String(answer)

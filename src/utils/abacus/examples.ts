@@ -1,5 +1,5 @@
 /** Examples that nobody has to think up: one that practises a formula, or one from a grading level. */
-import type { Question } from '@/config/dataConfig/params'
+import { inLine } from '../drill/operands'
 import { attempt } from '../questions/attempt'
 import { genFormulas, getFormulas, initFormulasParams } from '../questions/exerciseFormulas'
 import { kindsAt, levelsFrom } from '../questions/levels'
@@ -20,16 +20,13 @@ export const formulaExamples = [
   { name: '100退90', digits: 3, strokes: 2 },
 ]
 
-/** As the abacus is told it: "25-13+8". */
-const expressionOf = ({ q }: Question) => q.map((operand, at) => at && !/^[-x÷]/.test(operand) ? `+${operand}` : operand).join('')
-
 export function formulaExample({ name, ...params1 }: typeof formulaExamples[number]) {
   const own = initFormulasParams()
   // The groups have these names in the first two teaching orders.
   const order = Math.min(own.order!, 1)
   const formulasSelected = getFormulas(order).find(group => group.name === name)!.children
   const [question] = attempt(() => genFormulas({ ...own, order, formulasGroup: name, formulasSelected, params1 }, 1), ([made]) => made!.a !== '0')
-  return expressionOf(question!)
+  return inLine(question!.q)
 }
 
 export const exampleLevels = levelsFrom(10)
@@ -41,5 +38,5 @@ export function levelExample(level: number, kind: string) {
   const [question] = levelQuestions({ standard: '珠心算等级鉴定(2020)', mode: '级别专项', level, spacial: [kind] })
   if (!question)
     throw new Error('没有符合要求的题目，请调整选项')
-  return expressionOf(question)
+  return inLine(question.q)
 }

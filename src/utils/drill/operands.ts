@@ -10,6 +10,11 @@ export function parseOperand(operand: string) {
   return { sign: (sign || '+') as Sign, magnitude: magnitude!.replace(/[-x÷/]/g, '') }
 }
 
+/** All operands on one line, as they are written: "12+3-4". */
+export function inLine(operands: readonly string[]) {
+  return operands.map((operand, at) => at && !/^[-x×÷]/.test(operand) ? `+${operand}` : operand).join('')
+}
+
 /** An operand as a child reads it: with its operator unless it is added, and with separators. */
 export function operandText(operand: string) {
   const { sign, magnitude } = parseOperand(operand)

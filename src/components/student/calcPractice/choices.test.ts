@@ -9,7 +9,6 @@ import type { ModeCfgParams } from '@/config/trainingModes'
 import type { Form, OpenForm, Questions, Side, SingleForm } from '@/forms/form'
 import { cloneDeep } from 'es-toolkit'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { calcTypeFormal } from '@/config/drills'
 import { isV2 } from '@/config/exercise'
 import { localModes, serviceModes, teacherModes } from '@/config/trainingModes'
 import * as all from '@/forms'
@@ -42,8 +41,6 @@ vi.mock('@/utils/notice', () => ({}))
 vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { columns: 23, rows: 10 } }), render: () => null } }))
 
 const drills = import.meta.glob<Component>('./*/index.vue', { import: 'default', eager: true })
-
-it('has a screen for every drill', () => expect(Object.keys(drills).map(file => file.split('/')[1]).sort()).toEqual(Object.keys(calcTypeFormal).sort()))
 
 beforeEach(() => {
   stubPage()

@@ -1,5 +1,6 @@
 import type { QaInfo } from '@/config/exercise'
 import { sum } from '@/utils/decimal'
+import { inLine } from '@/utils/drill/operands'
 import { qaInfo } from '../qaInfo'
 
 /** One question of a set, before the sets' three lists are made. */
@@ -8,8 +9,7 @@ export interface Made { question: string[], answer: string, info: QaInfo }
 /** The operands as they are worked, their total, and the question on one line. */
 export function calcAnswer(list: readonly (string | number)[]): { question: string[], answer: string, format: string } {
   const question = list.map(String)
-  const line = question.map((operand, at) => at && !operand.startsWith('-') ? `+${operand}` : operand).join('')
-  return { question, answer: sum(question), format: `${line}=` }
+  return { question, answer: sum(question), format: `${inLine(question)}=` }
 }
 
 export function chainQuestion(list: readonly (string | number)[]): Made {
