@@ -12,12 +12,10 @@ export function guardHistory(router: Router) {
   const entries = router.options.history
   const address = () => router.currentRoute.value.fullPath
 
-  /** The router takes a refused step back by itself, but for an address that leads on to another. What follows comes after that. */
+  /** What follows comes after a refused step has been taken back. */
   let returns = false
-  function refuse({ redirectedFrom }: RouteLocationNormalized, by: number, then: () => unknown) {
+  function refuse(then: () => unknown) {
     returns = true
-    if (redirectedFrom)
-      entries.go(-by, false)
     addEventListener('popstate', () => {
       returns = false
       void then()
@@ -65,17 +63,20 @@ export function guardHistory(router: Router) {
     const what = agreed ? 'made' : outcome(step, layers)
     if (what === 'made')
       return true
+    // The router takes a refused step back by itself, but for an address that leads on to another.
+    if (to.redirectedFrom && step.by)
+      entries.go(-step.by, false)
     if (what === 'on') {
       // What was replaced isn't shown again, unless there is nothing before it.
       if (step.to === 'replaced' && history.state.back)
-        return refuse(to, step.by, () => entries.go(-2))
+        return refuse(() => entries.go(-2))
       entries.go(-1)
       return true
     }
     if (what === 'back')
-      return refuse(to, step.by, layers.at(-1)!.back)
+      return refuse(layers.at(-1)!.back)
     // The question stands on the screen that it is about, where the back key can take it back.
-    return step.by ? refuse(to, step.by, () => askAndGo(() => entries.go(step.by), what.ask)) : mayGo(what.ask)
+    return step.by ? refuse(() => askAndGo(() => entries.go(step.by), what.ask)) : mayGo(what.ask)
   })
 
   /** The layer of a screen that is a piece of work itself. Whom the service has signed out can't stay. */
