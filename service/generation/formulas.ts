@@ -1,5 +1,7 @@
 import type { Body, Generators } from './body'
 import type { ChainNumbers, Tick } from '@/utils/questions/ticked'
+import { invert } from 'es-toolkit'
+import { carryNames, lessonNames } from '@/config/service'
 import { lengthsOf } from '@/utils/questions/counts'
 import { orderCount } from '@/utils/questions/formulaGroups'
 import { tickedChains } from '@/utils/questions/ticked'
@@ -8,8 +10,8 @@ import { checkRows, choice, isOn, whole } from './body'
 
 /** The groups of formulas behind the lists of a request: additions end in p, subtractions in m. */
 const groups = { full_break_five: 5, advance_retreat: 10, combination: 69 }
-const carries: Record<string, string> = { '40_50': '4050p', '50_40': '4050m', '90_100': '90100p', '100_90': '90100m' }
-const lessons: Record<string, string> = { '0-4': '04b', '1-5': '15b' }
+const carries = invert(carryNames)
+const lessons = invert(lessonNames)
 
 /** What was ticked; the lists drop the plus of an addition. */
 function ticked(body: Body): Tick[] {

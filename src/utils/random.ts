@@ -32,7 +32,7 @@ export function dealer<T>(entries: readonly T[]) {
   let deck: T[] = []
   return () => {
     if (!deck.length)
-      deck = sample(entries, entries.length)
+      deck = shuffle(entries)
     return deck.pop()!
   }
 }

@@ -125,3 +125,7 @@ export const extending = 'increaseSpeedApi' satisfies GenerationCall
 
 /** Whether a stored request names an operation. */
 export const isGenerationCall = (name: string): name is GenerationCall => name in generationCalls
+
+/** What the service calls otherwise than the forms: carries, which it takes as a whole, and two lessons of direct moves. */
+export const carryNames: Record<string, string> = { '4050p': '40_50', '4050m': '50_40', '90100p': '90_100', '90100m': '100_90' }
+export const lessonNames: Record<string, string> = { '04b': '0-4', '15b': '1-5' }

@@ -1,34 +1,31 @@
 /** How 口诀训练 is stored: its choices among the lists that the service reads. */
 import type { FormulaPick, FormulasV2Params, FormulaTag, V2GenParams } from '@/config/dataConfig/served'
 import { uniq } from 'es-toolkit'
+import { carryNames, lessonNames } from '@/config/service/generationCalls'
 import { countsOf, lengthsOf } from '../counts'
 import { allGroups } from '../exerciseFormulas'
 import { formulaGroups } from '../formulaGroups'
 
-/** How the service calls the carries, which it takes as a whole, and two lessons. */
-const carries: Record<string, string> = { '4050p': '40_50', '4050m': '50_40', '90100p': '90_100', '90100m': '100_90' }
-const lessons: Record<string, string> = { '04b': '0-4', '15b': '1-5' }
-
 /** What a tick stands for, each with its group. A group that is ticked within 综合口诀 or a carry stands for its formulas. */
 function formulasOf({ parentName, parentLabel, label }: FormulaTag, groups: readonly FormulaPick[]) {
-  if (parentName !== allGroups && !(parentLabel in carries))
+  if (parentName !== allGroups && !(parentLabel in carryNames))
     return [{ group: parentLabel, label }]
-  if (label in carries)
+  if (label in carryNames)
     return [{ group: label, label }]
   const formulas = groups.find(group => group.label[0] === label)?.group ?? []
-  return [...formulas.map(formula => ({ group: label, label: formula.label })), ...parentLabel in carries ? [{ group: parentLabel, label: parentLabel }] : []]
+  return [...formulas.map(formula => ({ group: label, label: formula.label })), ...parentLabel in carryNames ? [{ group: parentLabel, label: parentLabel }] : []]
 }
 
 /** The ticked formulas, in the lists of the request. */
 function lists(tags: readonly FormulaTag[], groups: readonly FormulaPick[]) {
   const ticked = tags.flatMap(tag => formulasOf(tag, groups))
-  const of = (...names: string[]) => uniq(ticked.filter(({ group }) => names.includes(group)).map(({ label }) => carries[label] ?? lessons[label] ?? label.replace('+', '')))
+  const of = (...names: string[]) => uniq(ticked.filter(({ group }) => names.includes(group)).map(({ label }) => carryNames[label] ?? lessonNames[label] ?? label.replace('+', '')))
   return {
     straight: of('09b'),
     full_break_five: of('5p', '5m'),
     advance_retreat: of('10p', '10m'),
     combination: of('69p', '69m'),
-    twice_digit: of(...Object.keys(carries)),
+    twice_digit: of(...Object.keys(carryNames)),
   }
 }
 

@@ -1,5 +1,5 @@
 /** 钓鱼: a word names a colour or a form, and exactly one of ten fish has it. */
-import { draw, pick, sample, shuffle } from '@/utils/random'
+import { draw, pick, shuffle } from '@/utils/random'
 
 export const colours = {
   red: '红色',
@@ -38,7 +38,7 @@ export interface Fish {
 export function drawFish(): Fish[] {
   const [allForms, allColours] = [Object.keys(forms) as Form[], Object.keys(colours) as Colour[]]
   const mixed = shuffle(allColours)
-  return sample(allForms, allForms.length).map((form, i) => ({ form, colour: mixed[i]! }))
+  return shuffle(allForms).map((form, i) => ({ form, colour: mixed[i]! }))
 }
 
 /** What is asked for: the form or the colour of one of the fish that are left. */

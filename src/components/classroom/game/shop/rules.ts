@@ -1,5 +1,5 @@
 /** 记忆超市: a child learns a list of goods by heart, and then takes them from a shelf. */
-import { randomInt, sample, shuffle } from '@/utils/random'
+import { randomInt, sample } from '@/utils/random'
 
 /** Named like their pictures. */
 export const goods = {
@@ -37,7 +37,7 @@ export class Purchase {
   readonly #basket = new Map<Good, number>()
 
   constructor(level: Level) {
-    this.wanted = new Map(shuffle(this.shelf).slice(0, levels[level].count).map(good => [good, randomInt(1, 9)]))
+    this.wanted = new Map(sample(this.shelf, levels[level].count).map(good => [good, randomInt(1, 9)]))
   }
 
   taken(good: Good) {
