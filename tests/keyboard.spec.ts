@@ -110,6 +110,12 @@ test('a teacher publishes a homework', async ({ page }) => {
   await page.getByRole('combobox').focus()
   await press(page, 'Enter', 'ArrowDown', 'Enter')
   await expect(button(page, '全选')).toBeVisible()
-  await go('全选', '下一步', '基本功', '添加作业', '下一步', '确认布置')
+  await go('全选', '下一步', '基本功', '添加作业')
+  // A key that is held down repeats itself.
+  for (let time = 0; time < 5; time++)
+    await page.keyboard.down('Enter')
+  await page.keyboard.up('Enter')
+  await expect(page.getByRole('article')).toHaveCount(2)
+  await go('下一步', '确认布置')
   await expect(page.getByText('布置成功')).toBeVisible()
 })

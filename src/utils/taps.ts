@@ -1,4 +1,4 @@
-/** Taps that nobody can have meant. A keyboard's and a screen reader's always count. */
+/** Taps that nobody can have meant. A keyboard's and a screen reader's always count, but a key that is held down presses once. */
 
 /** Nobody can have seen what is new on the screen and aimed at it in this time: such a tap was meant for what was there. */
 const unseen = 400
@@ -40,6 +40,11 @@ let done: PointerEvent | undefined
 export const onlyOnce = () => void (done = latest)
 
 export function followTaps() {
+  addEventListener('keydown', (event) => {
+    // In a text it makes one line after the other.
+    if (event.key === 'Enter' && event.repeat && !(event.target instanceof HTMLTextAreaElement))
+      event.preventDefault()
+  }, true)
   addEventListener('click', (event) => {
     if (!event.detail)
       return
