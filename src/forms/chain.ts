@@ -27,10 +27,14 @@ export function refusalOf(chain: PlminCfg) {
 function covering(digits: DigitCounts) {
   const counts = countsOf(digits)
   const largest = counts.reduce((total, count, at) => total + BigInt(count) * (10n ** BigInt(at + 1) - 1n), 0n)
-  return Math.max(largest ? `${largest}`.length : 0, Math.ceil(counts.reduce((longest, count, at) => {
-    const own = at + 1 + Math.log10(count)
-    return own <= longest ? longest : longest ? own + 1 : own
-  }, 0)))
+  // So long is what all numbers of one length come to; with shorter ones beside them it gets a digit more.
+  let roomy = 0
+  for (const [at, count] of counts.entries()) {
+    const together = at + 1 + Math.log10(count)
+    if (together > roomy)
+      roomy = roomy ? together + 1 : together
+  }
+  return Math.max(largest ? `${largest}`.length : 0, Math.ceil(roomy))
 }
 
 /** How long the first number may be. */

@@ -17,7 +17,5 @@ export function drillOf({ homework_content: task }: SubHomework): CalcOptionsRow
 }
 
 export function kindOf({ homework_content: task }: SubHomework): string {
-  if (task.mode === 'kszy')
-    return '口述作业'
-  return task.data.isListen ? '听珠算' : displayName(task.data)
+  return task.mode === 'kszy' ? '口述作业' : displayName(task.data)
 }
