@@ -1,5 +1,6 @@
 /** The teaching orders as the set-up screens offer them: each rule and group with a short text and a tag. */
 import type { FormulaGroup, FormulaRule } from './rules'
+import { memoize } from 'es-toolkit'
 import { singleMoves } from './families'
 import { formulasOrder } from './teachingOrders'
 
@@ -31,16 +32,13 @@ function labelled(rule: FormulaRule, place: number): LabelledRule {
   return { ...rule, name2: amount, label: amount }
 }
 
-const groups = new Map<FormulaGroup, LabelledGroup>()
-
-function labelledGroup(group: FormulaGroup): LabelledGroup {
+/** The orders share their groups. */
+const labelledGroup = memoize((group: FormulaGroup): LabelledGroup => {
   const family = group.formulas[0]!.cfg?.formulasType
-  const known = groups.get(group) ?? { name: group.name, label: [family ? tag(family) : '09b'], formulas: group.formulas.map(labelled) }
-  groups.set(group, known)
-  return known
-}
+  return { name: group.name, label: [family ? tag(family) : '09b'], formulas: group.formulas.map(labelled) }
+})
 
-const orders = formulasOrder.slice(0, 6).map(order => order.map(labelledGroup))
+const orders = formulasOrder.slice(0, 6).map(order => order.map(group => labelledGroup(group)))
 
 /** The service takes the direct moves from 6 on one by one, and their names are all that it needs. */
 const [direct] = orders[0]!
