@@ -11,6 +11,15 @@ async function press(page: Page, ...keys: string[]) {
     await page.keyboard.press(key)
 }
 
+/** A key that is held down repeats itself. */
+async function hold(page: Page, key: string) {
+  for (let time = 0; time < 10; time++) {
+    await page.keyboard.down(key)
+    await page.waitForTimeout(50)
+  }
+  await page.keyboard.up(key)
+}
+
 test('a teacher makes a class, adds a student, and thinks better of a name', async ({ page }) => {
   const accounts = page.getByText(/^账号：/)
   await signIn(page, 'teacher1', 'teacher/banjiguanli')
@@ -63,7 +72,8 @@ test('a teacher chooses a day, is asked before leaving, and sees where the keys 
   expect(await day.evaluate(element => getComputedStyle(element).outlineStyle)).toBe('solid')
 
   await expect(dialog(page)).toHaveCount(0)
-  await button(page, '奖状管理').press('Enter')
+  await button(page, '奖状管理').focus()
+  await hold(page, 'Enter')
   await expect(dialog(page)).toContainText('请确认是否离开？')
   await press(page, 'Tab', 'Tab')
   await expect(dialog(page).getByRole('button', { name: '确认' })).toBeFocused()
@@ -111,10 +121,7 @@ test('a teacher publishes a homework', async ({ page }) => {
   await press(page, 'Enter', 'ArrowDown', 'Enter')
   await expect(button(page, '全选')).toBeVisible()
   await go('全选', '下一步', '基本功', '添加作业')
-  // A key that is held down repeats itself.
-  for (let time = 0; time < 5; time++)
-    await page.keyboard.down('Enter')
-  await page.keyboard.up('Enter')
+  await hold(page, 'Enter')
   await expect(page.getByRole('article')).toHaveCount(2)
   await go('下一步', '确认布置')
   await expect(page.getByText('布置成功')).toBeVisible()

@@ -42,8 +42,11 @@ export const onlyOnce = () => void (done = latest)
 export function followTaps() {
   addEventListener('keydown', (event) => {
     // In a text it makes one line after the other.
-    if (event.key === 'Enter' && event.repeat && !(event.target instanceof HTMLTextAreaElement))
-      event.preventDefault()
+    if (event.key !== 'Enter' || !event.repeat || event.target instanceof HTMLTextAreaElement)
+      return
+    event.preventDefault()
+    // A question that has just come would take it for an answer.
+    event.stopPropagation()
   }, true)
   addEventListener('click', (event) => {
     if (!event.detail)
