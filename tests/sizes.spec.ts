@@ -50,6 +50,14 @@ test('on a small phone every form keeps its way on in sight, and says that more 
   }
 })
 
+test('on a phone held upright every number of a form can still be changed', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 780 })
+  for (const address of ['dsjj', 'dbz', 'twins']) {
+    await signIn(page, 'student1', `student/${address}`)
+    await expect(page.getByRole('button', { name: '+100', exact: true }).first(), address).toBeInViewport({ ratio: 1 })
+  }
+})
+
 test('on a small phone a teacher sees where to go on, whatever is chosen above', async ({ page }) => {
   const seen = async (...names: string[]) => {
     for (const name of names)
