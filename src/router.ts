@@ -1,7 +1,7 @@
 /** Which screen stands at which address, and who may go there. */
 import type { Component } from 'vue'
-import type { RouteRecordRaw } from 'vue-router'
-import { createRouter, createWebHashHistory } from 'vue-router'
+import type { NavigationGuard, RouteRecordRaw } from 'vue-router'
+import { createRouter, createWebHashHistory, loadRouteLocation, useRouter } from 'vue-router'
 import { guardHistory } from './composables/guardHistory'
 import { editionId } from './config/build'
 import { frameRoutes, homeRoute } from './config/routes'
@@ -20,6 +20,29 @@ function screen(name: string) {
   return found[1]
 }
 
+/**
+ * A screen that can't be fetched refuses the step: the user stays, and may try again. A page never asks a second time for
+ * a script that failed, so as soon as there is a network again it is opened anew, on that screen.
+ */
+const beforeEnter: NavigationGuard = (to, from) => {
+  const { currentRoute, options } = useRouter()
+
+  async function openAnew() {
+    const reachable = from.name && await fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok, () => false)
+    if (!reachable)
+      return toast('error', '网络连接失败，请检查网络')
+    // Whoever has gone elsewhere meanwhile stays there.
+    if (currentRoute.value !== from)
+      return
+    options.history.push(to.fullPath)
+    location.reload()
+  }
+  return loadRouteLocation(to).then(() => true, () => {
+    void openAnew()
+    return false
+  })
+}
+
 const frame = `/${editionId}`
 
 const routes: RouteRecordRaw[] = [
@@ -33,12 +56,12 @@ const routes: RouteRecordRaw[] = [
     name: editionId,
     component: screen('frame'),
     children: Object.entries(frameRoutes[editionId]).map(([name, { path = name, screen: folder = name, ...meta }]) =>
-      ({ path, name, component: screen(folder), meta }),
+      ({ path, name, component: screen(folder), meta, beforeEnter }),
     ),
   },
 ]
 if (editionId === 'student')
-  routes.push({ path: '/gamemain/:id', name: 'gamemain', component: screen('gamemain') })
+  routes.push({ path: '/gamemain/:id', name: 'gamemain', component: screen('gamemain'), beforeEnter })
 
 export const router = createRouter({ history: createWebHashHistory(), routes })
 
@@ -53,16 +76,4 @@ router.beforeEach((to) => {
     return { path: '/', replace: true }
   }
   store.rtCtlVisibleAside = !to.meta.invisibleAside
-})
-
-/**
- * A screen that couldn't be fetched: the user stays, and may try again. A page never asks a second time for a script
- * that failed, so as soon as there is a network again it is opened anew, on that screen.
- */
-router.onError(async (_, to, from) => {
-  const reachable = from.name && await fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok, () => false)
-  if (!reachable)
-    return toast('error', '网络连接失败，请检查网络')
-  router.options.history.push(to.fullPath)
-  location.reload()
 })

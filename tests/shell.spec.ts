@@ -118,6 +118,8 @@ test('the menu leads everywhere, and marks where the child is', async ({ page })
 })
 
 test('a screen that can\'t be fetched says so, and comes at the next tap', async ({ page, context }) => {
+  const unhandled: Error[] = []
+  page.on('pageerror', error => unhandled.push(error))
   await signIn(page)
   const settings = page.locator('aside').getByRole('button', { name: '设置' })
   await page.waitForLoadState('networkidle')
@@ -127,6 +129,7 @@ test('a screen that can\'t be fetched says so, and comes at the next tap', async
   await context.setOffline(false)
   await settings.click()
   await expect(page.getByRole('switch', { name: '明亮显示' })).toBeVisible()
+  expect(unhandled).toEqual([])
 })
 
 test('a kept screen asks again for what didn\'t come, and covers no other screen while it waits', async ({ page }) => {

@@ -11,9 +11,7 @@ export function useWayBack(name?: string, kept?: Record<string, string>) {
 
   /** The step takes a moment, in which a second tap would make another. */
   let leaves = false
-  const stays = () => void (leaves = false)
-  life.own(router.afterEach(stays))
-  life.own(router.onError(stays))
+  life.own(router.afterEach(() => void (leaves = false)))
 
   return () => {
     if (leaves)
