@@ -100,9 +100,8 @@ test('a teacher chooses the teaching order and the voice, and a refused choice c
   expect(saved).toEqual([{ action: '经典·组合分解·加减交替' }, { action_order: 2 }])
 
   await page.getByRole('radio', { name: '百度' }).check()
-  const kept = page.waitForResponse(response => response.request().postData()?.includes('read_plus') ?? false)
   await page.getByRole('radio', { name: '不读' }).check()
-  await kept
+  await expect.poll(() => page.evaluate(() => JSON.parse(localStorage['beadwise-teacher']).userInfo.userInfo.read_plus)).toBe(0)
   await page.reload()
   await expect(order).toContainText('经典·组合分解·加减交替')
   await expect(page.getByRole('radio', { name: '百度' })).toBeChecked()
