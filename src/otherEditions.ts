@@ -32,6 +32,7 @@ import type Ltjj from './views/student/ltjj/index.vue'
 /** Also with its two easier choices of levels. */
 export { play as playLollipop } from './components/classroom/game/lollipop/play'
 export { getNowDate } from './utils/dates'
+export { iOS } from './utils/device'
 export { rollTips } from './utils/drill/distraction'
 export { formulasOrder } from './utils/formulas/planned/rules'
 export { getAudioBase64, getImageBlob } from './utils/media'
