@@ -39,6 +39,7 @@ it.each([
 ])('finds the near misses of %s', (value, misses) => {
   expect(rndConfusionList(value, 99).sort()).toEqual(misses)
   expect([rndConfusionList(value), rndConfusionList(value, 0)].map(list => list.length)).toEqual([1, 1])
+  expect(rndConfusionList(undefined, 99)).toEqual([])
 })
 
 it('makes identifiers', () => {

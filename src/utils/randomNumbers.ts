@@ -27,9 +27,9 @@ export function rndList(count: number, most: number, fewest: number): string[] {
   return [...list]
 }
 
-/** Near misses of a number for a choice of answers: one digit differs, never the first or last of a long number. */
-export function rndConfusionList(value: number | string, count = 1): string[] {
-  const text = String(value)
+/** Near misses of a number for a choice of answers: one digit differs, never the first or last of a long number. Without a number there are none. */
+export function rndConfusionList(value: number | string | null | undefined, count = 1): string[] {
+  const text = String(value ?? '')
   const from = text.length > 1 ? 1 : 0
   const to = text.length > 2 ? text.length - 1 : text.length
   const misses = new Set<string>()
