@@ -32,7 +32,7 @@ export default defineConfig(({ mode }) => {
     // Relative, so that a build also runs from a folder inside a phone shell.
     base: './',
     // Pictures are files beside the page, named by their path there.
-    plugins: [earlyPolicy(settings.VITE_SERVICE_ROOT), vue({ template: { transformAssetUrls: { tags: {} } } })],
+    plugins: [!editions[edition].desktop && earlyPolicy(settings.VITE_SERVICE_ROOT), vue({ template: { transformAssetUrls: { tags: {} } } })],
     resolve: {
       alias: {
         '@screens': here(`src/views/${edition}`),
