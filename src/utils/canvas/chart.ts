@@ -19,14 +19,13 @@ export interface ChartLook {
   band: string
   /** Size of the texts. */
   px: number
-  barWidth: number
   font: string
   /** In its lower left corner stands something else, from this height on. */
   corner?: number
 }
 
 /** The charts of the poster, which are drawn at about twice these sizes. */
-export const posterRadar: ChartLook = { width: 295, height: 240, ink: '#B63300', band: '#FFEBC2', px: 9, barWidth: 40, font: displayFont, corner: 216 }
+export const posterRadar: ChartLook = { width: 295, height: 240, ink: '#B63300', band: '#FFEBC2', px: 9, font: displayFont, corner: 216 }
 export const posterBars: ChartLook = { ...posterRadar, width: 310, ink: '#000000' }
 
 export const linesOf = ({ label, value }: RadarRow) => [...label.split('\n'), `正确率：${value}%`]
@@ -113,11 +112,14 @@ function radar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], loo
 }
 
 function bars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look: ChartLook) {
-  const { width, height, ink, band, px, barWidth } = look
+  const { width, height, ink, band, px } = look
   const left = px * 4
   const right = width - px * 2
   const top = px * 4
   const bottom = height - px * 5
+  const room = (right - left) / rows.length
+  // They stay taller than broad, however wide the page is.
+  const barWidth = Math.min(room * 0.3, (bottom - top) * 0.6)
   const heightOf = (value: number) => (bottom - top) * value / 100
 
   context.lineWidth = px / 12
@@ -131,11 +133,13 @@ function bars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look
   context.stroke(new Path2D(`M${left} ${top}V${bottom}`))
 
   rows.forEach((row, at) => {
-    const x = left + (right - left) * (at + 0.5) / rows.length
+    const x = left + room * (at + 0.5)
     const value = Number(row.value)
     const column = (colour: string, tall: number) => {
       context.fillStyle = colour
-      context.fillRect(x - barWidth / 2, bottom - tall, barWidth, tall)
+      context.beginPath()
+      context.roundRect(x - barWidth / 2, bottom - tall, barWidth, tall, [px, px, 0, 0])
+      context.fill()
     }
     column(band, heightOf(100))
     column(palette.chosen, heightOf(value))
