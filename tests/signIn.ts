@@ -32,7 +32,7 @@ export async function signIn(page: Page, account = 'student1', address = '') {
   const { token, ask } = await serviceAs(page, account)
   const [userInfo, institutions] = await Promise.all([ask(calls.getUserInfo, undefined), ask(calls.getPersonal, undefined)])
   const { avatar } = userInfo.userInfo
-  userInfo.userInfo.avatar = avatar && `/api${avatar}`
+  userInfo.userInfo.avatar = avatar ? `/api${avatar}` : './pixi/teacher/head_portrait/head_portrait_boy.png'
 
   // Any page of the site reaches its storage; this one runs no program that could write there too.
   await page.goto('/api/_state')
