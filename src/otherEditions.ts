@@ -26,6 +26,9 @@ import type ResultMain from './components/student/practice/ResultMain.vue'
 import type FooterMain from './components/student/setup/FooterMain.vue'
 import type ModeCfg from './components/student/setup/ModeCfg.vue'
 import type RadarMap from './components/student/share/RadarMap.vue'
+import type { dividedrillV2 } from './forms/dividedrillV2'
+import type { multidrillV2 } from './forms/multidrillV2'
+import type { plminusV2 } from './forms/plminusV2'
 import type { AudioCtrl } from './utils/audios'
 import type Ltjj from './views/student/ltjj/index.vue'
 
@@ -44,6 +47,12 @@ export { throttle } from './utils/throttle'
 
 /** Besides what the screens here play. */
 export type Audio = Pick<AudioCtrl, 'getAudioSwitch' | 'importAudioRes' | 'pauseBgMusic' | 'soundSwitch'>
+
+/** What a form keeps, as stored tasks hold it. */
+type RecordOf<Form extends (side: any) => { initial: () => unknown }> = ReturnType<ReturnType<Form>['initial']>
+export type DividedrillV2Params = RecordOf<typeof dividedrillV2>
+export type MultidrillV2Params = RecordOf<typeof multidrillV2>
+export type PlminusV2Params = RecordOf<typeof plminusV2>
 
 /** A component's inputs, and its events as listeners: "onChange". */
 type Inputs<C> = C extends abstract new (...args: any) => { $props: infer Props } ? Named<Props>

@@ -11,6 +11,9 @@ export function fetchMissingPictures() {
     element.style.cssText += ''
   for (const sheet of document.querySelectorAll('link[rel=stylesheet]')) {
     const again = sheet.cloneNode() as Element
+    // The line may come and go: one that is being read already is enough.
+    if (sheet.nextElementSibling?.isEqualNode(again))
+      continue
     again.addEventListener('load', () => sheet.remove(), { once: true })
     again.addEventListener('error', () => again.remove(), { once: true })
     sheet.after(again)
