@@ -4,7 +4,7 @@ import { teacherCalls } from '../src/config/service'
 import { answer, drillBegins, press } from './answering'
 import { chains, oral, publish, stateOf } from './givenHomework'
 import { fillIn, serviceAs, signIn } from './signIn'
-import { expect, mishap, test } from './site'
+import { expect, mishap, test, told } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const card = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title })
@@ -26,8 +26,6 @@ async function handedIn(page: Page) {
 }
 
 const backFromResult = (page: Page) => press(page, '返回', '确认')
-
-const told = (page: Page, text: string) => expect(page.getByRole('alert').getByText(text, { exact: true })).toBeVisible()
 
 /** Nothing covers the screen, and no figure on it is none. */
 async function atRest(page: Page) {

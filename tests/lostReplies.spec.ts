@@ -4,10 +4,9 @@ import { stamp } from '../service/dates'
 import { teacherCalls } from '../src/config/service'
 import { oral, publish, stateOf } from './givenHomework'
 import { serviceAs, signIn } from './signIn'
-import { expect, mishap, test } from './site'
+import { expect, mishap, test, told } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const said = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
 
 test('nothing that a teacher does is done twice', async ({ page }) => {
   const { ask } = await serviceAs(page, 'teacher1')
@@ -22,7 +21,7 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   await mishap(page, '/homework/redoHomework', { unheard: true })
   await row.getByText('重做').click()
   // All homework is on show, the new one first.
-  await said(page, '没有收到回复，可能已经成功，请先确认')
+  await told(page, '没有收到回复，可能已经成功，请先确认')
   await expect(row).toContainText(stamp().slice(0, 10))
   expect(await works()).toBe(before + 1)
 
@@ -30,18 +29,18 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   await mishap(page, '/homework/cancel', { unheard: true })
   await mishap(page, '/homework/list', { lost: true })
   await row.getByText('撤销').click()
-  await said(page, '撤销失败，请稍后再试！')
+  await told(page, '撤销失败，请稍后再试！')
   await row.getByText('撤销').click()
-  await said(page, '撤销成功')
+  await told(page, '撤销成功')
   expect(await works()).toBe(before)
 
   // The one that isn't cleared up holds up no other.
   await mishap(page, '/homework/cancel', { lost: true })
   await mishap(page, '/homework/list', { lost: true })
   await row.getByText('撤销').click()
-  await said(page, '撤销失败，请稍后再试！')
+  await told(page, '撤销失败，请稍后再试！')
   await page.getByRole('row').nth(2).getByText('重做').click()
-  await said(page, '已重新发布')
+  await told(page, '已重新发布')
   expect(await works()).toBe(before + 1)
 
   await button(page, '奖状管理').click()
@@ -50,7 +49,7 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
     await page.getByLabel(field).fill(text)
   await mishap(page, '/createReward', { unheard: true })
   await button(page, '创建').click()
-  await said(page, '创建成功')
+  await told(page, '创建成功')
   await expect(page.getByRole('checkbox', { name: '选择速算小明星' })).toHaveCount(1)
 
   await page.getByRole('checkbox', { name: '选择速算小明星' }).click()
@@ -60,9 +59,9 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   const { awards } = await stateOf(page)
   await mishap(page, '/student/awards', { unheard: true })
   await button(page, '发布').click()
-  await said(page, '没有收到回复，可能已经成功，请先确认')
+  await told(page, '没有收到回复，可能已经成功，请先确认')
   await button(page, '发布').click()
-  await said(page, '请选勾选奖状')
+  await told(page, '请选勾选奖状')
   expect((await stateOf(page)).awards).toHaveLength(awards.length + 1)
 
   // Another device has locked it meanwhile.

@@ -4,12 +4,11 @@ import { studentCalls } from '../src/config/service'
 import { tooSmall } from './fingers'
 import { chains, oral, publish, stateOf } from './givenHomework'
 import { serviceAs, signIn } from './signIn'
-import { expect, mishap, test } from './site'
+import { expect, mishap, test, told } from './site'
 
 test.use({ viewport: { width: 780, height: 360 } })
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true')
-const told = (page: Page, text: string) => expect(page.getByRole('alert').getByText(text, { exact: true })).toBeVisible()
 const comment = (page: Page) => page.getByRole('textbox', { name: '老师评语' })
 
 /** The child answers the first two of three questions, the second one wrongly, and gives its talk. */

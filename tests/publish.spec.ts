@@ -5,12 +5,11 @@ import { answer, press } from './answering'
 import { tooSmall } from './fingers'
 import { oral, stateOf } from './givenHomework'
 import { serviceAs, signIn } from './signIn'
-import { expect, mishap, test } from './site'
+import { expect, mishap, test, told } from './site'
 
 test.use({ viewport: { width: 780, height: 360 } })
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const told = (page: Page, text: string) => expect(page.getByRole('alert').getByText(text, { exact: true }).first()).toBeVisible()
 const step = (page: Page) => page.locator('[aria-current=step]')
 const gathered = (page: Page) => page.getByRole('article')
 

@@ -6,7 +6,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
-import { test as base } from '@playwright/test'
+import { test as base, expect } from '@playwright/test'
 import { Hono } from 'hono'
 import { editions, listen } from '../scripts/serve'
 import { createService } from '../service'
@@ -39,4 +39,9 @@ export const test = base.extend<{ site: string }>({
 /** What the service will do to the next call of a path. */
 export function mishap(page: Page, path: string, what: Omit<Mishap, 'path'>) {
   return page.request.post('/api/_next', { data: { path, ...what } satisfies Mishap })
+}
+
+/** The program says this now. The same words may still be fading away from before. */
+export function told(page: Page, text: string) {
+  return expect(page.locator('[role=alert]:not(.el-message-fade-leave-active)').getByText(text, { exact: true }).first()).toBeVisible()
 }

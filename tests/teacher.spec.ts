@@ -3,11 +3,10 @@ import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
 import { tooSmall } from './fingers'
 import { serviceAs, signIn } from './signIn'
-import { expect, mishap, test } from './site'
+import { expect, mishap, test, told } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const tile = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text, visible: true })
-const said = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
 
 async function confirm(page: Page, field: string, text: string) {
   await page.getByPlaceholder(field).fill(text)
@@ -25,10 +24,10 @@ test('a teacher makes a class, adds two students, renames it and removes one', a
   await signIn(page, 'teacher1', 'teacher/banjiguanli')
   await button(page, '创建班级').click()
   await confirm(page, '请输入班级名称', '　 ')
-  await said(page, '请输入班级名称')
+  await told(page, '请输入班级名称')
   await mishap(page, '/teacher/classes/save', { code: 1 })
   await confirm(page, '请输入班级名称', ' 周末班　')
-  await said(page, '添加班级失败，请稍后再试！')
+  await told(page, '添加班级失败，请稍后再试！')
   await expect(page.getByPlaceholder('请输入班级名称')).toHaveValue('周末班')
   await button(page, '确认').click()
 
@@ -51,7 +50,7 @@ test('a teacher makes a class, adds two students, renames it and removes one', a
 
   // The second tap of a nervous finger must not meet the student who has moved up.
   await button(page, `删除${one!.nickname}`).dblclick()
-  await said(page, '删除成功')
+  await told(page, '删除成功')
   await expect(page.getByRole('article').filter({ visible: true })).toHaveText([/朵朵/])
 
   await page.goBack()
@@ -68,7 +67,7 @@ test('a class whose students don\'t come stays closed; a full page of classes le
   await signIn(page, 'teacher1', 'teacher/banjiguanli')
   await mishap(page, '/teacher/classes/detail', { status: 500 })
   await tile(page, '三班').getByText('管理').click()
-  await said(page, '获取学生列表失败，请稍后再试！')
+  await told(page, '获取学生列表失败，请稍后再试！')
   await expect(page.getByRole('article')).toHaveCount(6)
   await expect(button(page, '创建班级')).toBeHidden()
   await button(page, '下一页').click()
@@ -91,7 +90,7 @@ test('a teacher chooses the teaching order and the voice, and a refused choice c
   const before = (await order.textContent())!.trim()
   await mishap(page, '/teacher/user/save', { code: 1 })
   await choose('经典·去还口诀·先加后减')
-  await said(page, '测试：请求被拒绝')
+  await told(page, '测试：请求被拒绝')
   await expect(order).toContainText(before)
 
   saved.length = 0
