@@ -37,6 +37,8 @@ export { play as playLollipop } from './components/classroom/game/lollipop/play'
 export { getNowDate } from './utils/dates'
 export { iOS } from './utils/device'
 export { rollTips } from './utils/drill/distraction'
+/** Also without a teaching order: then the numbers of a chain are planned. */
+export { FormulasQAGenerator } from './utils/formulas'
 export { formulasOrder } from './utils/formulas/planned/rules'
 export { getAudioBase64, getImageBlob } from './utils/media'
 export { formatDecimal, numberFormatInfo, numMulti, numMulti1, parseDigitsFormas, thisBehindNumberFillZero, toPrecision } from './utils/numbers'

@@ -1,7 +1,7 @@
 /**
  * Questions that practise an abacus formula (口诀). Two engines make them: `chain` searches the chains of two and more
- * numbers for every drill, the plain ones too; `planned` makes single numbers, and whole questions for screens that name
- * no teaching order.
+ * numbers for every drill, the plain ones too; `planned` makes single numbers, and whole questions for screens of other
+ * editions, which name no teaching order.
  *
  * Both live on the same data: `families.ts` derives the formulas from the beads, `teachingOrders.ts` puts them in the
  * orders of the schools, and `pickerOrders.ts` holds these with the labels that people tick.

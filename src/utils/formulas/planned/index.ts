@@ -1,15 +1,20 @@
 /**
  * Questions whose numbers are planned: `signs.ts` gives them their lengths and signs and chooses the one that has to
- * show the practised formula, and `strokes.ts` writes them so that it can. `rules.ts` holds the formulas as seen from there.
+ * show the practised formula, `practice.ts` draws digits so that it can, and `draft.ts` works them on the rods. `rules.ts`
+ * holds the formulas as seen from there.
+ *
+ * This program asks for single numbers, and whether a request can be met at all. Chains of two and more are for screens of
+ * other editions.
  */
 import type { FormulaRule } from '../rules'
 import type { PlannedStroke } from './signs'
 import { chunk, sum } from 'es-toolkit'
 import { mergeFmsInput } from '../rules'
+import { DeadEnd } from './draft'
 import { checkMixed, checkUniform } from './limits'
+import { writeGroup } from './practice'
 import { everyRule } from './rules'
 import { planSigns } from './signs'
-import { DeadEnd, writeGroup } from './strokes'
 
 export class FormulasBase {
   /** The practised rule's place in the list, from 1. */
