@@ -2,25 +2,15 @@
 import type { Fields, Form, OpenForm, Side } from './form'
 import type { LevelData } from '@/config/dataConfig/served'
 import { levelFormat } from '@/utils/numbers'
-import { isExam, isWhole, kindsAt, levelsFrom, strokesAt } from '@/utils/questions/levels'
+import { isExam, isWhole, kindsAt, strokesAt } from '@/utils/questions/levels'
+import { standardOf, standards } from '@/utils/questions/standards'
 import { layOut } from './arrange'
 import { named } from './options'
 import { allModes, wholeModes } from './questions'
 
-/** The easiest levels that ask for products and for quotients; without them every level does. */
-interface Standard { levels: string[], multi?: number, divis?: number }
-
-const numbered = (easiest: number) => levelsFrom(easiest).map(String)
-
-const standards: Record<string, Standard> = {
-  '中珠协珠心算鉴定·等级（2020年版）': { levels: numbered(10), multi: 6, divis: 5 },
-  '中珠协珠心算鉴定·段位（2020年版）': { levels: ['段位'] },
-  '中珠协珠算鉴定·普通（2020年版）': { levels: numbered(10), multi: 8, divis: 7 },
-  '中珠协珠算鉴定·能手（2020年版）': { levels: numbered(6) },
-}
 const [first] = Object.keys(standards) as [string]
 
-const offered = ({ standard, level }: LevelData) => kindsAt(level, standards[standard]!)
+const offered = ({ standard, level }: LevelData) => kindsAt(level, standardOf(standard))
 const tile = (level: string) => Number(level) ? { value: level, label: levelFormat(level), unit: '级' } : { value: level, label: level }
 
 function fields(teacher: boolean): Fields<LevelData> {
@@ -28,14 +18,14 @@ function fields(teacher: boolean): Fields<LevelData> {
     { at: 'standard', kind: 'choice', look: 'cards', options: named(...Object.keys(standards)) },
     { at: 'mode', kind: 'choice', options: named('等级鉴定', teacher ? '专项训练' : '级别专项'), apart: true },
     { at: 'spacial', kind: 'several', options: offered, when: ({ mode }) => !isExam(mode) },
-    { at: 'level', row: '', kind: 'choice', look: 'tiles', options: ({ standard }) => standards[standard]!.levels.map(tile) },
+    { at: 'level', row: '', kind: 'choice', look: 'tiles', options: ({ standard }) => standardOf(standard).levels.map(tile) },
   ]
 }
 
 function settle(teacher: boolean): Form<LevelData>['settle'] {
   return (record, changed, before) => {
     if (changed === 'standard' && record.standard !== before) {
-      record.level = standards[record.standard]!.levels[0]!
+      record.level = standardOf(record.standard).levels[0]!
       record.spacial = record.spacial.filter(kind => offered(record).some(({ value }) => value === kind))
     }
     if (changed === 'level' && !(teacher && record.level === '段位'))

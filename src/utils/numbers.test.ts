@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { formatDecimal, levelFormat, numberFormatInfo, numberToChinese, numberToFormat, numMulti, parseDigitsFormas, parseNdecimals, setNumSymbol, textToFormat, thisBehindNumberFillZero, toPrecision } from './numbers'
+import { formatDecimal, levelFormat, numberFormatInfo, numberToChinese, numberToFormat, numMulti, numMulti1, parseDigitsFormas, parseNdecimals, setNumSymbol, textToFormat, thisBehindNumberFillZero, toPrecision } from './numbers'
 
 it.each([
   [1234567.891, '1,234,567.891'],
@@ -61,6 +61,7 @@ it('cuts, rounds and multiplies', () => {
   expect([1.2399, 5, -1.239, 2].map(value => formatDecimal(value, 2))).toEqual(['1.23', '5.00', '-1.23', '2.00'])
   expect([1.236, 1.5, 1.005, 2].map(value => toPrecision(value, 2))).toEqual(['1.24', '1.5', '1', '2'])
   expect(numMulti('0.1', '0.2')).toBe('0.02')
+  expect(numMulti1('0.1', '0.2')).toBe(0.02)
   expect(numMulti('123456789012345678', '10')).toBe('1234567890123456780')
 })
 

@@ -64,7 +64,8 @@ export function toPrecision(value: number | string, places: number) {
 }
 
 export const numMulti = (a: number | string, b: number | string) => big(a).times(b).toString()
-export { numMulti as numMulti1 }
+/** The same as a number, for who goes on computing. */
+export const numMulti1 = (a: number | string, b: number | string) => Number(numMulti(a, b))
 
 /** Grades 1 to 10 in Chinese. */
 export const levelFormat = (level: number | string) => '一二三四五六七八九十'[Number(level) - 1] ?? String(level)

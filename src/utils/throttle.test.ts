@@ -1,15 +1,18 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { Lifetime } from './lifetime'
 import { throttle } from './throttle'
 
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
 it('postpones calls that come too soon and runs the last one', () => {
-  const times: number[] = []
-  const start = Date.now()
-  const life = new Lifetime()
-  const tap = throttle(life, () => times.push(Date.now() - start))
+  const start = performance.now()
+  const card = {
+    turned: [] as string[],
+    turn(side?: string) {
+      this.turned.push(`${side} ${performance.now() - start}`)
+    },
+  }
+  const tap = throttle(card, card.turn, 0, 'front')
   tap()
   vi.advanceTimersByTime(50)
   tap()
@@ -17,8 +20,5 @@ it('postpones calls that come too soon and runs the last one', () => {
   tap()
   vi.advanceTimersByTime(1000)
   tap()
-  tap()
-  life.end()
-  vi.advanceTimersByTime(1000)
-  expect(times).toEqual([260, 1100])
+  expect(card.turned).toEqual(['front 260', 'front 1100'])
 })

@@ -1,21 +1,22 @@
-import type { Lifetime } from './lifetime'
+import { Lifetime } from './lifetime'
 
 /**
- * Runs `action` at once when it last did so at least `threshold` ms ago, counted at first from now; otherwise once,
- * `threshold` ms after the latest call. Without a threshold, or with 0, that is 160 ms.
+ * A function that runs `action` on `target` with `argument`: at once when it last did so at least `threshold` ms ago, counted
+ * at first from now; otherwise once, `threshold` ms after the latest call. Without a threshold, or with 0, that is 160 ms.
  */
-export function throttle(life: Lifetime, action: () => void, threshold = 0): () => void {
+export function throttle<Target, Argument>(target: Target, action: (this: Target, argument?: Argument) => void, threshold = 0, argument?: Argument): () => void {
   const pause = threshold || 160
-  let start = Date.now()
+  const life = new Lifetime()
+  let start = performance.now()
   let cancel = () => {}
   return () => {
     cancel()
-    if (Date.now() - start >= pause) {
-      start = Date.now()
-      action()
+    if (performance.now() - start >= pause) {
+      start = performance.now()
+      action.call(target, argument)
     }
     else {
-      cancel = life.after(pause, action)
+      cancel = life.after(pause, () => action.call(target, argument))
     }
   }
 }

@@ -2,25 +2,17 @@
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
 import type { LevelData } from '@/config/dataConfig/served'
-import type { GenerationCall, LevelItem, LevelSheet } from '@/config/service/generationCalls'
+import type { LevelItem, LevelSheet } from '@/config/service/generationCalls'
 import { ask } from '@/config/service/generationCalls'
 import { qaInfo } from '../qaInfo'
+import { standardOf } from '../standards'
 import { asSet, chainQuestion } from './chain'
 
-type LevelCall = Extract<GenerationCall, `leve${string}`>
-
-const expert = '中珠协珠算鉴定·能手（2020年版）'
-const operations: Record<string, LevelCall> = {
-  '中珠协珠心算鉴定·等级（2020年版）': 'levelIssueSetApi',
-  '中珠协珠心算鉴定·段位（2020年版）': 'leveRankDanApi',
-  '中珠协珠算鉴定·普通（2020年版）': 'levelBeadOrdinaryApi',
-  [expert]: 'levelBeadExpertApi',
-}
 const kinds = ['plus', 'plmin', 'multi']
 
 export function askLevel({ standard, mode, level, spacial: [kind = ''] }: LevelData) {
   const exam = mode === '等级鉴定'
-  return ask(operations[standard] ?? operations[expert]!, {
+  return ask(standardOf(standard).operation, {
     grade: Number(level) || null,
     identify_train: exam ? 1 : 2,
     train_type: exam ? 0 : kinds.includes(kind) ? kinds.indexOf(kind) : kinds.length,
