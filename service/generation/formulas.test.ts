@@ -76,6 +76,17 @@ it.each<[string, Partial<FormulasV2Params>, string, string[]]>([
   }
 }, 30_000)
 
+it('asks nothing of numbers like 444 that a child has not met, carries between the rods included', () => {
+  for (let order = 0; order < orderCount; order++) {
+    const met = everyTag(order).filter(({ parentLabel }) => !Object.values(carriedInto).includes(parentLabel))
+    met.forEach((tag, at) => {
+      const allowed = met.slice(0, at + 1).map(tickOf)
+      for (const chain of ask(order, { digits: 2, strokes: 12, advance: true, tags: [tag] }, 4))
+        expect(allowed, `order ${order}, ${tag.name}: ${chain.join(' ')}`).toEqual(expect.arrayContaining(workedIn(chain).filter(tick => !carries.includes(tick))))
+    })
+  }
+})
+
 it('asks for every ticked formula in a set', () => {
   const tags = everyTag(1).filter((_, at) => at % 3 === 0)
   const worked = ask(1, { strokes: 3, tags }, tags.length).flatMap(workedIn)

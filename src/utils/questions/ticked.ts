@@ -2,8 +2,10 @@
 import type { FormulaTag } from '@/config/dataConfig/served'
 import type { StrokeRequest } from '@/utils/formulas/chain/strokes'
 import type { FormulaRule } from '@/utils/formulas/rules'
-import { FormulasQAGenerator, repeated } from '@/utils/formulas'
+import { FormulasQAGenerator } from '@/utils/formulas'
 import { NewFormulas } from '@/utils/formulas/chain'
+import { courseOf } from '@/utils/formulas/chain/course'
+import { sameDigits } from '@/utils/formulas/chain/sameDigits'
 import { singleMoves } from '@/utils/formulas/families'
 import { pickerOrders } from '@/utils/formulas/pickerOrders'
 import { flatten } from '@/utils/formulas/rules'
@@ -75,9 +77,14 @@ function single(order: number, formula: FormulaRule, digits: number, same: boole
 }
 
 function uniform(order: number, { strokes, digits, same }: Uniform): Plan {
-  const make: Plan['make'] = (formula, move) => same
-    ? repeated(chain(order, formula, { type: 1, strokes, digits: 1, move }), digits)
-    : chain(order, formula, { type: 1, strokes, digits, move })
+  const make: Plan['make'] = (formula, move) => {
+    if (!same)
+      return chain(order, formula, { type: 1, strokes, digits, move })
+    const course = courseOf(order, taughtUpTo(order, formula).length, move)
+    // A single move is worked on what stands there already, wherever that can be had.
+    const worked = move ? sameDigits(course, strokes, digits, 1) : []
+    return worked.length ? worked : sameDigits(course, strokes, digits)
+  }
   const advice = same ? '请关闭多档同数' : '请增加笔数或位数'
   return strokes > 1
     // A carry needs two rods, which one repeated digit doesn't give it.

@@ -15,8 +15,8 @@ const freeDrafts = 30
 const strictDrafts = 120
 /** How often a stroke that spoils its chain is drawn again before the draft is given up. */
 const redrawLimit = 100
-/** What a digit is on average. */
-const usualDigit = 5
+/** What a digit brings on average, since some are taken away. */
+const usualDigit = 3
 /** The least first digit of a number that none may exceed. */
 const largeDigit = 6
 
@@ -120,8 +120,8 @@ function digitFor(aim: Aim, draft: Draft, rod: Rod, least: number): number {
   const anyFormula = !cfg || (preNumbers && otherFormulas === undefined)
   const usual = movesOn(anyFormula ? all : favoured(aim, draft, rod), rod, takesTurns && !preNumbers ? turns : undefined, excluded)
   if (usual.length) {
-    const enough = least ? usual.filter(value => value >= least) : []
-    return pick(enough.length ? enough : usual)
+    const enough = usual.filter(value => value >= Math.min(least, Math.max(...usual)))
+    return pick(least ? enough : usual)
   }
   if (!strokes.length && rod.place)
     return 0

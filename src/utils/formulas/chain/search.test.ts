@@ -29,3 +29,8 @@ it('finds what only two long numbers can show', () => {
     expect(finds(0, index, 3, 2), `rule ${index}`).toBe(true)
   }
 })
+
+it('finds each time what only just fits: twelve digits that carry over 100', () => {
+  for (let again = 0; again < 20; again++)
+    expect(finds(0, 42, 1, 12)).toBe(true)
+})
