@@ -1,7 +1,8 @@
 /** 易混动珠: moves that look alike on the abacus although they follow different formulas. */
 import type { Complement } from '@/utils/formulas/rules'
+import { minBy, sumBy } from 'es-toolkit'
 import { complementRules } from '@/utils/formulas/families'
-import { dealer } from '@/utils/random'
+import { dealer, shuffle } from '@/utils/random'
 import { refuse } from '../check'
 
 /** The formulas of each combination, by its code. */
@@ -40,15 +41,21 @@ function pairs(families: [Complement, Complement][], complementary: boolean) {
 /** A subtraction may need a ten, so its number has some. */
 const shown = (d: number, ...values: number[]) => BigInt(values.some(value => value < 0) ? 20 + d : d)
 
-/** Chains of two rows: the two moves of a pair follow each other, each on a number of its own. */
+/**
+ * Chains of two rows: the two moves of a pair follow each other, each on a number of its own. A move belongs to several
+ * pairs, so the next pair is one whose moves were asked least.
+ */
 export function singleMoves(codes: number[], complementary: boolean): () => bigint[] {
-  const next = dealer(pairs(codes.map(code => combinations[code]!), complementary))
-  let waiting: Move[] = []
+  const all = pairs(codes.map(code => combinations[code]!), complementary).map(pair => pair.map(({ d, value }) => [shown(d, value), BigInt(value)]))
+  const times = new Map<string, number>()
+  const asked = (chain: bigint[]) => times.get(chain.join()) ?? 0
+  let waiting: bigint[][] = []
   return () => {
     if (!waiting.length)
-      waiting = [...next()]
-    const { d, value } = waiting.shift()!
-    return [shown(d, value), BigInt(value)]
+      waiting = [...minBy(shuffle(all), pair => sumBy(pair, asked))!]
+    const chain = waiting.shift()!
+    times.set(chain.join(), asked(chain) + 1)
+    return chain
   }
 }
 

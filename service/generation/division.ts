@@ -46,6 +46,21 @@ function estimates({ dividend, divisor }: Division) {
   return { csgs: Math.floor(part / first), csgs_1: Math.floor(part / (first + 1)), csgs_2: Math.floor(10 * part / (10 * first + next)) }
 }
 
+/** A division of such lengths whose quotient begins with `first`; none where no dividend is long or short enough for it. */
+function beginning(first: number, length: number, divisorLength: number, head: 'big' | 'small'): Division | undefined {
+  const place = 10n ** BigInt(length - divisorLength - (head === 'big' ? 0 : 1))
+  const [from, to] = [BigInt(first) * place, BigInt(first + 1) * place]
+  const [least, most] = rangeOf(length)
+  const [shortest, longest] = rangeOf(divisorLength)
+  const low = [2n, shortest, least / to + 1n].reduce((a, b) => a > b ? a : b)
+  const high = most / from < longest ? most / from : longest
+  if (low > high)
+    return
+  const divisor = between(low, high)
+  const dividend = between(divisor * from > least ? divisor * from : least, divisor * to > most ? most : divisor * to - 1n)
+  return { dividend, divisor, quotient: dividend / divisor, remainder: 0n }
+}
+
 /** Estimating the first digit of a quotient. Of long divisors those are asked for which a chosen way finds the digit. */
 function appraiser(body: Body, count: number) {
   const length = whole(body.bcs_count, '被除数位数', 1, 20)
@@ -53,15 +68,15 @@ function appraiser(body: Body, count: number) {
   if (divisorLength > length)
     refuse('除数位数不能大于被除数位数')
   const options = record(body.options, '请选择题型')
+  const heads = length > divisorLength ? ['big', 'small'] as const : ['big'] as const
+  const next = dealer([1, 2, 3, 4, 5, 6, 7, 8, 9])
   return questions(count, () => {
     const made = search(() => {
-      const [dividend, divisor] = [numberOf(length), numberOf(divisorLength)]
-      return dividend < divisor ? undefined : { dividend, divisor, quotient: dividend / divisor, remainder: 0n }
-    }, (made) => {
-      const first = Number(`${made.quotient}`[0])
-      return divisorLength === 1
-        ? made.divisor > 1n && headOf(made) === pickFlag(options, length > 1 ? ['big', 'small'] : ['big'])
-        : estimates(made)[pickFlag(options, ['csgs', 'csgs_1', 'csgs_2'])] === first
+      const first = next()
+      if (divisorLength === 1)
+        return beginning(first, length, 1, pickFlag(options, heads))
+      const made = beginning(first, length, divisorLength, pick(heads))
+      return made && estimates(made)[pickFlag(options, ['csgs', 'csgs_1', 'csgs_2'])] === first ? made : undefined
     })
     return { ...texts(made), quotient: `${made.quotient}`[0] }
   })

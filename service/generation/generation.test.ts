@@ -2,6 +2,7 @@ import type { FamilyParams } from '@/config/dataConfig/served'
 import type { ExerciseQa, QaInfo, ServedCfg } from '@/config/exercise'
 import type { GenerationCall } from '@/config/service'
 import type { Form } from '@/forms/form'
+import { countBy } from 'es-toolkit'
 import { beforeEach, expect, it } from 'vitest'
 import { generationCalls } from '@/config/service'
 import { serviceModes } from '@/config/trainingModes'
@@ -145,6 +146,16 @@ it.each<[string, object, Check]>([
   })
 })
 
+it('spreads what is asked over what is possible', async () => {
+  const most = (list: unknown[]) => Math.max(...Object.values(countBy(list, String))) / list.length
+  const guesses = await ask('dividedrillV2', { ...dividedrill(), calc: '估商训练' })
+  expect(most(guesses.answers)).toBeLessThan(0.4)
+  const withoutCarries = await ask('multidrillV2', { ...multidrill(), ...carry(4), calc: '1位乘2位' }, 20)
+  expect(most(withoutCarries.questions.map(([, digit]) => digit))).toBeLessThan(0.3)
+  const alike = await ask('plminusV2', { ...plminus(), calc: '易错易混', fallibleMix: { ...plminus().fallibleMix, option: 4, group: [2] } }, 20)
+  expect(most(alike.questions)).toBe(1 / 20)
+})
+
 it('asks nothing twice before all has been asked', async () => {
   const record = { ...multidrill(), ...places({ multiplicand: 1, multiplier: ['2', '3', '4'] }), calc: '1位数乘' }
   const { questions } = await ask('multidrillV2', record, 30)
@@ -211,10 +222,15 @@ const levels = leveldrillV2('student')
 it.each(offered(levels, levels.initial(), 'standard'))('%s: every exam, and every kind of question', async (standard) => {
   const record = levels.initial()
   edit(levels, record, 'standard', standard)
+  let easier = 0
   for (const level of offered(levels, record, 'level')) {
     edit(levels, record, 'level', level)
     edit(levels, record, 'mode', '等级鉴定')
-    each(await ask('leveldrillV2', record), right)
+    const exam = await ask('leveldrillV2', record)
+    each(exam, right)
+    const digits = digitsOf(exam.questions.join())
+    expect(digits, `${level}`).toBeGreaterThan(easier)
+    easier = digits
     edit(levels, record, 'mode', '级别专项')
     for (const kind of offered(levels, record, 'spacial')) {
       edit(levels, record, 'spacial', [kind])

@@ -47,15 +47,19 @@ const carries: Record<number, [tens: boolean, units: boolean]> = { 1: [true, tru
 
 function oneMultipliTwo(body: Body, count: number) {
   const wanted = carries[choice(body.carryType, 5)]
-  const facts = digitsOf(body.formula).flatMap(digit => Array.from({ length: 90 }, (_, i) => [i + 10, digit] as const))
-  const fitting = facts.filter(([number, digit]) => !wanted
-    || ((Math.floor(number / 10) * digit >= 10) === wanted[0] && (number % 10 * digit >= 10) === wanted[1]))
-  if (!fitting.length)
+  const fits = (number: number, digit: number) => !wanted
+    || ((Math.floor(number / 10) * digit >= 10) === wanted[0] && (number % 10 * digit >= 10) === wanted[1])
+  // The digits take turns: without carries most numbers go with 1.
+  const factors = digitsOf(body.formula)
+    .map(digit => ({ digit, numbers: range(10, 100).filter(number => fits(number, digit)) }))
+    .filter(({ numbers }) => numbers.length)
+    .map(({ digit, numbers }) => ({ digit, number: dealer(numbers) }))
+  if (!factors.length)
     refuse('所选数字没有这种进位，请调整选项')
-  const next = dealer(fitting)
+  const next = dealer(factors)
   return questions(count, () => {
-    const [number, digit] = next()
-    return product(`${number}`, `${digit}`)
+    const { digit, number } = next()
+    return product(`${number()}`, `${digit}`)
   })
 }
 

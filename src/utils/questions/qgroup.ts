@@ -45,8 +45,13 @@ export function* levelQuestions({ standard, mode, level, spacial }: LevelDrillPa
   const entry = getStandard(standard).find(entry => entry.level === level)
   if (!entry)
     throw new Error('找不到该等级')
+  yield* tableQuestions(entry, mode, spacial, count)
+}
+
+/** The same for a level of any table. */
+export function* tableQuestions({ qconfig }: LevelTableEntry, mode: string, kinds: string[], count: number): Iterable<Question> {
   const asked = new Set<string>()
-  for (const section of sectionsOf[mode]?.(entry.qconfig, spacial, count) ?? [])
+  for (const section of sectionsOf[mode]?.(qconfig, kinds, count) ?? [])
     yield another(asked, () => questionOf(section))
 }
 

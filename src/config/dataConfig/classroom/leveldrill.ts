@@ -2,7 +2,7 @@
 import { levels } from '../levels'
 
 /** Three additions and two mixed chains of the same rows, several times over. */
-function pairs(times: number, rows: string, minus: number) {
+export function pairs(times: number, rows: string, minus: number) {
   return Array.from({ length: times }).fill(`+3 ${rows}; ±2 ${rows} -${minus}`).join('; ')
 }
 
