@@ -101,3 +101,26 @@ it('shows a homework where its dates put it, and gives it again to those who are
   await teacher!('POST /teacher/student/delete', { id: [me.id] })
   await expect(teacher!('POST /teacher/homework/redoHomework', { id })).rejects.toThrow('这些学生都已不在该班级')
 })
+
+it('puts a run where it was done, however late and often it arrives', async () => {
+  const service = createService({ dataFile: newFile() })
+  const student = await signIn(service, 'student1')
+  const [{ id }] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 1 })).list.data
+  const detail = () => student('GET /student/homework/detail', { id })
+  const { subHomework: [task], studentSubHomework: before } = await detail()
+  const submit = (correct_count: string, mark: object) => student('POST /student/homework/save', {
+    duration: 5,
+    correct_count,
+    incorrect_count: '0',
+    sub_homework_id: `${task.id}`,
+    student_homework_id: `${id}`,
+    student_homework_content: { userAnswers: [], userAnswers1: [] },
+    ...mark,
+  })
+  await submit('3', { run_id: 'c', ended_ago: 60 })
+  await submit('4', {})
+  for (const _ of [1, 2])
+    await submit('1', { run_id: 'a', ended_ago: 3600 })
+  await submit('2', { run_id: 'b', ended_ago: 1800 })
+  expect((await detail()).studentSubHomework.slice(before.length).map((run: { correct_count: number }) => run.correct_count)).toEqual([1, 2, 3, 4])
+})

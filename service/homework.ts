@@ -7,6 +7,7 @@ import { answers, count, id, list, moment, oneOf, page, record, refuse, seconds,
 import { ownClass, studentsOf } from './classes'
 import { daysBetween, later, stamp } from './dates'
 import { workFigures, worksOf } from './figures'
+import { addRun } from './runs'
 import { fresh, newId } from './state'
 
 interface Publication extends Pick<Homework, 'teacher_id' | 'classes_id' | 'title' | 'start_time' | 'end_time'> {
@@ -92,14 +93,13 @@ export function studentHomework(state: State) {
       const sub_homework_id = id(sent.sub_homework_id)
       if (!homework.subHomework.some(task => task.id === sub_homework_id))
         refuse('作业中没有这一项，请刷新后重试')
-      own.submissions.push({
+      addRun(own.submissions, sent, {
         sub_homework_id,
         duration: seconds(sent.duration),
         correct_count: count(sent.correct_count),
         incorrect_count: count(sent.incorrect_count),
         student_homework_content: answers(sent.student_homework_content),
-        time: stamp(),
-      })
+      }, other => other.sub_homework_id === sub_homework_id)
       return { done: workFigures(homework, own).done }
     },
   } satisfies Partial<StudentHandlers>

@@ -33,7 +33,10 @@ export interface Homework {
   subHomework: SubHomework[]
 }
 
-export interface Submission extends StudentSubHomework { time: string }
+/** When a run ended, and what tells it from every other, where its device has said so. */
+export interface Run { time: string, run_id?: string }
+
+export interface Submission extends StudentSubHomework, Run {}
 
 /** One student's copy of a homework. */
 export interface StudentHomework {
@@ -46,9 +49,8 @@ export interface StudentHomework {
 
 export interface Stage { id: number, title: string, subThrough: SubThrough[] }
 
-interface StageRun extends StudentThrough, Pick<ThroughSubmission, 'correct_count' | 'incorrect_count' | 'duration' | 'student_through_content'> {
+interface StageRun extends StudentThrough, Run, Pick<ThroughSubmission, 'correct_count' | 'incorrect_count' | 'duration' | 'student_through_content'> {
   student_id: number
-  time: string
 }
 
 /** What was awarded stays as it was, also when its template is deleted. */

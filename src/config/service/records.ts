@@ -72,7 +72,17 @@ export interface HomeworkDetail {
   done_time: string
 }
 
-export interface HomeworkSubmission {
+/**
+ * Marks a run, so that one which was sent twice counts once, and one which had to wait stands where it was done. A
+ * service may know neither.
+ */
+export interface RunMark {
+  run_id?: string
+  /** Seconds since the run ended. */
+  ended_ago?: number
+}
+
+export interface HomeworkSubmission extends RunMark {
   duration: number
   correct_count: string
   incorrect_count: string
@@ -102,7 +112,7 @@ export interface ThroughStage {
 /** A percentage of right answers and the stars that it earns; the table rises. */
 export interface ThroughStar { rate: number, star: number }
 
-export interface ThroughSubmission {
+export interface ThroughSubmission extends RunMark {
   through_id: number
   sub_through_id: number
   correct_count: number
