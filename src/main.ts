@@ -1,6 +1,7 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
+import { layAside } from './components/student/results/earlierVersion'
 import { edition, editionId, serviceRoot } from './config/build'
 import { eventBusKey } from './config/eventBusKey'
 import { router } from './router'
@@ -20,6 +21,8 @@ import './style/index.css'
 const app = createApp(App).use(createPinia())
 const store = useStore()
 
+if (editionId === 'student')
+  layAside(`beadwise-${editionId}`)
 // Inside the desktop shell a user signs in at every start.
 persist(store, `beadwise-${editionId}`, inDesktopShell ? edition.persisted : [...edition.persisted, 'userInfo', 'token'])
 

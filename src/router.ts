@@ -61,7 +61,7 @@ const routes: RouteRecordRaw[] = [
   },
 ]
 if (editionId === 'student')
-  routes.push({ path: '/gamemain/:id', name: 'gamemain', component: screen('gamemain'), beforeEnter })
+  routes.push({ path: '/gamemain/:id', name: 'gamemain', component: screen('gamemain'), meta: { invisibleAside: true }, beforeEnter })
 
 export const router = createRouter({ history: createWebHashHistory(), routes })
 

@@ -275,7 +275,9 @@ test('a result that is lost counts for nothing until another one arrives; a late
   await atRest(page)
   // It is sent once more when the child leaves it.
   await mishap(page, '/homework/save', { lost: true })
+  const lostAgain = page.waitForEvent('requestfailed', request => request.url().endsWith('/homework/save'))
   await backFromResult(page)
+  await lostAgain
   await expect(card(page, '加法')).toContainText('未完成')
   await start(page, '口述作业')
   await mishap(page, '/homework/save', { status: 503 })

@@ -1,8 +1,11 @@
 import type { SettopicParams } from '@/config/dataConfig/params'
 import type { CalcCfg } from '@/config/exercise'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { initial } from '@/forms/settopic/record'
 import { questionsFor } from './questions'
+
+// On a busy machine the questions take long enough for a rest, which only a page can have.
+vi.mock('@/utils/idle', () => ({ idle: async () => {} }))
 
 it('lets two factors go on trading places in the next set, but not after one that failed', async () => {
   const params: SettopicParams = initial(false, '乘算')

@@ -19,7 +19,7 @@ export const editions: Record<EditionId, Edition> = {
   student: {
     name: '学生端',
     desktop: false,
-    persisted: ['systemLocalStore', 'firstVisibleRules', 'institutions', 'accountList', 'yxllkTime', 'formulaType', 'unsentResults'],
+    persisted: ['systemLocalStore', 'firstVisibleRules', 'institutions', 'accountList', 'yxllkTime', 'formulaType'],
     tokenField: 'Student-Token',
   },
   teacher: {

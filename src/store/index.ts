@@ -1,7 +1,6 @@
 /** The signed-in user and the preferences of this device: one store for every edition. */
 import type { RememberedAccount } from './accounts'
 import type { PasswordFields } from './password'
-import type { UnsentResult } from './unsent'
 import type { AbacusConfig, SpeechEngine, TaskRow } from '@/config/exercise'
 import type { Institution, User, UserInfo } from '@/config/service'
 import { defineStore } from 'pinia'
@@ -40,7 +39,6 @@ function initialState() {
     speech: (editionId === 'teacher' ? 'xfyun' : '') as SpeechEngine | '',
     /** Best times of the matching game in milliseconds, by number of digits; 0 for none yet. */
     yxllkTime: { 1: 0, 2: 0, 3: 0, 4: 0 } as Record<'1' | '2' | '3' | '4', number>,
-    unsentResults: [] as UnsentResult[],
     /** Task records, the newest first. */
     recordHomeworks: [] as TaskRow[],
 
@@ -70,6 +68,11 @@ export const useStore = defineStore('app', {
   state: initialState,
   getters: {
     isLoading: state => state.covers > 0,
+    hasMenu: state => state.rtCtlVisibleAside && state.visibleAside,
+    /** Nobody drills, plays or waits. */
+    isAtRest(): boolean {
+      return this.hasMenu && !this.isLoading
+    },
     /** The user as the program treats them. */
     user: state => state.userInfo.userInfo && { ...state.userInfo.userInfo, ...state.readings },
   },

@@ -40,7 +40,7 @@ async function start(edition: EditionId, blob?: string) {
 
 describe('what stays on the device', () => {
   it.each<[EditionId, string[]]>([
-    ['student', ['systemLocalStore', 'firstVisibleRules', 'institutions', 'accountList', 'yxllkTime', 'formulaType', 'unsentResults', 'userInfo', 'token']],
+    ['student', ['systemLocalStore', 'firstVisibleRules', 'institutions', 'accountList', 'yxllkTime', 'formulaType', 'userInfo', 'token']],
     ['teacher', ['systemLocalStore', 'firstVisibleRules', 'institutions', 'accountList', 'recordHomeworks', 'speech', 'formulaType', 'userInfo', 'token']],
     ['ketang', ['systemLocalStore', 'institutions', 'accountList', 'dbzTime', 'dsjjTime', 'userInfo', 'token']],
     ['chuti', ['systemLocalStore', 'institutions', 'accountList', 'userInfo', 'token']],

@@ -2,7 +2,18 @@
 const refused = new Map<string, string>()
 
 /** The device's local storage. It may be full or forbidden, and that stops nothing. */
-export const storage: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> = {
+export const storage: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> & { keys: (prefix: string) => string[] } = {
+  keys(prefix) {
+    const kept = [...refused.keys()]
+    try {
+      kept.push(...Object.keys(globalThis.localStorage))
+    }
+    catch {
+      // Only what the page holds.
+    }
+    return [...new Set(kept)].filter(key => key.startsWith(prefix))
+  },
+
   getItem(key) {
     try {
       return refused.get(key) ?? globalThis.localStorage.getItem(key)

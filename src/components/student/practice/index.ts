@@ -11,8 +11,6 @@
  * The engine hides the side menu while a drill runs, judges the answers, shows the result, hands it in, and lets the
  * student do everything or only the wrong questions again. Whatever waits ends with the run that it belongs to.
  */
-export { handInEarlier } from './earlierResults'
 export { default as PracticeView } from './PracticeView.vue'
 export { default as ResultMain } from './ResultMain.vue'
-export { isComplete } from './submission'
 export { usePractice } from './usePractice'

@@ -1,8 +1,10 @@
 import type { Component } from 'vue'
+import type { Goal, KeptRun } from '@/components/student/results'
 import type { CalcOptionsRow } from '@/config/exercise'
-import type { Target } from '@/store/unsent'
 import { sumBy } from 'es-toolkit'
 import { shallowRef, watch } from 'vue'
+import { departures, keepResult, sendWaiting } from '@/components/student/results'
+import { quietMoment } from '@/composables/quietMoment'
 import { useGuard } from '@/composables/useGuard'
 import { useLifetime } from '@/composables/useLifetime'
 import { useView } from '@/composables/useView'
@@ -12,7 +14,6 @@ import { beforeLeavingDialog, loadLeavingDialog, toast } from '@/utils/notice'
 import { judge } from '@/utils/practice/judge'
 import { merge, withoutAnswers, wrongRun } from '@/utils/practice/wrongRun'
 import { loadDrill } from './drills'
-import { handIn, keep } from './submission'
 
 interface Host {
   /** The student has left a drill half-way, or the result, and the host's own view is back. */
@@ -20,6 +21,8 @@ interface Host {
     /** Something was handed in since that view was last on show. */
     handedIn: boolean
   }) => unknown
+  /** Something that had to wait was handed in while the host's own view is on show. */
+  onArrived?: () => unknown
   /**
    * The run has completed its homework: called three seconds after that, unless the student is busy with something
    * else by then. The result stays on show until the promise is settled.
@@ -29,7 +32,7 @@ interface Host {
 
 interface RunOptions {
   /** Where the results go; also those of every further run that begins on the result screen. */
-  submit?: Target
+  submit?: Goal
   /** Asks only what isn't right yet. */
   onlyWrong?: boolean
 }
@@ -44,8 +47,8 @@ type Shown
       seconds: number
       again: (onlyWrong: boolean) => void
       stay: () => void
-      /** The service hasn't taken all of it yet. */
-      unsent: boolean
+      /** Of what is handed in. */
+      kept?: KeptRun
       /** Tries again after a failure. */
       send?: () => void
     }
@@ -53,7 +56,7 @@ type Shown
 export type Practice = ReturnType<typeof usePractice>
 
 /** Runs lists of drills, one after the other, and ends with their result. */
-export function usePractice({ onLeft, onCompleted }: Host = {}) {
+export function usePractice({ onLeft, onArrived, onCompleted }: Host = {}) {
   const store = useStore()
   const host = useLifetime()
   const guard = useGuard()
@@ -62,11 +65,21 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
   let life = new Lifetime(host)
   /** The student's answer to the latest question whether to leave. */
   let leaving = Promise.resolve(false)
-  /** Since the host's own view was last on show. */
-  let handedIn = false
+  /** What had been handed in when the host's own view was last read. */
+  let known = departures.value
 
   watch(() => shown.value.view === 'drill', running => store.visibleAside = !running)
   host.own(() => store.visibleAside = true)
+
+  const isOwnView = () => shown.value.view === 'main'
+  // It is read again when nothing else goes on there.
+  watch([departures, isOwnView], async () => {
+    await host.of(quietMoment())
+    if (known === departures.value || !isOwnView())
+      return
+    known = departures.value
+    onArrived?.()
+  })
 
   function begin() {
     life.end()
@@ -74,7 +87,7 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     leaving = Promise.resolve(false)
   }
 
-  const isUnsent = () => shown.value.view === 'result' && shown.value.unsent
+  const isUnsent = () => shown.value.view === 'result' && !!shown.value.kept?.waits
   const askToLeave = () => leaving = beforeLeavingDialog(isUnsent() ? '成绩还没有提交，请确认是否离开？' : undefined)
 
   async function run(rows: readonly CalcOptionsRow[], { submit, onlyWrong = false }: RunOptions = {}) {
@@ -98,10 +111,11 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
   }
 
   /** Shows the result and hands it in. The student stays there unless that completed the homework. */
-  async function conclude(rows: CalcOptionsRow[], times: Map<number, number>, submit?: Target) {
+  async function conclude(rows: CalcOptionsRow[], times: Map<number, number>, submit?: Goal) {
     const results = rows.map((row, index) => judge(row, times.get(index) ?? 0))
     const moving = new Lifetime(life)
     const seconds = sumBy(results, ({ duration }) => duration)
+    const kept = submit && keepResult(rows[0]!.title.split(' · ')[0]!, submit, results)
     const result: Extract<Shown, { view: 'result' }> = {
       view: 'result',
       rows,
@@ -112,30 +126,27 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
           void run(rows, { submit, onlyWrong })
       },
       stay: () => moving.end(),
-      unsent: !!submit,
+      kept,
     }
     shown.value = result
-    if (!submit)
-      return
+    if (kept)
+      await send(kept)
 
-    const own = keep(rows[0]!.title.split(' · ')[0]!, submit, results)
-    handedIn = true
-    async function send() {
+    async function send(kept: KeptRun) {
       const sending = new Lifetime(life)
       sending.own(store.cover())
-      const receipt = await life.of(handIn(own, (earlier) => {
+      const completed = await life.of(kept.send((earlier) => {
         result.seconds = seconds + earlier
         if (!sending.ended)
           shown.value = { ...result }
-      })).catch(() => undefined)
+      }))
       sending.end()
-      if (!receipt) {
+      if (kept.waits) {
         void (store.token ? toast('error', '提交用户数据失败!') : toast('warning', '重新登录后，成绩会自动提交'))
-        shown.value = { ...result, send }
+        shown.value = { ...result, send: () => send(kept) }
         return
       }
-      shown.value = { ...result, unsent: false }
-      if (!receipt.completed)
+      if (!completed)
         return
       await moving.wait(3000)
       if (await moving.of(leaving))
@@ -143,7 +154,6 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
       await life.of(Promise.resolve(onCompleted?.()))
       shown.value = { view: 'main' }
     }
-    await send()
   }
 
   const leave = useView(() => shown.value.view !== 'main' && shown.value.view, {
@@ -152,10 +162,13 @@ export function usePractice({ onLeft, onCompleted }: Host = {}) {
     loses: () => !!store.token && (shown.value.view === 'drill' || isUnsent()),
     /** Nothing more of the run is judged or handed in. */
     close() {
+      if (isUnsent())
+        void sendWaiting()
       begin()
       shown.value = { view: 'main' }
+      const handedIn = known !== departures.value
+      known = departures.value
       onLeft?.({ handedIn })
-      handedIn = false
     },
   })
 

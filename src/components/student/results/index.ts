@@ -1,0 +1,139 @@
+/**
+ * The one owner of results that the service hasn't taken yet. It keeps them on the device, where they outlive the page
+ * and the session, and hands them in for the child that earned them: one at a time, whoever asks and however many tabs
+ * are open. Screens show what it says, and may ask it to try now.
+ */
+import type { Result, Target } from './rules'
+import type { StudentSubHomework } from '@/config/service'
+import type { CalcStatisticalRow } from '@/utils/practice/judge'
+import { groupBy, sumBy, uniq } from 'es-toolkit'
+import { watch } from 'vue'
+import { quietMoment } from '@/composables/quietMoment'
+import { useStore } from '@/store'
+import { Lifetime } from '@/utils/lifetime'
+import { newId } from '@/utils/newId'
+import { alert, toast } from '@/utils/notice'
+import { meaning } from './rules'
+import { all, isWaiting, look, put, remove } from './shelf'
+import { isListed, toHomework, toStage } from './submission'
+import { inTurn } from './turns'
+
+export { departures } from './shelf'
+export { isComplete } from './submission'
+
+/** Where the results of a run belong: one a task, in the order of the drills, or all to one step of a stage. */
+export type Goal = { homework: number, tasks: number[] } | { stage: number, subStage: number }
+
+type Hear = (runs: StudentSubHomework[]) => void
+
+export type KeptRun = ReturnType<typeof keepResult>
+
+/** What has become of results. Without a word of its own another tab has seen to them. */
+type Fate = 'complete' | 'arrived' | ReturnType<typeof meaning> | undefined
+
+/** Homework that is known to take no results any more. */
+const withdrawn = new Set<number>()
+export const isWithdrawn = (homework: number) => withdrawn.has(homework)
+
+/** Keeps what a run has earned until it has arrived. */
+export function keepResult(title: string, goal: Goal, drills: CalcStatisticalRow[]) {
+  const account = currentAccount()
+  const ended = Date.now()
+  const keep = (target: Target, drills: CalcStatisticalRow[]): Result => ({ id: newId(), account, title, target, drills, ended })
+  const results = 'stage' in goal ? [keep(goal, drills)] : goal.tasks.map((task, at) => keep({ homework: goal.homework, task }, [drills[at]!]))
+  results.forEach(put)
+
+  return {
+    /** It hasn't arrived, and still can. */
+    get waits() {
+      return results.some(isWaiting)
+    },
+    /**
+     * Tries to hand it in now. Tells whether every task of the homework has a result then. `tellEarlier` hears what earlier
+     * runs of the same tasks took, as soon as that is known.
+     */
+    async send(tellEarlier: (seconds: number) => void) {
+      const fate = await handIn(results, (runs) => {
+        const all = runs.filter(run => 'tasks' in goal && goal.tasks.includes(Number(run.sub_homework_id)))
+        const own = results.filter(result => !isWaiting(result)).flatMap(({ drills }) => drills)
+        tellEarlier(sumBy(all, run => Number(run.duration)) - sumBy(own, drill => drill.duration))
+      })
+      return fate === 'complete'
+    },
+  }
+}
+
+let underway: Promise<void> | undefined
+
+/** Hands in what the signed-in child earned before its session, the line or the page ended. What can't be sent now waits on. */
+export function sendWaiting(): Promise<void> {
+  return underway ??= sendAll().finally(() => underway = undefined)
+}
+
+async function sendAll() {
+  const waiting = currentAccount() ? all().filter(isOwn) : []
+  for (const results of Object.values(groupBy(waiting, ({ id, target }) => 'stage' in target ? id : target.homework))) {
+    const fate = await handIn(results)
+    if (fate === 'unreachable')
+      return
+    if (fate === 'complete' || fate === 'arrived')
+      uniq(results.map(({ title }) => title)).forEach(title => void tell(results[0]!, () => toast('success', `“${title}”的成绩已经提交`)))
+  }
+}
+
+/** Empty until the service has said who is signed in. */
+function currentAccount() {
+  return useStore().user?.account ?? ''
+}
+
+/** It goes out only for the child that earned it. */
+function isOwn({ account }: Result) {
+  return account === currentAccount()
+}
+
+/** Nobody hears in the middle of a drill, or as another child, what has become of an earlier one. */
+async function tell(result: Result, say: () => unknown) {
+  await quietMoment()
+  if (isOwn(result))
+    void say()
+}
+
+/** Results of one homework, or of one run of a stage. */
+async function handIn(results: Result[], hear?: Hear): Promise<Fate> {
+  // Once the session has ended, no answer comes. What has become of them is found out at the next try.
+  const session = new Lifetime()
+  session.own(watch(() => useStore().token, () => session.end(), { flush: 'sync' }))
+  const cut = new Promise<Fate>(resolve => session.own(() => resolve('unreachable')))
+  try {
+    return await inTurn('beadwise-results', () => session.ended ? cut : Promise.race([deliver(results, hear), cut]))
+  }
+  finally {
+    session.end()
+  }
+}
+
+async function deliver(results: Result[], hear?: Hear): Promise<Fate> {
+  // By its turn another tab may have sent one, or a later run has taken its place.
+  const own = results.flatMap(result => isOwn(result) && isWaiting(result) ? look(result)! : [])
+  const [first] = own
+  if (!first)
+    return
+  const { target, title } = first
+  try {
+    if ('stage' in target)
+      await toStage(target.stage, target.subStage, first)
+    else if (await toHomework(target.homework, own, hear))
+      return 'complete'
+    return 'arrived'
+  }
+  catch (failure) {
+    const said = meaning(failure)
+    if (said === 'unreachable' || meaning(failure, await isListed(first).catch(() => true)) !== 'gone')
+      return said
+    if ('homework' in target)
+      withdrawn.add(target.homework)
+    own.forEach(remove)
+    void tell(first, () => alert(`“${title}”已经过期或被老师撤销，成绩不能提交了`))
+    return 'gone'
+  }
+}

@@ -1,0 +1,106 @@
+/** What the service is told of results, and what it tells of them. */
+import type { Result } from './rules'
+import type { StudentSubHomework } from '@/config/service'
+import { sumBy } from 'es-toolkit'
+import { student } from '@/api'
+import { fetchStages } from '@/api/stages'
+import { useStore } from '@/store'
+import { toast } from '@/utils/notice'
+import { starsFor } from '@/utils/practice/stars'
+import { isThere } from './rules'
+import { isWaiting, look, put, remove } from './shelf'
+
+/** The service says 1; other editions of it say it in a word. */
+export const isComplete = (done: unknown) => !!done
+
+/** However often a run is sent, it counts once; however late, it stands where it was done. */
+const markOf = ({ id, ended }: Result) => ({ run_id: id, ended_ago: Math.max(0, Math.floor((Date.now() - ended) / 1000)) })
+
+/**
+ * Sends results of one homework. Tells whether the service says that every task of it has one now. `hear` is told of all
+ * runs that are there before the first is sent.
+ */
+export async function toHomework(homework: number, results: Result[], hear?: (runs: StudentSubHomework[]) => void): Promise<boolean> {
+  const inDoubt = results.filter(({ tried }) => tried)
+  const detail = (hear || inDoubt.length) && await student.getStudentHomework({ id: homework }).catch((error) => {
+    if (inDoubt.length || !useStore().token)
+      throw error
+    toast('error', '获取作业总时长失败！')
+  })
+  const { studentSubHomework: runs, done } = detail || { studentSubHomework: [], done: 0 }
+  const arrived = inDoubt.filter(result => isThere(result, runs))
+  arrived.forEach(remove)
+  hear?.(runs)
+
+  let complete = !!arrived.length && isComplete(done)
+  for (const result of results) {
+    // It has arrived, or a later run has taken its place.
+    if (!isWaiting(result))
+      continue
+    put({ ...result, tried: true })
+    try {
+      complete = isComplete(await postTask(homework, result)) || complete
+      remove(result)
+    }
+    finally {
+      // Whatever the service makes of this one, a run that was done meanwhile stands after it.
+      const later = look(result)
+      if (later && later.id !== result.id)
+        put({ ...later, ended: Date.now() })
+    }
+  }
+  return complete
+}
+
+async function postTask(homework: number, result: Result) {
+  const { target, drills: [drill] } = result
+  const { correct_count, incorrect_count, ...rest } = drill!
+  const { done } = await student.postStudentHomework({
+    ...rest,
+    ...markOf(result),
+    correct_count: `${correct_count}`,
+    incorrect_count: `${incorrect_count}`,
+    sub_homework_id: `${'task' in target && target.task}`,
+    student_homework_id: `${homework}`,
+  })
+  return done
+}
+
+/** With the stars that the run earns. Another run that has earned as many is as good as this one. */
+export async function toStage(stage: number, subStage: number, result: Result): Promise<void> {
+  const { drills, earlierRuns } = result
+  const right = sumBy(drills, drill => drill.correct_count)
+  const wrong = sumBy(drills, drill => drill.incorrect_count)
+  const [stages, { through_star }] = await Promise.all([fetchStages(), student.getStarRange()])
+  const star = starsFor(right, wrong, through_star)
+  const runs = stages.flatMap(({ studentThrough }) => studentThrough).filter(run => run.through_id === stage && run.sub_through_id === subStage && run.star === star).length
+  if (runs <= (earlierRuns ?? runs)) {
+    put({ ...result, earlierRuns: runs })
+    await student.sumbitStudentThrough({
+      ...markOf(result),
+      through_id: stage,
+      sub_through_id: subStage,
+      correct_count: right,
+      incorrect_count: wrong,
+      duration: sumBy(drills, drill => drill.duration),
+      star,
+      student_through_content: drills.map(drill => drill.student_homework_content),
+    })
+  }
+  remove(result)
+}
+
+/** Whether something still takes results: a homework does so also when its time is over. */
+export async function isListed({ target }: Result): Promise<boolean> {
+  if ('stage' in target)
+    return (await fetchStages()).some(({ id, subThrough }) => id === target.stage && subThrough.some(({ id }) => id === target.subStage))
+  for (const expired of [0, 1] as const) {
+    for (let page = 1, pages = 1; page <= pages; page++) {
+      const { data, total, per_page } = (await student.getStudentHomeworks({ expired, page, limit: 100 })).list
+      if (data.some(({ id }) => id === target.homework))
+        return true
+      pages = Math.ceil(total / per_page)
+    }
+  }
+  return false
+}

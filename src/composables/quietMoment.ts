@@ -1,0 +1,17 @@
+import { watch } from 'vue'
+import { useStore } from '@/store'
+import { Lifetime } from '@/utils/lifetime'
+
+/**
+ * Settles when the menu is there and nothing covers the page: nobody drills, plays or waits. What nobody has asked for,
+ * such as news of an earlier result, comes then.
+ */
+export async function quietMoment(): Promise<void> {
+  const store = useStore()
+  do {
+    if (!store.isAtRest)
+      await new Promise<void>(resolve => watch(() => store.isAtRest, () => resolve(), { once: true }))
+    // What was loaded meanwhile begins now.
+    await new Lifetime().wait(0)
+  } while (!store.isAtRest)
+}
