@@ -1,0 +1,117 @@
+/** What a child has earned arrives, whatever happens to the line, the page and the homework meanwhile. */
+import type { Page } from '@playwright/test'
+import { studentCalls, teacherCalls } from '../src/config/service'
+import { answer, drillBegins, press } from './answering'
+import { chains, oral, publish, publishUntil, stateOf } from './givenHomework'
+import { serviceAs, signIn } from './signIn'
+import { expect, mishap, test, told } from './site'
+
+const card = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title })
+const start = (page: Page, title: string) => card(page, title).getByRole('button').click()
+const unsent = (page: Page) => page.getByRole('button', { name: '重新提交' })
+const runs = async (page: Page) => (await stateOf(page)).studentHomework.at(-1)!.submissions.map(run => run.student_homework_content.userAnswers[0])
+
+test.beforeEach(({ page }) => page.clock.install())
+
+test('a result that waits for the line arrives once, and every screen of every tab hears of it', async ({ page, context }) => {
+  await publish(page, '今天的作业', chains('加法', ['1', '2']), chains('减法', ['9', '-5']), chains('连加', ['1', '1']), oral)
+  await signIn(page)
+  const other = await context.newPage()
+  await other.goto('/student/')
+  await start(other, '今天的作业')
+  await expect(card(other, '加法')).toContainText('未完成')
+
+  await start(page, '今天的作业')
+  await start(page, '加法')
+  await drillBegins(page)
+  await context.setOffline(true)
+  await answer(page, '3')
+  await told(page, '提交用户数据失败!')
+  await expect(unsent(page)).toBeVisible()
+  await context.setOffline(false)
+  await expect(unsent(page)).toBeHidden()
+  await expect(card(other, '加法')).toContainText('已完成')
+  expect(await runs(page)).toEqual(['3'])
+  await press(page, '返回')
+  await expect(page.getByRole('dialog')).toContainText('请确认是否离开')
+  await expect(page.getByRole('dialog')).not.toContainText('成绩还没有提交')
+  await press(page, '确认')
+
+  // The child doesn't wait for the reply.
+  await start(page, '减法')
+  await mishap(page, '/homework/save', { delay: 1500 })
+  await answer(page, '4')
+  await expect(page.getByRole('status')).toBeVisible()
+  await page.goBack()
+  await press(page, '确认')
+  await expect(card(page, '减法')).toContainText('已完成')
+
+  // It arrives while the next drill runs, which goes on.
+  await start(page, '减法')
+  await mishap(page, '/homework/save', { lost: true })
+  await answer(page, '5')
+  await expect(unsent(page)).toBeVisible()
+  await mishap(page, '/homework/save', { delay: 1500 })
+  const arrives = page.waitForResponse(/homework.save/)
+  await press(page, '返回', '确认')
+  await start(page, '连加')
+  await drillBegins(page)
+  await arrives
+  await answer(page, '2')
+  await expect(page.getByText('正确率：100%')).toBeVisible()
+  await expect.poll(() => runs(page)).toEqual(['3', '4', '5', '2'])
+})
+
+test('an older run never takes the place of one that was done after it on another tablet', async ({ page }) => {
+  await publish(page, '今天的作业', chains('加法', ['1', '2']), oral)
+  await signIn(page)
+  await start(page, '今天的作业')
+  await start(page, '加法')
+  await mishap(page, '/homework/save', { lost: true })
+  await answer(page, '4')
+  await expect(unsent(page)).toBeVisible()
+
+  const { homework, studentHomework } = await stateOf(page)
+  const { ask } = await serviceAs(page, 'student1')
+  await ask(studentCalls.postStudentHomework, {
+    duration: 5,
+    correct_count: '1',
+    incorrect_count: '0',
+    sub_homework_id: `${homework.at(-1)!.subHomework[0]!.id}`,
+    student_homework_id: `${studentHomework.at(-1)!.id}`,
+    student_homework_content: { userAnswers: ['3'], userAnswers1: [] },
+  })
+  await page.clock.runFor(60_000)
+  await press(page, '重新提交')
+  await expect(unsent(page)).toBeHidden()
+  expect(await runs(page)).toEqual(['4', '3'])
+})
+
+test('late homework still takes results; withdrawn homework takes none, and nobody goes on with it', async ({ page }) => {
+  await publishUntil(page, '2024-02-01 00:00:00', '寒假作业', chains('加法', ['1', '2']), chains('减法', ['9', '-5']))
+  await signIn(page)
+  await press(page, '过往作业')
+  const row = page.getByRole('row').filter({ hasText: '寒假作业' })
+  await row.getByRole('button').click()
+  await start(page, '加法')
+  await mishap(page, '/homework/save', { code: 1 })
+  await answer(page, '3')
+  await told(page, '提交用户数据失败!')
+  await press(page, '重新提交')
+  await expect(unsent(page)).toBeHidden()
+  await press(page, '返回', '确认')
+  await expect(card(page, '加法')).toContainText('已完成')
+
+  await start(page, '减法')
+  await drillBegins(page)
+  const { ask } = await serviceAs(page, 'teacher1')
+  await ask(teacherCalls.homeworkCancel, { id: (await stateOf(page)).homework.at(-1)!.id })
+  await answer(page, '4')
+  await expect(page.getByText('“减法”已经过期或被老师撤销，成绩不能提交了')).toBeVisible()
+  await press(page, '确定')
+  await expect(unsent(page)).toBeHidden()
+  await press(page, '返回', '确认')
+  await expect(page.getByRole('heading', { name: '过往作业' })).toBeVisible()
+  await expect(page.getByRole('row').nth(1)).toBeVisible()
+  await expect(row).toBeHidden()
+})
