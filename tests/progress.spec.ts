@@ -51,6 +51,7 @@ test('a teacher finds what a child has handed in and comments with a kept phrase
   const work = page.getByRole('row').filter({ hasText: '今天的作业' })
   await expect(work).toContainText(/今天的作业\s*4\s*50%\s*今天/)
   await work.getByText('查看').click()
+  await expect(page.getByText('共做题 2 题，错 2 题，正确率 50%，用时 00时02分10秒')).toBeVisible()
   const cards = page.getByRole('button', { name: /学生答案/ })
   await expect(cards).toHaveText([/学生答案：3.*参考答案：3.*重做：1.*正确/, /学生答案：35.*参考答案：34.*重做：1.*错误/, /学生答案：-.*参考答案：11.*重做：0.*未做答/])
   expect(await tooSmall(page)).toEqual([])

@@ -1,7 +1,7 @@
 import type { QaInfo } from '@/config/exercise'
 import type { Answers, SubHomework } from '@/config/service'
 import { expect, it } from 'vitest'
-import { questionCount, questionFigures, reviewRows, selections } from './review'
+import { doneCount, questionCount, reviewRows, selections } from './review'
 
 const none = { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] }
 const task: SubHomework = {
@@ -41,12 +41,10 @@ it.each([
   expect(reviewRows(work, oral, selections[3]!)).toEqual([])
 })
 
-it('counts an extended question once, and a child\'s questions without the oral tasks', () => {
+it('counts an extended question once, and what a child went through in its latest runs', () => {
   const { homework_content } = task
   const info = { type: 'plminus', contrast: { question: ['1', '2'], answer: '3' } } as QaInfo
   const extended = { ...homework_content, exercise: { ...none, questions: [['11', '12']], answers: ['23'], qaInfo: [info] } }
   expect(questionCount([{ id: 3, homework_content: extended }])).toBe(1)
-
-  const run = (sub_homework_id: number, correct_count: number, incorrect_count: number) => ({ sub_homework_id, correct_count, incorrect_count, duration: 1, student_homework_content: { userAnswers: [], userAnswers1: [] } })
-  expect(questionFigures({ subHomework: [task, oral], studentSubHomework: [run(1, 3, 1), run(2, 1, 0)] })).toMatchObject({ totalSmallCount: 4, incorrectTotalCount: 1, correctRate: '75%' })
+  expect([homework(), homework(['10', '2', '', null]), homework(['9', '3', '4'], ['10', '2'])].map(doneCount)).toEqual([0, 4, 2])
 })

@@ -5,8 +5,7 @@ import type { ParsedQa, ReviewStatus } from '@/utils/answers'
 import { sumBy } from 'es-toolkit'
 import { review } from '@/utils/practice/judge'
 import { streams } from '@/utils/practice/streams'
-import { achievement } from './achievement'
-import { drillOf } from './tasks'
+import { drillOf, latestSubmission } from './tasks'
 
 interface Selection {
   title: string
@@ -50,5 +49,10 @@ export function reviewRows(work: Answered, task: SubHomework, { first, status }:
 /** Questions that were set, in both streams. An oral task has none, and the plain form of a question counts with it. */
 export const questionCount = (tasks: readonly SubHomework[]) => sumBy(tasks, ({ homework_content: { exercise } }) => exercise.questions.length + (exercise.questions1?.length ?? 0))
 
-/** How a child did where questions were asked. */
-export const questionFigures = (work: Answered) => achievement({ ...work, subHomework: work.subHomework.filter(drillOf) })
+/** Questions that a child went through in its latest runs, with an answer or without. */
+export function doneCount(work: Answered) {
+  return sumBy(work.subHomework, (task) => {
+    const { userAnswers = [], userAnswers1 = [] } = latestSubmission(work, task)?.student_homework_content ?? {}
+    return userAnswers.length + userAnswers1.length
+  })
+}

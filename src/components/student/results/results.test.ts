@@ -51,7 +51,8 @@ beforeEach(() => {
     studentSubHomework: homework.map(run => ({ ...run, sub_homework_id: Number(run.sub_homework_id) })),
   }) as never)
   vi.spyOn(student, 'postStudentHomework').mockImplementation(sent => take(homework, sent))
-  vi.spyOn(student, 'getStudentHomeworks').mockImplementation(async ({ expired, page = 1 }) => {
+  vi.spyOn(student, 'getStudentHomeworks').mockImplementation(async ({ expired, page: at }) => {
+    const page = Number(at)
     // One on each page.
     const rows = listed[expired]
     return { list: { total: rows.length, per_page: 1, data: rows.slice(page - 1, page).map(id => ({ id })) } } as never

@@ -12,6 +12,9 @@ interface StudentWork {
   id: number
   student_id: number
   nickname: string
+  /** As the list has them, so that the answers say the same. */
+  incorrectTotalCount: number
+  correctRate: string
   comment: string | null
 }
 
