@@ -38,7 +38,7 @@ export default antfu(
   },
   {
     files: ['src/**'],
-    ignores: ['src/utils/lifetime.ts', '**/*.test.ts'],
+    ignores: ['src/utils/clock.ts', '**/*.test.ts'],
     rules: {
       'no-restricted-globals': ['error', { name: 'setTimeout', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }, { name: 'setInterval', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }, { name: 'localStorage', message: 'It may be full or forbidden: see utils/storage.ts.' }],
     },

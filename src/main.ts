@@ -8,6 +8,7 @@ import { router } from './router'
 import { useStore } from './store'
 import { persist } from './store/persist'
 import { bus } from './utils/bus'
+import { restOutOfSight } from './utils/clock'
 import { followEscape } from './utils/covers'
 import { inDesktopShell } from './utils/desktopShell'
 import { idle } from './utils/idle'
@@ -46,6 +47,7 @@ if (!storage.getItem('pageTheme'))
 
 followTaps()
 followEscape()
+restOutOfSight()
 
 app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = bus

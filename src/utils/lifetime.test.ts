@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { always, onShow } from './clock'
 import { Lifetime } from './lifetime'
 
 beforeEach(() => {
@@ -60,4 +61,35 @@ it('keeps nothing of a timer that has run or was cancelled', async () => {
   await vi.advanceTimersByTimeAsync(100)
   expect(ticks).toHaveBeenCalledTimes(3)
   expect(vi.getTimerCount()).toBe(0)
+})
+
+it('rests while nobody can see the page, and goes on with what was left', async () => {
+  const life = new Lifetime()
+  const passed = life.stopwatch()
+  const began = Date.now()
+  const log: string[] = []
+  const note = (what: string) => () => log.push(`${Date.now() - began} ${what}`)
+  new Lifetime(life).after(1000, note('waited'))
+  life.every(400, note('tick'))
+  new Lifetime(life, always).after(1000, note('kept'))
+  void life.of(new Promise(resolve => setTimeout(resolve, 900))).then(note('reply'))
+  await vi.advanceTimersByTimeAsync(500)
+  onShow.stop()
+  onShow.stop()
+  life.after(100, note('begun out of sight'))
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(passed()).toBe(500)
+  onShow.go()
+  await vi.advanceTimersByTimeAsync(800)
+  expect(log).toEqual(['400 tick', '900 reply', '1000 kept', '5600 begun out of sight', '5800 tick', '6000 waited', '6200 tick'])
+  life.end()
+  expect([passed(), vi.getTimerCount()]).toEqual([1300, 0])
+})
+
+it('isn\'t led astray by somebody who sets the device\'s clock', async () => {
+  const passed = new Lifetime().stopwatch()
+  await vi.advanceTimersByTimeAsync(100)
+  vi.setSystemTime(0)
+  await vi.advanceTimersByTimeAsync(100)
+  expect(passed()).toBe(200)
 })

@@ -1,3 +1,6 @@
+import type { Clock } from './clock'
+import { onShow } from './clock'
+
 /**
  * A span of time that owns everything that waits in it: timers, sounds, tweens, requests.
  * When it ends they end with it, and whoever was waiting never goes on. So a sequence reads as it
@@ -7,13 +10,20 @@
  *     show(number)
  *
  * What must be put right whatever happens belongs into `own`, not behind an `await`.
+ *
+ * Its time is time on show: while nobody can see the page its timers rest, and then they go on with what was left.
+ * Replies come all the same. What mustn't rest, such as the end of a drill whose result is still to be kept, lives by
+ * the clock `always`.
  */
 export class Lifetime {
   readonly #releases = new Set<() => void>()
   readonly #controller = new AbortController()
 
-  /** A lifetime within another one ends with it at the latest. */
-  constructor(parent?: Lifetime) {
+  readonly #clock: Clock
+
+  /** A lifetime within another one ends with it at the latest, and has its clock. */
+  constructor(parent?: Lifetime, clock = parent ? parent.#clock : onShow) {
+    this.#clock = clock
     if (parent) {
       const disown = parent.own(() => this.end())
       this.own(disown)
@@ -55,29 +65,37 @@ export class Lifetime {
   after(ms: number, action: () => void): () => void {
     if (this.ended)
       return () => {}
-    let disown = () => {}
-    const timer = setTimeout(() => {
+    const cancel = this.#clock.after(ms, () => {
       disown()
       action()
-    }, ms)
-    const stop = () => clearTimeout(timer)
-    disown = this.own(stop)
+    })
+    const disown = this.own(cancel)
     return () => {
       disown()
-      stop()
+      cancel()
     }
   }
 
   /** Runs `action` every so many milliseconds. The result stops it. */
   every(ms: number, action: () => void): () => void {
-    if (this.ended)
-      return () => {}
-    const timer = setInterval(action, ms)
-    const disown = this.own(() => clearInterval(timer))
-    return () => {
-      disown()
-      clearInterval(timer)
+    let due = this.#clock.now
+    let cancel = () => {}
+    const next = () => {
+      // On time again after a late one, without making up for those that were missed.
+      due = Math.max(due + ms, this.#clock.now)
+      cancel = this.after(due - this.#clock.now, () => {
+        next()
+        action()
+      })
     }
+    next()
+    return () => cancel()
+  }
+
+  /** Measures from now on, in whole milliseconds. */
+  stopwatch(): () => number {
+    const start = this.#clock.now
+    return () => Math.round(this.#clock.now - start)
   }
 
   wait(ms: number): Promise<void> {

@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test'
 import type { Start } from './run'
 import { readFile } from 'node:fs/promises'
 import { expect } from '@playwright/test'
+import { putAway } from '../sight'
 import { test } from './run'
 
 test.use({ viewport: { width: 780, height: 360 }, hasTouch: true })
@@ -61,6 +62,26 @@ test('一脑双算: both answers are kept as typed, two wrong ones cost one life
   await run.answer('9')
   await run.until(async () => (await run.host()).events.length > 0)
   expect(await run.host()).toMatchObject({ userAnswers: ['1234.50', '9'], userAnswers1: ['8', '9'] })
+})
+
+test('a drill rests while nobody can see it, and its clock with it', async ({ page, start }) => {
+  const run = await start('dbz', { bType: 'kd', intervalDuration: 1, duration: 2 }, { cfg: { gameType: 'athletics', duration: 1 } })
+  await page.clock.runFor(1500)
+  await putAway(page)
+  await page.clock.runFor(60_000)
+  await expect(run.main).toHaveText('2')
+  await putAway(page, false)
+
+  await run.until(run.main.getByText('-5'))
+  const clock = page.getByText(/\d+ 秒/)
+  const left = await clock.textContent()
+  await putAway(page)
+  await page.clock.runFor(300_000)
+  await expect(run.main).toHaveText('-5')
+  await putAway(page, false)
+  await expect(clock).toHaveText(left!)
+  await run.until(run.main.getByText('1,234'))
+  await run.until(page.getByText('时间到'))
 })
 
 for (const [what, calcType, options] of [['beside a question', 'watchbeadcal', { columnRow: 'row' }], ['after one', 'dbz', { bType: 'kd', intervalDuration: 0, duration: 0.1 }]] as const) {

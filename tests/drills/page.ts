@@ -5,6 +5,7 @@ import { createApp, h, reactive, shallowRef } from 'vue'
 import { usePageScale } from '@/composables/usePageScale'
 import { useStore } from '@/store'
 import { AudioCtrl } from '@/utils/audios'
+import { restOutOfSight } from '@/utils/clock'
 import { connectUser } from '@/utils/userSettings'
 import '@/style/index.css'
 import '@/style/fonts'
@@ -30,6 +31,7 @@ declare global {
 }
 window.host = host
 
+restOutOfSight()
 connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
 
 createApp({

@@ -1,5 +1,6 @@
 import type { Piece } from './plan'
 import { Howl, Howler } from 'howler'
+import { onShow } from '../clock'
 import { idle } from '../idle'
 import { Lifetime } from '../lifetime'
 import { reads } from '../speech'
@@ -18,6 +19,29 @@ const shortPatience = 3000
 /** An effect of ours that can't sound within so many ms stays away: later it would belong to something else. */
 const grace = 300
 
+/** How often a clip is begun again that the system has stopped, and after how many ms. */
+const attempts = 3
+const breath = 1000
+
+/** Where a spoken clip plays. The library keeps it to itself and doesn't notice when the system pauses it. */
+const elementOf = (howl: Howl) => (howl as unknown as { _sounds?: { _node?: EventTarget }[] })._sounds?.[0]?._node
+
+function hold(clip: Playing) {
+  clip.paused = true
+  clip.howl.pause(clip.id)
+}
+
+function goOn(clip: Playing) {
+  clip.paused = false
+  clip.howl.play(clip.id)
+}
+
+/** Nobody understands half a number. */
+function again(clip: Playing) {
+  clip.howl.seek(0, clip.id)
+  goOn(clip)
+}
+
 /** Settles when a clip has loaded or can't be. */
 function loaded(howl: Howl) {
   return new Promise<void>((resolve) => {
@@ -26,6 +50,11 @@ function loaded(howl: Howl) {
     howl.once('load', () => resolve())
     howl.once('loaderror', () => resolve())
   })
+}
+
+function wake() {
+  if (Howler.ctx && Howler.ctx.state !== 'running')
+    void Howler.ctx.resume()
 }
 
 /** The one component that makes sound: effects, spoken numbers and the music of the games. */
@@ -39,6 +68,8 @@ export class AudioCtrl {
   #patience = patience
   #sounds = new Lifetime()
   #music?: { name: string, howl: Howl }
+  /** What was to be heard when the page went out of sight. */
+  #waiting: Playing[] = []
   #musicWaits = false
 
   static getAC() {
@@ -47,6 +78,10 @@ export class AudioCtrl {
 
   constructor() {
     Howler.autoSuspend = false
+    onShow.follow(() => this.resume(), () => this.pause())
+    // The system may silence a page, as when headphones are pulled out, and gives way only to a touch.
+    for (const touch of ['touchend', 'click', 'keydown'])
+      globalThis.document?.addEventListener(touch, wake, true)
     void this.#loadEffects()
   }
 
@@ -173,6 +208,16 @@ export class AudioCtrl {
       }
       if (howl.state() === 'unloaded')
         failed()
+      // By a call, for example.
+      let left = attempts
+      elementOf(howl)?.addEventListener('pause', ({ target }) => {
+        if (clip.paused || (target as HTMLMediaElement).ended)
+          return
+        if (!left--)
+          return failed()
+        hold(clip)
+        life.after(breath, () => again(clip))
+      }, { signal: life.signal })
       let last = 0
       life.every(this.#patience, () => {
         const now = howl.seek(clip.id)
@@ -192,17 +237,11 @@ export class AudioCtrl {
   }
 
   pauseSound() {
-    this.#playing.forEach((clip) => {
-      clip.paused = true
-      clip.howl.pause(clip.id)
-    })
+    this.#playing.forEach(hold)
   }
 
   playSound() {
-    this.#playing.forEach((clip) => {
-      clip.paused = false
-      clip.howl.play(clip.id)
-    })
+    this.#playing.forEach(goOn)
   }
 
   /** Plays a piece from its beginning; without a known name, the one that played last. */
@@ -239,17 +278,20 @@ export class AudioCtrl {
     this.#music = undefined
   }
 
-  /** When the application goes to the background. */
+  /** When the page goes out of sight. */
   pause() {
-    this.#musicWaits = !!this.#music?.howl.playing()
+    this.#musicWaits ||= !!this.#music?.howl.playing()
     this.pauseMusic()
-    this.pauseSound()
+    this.#waiting.push(...[...this.#playing].filter(({ paused }) => !paused))
+    this.#waiting.forEach(hold)
   }
 
   /** What was silent before stays so. */
   resume() {
     if (this.#musicWaits)
       this.playBgMusic()
-    this.playSound()
+    this.#musicWaits = false
+    this.#waiting.filter(clip => this.#playing.has(clip)).forEach(again)
+    this.#waiting = []
   }
 }

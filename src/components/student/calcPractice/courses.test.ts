@@ -95,6 +95,7 @@ const courses: [what: string, ...Given, course: [second: number, text: string | 
     [3, '第1题'],
     [4, '56'],
     [5, '5-7'],
+    [6, ''],
     [7, /左：.*右：.*确定/],
   ]],
   ['rows that roll by', 'lightningcal', { disturb: 'roll', stayduration: 1, rollupduration: 1, duration: 0 }, { qa: { questions: [['5', '-7']] } }, [

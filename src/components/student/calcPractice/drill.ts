@@ -27,6 +27,7 @@
 import type { CalcOptionsRow, QaInfo } from '@/config/exercise'
 import type { Moment } from '@/utils/drill/flags'
 import { AudioCtrl } from '@/utils/audios'
+import { always } from '@/utils/clock'
 import { sameValue } from '@/utils/drill/answers'
 import { flagNames, phaseFlags } from '@/utils/drill/flags'
 import { Lifetime } from '@/utils/lifetime'
@@ -91,13 +92,20 @@ export class Drill {
   private uncover: () => void = () => {}
   /** All that the script waits for: it stops where time or lives run out, before the drill has ended. */
   private readonly asking: Lifetime
+  /** What comes after the last answer doesn't rest: a child may put the device away before its result is kept. */
+  private readonly ending: Lifetime
 
   constructor(readonly row: CalcOptionsRow, private readonly around: Surroundings) {
     this.asking = new Lifetime(around.life)
+    this.ending = new Lifetime(around.life, always)
   }
 
   get operands(): string[] {
     return this.row.qa.questions[this.questionIndex] ?? []
+  }
+
+  private get isLast() {
+    return this.questionIndex === this.row.qa.questions.length - 1
   }
 
   get info(): QaInfo | undefined {
@@ -170,7 +178,7 @@ export class Drill {
     this.focusInput = 0
     this.enter('answer')
     await new Promise<void>(resolve => this.answered = resolve)
-    await this.wait(pause)
+    await (this.isLast ? this.ending : this.asking).wait(pause * 1000)
     const { qa } = this.row
     return boxes.every(({ to = 'userAnswers', key }) => {
       const keys = to === 'userAnswers' ? qa.answers : qa.answers1
@@ -198,7 +206,7 @@ export class Drill {
   async judge(type: 'victory' | 'fail', message = '') {
     const verdict = { type, message }
     this.verdict = verdict
-    await this.around.life.wait(1500)
+    await this.ending.wait(1500)
     if (this.verdict === verdict)
       this.verdict = undefined
   }
@@ -217,14 +225,14 @@ export class Drill {
       return this.endcalc(0, 'end')
 
     this.clip('dududoo')
-    // The first second of the first question isn't counted.
-    life.after(4000, () => footer()?.createRecordTimer())
     for (; this.ready; this.ready--)
       await this.wait(1)
+    // The first second of the first question isn't counted, and by then the clock is there however slow the device.
+    life.after(1000, () => footer()?.createRecordTimer())
 
     for (;;) {
       const right = await question(this)
-      if (this.questionIndex === questions.length - 1)
+      if (this.isLast)
         return footer()?.endTime()
       if (gameType === 'emigrated' && !right) {
         // With the last life the footer ends the drill.
@@ -247,7 +255,7 @@ export class Drill {
       return
     if (type !== 'end') {
       // Who has just answered the last question has done them all.
-      if (!(this.isLockUp && this.questionIndex === this.row.qa.questions.length - 1)) {
+      if (!(this.isLockUp && this.isLast)) {
         this.asking.end()
         this.uncover()
         AudioCtrl.getAC().stopSound()

@@ -5,12 +5,14 @@
 import type { Period } from '@/config/service/teacherCalls'
 import { computed, reactive } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
+import { always } from '@/utils/clock'
+import { Lifetime } from '@/utils/lifetime'
 import { dayFromNow, today } from '@/utils/period'
 
 const usual = (): Period => ({ start_time: today(), end_time: dayFromNow(1) })
 
 export function useDays() {
-  const life = useLifetime()
+  const life = new Lifetime(useLifetime(), always)
   const unchosen = reactive(usual())
   const chosen = reactive<Partial<Period>>({})
 

@@ -40,7 +40,7 @@ beforeEach(() => {
   homework = []
   replies = []
   fails = false
-  vi.useFakeTimers({ toFake: ['Date', 'setInterval'], now: new Date('2026-12-23T12:00') })
+  vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'], now: new Date('2026-12-23T12:00') })
   vi.spyOn(teacher, 'getClassLists').mockImplementation(async () => ({ lists: { data: [{ id: 1, name: '启蒙一班' }] } }) as never)
   vi.spyOn(teacher, 'classDetail').mockImplementation(async () => ({ info: { student: [{ id: 8, nickname: '王子轩' }] } }) as never)
   vi.spyOn(teacher, 'userTaskSave').mockResolvedValue(undefined as never)
@@ -309,6 +309,6 @@ it('sends no further day once its teacher has left', async () => {
   await vi.waitUntil(() => adds.mock.calls.length)
   leave()
   reply()
-  await new Promise(done => setTimeout(done))
+  await vi.advanceTimersByTimeAsync(0)
   expect(adds).toHaveBeenCalledOnce()
 })

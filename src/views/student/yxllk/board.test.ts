@@ -27,7 +27,7 @@ it('takes off what belongs together, and nothing else', () => {
 })
 
 it('keeps the shortest time', () => {
-  expect([bestTime(0, 900), bestTime(900, 1200), bestTime(900, 800)]).toEqual([900, 900, 800])
+  expect([bestTime(0, 900), bestTime(900, 1200), bestTime(900, 800), bestTime(-117_000, 900)]).toEqual([900, 900, 800, 900])
 })
 
 it('lets quick taps act one after the other, the latest of each moment, and none after the game', () => {

@@ -33,5 +33,5 @@ export function choose(board: readonly MatchCard[], at: number): MatchCard[] {
 
 export const isCleared = (board: readonly MatchCard[]) => board.every(({ isHide }) => isHide)
 
-/** The shorter of two times, where 0 is none yet. */
-export const bestTime = (before: number, now: number) => before ? Math.min(before, now) : now
+/** The shorter of two times, where 0 is none yet, and so is a time that can't be. */
+export const bestTime = (before: number, now: number) => before > 0 ? Math.min(before, now) : now

@@ -4,9 +4,12 @@ import type { FunctionalComponent } from 'vue'
 import { gsap } from 'gsap'
 import { Container, Sprite } from 'pixi.js'
 import { shallowReactive } from 'vue'
+import { onShow } from '@/utils/clock'
 import { Lifetime } from '@/utils/lifetime'
 import { Burst, burstSeconds } from './burst'
 import { pageFont, Writing } from './writing'
+
+onShow.follow(() => gsap.globalTimeline.resume(), () => gsap.globalTimeline.pause())
 
 export interface Spot { x: number, y: number }
 

@@ -69,9 +69,9 @@ export async function play(game: Game) {
       show()
     } })
     showTitle(room)
-    const since = Date.now()
+    const watch = room.life.stopwatch()
     const passed = ref(0)
-    const measure = () => passed.value = Math.min(longest, Math.round((Date.now() - since) / 10) / 100)
+    const measure = () => passed.value = Math.min(longest, Math.round(watch() / 10) / 100)
     const stop = room.life.every(100, measure)
     room.caption = () => `计时器：${passed.value.toFixed(2)} S`
 

@@ -8,10 +8,10 @@ const keys: Record<Level, string> = {
   advanced: '2.0-games-shop-level-3',
 }
 
-/** As it is shown; nothing where there is none. */
+/** As it is shown; nothing where there is none, or one that can't be. */
 export function bestTime(level: Level) {
   const kept = Number.parseFloat(storage.getItem(keys[level]) ?? '')
-  return Number.isFinite(kept) ? kept.toFixed(2) : undefined
+  return kept > 0 && kept < Infinity ? kept.toFixed(2) : undefined
 }
 
 export function keepTime(level: Level, seconds: number) {
