@@ -3,6 +3,7 @@ import { deal } from '../src/components/classroom/game/flop/rules'
 import { goods, Purchase } from '../src/components/classroom/game/shop/rules'
 import { drawQuestion, initial, questionCount } from '../src/components/classroom/game/videogame/rules'
 import { drawFrom } from '../src/utils/random'
+import { putAway } from './sight'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
@@ -141,10 +142,19 @@ test('a child buys what was wanted, sees the fastest time, and is shown what wen
   drawFrom(chance)
   const { wanted } = new Purchase('primary')
   await page.addInitScript(() => Math.random = () => 0.4)
+  await page.clock.install()
   await signIn(page, 'student1', 'gamemain/shop')
   const button = (name: string) => page.getByRole('button', { name, exact: true })
   await button('初级').click()
+  // The list waits for a child that is called away.
+  await expect(page.getByRole('timer')).toHaveText(/倒计时：\d+ S/)
+  await putAway(page)
+  await page.clock.fastForward(600_000)
+  await putAway(page, false)
   await button('确定').click()
+  await expect(page.getByRole('timer')).toHaveText(/计时器/)
+  // Somebody sets the device's clock.
+  await page.clock.setSystemTime(0)
   for (const [good, count] of wanted) {
     for (let taken = 0; taken < count; taken++)
       await button(goods[good]).click()

@@ -65,11 +65,12 @@ export class Lifetime {
   after(ms: number, action: () => void): () => void {
     if (this.ended)
       return () => {}
+    let disown = () => {}
     const cancel = this.#clock.after(ms, () => {
       disown()
       action()
     })
-    const disown = this.own(cancel)
+    disown = this.own(cancel)
     return () => {
       disown()
       cancel()

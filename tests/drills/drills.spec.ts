@@ -65,7 +65,7 @@ test('一脑双算: both answers are kept as typed, two wrong ones cost one life
 })
 
 test('a drill rests while nobody can see it, and its clock with it', async ({ page, start }) => {
-  const run = await start('dbz', { bType: 'kd', intervalDuration: 1, duration: 2 }, { cfg: { gameType: 'athletics', duration: 1 } })
+  const run = await start('dbz', { bType: 'kd', intervalDuration: 1, duration: 2 }, { cfg: { gameType: 'athletics', duration: 0.3 } })
   await page.clock.runFor(1500)
   await putAway(page)
   await page.clock.runFor(60_000)

@@ -8,6 +8,11 @@ test('a number is read to its end by either engine, and silence doesn\'t hold an
     window.Audio = class extends Audio {
       constructor(src?: string) {
         super(src)
+        this.addEventListener('playing', () => {
+          if (document.title === '来电')
+            this.pause()
+          document.title = ''
+        })
         this.addEventListener('ended', () => (window as unknown as { hear: (address: string) => void }).hear(this.currentSrc))
       }
     }
@@ -25,7 +30,15 @@ test('a number is read to its end by either engine, and silence doesn\'t hold an
   await page.evaluate(() => window.say('baidu', '+', '12'))
   expect(heard).toEqual(clips)
 
+  // A call pauses what is spoken, without a word to the program: it is said again.
+  await page.evaluate(() => {
+    document.title = '来电'
+    return window.say('xfyun', '-', '1205')
+  })
+  expect(await page.title()).toBe('')
+  expect(heard).toEqual([...clips, clips[0]])
+
   await page.route('**/tts/**', route => route.abort())
   await page.evaluate(() => window.say('xfyun', '+', '7'))
-  expect(heard).toHaveLength(3)
+  expect(heard).toHaveLength(4)
 })
