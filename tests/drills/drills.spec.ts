@@ -149,7 +149,7 @@ test('画珠训练: drawn beads are checked, looked through, and kept with their
   const next = page.getByRole('button', { name: '下一题' })
   await run.until(async () => await next.isEnabled())
   // A child looks through the marks with a finger on them.
-  const marks = () => page.locator('.abacus-box .bead').evaluateAll(beads => beads.map(bead => (bead as HTMLImageElement).src))
+  const marks = () => page.locator('.abacus-box .bead').evaluateAll(beads => beads.map(bead => (bead.querySelector('img') ?? bead as HTMLImageElement).src))
   const judged = await marks()
   await dial(page, 2, 1, 7)
   expect(await marks()).toEqual(judged)

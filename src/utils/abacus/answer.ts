@@ -13,8 +13,8 @@ export function unitRods(count: number, singleDigitActive = false): number[] {
 
 const digitsOf = (rods: Layout[]) => rods.map(rod => digitOf(rod) ?? 0).join('')
 
-/** The number that the beads stand for when the last unit rod is the units rod. */
-export const reading = (rods: Layout[], singleDigitActive = false) => plain(`${digitsOf(rods)}e${singleDigitActive ? 0 : -decimalRods}`)
+/** The number that the beads stand for when `places` rods stand to the right of the units. */
+export const reading = (rods: Layout[], places: number) => plain(`${digitsOf(rods)}e-${places}`)
 
 /** Every number that the beads can stand for, as texts: for each possible units rod with its point and without, and last without any. */
 export function readings(rods: Layout[], singleDigitActive = false): string[] {

@@ -47,8 +47,8 @@ it.each([
 ])('the beads %s can mean', (digits, singleDigitActive, values) => expect(readings(rods(digits), singleDigitActive)).toEqual(values))
 
 it('reads the beads from the last unit rod', () => {
-  expect(['000123400', '000001234', '000000050', '000000000'].map(digits => reading(rods(digits)))).toEqual(['1234', '12.34', '0.5', '0'])
-  expect(reading(rods('0000001234567'), true)).toBe('1234567')
+  expect(['000123400', '000001234', '000000050', '000000000'].map(digits => reading(rods(digits), 2))).toEqual(['1234', '12.34', '0.5', '0'])
+  expect(reading(rods('0000001234567'), 0)).toBe('1234567')
 })
 
 it('tells right, missing and extra beads', () => {
