@@ -123,8 +123,18 @@ test('听数画珠: a dialled number counts from the marked rod, and a long one 
   await expectFingers(page)
   await confirm.click()
   await expect(page.getByText('输入内容不能为空！')).toBeVisible()
-  for (const [at, digit] of [...'4712'].entries())
-    await dial(page, 0, 3 + at, Number(digit))
+  // By a finger, by the keyboard, and by two fingers at once.
+  await dial(page, 0, 3, 4)
+  await page.getByRole('button', { name: '第5档上珠' }).press('Enter')
+  await page.getByRole('button', { name: '第5档下珠2' }).press('Enter')
+  const touchPoints = await Promise.all(['第6档下珠1', '第7档下珠2'].map(async (name) => {
+    const { x, y, width, height } = (await page.getByRole('button', { name }).boundingBox())!
+    return { x: x + width / 2, y: y + height / 2 }
+  }))
+  const device = await page.context().newCDPSession(page)
+  await device.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: touchPoints.slice(0, 1) })
+  await device.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  await device.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   await confirm.click()
 
   await run.until(page.locator('.bead-rod').nth(12))

@@ -49,6 +49,7 @@ it.each([
 it('reads the beads from the last unit rod', () => {
   expect(['000123400', '000001234', '000000050', '000000000'].map(digits => reading(rods(digits), 2))).toEqual(['1234', '12.34', '0.5', '0'])
   expect(reading(rods('0000001234567'), 0)).toBe('1234567')
+  expect(reading(rods('12650'), 3)).toBe('12.65')
 })
 
 it('tells right, missing and extra beads', () => {

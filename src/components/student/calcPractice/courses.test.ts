@@ -170,7 +170,8 @@ const courses: [what: string, ...Given, course: [second: number, text: string | 
   ]],
   ['a chain that is read', 'dbz', { bType: 'td', intervalDuration: 0.5, speed: 'fast' }, { qa: { questions: [['15', '-1']] } }, [
     [3, ''],
-    [3.5, keypad],
+    [3.5, '请听题'],
+    [4, keypad],
   ]],
   ['a fixed number that is read', 'dsjj', { bType: 'td', intervalDuration: 1, speed: 'fast' }, { qa: { questions: [['25', '+25', '+25']] } }, [
     [3, ''],
