@@ -24,7 +24,7 @@ function task(mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg, qa: Partial<TaskRo
 
 /** A task as a teacher's form writes it, so that it can be opened and changed there. */
 function fromForm<R extends { calc: string }>(form: OpenForm<R>, { convert }: V2Drill, mode: TrainingMode, changes: Partial<R>, numberOfQuestion = 10) {
-  const data = configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion }, 'practice') as ServedCfg & { params: FamilyParams }
+  const data = configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion }, 'practice', 'teacher') as ServedCfg & { params: FamilyParams }
   return task(data.exerciseMode, data, convert(questionsOf(data.params.apiName, data.params.apiParams), data))
 }
 

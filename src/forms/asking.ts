@@ -3,10 +3,12 @@
  * questions are like, and the settings follow from that. A child has another form for them than a teacher, and questions
  * made on the device another one than those of the service: what differs between the four stands with each setting.
  */
-import type { Field, Form, Option, Questions } from './form'
+import type { Field, Form, OpenForm, Option, Questions, Side } from './form'
 import type { DisturbMode, DrillAndOptions } from '@/config/drills'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
-import { trainingModes } from '@/config/trainingModes'
+import { isV2 } from '@/config/exercise'
+import { localModes, serviceModes, teacherModes, trainingModes } from '@/config/trainingModes'
+import { setAt, shown, valueAt } from './form'
 import { listed, yesNo } from './options'
 
 const layout = { label: '算式类型', kind: 'cycle', options: listed(['row', '横'], ['column', '竖']) } as const
@@ -43,7 +45,7 @@ function settings({ kind, written, layouts = ['看心算'], strokes, twins = fal
 
     { at: 'lightningCal.stayduration', label: ({ lightningCal }) => lightningCal.disturb.endsWith('Radiation') ? '放射时长' : by(['停留时长', '展示时长'], ['展示时长', '展示时长']), ...seconds, max: 10 },
     { at: 'lightningCal.duration', label: '间隔时长', ...seconds, min: 0 },
-    { at: 'lightningCal.imagestrokes', ...images, when: beads, locked: ({ lightningCal }) => lightningCal.twins },
+    { at: 'lightningCal.imagestrokes', ...images, when: beads, locked: ({ lightningCal }) => twins && lightningCal.twins },
     { at: 'lightningCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: chain },
     { at: 'lightningCal.rollupduration', label: '滚动时长', ...seconds, max: 10, when: ({ lightningCal }) => chain && !teacher && lightningCal.disturb === 'roll' },
     {
@@ -51,7 +53,7 @@ function settings({ kind, written, layouts = ['看心算'], strokes, twins = fal
       label: '干扰模式',
       kind: 'cycle',
       options: ({ lightningCal }) => v2 || (twins && !lightningCal.twins && !lightningCal.imagestrokes) ? distractions : distractions.filter(({ value }) => plain(value as DisturbMode)),
-      when: ({ lightningCal }) => !(teacher && lightningCal.twins),
+      when: ({ lightningCal }) => !(teacher && twins && lightningCal.twins),
     },
     { at: 'lightningCal.twins', label: '一脑双算', kind: 'cycle', options: yesNo, when: twins, locked: ({ lightningCal }) => lightningCal.imagestrokes > 0 },
     { at: 'lightningCal.columnRow', ...layout, when: whole },
@@ -108,6 +110,24 @@ export function askingForm(questions: Questions, v2: boolean, teacher = false): 
 export function holdStrokes({ watchHeartCal, lightningCal, marathon }: ModeCfgParams, { strokes }: Questions) {
   for (const block of [watchHeartCal, lightningCal, marathon])
     block.imagestrokes = Math.min(block.imagestrokes, strokes)
+}
+
+/** What a form begins with, when it opens on this record. */
+export function freshAsking<R extends object>(form: Form<R>, record: R, side: Side): ModeCfgParams {
+  // Nobody sees the time limit of a single drill: it is two minutes sharp.
+  const asking = form.drill ? localModes() : side === 'teacher' ? teacherModes(isV2(form.mode)) : isV2(form.mode) ? serviceModes() : localModes()
+  form.arrange?.(asking, record)
+  return asking
+}
+
+/** What was chosen on a form and can be seen there. All else stands as in a fresh one, whatever was chosen before it was hidden. */
+export function seenAsking<R extends object>(form: OpenForm<R>, record: R, asking: ModeCfgParams, side: Side): ModeCfgParams {
+  const { mode, numberOfQuestion, duration, lifeNumbers } = asking
+  const seen = { ...freshAsking(form, record, side), mode, numberOfQuestion, duration, lifeNumbers }
+  const { fields } = askingForm(form.questions(record), isV2(form.mode), side === 'teacher')
+  for (const { at } of shown(fields, asking))
+    setAt(seen, at, valueAt(asking, at))
+  return seen
 }
 
 /** The drill that runs, as the chosen way asks these questions. */

@@ -105,7 +105,7 @@ export interface OpenForm<R extends object> extends Common<R> {
   questions: (record: R) => Questions
   /** What the questions are made from. */
   params: (record: R, asking: ModeCfgParams) => CalcCfg['params']
-  /** What a choice does to the settings of the ways: when the form opens, and after a field was changed. */
+  /** What a choice does to the settings of the ways: when the form opens on a record, and after a field was changed. */
   arrange?: (asking: ModeCfgParams, record: R, changed?: Path<R>) => void
   drill?: undefined
 }

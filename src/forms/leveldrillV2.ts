@@ -50,8 +50,8 @@ export function leveldrillV2(side: Side): OpenForm<LevelData> {
     },
     // Chains stand as they do on paper; the rule is the homework's only.
     arrange: (asking, { mode, spacial }, changed) => {
-      const emptied = changed === 'level' && !isExam(mode) && !spacial.length
-      if (teacher && (changed === 'spacial' || emptied))
+      const arranges = changed ? changed === 'spacial' || (changed === 'level' && !spacial.length) : spacial.length
+      if (teacher && !isExam(mode) && arranges)
         layOut(asking, spacial.length && !isWhole(spacial) ? 'column' : 'row')
     },
     refusal: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : teacher ? '需要选择训练项目才能开始' : '需要选择附加项才能开始',

@@ -1,7 +1,7 @@
 // @vitest-environment client
 /**
- * Whatever a form offers about a drill can be seen or heard there, or changes how long it takes, or what is asked. What is
- * followed by the drills of other editions only, to which stored tasks travel, is named here.
+ * Whatever a form offers about a drill can be seen or heard there, or changes how long it takes, or what is asked; and
+ * nothing else does. What is followed by the drills of other editions only, to which stored tasks travel, is named here.
  */
 import type { Component } from 'vue'
 import type { CalcOptionsRow, ExerciseQa } from '@/config/exercise'
@@ -10,17 +10,17 @@ import type { Form, OpenForm, Questions, Side, SingleForm } from '@/forms/form'
 import { cloneDeep } from 'es-toolkit'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { isV2 } from '@/config/exercise'
-import { localModes, serviceModes, teacherModes } from '@/config/trainingModes'
+import { localModes } from '@/config/trainingModes'
 import * as all from '@/forms'
-import { askingForm } from '@/forms/asking'
+import { askingForm, freshAsking } from '@/forms/asking'
 import { configure } from '@/forms/configure'
-import { edit, shown } from '@/forms/form'
+import { edit, setAt, shown, valueAt } from '@/forms/form'
 import { setups } from '@/forms/setups'
-import { idle, others, states } from '@/testing/choices'
+import { chooseAny, idle, others, states } from '@/testing/choices'
 import { draw, stubPage } from '@/testing/page'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { emptyQa } from '@/utils/questions/streams'
-import { drawFrom, seeded } from '@/utils/random'
+import { drawFrom, pick, seeded } from '@/utils/random'
 import { connectUser } from '@/utils/userSettings'
 
 const spoken = vi.hoisted(() => [] as string[])
@@ -88,7 +88,6 @@ const elsewhere: Record<string, (asking: ModeCfgParams, questions: Questions) =>
 const open = (['student', 'teacher'] as const).flatMap(side => editions[side].filter(form => form.questions).map(form => ({ side, title: form.title, form: form as OpenForm<any> })))
 
 it.each(open)('offers a $side nothing about the way of asking that changes nothing: $title', async ({ side, form }) => {
-  const fresh = () => side === 'teacher' ? teacherModes(isV2(form.mode)) : isV2(form.mode) ? serviceModes() : localModes()
   const seen = new Set<string>()
   for (const record of states(form, form.initial()).flatMap(record => states(form, record))) {
     const questions = form.questions(record)
@@ -98,15 +97,39 @@ it.each(open)('offers a $side nothing about the way of asking that changes nothi
     seen.add(kind)
     const ways = askingForm(questions, isV2(form.mode), side === 'teacher')
     for (const mode of questions.modes) {
-      const asking = { ...fresh(), mode }
-      form.arrange?.(asking, record)
+      const asking = { ...freshAsking(form, record, side), mode }
       for (const state of states(ways, asking)) {
-        const without = await idle(ways, state, asking => courseOf(configure(form, record, asking, 'practice'), { ...emptyQa(), ...cloneDeep(asked[questions.kind]) }))
+        const without = await idle(ways, state, asking => courseOf(configure(form, record, asking, 'practice', side), { ...emptyQa(), ...cloneDeep(asked[questions.kind]) }))
         expect(without.filter(at => !elsewhere[at]?.(state, questions)), `${mode} ${kind}`).toEqual([])
       }
     }
   }
 }, 60_000)
+
+it.each(open)('lets nothing act that a $side can\'t see: $title', ({ side, form }) => {
+  drawFrom(seeded(3))
+  /** What is left on the form after many choices, some of which have hidden others. */
+  function leave(record: any) {
+    const asking = freshAsking(form, form.initial(), side)
+    for (let choice = 0; choice < 60; choice++) {
+      const kind = form.questions(form.initial())
+      asking.mode = pick(kind.modes)
+      chooseAny(askingForm(pick([kind, form.questions(record)]), isV2(form.mode), side === 'teacher'), asking)
+    }
+    return asking
+  }
+  for (let round = 0; round < 100; round++) {
+    const record = form.initial()
+    for (let choice = 0; choice < 10; choice++)
+      chooseAny(form, record)
+    const questions = form.questions(record)
+    const asking = { ...leave(record), mode: pick(questions.modes) }
+    const other = { ...leave(record), mode: asking.mode }
+    for (const { at } of shown(askingForm(questions, isV2(form.mode), side === 'teacher').fields, asking))
+      setAt(other, at, valueAt(asking, at))
+    expect(configure(form, record, other, 'practice', side), JSON.stringify(record)).toEqual(configure(form, record, asking, 'practice', side))
+  }
+})
 
 /** Choices about a single drill that make no difference here. */
 const travelling = ['plmin.frac.digits.digit1', 'plmin.frac.digits.digit2']

@@ -5,9 +5,7 @@ import { computed, reactive } from 'vue'
 import { questionsFor } from '@/api/questions'
 import { usePractice } from '@/components/student/practice'
 import { useGuard } from '@/composables/useGuard'
-import { isV2 } from '@/config/exercise'
-import { localModes, serviceModes } from '@/config/trainingModes'
-import { holdStrokes } from '@/forms/asking'
+import { freshAsking, holdStrokes } from '@/forms/asking'
 import { configure } from '@/forms/configure'
 import { alert, toast } from '@/utils/notice'
 import { getExerciseTitle } from '@/utils/questions/titles'
@@ -19,9 +17,8 @@ export function useSetup<R extends object>(form: Form<R>) {
   const guard = useGuard()
   const practice = usePractice()
   const record = reactive(form.initial()) as R
-  const asking = reactive(isV2(form.mode) ? serviceModes() : localModes())
+  const asking = reactive(freshAsking(form, record, 'student'))
   const questions = computed(() => form.questions?.(record))
-  form.arrange?.(asking, record)
 
   /** What was chosen may leave less to choose about the way of asking. */
   function chosen(at: Path<R>) {

@@ -5,8 +5,8 @@ import type { Path } from '@/forms/form'
 import { cloneDeep } from 'es-toolkit'
 import { computed, reactive } from 'vue'
 import { isV2 } from '@/config/exercise'
-import { localModes, teacherModes, trainingModes } from '@/config/trainingModes'
-import { askingForm, holdStrokes } from '@/forms/asking'
+import { localModes, trainingModes } from '@/config/trainingModes'
+import { askingForm, freshAsking, holdStrokes } from '@/forms/asking'
 import { configure } from '@/forms/configure'
 import { keepBounds } from '@/forms/form'
 import { filled } from '@/forms/stored'
@@ -20,11 +20,10 @@ export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>
   /** An oral task is no drill: nothing but its form is asked about it. */
   const drill = 'mode' in form ? form : undefined
   const v2 = !!drill && isV2(drill.mode)
-  const fresh = () => teacherModes(v2)
+  const record = form.initial()
   const draft = reactive({
-    record: form.initial() as any,
-    // Nobody sees the time limit of a single drill: it is two minutes sharp.
-    asking: drill?.drill ? localModes() : fresh(),
+    record: record as any,
+    asking: drill ? freshAsking(drill, record, 'teacher') : localModes(),
     gameType: 'practice' as GameType,
     /** Of the task that was brought back last. */
     title: '',
@@ -32,7 +31,6 @@ export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>
   const questions = computed(() => drill?.questions?.(draft.record))
   /** How they are asked. */
   const ways = computed(() => questions.value && askingForm(questions.value, v2, true))
-  drill?.arrange?.(draft.asking, draft.record)
 
   function chosen(at: Path<any>) {
     drill?.arrange?.(draft.asking, draft.record, at)
@@ -53,7 +51,7 @@ export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>
 
   /** A copy: what is changed in the form later reaches no task. */
   function take(): CalcCfg | OralCfg {
-    return cloneDeep(drill ? configure(drill, draft.record, draft.asking, draft.gameType) : { options: draft.record })
+    return cloneDeep(drill ? configure(drill, draft.record, draft.asking, draft.gameType, 'teacher') : { options: draft.record })
   }
 
   /** Brings every control back as it was stored, with numbers that can still be chosen. */
@@ -69,9 +67,9 @@ export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>
     keepBounds(form, draft.record)
     draft.gameType = gameType
     Object.assign(draft.asking, { numberOfQuestion, duration, lifeNumbers })
-    const way = questions.value && trainingModes.find(way => way.calcType === calcType && 'isListen' in way === isListen)
+    const way = drill?.questions && trainingModes.find(way => way.calcType === calcType && 'isListen' in way === isListen)
     if (way)
-      Object.assign(draft.asking, { mode: way.text, [way.block]: { ...fresh()[way.block], ...options } })
+      Object.assign(draft.asking, { mode: way.text, [way.block]: { ...freshAsking(drill, draft.record, 'teacher')[way.block], ...options } })
     keepOffered()
   }
 
