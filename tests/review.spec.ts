@@ -1,6 +1,8 @@
 /** A teacher looks through the homework that was given. */
 import type { Page } from '@playwright/test'
-import { signIn } from './signIn'
+import { studentCalls } from '../src/config/service'
+import { chains, publish, stateOf } from './givenHomework'
+import { serviceAs, signIn } from './signIn'
 import { expect, mishap, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -53,4 +55,49 @@ test('a teacher finds homework by its state and by a name, gives one again and t
   await row(page, title).first().getByText('撤销').click()
   await expect(page.getByRole('alert').filter({ hasText: '撤销成功' })).toBeVisible()
   await expect(page.getByRole('row').nth(1)).not.toContainText(title!)
+})
+
+/** Texts of a card that are cut where they stand. */
+const cut = (page: Page) => page.getByRole('button', { name: /答案：/ }).locator('span:visible').evaluateAll(texts => texts
+  .filter(text => text.scrollWidth > text.clientWidth + 1 || text.getBoundingClientRect().right > text.parentElement!.getBoundingClientRect().right)
+  .map(text => text.textContent))
+
+test('however long an answer is, both editions show it whole, and the question with it', async ({ page }) => {
+  const drawn = Array.from({ length: 30 }, () => '123456')
+  const total = (count: number) => `${123456 * count}`
+  const drawing = chains('画珠训练', drawn)
+  drawing.data = { exerciseMode: 'drawbead', calcType: 'drawbead', gameType: 'practice', numberOfQuestion: 1, options: { duration: 0 } }
+  await publish(page, '很长的作业', chains('加法', ['987654321012', '1.2345'], ['1234567', '2']), drawing)
+  const { homework, studentHomework } = await stateOf(page)
+  const { id } = studentHomework.at(-1)!
+  const answers = [['987654321013.2345', '1234568'], [drawn.map((_, at) => `${at < 29 ? 't' : 'f'}_${total(at + 1)}`).join('__')]]
+  const child = await serviceAs(page, 'student1')
+  for (const [at, task] of homework.at(-1)!.subHomework.entries()) {
+    await child.ask(studentCalls.postStudentHomework, {
+      duration: 9,
+      correct_count: '0',
+      incorrect_count: '1',
+      sub_homework_id: `${task.id}`,
+      student_homework_id: `${id}`,
+      student_homework_content: { userAnswers: answers[at]!, userAnswers1: [] },
+    })
+  }
+
+  for (const size of [{ width: 780, height: 360 }, { width: 1366, height: 768 }]) {
+    await page.setViewportSize(size)
+    await signIn(page, 'student1', `student/allResult/${id}`)
+    await button(page, '查看错题').click()
+    await button(page, '显示所有题目').click()
+    await expect(page.getByRole('button', { name: /987,654,321,013.2345/ })).toBeVisible()
+    expect(await cut(page)).toEqual([])
+
+    await signIn(page, 'teacher1')
+    await page.getByRole('article').first().getByRole('button').click()
+    await page.getByRole('row').filter({ hasText: '未评' }).first().getByText('未评').click()
+    await expect(page.getByRole('button', { name: /987,654,321,013.2345/ })).toBeVisible()
+    expect(await cut(page)).toEqual([])
+    await page.getByRole('button', { name: /123,456\+/ }).click()
+    const question = page.getByText('123,456', { exact: true })
+    await expect(question).toBeInViewport({ ratio: 1 })
+  }
 })

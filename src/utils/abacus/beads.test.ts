@@ -67,14 +67,16 @@ it.each([
   [1000, {}, '1.000.', 1000],
   ['1,234', {}, '1.234.', 1234],
   [7.9, {}, '7.', 7],
-  [12.346, { isDecimals: true }, '12.34', 12.34],
+  [12.346, { isDecimals: true }, '12.346', 12.346],
+  [12.346, { isDecimals: true, precision: 2 }, '12.34', 12.34],
   [12.29, { isDecimals: true }, '12.29', 12.29],
-  [12.346, { isDecimals: true, isDecimalsRound: true }, '12.35', 12.35],
+  [12.346, { isDecimals: true, isDecimalsRound: true, precision: 2 }, '12.35', 12.35],
   [12.36, { isDecimals: true, isDecimalsRound: true, precision: 1 }, '12.40', 12.4],
   [12.5, { isDecimals: true }, '12.50', 12.5],
-  [0.05, { isDecimals: true }, '5', 0.05],
+  [0.05, { isDecimals: true }, '0.05', 0.05],
+  ['0.50', { isDecimals: true }, '0.50', 0.5],
   ['3.00', { isDecimals: true }, '3.', 3],
-  ['1234567890123', {}, '234.567.890.123.', 234567890123],
+  ['1234567890123', {}, '1.234.567.890.123.', 1234567890123],
 ])('shows %j with %j as the rods %s', (value, places, rods, shown) => {
   const made = picture(value, places)!
   expect(made.rods.map(rod => digitOf(rod.beads) + (rod.isPoint ? '.' : '')).join('')).toBe(rods)

@@ -2,7 +2,7 @@
 import type Big from 'big.js'
 import type { Decimal } from '../decimal'
 import type { Layout } from './beads'
-import { big, cut, round } from '../decimal'
+import { big, cut, plain, round } from '../decimal'
 import { beads, isUnitRod } from './beads'
 
 export interface PictureRod {
@@ -30,6 +30,7 @@ interface Places {
   /** Without it only the whole part shows. */
   isDecimals?: boolean
   isDecimalsRound?: boolean
+  /** All decimals unless it is given. */
   precision?: number
 }
 
@@ -42,19 +43,18 @@ function read(value: Decimal): Big | undefined {
   }
 }
 
-/** The rods from the first digit other than 0, and the number that they show; nothing for a text that is no number. */
-export function picture(value: Decimal, { isDecimals, isDecimalsRound, precision = 2 }: Places = {}): { shown: number, rods: PictureRod[] } | undefined {
+/** The rods from the first digit other than 0, yet with the units before decimals, and the number that they show; nothing for a text that is no number. */
+export function picture(value: Decimal, { isDecimals, isDecimalsRound, precision }: Places = {}): { shown: number, rods: PictureRod[] } | undefined {
   const exact = read(value)
   if (!exact)
     return undefined
   // An abacus has no rod for a sign.
-  const kept = (isDecimals && isDecimalsRound ? round : cut)(exact.abs(), isDecimals ? precision : 0)
+  const size = exact.abs()
+  const places = isDecimals ? precision : 0
+  const kept = places === undefined ? plain(size) : (isDecimals && isDecimalsRound ? round : cut)(size, places)
   const [whole, fraction = ''] = kept.split('.') as [string, string?]
-  const decimals = fraction && fraction.padEnd(2, '0').slice(0, 2)
-  const digits = whole.slice(-12) + decimals
+  const decimals = fraction && fraction.padEnd(2, '0')
+  const digits = whole + decimals
   const rods = Array.from(digits, (digit, rod) => ({ beads: beads(+digit), isPoint: isUnitRod(rod, digits.length, decimals.length) }))
-  return {
-    shown: Number(`${whole.slice(-12)}.${decimals}`),
-    rods: rods.slice(digits.search(/[1-9]|$/)),
-  }
+  return { shown: Number(kept), rods: Number(kept) ? rods.slice(Math.min(digits.search(/[1-9]/), whole.length - 1)) : [] }
 }

@@ -40,19 +40,19 @@ it.each([
   ['1234', 'plus', '1234'],
   ['-12.5', 'minus', '12.5'],
   ['x7', 'minus', '7'],
-  ['123456789012345', 'plus', '12345678901'],
+  ['123456789012.345', 'plus', '123456789012.345'],
 ])('lets %s stand in its order among other digits', (operand, mark, text) => {
   for (let time = 0; time < 50; time++) {
     const row = rollRow(operand, { isRepeat: time % 2 > 0 })
-    expect(row).toHaveLength(11)
+    expect(row).toHaveLength(Math.max(11, text.length))
     const [own, others] = [row.filter(cell => cell.mark === mark), row.filter(cell => !cell.mark)].map(cells => cells.map(cell => cell.text)) as [string[], string[]]
     expect(own.join('')).toBe(text)
-    if (time % 2 === 0)
+    if (time % 2 === 0 && row.length === 11)
       expect(new Set(others).size).toBe(others.length)
   }
 })
 
-it.each([['-1234.567', '-1,234.56', '-1234.56'], ['x12', 'x12', 'x12'], ['12.30', '12.3', '12.3']])('flashes %s as %s', (operand, qtxt, stxt) => {
+it.each([['-1234.567', '-1,234.567', '-1234.567'], ['x12', 'x12', 'x12'], ['12.30', '12.3', '12.3']])('flashes %s as %s', (operand, qtxt, stxt) => {
   expect(flashTexts(operand)).toMatchObject({ qtxt, stxt })
 })
 

@@ -1,14 +1,14 @@
 /** What makes a flashed number hard to read: fields of random digits, and the places where the number hides. */
-import { cut, grouped } from '../decimal'
+import { grouped, plain } from '../decimal'
 import { pick, randomInt, sample } from '../random'
 import { randomNumBoth } from '../randomNumbers'
 import { parseOperand } from './operands'
 
-/** A flashed operand with and without separators; more than two decimals are too much for a glance. */
+/** A flashed operand with and without separators. */
 export function flashTexts(operand: string) {
   const { sign: symbol, magnitude } = parseOperand(operand)
   const mark = symbol === '+' ? '' : symbol
-  const txt = cut(magnitude, 2)
+  const txt = plain(magnitude)
   return { symbol, txt, qtxt: mark + grouped(txt), stxt: mark + txt }
 }
 
@@ -100,11 +100,15 @@ interface RollCell {
   by?: Exclude<RollMode, 'random'>
 }
 
-/** A rolling row: eleven characters in which an operand's own stand in their order, told apart by their marks. */
-export function rollRow(operand: string, { isRepeat = false, showMode = 'random' as RollMode } = {}): RollCell[] {
+/** The characters of a rolling row: eleven, or as many as the longest operand has. */
+export const rollWidth = (operands: readonly string[]) => Math.max(11, ...operands.map(operand => parseOperand(operand).magnitude.length))
+
+/** A rolling row, in which an operand's own characters stand in their order, told apart by their marks. */
+export function rollRow(operand: string, { width = rollWidth([operand]), isRepeat = false, showMode = 'random' as RollMode } = {}): RollCell[] {
   const { sign, magnitude } = parseOperand(operand)
-  const digits = isRepeat ? Array.from({ length: 11 }, () => String(randomInt(0, 9))) : [...'0123456789']
-  const row: RollCell[] = sample([...digits, '.'], 11).map(text => ({ text }))
+  // There are no more than ten different ones.
+  const digits = isRepeat || width > 11 ? Array.from({ length: width }, () => String(randomInt(0, 9))) : [...'0123456789']
+  const row: RollCell[] = sample([...digits, '.'], width).map(text => ({ text }))
   const mark = sign === '+' ? 'plus' : 'minus'
   const by = showMode === 'random' ? pick(['color', 'graph'] as const) : showMode
   const places = sample([...row.keys()], magnitude.length).sort((a, b) => a - b)

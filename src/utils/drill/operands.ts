@@ -21,18 +21,15 @@ export function operandText(operand: string) {
   return (sign === '+' ? '' : sign) + grouped(plain(magnitude))
 }
 
-/**
- * What the chain comes to after each operand. Sums are exact; products and quotients are rounded to `places`
- * decimals, yet never to nothing.
- */
-export function runningTotals(operands: readonly string[], places = 0): string[] {
+/** What the chain comes to after each operand. Sums are exact; products and quotients are rounded as answers are, yet never to nothing. */
+export function runningTotals(operands: readonly string[]): string[] {
   let total = ''
   return operands.map((operand, at) => {
     const { sign, magnitude } = parseOperand(operand)
     if (!at)
       total = operand.replace(/^\+/, '')
     else if (sign === 'x' || sign === '÷')
-      total = plain(parseNdecimals(big(total)[sign === 'x' ? 'times' : 'div'](magnitude).toString(), places))
+      total = plain(parseNdecimals(big(total)[sign === 'x' ? 'times' : 'div'](magnitude).toString(), 2))
     else
       total = sum([total, sign === '-' ? `-${magnitude}` : magnitude])
     return total

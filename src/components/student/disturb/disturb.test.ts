@@ -25,9 +25,9 @@ function show(given: InstanceType<typeof Disturb>['$props']) {
 it('hides a number when its time is over, and tells so', async () => {
   const { props, page, completed, pass } = show({ value: '-1234.567', stayDuration: 1 })
   await pass(0.9)
-  expect([page.textContent.trim(), completed]).toEqual(['-1,234.56', []])
+  expect([page.textContent.trim(), completed]).toEqual(['-1,234.567', []])
   await pass(0.1)
-  expect([page.textContent.trim(), completed]).toEqual(['', [{ symbol: '-', txt: '1234.56', qtxt: '-1,234.56', stxt: '-1234.56', cumulNum: '' }]])
+  expect([page.textContent.trim(), completed]).toEqual(['', [{ symbol: '-', txt: '1234.567', qtxt: '-1,234.567', stxt: '-1234.567', cumulNum: '' }]])
 
   // The same again, tagged.
   Object.assign(props, { value: '-1234.567_different_1', isShowNumber: false, cumulNum: '7', showImageAnswer: true })

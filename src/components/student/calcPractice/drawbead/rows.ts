@@ -3,7 +3,7 @@ import { parseOperand, runningTotals } from '@/utils/drill/operands'
 
 /** The abacuses of a question: the first number is drawn, then what the chain comes to after each further one. */
 export function abacusRows(operands: readonly string[], answer: string) {
-  const totals = (operands.length > 1 ? runningTotals(operands, 2) : [answer]).map(plain)
+  const totals = (operands.length > 1 ? runningTotals(operands) : [answer]).map(plain)
   const whole = Math.max(...totals.map(total => total.split('.')[0]!.length))
   const decimal = totals.some(total => total.includes('.'))
   return {
