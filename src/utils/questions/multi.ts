@@ -1,6 +1,6 @@
 /** Multiplication questions: factors of given lengths, one digit against a number, or a chain of factors. */
 import type { MultiCfg, OperandCfg, Question } from '@/config/dataConfig/params'
-import { big, plain, round } from '@/utils/decimal'
+import { big, round } from '@/utils/decimal'
 import { pick } from '@/utils/random'
 import { another, attempt } from './attempt'
 import { digits, lengthBetween, notOne, oneDigitOf, shifted } from './digits'
@@ -17,7 +17,7 @@ export function multi(cfg: MultiCfg, asked = new Set<string>()): Question {
 function product([first, ...others]: Factors): Question {
   return {
     q: [first, ...others.map(factor => `x${factor}`)],
-    a: others.reduce((product, factor) => round(big(product).times(factor), 2), plain(first)),
+    a: round(others.reduce((product, factor) => product.times(factor), big(first)), 2),
   }
 }
 

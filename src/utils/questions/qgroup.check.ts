@@ -5,13 +5,14 @@ type Fraction = [top: bigint, bottom: bigint]
 const hundredths = ([a, b]: Fraction): Fraction => [(200n * a + b) / (2n * b), 100n]
 
 export function reckon(question: string[]): string {
-  return write(question.map(read).reduce(([a, b], [c, d], at) => {
+  const exact = question.map(read).reduce(([a, b], [c, d], at): Fraction => {
     switch (question[at]!.charAt(0)) {
-      case 'x': return hundredths([a * c, b * d])
-      case '÷': return hundredths([a * d, b * c])
+      case 'x': return [a * c, b * d]
+      case '÷': return [a * d, b * c]
       default: return [a * d + c * b, b * d]
     }
-  }))
+  })
+  return write(/[x÷]/.test(question.join()) ? hundredths(exact) : exact)
 }
 
 function read(operand: string): Fraction {
