@@ -75,10 +75,14 @@ it.each([
   [fill('tt'), '47÷5=( )......2'],
   [{ ...fill('t'), type: 'multi', symbol: 'x' } as const, '47×( )=9'],
   [{ isRemainderBtn: true }, '47÷5='],
-  [{ isDislocation: true, type: 'multi', symbol: 'x', format: '47x5=' } as const, '47×5='],
   [{ format: 'not read' }, '47÷5='],
 ])('shows the layout of %j', (changes, text) => {
   expect(parseQaData(['47', '÷5'], '9', '9', info(changes))).toMatchObject({ text, status: 'correct' })
+})
+
+it('shows the subtractions of which the rest was asked, with the zeros of their places', () => {
+  const staggered = info({ isDislocation: true, fillCol: { o: '5993', t: '7', tt: '856', f: '1', key: '', fs: '' }, disCol: ['5993', '-56', '-35', '-42'] })
+  expect(parseQaData(['5993', '÷7'], '1', '1', staggered)).toMatchObject({ text: '5,993-5,600-350-42=', question: ['5,993', '-5,600', '-350', '-42'] })
 })
 
 it('compares the answers of special layouts as texts', () => {

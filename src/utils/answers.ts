@@ -4,6 +4,7 @@
  * - A chain of attempts "56--55": the last one counts.
  */
 import type { QaInfo } from '@/config/exercise'
+import { subtractions } from './drill/notation'
 import { inLine } from './drill/operands'
 import { textToFormat } from './numbers'
 
@@ -88,8 +89,6 @@ function isSpecial({ type, isFill, isDislocation, isRemainderBtn }: QaInfo) {
   return type !== 'plminus' && (isFill || isDislocation || isRemainderBtn)
 }
 
-const specialText = (info: QaInfo) => info.isFill ? fillText(info) : info.format.replace('x', '×')
-
 const equation = (question: string[]) => inLine(question) + (question.length > 1 ? '=' : '')
 
 /** Stored sets of old hold some answers as numbers. */
@@ -100,7 +99,7 @@ export function parseQaData(operands: readonly string[], expectedAnswer: string,
   const expected = written(expectedAnswer) ?? ''
   const given = written(givenAnswer)
   const special = !!info && isSpecial(info)
-  const question = operands.map(shownOperand)
+  const question = (subtractions(info) ?? operands).map(shownOperand)
   const answer = textToFormat(expected)
   const several = special
     ? undefined
@@ -108,7 +107,7 @@ export function parseQaData(operands: readonly string[], expectedAnswer: string,
   const userAnswer = several?.data ?? textToFormat(given ?? '')
   const isRight = several ? several.status === 1 : userAnswer === answer
   return {
-    text: special ? specialText(info) : equation(question),
+    text: special && info.isFill ? fillText(info) : equation(question),
     question,
     answer,
     userAnswer,

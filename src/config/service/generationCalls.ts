@@ -123,6 +123,9 @@ export const ask = <Name extends GenerationCall>(apiName: Name, body: object & S
 /** Its chains come plain and with more digits. */
 export const extending = 'increaseSpeedApi' satisfies GenerationCall
 
+/** Its quotients are estimated: only the first digit is asked for. */
+export const estimating = 'appraiserApi' satisfies GenerationCall
+
 /** Whether a stored request names an operation. */
 export const isGenerationCall = (name: string): name is GenerationCall => name in generationCalls
 

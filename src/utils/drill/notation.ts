@@ -1,5 +1,6 @@
 /** How a question stands on the screen: its operands in a chain, or a multiplication or division as on paper. */
 import type { QaInfo } from '@/config/exercise'
+import { plain } from '../decimal'
 import { setNumSymbol } from '../numbers'
 
 /** Level drills may carry an operand as a number. */
@@ -76,11 +77,31 @@ function division(question: Operands, info?: QaInfo): Written {
   return { form: 'division', dividend, divisor, quotient: '', remainder: '' }
 }
 
+/**
+ * A staggered subtraction asks for what remains, not for the quotient. Its rows with the zeros of their places:
+ * 4096 -3600 -490.
+ */
+export function subtractions(info?: QaInfo): string[] | undefined {
+  if (!info?.isDislocation || info.type !== 'divis' || !info.fillCol.f || !info.disCol.length)
+    return
+  const [from, ...rows] = info.disCol as [string, ...string[]]
+  return [plain(from), ...rows.map((row, at) => {
+    const digits = row.replaceAll('-', '')
+    return `-${plain(digits.padEnd(from.length - at, '0'))}`
+  })]
+}
+
+function lineOf(question: Operands, info?: QaInfo) {
+  if (info?.isFill)
+    return info.format.replace('x', '×')
+  return equationLine(subtractions(info) ?? question)
+}
+
 /** How a question is written in a layout; `info` makes it a fill-in or a staggered one. */
 export function writeOut(layout: WrittenLayout, question: Operands, info?: QaInfo): Written {
   if (layout === 'MultiCol')
     return product(question, info)
   if (layout === 'DivisCol')
     return division(question, info)
-  return { form: 'line', text: info?.isFill || info?.isDislocation ? info.format.replace('x', '×') : equationLine(question) }
+  return { form: 'line', text: lineOf(question, info) }
 }

@@ -41,6 +41,9 @@ export function judge(row: CalcOptionsRow, seconds: number): CalcStatisticalRow 
 }
 
 /** The questions of a stream as they are shown, each with its status. Here 05 is right for 5. */
-export function review({ questions, answers, userAnswers, info }: Stream): ParsedQa[] {
-  return questions.map((operands, at) => parseQaData(operands, answers[at]!, userAnswers[at], info?.[at]))
+export function review({ questions, answers, userAnswers, info, asks }: Stream): ParsedQa[] {
+  return questions.map((operands, at) => {
+    const question = parseQaData(operands, answers[at]!, userAnswers[at], info?.[at])
+    return { ...question, text: asks + question.text }
+  })
 }

@@ -56,9 +56,9 @@ it('counts both streams of a question, and shows them as they were asked', () =>
 })
 
 it('shows a second stream without records of its own by its numbers', () => {
-  const staggered = { type: 'multi', isDislocation: true, format: '12×3' } as QaInfo
-  const both = row(['36'], [], { qaInfo: [staggered], questions1: [['2', '3']], answers1: ['5'] })
-  expect(summary([both]).data[0]!.data.map(({ text }) => text)).toEqual(['12×3', '2+3='])
+  const blank = { type: 'multi', symbol: 'x', isFill: true, fillCol: { o: '12', t: '3', tt: '36', key: 't' } } as QaInfo
+  const both = row(['36'], [], { qaInfo: [blank], questions1: [['2', '3']], answers1: ['5'] })
+  expect(summary([both]).data[0]!.data.map(({ text }) => text)).toEqual(['12×( )=36', '2+3='])
 })
 
 it('sums a list up', () => {

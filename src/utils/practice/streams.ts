@@ -4,7 +4,8 @@
  * questions loops over these and needs to know nothing about the kind of drill.
  */
 import type { CalcCfg, CalcOptionsRow, QaInfo } from '@/config/exercise'
-import { extending } from '@/config/service/generationCalls'
+import { sumBy } from 'es-toolkit'
+import { estimating, extending } from '@/config/service/generationCalls'
 
 export interface Stream {
   questions: string[][]
@@ -14,6 +15,8 @@ export interface Stream {
   /** The list of the question set that `userAnswers` is. */
   list: 'userAnswers' | 'userAnswers1'
   info?: QaInfo[]
+  /** Stands before each question that asks for something else than its result. */
+  asks: string
 }
 
 /** Listening with extended digits: 5+7 first, then 15+17. The plain forms stand in the questions' records. */
@@ -21,9 +24,15 @@ export function asksPlainFirst({ calcType, params }: Pick<CalcCfg, 'calcType' | 
   return calcType === 'listenheartcal' && !!params && 'apiName' in params && params.apiName === extending
 }
 
+/** Of a quotient perhaps only the first digit was asked for. */
+function asksOf({ params }: Pick<CalcCfg, 'params'>) {
+  const estimates = !!params && ('apiName' in params ? params.apiName === estimating : 'divis' in params && params.calc === '除算' && params.divis.mode === 'guessfisrtquotient')
+  return estimates ? '估商 ' : ''
+}
+
 export function streams({ qa, data }: Pick<CalcOptionsRow, 'qa' | 'data'>): Stream[] {
   const stream = (list: Stream['list'], questions: string[][], answers: string[], info: QaInfo[] | undefined): Stream =>
-    ({ questions, answers, userAnswers: qa[list] ?? [], list, info })
+    ({ questions, answers, userAnswers: qa[list] ?? [], list, info, asks: asksOf(data) })
   const first = stream('userAnswers', qa.questions, qa.answers, qa.qaInfo)
 
   if (asksPlainFirst(data) && qa.qaInfo) {
@@ -38,3 +47,6 @@ export function streams({ qa, data }: Pick<CalcOptionsRow, 'qa' | 'data'>): Stre
     ? [first, stream('userAnswers1', qa.questions1, qa.answers1, qa.qaInfo1)]
     : [first]
 }
+
+/** How many answers a drill asks for. */
+export const answerCount = (row: Pick<CalcOptionsRow, 'qa' | 'data'>) => sumBy(streams(row), ({ questions }) => questions.length)

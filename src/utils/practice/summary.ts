@@ -44,9 +44,10 @@ function count(rows: ParsedQa[]): Counts {
   }
 }
 
-/** Questions that were asked side by side stand side by side; other streams follow each other. */
-function shownOrder(cfg: CalcCfg, rows: ParsedQa[][]): ParsedQa[] {
-  const together = asksPlainFirst(cfg) || authTwins(cfg)
+/** The questions of a drill. Those that were asked side by side stand side by side; other streams follow each other. */
+export function questionsOf(row: Pick<CalcOptionsRow, 'qa' | 'data'>): ParsedQa[] {
+  const rows = streams(row).map(review)
+  const together = asksPlainFirst(row.data) || authTwins(row.data)
   const longest = Math.max(...rows.map(stream => stream.length))
   return together ? Array.from({ length: longest }, (_, at) => rows.flatMap(stream => stream[at] ?? [])).flat() : rows.flat()
 }
@@ -54,7 +55,7 @@ function shownOrder(cfg: CalcCfg, rows: ParsedQa[][]): ParsedQa[] {
 /** What a practice list looks like to the student who answered it. */
 export function summary(list: readonly CalcOptionsRow[]): ResultSummary {
   const data = list.map((row): DrillSummary => {
-    const rows = shownOrder(row.data, streams(row).map(review))
+    const rows = questionsOf(row)
     return { title: row.title, calcCfg: row.data, data: rows, ...count(rows) }
   })
   return { data, ...count(data.flatMap(drill => drill.data)) }

@@ -12,7 +12,7 @@ const family = (calsName: string) => ({ params: { calsName, apiName: '', apiPara
 it.each([
   [cfg('leveldrill', 'watchheartcal', { params: { mode: '等级鉴定', level: 10 } }), '级别出题 · 等级鉴定 · 10级 · 看心算'],
   [cfg('expertdrill', 'lightningcal', { params: { mode: '能手专项', level: 3 }, ...twins }), '能手出题 · 能手专项 · 3级 · 闪电算 · 一脑双算'],
-  [cfg('leveldrillV2', 'watchbeadcal', { params: { calsName: '等级鉴定', apiName: 'levelIssueSetApi', apiParams: { data: { mode: '等级鉴定', level: '段位' } } } }), '级别训练 · 等级鉴定 · 段位级 · 看珠算'],
+  [cfg('leveldrillV2', 'watchbeadcal', { params: { calsName: '等级鉴定', apiName: 'levelIssueSetApi', apiParams: { data: { mode: '等级鉴定', level: '段位' } } } }), '级别训练 · 等级鉴定 · 段位 · 看珠算'],
   [cfg('plminusV2', 'listenheartcal', { ...family('小数训练'), isListen: true }), '加减综合 · 小数训练 · 听珠算'],
   [cfg('formulasV2', 'listenheartcal', family('口诀训练')), '口诀训练 · 听心算'],
   [cfg('settopic', 'marathon', { params: { calc: '除算' } }), '综合题型 · 除算 · 马拉松'],

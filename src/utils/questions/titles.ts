@@ -5,7 +5,7 @@ import { authTwins } from './streams'
 
 type Origin = (asked: { calc?: string, calsName?: string, mode?: string, level?: string | number }) => string[]
 
-const ofLevel = (name: string): Origin => ({ mode = '', level }) => [name, mode, `${level}级`]
+const ofLevel = (name: string): Origin => ({ mode = '', level }) => [name, mode, Number(level) ? `${level}级` : `${level}`]
 const ofFamily = (name: string): Origin => ({ calsName = '' }) => [name, calsName]
 
 /** A drill with questions of its own is called by its name alone. */
