@@ -72,7 +72,7 @@ export function sendWaiting(): Promise<void> {
 
 async function sendAll() {
   const waiting = currentAccount() ? all().filter(isOwn) : []
-  for (const results of Object.values(groupBy(waiting, ({ id, target }) => 'stage' in target ? id : target.homework))) {
+  for (const results of Object.values(groupBy(waiting, ({ id, target }) => 'stage' in target ? id : `homework-${target.homework}`))) {
     const fate = await handIn(results)
     if (fate === 'unreachable')
       return

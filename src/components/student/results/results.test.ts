@@ -1,5 +1,4 @@
 // @vitest-environment client
-import type { Result } from './rules'
 import type { HomeworkSubmission, ThroughSubmission } from '@/config/service'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
@@ -7,6 +6,7 @@ import { student } from '@/api'
 import { useStore } from '@/store'
 import { Refusal } from '@/utils/request'
 import { storage } from '@/utils/storage'
+import { layAside } from './earlierVersion'
 import { isWithdrawn, keepResult, sendWaiting } from './index'
 import { all } from './shelf'
 import { inTurn } from './turns'
@@ -35,9 +35,22 @@ async function take<Sent>(list: Sent[], sent: Sent) {
   return { done: 0 } as never
 }
 
+/** Its entries are its own fields. */
+const localStorageOfBrowsers = {
+  getItem(key: string) {
+    return (this as Record<string, unknown>)[key] ?? null
+  },
+  setItem(key: string, text: string) {
+    Object.assign(this, { [key]: text })
+  },
+  removeItem(key: string) {
+    delete (this as Record<string, unknown>)[key]
+  },
+}
+
 beforeEach(() => {
   setActivePinia(createPinia())
-  storage.keys('').forEach(key => storage.removeItem(key))
+  vi.stubGlobal('localStorage', Object.create(localStorageOfBrowsers))
   let turn = Promise.resolve()
   vi.stubGlobal('navigator', { ...navigator, locks: { request: (_: string, __: object, work: () => Promise<void>) => turn = turn.then(work) } })
   told.length = 0
@@ -148,7 +161,7 @@ it('keeps every run of a stage, so that the best one counts', async () => {
   replies = ['lost']
   await sendWaiting()
   await sendWaiting()
-  expect(stages.map(({ star }) => star)).toEqual([1, 0])
+  expect(stages.map(({ star }) => star).sort()).toEqual([0, 1])
 })
 
 it('hands in once, whoever asks, and the result page hears of it', async () => {
@@ -184,11 +197,24 @@ it('sends no run after a later one of the same task', async () => {
   expect(homework.slice(3).map(sent => [sent.duration, sent.ended_ago])).toEqual([[40, 0], [50, 0]])
 })
 
-it('is held up by no damaged entry', async () => {
+it('is held up by no entry that is damaged, or that breaks the service', async () => {
   storage.setItem('beadwise-result-task-1-1-anna', '{"id":"x"')
+  keepResult('减法', { homework: 4, tasks: [1] }, [run(10)])
   tasks()
+  vi.mocked(student.postStudentHomework).mockImplementation(async sent => sent.sub_homework_id === '1' ? Promise.reject(new Refusal('服务出错了', true, true)) : take(homework, sent))
+  await sendWaiting()
   await sendWaiting()
   expect(arrived()).toEqual(['6', '7'])
+})
+
+it('takes over what an earlier version left in the record of the store', async () => {
+  const { title, ...rest } = { title: '加法', account: 'anna', target: { homework: 5, tasks: [6] }, results: [run(10)], taken: 0, tried: false }
+  storage.setItem('record', JSON.stringify({ token: 'a', unsentResults: [{ title, ...rest }] }))
+  layAside('record')
+  expect(storage.getItem('record')).toBe('{"token":"a"}')
+  vi.resetModules()
+  const { all } = await import('./shelf')
+  expect(all()).toMatchObject([{ title, target: { homework: 5, task: 6 }, drills: [run(10)] }])
 })
 
 it('ends with its session, and finds out later what arrived', async () => {
@@ -201,7 +227,7 @@ it('ends with its session, and finds out later what arrived', async () => {
     return new Promise(() => {})
   })
   await sendWaiting()
-  expect(all().map(({ tried }: Result) => !!tried)).toEqual([true, false])
+  expect(all().map(({ target, tried }) => [target, !!tried])).toEqual([[{ homework: 5, task: 7 }, false], [{ homework: 5, task: 6 }, true]])
   await sendWaiting()
   expect(arrived()).toEqual(['6', '7'])
 })

@@ -47,7 +47,7 @@ it.each([
 it.each([
   ['a lost reply', new Refusal('', true, true), undefined, 'unreachable'],
   ['a session that has ended', new Refusal('', true), undefined, 'unreachable'],
-  ['a fault of the program', new TypeError('x'), false, 'unreachable'],
+  ['a fault of the program', new TypeError('x'), undefined, 'refused'],
   ['a busy service', new Refusal('', true, false, true), true, 'refused'],
   ['a refusal that nobody can look into', new Refusal('', true, false, true), undefined, 'refused'],
   ['a homework that was withdrawn', new Refusal('', true, false, true), false, 'gone'],
@@ -60,8 +60,8 @@ it('takes over what earlier versions kept, but for what is damaged or has arrive
   const entry = { account: 'anna', title: '加法', target: { homework: 5, tasks: [6, 7, 8] }, results: [drill, drill, drill], taken: 1, tried: true }
   const list = [null, entry, { ...entry, results: undefined }, { ...entry, target: { stage: 1, subStage: 2 }, results: [drill, drill], earlierRuns: 3 }]
   expect(fromList(JSON.stringify(list), () => `${++count}`, 9)).toMatchObject([
-    { target: { homework: 5, task: 7 }, tried: true, drills: [drill], ended: 9 },
-    { target: { homework: 5, task: 8 }, tried: false },
+    { target: { homework: 5, task: 7 }, tried: 9, drills: [drill], ended: 9 },
+    { target: { homework: 5, task: 8 }, tried: undefined },
     { target: { stage: 1, subStage: 2 }, drills: [drill, drill], earlierRuns: 3 },
   ])
 })

@@ -20,8 +20,8 @@ export interface Result {
   drills: CalcStatisticalRow[]
   /** When the run ended, by the clock of this device. */
   ended: number
-  /** It may have arrived: only the reply may have got lost. */
-  tried?: boolean
+  /** When it was last sent. It may have arrived: only the reply may have got lost. */
+  tried?: number
   /** The runs of a stage with as many stars that were there before. */
   earlierRuns?: number
 }
@@ -61,11 +61,11 @@ export function isThere({ target, drills: [drill] }: Result, runs: readonly Stud
 }
 
 /**
- * What a failure says. Without a line nothing else would arrive now either. A refusal may only mean that the service is
- * busy; what it no longer lists takes no result any more.
+ * What a failure says. Without a line nothing else would arrive now either. Otherwise it is about this result alone, and
+ * may only mean that the service is busy; what it no longer lists takes no result any more.
  */
 export function meaning(failure: unknown, isListed?: boolean): 'unreachable' | 'refused' | 'gone' {
-  if (!(failure instanceof Refusal && failure.refused))
+  if (failure instanceof Refusal && !failure.refused)
     return 'unreachable'
   return isListed === false ? 'gone' : 'refused'
 }
@@ -79,7 +79,7 @@ export function fromList(text: string, newId: () => string, now: number): Result
       const kept = { account, title, ended: now }
       const parts: Result[] = 'stage' in target
         ? [{ ...kept, id: newId(), target, drills: results, earlierRuns }]
-        : target.tasks.map((task, at) => ({ ...kept, id: newId(), target: { homework: target.homework, task }, drills: [results[at]!], tried: tried && at === taken })).slice(taken)
+        : target.tasks.map((task, at) => ({ ...kept, id: newId(), target: { homework: target.homework, task }, drills: [results[at]!], tried: tried && at === taken ? now : undefined })).slice(taken)
       return parts.filter(isSound)
     }
     catch {

@@ -25,10 +25,10 @@ globalThis.addEventListener?.('storage', ({ key, newValue }) => {
     changed(newValue === null)
 })
 
-/** All that wait, the oldest first. One that is damaged holds up no other. */
+/** All that wait, the oldest first, and what was tried in vain after the others: nothing holds up what lies behind it. */
 export function all(): Result[] {
   void changes.value
-  return sortBy(storage.keys(prefix).flatMap(key => read(storage.getItem(key)) ?? []), ['ended'])
+  return sortBy(storage.keys(prefix).flatMap(key => read(storage.getItem(key)) ?? []), [({ tried = 0 }) => tried, 'ended'])
 }
 
 export function put(result: Result) {

@@ -37,7 +37,7 @@ export async function toHomework(homework: number, results: Result[], hear?: (ru
     // It has arrived, or a later run has taken its place.
     if (!isWaiting(result))
       continue
-    put({ ...result, tried: true })
+    put({ ...result, tried: Date.now() })
     try {
       complete = isComplete(await postTask(homework, result)) || complete
       remove(result)
@@ -75,7 +75,7 @@ export async function toStage(stage: number, subStage: number, result: Result): 
   const star = starsFor(right, wrong, through_star)
   const runs = stages.flatMap(({ studentThrough }) => studentThrough).filter(run => run.through_id === stage && run.sub_through_id === subStage && run.star === star).length
   if (runs <= (earlierRuns ?? runs)) {
-    put({ ...result, earlierRuns: runs })
+    put({ ...result, earlierRuns: runs, tried: Date.now() })
     await student.sumbitStudentThrough({
       ...markOf(result),
       through_id: stage,
