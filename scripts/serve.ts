@@ -1,11 +1,13 @@
 /** Serves both editions and the local training service from one address. */
 import type { RequestListener, Server } from 'node:http'
+import { statSync } from 'node:fs'
 import { createServer } from 'node:http'
 import process from 'node:process'
 import { getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { compress } from 'hono/compress'
+import { etag } from 'hono/etag'
 import { createService } from '../service'
 import { buildEditions, makeArt, phoneEditions } from './build'
 
@@ -54,10 +56,14 @@ export function editions(service: Hono) {
   app.get('/', context => context.redirect('/student/'))
   for (const edition of phoneEditions) {
     app.get(`/${edition}`, context => context.redirect(`/${edition}/`))
-    app.use(`/${edition}/*`, serveStatic({
+    app.use(`/${edition}/*`, etag(), serveStatic({
       root: 'dist',
-      // Names in assets/ change with their content; everything else is asked for again.
-      onFound: (path, context) => context.header('Cache-Control', path.includes('/assets/') ? 'max-age=31536000, immutable' : 'no-cache'),
+      // Names in assets/ change with their content. Everything else is asked about, and sent again when it has changed.
+      onFound(path, context) {
+        const { mtimeMs, size } = statSync(path)
+        context.header('ETag', `W/"${size}-${Math.round(mtimeMs)}"`)
+        context.header('Cache-Control', path.includes('/assets/') ? 'max-age=31536000, immutable' : 'no-cache')
+      },
     }))
   }
   return app.route('/', service)
