@@ -69,7 +69,7 @@ test('what a game has written before its letters came is written again with them
   await expect.poll(record).not.toBe(before)
 })
 
-test('the page rests again after a game', async ({ page }) => {
+test('the page rests while nothing moves in a game, and after it', async ({ page }) => {
   await page.addInitScript(() => {
     const ask = window.requestAnimationFrame
     Object.assign(window, { frames: 0 })
@@ -86,6 +86,11 @@ test('the page rests again after a game', async ({ page }) => {
   })
   await button(page, '找珍珠').click()
   await button(page, '关闭').waitFor()
+  expect(await frames()).toBeGreaterThan(0)
+  // While a child thinks nothing moves, also not in the room below.
+  await button(page, '开始游戏').click()
+  await expect.poll(frames).toBe(0)
+  await button(page, '返回').click()
   expect(await frames()).toBeGreaterThan(0)
   await button(page, '关闭').click()
   await expect(button(page, '找珍珠')).toBeVisible()

@@ -5,7 +5,7 @@
  *
  * This brings the whole renderer along, so only what is itself loaded when needed may import it.
  */
-import type { Renderer } from 'pixi.js'
+import type { Renderer, RenderGroup } from 'pixi.js'
 import { autoDetectRenderer, Container, Sprite, Texture, Ticker, UPDATE_PRIORITY } from 'pixi.js'
 import { Lifetime } from '@/utils/lifetime'
 import { borrowPicture } from './stagePictures'
@@ -57,14 +57,26 @@ function theRenderer() {
 // Whoever loads this early finds a renderer ready.
 theRenderer().catch(() => {})
 
+/** Calls `hear` with every change of what a group shows. The renderer is told of them all, and has no event for others. */
+function hearChanges(group: RenderGroup, hear: () => void) {
+  for (const change of ['onChildUpdate', 'onChildViewUpdate', 'removeChild'] as const) {
+    const note = group[change]
+    group[change] = (child) => {
+      note.call(group, child)
+      hear()
+    }
+  }
+}
+
 /** Borrows a stage for a lifetime and shows it in `host`. */
 export async function borrowStage(life: Lifetime, host: HTMLElement, size: StageSize): Promise<Stage> {
   return new Stage(await life.of(theRenderer()), life, host, size)
 }
 
+/** Draws by itself what has changed, and rests while nothing does. */
 export class Stage {
   /** Destroyed with all that it holds when the stage is given back. */
-  readonly root = new Container()
+  readonly root = new Container({ isRenderGroup: true })
   readonly #ticker = new Ticker()
   readonly #pictures = new Lifetime()
   readonly #renderer: Renderer
@@ -73,6 +85,7 @@ export class Stage {
   readonly host: HTMLElement
   readonly #size: Required<StageSize>
   #sharpness = 1
+  #changed = false
   #canvas!: HTMLCanvasElement
 
   constructor(renderer: Renderer, life: Lifetime, host: HTMLElement, { overhang = 0, ...size }: StageSize) {
@@ -81,7 +94,12 @@ export class Stage {
     this.host = host
     this.#size = { ...size, overhang }
     this.root.x = overhang
-    this.#ticker.add(() => this.draw(), undefined, UPDATE_PRIORITY.LOW)
+    this.#ticker.add(() => this.#goOn(), undefined, UPDATE_PRIORITY.LOW)
+    hearChanges(this.root.renderGroup, () => {
+      this.#changed = true
+      if (!life.ended)
+        this.#ticker.start()
+    })
 
     // One alone shows the renderer's own canvas. Where there are several, each shows a copy of what was drawn for it.
     stages.forEach(stage => stage.#canvas === renderer.canvas && stage.#show(document.createElement('canvas')))
@@ -118,10 +136,19 @@ export class Stage {
     this.draw()
   }
 
-  /** Draws once. Needed only while no frame action runs. */
+  /** Draws the last changes. The first frame without any ends the frames, unless an action waits for the next one. */
+  #goOn() {
+    if (this.#changed)
+      this.draw()
+    else if (this.#ticker.count === 1)
+      this.#ticker.stop()
+  }
+
+  /** Draws at once, also what hasn't changed. */
   draw() {
     if (this.#life.ended)
       return
+    this.#changed = false
     const { width, height, overhang } = this.#size
     const { canvas } = this.#renderer
     this.#renderer.resize(width + 2 * overhang, height + overhang, this.#sharpness)
@@ -149,12 +176,7 @@ export class Stage {
     const frame = () => action(this.#ticker.deltaMS / 1000)
     this.#ticker.add(frame)
     this.#ticker.start()
-    life.own(() => {
-      this.#ticker.remove(frame)
-      // A still picture costs nothing.
-      if (this.#ticker.count === 1)
-        this.#ticker.stop()
-    })
+    life.own(() => this.#ticker.remove(frame))
     return () => life.end()
   }
 

@@ -19,8 +19,8 @@ interface Hold {
   rod: number
   bead: number
   moved?: boolean
-  /** Ends the drawing of every frame. */
-  rest: () => void
+  /** Ends its way there. */
+  rest?: () => void
 }
 
 /** Lets fingers move beads as on a real abacus, each on a rod of its own: a bead takes those with it that it pushes. The result lets go of all. */
@@ -33,8 +33,7 @@ export function dragBeads(board: Board, stage: Stage, life: Lifetime, allowed: (
     if (!found || holds.has(found.rod))
       return
     stage.host.setPointerCapture(event.pointerId)
-    // Once for every frame, however often two fingers move in it.
-    holds.set(found.rod, { ...found, pointer: event.pointerId, rest: stage.everyFrame(() => {}) })
+    holds.set(found.rod, { ...found, pointer: event.pointerId })
   }
 
   function move(event: PointerEvent) {
@@ -62,7 +61,6 @@ export function dragBeads(board: Board, stage: Stage, life: Lifetime, allowed: (
     const settle = board.move(hold.rod, digitAfter(hold))
     // What a finger has brought to its place already needn't swing.
     let passed = Object.values(heights(board.geometry, hold.bead)).includes(y) ? snapTime : 0
-    hold.rest()
     hold.rest = stage.everyFrame((seconds) => {
       passed += seconds
       settle(passed < snapTime ? elastic(passed / snapTime) : 1)
@@ -83,7 +81,7 @@ export function dragBeads(board: Board, stage: Stage, life: Lifetime, allowed: (
   }
 
   function letGo(hold: Hold) {
-    hold.rest()
+    hold.rest?.()
     holds.delete(hold.rod)
   }
 

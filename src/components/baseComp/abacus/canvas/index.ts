@@ -20,14 +20,10 @@ export async function showAbacus(life: Lifetime, host: HTMLElement, geometry: Ge
     stage,
     board,
     letGo,
-    async dress(skin: BeadSkin) {
-      await board.dress(skin, storage.getItem('pageTheme') === 'light')
-      stage.draw()
-    },
+    dress: (skin: BeadSkin) => board.dress(skin, storage.getItem('pageTheme') === 'light'),
     clear() {
       letGo()
       board.show(board.digits.map(() => 0))
-      stage.draw()
     },
   }
 }
@@ -65,7 +61,6 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
       })
       hands.hide()
       rest()
-      stage.draw()
     },
     /** Ends whatever moves beads, the clock or a finger; they arrive at once. */
     stop() {
@@ -74,7 +69,6 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
       letGo()
       hands.hide()
       board.show(board.digits)
-      stage.draw()
     },
   }
 }

@@ -53,10 +53,17 @@ export class Room {
   page: FunctionalComponent = () => null
   /** What leads to the room below. */
   back = () => {}
+  readonly #moves = new Set<gsap.core.Tween>()
 
   constructor(game: Lifetime) {
     this.life = new Lifetime(game)
     this.life.own(() => this.view.destroy({ children: true }))
+  }
+
+  /** Under another room nothing is drawn, and nothing moves. */
+  cover(isCovered: boolean) {
+    this.view.visible = !isCovered
+    this.#moves.forEach(move => move.paused(isCovered))
   }
 
   /** Puts a picture with its middle to a place. */
@@ -127,8 +134,12 @@ export class Room {
   async move(what: object, how: gsap.TweenVars) {
     const life = new Lifetime(this.life)
     await new Promise<void>((resolve) => {
-      const tween = gsap.to(what, { ...how, onComplete: resolve })
-      life.own(() => tween.kill())
+      const tween = gsap.to(what, { ...how, onComplete: resolve, paused: !this.view.visible })
+      this.#moves.add(tween)
+      life.own(() => {
+        this.#moves.delete(tween)
+        tween.kill()
+      })
     })
     life.end()
   }

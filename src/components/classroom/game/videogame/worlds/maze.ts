@@ -23,14 +23,18 @@ export const maze: World = {
     const elephant = room.show(game.picture('elephant'), start.x, start.y)
 
     const walker = room.view.addChild(new Container({ visible: false }))
-    ;[-62, -22, 22, 60].forEach((x, i) => {
+    const legs = [-62, -22, 22, 60].map((x, i) => {
       const leg = walker.addChild(room.show(game.picture('leg'), x, 58))
-      const swing = i % 2 ? 0.35 : -0.35
-      Object.assign(leg, { rotation: swing, tint: i % 2 ? 0xFFFFFF : 0xD0D8E8 })
+      leg.tint = i % 2 ? 0xFFFFFF : 0xD0D8E8
       leg.anchor.y = 0.14
-      void room.move(leg, { rotation: -swing, duration: 0.3, ease: 'sine.inOut', yoyo: true, repeat: -1 })
+      return leg
     })
     walker.addChild(room.show(game.picture('walker'), 0, 0))
+    /** For two seconds. */
+    const stride = () => legs.forEach((leg, i) => {
+      leg.rotation = i % 2 ? 0.35 : -0.35
+      void room.move(leg, { rotation: -leg.rotation, duration: 0.3, ease: 'sine.inOut', yoyo: true, repeat: 6 })
+    })
 
     return {
       async act(at, isRight) {
@@ -38,6 +42,7 @@ export const maze: World = {
         const { view, sweet, lid } = boxes[at]!
         elephant.visible = false
         Object.assign(walker, { ...start, visible: true })
+        stride()
         await room.move(walker, { x, y, duration: 1, ease: 'none' })
         await room.move(walker, { x: 1330, duration: 1, ease: 'none' })
 
