@@ -111,6 +111,7 @@ test('a child hits a monster with the right beads, loses to it, and takes nothin
   }
   const result = (name: string) => page.getByRole('dialog', { name })
   await button('迷宫').click()
+  await button('开始').waitFor()
   await button('关闭').click()
   await button('小象打怪兽').click()
   await button('开始').click()

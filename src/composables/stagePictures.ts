@@ -1,6 +1,7 @@
 /** The pictures on the stages. Each is in the memory once, and only as long as a stage shows it. */
 import type { Lifetime } from '@/utils/lifetime'
 import { ImageSource, Texture } from 'pixi.js'
+import { patiently } from '@/utils/patience'
 
 interface Picture {
   texture: Promise<Texture>
@@ -10,9 +11,8 @@ interface Picture {
 const pictures = new Map<string, Picture>()
 
 async function load(url: string) {
-  const reply = await fetch(url)
   // Out of a file it is decoded beside the page; out of an image element the page would stand still meanwhile.
-  const resource = await createImageBitmap(await reply.blob())
+  const resource = await patiently(async signal => createImageBitmap(await (await fetch(url, { signal })).blob()))
   // Most are shown smaller than they are, and would lose their lines without smaller versions of themselves.
   return new Texture({ source: new ImageSource({ resource, autoGenerateMipmaps: true }) })
 }

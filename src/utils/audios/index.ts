@@ -100,12 +100,13 @@ export class AudioCtrl {
     return this.#clips.get(name)
   }
 
-  /** Settles when the clips of these names can sound at once, or never will. */
+  /** Settles when the clips of these names can sound at once, or have had their time; tells whether all of them can. */
   async load(names: readonly string[]) {
-    await Promise.all(names.map((name) => {
-      const howl = this.#clip(name)
-      return howl && loaded(howl)
-    }))
+    const clips = names.map(name => this.#clip(name)).filter(howl => !!howl)
+    const waiting = new Lifetime()
+    await Promise.race([Promise.all(clips.map(loaded)), waiting.wait(patience)])
+    waiting.end()
+    return clips.every(howl => howl.state() === 'loaded')
   }
 
   setAudio({ name, src }: Resource) {

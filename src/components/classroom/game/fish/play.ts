@@ -18,10 +18,8 @@ export async function play(game: Game) {
   }
   const show = async (page: typeof colourRoom) => {
     gong()
-    await game.load(game.life, page.ground)
-    // Meanwhile the child may have gone on.
-    if (game.rooms.length === 1)
-      game.open(page, { back, close: game.close })
+    await game.load(game.choice(), page.ground)
+    game.open(page, { back, close: game.close })
   }
   game.open(homeRoom, { colours: () => show(colourRoom), forms: () => show(formRoom), play: begin, close: game.close })
 

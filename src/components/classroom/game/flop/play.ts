@@ -48,7 +48,7 @@ export async function play(game: Game) {
     const cards = deal(level, second)
     await game.load(life, ...cards.map(facePicture))
     if (second === 'sound')
-      await life.of(game.audio.load(cards.map(({ animal }) => animal)))
+      await game.hear(life, cards.map(({ animal }) => animal))
     const shown = new Map(cards.map((card, at) => [card, new ShownCard(room, game, card, cell(at, levels[level], 500 / 375), () => tap(card))]))
     round.start()
 

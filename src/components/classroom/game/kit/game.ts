@@ -10,6 +10,7 @@ import { Rectangle, Texture } from 'pixi.js'
 import { shallowReactive, shallowRef } from 'vue'
 import { AudioCtrl } from '@/utils/audios'
 import { Lifetime } from '@/utils/lifetime'
+import { patiently } from '@/utils/patience'
 import { roomHeight, roomWidth } from './plan'
 import { Room } from './room'
 
@@ -42,45 +43,73 @@ export class Game {
   /** How many times somebody waits for pictures now. */
   readonly loads = shallowRef(0)
   readonly audio = AudioCtrl.getAC()
-  readonly #effects = this.audio.load(effects)
   readonly #pictures = new Map<string, Texture>()
   readonly #outlines = new Map<string, Outline>()
   readonly #files = new Map<string, Pictures>()
   readonly #musicSigns = new Set<() => void>()
   #plays = true
+  /** What the player has chosen, and what isn't there yet. */
+  #coming = new Lifetime()
   readonly #stage: Stage
-  readonly #fail: () => void
+  readonly #tellMissing: () => void
   readonly life: Lifetime
   /** Leaves the game. */
   readonly close: () => void
 
-  constructor(stage: Stage, life: Lifetime, { close, fail }: { close: () => void, fail: () => void }) {
+  constructor(stage: Stage, life: Lifetime, { close, tellMissing }: { close: () => void, tellMissing: () => void }) {
     this.#stage = stage
-    this.#fail = fail
+    this.#tellMissing = tellMissing
     this.life = life
     this.close = close
+    // Nobody waits for them: a game can be played without.
+    void this.audio.load(effects)
+  }
+
+  /** For what must load before a room can open: ends when the player chooses something else meanwhile. */
+  choice() {
+    this.#coming.end()
+    return this.#coming = new Lifetime(this.life)
   }
 
   /**
    * Fetches pictures by their paths. That of an atlas ends in ".json" and brings those that it lists, by their names;
    * it lies beside "a0.png" as "a0.json", beside "a0.jpg" as "a0.jpg.json". A name that two atlases have means the
    * picture of the one that was asked for last.
-   * Whoever waits for them goes on only when they are there and `life` lasts; otherwise the player is told. By then the
-   * effects of all games can be heard, too.
    */
   async load(life: Lifetime, ...paths: string[]) {
+    const files = await this.#need(life, Promise.all(paths.map(path => this.#files.get(path) ?? this.#fetch(path))))
+    files.flat().forEach(([name, texture]) => this.#pictures.set(name, texture))
+  }
+
+  /** The same for sounds that a game is about. */
+  async hear(life: Lifetime, names: readonly string[]) {
+    await this.#need(life, patiently(async () => {
+      if (!await this.audio.load(names))
+        throw new Error('A sound is missing')
+    }))
+  }
+
+  /**
+   * Shows that something is on its way. Whoever waits for it goes on only when it is there and `life` lasts. What can't
+   * come is told, and leads back to where the player can choose.
+   */
+  async #need<T>(life: Lifetime, coming: Promise<T>): Promise<T> {
     const loading = new Lifetime(life)
     this.loads.value++
     loading.own(() => this.loads.value--)
     try {
-      const files = await life.of(Promise.all(paths.map(path => this.#files.get(path) ?? this.#fetch(path))))
-      await life.of(this.#effects)
-      files.flat().forEach(([name, texture]) => this.#pictures.set(name, texture))
-      loading.end()
+      return await life.of(coming)
     }
     catch {
-      this.#fail()
-      await new Promise(() => {})
+      this.#tellMissing()
+      if (!this.rooms.length)
+        this.close()
+      else if (this.rooms.at(-1)!.life === life)
+        this.leave()
+      return new Promise(() => {})
+    }
+    finally {
+      loading.end()
     }
   }
 
@@ -88,7 +117,7 @@ export class Game {
     const texture = this.#stage.picture(`./pixi/${path.replace('.jpg.json', '.jpg').replace('.json', '.png')}`)
     let pictures: Pictures
     if (path.endsWith('.json')) {
-      const list: Promise<Atlas> = fetch(`./pixi/${path}`).then(reply => reply.json())
+      const list = patiently<Atlas>(async signal => (await fetch(`./pixi/${path}`, { signal })).json())
       const [{ source }, { frames }] = await Promise.all([texture, list])
       Object.entries(frames).forEach(([name, { outline }]) => outline && this.#outlines.set(name, outline))
       pictures = Object.entries(frames).map(([name, { frame: { x, y, w, h } }]) => [name, new Texture({ source, frame: new Rectangle(x, y, w, h) })])
@@ -119,6 +148,8 @@ export class Game {
 
   /** Builds a room above the others. `taps` says what its things do; the music goes off and on by itself besides. */
   open<Name extends string>({ ground, things }: RoomPlan<Name>, taps: Partial<Record<Name, () => void>>) {
+    this.#coming.end()
+    this.rooms.at(-1)?.cover(true)
     const room = new Room(this.life)
     const { back, close, music }: Partial<Record<string, () => void>> = taps
     room.back = back ?? close ?? room.back
@@ -139,7 +170,9 @@ export class Game {
 
   /** Back to the room below. */
   leave() {
+    this.#coming.end()
     this.rooms.pop()?.life.end()
+    this.rooms.at(-1)?.cover(false)
   }
 
   /** The first result holds. */

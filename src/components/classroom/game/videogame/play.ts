@@ -2,7 +2,6 @@ import type { Game } from '../kit/game'
 import type { Question, WorldName } from './rules'
 import type { World } from './worlds/world'
 import { h, reactive, ref, shallowRef } from 'vue'
-import { Lifetime } from '@/utils/lifetime'
 import Board from './Board.vue'
 import { gameRooms, homeRoom, setUpRooms } from './rooms'
 import { drawQuestion, initial, questionCount } from './rules'
@@ -19,7 +18,6 @@ export async function play(game: Game) {
   await game.load(game.life, 'videogame/img/a0.json', homeRoom.ground)
   const back = () => game.leave()
   const settings = reactive(initial())
-  let opening = new Lifetime(game.life)
   game.open(homeRoom, {
     ferriswheel: () => setUp('ferriswheel'),
     findfriend: () => setUp('findfriend'),
@@ -29,10 +27,7 @@ export async function play(game: Game) {
   })
 
   async function setUp(name: WorldName) {
-    // Who taps another tile meanwhile wants that one.
-    opening.end()
-    opening = new Lifetime(game.life)
-    await game.load(opening, setUpRooms[name].ground, gameRooms[name].ground, `videogame/img/${name}.json`)
+    await game.load(game.choice(), setUpRooms[name].ground, gameRooms[name].ground, `videogame/img/${name}.json`)
     const { room } = game.open(setUpRooms[name], { start: () => void begin(name), close: back })
     room.page = () => h(SetUpPanel, { world: name, settings })
   }
