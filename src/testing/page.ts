@@ -76,7 +76,14 @@ export function stubPage() {
     setItem: (key: string, value: string) => stored.set(key, value),
     removeItem: (key: string) => stored.delete(key),
   })
-  vi.stubGlobal('Image', class {})
+  // Every picture is there at once.
+  vi.stubGlobal('Image', class {
+    complete = true
+    onload = () => {}
+    constructor() {
+      queueMicrotask(() => this.onload())
+    }
+  })
   vi.stubGlobal('getComputedStyle', () => ({ fontSize: '16px' }))
   vi.stubGlobal('requestAnimationFrame', (draw: () => void) => new Lifetime().after(16, draw))
   vi.stubGlobal('IntersectionObserver', class {

@@ -1,5 +1,43 @@
+import type { Lifetime } from './lifetime'
+import { toast } from './notice'
+import { patiently } from './patience'
+
+/** Pictures that were fetched ahead. They are held, since a browser shows at once what an image of the page already has. */
+const held = new Map<string, Promise<HTMLImageElement>>()
+
+function load(url: string) {
+  return patiently(signal => new Promise<HTMLImageElement>((resolve, reject) => {
+    const image = new Image()
+    image.onload = () => resolve(image)
+    image.onerror = reject
+    signal.addEventListener('abort', () => image.complete || image.removeAttribute('src'))
+    image.src = url
+  }))
+}
+
+function hold(url: string) {
+  const picture = held.get(url) ?? load(url)
+  held.set(url, picture)
+  // Whoever asks next tries again.
+  picture.catch(() => held.delete(url))
+  return picture
+}
+
 /** Fetches pictures before they are needed: what shows for a moment only must be there at once. */
-export function preload(...pictures: string[]) {
-  for (const picture of pictures)
-    new Image().src = picture
+export const preload = (...pictures: string[]) => pictures.forEach(hold)
+
+/**
+ * Goes on when the pictures are there without which something can't begin. Meanwhile there must be a way to leave. Whoever
+ * waits long is told why, and needn't do anything when the line comes back.
+ */
+export async function untilThere(life: Lifetime, pictures: readonly string[]) {
+  for (;;) {
+    try {
+      return void await life.of(Promise.all(pictures.map(hold)))
+    }
+    catch {
+      toast('error', '图片加载失败，请检查网络')
+      await life.wait(5000)
+    }
+  }
 }

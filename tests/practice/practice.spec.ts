@@ -109,15 +109,22 @@ test('a finished homework leads to its result, unless the child looks at the que
 
   await press(page, '重做一次')
   await doHomework(page)
+  await page.locator('.result .cards button').first().click()
+  await page.clock.fastForward(3500)
+  await expect(page.getByText('我的答案')).toBeVisible()
+  await press(page, '返回上一页')
+
+  await press(page, '重做一次')
+  await doHomework(page)
   // The earlier runs of both tasks count.
-  await expect(page.getByText('用时00时01分20秒')).toBeVisible()
+  await expect(page.getByText('用时00时02分00秒')).toBeVisible()
   // A question that is open is answered first.
   await press(page, '返回')
   await page.clock.fastForward(3000)
   await expect(page).toHaveURL(/host/)
   await press(page, '取消')
   await expect(page.getByText('别的页面')).toBeVisible()
-  expect((await kept(page)).homework.slice(before)).toHaveLength(4)
+  expect((await kept(page)).homework.slice(before)).toHaveLength(6)
 })
 
 for (const what of ['refused', 'lost'] as const) {

@@ -240,7 +240,7 @@ const readings: [what: string, ...Given, spoken: string[]][] = [
 
 it.each(readings)('reads numbers %s', async (_, calcType, options, more, spoken) => {
   const { at, text } = start(calcType, options, more)
-  await at(20)
+  await at(2)
   expect(text()).toMatch(keypad)
   expect(voice.spoken).toEqual(spoken)
 })
@@ -284,4 +284,32 @@ it.each(unheard)('shows a question that can\'t be read aloud: %s', async (calcTy
   expect(toasts).toHaveLength(1)
   // Nothing is tried in vain.
   expect(voice.spoken.filter(text => /7/.test(text))).toEqual([])
+})
+
+it('waits for the beads that it asks about, asks for lost ones again, and can be left', async () => {
+  const images: { src: string, onload: () => void, onerror: () => void }[] = []
+  vi.stubGlobal('Image', class {
+    src = ''
+    complete = true
+    onload = () => {}
+    onerror = () => {}
+    constructor() {
+      images.push(this)
+    }
+  })
+  const { at, text, leave } = start('kanzhuxieshu', { duration: 1, graph: 'cherry', isFlicker: false })
+  const beads = () => images.filter(({ src }) => src.endsWith('cherry.png'))
+  await at(2)
+  expect(text()).toBe('')
+  for (const tries of [1, 2, 3]) {
+    expect(beads()).toHaveLength(tries)
+    beads().at(-1)!.onerror()
+    await at(2 + tries)
+  }
+  expect(toasts).toEqual(['图片加载失败，请检查网络'])
+  await at(12)
+  images.forEach(({ onload }) => onload())
+  await at(12.1)
+  expect(text()).toBe('3')
+  leave()
 })

@@ -4,6 +4,7 @@ import type { Good, Level } from './rules'
 import { Container } from 'pixi.js'
 import { h, ref } from 'vue'
 import { useRound } from '@/composables/useRound'
+import { preload } from '@/utils/preload'
 import { bestTime, keepTime } from './records'
 import { homeRoom, listRoom, shelfRoom } from './rooms'
 import { goods, levels, Purchase } from './rules'
@@ -38,6 +39,8 @@ export async function play(game: Game) {
     showTitle(room)
     const purchase = new Purchase(level)
     await game.load(room.life, 'shop/img/a1.json', ...purchase.shelf.map(pathOf))
+    // For the list that may be shown after it.
+    preload(...[...purchase.wanted.keys()].map(good => `./pixi/${pathOf(good)}`))
     const sheet = room.view.addChild(new Container({ x: 960, y: 560 }))
     sheet.addChild(room.show(game.picture('list'), 0, 0))
     // Two in a line.

@@ -2,6 +2,8 @@ import type { Game } from '../kit/game'
 import type { Question, WorldName } from './rules'
 import type { World } from './worlds/world'
 import { h, reactive, ref, shallowRef } from 'vue'
+import { beadFiles } from '@/utils/abacus/pictureFiles'
+import { untilThere } from '@/utils/preload'
 import Board from './Board.vue'
 import { gameRooms, homeRoom, setUpRooms } from './rooms'
 import { drawQuestion, initial, questionCount } from './rules'
@@ -11,6 +13,7 @@ import { ferriswheel } from './worlds/ferriswheel'
 import { findfriend } from './worlds/findfriend'
 import { maze } from './worlds/maze'
 import { shooting_games } from './worlds/shooting_games'
+import { beadIcon } from './worlds/world'
 
 const worlds: Record<WorldName, World> = { ferriswheel, findfriend, shooting_games, maze }
 
@@ -27,7 +30,11 @@ export async function play(game: Game) {
   })
 
   async function setUp(name: WorldName) {
-    await game.load(game.choice(), setUpRooms[name].ground, gameRooms[name].ground, `videogame/img/${name}.json`)
+    const choice = game.choice()
+    await Promise.all([
+      game.load(choice, setUpRooms[name].ground, gameRooms[name].ground, `videogame/img/${name}.json`),
+      untilThere(choice, beadFiles(beadIcon)),
+    ])
     const { room } = game.open(setUpRooms[name], { start: () => void begin(name), close: back })
     room.page = () => h(SetUpPanel, { world: name, settings })
   }

@@ -32,6 +32,9 @@ interface Pieces {
   act: (at: number, isRight: boolean) => Promise<void>
 }
 
+/** Of the numbers on the page. */
+export const beadIcon = 'zhifayanshi_skill/zhifayanshi_ic_bead_yellow'
+
 /** A card grows out of a place, and is gone once it has been seen. */
 export async function showCard(room: Room, picture: Texture, from: Spot, { x, y }: Spot, how: { duration: number, ease: string }) {
   const card = room.show(picture, from.x, from.y, 0.1)
