@@ -240,7 +240,7 @@ const readings: [what: string, ...Given, spoken: string[]][] = [
 
 it.each(readings)('reads numbers %s', async (_, calcType, options, more, spoken) => {
   const { at, text } = start(calcType, options, more)
-  await at(2)
+  await at(20)
   expect(text()).toMatch(keypad)
   expect(voice.spoken).toEqual(spoken)
 })
