@@ -58,9 +58,11 @@ test('a teacher finds homework by its state and by a name, gives one again and t
 })
 
 /** Texts of a card that are cut where they stand. */
-const cut = (page: Page) => page.getByRole('button', { name: /答案：/ }).locator('span:visible').evaluateAll(texts => texts
-  .filter(text => text.scrollWidth > text.clientWidth + 1 || text.getBoundingClientRect().right > text.parentElement!.getBoundingClientRect().right)
-  .map(text => text.textContent))
+function cut(page: Page) {
+  return page.getByRole('button', { name: /答案：/ }).locator('span:visible').evaluateAll(texts => texts
+    .filter(text => text.scrollWidth > text.clientWidth + 1 || text.getBoundingClientRect().right > text.parentElement!.getBoundingClientRect().right)
+    .map(text => text.textContent))
+}
 
 test('however long an answer is, both editions show it whole, and the question with it', async ({ page }) => {
   const drawn = Array.from({ length: 30 }, () => '123456')
