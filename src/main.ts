@@ -2,6 +2,7 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { layAside } from './components/student/results/earlierVersion'
+import { followUser } from './composables/followUser'
 import { edition, editionId, serviceRoot } from './config/build'
 import { eventBusKey } from './config/eventBusKey'
 import { router } from './router'
@@ -25,7 +26,7 @@ const store = useStore()
 if (editionId === 'student')
   layAside(`beadwise-${editionId}`)
 // Inside the desktop shell a user signs in at every start.
-persist(store, `beadwise-${editionId}`, inDesktopShell ? edition.persisted : [...edition.persisted, 'userInfo', 'token'])
+persist(store, `beadwise-${editionId}`, inDesktopShell ? edition.persisted : [...edition.persisted, 'userInfo', 'token'], followUser(router))
 
 connectSession({
   token: () => store.token,

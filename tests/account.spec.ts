@@ -1,8 +1,9 @@
 /** What a child does with its own account: settings, name and picture, certificates. */
 import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
+import { oral, publish } from './givenHomework'
 import { fillIn, signIn } from './signIn'
-import { expect, mishap, test } from './site'
+import { expect, mishap, test, told } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
@@ -147,4 +148,42 @@ test('without its certificates the page says so and stands', async ({ page }) =>
   await signIn(page, 'student1', 'student/personal')
   await expect(page.getByText('获取奖状数据失败，请稍后再试！')).toBeVisible()
   await expect(page.getByText('00时00分')).toBeVisible()
+})
+
+test('a tab is always of the child who is signed in on the device', async ({ page, context }) => {
+  await publish(page, '今天的作业', oral)
+  await signIn(page)
+  const name = page.locator('aside .head')
+  const first = (await name.textContent())!
+  await page.getByRole('article').filter({ hasText: '今天的作业' }).getByRole('button').click()
+  await page.getByRole('article').getByRole('button').click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+
+  // Its sister signs in beside it.
+  const other = await context.newPage()
+  await other.goto('/student/#/student/set')
+  await button(other, '退出登录').click()
+  await expect(page).toHaveURL(/login$/)
+  await fillIn(other, 'student2')
+  await other.getByRole('checkbox').check()
+  await button(other, '登陆').click()
+  await expect(page).toHaveURL(/myWork$/)
+  await told(page, `现在登录的是${(await other.locator('aside .head').textContent())!.trim()}`)
+  await expect(name).not.toHaveText(first)
+  await expect(page.getByRole('dialog')).toBeHidden()
+
+  // A tablet puts a tab away, and loads it again when it is looked at.
+  await other.goto('/student/#/student/set')
+  await page.goto('about:blank')
+  await button(other, '退出登录').click()
+  await fillIn(other, 'student1')
+  await other.getByRole('checkbox').check()
+  await button(other, '登陆').click()
+  await expect(other).toHaveURL(/myWork$/)
+  await page.goto('/student/#/student/personal')
+  await told(page, `现在登录的是${first.trim()}`)
+  await expect(page).toHaveURL(/myWork$/)
+  await page.reload()
+  await expect(name).toHaveText(first)
+  await expect(page.getByRole('alert')).toBeHidden()
 })

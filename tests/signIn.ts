@@ -36,7 +36,10 @@ export async function signIn(page: Page, account = 'student1', address = '') {
 
   // Any page of the site reaches its storage; this one runs no program that could write there too.
   await page.goto('/api/_state')
-  await page.evaluate(([key, kept]) => localStorage.setItem(key, kept), [`beadwise-${edition}`, JSON.stringify({ token, userInfo, institutions, firstVisibleRules: false })] as const)
+  await page.evaluate(([key, kept]) => {
+    localStorage.setItem(key, kept)
+    sessionStorage.clear()
+  }, [`beadwise-${edition}`, JSON.stringify({ token, userInfo, institutions, firstVisibleRules: false })] as const)
   await page.goto(`/${edition}/#/${address}`)
   // Until the router has found its first screen, another address would be lost on it.
   await page.locator('#app > :not(.spinner, .overlay)').first().waitFor()

@@ -102,7 +102,7 @@ export const useStore = defineStore('app', {
 
     async getInstitution() {
       if ('getPersonal' in service)
-        this.institutions = await service.getPersonal()
+        this.institutions = await service.getPersonal() ?? {}
     },
 
     /** Also when the reply gets lost the device remembers the password that holds. */
@@ -156,9 +156,10 @@ export const useStore = defineStore('app', {
 
     /** Forgets who is signed in; accounts and preferences stay. */
     signOut() {
+      // Whoever keeps something for this user still reads who it was.
+      this.token = ''
       this.userInfo = {}
       this.readings = {}
-      this.token = ''
       // What they were waiting for never comes.
       covering.forEach(uncover => uncover())
     },

@@ -8,14 +8,19 @@ vi.mock('@/utils/notice', () => ({ toast: vi.fn() }))
 const kept = new Map<string, string>()
 const written = (edition: EditionId = 'student') => JSON.parse(kept.get(edition)!)
 const reply = vi.fn<(path: string) => unknown>()
+/** Every tab that was started looks at what stands on the device. */
+const listeners: (() => void)[] = []
+const hear = () => listeners.forEach(listen => listen())
 
 beforeEach(() => {
   kept.clear()
+  listeners.length = 0
   reply.mockReset()
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => kept.get(key) ?? null,
     setItem: (key: string, text: string) => kept.set(key, text),
   })
+  vi.stubGlobal('addEventListener', (moment: string, listen: () => void) => moment === 'storage' && listeners.push(listen))
   vi.stubGlobal('fetch', async (url: string) => Response.json({ code: 0, data: reply(new URL(url).pathname) }))
 })
 
@@ -34,8 +39,13 @@ async function start(edition: EditionId, blob?: string) {
     import('./accounts'),
   ])
   const store = useStore()
-  persist(store, edition, [...persisted, 'userInfo', 'token'])
-  return { store, accounts: () => store.accountList.map(entry => ({ account: accountOf(entry), password: passwordOf(entry) })) }
+  const follow = vi.fn(async (takeOver: () => void) => {
+    store.signOut()
+    await undefined
+    takeOver()
+  })
+  persist(store, edition, [...persisted, 'userInfo', 'token'], follow)
+  return { follow, store, accounts: () => store.accountList.map(entry => ({ account: accountOf(entry), password: passwordOf(entry) })) }
 }
 
 describe('what stays on the device', () => {
@@ -77,6 +87,73 @@ describe('what stays on the device', () => {
     expect(writes).toHaveBeenCalledTimes(2)
     expect(written('teacher').userInfo).toEqual({ userInfo: { read_plus: 1 } })
   })
+})
+
+describe('two tabs', () => {
+  const signedIn = (account: string, token: string) => ({ token, userInfo: { userInfo: { account } }, institutions: { name: `${account}'s` } })
+  const user = ({ token, userInfo, institutions }: Awaited<ReturnType<typeof start>>['store']) => [token, userInfo.userInfo?.account, institutions.name]
+  const annas = ['a', 'anna', 'anna\'s']
+  const bens = ['b', 'ben', 'ben\'s']
+
+  it.each(['at once', 'late'])('lose nothing that the other has changed, heard %s', async (when) => {
+    const heard = when === 'late' ? () => {} : hear
+    reply.mockReturnValue({})
+    const one = await start('student')
+    for (const account of ['anna', 'ben', 'cleo'])
+      await one.store.login(account, 'old')
+    const other = await start('student')
+    other.store.formulaType = 'old'
+    heard()
+    one.store.yxllkTime[1] = 5000
+    heard()
+    other.store.delAccount('ben')
+    heard()
+    await one.store.login('anna', 'new')
+    hear()
+    const accounts = [{ account: 'cleo', password: 'old' }, { account: 'anna', password: 'new' }]
+    for (const { store, accounts: remembered } of [one, other, await start('student')]) {
+      expect(store).toMatchObject({ formulaType: 'old', yxllkTime: { 1: 5000 } })
+      expect(remembered()).toEqual(accounts)
+    }
+  })
+
+  it('are both of the user who signed in last', async () => {
+    const one = await start('student', JSON.stringify(signedIn('anna', 'a')))
+    const other = await start('student')
+    other.store.signOut()
+    hear()
+    expect(user(one.store)).toEqual(['', undefined, 'anna\'s'])
+    other.store.token = 'b'
+    // Who it is becomes known later.
+    hear()
+    expect(user(one.store)).toEqual(['', undefined, 'anna\'s'])
+    Object.assign(other.store, signedIn('ben', 'b'))
+    hear()
+    await vi.waitFor(() => expect(user(one.store)).toEqual(bens))
+    expect(other.follow).not.toHaveBeenCalled()
+  })
+
+  it('never write for somebody else, though they have slept', async () => {
+    const asleep = async (act: (store: Awaited<ReturnType<typeof start>>['store']) => unknown) => {
+      const { store } = await start('student', JSON.stringify(signedIn('anna', 'a')))
+      expect(user(store)).toEqual(annas)
+      kept.set('student', JSON.stringify(signedIn('ben', 'b')))
+      act(store)
+      await vi.waitFor(() => expect(store.token).not.toBe(''))
+      expect(user(written())).toEqual(bens)
+      return store
+    }
+    expect((await asleep(store => store.formulaType = 'old')).token).toBe('a')
+    expect(user(await asleep(store => store.userInfo.userInfo!.read_plus = 1))).toEqual(bens)
+    expect(user(await asleep(store => store.signOut()))).toEqual(bens)
+  })
+})
+
+it('loses nothing but what can\'t be stored', async () => {
+  const { store } = await start('student')
+  store.institutions = undefined as never
+  store.token = 'mine'
+  expect((await start('student')).store).toMatchObject({ token: 'mine', institutions: {} })
 })
 
 it('remembers each account once, the latest last, and forgets one', async () => {
