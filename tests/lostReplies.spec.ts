@@ -25,6 +25,16 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   await expect(row).toContainText(stamp().slice(0, 10))
   expect(await works()).toBe(before + 1)
 
+  // Whoever can't wait stays until it is known what has become of it.
+  await mishap(page, '/homework/redoHomework', { delay: 1500 })
+  await row.getByText('重做').click()
+  await page.goBack()
+  await expect(page).toHaveURL(/chakanzuoye$/)
+  await told(page, '已重新发布')
+  await row.getByText('撤销').click()
+  await told(page, '撤销成功')
+  expect(await works()).toBe(before + 1)
+
   // It can't be seen what became of it: the next tap looks before it does anything.
   await mishap(page, '/homework/cancel', { unheard: true })
   await mishap(page, '/homework/list', { lost: true })

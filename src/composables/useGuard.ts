@@ -27,7 +27,8 @@ interface Guarded {
 /**
  * One request at a time. The function it gives runs `work` and tells whether it succeeded. It refuses at once
  * while an earlier one runs, covers the screen, and releases both whatever happens. The views that it covers stay until
- * then, also when the back key is pressed. Once the screen has gone it never answers, so what follows needs no check:
+ * then, also when the back key is pressed, and so does a screen on which something mustn't be done twice. Once the
+ * screen has gone it never answers, so what follows needs no check:
  *
  *     const guard = useGuard()
  *     if (await guard(() => store.logout(), { fail: '退出失败，请稍后再试！' }))
@@ -48,7 +49,7 @@ export function useGuard() {
     if (overlay) {
       covering = new Lifetime(mine)
       covering.own(store.cover())
-      if (layers.length)
+      if (layers.length || trace)
         covering.own(lay({ back: () => recallable && mine.end() }))
     }
 
