@@ -4,7 +4,7 @@ import { teacherCalls } from '../src/config/service'
 import { answer, press } from './answering'
 import { tooSmall } from './fingers'
 import { oral, stateOf } from './givenHomework'
-import { serviceAs, signIn } from './signIn'
+import { fillIn, serviceAs, signIn } from './signIn'
 import { expect, mishap, test, told } from './site'
 
 test.use({ viewport: { width: 780, height: 360 } })
@@ -111,15 +111,13 @@ test('after a failure a teacher gives what is missing, or all of it anew', async
   // Today and tomorrow. In each row the first try fails at the second day, one way or another.
   type Fate = Parameters<typeof mishap>[2]
   const arrives: Fate = {}
-  /** The list is read once before anything is sent. */
-  const listed: Fate = {}
   const rows: { name: string, fails: Fate[], list?: Fate[], change?: string, answer?: string, given: string[] }[] = [
     { name: '不改动', fails: [arrives, { code: 1 }], given: ['不改动 今天', '不改动 明天'] },
-    { name: '只丢回复', fails: [arrives, { unheard: true }], list: [listed, { lost: true }], given: ['只丢回复 今天', '只丢回复 明天'] },
+    { name: '只丢回复', fails: [arrives, { unheard: true }], list: [{ lost: true }], given: ['只丢回复 今天', '只丢回复 明天'] },
     { name: '没布置', fails: [{ status: 502 }], change: '改了标题', given: ['改了标题 今天', '改了标题 明天'] },
     { name: '布置其余', fails: [arrives, { code: 1 }], change: '其余', answer: '只布置其余', given: ['布置其余 今天', '其余 明天'] },
-    { name: '布置一半', fails: [arrives, { unheard: true }], list: [listed, { lost: true }], change: '全部', answer: '全部重新布置', given: ['布置一半 今天', '布置一半 明天', '全部 今天', '全部 明天'] },
-    { name: '读不到', fails: [arrives, { lost: true }], list: [listed, { lost: true }, { code: 1 }], answer: '再布置一次', given: ['读不到 今天', '读不到 明天'] },
+    { name: '布置一半', fails: [arrives, { unheard: true }], list: [{ lost: true }], change: '全部', answer: '全部重新布置', given: ['布置一半 今天', '布置一半 明天', '全部 今天', '全部 明天'] },
+    { name: '读不到', fails: [arrives, { lost: true }], list: [{ lost: true }, { code: 1 }], answer: '再布置一次', given: ['读不到 今天', '读不到 明天'] },
   ]
   for (const { name, fails, list = [], change, answer, given } of rows) {
     await toPreview(name)
@@ -145,6 +143,35 @@ test('after a failure a teacher gives what is missing, or all of it anew', async
     expect((await stateOf(page)).homework.slice(before).map(work => `${work.title} ${work.start_time === today ? '今天' : '明天'}`)).toEqual(given)
     await button(page, '布置新作业').click()
   }
+})
+
+test('a homework in the making outlives its teacher\'s session', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  await chooseWholeClass(page)
+  await button(page, '下一步').click()
+  await page.getByRole('tab', { name: '基本功' }).click()
+  await button(page, '添加作业').click()
+  await button(page, '下一步').click()
+  await expect(page.getByRole('heading', { name: '周末练习' })).toBeVisible()
+  const before = (await stateOf(page)).homework.length
+
+  // The service doesn't know her any more, and says so in two ways.
+  for (const fate of [{ status: 401 }, { code: 50008 }]) {
+    await mishap(page, '/homework/save', fate)
+    await button(page, '确认布置').click()
+    if (fate.code)
+      await button(page, '重新登录').click()
+    await expect(page).toHaveURL(/login$/)
+    await fillIn(page, 'teacher1')
+    await page.getByRole('checkbox').check()
+    await button(page, '登陆').click()
+    await button(page, '发布作业').click()
+    await expect(page.getByRole('heading', { name: '周末练习' })).toBeVisible()
+  }
+  await button(page, '确认布置').click()
+  await expect(page.getByRole('heading', { name: '布置成功' })).toBeVisible()
+  expect((await stateOf(page)).homework).toHaveLength(before + 1)
 })
 
 test('a task that was given once is given again, as it was or changed', async ({ page }) => {

@@ -22,7 +22,7 @@ const message = (changes?: Partial<Plan>) => messagesOf(plan(changes))[0]!
 it.each<[string, Partial<Plan>, boolean]>([
   ['with the children in another order', { target_student: { classId: 1, student: [8, 7] } }, true],
   ['with more about a task than was sent', { selected_task_list: [Object.assign(task('1', '2'), { id: 5 }), task('3')] }, true],
-  ['with another title', { title: '元旦练习' }, true],
+  ['with another title', { title: '元旦练习' }, false],
   ['for another class', { target_student: { classId: 2, student: [7, 8] } }, false],
   ['for fewer children', { target_student: { classId: 1, student: [7] } }, false],
   ['for other children', { target_student: { classId: 1, student: [7, 9] } }, false],

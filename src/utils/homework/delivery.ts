@@ -26,12 +26,13 @@ export function stillLeft(messages: readonly Message[], arrived: readonly Messag
   })
 }
 
-/** What makes it this homework and no other. Its title doesn't: a corrected one may have the same. */
-type Content = Pick<Message, 'target_student' | 'start_time' | 'end_time' | 'selected_task_list'>
+/** What makes it this homework and no other. */
+type Content = Pick<Message, 'title' | 'target_student' | 'start_time' | 'end_time' | 'selected_task_list'>
 
 /** What the service holds, in the words of the message that it came with. */
-export function contentOf({ classes_id, studentHomework, start_time, end_time, subHomework }: Data<typeof teacherCalls.homeworkDetail>): Content {
+export function contentOf({ title, classes_id, studentHomework, start_time, end_time, subHomework }: Data<typeof teacherCalls.homeworkDetail>): Content {
   return {
+    title,
     target_student: { classId: classes_id, student: studentHomework.map(({ student_id }) => student_id) },
     start_time,
     end_time,
@@ -43,7 +44,7 @@ export function contentOf({ classes_id, studentHomework, start_time, end_time, s
 export function isOf(message: Content, held: Content): boolean {
   const { classId, student } = held.target_student
   return holds(held.selected_task_list, message.selected_task_list)
-    && held.start_time === message.start_time && held.end_time === message.end_time
+    && held.title === message.title && held.start_time === message.start_time && held.end_time === message.end_time
     && classId === message.target_student.classId
     && student.length === message.target_student.student.length && message.target_student.student.every(id => student.includes(id))
 }

@@ -14,7 +14,7 @@ const usual = (): Period => ({ start_time: today(), end_time: dayFromNow(1) })
 export function useDays() {
   const life = new Lifetime(useLifetime(), always)
   const unchosen = reactive(usual())
-  const chosen = reactive<Partial<Period>>({})
+  const chosen: Partial<Period> = reactive({ start_time: undefined, end_time: undefined })
 
   const look = () => void Object.assign(unchosen, usual())
   life.every(60_000, look)
@@ -23,5 +23,5 @@ export function useDays() {
     get: () => chosen[end] ?? unchosen[end],
     set: day => chosen[end] = day,
   })
-  return { start_time: day('start_time'), end_time: day('end_time'), look }
+  return { start_time: day('start_time'), end_time: day('end_time'), chosen, look }
 }

@@ -1,21 +1,31 @@
 /**
- * Sends a homework out, a message for each of its days. After a failure the next try sends what hasn't arrived; and if
- * the homework was changed meanwhile, its teacher says what is to become of the days that have.
+ * Sends a homework out, a message for each of its days. After a failure the next try goes on from there; and if the
+ * homework was changed meanwhile, its teacher says what is to become of the days that have arrived.
  */
 import type { TaskRow } from '@/config/exercise'
 import type { HomeworkPublishBody } from '@/config/service'
-import type { Trace } from '@/utils/changes'
 import type { Plan } from '@/utils/homework/delivery'
 import { cloneDeep, isEqual } from 'es-toolkit'
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { teacher } from '@/api'
 import { useGuard } from '@/composables/useGuard'
 import { useLifetime } from '@/composables/useLifetime'
-import { Changes } from '@/utils/changes'
 import { contentOf, daysOf, isOf, messagesOf, stillLeft } from '@/utils/homework/delivery'
 import { confirm, toast } from '@/utils/notice'
+import { Refusal } from '@/utils/request'
 
 type Message = HomeworkPublishBody
+
+/** A plan on its way until all of it has arrived. */
+interface Delivery {
+  plan: Plan
+  left: Message[]
+  arrived: Message[]
+  /** Sets of questions made so far, day by day. */
+  made: number
+  /** The first that is left went out, and no word came back. */
+  isUnheard: boolean
+}
 
 /** Ticked in another order, the children are the same. */
 const sorted = (plan: Plan) => ({ ...plan, target_student: { ...plan.target_student, student: [...plan.target_student.student].sort() } })
@@ -31,40 +41,39 @@ export function useDelivery({ makeQuestions, send }: Means) {
   /** From the tap to the last reply, with the questions to the teacher between. */
   const whole = useGuard()
   const guard = useGuard()
-  const changes = new Changes()
   /** How far it is, where that takes a while. */
   const progress = ref('')
+  const current = shallowRef<Delivery>()
+  /** All that this teacher has given since the wizard was opened. */
+  const given: Message[] = []
 
-  /** What is on its way until all of it has arrived. */
-  let current: { plan: Plan, left: Message[], arrived: Message[], earlier: Set<number> } | undefined
-  const tick = () => void current!.arrived.push(current!.left.shift()!)
+  function tick(delivery: Delivery) {
+    const message = delivery.left.shift()!
+    delivery.arrived.push(message)
+    delivery.isUnheard = false
+    given.push(message)
+  }
 
-  /** Homework that comes now will be among these, and first. */
-  const latest = async () => (await teacher.homeworkList({ page: 1, limit: 100 })).list.data
-
-  /** Homework that was there before may be just like it. */
-  const traceOf = (message: Message): Trace => ({
-    of: message.start_time,
-    async found() {
-      const { earlier } = current!
-      const coming = (await latest()).filter(({ id, start_time, end_time }) => !earlier.has(id) && start_time === message.start_time && end_time === message.end_time)
-      const held = await Promise.all(coming.map(({ id }) => teacher.homeworkDetail({ id: String(id) })))
-      return held.some(work => isOf(message, contentOf(work)))
-    },
-  })
+  /** Whether the service holds it. Another one that was given before may be just like it. */
+  async function isThere(message: Message) {
+    const { title, start_time, end_time } = message
+    // The latest homework stands first.
+    const { list } = await teacher.homeworkList({ page: 1, limit: 100 })
+    const alike = list.data.filter(work => work.title === title && work.start_time === start_time && work.end_time === end_time)
+    const held = await Promise.all(alike.map(({ id }) => teacher.homeworkDetail({ id: String(id) })))
+    return held.filter(work => isOf(message, contentOf(work))).length > given.filter(other => isOf(message, other)).length
+  }
 
   /** Finds out what became of a message whose reply was lost. Gives whether the teacher wants to go on. */
-  async function clearUp(message: Message) {
-    const isRead = await guard(async () => {
-      if (await changes.read(traceOf(message)))
-        tick()
-    })
-    if (isRead)
-      return true
-    const again = await confirm(`没有收到回复，也读不到作业列表，不知道${daysOf([message])}的作业是否已经布置。再布置一次，学生可能会收到两份。`, { title: '提示', ok: '再布置一次', cancel: '稍后再试' })
-    if (again)
-      changes.doubts.delete(message.start_time)
-    return !!again
+  async function clearUp(delivery: Delivery) {
+    const message = delivery.left[0]!
+    let isFound = false
+    const isRead = await guard(async mine => isFound = await mine.of(isThere(message)), { recallable: true })
+    if (isFound)
+      tick(delivery)
+    const goesOn = isRead || !!await confirm(`没有收到回复，也读不到作业列表，不知道${daysOf([message])}的作业是否已经布置。再布置一次，学生可能会收到两份。`, { title: '提示', ok: '再布置一次', cancel: '稍后再试' })
+    delivery.isUnheard = !goesOn
+    return goesOn
   }
 
   /** What goes out of a plan: all of it, unless the teacher leaves out what has arrived of the one before. */
@@ -77,51 +86,67 @@ export function useDelivery({ makeQuestions, send }: Means) {
     return keeps === undefined ? undefined : keeps ? left : all
   }
 
-  /** The first day has the questions that were seen, every other day new ones. */
-  async function withQuestions(messages: Message[], { times: [first] }: Plan) {
-    const ready: Message[] = []
-    for (const [at, message] of messages.entries()) {
-      tell('准备', at, messages.length)
-      // New questions change a task, and may leave a mark in its settings.
-      const tasks = cloneDeep(message.selected_task_list)
-      if (message.start_time !== first!.start_time) {
-        for (const task of tasks)
-          await life.of(makeQuestions(task))
-      }
-      ready.push({ ...message, selected_task_list: tasks })
-    }
-    return ready
-  }
-
   function tell(what: string, at: number, days: number) {
     progress.value = days > 1 ? `正在${what}第 ${at + 1} 天，共 ${days} 天` : ''
   }
 
+  /** The first day has the questions that were seen, every other day new ones. */
+  async function prepare(delivery: Delivery) {
+    const { plan: { times: [first] }, left } = delivery
+    const sets = left.flatMap(({ start_time, selected_task_list: tasks }, day) =>
+      start_time === first!.start_time ? [] : tasks.map((_, at) => ({ day, tasks, at })))
+    for (const { day, tasks, at } of sets.slice(delivery.made)) {
+      tell('准备', day, left.length)
+      // New questions change a task, and may leave a mark in its settings.
+      const task = cloneDeep(tasks[at]!)
+      await life.of(makeQuestions(task))
+      tasks[at] = task
+      delivery.made++
+    }
+  }
+
+  async function sendNext(delivery: Delivery) {
+    const message = delivery.left[0]!
+    delivery.isUnheard = true
+    try {
+      await life.of(send(message))
+    }
+    catch (error) {
+      delivery.isUnheard = error instanceof Refusal && error.lost
+      // What isn't there yet may still be on its way.
+      if (!delivery.isUnheard || !await life.of(isThere(message)).catch(() => false))
+        throw error
+    }
+    tick(delivery)
+  }
+
   async function deliver(plan: Plan) {
-    const next = current?.left[0]
-    if (next && changes.doubts.has(next.start_time) && !await clearUp(next))
+    if (current.value?.isUnheard && !await clearUp(current.value))
       return false
-    const isSame = !!current && isEqual(sorted(current.plan), sorted(plan))
-    const arrived = current?.arrived ?? []
-    const messages = isSame ? current!.left : await choose(plan, arrived)
-    if (!messages)
-      return false
+    if (!current.value || !isEqual(sorted(current.value.plan), sorted(plan))) {
+      const arrived = current.value?.arrived ?? []
+      const messages = await choose(plan, arrived)
+      if (!messages)
+        return false
+      const left = messages.map(message => ({ ...message, selected_task_list: [...message.selected_task_list] }))
+      current.value = { plan, left, arrived, made: 0, isUnheard: false }
+    }
+    const delivery = current.value
     const sent = await guard(async () => {
       // All questions are there before the first message goes out.
-      const left = isSame ? messages : await withQuestions(messages, plan)
-      const earlier = isSame ? current!.earlier : new Set((await life.of(latest())).map(({ id }) => id))
-      current = { plan, arrived, left, earlier }
-      for (const [at, message] of [...left].entries()) {
-        tell('布置', at, at + left.length)
-        await changes.make(() => life.of(send(message)), traceOf(message))
-        tick()
+      await prepare(delivery)
+      const days = delivery.left.length
+      while (delivery.left.length) {
+        tell('布置', days - delivery.left.length, days)
+        await sendNext(delivery)
       }
-      current = undefined
     }, { fail: '发布失败，请稍后再试！' })
     progress.value = ''
+    if (sent)
+      current.value = undefined
     // Whoever leaves now should know what stays.
-    if (current?.arrived.length)
-      toast('warning', `${daysOf(current.arrived)}的作业已经布置，再点“确认布置”会布置其余的`)
+    else if (delivery.arrived.length)
+      toast('warning', `${daysOf(delivery.arrived)}的作业已经布置，再点“确认布置”会布置其余的`)
     return sent
   }
 
@@ -132,5 +157,5 @@ export function useDelivery({ makeQuestions, send }: Means) {
     return sent
   }
 
-  return { progress, publish }
+  return { current, progress, publish }
 }

@@ -6,6 +6,7 @@ import { teacher } from '@/api'
 import * as questions from '@/api/questions'
 import { basic } from '@/forms'
 import { configure } from '@/forms/configure'
+import { useStore } from '@/store'
 import { draw } from '@/testing/page'
 import { emptyQa } from '@/utils/questions/streams'
 import { Refusal } from '@/utils/request'
@@ -47,7 +48,7 @@ beforeEach(() => {
   vi.spyOn(teacher, 'homeworkList').mockImplementation(async () => {
     if (fails && unreadable-- > 0)
       throw noReply()
-    return { list: { data: homework.map(({ start_time, end_time }, id) => ({ id, start_time, end_time })) } } as never
+    return { list: { data: homework.map(({ title, start_time, end_time }, id) => ({ id, title, start_time, end_time })) } } as never
   })
   vi.spyOn(teacher, 'homeworkDetail').mockImplementation(async ({ id }) => {
     const { target_student: { classId, student }, selected_task_list, ...rest } = homework[Number(id)]!
@@ -80,9 +81,10 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-async function begun() {
+async function begun(account = 'teacher1') {
   let work!: ReturnType<typeof usePublishWork>
   const setup = () => {
+    Object.assign(useStore(), { token: account, userInfo: { userInfo: { account } } })
     work = usePublishWork()
     return () => null
   }
@@ -112,6 +114,7 @@ it('sends every day once, each with questions of its own', async () => {
   await work.confirmPublish()
   expect(sent()).toEqual(['23: 1', '24: 2', '25: 3'])
   expect(work.currentSteps.value).toBe(3)
+  expect(teacher.homeworkList).not.toHaveBeenCalled()
 
   // The same once more is another homework.
   work.startAnew()
@@ -204,12 +207,43 @@ it('keeps a homework as it arrived, or gives the corrected one as well', async (
   }
 })
 
-it('sends nothing when a day gets no questions', async () => {
+it('sends nothing while a day has no questions, and makes only what is missing at the next try', async () => {
   const work = await ready()
-  vi.mocked(questions.questionsFor).mockRejectedValueOnce(new Error('没有符合条件的题目'))
+  const make = vi.mocked(questions.questionsFor).getMockImplementation()!
+  vi.mocked(questions.questionsFor).mockImplementationOnce(make).mockRejectedValueOnce(new Error('没有符合条件的题目'))
   await work.confirmPublish()
   expect(told).toContain('没有符合条件的题目')
   expect(homework).toEqual([])
+  await work.confirmPublish()
+  expect(sent()).toEqual(['23: 1', '24: 2', '25: 3'])
+  expect(homework.flatMap(({ selected_task_list }) => selected_task_list).every(({ status }) => status === 'normal')).toBe(true)
+})
+
+it('is found again by its teacher alone when the session has ended, and goes on where it was', async () => {
+  vi.mocked(teacher.classDetail).mockResolvedValue({ info: { student: [{ id: 7 }, { id: 8 }] } } as never)
+  const work = await ready()
+  work.updateAbacusStyles({ abacusStyle: 'yellow' })
+  replies = ['taken', 'unheard']
+  unreadable = 1
+  await work.confirmPublish()
+  useStore().signOut()
+  leave()
+
+  const other = await begun('teacher2')
+  expect(other.currentSteps.value).toBe(0)
+  expect(other.workConfig.title).toBe('')
+  leave()
+
+  const again = await begun()
+  expect(again.currentSteps.value).toBe(2)
+  expect(again.abacusConfig.abacusStyle).toBe('yellow')
+  await again.confirmPublish()
+  expect(sent()).toEqual(['23: 1', '24: 2', '25: 3'])
+  expect(again.currentSteps.value).toBe(3)
+  useStore().signOut()
+  leave()
+  // What has gone out is no draft, and neither is what was left.
+  expect((await begun()).workConfig.title).toBe('')
 })
 
 it('keeps the title of a task that was brought back, as long as one of its kind is made', async () => {

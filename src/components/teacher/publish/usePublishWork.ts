@@ -2,9 +2,10 @@
 import type { AbacusConfig, CalcCfg, OralCfg, TaskRow } from '@/config/exercise'
 import type { WorkConfig } from '@/utils/homework/publishing'
 import { cloneDeep } from 'es-toolkit'
-import { reactive, ref } from 'vue'
+import { reactive, ref, toRef, toRefs } from 'vue'
 import { teacher } from '@/api'
 import { questionsFor } from '@/api/questions'
+import { useDraft } from '@/composables/useDraft'
 import { useGuard } from '@/composables/useGuard'
 import { useStore } from '@/store'
 import { checkSettings, publishTimes } from '@/utils/homework/publishing'
@@ -28,7 +29,7 @@ export function usePublishWork() {
   const targets = useTargets('获取学生列表失败，请稍后再试！')
 
   const currentSteps = ref(0)
-  const { look, ...days } = useDays()
+  const { look, chosen, ...days } = useDays()
   const workConfig: WorkConfig = reactive({ title: '', ...days, ruls: 'once', arrange_week: [] })
   const selectedTaskList = ref<TaskRow[]>([])
   /** Where the second step was left: at a tab, and beside it the chosen tasks or the saved ones. */
@@ -36,7 +37,7 @@ export function usePublishWork() {
   const showsSaved = ref(false)
   const saved = useSavedTasks()
   /** Of the task that was added or brought back last: a title goes on only with a task of its kind. */
-  const latest = { calcType: undefined as unknown, calsName: undefined as unknown }
+  const latest = reactive({ calcType: undefined as unknown, calsName: undefined as unknown })
   const abacusConfig = reactive<AbacusConfig>({ abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' })
 
   /** Says what is wrong with the first step, which may also come with time. */
@@ -111,6 +112,22 @@ export function usePublishWork() {
 
   const delivery = useDelivery({ makeQuestions: gQa, send: message => targets.send(teacher.addTask(message)) })
 
+  const { title, ruls, arrange_week } = toRefs(workConfig)
+  useDraft('homework', reactive({
+    title,
+    ruls,
+    arrange_week,
+    ...toRefs(chosen),
+    target: toRef(targets, 'chosen'),
+    currentSteps,
+    selectedTaskList,
+    tab,
+    showsSaved,
+    ...toRefs(latest),
+    ...toRefs(abacusConfig),
+    delivery: delivery.current,
+  }), () => currentSteps.value === 3)
+
   async function confirmPublish() {
     if (refuses()) {
       currentSteps.value = 0
@@ -127,9 +144,10 @@ export function usePublishWork() {
     }))
     if (!sent)
       return
+    // Whatever becomes of the rest, it isn't to be given again.
+    currentSteps.value = 3
     await guard(() => userTaskSave(tasks))
     toast('success', '发布成功')
-    currentSteps.value = 3
   }
 
   /** Keeps the tasks for another time. */
