@@ -9,7 +9,7 @@ import { storage } from '@/utils/storage'
  */
 export function useDraft(name: string, state: object, isDone: () => boolean) {
   const store = useStore()
-  const key = () => `${name}-${store.user?.account}`
+  const key = () => `beadwise-${name}-${store.user?.account}`
 
   const kept = store.user && storage.getItem(key())
   if (kept) {
