@@ -1,8 +1,11 @@
 /**
- * What a screen needs and didn't get is asked for again: when the line is back, when a screen that was kept alive is
- * shown anew, and when somebody taps the marked entry of the side menu. All else stays as it is.
+ * What a screen needs and didn't get is asked for again, and what has grown old on it is read anew: when the line is back,
+ * when the page or a screen that was kept alive comes back into sight, when a day begins, and when somebody taps the marked
+ * entry of the side menu. All else stays as it is.
  */
 import { onActivated, onDeactivated } from 'vue'
+import { today } from '@/utils/period'
+import { now } from '@/utils/serviceTime'
 import { useLifetime } from './useLifetime'
 
 /** Of the screens on show. */
@@ -10,24 +13,35 @@ const loads = new Set<() => void>()
 
 export const loadMissing = () => loads.forEach(loadAgain => loadAgain())
 
-/** `load` tells whether it came. The result asks for it; of several loads only the latest counts. */
-export function useLoad<Asked extends unknown[]>(load: (...asked: Asked) => Promise<boolean>) {
+const old = 10 * 60_000
+
+/**
+ * `load` tells whether it came. The result asks for it; of several loads only the latest counts. `renew` is for what others
+ * change: it reads the same again without a word, since nobody has asked for it.
+ */
+export function useLoad<Asked extends unknown[]>(load: (...asked: Asked) => Promise<boolean>, renew?: () => Promise<boolean>) {
   const life = useLifetime()
   let latest: Asked | undefined
   let missing = false
+  let came = { at: 0, day: '' }
+  const arrived = () => came = { at: now(), day: today() }
 
   async function ask(...asked: Asked) {
     latest = asked
     missing = false
-    const came = await load(...asked)
+    const isThere = await load(...asked)
     if (latest === asked)
-      missing = !came
-    return came
+      missing = !isThere
+    if (isThere)
+      arrived()
+    return isThere
   }
 
   function loadAgain() {
     if (missing)
       void ask(...latest!)
+    else if (renew && came.at && (now() - came.at > old || today() !== came.day))
+      void renew().then(isThere => isThere && arrived())
   }
   const leave = () => void loads.delete(loadAgain)
   loads.add(loadAgain)

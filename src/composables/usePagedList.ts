@@ -33,7 +33,7 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
     rows: [] as Row[],
     /** There is nothing to list, as the service says. */
     none: false,
-    load: useLoad(load),
+    load: useLoad(load, (): Promise<boolean> => read(list.page)),
     look,
     renew,
   })
@@ -51,11 +51,16 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
     return list.load(1)
   }
 
-  /** Gives whether these rows are on show now. */
-  async function load(page: number = list.page): Promise<boolean> {
+  function load(page: number = list.page): Promise<boolean> {
+    return read(page, store.cover)
+  }
+
+  /** Gives whether these rows are on show now. Without a cover nobody waits for them, or hears of a failure. */
+  async function read(page: number, cover?: () => () => void): Promise<boolean> {
     loading.end()
     const mine = loading = new Lifetime(life)
-    mine.own(store.cover())
+    if (cover)
+      mine.own(cover())
     try {
       for (let wanted = page; ;) {
         const { data, total, per_page } = await fetch({ page: wanted, limit })
@@ -71,7 +76,7 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
       }
     }
     catch {
-      if (!mine.ended)
+      if (cover && !mine.ended)
         toast('error', `获取${subject}失败，请稍后再试！`)
       return false
     }

@@ -1,4 +1,5 @@
 /** Dates and durations as the screens write them. Dates are the device's own unless a function says otherwise. */
+import { now } from './serviceTime'
 
 type Time = Date | number | string
 
@@ -32,11 +33,17 @@ export function parseTime(time: Time | null | undefined, format = '{y}-{m}-{d} {
   return format.replace(/\{([ymdhisa])+\}/g, (_, part) => parts[part]!(date))
 }
 
+/** A time in milliseconds whose local fields show the wall clock of a zone, wherever the device is. Without one it is the schools'. */
+export const getNowDate = (time: number, zone = 8) => time + (new Date(time).getTimezoneOffset() + (zone || 8) * 60) * 60_000
+
+/** The present in the schools' time. */
+export const createNowDate = () => new Date(getNowDate(now()))
+
 /** The day alone, by name when it is today or yesterday. */
 export function getFormatDate(time: Time | null | undefined): string {
   const text = parseTime(time, '{y}-{m}-{d}')
-  const today = new Date()
-  const yesterday = new Date()
+  const today = createNowDate()
+  const yesterday = createNowDate()
   yesterday.setDate(today.getDate() - 1)
   const names = { [parseTime(today, '{y}-{m}-{d}')]: '今天', [parseTime(yesterday, '{y}-{m}-{d}')]: '昨天' }
   return names[text] ?? text
@@ -80,8 +87,3 @@ export function getRangeDate(start: Date, end: Date, weekdays: readonly number[]
     days.push(date)
   return weekdays.length ? days.filter(date => weekdays.includes(date.getDay())) : days
 }
-
-/** A time in milliseconds whose local fields show the wall clock of a zone, wherever the device is. Without one it is the schools'. */
-export const getNowDate = (time: number, zone = 8) => time + (new Date(time).getTimezoneOffset() + (zone || 8) * 60) * 60_000
-
-export const createNowDate = () => new Date(getNowDate(Date.now()))

@@ -1,6 +1,7 @@
 /** The one road to the training service, with one policy for everything that can go wrong. */
 import type { ApiReply, Call } from '@/config/service'
 import { confirm, toast } from './notice'
+import { noteServiceTime } from './serviceTime'
 
 /** What the client needs to know of the signed-in user; the store hands it in at start-up. */
 export interface Session {
@@ -65,6 +66,7 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
     throw tell(outcome.name === 'TimeoutError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络', onLine)
 
   const { reply, response: { ok, status, headers } } = outcome
+  noteServiceTime(headers.get('date'))
   if (!ok) {
     const refusal = tell(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusTexts[status] ?? outOfReach, status >= 500, status === 400)
     if (status === 401 && sameUser)

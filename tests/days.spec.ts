@@ -1,0 +1,34 @@
+/** What day it is, on tablets whose clock is wrong and on those that lie on the table overnight. */
+import { oral, publish } from './givenHomework'
+import { signIn } from './signIn'
+import { expect, test } from './site'
+
+const day = 24 * 3600 * 1000
+const dayOf = (time: number) => new Date(time + 8 * 3600 * 1000).toISOString().slice(0, 10)
+
+for (const [off, days] of [['a day ahead', 1], ['a year behind', -365]] as const) {
+  test(`the service says what day it is on a tablet that is ${off}`, async ({ page }) => {
+    await page.clock.install({ time: Date.now() + days * day })
+    await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
+    await page.getByRole('button', { name: '班级管理' }).click()
+    await page.getByRole('button', { name: '查看学生' }).click()
+    await expect(page.getByRole('button', { name: `结束时间 ${dayOf(Date.now())}` })).toBeVisible()
+    await page.getByRole('button', { name: '发布作业' }).click()
+    await expect(page.getByRole('button', { name: `开始时间 ${dayOf(Date.now())}` })).toBeVisible()
+  })
+}
+
+test('a child finds new homework in the morning on a tablet that was left on the old', async ({ page }) => {
+  await page.clock.install()
+  await publish(page, '昨天的作业', oral)
+  await signIn(page)
+  const heading = (name: string) => page.getByRole('heading', { name })
+  await expect(heading('昨天的作业')).toBeVisible()
+  await publish(page, '今天的作业', oral)
+  const wake = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+
+  await wake()
+  await page.clock.fastForward(9 * 3600 * 1000)
+  await wake()
+  await expect(heading('今天的作业')).toBeVisible()
+})
