@@ -31,12 +31,14 @@ export function sessionOf(state: State, token: string): Session | undefined {
   return state.sessions.find(session => session.hash === hash)
 }
 
+const sessionsOf = (state: State, account: Account) => state.sessions.filter(session => session.account_id === account.id)
+
 /** Notes that the account is in use today; true when that is news. */
-export function visit(account: Account) {
+export function visit(state: State, account: Account) {
   const today = dayOf(stamp())
   if (account.days.at(-1) === today)
     return false
-  account.days.push(today)
+  state.change('accounts', account, { days: [...account.days, today] })
   return true
 }
 
@@ -45,11 +47,9 @@ function signIn(state: State, side: Side, sent: { account?: unknown, password?: 
   if (!account || !isPassword(account, sent.password))
     refuse('账号或密码错误')
   const token = randomBytes(24).toString('base64url')
-  const own = state.sessions.filter(session => session.account_id === account.id)
-  const kept = new Set(own.slice(-(devices - 1)))
-  state.sessions = state.sessions.filter(session => session.account_id !== account.id || kept.has(session))
-  state.sessions.push({ account_id: account.id, hash: hashToken(token) })
-  visit(account)
+  state.add('sessions', { account_id: account.id, hash: hashToken(token) })
+  sessionsOf(state, account).slice(0, -devices).forEach(session => state.remove('sessions', session))
+  visit(state, account)
   return token
 }
 
@@ -68,8 +68,8 @@ const isField = (name: string): name is keyof typeof fields => Object.hasOwn(fie
 export function ownAccount(state: State) {
   return {
     /** On this device; the others stay signed in. */
-    logout(_, __, { hash }) {
-      state.sessions = state.sessions.filter(session => session.hash !== hash)
+    logout(_, __, session) {
+      state.remove('sessions', session)
     },
     getUserInfo({ name, account, avatar, read_plus, read_ten, action_order, action, expire_time }) {
       return { userInfo: { name, account, avatar, read_plus, read_ten, action_order, action, expire_time }, setting: contact }
@@ -78,16 +78,18 @@ export function ownAccount(state: State) {
       const [[name, value] = [''], ...more] = Object.entries(sent)
       if (!isField(name) || more.length)
         refuse('请一次修改一项资料')
-      Object.assign(who, { [name]: fields[name](value) })
+      state.change('accounts', who, { [name]: fields[name](value) })
     },
-    setPwd(who, sent) {
+    /** Whoever knew the old one is signed out everywhere else. */
+    setPwd(who, sent, session) {
       if (!isPassword(who, sent.old_password))
         refuse('原密码错误')
       // The sign-in screens leave out blanks around a password too.
       const password = text(sent.password, '请输入新密码', 100)
       if (sent.password !== sent.repassword)
         refuse('两次输入的新密码不一致')
-      who.password = hashPassword(password)
+      state.change('accounts', who, { password: hashPassword(password) })
+      sessionsOf(state, who).filter(one => one !== session).forEach(one => state.remove('sessions', one))
     },
   } satisfies Partial<StudentHandlers & TeacherHandlers>
 }

@@ -71,10 +71,10 @@ export function teacherCertificates(state: State) {
       const title = text(sent.title, '请输入奖项名称，最多6个字', 6)
       const description = text(sent.description, '请输入获奖描述，最多12个字', 12)
       const conclusion = text(sent.conclusion, '请输入结束语，最多8个字', 8)
-      state.rewards.push({ id: newId(state), teacher_id: who.id, title, description, conclusion })
+      state.add('rewards', { id: newId(state), teacher_id: who.id, title, description, conclusion })
     },
     deleteReward(who, sent) {
-      state.rewards.splice(state.rewards.indexOf(own(who, sent.id)), 1)
+      state.remove('rewards', own(who, sent.id))
     },
     awardsReward(who, sent) {
       const { title, description, conclusion } = own(who, sent.reward_id)
@@ -83,7 +83,7 @@ export function teacherCertificates(state: State) {
         refuse('请勾选学生')
       const create_time = stamp()
       for (const { id: student_id } of new Set(students))
-        state.awards.push({ id: newId(state), student_id, title, description, conclusion, create_time })
+        state.add('awards', { id: newId(state), student_id, title, description, conclusion, create_time })
     },
   } satisfies Partial<TeacherHandlers>
 }

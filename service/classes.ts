@@ -29,6 +29,7 @@ function worksIn(state: State, teacher: Account, student_id: number, { from, to 
 
 export function classes(state: State) {
   const className = (student: Account) => state.classes.find(row => row.id === student.classes_id)!.name
+  const place = (student: Account, classes_id: number) => state.change('accounts', student, { classes_id })
   const newName = (teacher: Account, sent: unknown, except?: number) => {
     const name = text(sent, '请输入班级名称，最多20个字', 20)
     return classesOf(state, teacher).some(row => row.name === name && row.id !== except) ? refuse('已有同名班级，请换一个名称') : name
@@ -39,16 +40,16 @@ export function classes(state: State) {
     }),
     addClass(who, sent) {
       const name = newName(who, sent.name)
-      state.classes.push({ ...fresh.classes(), id: newId(state), teacher_id: who.id, name })
+      state.add('classes', { ...fresh.classes(), id: newId(state), teacher_id: who.id, name })
     },
     editClass(who, sent) {
       const row = ownClass(state, who, sent.id)
-      row.name = newName(who, sent.name, row.id)
+      state.change('classes', row, { name: newName(who, sent.name, row.id) })
     },
     delClass(who, sent) {
       for (const row of list(sent.id, one => ownClass(state, who, one))) {
-        studentsOf(state, row.id).forEach(student => student.classes_id = 0)
-        row.closed = true
+        studentsOf(state, row.id).forEach(student => place(student, 0))
+        state.change('classes', row, { closed: true })
       }
     },
     classDetail: (who, sent) => ({
@@ -62,13 +63,14 @@ export function classes(state: State) {
       const student = state.accounts.find(one => one.side === 'student' && one.account === account) ?? refuse('没有这个学生账号，请核对后重试')
       if (student.classes_id)
         refuse(student.classes_id === row.id ? '该学生已在本班' : '该学生已在其他班级，请先从原班级移除')
-      student.classes_id = row.id
+      place(student, row.id)
     },
     editStudent(who, sent) {
-      ownStudent(state, who, sent.id).name = text(sent.nickname, '请输入学生姓名，最多20个字', 20)
+      const student = ownStudent(state, who, sent.id)
+      state.change('accounts', student, { name: text(sent.nickname, '请输入学生姓名，最多20个字', 20) })
     },
     delStudent(who, sent) {
-      list(sent.id, one => ownStudent(state, who, one)).forEach(student => student.classes_id = 0)
+      list(sent.id, one => ownStudent(state, who, one)).forEach(student => place(student, 0))
     },
     studentClassList: who => ({
       list: classesOf(state, who).map(({ id, name }) => ({ id, name, student: studentsOf(state, id).map(student => ({ id: student.id, nickname: student.name })) })),

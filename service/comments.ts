@@ -11,20 +11,17 @@ export function comments(state: State) {
   return {
     submitComment(who, sent) {
       const { own } = copyForTeacher(state, who, sent.id)
-      own.comment = remark(sent.evaluate)
+      state.change('studentHomework', own, { comment: remark(sent.evaluate) })
     },
     getPhrasesList: who => ({
       list: state.phrases.filter(phrase => phrase.teacher_id === who.id).map(({ id, content }) => ({ id, content })),
     }),
     savePhrases(who, sent) {
-      state.phrases.push({ id: newId(state), teacher_id: who.id, content: remark(sent.content) })
+      state.add('phrases', { id: newId(state), teacher_id: who.id, content: remark(sent.content) })
     },
     delPhrases(who, sent) {
       const wanted = id(sent.id)
-      const at = state.phrases.findIndex(phrase => phrase.id === wanted && phrase.teacher_id === who.id)
-      if (at < 0)
-        refuse('找不到该评语，请刷新后重试')
-      state.phrases.splice(at, 1)
+      state.remove('phrases', state.phrases.find(phrase => phrase.id === wanted && phrase.teacher_id === who.id) ?? refuse('找不到该评语，请刷新后重试'))
     },
   } satisfies Partial<TeacherHandlers>
 }

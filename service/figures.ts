@@ -1,6 +1,6 @@
 /** Counts and rates. All of them follow from what the students sent in. */
 import type { Homework, State, StudentHomework, Submission } from './state'
-import { sumBy } from 'es-toolkit'
+import { keyBy, sumBy } from 'es-toolkit'
 import { rate } from '@/utils/practice/summary'
 
 function counts(rows: (Submission | undefined)[]) {
@@ -36,9 +36,10 @@ export interface Work { homework: Homework, own: StudentHomework, figures: Retur
 
 /** Every homework that one student has had, newest first; withdrawn ones are gone. */
 export function worksOf(state: State, student_id: number): Work[] {
+  const homework = keyBy(state.homework, row => row.id)
   return state.studentHomework
     .filter(own => own.student_id === student_id)
-    .map(own => ({ own, homework: state.homework.find(homework => homework.id === own.homework_id)! }))
+    .map(own => ({ own, homework: homework[own.homework_id]! }))
     .filter(({ homework }) => !homework.withdrawn)
     .map(work => ({ ...work, figures: workFigures(work.homework, work.own) }))
     .reverse()

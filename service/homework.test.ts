@@ -2,7 +2,7 @@ import type { TaskRow } from '@/config/exercise'
 import { afterEach, expect, it, vi } from 'vitest'
 import { stamp, timeOf } from './dates'
 import { createService } from './index'
-import { homework, newFile, oral, signIn, sums } from './visitor'
+import { homework, newFile, oral, signIn, sums } from './testing'
 
 afterEach(() => void vi.useRealTimers())
 

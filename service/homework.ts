@@ -2,12 +2,13 @@
 import type { StudentHandlers, TeacherHandlers } from './handlers'
 import type { Account, Homework, State, StudentHomework } from './state'
 import type { TaskRow } from '@/config/exercise'
+import { memoize } from 'es-toolkit'
 import { longestTitle } from '@/utils/homework/publishing'
 import { answers, count, id, list, moment, oneOf, page, record, refuse, seconds, taskRow, text } from './check'
 import { ownClass, studentsOf } from './classes'
 import { daysBetween, later, stamp } from './dates'
 import { workFigures, worksOf } from './figures'
-import { addRun } from './runs'
+import { newRun } from './runs'
 import { fresh, newId } from './state'
 
 interface Publication extends Pick<Homework, 'teacher_id' | 'classes_id' | 'title' | 'start_time' | 'end_time'> {
@@ -23,9 +24,9 @@ export function publish(state: State, { students, tasks, ...settings }: Publicat
     ...settings,
     subHomework: tasks.map(homework_content => ({ id: newId(state), homework_content })),
   }
-  state.homework.push(homework)
+  state.add('homework', homework)
   const copies = students.map((student_id): StudentHomework => ({ ...fresh.studentHomework(), id: newId(state), homework_id: homework.id, student_id }))
-  state.studentHomework.push(...copies)
+  state.add('studentHomework', ...copies)
   return { homework, copies }
 }
 
@@ -80,7 +81,7 @@ export function studentHomework(state: State) {
         id: own.id,
         homework: { title: homework.title, end_time: homework.end_time },
         subHomework: homework.subHomework,
-        studentSubHomework: own.submissions,
+        studentSubHomework: [...own.submissions],
         done,
         comment: own.comment,
         totalTime,
@@ -93,13 +94,18 @@ export function studentHomework(state: State) {
       const sub_homework_id = id(sent.sub_homework_id)
       if (!homework.subHomework.some(task => task.id === sub_homework_id))
         refuse('作业中没有这一项，请刷新后重试')
-      addRun(own.submissions, sent, {
+      const run = newRun(own.submissions, sent, {
         sub_homework_id,
         duration: seconds(sent.duration),
         correct_count: count(sent.correct_count),
         incorrect_count: count(sent.incorrect_count),
         student_homework_content: answers(sent.student_homework_content),
-      }, other => other.sub_homework_id === sub_homework_id)
+      })
+      if (run) {
+        // One that had to wait for the line stands before those of the same task that were done after it.
+        const next = own.submissions.findIndex(other => other.sub_homework_id === sub_homework_id && other.time > run.time)
+        state.change('studentHomework', own, { submissions: own.submissions.toSpliced(next < 0 ? own.submissions.length : next, 0, run) })
+      }
       return { done: workFigures(homework, own).done }
     },
   } satisfies Partial<StudentHandlers>
@@ -107,14 +113,21 @@ export function studentHomework(state: State) {
 
 export function teacherHomework(state: State) {
   const nameOf = (student_id: number) => state.accounts.find(account => account.id === student_id)!.name
-  const copies = (homework: Homework) => state.studentHomework
-    .filter(own => own.homework_id === homework.id)
-    .map(own => ({ own, figures: workFigures(homework, own) }))
+  const className = (homework: Homework) => state.classes.find(row => row.id === homework.classes_id)!.name
+  /** Who gets a homework is settled when it is published: all copies are looked through once for each, not for each list. */
+  const givenCopies = memoize((homework: Homework) => state.studentHomework.filter(own => own.homework_id === homework.id))
+  const copies = (homework: Homework) => givenCopies(homework).map(own => ({ own, figures: workFigures(homework, own) }))
   /** Those of the class who were given the homework. */
   const classOf = (homework: Homework) => ({
-    classes_name: state.classes.find(row => row.id === homework.classes_id)!.name,
-    studen_count: state.studentHomework.filter(own => own.homework_id === homework.id).length,
+    classes_name: className(homework),
+    studen_count: givenCopies(homework).length,
   })
+  /** Whether the class, or somebody who was given the homework, is called like that. */
+  const concerns = (key: string) => {
+    const students = new Set(state.accounts.filter(account => account.name.includes(key)).map(account => account.id))
+    const given = new Set(state.studentHomework.filter(own => students.has(own.student_id)).map(own => own.homework_id))
+    return (homework: Homework) => given.has(homework.id) || className(homework).includes(key)
+  }
   return {
     addTask(who, sent) {
       oneOf(sent.ruls, ['once'])
@@ -141,7 +154,7 @@ export function teacherHomework(state: State) {
       const key = typeof sent.key === 'string' ? sent.key.trim() : ''
       const found = state.homework
         .filter(row => row.teacher_id === who.id && !row.withdrawn && (!status || statusOf(row) === status))
-        .filter(row => classOf(row).classes_name.includes(key) || copies(row).some(({ own }) => nameOf(own.student_id).includes(key)))
+        .filter(key ? concerns(key) : () => true)
         .reverse()
       const rows = page(found, sent)
       return {
@@ -196,12 +209,12 @@ export function teacherHomework(state: State) {
       return {
         homework: { title: homework.title },
         subHomework: homework.subHomework,
-        studentSubHomework: own.submissions,
+        studentSubHomework: [...own.submissions],
         totalTime: workFigures(homework, own).totalTime,
       }
     },
     homeworkCancel(who, sent) {
-      ownHomework(state, who, sent.id).withdrawn = true
+      state.change('homework', ownHomework(state, who, sent.id), { withdrawn: true })
     },
     /** Gives the same tasks again from today, for as many days; the first round and its results stay. */
     redoHomework(who, sent) {

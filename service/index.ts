@@ -23,7 +23,7 @@ import { route, routes } from './router'
 import { stages } from './stages'
 import { Store } from './store'
 import { tasks } from './tasks'
-import { testDoor } from './testing'
+import { testDoor } from './testDoor'
 
 interface ServiceSettings {
   /** Uploaded pictures lie beside it, in the folder "uploads". */

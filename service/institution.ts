@@ -44,7 +44,7 @@ export function aboutInstitution(state: State) {
     saveReport(who, sent) {
       const selectText = oneOf(sent.selectText, ['涉及未成年人'], '请选择举报类型')
       const reason = typeof sent.reason === 'string' && sent.reason.length <= 2000 ? sent.reason : refuse('举报内容最多2000个字')
-      state.reports.push({ account_id: who.id, selectText, reason, time: stamp() })
+      state.add('reports', { account_id: who.id, selectText, reason, time: stamp() })
     },
   } satisfies Partial<StudentHandlers & TeacherHandlers>
 }

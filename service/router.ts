@@ -55,7 +55,7 @@ export function route(app: Hono, store: Store, { method, path, sides, changes }:
     }
     try {
       const data = await answer(who, await sent(c), session) ?? null
-      const news = who && visit(who)
+      const news = who && visit(store.state, who)
       if (news || changes)
         await store.save()
       return c.json({ code: 0, msg: '', data })

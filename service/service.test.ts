@@ -1,17 +1,18 @@
 import type { TaskRow } from '@/config/exercise'
 import type { StudentThrough, ThroughStage, UserInfo } from '@/config/service'
 import { spawn } from 'node:child_process'
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { dirname, join } from 'node:path'
+import { appendFileSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { dirname } from 'node:path'
 import process from 'node:process'
 import { createInterface } from 'node:readline'
 import { expect, it } from 'vitest'
 import { generationCalls, studentCalls, teacherCalls } from '@/config/service'
 import { getExerciseQa } from '@/utils/questions/exercise'
+import { demonstration } from './demo'
 import { createService } from './index'
-import { emptyState } from './state'
+import { newId, State } from './state'
 import { Store } from './store'
-import { ask, homework, newFile, signIn, sums } from './visitor'
+import { ask, homework, newFile, signIn, sums } from './testing'
 
 it('opens a side only to its own accounts', async () => {
   const service = createService({ dataFile: newFile() })
@@ -98,7 +99,7 @@ it('finds every answered change again after a kill in the middle of a write', as
   const dataFile = newFile()
   const busy = spawn(process.execPath, ['--import', 'tsx', '--input-type', 'module', '--eval', `
     import { createService } from './service/index.ts'
-    import { signIn } from './service/visitor.ts'
+    import { signIn } from './service/testing.ts'
     const teacher = await signIn(createService({ dataFile: ${JSON.stringify(dataFile)} }), 'teacher1')
     for (let at = 0; ; at++) {
       await teacher('POST /teacher/classes/save', { name: '新班' + at })
@@ -115,7 +116,6 @@ it('finds every answered change again after a kill in the middle of a write', as
   const teacher = await signIn(createService({ dataFile }), 'teacher1')
   const { lists } = await teacher('GET /teacher/classes/index')
   expect(lists.data.map((row: { name: string }) => row.name)).toEqual(expect.arrayContaining(answered))
-  expect(readdirSync(dirname(dataFile)).filter(name => name.includes('damaged'))).toEqual([])
 
   const fresh = await signIn(createService({ dataFile, fresh: true }), 'teacher1')
   expect((await fresh('GET /teacher/classes/index')).lists.total).toBe(2)
@@ -123,58 +123,86 @@ it('finds every answered change again after a kill in the middle of a write', as
 
 it('takes back what can\'t be written, and keeps what others change after it', async () => {
   const dataFile = newFile()
-  const store = new Store(dataFile, emptyState, true)
-  const name = (name: string) => store.state.classes.push({ id: 1, teacher_id: 1, name, closed: false })
-  const names = () => store.state.classes.map(row => row.name)
-  name('一班')
+  const store = new Store(dataFile, () => new State(), true)
+  const { state } = store
+  const add = (name: string) => state.add('classes', { id: newId(state), teacher_id: 1, name, closed: false })
+  const names = () => state.classes.map(row => row.name)
+  add('一班')
+  add('二班')
   await store.save()
 
   const endless: unknown[] = []
   endless.push(endless)
-  Object.assign(store.state.classes[0]!, { endless })
+  state.remove('classes', state.classes[0]!)
+  state.change('classes', state.classes[0]!, { name: '三班', ...{ endless } })
   const failing = store.save()
-  name('二班')
+  add('四班')
   const outcomes = await Promise.allSettled([failing, store.save()])
   expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
-  expect(names()).toEqual(['一班'])
+  expect(names()).toEqual(['一班', '二班'])
 
-  name('三班')
+  add('五班')
   await store.save()
-  expect(new Store(dataFile, emptyState, false).state).toEqual(store.state)
-  expect(names()).toEqual(['一班', '三班'])
+  expect(names()).toEqual(['一班', '二班', '五班'])
+  expect(new Store(dataFile, () => new State(), false).state).toEqual(state)
+})
+
+it('adds to the file what has changed, and finds it there in the same order', async () => {
+  const dataFile = newFile()
+  const store = new Store(dataFile, demonstration, true)
+  const { state } = store
+  await store.save()
+  const whole = statSync(dataFile).size
+
+  const [first, second] = state.rewards
+  state.remove('rewards', first!)
+  state.change('rewards', second!, { title: '新星' })
+  await store.save()
+  state.remove('rewards', first!)
+  state.add('reports', { account_id: 1, selectText: '', reason: '', time: '' })
+  newId(state)
+  await store.save()
+  expect(statSync(dataFile).size).toBeLessThan(whole + 500)
+  const again = () => new Store(dataFile, demonstration, false).state
+  expect(again()).toEqual(state)
+
+  // A kill in the middle of a line.
+  appendFileSync(dataFile, '{"lastId":999,"changes":[["rep')
+  expect(again()).toEqual(state)
 })
 
 it('gives records of an older file the fields and tables that were added since', async () => {
   const dataFile = newFile()
-  const before = createService({ dataFile })
-  await (await signIn(before, 'student1'))('PUT /student/user/save', { name: '小明' })
-  const { awards, ...older } = JSON.parse(readFileSync(dataFile, 'utf8'))
+  const { awards, ...older } = JSON.parse(JSON.stringify(demonstration()))
   expect(awards).not.toEqual([])
-  for (const account of older.accounts)
+  for (const account of older.accounts) {
+    account.name = '小明'
     delete account.read_ten
-  writeFileSync(dataFile, JSON.stringify(older))
+  }
+  writeFileSync(dataFile, JSON.stringify({ format: 1, ...older }))
 
   const student = await signIn(createService({ dataFile }), 'student1')
   expect((await student('GET /student/user/getInfo')).userInfo).toMatchObject({ name: '小明', read_ten: 0 })
   expect((await student('GET /student/user/getUserData')).rewardList).toEqual([])
 })
 
-it('signs out on one device only', async () => {
+it('signs out on one device, and everywhere else when the password has changed', async () => {
   const service = createService({ dataFile: newFile() })
-  const [here, elsewhere] = [await signIn(service, 'student1'), await signIn(service, 'student1')]
-  await here('POST /student/login/logout')
-  await expect(here('GET /student/user/getInfo')).rejects.toThrow()
-  await expect(elsewhere('GET /student/user/getInfo')).resolves.toBeTruthy()
+  const devices = await Promise.all(['student1', 'student1', 'student1', 'student2'].map(name => signIn(service, name)))
+  const signedIn = () => Promise.all(devices.map(ask => ask('GET /student/user/getInfo').then(() => true, () => false)))
+  await devices[0]!('POST /student/login/logout')
+  expect(await signedIn()).toEqual([false, true, true, true])
+  await devices[1]!('PUT /student/user/resetPassword', { old_password: '123456', password: 'new', repassword: 'new' })
+  expect(await signedIn()).toEqual([false, true, false, true])
 })
 
-it('sets a damaged file aside and begins anew', async () => {
-  for (const text of ['{"format":1,"accounts":[', '', '{}', 'null', '{"format":99}']) {
+it('doesn\'t start on a file that it can\'t read, and leaves it as it is', () => {
+  const begun = JSON.stringify({ format: 1, ...new State() })
+  for (const text of ['{"format":1,"accounts":[', '', '{}', 'null', '{"format":99}', `${begun}\n{"lastId":\n{"lastId":1,"changes":[]}\n`]) {
     const dataFile = newFile()
     writeFileSync(dataFile, text)
-    await signIn(createService({ dataFile }), 'student1')
-    const folder = join(dataFile, '..')
-    const aside = readdirSync(folder).find(name => name.includes('damaged'))!
-    expect(readFileSync(join(folder, aside), 'utf8')).toBe(text)
+    expect(() => createService({ dataFile })).toThrow(`${dataFile} can't be read`)
+    expect([readdirSync(dirname(dataFile)), readFileSync(dataFile, 'utf8')]).toEqual([['service.json'], text])
   }
 })
 

@@ -3,7 +3,7 @@ import type { StudentHandlers } from './handlers'
 import type { State } from './state'
 import type { ThroughStar } from '@/config/service'
 import { answers, count, id, list, oneOf, page, refuse, seconds } from './check'
-import { addRun } from './runs'
+import { newRun } from './runs'
 
 export const stars: ThroughStar[] = [{ rate: 60, star: 1 }, { rate: 80, star: 2 }, { rate: 100, star: 3 }]
 
@@ -27,7 +27,7 @@ export function stages(state: State) {
       const sub_through_id = id(sent.sub_through_id)
       if (!state.stages.some(stage => stage.id === through_id && stage.subThrough.some(sub => sub.id === sub_through_id)))
         refuse('找不到该关卡，请刷新后重试')
-      addRun(state.stageRuns, sent, {
+      const run = newRun(state.stageRuns, sent, {
         student_id: who.id,
         through_id,
         sub_through_id,
@@ -36,7 +36,9 @@ export function stages(state: State) {
         incorrect_count: count(sent.incorrect_count),
         duration: seconds(sent.duration),
         student_through_content: list(sent.student_through_content, answers),
-      }, other => other.student_id === who.id && other.sub_through_id === sub_through_id)
+      })
+      if (run)
+        state.add('stageRuns', run)
     },
   } satisfies Partial<StudentHandlers>
 }

@@ -1,18 +1,21 @@
-/** Keeps the state in a file, so that a kill at any moment neither loses an answered change nor damages the file. */
-import type { State } from './state'
-import { existsSync, mkdirSync, readFileSync, renameSync } from 'node:fs'
-import { open, rename } from 'node:fs/promises'
+/**
+ * Keeps the state in a file, so that a kill at any moment neither loses an answered change nor damages the file.
+ * Its first line is everything as it once stood, each further line what was changed since.
+ */
+import { Buffer } from 'node:buffer'
+import { existsSync, mkdirSync, readFileSync } from 'node:fs'
+import { appendFile, rename, writeFile } from 'node:fs/promises'
 import { dirname } from 'node:path'
-import { emptyState, fresh } from './state'
+import { fresh, State } from './state'
 
-/** A file of another format is set aside like a damaged one. A new table or field needs none: see `fresh`. */
+/** Of the first line. A new table or field needs no other: see `fresh`. */
 const format = 1
 
 export class Store {
   readonly state: State
   readonly #file: string
-  /** The state as it was last written. */
-  #kept: string
+  /** Bytes of the first line, and of those behind it; the file is written whole when these are more. */
+  #size = { whole: 0, changes: Infinity }
   #writing?: Promise<void>
   #waiting?: Promise<void>
 
@@ -20,8 +23,8 @@ export class Store {
     this.#file = file
     mkdirSync(dirname(file), { recursive: true })
     // New data reach the file with the first change: a start that finds its port taken must not touch what a running service keeps.
-    this.state = (anew ? null : read(file)) ?? begin()
-    this.#kept = JSON.stringify(this.state)
+    this.state = anew || !existsSync(file) ? begin() : read(file)
+    this.state.news().kept()
   }
 
   /**
@@ -46,48 +49,66 @@ export class Store {
   }
 
   async #write() {
+    const { changes, kept } = this.state.news()
     try {
-      const text = JSON.stringify(this.state)
-      await this.#replace(`{"format":${format},${text.slice(1)}`)
-      this.#kept = text
+      if (this.#size.changes > this.#size.whole)
+        await this.#writeWhole()
+      else if (changes.length)
+        await this.#append(changes)
+      kept()
     }
     catch (error) {
-      Object.assign(this.state, JSON.parse(this.#kept))
+      // Half a line may stand there now.
+      this.#size.changes = Infinity
+      this.state.undo()
       throw error
     }
   }
 
-  async #replace(text: string) {
-    const draft = `${this.#file}.new`
-    const handle = await open(draft, 'w')
-    try {
-      await handle.writeFile(text)
-      await handle.sync()
-    }
-    finally {
-      await handle.close()
-    }
-    await rename(draft, this.#file)
+  async #writeWhole() {
+    const line = Buffer.from(`${JSON.stringify({ format, ...this.state })}\n`)
+    await writeFile(`${this.#file}.new`, line, { flush: true })
+    await rename(`${this.#file}.new`, this.#file)
+    this.#size = { whole: line.length, changes: 0 }
+  }
+
+  async #append(changes: unknown[]) {
+    const line = Buffer.from(`${JSON.stringify({ lastId: this.state.lastId, changes })}\n`)
+    await appendFile(this.#file, line, { flush: true })
+    this.#size.changes += line.length
   }
 }
 
-function read(file: string): State | null {
-  if (!existsSync(file))
-    return null
+function read(file: string): State {
   try {
-    const { format: written, ...state } = JSON.parse(readFileSync(file, 'utf8'))
+    const [first, ...later] = lines(readFileSync(file))
+    const { format: written, ...kept } = JSON.parse(first!)
     // An older file may lack a table or a field that was added since.
-    const whole = { ...emptyState(), ...state }
-    if (written !== format || !Number.isInteger(state.lastId) || !Object.entries(emptyState()).every(([table, empty]) => Array.isArray(whole[table]) === Array.isArray(empty)))
-      throw new Error('unknown format')
+    const state = Object.assign(new State(), kept)
+    if (written !== format || !Number.isInteger(kept.lastId) || !Object.entries(new State()).every(([table, empty]) => Array.isArray(state[table]) === Array.isArray(empty)))
+      throw new Error('it holds something else')
+    for (const line of later) {
+      const { lastId, changes } = JSON.parse(line)
+      state.lastId = lastId
+      changes.forEach((change: Parameters<State['apply']>[0]) => state.apply(change))
+    }
     for (const [table, begin] of Object.entries(fresh))
-      whole[table] = whole[table].map((record: object) => ({ ...begin(), ...record }))
-    return whole
+      state[table] = state[table].map((record: object) => ({ ...begin(), ...record }))
+    return state
   }
-  catch {
-    const aside = `${file}.damaged-${Date.now()}`
-    renameSync(file, aside)
-    console.error(`数据文件已损坏，另存为 ${aside}；现在使用新的演示数据。`)
-    return null
+  catch (error) {
+    throw new Error(`The data in ${file} can't be read: ${(error as Error).message}.\nNothing was changed. Put the file right, or move it away to begin with new data.`)
   }
+}
+
+/** Without the one in which a kill has ended the writing: nobody was told that it is kept. All of them together may be too long for one text. */
+function lines(bytes: Buffer) {
+  const lines: string[] = []
+  let from = 0
+  for (let end = bytes.indexOf('\n'); end >= 0; end = bytes.indexOf('\n', from)) {
+    lines.push(bytes.toString('utf8', from, end))
+    from = end + 1
+  }
+  // A file of former days is one line without an end.
+  return lines.length ? lines : [bytes.toString()]
 }

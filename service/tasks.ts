@@ -16,18 +16,18 @@ export function tasks(state: State) {
     },
     userTaskSave(who, sent) {
       const content = taskRow(sent.content)
-      state.tasks.push({ ...fresh.tasks(), id: newId(state), teacher_id: who.id, content })
+      state.add('tasks', { ...fresh.tasks(), id: newId(state), teacher_id: who.id, content })
     },
     lockTask(who, sent) {
       const task = own(who, sent.id)
-      task.is_lock = task.is_lock ? 0 : 1
+      state.change('tasks', task, { is_lock: task.is_lock ? 0 : 1 })
     },
     userTaskUpdate(who, sent) {
       const task = own(who, sent.id)
-      task.content = { ...task.content, title: text(sent.title, '标题不能为空，最多15个字', 15) }
+      state.change('tasks', task, { content: { ...task.content, title: text(sent.title, '标题不能为空，最多15个字', 15) } })
     },
     userTaskDelete(who, sent) {
-      state.tasks.splice(state.tasks.indexOf(own(who, sent.id)), 1)
+      state.remove('tasks', own(who, sent.id))
     },
   } satisfies Partial<TeacherHandlers>
 }

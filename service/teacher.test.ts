@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { createService } from './index'
-import { newFile, signIn, sums } from './visitor'
+import { newFile, signIn, sums } from './testing'
 
 interface Named { id: number, name: string }
 

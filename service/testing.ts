@@ -1,55 +1,50 @@
-/**
- * What a browser test needs of the service and nobody else may reach. Below the API base:
- * `POST /_next` makes the next call of a path slow, refused or lost; `GET /_state` reads everything.
- */
-import type { HttpBindings } from '@hono/node-server'
-import type { State } from './state'
-import { setTimeout as wait } from 'node:timers/promises'
-import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
-import { Hono } from 'hono'
+/** Asks the service as the editions do; for tests. */
+import type { createService } from './index'
+import type { TaskRow } from '@/config/exercise'
+import type { HomeworkPublishBody } from '@/config/service'
+import { mkdtempSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { dbz } from '@/forms'
+import { later, stamp } from './dates'
 
-export interface Mishap {
-  /** Below the API base, without a query. */
-  path: string
-  /** Milliseconds before the call is handled. */
-  delay?: number
-  /** Refuses with this HTTP status. */
-  status?: number
-  /** Refuses with this `code` in the envelope. */
-  code?: number
-  /** Breaks off in the middle of the answer, which no browser takes for a reason to ask again by itself. */
-  lost?: true
-  /** Does what is asked, and breaks off all the same. */
-  unheard?: true
+type Service = ReturnType<typeof createService>
+
+export const newFile = () => join(mkdtempSync(join(tmpdir(), 'service-')), 'service.json')
+
+/** Asks like a signed-in edition; `status` is the HTTP status, the rest the envelope. */
+export async function ask(service: Service, call: string, sent?: object, token?: string) {
+  const [method = '', path = ''] = call.split(' ')
+  const query = method === 'GET' && sent ? `?${new URLSearchParams(sent as Record<string, string>)}` : ''
+  const response = await service.request(`/api${path}${query}`, {
+    method,
+    headers: token ? { Authorization: `Bearer ${token}` } : {},
+    body: method !== 'GET' && sent ? JSON.stringify(sent) : undefined,
+  })
+  return { status: response.status, ...await response.json() as { code: number, msg: string, data: any } }
 }
 
-export function testDoor(state: State) {
-  const coming: Mishap[] = []
+export async function signIn(service: Service, account: string, password = '123456') {
+  const side = account.startsWith('student') ? 'student' : 'teacher'
+  const { data } = await ask(service, `POST /${side}/login/login`, { account, password })
+  const token: string = data[side === 'student' ? 'Student-Token' : 'Teacher-Token']
+  return async (call: string, sent?: object) => {
+    const reply = await ask(service, call, sent, token)
+    if (reply.code !== 0)
+      throw new Error(reply.msg)
+    return reply.data
+  }
+}
 
-  return new Hono()
-    .post('/_next', async (c) => {
-      coming.push(await c.req.json())
-      return c.json({ code: 0 })
-    })
-    .get('/_state', c => c.json(state))
-    .use(async (c, next) => {
-      // The question that a browser sends ahead of a call isn't the call.
-      const at = c.req.method === 'OPTIONS' ? -1 : coming.findIndex(({ path }) => c.req.path.endsWith(path))
-      if (at < 0)
-        return next()
-      const [{ delay = 0, status, code, lost, unheard }] = coming.splice(at, 1) as [Mishap]
-      await wait(delay)
-      if (unheard)
-        await next()
-      if (lost || unheard) {
-        const { outgoing } = c.env as HttpBindings
-        outgoing.writeHead(200).write('{', () => outgoing.destroy())
-        c.res = undefined
-        c.res = RESPONSE_ALREADY_SENT
-        return
-      }
-      if (status === undefined && code === undefined)
-        return next()
-      return c.json({ code: code ?? 1, msg: '测试：请求被拒绝', data: null }, (status ?? 200) as 200)
-    })
+export const oral: TaskRow = { title: '口述作业', mode: 'kszy', data: { options: { text: '背口诀' } }, status: 'normal', exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] } }
+export const sums: TaskRow = {
+  title: '打百子',
+  mode: 'dbz',
+  data: { exerciseMode: 'dbz', calcType: 'dbz', gameType: 'practice', numberOfQuestion: 2, options: dbz('teacher').initial() },
+  status: 'normal',
+  exercise: { ...oral.exercise, questions: [['1', '+2'], ['3', '+4']], answers: ['3', '7'] },
+}
+
+export function homework(classId: number, student: number[]): HomeworkPublishBody {
+  return { title: '今天的作业', target_student: { classId, student }, start_time: later(stamp(), -1), end_time: later(stamp(), 1), ruls: 'once', arrange_week: [], selected_task_list: [sums, oral] }
 }

@@ -1,7 +1,7 @@
 /** Every test gets both editions, the tests' own pages, and a training service with new demonstration data. */
 import type { Page } from '@playwright/test'
 import type { AddressInfo } from 'node:net'
-import type { Mishap } from '../service/testing'
+import type { Mishap } from '../service/testDoor'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'

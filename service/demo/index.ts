@@ -2,7 +2,7 @@
  * The data of a first start: something on every screen. Dates count from the day on which the data are made,
  * chance is fixed, and every figure follows from the answers stored here.
  */
-import type { Account, Side, State } from '../state'
+import type { Account, Side } from '../state'
 import { sumBy } from 'es-toolkit'
 import { starsFor } from '@/utils/practice/stars'
 import { drawFrom, pick, randomInt, sample, seeded } from '@/utils/random'
@@ -11,7 +11,7 @@ import { dayOf, later, stamp } from '../dates'
 import { workFigures } from '../figures'
 import { publish } from '../homework'
 import { stars } from '../stages'
-import { emptyState, fresh, newId } from '../state'
+import { fresh, newId, State } from '../state'
 import { run } from './answers'
 import { faces } from './faces'
 import { classPlan } from './homework'
@@ -42,7 +42,7 @@ export function demonstration(): State {
 }
 
 function build() {
-  const state = emptyState()
+  const state = new State()
   const now = stamp()
   const today = `${dayOf(now)} 00:00:00`
 
@@ -56,22 +56,22 @@ function build() {
       name,
       ...rest,
     }
-    state.accounts.push(account)
+    state.add('accounts', account)
     return account
   }
 
   const staff = teachers.map((name, at) => addAccount('teacher', at + 1, name))
   for (const { id: teacher_id } of staff) {
-    state.phrases.push(...[...praise, ...advice].map(content => ({ id: newId(state), teacher_id, content })))
-    state.rewards.push(...rewards.map(([title, description, conclusion]) => ({ id: newId(state), teacher_id, title, description, conclusion })))
+    state.add('phrases', ...[...praise, ...advice].map(content => ({ id: newId(state), teacher_id, content })))
+    state.add('rewards', ...rewards.map(([title, description, conclusion]) => ({ id: newId(state), teacher_id, title, description, conclusion })))
   }
-  state.stages = stagePlan(() => newId(state))
+  state.add('stages', ...stagePlan(() => newId(state)))
 
   let number = 0
   for (const { name, teacher, students } of classes) {
     const { id: teacher_id } = staff[teacher]!
     const classes_id = newId(state)
-    state.classes.push({ ...fresh.classes(), id: classes_id, teacher_id, name })
+    state.add('classes', { ...fresh.classes(), id: classes_id, teacher_id, name })
     const members = students.map(([name, face]) => addAccount('student', ++number, name, { classes_id, avatar: `/pictures/${faces[face - 1]}` }))
 
     for (const [week, { title, from, to, tasks, finished }] of classPlan().entries()) {
@@ -90,24 +90,23 @@ function build() {
         // Everybody leaves something open now and then.
         const begun = (at + week) % 5 === 4 ? randomInt(0, tasks.length - 1) : Math.ceil(tasks.length * finished)
         const day = later(homework.start_time, randomInt(0, Math.min(to, 0) - from))
-        for (const task of homework.subHomework.slice(0, begun))
-          own.submissions.push(...run(task, 70 + at * 7 % 30, day, now))
+        state.change('studentHomework', own, { submissions: homework.subHomework.slice(0, begun).flatMap(task => run(task, 70 + at * 7 % 30, day, now)) })
         const { correct, wrong } = workFigures(homework, own).last
         if (begun === tasks.length && to < 0 && randomInt(1, 4) > 1)
-          own.comment = pick(correct > 2 * wrong ? praise : advice)
+          state.change('studentHomework', own, { comment: pick(correct > 2 * wrong ? praise : advice) })
       }
     }
 
     for (const [at, student] of members.entries()) {
       climb(state, student, 3 + at * 5 % 14, now)
       for (const [title, description, conclusion] of sample(rewards, [4, 1, 0][at % 3]!))
-        state.awards.push({ id: newId(state), student_id: student.id, title, description, conclusion, create_time: later(now, -randomInt(1, 20)) })
-      student.days = daysOf(state, student, now)
+        state.add('awards', { id: newId(state), student_id: student.id, title, description, conclusion, create_time: later(now, -randomInt(1, 20)) })
+      state.change('accounts', student, { days: daysOf(state, student, now) })
     }
   }
 
   const kept = sample(state.homework.flatMap(homework => homework.subHomework.map(task => ({ teacher_id: homework.teacher_id, content: task.homework_content }))), 40)
-  state.tasks = kept.map((task, at) => ({ id: newId(state), is_lock: at % 6 ? 0 : 1, ...task }))
+  state.add('tasks', ...kept.map((task, at) => ({ id: newId(state), is_lock: at % 6 ? 0 as const : 1 as const, ...task })))
   return state
 }
 
@@ -116,7 +115,7 @@ function climb(state: State, { id: student_id }: Account, steps: number, now: st
   for (const { id: sub_through_id, through_id, taskitem } of state.stages.flatMap(stage => stage.subThrough).slice(0, steps)) {
     const asked = sumBy(taskitem, ({ data }) => data.numberOfQuestion)
     const incorrect_count = asked < 5 ? 0 : randomInt(0, 2)
-    state.stageRuns.push({
+    state.add('stageRuns', {
       student_id,
       through_id,
       sub_through_id,
