@@ -6,7 +6,7 @@
 import type { QaInfo } from '@/config/exercise'
 import { subtractions } from './drill/notation'
 import { inLine } from './drill/operands'
-import { textToFormat } from './numbers'
+import { parseOperand, textToFormat } from './numbers'
 
 export type ReviewStatus = 'correct' | 'error' | 'unsolved'
 
@@ -69,12 +69,13 @@ export function getLastUserAnswer(text: string): string {
 /** All answers, without their marks. */
 export const getFormatUserAnswer = (text: string) => text.replace(/--|__/g, ' , ').replace(/[tf]_/g, '')
 
-const shownSigns: Record<string, string> = { '-': '-', 'x': '×', '÷': '÷' }
+const shownSigns: Record<string, string> = { '+': '', '-': '-', 'x': '×', '÷': '÷' }
 
 function shownOperand(operand: string, at: number): string {
   if (at === 0)
     return textToFormat(operand)
-  return (shownSigns[operand[0]!] ?? '') + textToFormat(operand.replace(/[x÷+=-]/g, ''))
+  const { sign, magnitude } = parseOperand(operand)
+  return shownSigns[sign] + textToFormat(magnitude)
 }
 
 /** The equation with "( )" in place of its blank. */

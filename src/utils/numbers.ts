@@ -28,18 +28,22 @@ export function textToFormat(text: string): string {
   return shown(bare) ?? bare
 }
 
-/** The operator of an operand; a bare number is added. */
-const signOf = (operand: string) => /^[-x÷]/.exec(operand)?.[0] ?? ''
+/** An operand's operator and its bare number; without an operator it is added. */
+export function parseOperand(operand: string) {
+  const [sign = '+'] = /^[-x÷]/.exec(operand) ?? []
+  return { sign: sign as '+' | '-' | 'x' | '÷', magnitude: operand.replace(/[-+x÷/=]/g, '') }
+}
 
 export function numberFormatInfo(operand: string) {
-  const symbol = signOf(operand)
-  const av = operand.replace(/[x÷/-]/g, '')
+  const { sign, magnitude: av } = parseOperand(operand)
+  const symbol = sign === '+' ? '' : sign
   const value = numberToFormat(av)
   return { symbol, av, value, text: symbol + value }
 }
 
 export function setNumSymbol(operand: string) {
-  return { symbol: signOf(operand) || '+', number: textToFormat(operand.replace(/[x÷-]/g, '')) }
+  const { sign: symbol, magnitude } = parseOperand(operand)
+  return { symbol, number: textToFormat(magnitude) }
 }
 
 /**

@@ -1,8 +1,8 @@
 /** What makes a flashed number hard to read: fields of random digits, and the places where the number hides. */
 import { grouped, plain } from '../decimal'
+import { parseOperand } from '../numbers'
 import { pick, randomInt, sample } from '../random'
 import { randomNumBoth } from '../randomNumbers'
-import { parseOperand } from './operands'
 
 /** A flashed operand with and without separators. */
 export function flashTexts(operand: string) {

@@ -10,13 +10,13 @@ export const isProduct = (question: readonly string[]) => question.length === 2 
 /** Whether the settings or the question itself ask for the form on paper. */
 export const isWritten = (question: readonly string[], { isColumnRow, isRepeatMulti }: CalcCfg) => !!isColumnRow || !!isRepeatMulti || isProduct(question)
 
-/** A grading exam, of questions made on the device or by the service. */
-function isExam({ params }: CalcCfg) {
+/** An exam of one of the levels, of questions made on the device or by the service; those of the experts are another kind. */
+function isLevelExam({ params }: CalcCfg) {
   return !!params && ('calsName' in params ? params.calsName : 'mode' in params && params.mode) === '等级鉴定'
 }
 
-/** Whether a written question stands on one line. Those of a grading exam always do. */
-export const inOneRow = (cfg: CalcCfg) => ('columnRow' in cfg.options && cfg.options.columnRow === 'row') || !!cfg.isRepeatMulti || isExam(cfg)
+/** Whether a written question stands on one line. Those of a level's exam always do. */
+export const inOneRow = (cfg: CalcCfg) => ('columnRow' in cfg.options && cfg.options.columnRow === 'row') || !!cfg.isRepeatMulti || isLevelExam(cfg)
 
 /** The form in which the written multiplication or division stands. */
 export function equationLayout(question: readonly string[], inRow: boolean): WrittenLayout {

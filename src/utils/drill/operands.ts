@@ -1,14 +1,6 @@
 /** The operands of a chain, and what they come to while it runs. */
 import { big, grouped, plain, sum } from '../decimal'
-import { parseNdecimals } from '../numbers'
-
-type Sign = '+' | '-' | 'x' | '÷'
-
-/** An operand's operator and its bare number; without an operator it is added. */
-export function parseOperand(operand: string) {
-  const [, sign, magnitude] = /^([-+x÷]?)(.*)$/s.exec(operand)!
-  return { sign: (sign || '+') as Sign, magnitude: magnitude!.replace(/[-x÷/]/g, '') }
-}
+import { parseNdecimals, parseOperand } from '../numbers'
 
 /** All operands on one line, as they are written: "12+3-4". */
 export function inLine(operands: readonly string[]) {

@@ -1,7 +1,7 @@
 /** A question as it is read aloud, number by number. */
 import type { QaInfo } from '@/config/exercise'
+import { parseOperand } from '../numbers'
 import { convertSound } from '../speech'
-import { parseOperand } from './operands'
 
 /** Each operand with its operator, from the second on: "12", "-5", "x3". */
 export function spokenOperands(operands: readonly string[], digitwise = false) {

@@ -7,6 +7,7 @@ const kinds = [
   { value: 'divis', label: '除法' },
 ]
 
+/** Whether a screen asks for an exam, of whatever kind, and not for a special drill. */
 export const isExam = (mode: string) => mode.endsWith('鉴定')
 
 /** Levels count down to the hardest. */

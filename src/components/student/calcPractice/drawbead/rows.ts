@@ -1,5 +1,6 @@
 import { grouped, plain } from '@/utils/decimal'
-import { parseOperand, runningTotals } from '@/utils/drill/operands'
+import { runningTotals } from '@/utils/drill/operands'
+import { parseOperand } from '@/utils/numbers'
 
 /** The abacuses of a question: the first number is drawn, then what the chain comes to after each further one. */
 export function abacusRows(operands: readonly string[], answer: string) {
