@@ -75,3 +75,11 @@ it('names the kind of a task; only oral ones have no drill', () => {
   expect(drillOf(oral(1))).toBeUndefined()
   expect(drillOf(drill(2, 'a'))).toMatchObject({ title: 'a', qa: exercise })
 })
+
+it('completes a task that was kept before a list or a choice was there', () => {
+  const { homework_content: { exercise: { questions1, answers1, ...exercise }, data: { options, ...data }, ...task } } = drill(1, 'a') as any
+  expect(drillOf({ homework_content: { ...task, exercise, data } })).toMatchObject({
+    qa: { questions: exercise.questions, questions1: [], answers1: [] },
+    data: { options: { columnRow: 'row' } },
+  })
+})

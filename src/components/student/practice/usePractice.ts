@@ -55,6 +55,8 @@ type Shown
 
 export type Practice = ReturnType<typeof usePractice>
 
+const cannotBegin = '这个练习打不开，请告诉老师'
+
 /** Runs lists of drills, one after the other, and ends with their result. */
 export function usePractice({ onLeft, onArrived, onCompleted }: Host = {}) {
   const store = useStore()
@@ -95,6 +97,8 @@ export function usePractice({ onLeft, onArrived, onCompleted }: Host = {}) {
     const asked = wrongRun(list)
     if (!asked.length)
       return toast('warning', '这里没有要做的题目')
+    if (list.some(({ data }) => !data.options))
+      return toast('error', cannotBegin)
     begin()
     // All before the first begins, so that a lost line can neither stop a run half-way nor hold the student in it.
     let drills: Component[] = []
@@ -156,21 +160,30 @@ export function usePractice({ onLeft, onArrived, onCompleted }: Host = {}) {
     }
   }
 
+  /** Nothing more of the run is judged or handed in. */
+  function close() {
+    if (isUnsent())
+      void sendWaiting()
+    begin()
+    shown.value = { view: 'main' }
+    const handedIn = known !== departures.value
+    known = departures.value
+    onLeft?.({ handedIn })
+  }
+
   const leave = useView(() => shown.value.view !== 'main' && shown.value.view, {
     ask: askToLeave,
     // Whom the service has signed out can't stay, and loses no result.
     loses: () => !!store.token && (shown.value.view === 'drill' || isUnsent()),
-    /** Nothing more of the run is judged or handed in. */
-    close() {
-      if (isUnsent())
-        void sendWaiting()
-      begin()
-      shown.value = { view: 'main' }
-      const handedIn = known !== departures.value
-      known = departures.value
-      onLeft?.({ handedIn })
-    },
+    close,
   })
 
-  return { shown, run, leave }
+  /** The drill that was to come up can't. */
+  function fail(error: unknown) {
+    console.error(error)
+    toast('error', cannotBegin)
+    close()
+  }
+
+  return { shown, run, leave, fail }
 }
