@@ -9,6 +9,7 @@ import * as forms from '@/forms'
 import { unsound } from '@/forms/form'
 import { filled } from '@/forms/stored'
 import { recordOf } from '@/utils/questions/v2/record'
+import { aside } from '../aside'
 import { record, Refusal, refuse } from '../check'
 import { addSubtract } from './addSubtract'
 import { whole } from './body'
@@ -60,4 +61,13 @@ export function generate(name: GenerationCall, sent: Body, side: Side = 'student
   if (Array.isArray(questions) && questions.length !== Number(body[generationCalls[name].count]))
     refuse('没有足够的题目符合要求，请调整选项')
   return { [generationCalls[name].reply]: questions, statistics: [] }
+}
+
+/** More of them would hold up everybody else for a while. */
+const atOnce = 200
+const thread = aside<typeof import('./index')>(new URL(import.meta.url))
+
+/** The answer, from a thread of its own where it takes long. */
+export function generated(name: GenerationCall, sent: Body, side: Side) {
+  return Number(sent[generationCalls[name].count]) > atOnce ? thread('generate', name, sent, side) : generate(name, sent, side)
 }

@@ -1,0 +1,16 @@
+/** The other side of `aside`: runs the functions of the module that it was begun for. Plain JavaScript, since a thread begins without the loader for the rest. */
+import { fileURLToPath } from 'node:url'
+import { parentPort, workerData } from 'node:worker_threads'
+import { register } from 'tsx/esm/api'
+
+register({ tsconfig: fileURLToPath(new URL('../tsconfig.json', import.meta.url)) })
+const { Refusal } = await import('./check.ts')
+const functions = await import(workerData)
+
+parentPort.on('message', async ({ name, args, answer }) => {
+  const outcome = await Promise.resolve()
+    .then(() => functions[name](...args))
+    .then(value => ({ value }), error => error instanceof Refusal ? { refusal: error.message } : { error })
+  answer.postMessage(outcome)
+  answer.close()
+})
