@@ -12,15 +12,15 @@ export function needNode() {
 }
 
 /** The port to listen on, or a plain word when somebody else has it. */
-export async function needPort(wanted = '4300') {
+export async function needPort(wanted = '4300', host = 'localhost') {
   const port = Number(wanted)
   if (!Number.isInteger(port) || port < 1 || port > 65535)
     throw new Error(`PORT is "${wanted}"; it must be a number from 1 to 65535.`)
   await new Promise((resolve, reject) => createServer()
     .once('error', ({ code }) => reject(new Error(code === 'EADDRINUSE'
       ? `Port ${port} is taken. Stop the program that uses it, or choose another port: PORT=${port + 1} npm start`
-      : `Port ${port} can't be used (${code}). Choose another one: PORT=4301 npm start`)))
-    .listen(port, function () {
+      : `Port ${port} of ${host} can't be used (${code}). Choose another one: PORT=4301 npm start`)))
+    .listen(port, host, function () {
       this.close(resolve)
     }))
   return port

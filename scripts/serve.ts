@@ -13,6 +13,8 @@ import { buildEditions, makeArt, phoneEditions } from './build'
 
 interface Serving {
   port: number
+  /** The address to listen on. */
+  host: string
   /** From the sources, with hot reload, in place of the built editions. */
   dev: boolean
   /** With new demonstration data. */
@@ -20,13 +22,14 @@ interface Serving {
 }
 
 /** What `npm start` and `npm run dev` do once the packages are there. */
-export async function serve({ port, dev, fresh }: Serving) {
+export async function serve({ port, host, dev, fresh }: Serving) {
+  // First, so that nobody waits for a build to hear that the data can't be read.
+  const service = createService({ fresh })
   await makeArt()
   if (!dev)
     await buildEditions()
 
-  const service = createService({ fresh })
-  const server = await listen(port, dev ? await fromSources(service) : editions(service))
+  const server = await listen(port, dev ? await fromSources(service, host) : editions(service), host)
   console.log(`
   学生端  http://localhost:${port}/student/   student1 … student30
   教师端  http://localhost:${port}/teacher/   teacher1, teacher2
@@ -44,9 +47,9 @@ export async function serve({ port, dev, fresh }: Serving) {
   }
 }
 
-export function listen(port: number, site: Hono | RequestListener): Promise<Server> {
+export function listen(port: number, site: Hono | RequestListener, host = 'localhost'): Promise<Server> {
   const server = createServer(site instanceof Hono ? getRequestListener(site.fetch) : site)
-  return new Promise((resolve, reject) => server.once('error', reject).listen(port, () => resolve(server)))
+  return new Promise((resolve, reject) => server.once('error', reject).listen(port, host, () => resolve(server)))
 }
 
 /** The built editions with the service beside them. */
@@ -69,15 +72,16 @@ export function editions(service: Hono) {
   return app.route('/', service)
 }
 
-async function fromSources(service: Hono): Promise<RequestListener> {
+async function fromSources(service: Hono, host: string): Promise<RequestListener> {
   const { createServer } = await import('vite')
   const servers = new Map<string, RequestListener>()
   for (const edition of phoneEditions) {
     const { middlewares } = await createServer({
       mode: edition,
       base: `/${edition}/`,
-      cacheDir: `.cache/vite-${edition}`,
-      server: { middlewareMode: true, ws: { port: 24678 + servers.size } },
+      cacheDir: `node_modules/.vite/${edition}`,
+      // Only what a page is made of: the data of the service lie in the same folder.
+      server: { middlewareMode: true, ws: { host, port: 24678 + servers.size }, fs: { allow: ['index.html', 'src', 'node_modules'] } },
     })
     servers.set(edition, middlewares)
   }

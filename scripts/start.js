@@ -10,13 +10,14 @@ import { needNode, needPackages, needPort, needSettings } from './prepare.js'
 
 try {
   needNode()
-  const port = await needPort(process.env.PORT)
+  const host = process.env.LISTEN || 'localhost'
+  const port = await needPort(process.env.PORT, host)
   needPackages()
   needSettings()
   const { register } = await import('tsx/esm/api')
   register()
   const { serve } = await import('./serve.ts')
-  await serve({ port, dev: process.argv.includes('--dev'), fresh: process.argv.includes('--fresh') })
+  await serve({ port, host, dev: process.argv.includes('--dev'), fresh: process.argv.includes('--fresh') })
 }
 catch (error) {
   console.error(`\n${error instanceof Error ? error.message : error}`)
