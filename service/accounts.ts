@@ -18,9 +18,22 @@ export function hashPassword(password: string) {
   return `${salt}.${digest(password, salt).toString('base64url')}`
 }
 
+/** Wrong passwords in a row, and the moment before which no other is looked at. */
+const mistakes = new WeakMap<Account, { wrong: number, until: number }>()
+
+/** Anybody may mistype twice. Then each try has to wait longer than the one before, up to a minute. */
 function isPassword(account: Account, password: unknown) {
+  const { wrong, until } = mistakes.get(account) ?? { wrong: 0, until: 0 }
+  const now = performance.now()
+  if (now < until)
+    refuse(`密码多次有误，请${Math.ceil((until - now) / 1000)}秒后再试`)
   const [salt = '', hash = ''] = account.password.split('.')
-  return typeof password === 'string' && password.length <= 200 && timingSafeEqual(digest(password, salt), Buffer.from(hash, 'base64url'))
+  const isRight = typeof password === 'string' && password.length <= 200 && timingSafeEqual(digest(password, salt), Buffer.from(hash, 'base64url'))
+  if (isRight)
+    mistakes.delete(account)
+  else
+    mistakes.set(account, { wrong: wrong + 1, until: wrong < 2 ? 0 : now + 1000 * Math.min(2 ** (wrong - 2), 60) })
+  return isRight
 }
 
 /** Only the hash of a token is kept and looked up, so neither the file nor the time of an answer tells one. */
@@ -64,8 +77,8 @@ const fields = {
 }
 const isField = (name: string): name is keyof typeof fields => Object.hasOwn(fields, name)
 
-/** The calls that both sides have in the same form. */
-export function ownAccount(state: State) {
+/** The calls that both sides have in the same form. `discard` hears of a picture that was replaced. */
+export function ownAccount(state: State, discard: (picture: string) => Promise<void>) {
   return {
     /** On this device; the others stay signed in. */
     logout(_, __, session) {
@@ -74,11 +87,14 @@ export function ownAccount(state: State) {
     getUserInfo({ name, account, avatar, read_plus, read_ten, action_order, action, expire_time }) {
       return { userInfo: { name, account, avatar, read_plus, read_ten, action_order, action, expire_time }, setting: contact }
     },
-    updateUserInfo(who, sent) {
+    async updateUserInfo(who, sent) {
       const [[name, value] = [''], ...more] = Object.entries(sent)
       if (!isField(name) || more.length)
         refuse('请一次修改一项资料')
+      const { avatar } = who
       state.change('accounts', who, { [name]: fields[name](value) })
+      if (who.avatar !== avatar)
+        await discard(avatar)
     },
     /** Whoever knew the old one is signed out everywhere else. */
     setPwd(who, sent, session) {

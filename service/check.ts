@@ -40,7 +40,7 @@ export function oneOf<const T>(value: unknown, choices: readonly T[], message = 
   return choices.find(choice => choice === value) ?? refuse(message)
 }
 
-export function list<T>(value: unknown, each: (entry: unknown) => T, message = '数据有误，请重试', longest = 1000): T[] {
+export function list<T>(value: unknown, each: (entry: unknown, at: number) => T, message = '数据有误，请重试', longest = 1000): T[] {
   return Array.isArray(value) && value.length <= longest ? value.map(each) : refuse(message)
 }
 
@@ -77,9 +77,17 @@ export function page<Row>(rows: Row[], sent: { page?: unknown, limit?: unknown }
 /** Question and answer lists; a question that was not answered may stand as null. */
 const answerText = (value: unknown) => typeof value === 'string' || value === null ? value as string : refuse('答案有误，请重试')
 
-export function answers(value: unknown): Answers {
+/** Of one number as it may be answered, with separators and marks. */
+const longestNumber = 100
+
+/** The answers to questions of so many numbers each. */
+export function answers(value: unknown, questions: number[]): Answers {
+  const each = (sent: unknown) => {
+    const texts = list(sent, answerText, '答案有误，请重试', questions.length)
+    return texts.every((text, at) => (text ?? '').length <= (questions[at]! + 1) * longestNumber) ? texts : refuse('答案有误，请重试')
+  }
   const { userAnswers, userAnswers1 } = record(value)
-  return { userAnswers: list(userAnswers, answerText), userAnswers1: list(userAnswers1 ?? [], answerText) }
+  return { userAnswers: each(userAnswers), userAnswers1: each(userAnswers1 ?? []) }
 }
 
 /** A task is kept as its teacher made it, once its questions can be read. */

@@ -31,6 +31,8 @@ it('carries a homework from its teacher to the students and their answers back',
     student_homework_id: `${given.id}`,
     student_homework_content: { userAnswers, userAnswers1: [] },
   })
+  for (const more of [['3', '8', '9'], ['3', '8'.repeat(1000)]])
+    await expect(submit(0, 20, 1, 1, more)).rejects.toThrow('答案有误')
   expect(await submit(0, 20, 1, 1, ['3', '8'])).toEqual({ done: 0 })
   expect(await submit(1, 0, 1, 0, [])).toEqual({ done: 1 })
   expect(await submit(0, 10, 2, 0, ['3', '7'])).toEqual({ done: 1 })
@@ -88,6 +90,9 @@ it('shows a homework where its dates put it, and gives it again to those who are
     vi.setSystemTime(timeOf(now))
     expect([now, ...await places()]).toEqual([now, ...expected])
   }
+
+  // The clock of the tablet on which it was made is days behind.
+  await expect(teacher!('POST /teacher/homework/save', { ...homework(classId, [me.id]), start_time: '2030-03-01 08:00:00', end_time: '2030-03-02 18:00:00' })).rejects.toThrow('结束时间已过')
 
   vi.setSystemTime(timeOf('2030-03-10 12:00:00'))
   const [id] = await ids(teacher, '/teacher/homework/list', {})

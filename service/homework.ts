@@ -6,7 +6,7 @@ import { memoize } from 'es-toolkit'
 import { longestTitle } from '@/utils/homework/publishing'
 import { answers, count, id, list, moment, oneOf, page, record, refuse, seconds, taskRow, text } from './check'
 import { ownClass, studentsOf } from './classes'
-import { daysBetween, later, stamp } from './dates'
+import { dayOf, daysBetween, later, stamp } from './dates'
 import { workFigures, worksOf } from './figures'
 import { newRun } from './runs'
 import { fresh, newId } from './state'
@@ -92,14 +92,14 @@ export function studentHomework(state: State) {
     postStudentHomework(who, sent) {
       const { homework, own } = open(who, sent.student_homework_id)
       const sub_homework_id = id(sent.sub_homework_id)
-      if (!homework.subHomework.some(task => task.id === sub_homework_id))
-        refuse('作业中没有这一项，请刷新后重试')
+      const task = homework.subHomework.find(task => task.id === sub_homework_id) ?? refuse('作业中没有这一项，请刷新后重试')
+      const { questions, questions1 } = task.homework_content.exercise
       const run = newRun(own.submissions, sent, {
         sub_homework_id,
         duration: seconds(sent.duration),
         correct_count: count(sent.correct_count),
         incorrect_count: count(sent.incorrect_count),
-        student_homework_content: answers(sent.student_homework_content),
+        student_homework_content: answers(sent.student_homework_content, questions.map((numbers, at) => Math.max(numbers.length, questions1?.[at]?.length ?? 0))),
       })
       if (run) {
         // One that had to wait for the line stands before those of the same task that were done after it.
@@ -147,6 +147,8 @@ export function teacherHomework(state: State) {
       const end_time = moment(sent.end_time)
       if (end_time < start_time)
         refuse('结束时间不能早于开始时间')
+      if (end_time < stamp())
+        refuse('结束时间已过，请重新选择')
       publish(state, { teacher_id: who.id, classes_id, students, title, start_time, end_time, tasks })
     },
     homeworkList(who, sent) {
@@ -223,14 +225,17 @@ export function teacherHomework(state: State) {
       const students = copies(row).map(({ own }) => own.student_id).filter(id => members.has(id))
       if (!students.length)
         refuse('这些学生都已不在该班级，无法重新发布')
-      const days = daysBetween(row.start_time, stamp())
+      const now = stamp()
+      const days = daysBetween(row.start_time, now)
+      const end_time = later(row.end_time, days)
       publish(state, {
         teacher_id: who.id,
         classes_id: row.classes_id,
         students,
         title: row.title,
         start_time: later(row.start_time, days),
-        end_time: later(row.end_time, days),
+        // One that ended at noon runs until tonight when it is given again in the afternoon.
+        end_time: end_time < now ? `${dayOf(now)} 23:59:59` : end_time,
         tasks: row.subHomework.map(task => task.homework_content),
       })
     },

@@ -15,10 +15,10 @@ import { classes } from './classes'
 import { clips } from './clips'
 import { comments } from './comments'
 import { demonstration } from './demo'
-import { generate } from './generation'
+import { generated } from './generation'
 import { studentHomework, teacherHomework } from './homework'
 import { aboutInstitution } from './institution'
-import { pictures, uploads } from './pictures'
+import { discard, pictures, uploads } from './pictures'
 import { route, routes } from './router'
 import { stages } from './stages'
 import { Store } from './store'
@@ -40,7 +40,8 @@ const fromAnywhere = cors({
   credentials: true,
   allowMethods: ['GET', 'POST', 'PUT', 'DELETE'],
   allowHeaders: ['Authorization', 'Content-Type'],
-  exposeHeaders: ['authorization'],
+  // The server dates each reply: that is the time that counts, whatever the clock of a tablet says.
+  exposeHeaders: ['authorization', 'date'],
   maxAge: 600,
 })
 
@@ -53,8 +54,10 @@ export function createService({ dataFile = '.data/service.json', fresh = false, 
   const { state } = store
   const folder = join(dirname(dataFile), 'uploads')
 
+  const own = ownAccount(state, picture => discard(store, folder, picture))
+
   const student: StudentHandlers = {
-    ...ownAccount(state),
+    ...own,
     ...studentSignIn(state),
     ...aboutInstitution(state),
     ...uploads(folder),
@@ -63,7 +66,7 @@ export function createService({ dataFile = '.data/service.json', fresh = false, 
     ...studentCertificates(state),
   }
   const teacher: TeacherHandlers = {
-    ...ownAccount(state),
+    ...own,
     ...teacherSignIn(state),
     ...aboutInstitution(state),
     ...classes(state),
@@ -80,7 +83,7 @@ export function createService({ dataFile = '.data/service.json', fresh = false, 
   routes(api, store, teacherCalls, teacher)
   for (const name of Object.keys(generationCalls) as GenerationCall[]) {
     for (const side of ['student', 'teacher'] as const)
-      route(api, store, { method: 'POST', path: `/${side}/${generationCalls[name].path}`, sides: [side], changes: false }, (_, body) => generate(name, body, side))
+      route(api, store, { method: 'POST', path: `/${side}/${generationCalls[name].path}`, sides: [side], changes: false }, (_, body) => generated(name, body, side))
   }
   api.route('/', pictures(folder))
   api.all('*', c => c.json({ code: 1, msg: '接口不存在', data: null }, 404))

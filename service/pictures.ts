@@ -1,44 +1,53 @@
 /** Pictures that users send, kept under names of the service's own, and those that it draws itself. */
 import type { StudentHandlers } from './handlers'
-import { Buffer } from 'node:buffer'
+import type { Store } from './store'
 import { randomBytes } from 'node:crypto'
-import { mkdir, readFile, writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { basename, join } from 'node:path'
 import { Hono } from 'hono'
 import { refuse } from './check'
 import { face, faces } from './demo/faces'
 import { qrPicture } from './qrcode'
 
 const largest = 10 * 1024 * 1024
-const types: Record<string, string> = { jpg: 'image/jpeg', png: 'image/png', webp: 'image/webp' }
-const uploadName = /^[\w-]{24}\.(?:jpg|png|webp)$/
+/** Older ones are named "jpg". */
+const types: Record<string, string> = { jpeg: 'image/jpeg', jpg: 'image/jpeg', png: 'image/png', webp: 'image/webp' }
+const uploadName = /^[\w-]{24}\.(?:jpe?g|png|webp)$/
 
-/** The kind of a picture by what it holds; its name and stated type may say anything. */
-function kindOf(bytes: Buffer) {
-  if (bytes.subarray(0, 3).equals(Buffer.from([0xFF, 0xD8, 0xFF])))
-    return 'jpg'
-  if (bytes.subarray(0, 8).equals(Buffer.from([0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A])))
-    return 'png'
-  if (bytes.toString('latin1', 0, 4) === 'RIFF' && bytes.toString('latin1', 8, 12) === 'WEBP')
-    return 'webp'
-  return refuse('请选择 JPG、PNG 或 WebP 图片')
+/** Drawn anew from what the file holds, the right way up: the place and the camera that a photo names don't come along. */
+async function redrawn(file: File) {
+  // Nobody waits for it at the start.
+  const { default: sharp } = await import('sharp')
+  const picture = sharp(await file.arrayBuffer())
+  const { format } = await picture.metadata().catch(() => ({ format: '' }))
+  if (!(format in types))
+    refuse('请选择 JPG、PNG 或 WebP 图片')
+  const bytes = await picture.autoOrient().toBuffer().catch(() => refuse('图片已损坏，请换一张'))
+  return { format, bytes }
 }
 
 export function uploads(folder: string) {
   return {
     async uploadFile(_, form) {
       const file = form instanceof FormData ? form.get('file') : null
-      if (!(file instanceof File))
+      if (!(file instanceof File) || !file.size)
         refuse('请选择一张图片')
       if (file.size >= largest)
         refuse('图片必须小于 10MB，请换一张')
-      const bytes = Buffer.from(await file.arrayBuffer())
-      const name = `${randomBytes(18).toString('base64url')}.${kindOf(bytes)}`
+      const { format, bytes } = await redrawn(file)
+      const name = `${randomBytes(18).toString('base64url')}.${format}`
       await mkdir(folder, { recursive: true })
       await writeFile(join(folder, name), bytes)
       return { file_url: `/uploads/${name}` }
     },
   } satisfies Partial<StudentHandlers>
+}
+
+/** Deletes an uploaded picture once nobody has it any more, in the file as well. */
+export async function discard(store: Store, folder: string, picture: string) {
+  await store.save()
+  if (picture.startsWith('/uploads/') && !store.state.accounts.some(({ avatar }) => avatar === picture))
+    await rm(join(folder, basename(picture)), { force: true })
 }
 
 /** A head picture is one of the service's own files, never an address from elsewhere. */

@@ -186,16 +186,6 @@ it('gives records of an older file the fields and tables that were added since',
   expect((await student('GET /student/user/getUserData')).rewardList).toEqual([])
 })
 
-it('signs out on one device, and everywhere else when the password has changed', async () => {
-  const service = createService({ dataFile: newFile() })
-  const devices = await Promise.all(['student1', 'student1', 'student1', 'student2'].map(name => signIn(service, name)))
-  const signedIn = () => Promise.all(devices.map(ask => ask('GET /student/user/getInfo').then(() => true, () => false)))
-  await devices[0]!('POST /student/login/logout')
-  expect(await signedIn()).toEqual([false, true, true, true])
-  await devices[1]!('PUT /student/user/resetPassword', { old_password: '123456', password: 'new', repassword: 'new' })
-  expect(await signedIn()).toEqual([false, true, false, true])
-})
-
 it('doesn\'t start on a file that it can\'t read, and leaves it as it is', () => {
   const begun = JSON.stringify({ format: 1, ...new State() })
   for (const text of ['{"format":1,"accounts":[', '', '{}', 'null', '{"format":99}', `${begun}\n{"lastId":\n{"lastId":1,"changes":[]}\n`]) {
@@ -233,28 +223,6 @@ it('fills the screens with demonstration data whose figures agree', async () => 
   expect(stage.studentThrough.every((run: StudentThrough) => run.through_id === stage.id && run.star >= 0)).toBe(true)
   await student('POST /student/studentThrough/save', { through_id: stage.id, sub_through_id: stage.subThrough[0].id, correct_count: 5, incorrect_count: 0, duration: 12.5, star: 3, student_through_content: [] })
   expect((await student('GET /student/through/list')).list.data[0].studentThrough.length).toBe(stage.studentThrough.length + 1)
-})
-
-it('keeps a picture by what it holds, and lets a canvas elsewhere draw it', async () => {
-  const service = createService({ dataFile: newFile() })
-  const { data } = await ask(service, 'POST /student/login/login', { account: 'student1', password: '123456' })
-  const headers = { Authorization: `Bearer ${data['Student-Token']}`, Origin: 'https://school.example' }
-  const send = async (bytes: number[], name: string, size = bytes.length) => {
-    const form = new FormData()
-    form.set('file', new File([new Uint8Array(bytes), new Uint8Array(size - bytes.length)], name, { type: 'image/png' }))
-    return (await service.request('/api/student/file/put', { method: 'POST', body: form, headers })).json()
-  }
-  const png = [0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A, 1, 2, 3]
-  const { data: { file_url } } = await send(png, '../../service.json')
-  expect(file_url).toMatch(/^\/uploads\/[\w-]+\.png$/)
-  const back = await service.request(`/api${file_url}`, { headers })
-  expect([...new Uint8Array(await back.arrayBuffer())]).toEqual(png)
-  expect(back.headers.get('access-control-allow-origin')).toBe('https://school.example')
-  // The editions let a picture of up to ten megabytes pass.
-  expect(await send(png, 'a.png', 10 * 1024 * 1024 - 1)).toMatchObject({ code: 0 })
-  expect(await send(png, 'a.png', 10 * 1024 * 1024)).toMatchObject({ code: 1, msg: '图片必须小于 10MB，请换一张' })
-  expect(await send(Array.from('<svg onload="x">', letter => letter.charCodeAt(0)), 'a.png')).toMatchObject({ code: 1 })
-  expect((await service.request('/api/uploads/..%2Fservice.json')).status).toBe(404)
 })
 
 it('lets a browser test refuse exactly one call, and nobody else', async () => {

@@ -25,8 +25,8 @@ export function stages(state: State) {
     sumbitStudentThrough(who, sent) {
       const through_id = id(sent.through_id)
       const sub_through_id = id(sent.sub_through_id)
-      if (!state.stages.some(stage => stage.id === through_id && stage.subThrough.some(sub => sub.id === sub_through_id)))
-        refuse('找不到该关卡，请刷新后重试')
+      const { taskitem } = state.stages.find(stage => stage.id === through_id)?.subThrough.find(sub => sub.id === sub_through_id)
+        ?? refuse('找不到该关卡，请刷新后重试')
       const run = newRun(state.stageRuns, sent, {
         student_id: who.id,
         through_id,
@@ -35,7 +35,12 @@ export function stages(state: State) {
         correct_count: count(sent.correct_count),
         incorrect_count: count(sent.incorrect_count),
         duration: seconds(sent.duration),
-        student_through_content: list(sent.student_through_content, answers),
+        student_through_content: list(
+          sent.student_through_content,
+          (run, at) => answers(run, Array.from({ length: taskitem[at]!.data.numberOfQuestion }, () => 1)),
+          '答案有误，请重试',
+          taskitem.length,
+        ),
       })
       if (run)
         state.add('stageRuns', run)
