@@ -1,5 +1,6 @@
 /** A student's whole road: homework, its overall result and the stage challenge, on a smooth line and on a bad one. */
 import type { Page } from '@playwright/test'
+import type { TaskRow } from '../src/config/exercise'
 import { teacherCalls } from '../src/config/service'
 import { answer, drillBegins, press } from './answering'
 import { chains, oral, publish, stateOf } from './givenHomework'
@@ -91,6 +92,20 @@ test('a child does its homework, mends its mistake and gets its poster', async (
   await expect(page.getByRole('img', { name: '加法 随机题型：100%；减法 随机题型：100%；口述作业：100%' })).toBeVisible()
   await button(page, '返回上一页').dblclick()
   await expect(card(page, '今天的作业')).toContainText('已完成')
+})
+
+test('a task of former days runs, and one that can\'t says so where it was begun', async ({ page }) => {
+  const { exercise: { questions1, answers1, ...exercise }, ...task } = chains('加法', ['1', '2'])
+  const older = { ...task, exercise, data: { ...task.data, options: undefined } } as unknown as TaskRow
+  await publish(page, '旧作业', older, { ...older, title: '没有选项', data: { ...older.data, calcType: 'dbz' } } as TaskRow)
+  await signIn(page)
+  await start(page, '旧作业')
+  await start(page, '没有选项')
+  await told(page, '这个练习打不开，请告诉老师')
+  await atRest(page)
+  await start(page, '加法')
+  await answer(page, '3')
+  await expect(page.getByText('正确率：100%')).toBeVisible()
 })
 
 test('a result outlives its session, for the child that earned it', async ({ page }) => {
