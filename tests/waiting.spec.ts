@@ -87,6 +87,20 @@ test('an older run never takes the place of one that was done after it on anothe
   expect(await runs(page)).toEqual(['4', '3'])
 })
 
+test('a child that gives up a drill of withdrawn homework finds its list without it', async ({ page }) => {
+  await publish(page, '今天的作业', chains('加法', ['1', '2']))
+  await signIn(page)
+  await start(page, '今天的作业')
+  await start(page, '加法')
+  await drillBegins(page)
+  const { ask } = await serviceAs(page, 'teacher1')
+  await ask(teacherCalls.homeworkCancel, { id: (await stateOf(page)).homework.at(-1)!.id })
+  await press(page, '返回上一页', '确认')
+  await expect(page.getByRole('heading', { name: '我的作业' })).toBeVisible()
+  await expect(page.getByRole('article')).toHaveCount(3)
+  await expect(card(page, '今天的作业')).toBeHidden()
+})
+
 test('late homework still takes results; withdrawn homework takes none, and nobody goes on with it', async ({ page }) => {
   await publishUntil(page, '2024-02-01 00:00:00', '寒假作业', chains('加法', ['1', '2']), chains('减法', ['9', '-5']))
   await signIn(page)

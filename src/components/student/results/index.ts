@@ -35,6 +35,13 @@ type Fate = 'complete' | 'arrived' | ReturnType<typeof meaning> | undefined
 const withdrawn = new Set<number>()
 export const isWithdrawn = (homework: number) => withdrawn.has(homework)
 
+/** Finds it out where nothing was handed in, or by another tab. */
+export async function lookForWithdrawal(homework: number): Promise<boolean> {
+  if (!await isListed({ homework }).catch(() => true))
+    withdrawn.add(homework)
+  return isWithdrawn(homework)
+}
+
 /** Keeps what a run has earned until it has arrived. */
 export function keepResult(title: string, goal: Goal, drills: CalcStatisticalRow[]) {
   const account = currentAccount()
@@ -128,7 +135,7 @@ async function deliver(results: Result[], hear?: Hear): Promise<Fate> {
   }
   catch (failure) {
     const said = meaning(failure)
-    if (said === 'unreachable' || meaning(failure, await isListed(first).catch(() => true)) !== 'gone')
+    if (said === 'unreachable' || meaning(failure, await isListed(target).catch(() => true)) !== 'gone')
       return said
     if ('homework' in target)
       withdrawn.add(target.homework)

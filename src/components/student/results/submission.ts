@@ -1,5 +1,5 @@
 /** What the service is told of results, and what it tells of them. */
-import type { Result } from './rules'
+import type { Result, Target } from './rules'
 import type { StudentSubHomework } from '@/config/service'
 import { sumBy } from 'es-toolkit'
 import { student } from '@/api'
@@ -91,7 +91,7 @@ export async function toStage(stage: number, subStage: number, result: Result): 
 }
 
 /** Whether something still takes results: a homework does so also when its time is over. */
-export async function isListed({ target }: Result): Promise<boolean> {
+export async function isListed(target: Target | { homework: number }): Promise<boolean> {
   if ('stage' in target)
     return (await fetchStages()).some(({ id, subThrough }) => id === target.stage && subThrough.some(({ id }) => id === target.subStage))
   for (const expired of [0, 1] as const) {
