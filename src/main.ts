@@ -13,7 +13,7 @@ import { restOutOfSight } from './utils/clock'
 import { followEscape } from './utils/covers'
 import { inDesktopShell } from './utils/desktopShell'
 import { idle } from './utils/idle'
-import { loadMessages } from './utils/notice'
+import { countPresses, loadMessages } from './utils/notice'
 import { connectSession } from './utils/request'
 import { storage } from './utils/storage'
 import { followTaps } from './utils/taps'
@@ -47,6 +47,7 @@ if (!storage.getItem('pageTheme'))
   storage.setItem('pageTheme', 'light')
 
 followTaps()
+countPresses()
 followEscape()
 restOutOfSight()
 

@@ -16,7 +16,7 @@
 import type { Layer } from '@/utils/layers'
 import { watch } from 'vue'
 import { lay } from '@/utils/layers'
-import { beforeLeavingDialog, takeBackQuestions } from '@/utils/notice'
+import { beforeLeavingDialog, settleComplaints, takeBackQuestions } from '@/utils/notice'
 import { ignoreTaps } from '@/utils/taps'
 import { useActive } from './useActive'
 import { useLifetime } from './useLifetime'
@@ -53,6 +53,7 @@ export function useView(shown: () => unknown, way: Way) {
     if (!now && !before)
       return
     ignoreTaps()
+    settleComplaints()
     // Whether to leave was asked of the view before.
     if (question)
       takeBackQuestions()

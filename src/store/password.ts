@@ -55,6 +55,7 @@ export async function changePassword(send: Send, account: string, { oldPwd, newP
     unanswered = { account, password: newPwd }
     if (await clearUp(send, account) === undefined)
       throw error
+    void error.takeBack()
   }
   taken(newPwd)
 }

@@ -34,6 +34,7 @@ export class Changes {
       if (arrived === false)
         throw error
       this.doubts.delete(trace.of)
+      void error.takeBack()
       return arrived
     }
   }

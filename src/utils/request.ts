@@ -24,8 +24,13 @@ export function connectSession(handed: Session) {
  * word of the service itself came back. With `refused` the service has said no to just this, for now or for good.
  */
 export class Refusal extends Error {
-  constructor(message: string, readonly told: boolean, readonly lost = false, readonly refused = false) {
+  constructor(message: string, readonly told: boolean, readonly lost = false, readonly refused = false, private readonly said?: ReturnType<typeof toast>) {
     super(message)
+  }
+
+  /** It was done all the same. */
+  async takeBack() {
+    (await this.said)?.()
   }
 }
 
@@ -118,8 +123,7 @@ function envelope<Data>(body: string): Partial<ApiReply<Data>> {
 
 function tell(message: string, lost: boolean, refused = false) {
   console.error(message)
-  toast('error', message)
-  return new Refusal(message, true, lost, refused)
+  return new Refusal(message, true, lost, refused, toast('error', message))
 }
 
 async function offerSignIn() {

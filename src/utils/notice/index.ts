@@ -29,13 +29,37 @@ export async function linkNotice(text: string, link: string, url: string, stays:
   return linked.close
 }
 
-/** The same words again keep the first one on show; they don't pile up. */
-export async function toast(type: 'success' | 'warning' | 'error', message: string) {
+/** How often somebody has pressed something. */
+let presses = 0
+export function countPresses() {
+  for (const press of ['pointerdown', 'keydown'])
+    addEventListener(press, () => presses++, true)
+}
+
+/** What is missing or went wrong, as long as it is on show, and after which press it was said. */
+const complaints = new Map<{ close: () => void }, number>()
+
+/** Somebody has gone on. What was said before their latest press is put right, or isn't about what they see now. */
+export function settleComplaints() {
+  for (const [complaint, press] of complaints) {
+    if (press < presses)
+      complaint.close()
+  }
+}
+
+/** The same words again keep the first one on show; they don't pile up. Gives what takes it back. */
+export async function toast(type: 'success' | 'warning' | 'error', message: string): Promise<(() => void) | void> {
+  const press = presses
   const kit = await loadMessages().catch(() => undefined)
   // A page never asks a second time for a script that failed.
   if (!kit)
     return window.alert(message) // eslint-disable-line no-alert -- silence would be worse
-  kit.ElMessage({ type, message, duration: 5000, offset: 8, grouping: true, ...onTop })
+  const said = kit.ElMessage({ type, message, duration: 5000, offset: 8, grouping: true, onClose: () => complaints.delete(said), ...onTop })
+  if (type === 'success')
+    settleComplaints()
+  else
+    complaints.set(said, press)
+  return said.close
 }
 
 /** What takes back each question on show. */
