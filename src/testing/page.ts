@@ -23,6 +23,8 @@ class Element {
     return { cancel() {}, pause() {}, play() {} }
   }
 
+  focus() {}
+
   get textContent(): string {
     return this.text + this.children.map(child => child.textContent).join('')
   }
@@ -76,6 +78,7 @@ export function stubPage() {
     setItem: (key: string, value: string) => stored.set(key, value),
     removeItem: (key: string) => stored.delete(key),
   })
+  vi.stubGlobal('document', {})
   // Every picture is there at once.
   vi.stubGlobal('Image', class {
     complete = true

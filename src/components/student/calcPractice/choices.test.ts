@@ -36,7 +36,7 @@ vi.mock('@/utils/audios', () => ({
     }),
   },
 }))
-vi.mock('@/utils/notice', () => ({}))
+vi.mock('@/utils/notice', () => ({ settleComplaints() {} }))
 // A painted field says nothing.
 vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { columns: 23, rows: 10 } }), render: () => null } }))
 

@@ -25,7 +25,7 @@ vi.mock('@/utils/audios', () => ({
   },
 }))
 const toasts = vi.hoisted(() => [] as string[])
-vi.mock('@/utils/notice', () => ({ toast: (_: string, text: string) => toasts.push(text) }))
+vi.mock('@/utils/notice', () => ({ toast: (_: string, text: string) => toasts.push(text), settleComplaints() {} }))
 // A painted field says nothing.
 vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { columns: 23, rows: 10 } }), render: () => null } }))
 
