@@ -19,6 +19,17 @@ let below: HTMLElement[] = []
 /** What comes to the page meanwhile lies below as well. */
 let newcomers: MutationObserver | undefined
 
+/** What is fixed covers the page; anything else, such as a certificate beside the menu, what it was placed in. */
+function placeOf(element: HTMLElement, page: HTMLElement): HTMLElement {
+  if (getComputedStyle(element).position === 'fixed')
+    return page
+  // The browser's own `offsetParent` may also be one that is zoomed.
+  let place = element.parentElement!
+  while (place !== page && getComputedStyle(place).position === 'static')
+    place = place.parentElement!
+  return place
+}
+
 function settle() {
   newcomers?.disconnect()
   newcomers = new MutationObserver(settle)
@@ -27,8 +38,7 @@ function settle() {
   const before = below
   below = []
   if (latest && app.contains(latest)) {
-    // What is fixed covers the page; anything else, such as a certificate beside the menu, what it was placed in.
-    const covered = latest.offsetParent ?? app
+    const covered = placeOf(latest, app)
     for (let at = latest; at !== covered; at = at.parentElement!) {
       const parent = at.parentElement!
       newcomers.observe(parent, { childList: true })
