@@ -26,22 +26,27 @@ export interface StudentAnswers extends StudentWork {
   sent: string
 }
 
-/** The answers of one child after the other, in place of the list they are opened from. A comment is never lost unasked. */
-export function useStudentAnswers(closed: () => void) {
+/**
+ * The answers of one child after the other, in place of the list they are opened from. A comment is never lost unasked;
+ * `closed` hears whether one was sent.
+ */
+export function useStudentAnswers(closed: (commented: boolean) => void) {
   const guard = useGuard()
   const answers = shallowRef<StudentAnswers>()
+  let before = ''
   const isUnsent = () => !!answers.value && answers.value.comment.trim() !== answers.value.sent
 
   const open = (work: StudentWork) => guard(async (life) => {
     const detail = await life.of(teacher.viewStudentDetail({ id: String(work.id), student_id: String(work.student_id) }))
-    const comment = work.comment ?? ''
-    answers.value = reactive({ ...work, detail: markRaw(detail), comment, sent: comment })
+    before = work.comment ?? ''
+    answers.value = reactive({ ...work, detail: markRaw(detail), comment: before, sent: before })
   }, { fail: '获取作业详情失败，请稍后再试！', recallable: true })
 
   const close = useView(() => answers.value, {
     close() {
+      const commented = answers.value!.sent !== before
       answers.value = undefined
-      closed()
+      closed(commented)
     },
     ask: async () => !isUnsent() || beforeLeavingDialog('评语还没有发送，确认离开吗？'),
     loses: isUnsent,
