@@ -7,6 +7,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { edit, setAt, shown, valueAt } from '@/forms/form'
 import { useStore } from '@/store'
 import { chooseAny } from '@/testing/choices'
+import { getExerciseTitle } from '@/utils/questions/titles'
 import { drawFrom, pick, randomInt, seeded } from '@/utils/random'
 import { kindOf, taskKinds } from './taskKinds'
 import { upToDate, useTaskDraft } from './useTaskDraft'
@@ -53,6 +54,16 @@ it('brings a task back that was stored before a choice was there', () => {
   const again = useTaskDraft(kindOf({ mode: 'plminusV2' }))
   again.put({ title: '', mode: 'plminusV2', data } as TaskRow)
   expect(again.take()).toEqual(task.take())
+})
+
+it('keeps a title that somebody has typed, and no other', () => {
+  const task = useTaskDraft(kindOf({ mode: 'leveldrillV2' }))
+  const data = task.take() as CalcCfg
+  const titles = ['每天一练', getExerciseTitle(data)].map((title) => {
+    task.put({ title, mode: 'leveldrillV2', data } as TaskRow)
+    return task.draft.title
+  })
+  expect(titles).toEqual(['每天一练', ''])
 })
 
 it.each(['plminusV2', 'dsjj'] as const)('leaves no number of a stored task that could not be chosen today: %s', (mode) => {

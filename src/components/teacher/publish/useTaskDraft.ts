@@ -10,6 +10,7 @@ import { askingForm, freshAsking, holdStrokes } from '@/forms/asking'
 import { configure } from '@/forms/configure'
 import { keepBounds } from '@/forms/form'
 import { filled } from '@/forms/stored'
+import { getExerciseTitle } from '@/utils/questions/titles'
 import { recordOf } from '@/utils/questions/v2/record'
 import { kindOf } from './taskKinds'
 
@@ -25,7 +26,7 @@ export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>
     record: record as any,
     asking: drill ? freshAsking(drill, record, 'teacher') : localModes(),
     gameType: 'practice' as GameType,
-    /** Of the task that was brought back last. */
+    /** That somebody has given the task that was brought back last. */
     title: '',
   })
   const questions = computed(() => drill?.questions?.(draft.record))
@@ -56,7 +57,8 @@ export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>
 
   /** Brings every control back as it was stored, with numbers that can still be chosen. */
   function put(task: TaskRow) {
-    draft.title = task.title
+    // One that nobody has typed follows the settings.
+    draft.title = task.mode === 'kszy' || task.title === getExerciseTitle(task.data) ? '' : task.title
     if (task.mode === 'kszy') {
       draft.record = { ...task.data.options }
       return
