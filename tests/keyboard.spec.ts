@@ -50,9 +50,10 @@ test('a teacher makes a class, adds a student, and thinks better of a name', asy
   await expect(button(page, '添加学生')).toBeFocused()
   await expect(accounts.first()).toHaveText('账号：student1')
 
-  for (const typed of ['随便写写', '']) {
+  // Whoever thinks better of it and comes back goes on with what was typed.
+  for (const [there, typed] of [['启蒙一班', '随便写写'], ['随便写写', '']] as const) {
     await button(page, '编辑班级').press('Enter')
-    await expect(page.getByLabel('班级名称')).toHaveValue('启蒙一班')
+    await expect(page.getByLabel('班级名称')).toHaveValue(there)
     await page.getByLabel('班级名称').fill(typed)
     await press(page, 'Escape')
     await expect(dialog(page)).toBeHidden()
