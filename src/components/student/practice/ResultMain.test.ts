@@ -21,6 +21,9 @@ it('shows no heading over nothing', () => {
   const allRight = text(['3', '7'], { visibleErrorQu: true })
   expect(allRight).toContain('没有做错的题目')
   expect(allRight).not.toContain('第一项')
+  const unanswered = text(['3'], { visibleErrorQu: true })
+  expect(unanswered).toContain('有1题没有做答')
+  expect(unanswered).not.toContain('没有做错的题目')
 })
 
 it('offers the wrong questions again, unless its host doesn\'t want that', () => {
