@@ -84,6 +84,17 @@ test('a teacher chooses a day, is asked before leaving, and sees where the keys 
   await expect(page).toHaveURL(/publishWork$/)
 })
 
+test('the keys stay in a dialog, also where its card is larger than designed', async ({ page }) => {
+  await page.setViewportSize({ width: 1366, height: 768 })
+  await signIn(page, 'teacher1', 'teacher/set')
+  await button(page, '修改密码').press('Enter')
+  await expect(dialog(page, '修改密码')).toBeVisible()
+  for (let tabs = 0; tabs < 12; tabs++) {
+    await press(page, 'Tab')
+    expect(await page.evaluate(() => !document.activeElement!.closest('#app') || !!document.activeElement!.closest('[role=dialog]'))).toBe(true)
+  }
+})
+
 test('a child signs in', async ({ page }) => {
   await page.goto('/student/')
   await expect(dialog(page, '用户信息保护及隐私政策')).toBeVisible()

@@ -130,6 +130,15 @@ test('a key acts once however it is pressed, and two fingers lose nothing', asyn
   expect(await heard(page)).toEqual([])
 })
 
+test('the answer keypad takes what is typed on a keyboard, from the first key on', async ({ page, show }) => {
+  await show('keypad')
+  await page.keyboard.type('123')
+  await page.keyboard.press('Backspace')
+  await expect(page.getByRole('status')).toHaveText('12')
+  await page.keyboard.press('Enter')
+  expect(await heard(page)).toEqual([['confirmCallback', '12']])
+})
+
 test('the calculator keypad reports an expression after every key that it takes', async ({ page, show }) => {
   await show('calc')
   await tap(page, '+ 1 2 + 确定 - 3 . 确定 5 确定 撤回 清空')
