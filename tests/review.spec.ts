@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { studentCalls } from '../src/config/service'
 import { chains, publish, stateOf } from './givenHomework'
 import { serviceAs, signIn } from './signIn'
-import { expect, mishap, test } from './site'
+import { expect, mishap, test, told } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const row = (page: Page, title: string) => page.getByRole('row').filter({ hasText: title })
@@ -20,6 +20,7 @@ test('a teacher opens the latest homework, sees who has done it, and reads its q
   const child = page.getByRole('row').nth(1)
   await child.getByText('未评').click()
   await expect(page.getByRole('tab', { name: '全部题目' })).toHaveAttribute('aria-selected', 'true')
+  await expect(page.getByRole('textbox', { name: '老师评语' })).toBeInViewport({ ratio: 1 })
   await page.getByRole('textbox', { name: '老师评语' }).fill('继续加油')
   await button(page, '发送评语').click()
   await expect(page.getByRole('alert').filter({ hasText: '点评成功' })).toBeVisible()
@@ -35,6 +36,23 @@ test('a teacher opens the latest homework, sees who has done it, and reads its q
     await expect(page.getByText(seen).locator('visible=true').first()).toBeVisible()
   }
   await expect(cards.first()).toContainText(title!)
+})
+
+test('a child that has got its comment no longer waits for one', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/chakanzuoye')
+  const waiting = page.getByRole('row').filter({ hasText: /人[1-9]人/ }).first()
+  const figure = waiting.getByRole('cell').nth(5)
+  const before = Number.parseInt((await figure.textContent())!)
+  await waiting.getByText('查看').click()
+  await page.getByRole('row').filter({ hasText: '%' }).getByText('未评').first().click()
+  await page.getByRole('textbox', { name: '老师评语' }).fill('继续加油')
+  await button(page, '发送评语').click()
+  await told(page, '点评成功')
+  for (const seen of ['完成时间', '待评价']) {
+    await page.goBack()
+    await expect(page.getByText(seen).locator('visible=true').first()).toBeVisible()
+  }
+  await expect(figure).toHaveText(`${before - 1}人`)
 })
 
 test('a teacher finds homework by its state and by a name, gives one again and takes one back', async ({ page }) => {
