@@ -1,4 +1,4 @@
-import type { ChartLook } from './chart'
+import type { ChartLook } from './chartLook'
 import { fontOf } from './index'
 
 /** Of texts in several lines. */

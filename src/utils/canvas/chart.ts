@@ -1,7 +1,8 @@
 /** How well a child did in each task: a radar with an axis for each, or a bar for each of one or two. */
+import type { ChartLook } from './chartLook'
 import { palette } from '@/config/palette'
 import { axisNames, lineHeight } from './axisNames'
-import { displayFont, fontOf } from './index'
+import { fontOf } from './index'
 
 export interface RadarRow {
   /** Names the task, in one or two lines. */
@@ -9,24 +10,6 @@ export interface RadarRow {
   /** A whole percentage. */
   value: string
 }
-
-export interface ChartLook {
-  width: number
-  height: number
-  /** Of texts and axes. */
-  ink: string
-  /** Of what a child could still reach. */
-  band: string
-  /** Size of the texts. */
-  px: number
-  font: string
-  /** In its lower left corner stands something else, from this height on. */
-  corner?: number
-}
-
-/** The charts of the poster, which are drawn at about twice these sizes. */
-export const posterRadar: ChartLook = { width: 295, height: 240, ink: '#B63300', band: '#FFEBC2', px: 9, font: displayFont, corner: 216 }
-export const posterBars: ChartLook = { ...posterRadar, width: 310, ink: '#000000' }
 
 export const linesOf = ({ label, value }: RadarRow) => [...label.split('\n'), `正确率：${value}%`]
 
@@ -106,7 +89,9 @@ function radar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], loo
     const [dx, dy] = directions[name.at]!
     // What stands away from its axis is led to it.
     context.strokeStyle = band
-    context.stroke(new Path2D(`M${x + dx * radius} ${y + dy * radius}L${name.x - Math.sign(name.x - x) * name.reach} ${name.y}`))
+    const side = Math.sign(name.x - x)
+    const near = side ? [name.x - side * name.reach, name.y] : [name.x, name.y - Math.sign(name.y - y) * name.rise]
+    context.stroke(new Path2D(`M${x + dx * radius} ${y + dy * radius}L${near.join(' ')}`))
     block(context, name.lines, name.x, name.y, { ...look, px: name.px })
   }
 }

@@ -2,7 +2,8 @@
 import type { RadarRow } from './chart'
 import { toast } from '../notice'
 import { spentTime } from '../practice/result'
-import { chartText, drawChart, posterBars, posterRadar } from './chart'
+import { chartText, drawChart } from './chart'
+import { posterBars, posterRadar } from './chartLook'
 import { blank, calcFontSize, fontFor, jpegOf, loadImg, write } from './index'
 
 export interface ShareParams {
