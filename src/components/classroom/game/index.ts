@@ -27,7 +27,8 @@
  *     }
  *
  * Whatever a script waits for ends with its room, so nothing has to be stopped or asked afterwards. The pictures are
- * drawn in `art/pictures/pond.ts`, the tile of the list among them; a missing one fails the build.
+ * drawn in `art/pictures/pond.ts`, the tile of the list among them. The build fails where a room or the list names one
+ * that nobody has drawn; where a script does, `game.picture` fails as it is played.
  */
 import type { Game } from './kit/game'
 
