@@ -5,6 +5,7 @@ import { randomBytes } from 'node:crypto'
 import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { Hono } from 'hono'
+import { etag } from 'hono/etag'
 import { refuse } from './check'
 import { face, faces } from './demo/faces'
 import { qrPicture } from './qrcode'
@@ -65,10 +66,10 @@ export function pictures(folder: string) {
       const bytes = uploadName.test(name) && await readFile(join(folder, name)).catch(() => null)
       return bytes ? c.body(bytes, 200, { ...lasting, 'Content-Type': types[name.split('.')[1]!]! }) : next()
     })
-    .get('/pictures/:name', (c, next) => {
+    .get('/pictures/:name', etag(), (c, next) => {
       const name = c.req.param('name')
       // Whoever scans the code gets to the place at which this service was reached.
       const drawn = name === 'qrcode.svg' ? qrPicture(`${new URL(c.req.url).origin}/student/`) : faces.includes(name) && face(name)
-      return drawn ? c.body(drawn, 200, { 'Content-Type': 'image/svg+xml', 'X-Content-Type-Options': 'nosniff' }) : next()
+      return drawn ? c.body(drawn, 200, { 'Cache-Control': 'no-cache', 'Content-Type': 'image/svg+xml', 'X-Content-Type-Options': 'nosniff' }) : next()
     })
 }

@@ -59,8 +59,9 @@ test('a game with beads begins when they can be seen', async ({ page }) => {
 })
 
 test('a device is sent a picture once, and told later that it hasn\'t changed', async ({ page }) => {
-  const picture = '/student/pixi/student/bg_sz.png'
-  const { etag } = (await page.request.get(picture)).headers()
-  const again = await page.request.get(picture, { headers: { 'If-None-Match': etag! } })
-  expect(again.status()).toBe(304)
+  for (const picture of ['/student/pixi/student/bg_sz.png', '/api/pictures/qrcode.svg']) {
+    const { etag } = (await page.request.get(picture)).headers()
+    const again = await page.request.get(picture, { headers: { 'If-None-Match': etag! } })
+    expect(again.status()).toBe(304)
+  }
 })
