@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, mishap, test } from '../site'
+import { expect, mishap, test, told } from '../site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const menu = (page: Page) => page.getByRole('button', { name: '珠算应用' })
@@ -184,6 +184,13 @@ test('a late reply pulls nobody anywhere', async ({ page }) => {
   await expect.poll(async () => (await kept(page)).homework.length).toBe(before + 2)
   await page.clock.fastForward(3500)
   await expect(page).toHaveURL(/host/)
+})
+
+test('a drill that can\'t begin says so and leads back', async ({ page }) => {
+  await press(page, '坏了的练习')
+  await told(page, '这个练习打不开，请告诉老师')
+  await press(page, '练习', '答对')
+  await expect(page.getByText('第2题，共3题')).toBeVisible()
 })
 
 test('a stage earns its stars', async ({ page }) => {
