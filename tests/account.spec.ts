@@ -17,10 +17,14 @@ function sizeOf(page: Page, picture: string) {
   }, picture)
 }
 
-// A phone whose app notes what it was to share.
+// A phone whose app notes what it was to share. It is ready only after the page.
 test.beforeEach(({ page }) => page.addInitScript(() => {
   const shared: unknown[] = []
-  Object.assign(window, { shared, phoneShell: { platform: 'ios', share: (picture: unknown) => shared.push(picture) } })
+  Object.assign(window, { shared })
+  addEventListener('load', () => {
+    Object.assign(window, { phoneShell: { platform: 'ios', share: (picture: unknown) => shared.push(picture) } })
+    document.dispatchEvent(new Event('deviceready'))
+  })
 }))
 
 test('settings stay over a reload', async ({ page }) => {

@@ -21,8 +21,8 @@ export function useVersionCheck({ stays }: { stays: boolean }) {
 
   async function checkVersion() {
     newVersion.value = newVersionUrl.value = ''
-    const { platform } = store
     const versions = await life.of((editionId === 'teacher' ? teacher : student).getVersion())
+    const { platform } = store
     const offered = platform === 'ios' ? versions.ios : ['android', 'development'].includes(platform) ? versions.android : undefined
     if (!offered)
       return

@@ -42,7 +42,7 @@ function initialState() {
     /** Task records, the newest first. */
     recordHomeworks: [] as TaskRow[],
 
-    platform: phoneShell?.platform ?? '',
+    platform: phoneShell()?.platform ?? '',
     /** The factor that turns design pixels into page pixels. */
     scaleNum: '1',
     /** How many have covered the screen and not yet uncovered it. */

@@ -11,4 +11,5 @@ declare global {
   interface Window { phoneShell?: PhoneShell }
 }
 
-export const phoneShell = globalThis.window?.phoneShell
+/** It may be there long after the page, so ask when it is needed. It says "deviceready" to the document. */
+export const phoneShell = () => globalThis.window?.phoneShell

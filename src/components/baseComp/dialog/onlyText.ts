@@ -23,7 +23,7 @@ purify.addHook('afterSanitizeAttributes', (element) => {
   if (element.tagName !== 'A')
     return
   // The phone shell has one window, and the application is in it.
-  if (!phoneShell && /^https?:/i.test(element.getAttribute('href') ?? '')) {
+  if (!phoneShell() && /^https?:/i.test(element.getAttribute('href') ?? '')) {
     element.setAttribute('target', '_blank')
     element.setAttribute('rel', 'noopener')
   }
