@@ -3,19 +3,19 @@
  * questions are like, and the settings follow from that. A child has another form for them than a teacher, and questions
  * made on the device another one than those of the service: what differs between the four stands with each setting.
  */
-import type { Field, Form, OpenForm, Option, Questions, Side } from './form'
+import type { Field, Form, OpenForm, Questions, Side } from './form'
 import type { DisturbMode, DrillAndOptions } from '@/config/drills'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
 import { isV2 } from '@/config/exercise'
 import { localModes, serviceModes, teacherModes, trainingModes } from '@/config/trainingModes'
 import { setAt, shown, valueAt } from './form'
-import { listed, yesNo } from './options'
+import { listed, speechRates, yesNo } from './options'
 
 const layout = { label: '算式类型', kind: 'cycle', options: listed(['row', '横'], ['column', '竖']) } as const
 const directions = listed(['column', '竖'], ['row', '横'])
 const still = { value: 'default', label: '无' }
 const distractions = listed(['none', '无'], ['number', '数字'], ['barrier', '屏障'], ['insideRadiation', '内放'], ['exteriorRadiation', '外放'], ['roll', '滚动'])
-const [rates, spokenSpeeds] = [['0.8', '1.0', '1.5', '2.0'], ['慢', '中', '快', '很快']].map(names => names.map((label, value) => ({ value, label }))) as [Option[], Option[]]
+const spokenSpeeds = ['慢', '中', '快', '很快'].map((label, value) => ({ value, label }))
 const seconds = { after: '秒', kind: 'number', min: 0.1, max: 15, step: 0.1, stepped: true } as const
 const plain = (disturb: DisturbMode) => disturb === 'none' || disturb === 'number'
 
@@ -36,7 +36,7 @@ function settings({ kind, written, layouts = ['看心算'], strokes, twins = fal
     { at: 'watchHeartCal.rollupduration', label: ({ watchHeartCal }) => by(['展示时长', chain && watchHeartCal.rollupdirect !== 'default' ? '滚动时长' : '停留时长'], ['展示时长', '展示时长']), ...seconds },
     { at: 'watchHeartCal.imagestrokes', ...images, when: ({ watchHeartCal }) => beads && (v2 ? watchHeartCal.columnRow === 'column' : rolls) },
 
-    { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: v2 ? rates : spokenSpeeds },
+    { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: v2 ? speechRates : spokenSpeeds },
     // The setting's name says the opposite: it shows the question.
     { at: 'listenHeartCal.isHideQuestion', label: '显示题目', kind: 'cycle', options: yesNo, when: !extended },
     { at: 'listenHeartCal.duration', label: chain ? by(['间隔时长', '报数间隔'], ['报数间隔', '报数间隔']) : by(['停留时长', '停留时长'], ['停留时长', '报数间隔']), ...seconds, min: v2 ? 0 : 0.1 },

@@ -2,8 +2,7 @@
 import type { Fields, SingleForm } from './form'
 import type { BasicOptions, DrillAndOptions } from '@/config/drills'
 import { iconOptions } from '@/utils/abacus/picture'
-import { speechSpeed } from '@/utils/questions/basic'
-import { listed } from './options'
+import { listed, speechRates } from './options'
 
 type Kind = keyof BasicOptions
 
@@ -40,7 +39,7 @@ function topic(kind: 'tingshuxieshu' | 'tingshubozhu'): Fields<BasicParams> {
 function reading(kind: 'tingshuxieshu' | 'tingshubozhu', hint?: (record: BasicParams) => string): Fields<BasicParams> {
   return [
     { at: `${kind}.readTopicMode`, row: '', label: '读题方式', after: hint, kind: 'cycle', options: listed(['join', '连读'], ['single', '单读']) },
-    { at: `${kind}.speed`, label: '语速', kind: 'cycle', options: speechSpeed.map((rate, value) => ({ value, label: rate.toFixed(1) })) },
+    { at: `${kind}.speed`, label: '语速', kind: 'cycle', options: speechRates },
   ]
 }
 

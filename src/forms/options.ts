@@ -1,5 +1,6 @@
 /** Choices that several forms offer. */
 import type { Option } from './form'
+import { speechSpeed } from '@/utils/questions/basic'
 
 /** Options whose values count from 1. */
 export const counted = (...labels: string[]): Option[] => labels.map((label, at) => ({ value: at + 1, label }))
@@ -11,6 +12,8 @@ export const named = (...labels: string[]): Option[] => labels.map(label => ({ v
 export const listed = (...pairs: [Option['value'], string][]): Option[] => pairs.map(([value, label]) => ({ value, label }))
 
 export const yesNo = listed([false, '否'], [true, '是'])
+
+export const speechRates = speechSpeed.map((rate, value) => ({ value, label: rate.toFixed(1) }))
 
 /** Of a chain of additions and subtractions. */
 export const signs = counted('综合', '连加', '连减', '加减')

@@ -2,6 +2,7 @@
 import type { Question } from '@/config/dataConfig/params'
 import type { DbzOptions } from '@/config/drills'
 import { big, sum } from '@/utils/decimal'
+import { speechSpeed } from './basic'
 
 export const bMenu = [
   { label: '听打', value: 'td' },
@@ -22,12 +23,8 @@ export const plminusOption = [
   { label: '-', value: 'minus', alias: '减法' },
 ]
 
-export const speedList = [
-  { label: '0.8', value: 'slow', speed: 0.8 },
-  { label: '1', value: 'middle', speed: 1 },
-  { label: '1.5', value: 'fast', speed: 1.5 },
-  { label: '2', value: 'celerity', speed: 2 },
-]
+const paces = ['slow', 'middle', 'fast', 'celerity']
+export const speedList = speechSpeed.map((speed, at) => ({ label: String(speed), value: paces[at]!, speed }))
 
 const isOdd = (number: number) => number % 2 !== 0
 const isEven = (number: number) => !isOdd(number)
