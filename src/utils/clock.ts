@@ -22,9 +22,10 @@ export class Clock {
   go() {
     if (this.#stopped === undefined)
       return
+    // Before the clock itself, so that whoever joins them meanwhile goes with them, once.
+    this.#followers.forEach(({ go }) => go())
     this.#stood += performance.now() - this.#stopped
     this.#stopped = undefined
-    this.#followers.forEach(({ go }) => go())
   }
 
   /** Lets something run as long as the clock does: from now on, or from when it goes again. The result ends that. */

@@ -38,6 +38,16 @@ test('a number is read to its end by either engine, and silence doesn\'t hold an
   expect(await page.title()).toBe('')
   expect(heard).toEqual([...clips, clips[0]])
 
+  // Pulled-out headphones suspend all other sounds, until somebody touches the page.
+  const touch = () => page.mouse.click(5, 5)
+  const state = () => page.evaluate(() => Howler.ctx.state)
+  await touch()
+  await page.waitForFunction(() => (Howler as unknown as { _audioUnlocked: boolean })._audioUnlocked)
+  await page.evaluate(() => Howler.ctx.suspend())
+  expect(await state()).toBe('suspended')
+  await touch()
+  await expect.poll(state).toBe('running')
+
   await page.route('**/tts/**', route => route.abort())
   await page.evaluate(() => window.say('xfyun', '+', '7'))
   expect(heard).toHaveLength(4)

@@ -37,7 +37,12 @@ vi.mock('howler', () => {
       this.listeners = this.listeners.filter(one => one.event !== event || one.action !== action || one.id !== id)
     }
 
-    seek = () => 0
+    seek(_: number, id?: number) {
+      if (id)
+        this.log.push('back')
+      return 0
+    }
+
     playing = () => this.log.at(-1) === 'play'
     pause = () => this.log.push('pause')
     stop = () => this.log.push('stop')
@@ -144,6 +149,21 @@ it('goes on when a clip never starts, unless it is paused', async () => {
   const next = ac.sound(['6'])
   await vi.advanceTimersByTimeAsync(3001)
   expect(await settled(next)).toBe(true)
+})
+
+it('begins again what was cut off when the page went out of sight, and nothing that was silent', () => {
+  void ac.sound(['5'])
+  ac.pause()
+  ac.playMusic({ name: 'game_bgm1' })
+  expect(played[0]!.log).toEqual(['play', 'pause'])
+  expect(played).toHaveLength(1)
+  ac.resume()
+  expect(played[0]!.log).toEqual(['play', 'pause', 'back', 'play'])
+  expect(played).toHaveLength(2)
+  ac.pauseSound()
+  ac.pause()
+  ac.resume()
+  expect(played[0]!.log.slice(4)).toEqual(['pause'])
 })
 
 it('silences everything, and who waits for it never goes on', async () => {

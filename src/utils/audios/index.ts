@@ -68,9 +68,11 @@ export class AudioCtrl {
   #patience = patience
   #sounds = new Lifetime()
   #music?: { name: string, howl: Howl }
-  /** What was to be heard when the page went out of sight. */
+  #musicOn = false
+  /** While the page is out of sight. */
+  #rests = false
+  /** What was to be heard when it went. */
   #waiting: Playing[] = []
-  #musicWaits = false
 
   static getAC() {
     return this.#instance ??= new AudioCtrl()
@@ -256,10 +258,11 @@ export class AudioCtrl {
     howl?.stop()
     if (loop !== undefined)
       howl?.loop(loop)
-    howl?.play()
+    this.playBgMusic()
   }
 
   pauseMusic() {
+    this.#musicOn = false
     this.#music?.howl.pause()
   }
 
@@ -270,7 +273,8 @@ export class AudioCtrl {
 
   /** Goes on where the music was paused. */
   playBgMusic() {
-    if (!this.#music?.howl.playing())
+    this.#musicOn = true
+    if (!this.#rests && !this.#music?.howl.playing())
       this.#music?.howl.play()
   }
 
@@ -281,17 +285,17 @@ export class AudioCtrl {
 
   /** When the page goes out of sight. */
   pause() {
-    this.#musicWaits ||= !!this.#music?.howl.playing()
-    this.pauseMusic()
+    this.#rests = true
+    this.#music?.howl.pause()
     this.#waiting.push(...[...this.#playing].filter(({ paused }) => !paused))
     this.#waiting.forEach(hold)
   }
 
   /** What was silent before stays so. */
   resume() {
-    if (this.#musicWaits)
+    this.#rests = false
+    if (this.#musicOn)
       this.playBgMusic()
-    this.#musicWaits = false
     this.#waiting.filter(clip => this.#playing.has(clip)).forEach(again)
     this.#waiting = []
   }

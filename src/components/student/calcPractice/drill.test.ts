@@ -1,6 +1,7 @@
 import type { Script } from './drill'
 import type { CalcCfg, CalcOptionsRow, ExerciseQa } from '@/config/exercise'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { onShow } from '@/utils/clock'
 import { Lifetime } from '@/utils/lifetime'
 import { Drill } from './drill'
 
@@ -150,6 +151,19 @@ it('reports its end once when the time runs out during the last answer', async (
   expect(drill.verdict?.message).toBe('时间到')
   await pass(5)
   expect(log.filter(line => line.includes('ended'))).toEqual(['7 ended after 12'])
+})
+
+it.each([
+  ['has answered all', ({ drill }: ReturnType<typeof start>) => drill.confirm('1'), '7 ended after 12'],
+  ['has run out of time', ({ drill }: ReturnType<typeof start>) => void drill.endcalc(60, 'time'), '8 ended after 60'],
+])('ends also for a child that puts the device away as soon as it %s', async (_, end, ended) => {
+  const run = start({}, { questions: [['1']], answers: ['1'] })
+  await pass(6.5)
+  end(run)
+  onShow.stop()
+  await pass(5)
+  onShow.go()
+  expect(log.at(-1)).toBe(ended)
 })
 
 it('asks and says nothing more once the time has run out', async () => {
