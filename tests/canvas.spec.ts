@@ -2,6 +2,7 @@
 import type { Page } from '@playwright/test'
 import sharp from 'sharp'
 import { games } from '../src/components/classroom/game'
+import { holdBack } from './line'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
@@ -48,12 +49,7 @@ for (const [order, opened] of Object.entries({ 'their order': Object.entries(scr
 }
 
 test('what a game has written before its letters came is written again with them', async ({ page }) => {
-  let release = () => {}
-  const line = new Promise<void>(resolve => release = resolve)
-  await page.route('**/*.woff2', async (route) => {
-    await line
-    await route.continue()
-  })
+  const release = await holdBack(page, '**/*.woff2')
   await signIn(page, 'student1', 'gamemain/shop')
   await button(page, '初级').waitFor()
   // A screenshot would wait for the letters.

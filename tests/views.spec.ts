@@ -1,6 +1,7 @@
 /** Going back, and a tap too many, on screens whose views take each other's place. */
 import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
+import { holdBack } from './line'
 import { serviceAs, signIn } from './signIn'
 import { expect, mishap, test } from './site'
 
@@ -265,12 +266,7 @@ test('the back key calls off a drill whose questions or screen are on their way'
   await answered
   await expect(dialog).toBeVisible()
 
-  let open = () => {}
-  const opened = new Promise<void>(resolve => open = resolve)
-  await page.route('**/*.js', async (route) => {
-    await opened
-    await route.continue()
-  })
+  const open = await holdBack(page, '**/*.js')
   answered = page.waitForResponse(/easyWrongMix/)
   const fetched = page.waitForRequest('**/*.js')
   await button(page, '开始').click()
