@@ -21,3 +21,14 @@ test('a dialog of the phone-style kit grows with the window', async ({ page }) =
     await expect.poll(async () => (await dialog.boundingBox())!.width / width, `${width} × ${height}`).toBeGreaterThan(0.25)
   }
 })
+
+test('of two messages at once each waits to be read', async ({ page }) => {
+  await page.goto('/tests/kits/?show=messages')
+  await expect(page.getByText('第一条')).toBeVisible()
+  await expect(page.getByText('第二条')).toHaveCount(0)
+  await page.keyboard.press('Escape')
+  await expect(page.getByText('第二条')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page.locator('#app')).not.toHaveAttribute('inert')
+})

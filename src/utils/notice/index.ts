@@ -1,5 +1,5 @@
 /** What the program says to its user outside of a screen. Screens call these, never a control kit. */
-import { h, nextTick } from 'vue'
+import { h, nextTick, ref } from 'vue'
 import { cover } from '../covers'
 import { lay } from '../layers'
 import { Lifetime } from '../lifetime'
@@ -51,7 +51,6 @@ export function settleComplaints() {
 export async function toast(type: 'success' | 'warning' | 'error', message: string): Promise<(() => void) | void> {
   const press = presses
   const kit = await loadMessages().catch(() => undefined)
-  // A page never asks a second time for a script that failed.
   if (!kit)
     return window.alert(message) // eslint-disable-line no-alert -- silence would be worse
   const said = kit.ElMessage({ type, message, duration: 5000, offset: 8, grouping: true, onClose: () => complaints.delete(said), ...onTop })
@@ -67,23 +66,42 @@ const questions = new Set<() => void>()
 /** A question is about the screen that it stands on, and goes with it. */
 export const takeBackQuestions = () => questions.forEach(takeBack => takeBack())
 
+/** Its kit is being fetched. The page can be used meanwhile. */
+export const questionComes = ref(false)
+/** Whoever asks for something else meanwhile isn't asked this any more. */
+let forget: () => unknown = () => {}
+/** Settles when the one on show, or the last of those that wait for it, is over: a kit closes all of its own together. */
+let turn: Promise<unknown> = Promise.resolve()
+
 /**
  * Shows a question of one of the kits. The phone's back key takes it back, and so does whoever leads to another screen:
  * then there is no answer. The kits tell nobody of that.
  */
-async function ask<Kit, Answer>(loading: Promise<Kit | undefined>, show: (kit?: Kit) => Answer | Promise<Answer>, close: (kit: Kit) => void): Promise<Answer | undefined> {
+async function ask<Kit, Answer>(loading: Promise<Kit | undefined>, show: (kit?: Kit) => Answer | Promise<Answer>, close: (kit: Kit) => void, mustBeRead = false): Promise<Answer | undefined> {
   const life = new Lifetime()
   const takeBack = () => life.end()
   const takenBack = new Promise<undefined>(resolve => life.own(() => resolve(undefined)))
+  /** Until it is on show. */
+  const coming = new Lifetime(life)
+  if (!mustBeRead) {
+    forget()
+    forget = () => coming.ended || takeBack()
+  }
   questions.add(takeBack)
   life.own(() => questions.delete(takeBack))
-  life.own(lay({ back: takeBack }))
-  const uncover = cover()
-  // By then the kit has given the focus back to nobody.
-  life.own(() => void nextTick(uncover))
+  const before = turn
+  turn = Promise.all([before, takenBack])
 
   async function pose() {
+    await life.of(before)
+    life.own(lay({ back: takeBack }))
+    questionComes.value = true
+    coming.own(() => questionComes.value = false)
     const kit = await life.of(loading)
+    coming.end()
+    const uncover = cover()
+    // By then the kit has given the focus back to nobody.
+    life.own(() => void nextTick(uncover))
     const answered = life.own(() => kit && close(kit))
     const answer = await show(kit)
     answered()
@@ -112,7 +130,7 @@ export async function alert(message: string, title = '提示') {
   await ask(loadBoxes(), kit => kit
     ? kit.ElMessageBox.alert(message, title, { confirmButtonText: '确定' }).then(() => {}, () => {})
     : window.alert(message), // eslint-disable-line no-alert -- as above
-  closeBox)
+  closeBox, true)
 }
 
 /** Whoever can't be kept waiting for the question fetches it before. */
