@@ -21,6 +21,13 @@ function earlyPolicy(serviceRoot = ''): Plugin {
   }
 }
 
+/** Vite's own helper around each `import()` asks once for every file. Ours takes its place. */
+const lateFiles: Plugin = {
+  name: 'late-files',
+  enforce: 'pre',
+  load: id => id === '\0vite/preload-helper.js' ? `export { load as __vitePreload } from '${here('src/utils/lateFiles.ts')}'` : undefined,
+}
+
 /** An edition is a mode: `vite build --mode teacher`. The student edition is made where none is named. */
 export default defineConfig(({ mode }) => {
   const settings = loadEnv(mode, here('.'))
@@ -32,7 +39,7 @@ export default defineConfig(({ mode }) => {
     // Relative, so that a build also runs from a folder inside a phone shell.
     base: './',
     // Pictures are files beside the page, named by their path there.
-    plugins: [!editions[edition].desktop && earlyPolicy(settings.VITE_SERVICE_ROOT), vue({ template: { transformAssetUrls: { tags: {} } } })],
+    plugins: [lateFiles, !editions[edition].desktop && earlyPolicy(settings.VITE_SERVICE_ROOT), vue({ template: { transformAssetUrls: { tags: {} } } })],
     resolve: {
       alias: {
         '@screens': here(`src/views/${edition}`),
@@ -48,8 +55,12 @@ export default defineConfig(({ mode }) => {
     build: {
       outDir: `dist/${edition}`,
       emptyOutDir: true,
-      // It is for pages of several scripts, and would make one more of them.
-      modulePreload: { polyfill: false },
+      modulePreload: {
+        // It is for pages of several scripts, and would make one more of them.
+        polyfill: false,
+        // A script that needs no other is left out otherwise.
+        resolveDependencies: (file, others) => [...new Set([file, ...others])],
+      },
       rolldownOptions: {
         // The desktop shell puts an object of that name on the page; a library that takes it for Node's breaks.
         transform: { define: { global: 'globalThis' } },

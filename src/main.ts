@@ -13,6 +13,7 @@ import { restOutOfSight } from './utils/clock'
 import { followEscape } from './utils/covers'
 import { inDesktopShell } from './utils/desktopShell'
 import { idle } from './utils/idle'
+import { stay } from './utils/layers'
 import { countPresses, loadMessages } from './utils/notice'
 import { connectSession } from './utils/request'
 import { storage } from './utils/storage'
@@ -48,16 +49,19 @@ if (!storage.getItem('pageTheme'))
 
 followTaps()
 countPresses()
+addEventListener('input', stay, true)
 followEscape()
 restOutOfSight()
 
 app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = bus
-app.use(router).mount('#app')
+app.use(router)
+// Until the first screen is there, what the page came with stays: something to read and to tap.
+void router.isReady().then(() => app.mount('#app'))
 
 // The rest loads once the first screen stands with its pictures, and rests; until then its text is in the system's font.
 const loaded = new Promise(resolve => addEventListener('load', resolve, { once: true }))
-void Promise.all([router.isReady(), loaded]).then(idle).then(loadMessages).then(() => import('./style/fonts'))
+void Promise.all([router.isReady(), loaded]).then(idle).then(loadMessages).then(() => import('./style/fonts')).catch(() => {})
 
 // Opening the sound takes a cheap tablet long, and on the sign-in, where a child types, nothing sounds.
 const stopWaiting = router.afterEach(async ({ name }, _, failure) => {

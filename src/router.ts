@@ -1,11 +1,13 @@
 /** Which screen stands at which address, and who may go there. */
 import type { Component } from 'vue'
-import type { NavigationGuard, RouteRecordRaw } from 'vue-router'
-import { createRouter, createWebHashHistory, loadRouteLocation, useRouter } from 'vue-router'
+import type { RouteLocationNormalized, RouteRecordRaw } from 'vue-router'
+import { ref } from 'vue'
+import { createRouter, createWebHashHistory, isNavigationFailure, loadRouteLocation, NavigationFailureType, START_LOCATION } from 'vue-router'
 import { guardHistory } from './composables/guardHistory'
 import { editionId } from './config/build'
 import { frameRoutes, homeRoute } from './config/routes'
 import { useStore } from './store'
+import { setOut } from './utils/layers'
 import { toast } from './utils/notice'
 
 /** The screens of this edition, each loaded when it is first entered. The sign-in is there from the start. */
@@ -18,29 +20,6 @@ function screen(name: string) {
   if (!found)
     throw new Error(`views/${editionId}/${name} is missing`)
   return found[1]
-}
-
-/**
- * A screen that can't be fetched refuses the step: the user stays, and may try again. A page never asks a second time for
- * a script that failed, so as soon as there is a network again it is opened anew, on that screen.
- */
-const beforeEnter: NavigationGuard = (to, from) => {
-  const { currentRoute, options } = useRouter()
-
-  async function openAnew() {
-    const reachable = from.name && await fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok, () => false)
-    if (!reachable)
-      return toast('error', '网络连接失败，请检查网络')
-    // Whoever has gone elsewhere meanwhile stays there.
-    if (currentRoute.value !== from)
-      return
-    options.history.push(to.fullPath)
-    location.reload()
-  }
-  return loadRouteLocation(to).then(() => true, () => {
-    void openAnew()
-    return false
-  })
 }
 
 const frame = `/${editionId}`
@@ -56,12 +35,12 @@ const routes: RouteRecordRaw[] = [
     name: editionId,
     component: screen('frame'),
     children: Object.entries(frameRoutes[editionId]).map(([name, { path = name, screen: folder = name, ...meta }]) =>
-      ({ path, name, component: screen(folder), meta, beforeEnter }),
+      ({ path, name, component: screen(folder), meta }),
     ),
   },
 ]
 if (editionId === 'student')
-  routes.push({ path: '/gamemain/:id', name: 'gamemain', component: screen('gamemain'), meta: { invisibleAside: true }, beforeEnter })
+  routes.push({ path: '/gamemain/:id', name: 'gamemain', component: screen('gamemain'), meta: { invisibleAside: true } })
 
 export const router = createRouter({ history: createWebHashHistory(), routes })
 
@@ -76,4 +55,50 @@ router.beforeEach((to) => {
     return { path: '/', replace: true }
   }
   store.rtCtlVisibleAside = !to.meta.invisibleAside
+})
+
+/** The next screen is being fetched. The present one stays, and whoever can't wait goes elsewhere. */
+export const opens = ref(false)
+/** Where that leads. */
+let heading: RouteLocationNormalized
+
+/**
+ * A screen that can't be fetched refuses the step: the user stays, and may try again. If there is a line, the screen is
+ * gone, since a newer program has taken its place: the page is opened anew, there.
+ */
+router.beforeEach((to, from) => {
+  opens.value = true
+  heading = to
+  const step = setOut()
+  // The router drops a step by itself when another one follows.
+  const calledOff = new Promise<boolean>(resolve => step.own(() => resolve(heading !== to)))
+
+  async function openAnew() {
+    const reachable = await fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok, () => false)
+    if (step.ended)
+      return
+    if (!reachable)
+      return toast('error', '网络连接失败，请检查网络')
+    router.options.history.push(to.fullPath)
+    location.reload()
+  }
+  async function fetchScreen(): Promise<boolean> {
+    try {
+      return !!await loadRouteLocation(to)
+    }
+    catch {
+      // At the start there is nowhere to stay.
+      if (from === START_LOCATION)
+        return fetchScreen()
+      void openAnew()
+      return false
+    }
+  }
+  return from === START_LOCATION ? fetchScreen() : Promise.race([fetchScreen(), calledOff])
+})
+
+router.afterEach((_to, _from, failure) => {
+  // Of two steps the second one still goes on.
+  if (!isNavigationFailure(failure, NavigationFailureType.cancelled))
+    opens.value = false
 })

@@ -2,6 +2,8 @@
  * What lies over a screen, the latest last: views in its place, dialogs, questions, and requests that cover it. The
  * phone's back key meets the latest alone.
  */
+import { Lifetime } from './lifetime'
+
 export interface Layer {
   /** What the back key does. */
   back: () => unknown
@@ -13,11 +15,22 @@ export interface Layer {
 
 export const layers: Layer[] = []
 
+/** A step to another screen is on its way, which may take seconds. */
+let step = new Lifetime()
+/** Whoever begins something else meanwhile has changed their mind, and stays. */
+export const stay = () => step.end()
+/** The latest step counts. Its lifetime ends when it is called off. */
+export function setOut() {
+  stay()
+  return step = new Lifetime()
+}
+
 let changed = () => {}
 export const followLayers = (follow: () => void) => void (changed = follow)
 
 /** The result takes it away again. */
 export function lay(layer: Layer) {
+  stay()
   layers.push(layer)
   changed()
   return () => {

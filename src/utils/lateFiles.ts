@@ -1,0 +1,56 @@
+/**
+ * How a script that is loaded when it is needed comes, with all that it needs itself: the build puts this around every
+ * `import()`. A shaky line loses files, and many browsers never ask a second time for a script that failed once. So each
+ * is fetched before, as often as it takes, and the browser then finds it in its own store.
+ */
+import { Lifetime } from './lifetime'
+
+const life = new Lifetime()
+/** What the page itself has begun with is there. */
+const begun = [...document.querySelectorAll<HTMLLinkElement & HTMLScriptElement>('head > [src], head > [rel=stylesheet]')].map(({ src, href }) => src || href)
+const arriving = new Map<string, Promise<unknown>>()
+
+/** Gets each file once; whoever needs one that didn't come asks again. */
+function once(url: string, get: (url: string) => Promise<unknown>) {
+  let arrives = arriving.get(url)
+  if (!arrives) {
+    arriving.set(url, arrives = get(url))
+    arrives.catch(() => arriving.delete(url))
+  }
+  return arrives
+}
+
+async function fetchFile(url: string): Promise<void> {
+  for (const pause of [500, 2000, 0]) {
+    try {
+      const reply = await fetch(url, { signal: AbortSignal.timeout(60_000) })
+      // All of it, or there would be nothing to find.
+      await reply.arrayBuffer()
+      if (reply.ok)
+        return
+    }
+    catch {}
+    await life.wait(pause)
+  }
+  throw new Error(`${url} doesn't come`)
+}
+
+function addStyle(href: string) {
+  return new Promise((resolve, reject) => {
+    const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href, onload: resolve })
+    link.onerror = () => {
+      link.remove()
+      reject(new Error(`${href} doesn't come`))
+    }
+    document.head.append(link)
+  })
+}
+
+export async function load<Module>(script: () => Promise<Module>, files: string[] = [], from = location.href): Promise<Module> {
+  const folder = new URL(import.meta.env.BASE_URL, from)
+  const urls = files.map(file => new URL(file, folder).href).filter(url => !begun.includes(url))
+  // In the folder of a phone shell nothing gets lost, and nothing can be fetched.
+  await Promise.all(urls.filter(url => url.startsWith('http')).map(url => once(url, fetchFile)))
+  await Promise.all(urls.filter(url => url.endsWith('.css')).map(url => once(`style ${url}`, () => addStyle(url))))
+  return script()
+}
