@@ -20,18 +20,19 @@ export function useSignIn() {
   const visibleRulesDialog = ref(false)
   const stuPrivacy = ref('')
 
-  /** Loads the policy; at the first visit it opens by itself. */
-  async function checkPrivacy() {
-    stuPrivacy.value = (await life.of(student.getPrivacy())).value
-    visibleRulesDialog.value ||= store.firstVisibleRules
+  const checkPrivacy = async () => stuPrivacy.value = (await life.of(student.getPrivacy())).value
+
+  /** At the first visit the policy opens by itself, unless somebody types already: then it waits for the next one. */
+  function welcome() {
+    if (!store.firstVisibleRules || form.account || form.password || document.activeElement?.matches('input'))
+      return
+    visibleRulesDialog.value = true
     store.firstVisibleRules = false
   }
-  void checkPrivacy().catch(() => {}).then(checkVersion)
+  void checkPrivacy().then(welcome, () => {}).then(checkVersion)
 
-  function readPolicy() {
-    visibleRulesDialog.value = true
-    if (!stuPrivacy.value)
-      void checkPrivacy().catch(() => {})
+  async function readPolicy() {
+    visibleRulesDialog.value = !!stuPrivacy.value || await guard(checkPrivacy)
   }
 
   async function submit() {
@@ -40,13 +41,12 @@ export function useSignIn() {
     const missing = !form.account ? '请输入账号' : !form.password ? '请输入密码' : !isAgreePolicy.value ? '请先阅读并同意协议' : ''
     if (missing)
       return toast('warning', missing)
-    const signedIn = await guard(async () => {
+    await guard(async () => {
       await store.login(form.account, form.password)
       await store.getUserInfo()
+      // The back key would only lead here again, and from here on. Nobody else signs in while the first screen comes.
+      await router.replace('/')
     })
-    // The back key would only lead here again, and from here on.
-    if (signedIn)
-      void router.replace('/')
   }
 
   return { form, isAgreePolicy, visibleRulesDialog, stuPrivacy, readPolicy, submit }
