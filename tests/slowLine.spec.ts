@@ -1,0 +1,104 @@
+/** Whoever goes on while something is on its way, or never gets it, is never left with a dead page. */
+import type { Page } from '@playwright/test'
+import { holdBack } from './line'
+import { fillIn, signIn } from './signIn'
+import { expect, test } from './site'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const entry = (page: Page, name: string) => page.locator('aside').getByRole('button', { name })
+
+for (const [account, stands] of [['student1', '心算闯关'], ['teacher1', '首页']] as const) {
+  test(`the first screen of ${account} stands though each of its files gets lost once`, async ({ page }) => {
+    const lost = new Set<string>()
+    await page.route('**/assets/**', (route) => {
+      const url = route.request().url()
+      return lost.size < lost.add(url).size ? route.abort() : route.fallback()
+    })
+    await signIn(page, account)
+    await expect(entry(page, stands)).toBeVisible()
+    // With its own styles.
+    await expect(page.locator('#app')).toHaveCSS('overflow', 'hidden')
+    expect([...lost].filter(url => /start-.*\.(?:js|css)$/.test(url))).toHaveLength(2)
+  })
+}
+
+test('whoever waits for the first screen can read why, and try again', async ({ page }) => {
+  let release = await holdBack(page, '**/myWork-*.js')
+  const signedIn = signIn(page)
+  await button(page, '重新打开').click()
+  release()
+  await page.unroute('**/myWork-*.js')
+  release = await holdBack(page, '**/*.css')
+  await button(page, '重新打开').click()
+  release()
+  await signedIn
+  await expect(page.getByRole('article')).toHaveCount(3)
+})
+
+test('the policy doesn\'t come while somebody types, and one sign-in goes on until the first screen is there', async ({ page }) => {
+  const sendPolicy = await holdBack(page, '**/getInfo?name=stu_privacy_policy')
+  await page.goto('/student/')
+  await button(page, '请输入账号').click()
+  await page.keyboard.type('stu')
+  const policy = page.waitForResponse('**/getInfo?name=stu_privacy_policy')
+  sendPolicy()
+  await (await policy).finished()
+  await page.keyboard.type('dent1')
+  await expect(page.getByPlaceholder('请输入账号')).toHaveValue('student1')
+  await page.keyboard.press('Enter')
+  await fillIn(page, 'student1')
+  await page.getByRole('checkbox').check()
+
+  const sendScreen = await holdBack(page, '**/myWork-*.js')
+  const asked = page.waitForRequest('**/myWork-*.js')
+  await button(page, '登陆').click()
+  await asked
+  await expect(page.getByRole('status', { name: '加载中' })).toBeVisible()
+  sendScreen()
+  await expect(page.getByRole('article')).toHaveCount(3)
+})
+
+test('a screen that comes late ends nothing that has begun meanwhile', async ({ page }) => {
+  await signIn(page)
+  const send = await holdBack(page, '**/{oneLessonOnePractice,set}-*.js')
+  const asked = page.waitForRequest('**/oneLessonOnePractice-*.js')
+  await entry(page, '心算闯关').click()
+  await asked
+  await expect(page.locator('.spinner')).toBeVisible()
+  await page.getByRole('article').first().getByRole('button').click()
+  await expect(button(page, '返回上一页')).toBeVisible()
+  await expect(page.locator('.spinner')).toBeHidden()
+
+  // Whoever taps the marked entry stays as well.
+  await entry(page, '设置').click()
+  await expect(page.locator('.spinner')).toBeVisible()
+  await entry(page, '我的作业').click()
+  await expect(page.locator('.spinner')).toBeHidden()
+  const arrived = page.waitForResponse('**/set-*.js')
+  send()
+  await (await arrived).finished()
+  await expect(button(page, '返回上一页')).toBeVisible()
+  await entry(page, '设置').click()
+  await expect(page).toHaveURL(/set$/)
+})
+
+test('a question that is slow to come keeps nobody waiting, and the latest counts', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  const certificates = page.getByRole('button', { name: /^删除/ })
+  await expect(certificates).toHaveCount(5)
+  const send = await holdBack(page, '**/phoneDialog-*.js')
+  await certificates.first().click()
+  await expect(page.locator('.spinner')).toBeVisible()
+  await certificates.nth(1).click()
+  await entry(page, '首页').click()
+  await expect(page).toHaveURL(/home$/)
+  await expect(page.locator('.spinner')).toBeHidden()
+
+  await entry(page, '发布作业').click()
+  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  await entry(page, '首页').click()
+  send()
+  await button(page, '取消').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page.getByPlaceholder('请输入标题')).toHaveValue('周末练习')
+})
