@@ -13,7 +13,7 @@ import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
 import { newId } from '@/utils/newId'
 import { alert, toast } from '@/utils/notice'
-import { meaning } from './rules'
+import { lotOf, meaning } from './rules'
 import { all, isWaiting, look, put, remove } from './shelf'
 import { isListed, toHomework, toStage } from './submission'
 import { inTurn } from './turns'
@@ -28,7 +28,7 @@ type Hear = (runs: StudentSubHomework[]) => void
 
 export type KeptRun = ReturnType<typeof keepResult>
 
-/** What has become of results. Without a word of its own another tab has seen to them. */
+/** What has become of results; nothing where another tab has seen to them, or a later run has taken their place. */
 type Fate = 'complete' | 'arrived' | ReturnType<typeof meaning> | undefined
 
 /** Homework that is known to take no results any more. */
@@ -79,7 +79,7 @@ export function sendWaiting(): Promise<void> {
 
 async function sendAll() {
   const waiting = currentAccount() ? all().filter(isOwn) : []
-  for (const results of Object.values(groupBy(waiting, ({ id, target }) => 'stage' in target ? id : `homework-${target.homework}`))) {
+  for (const results of Object.values(groupBy(waiting, lotOf))) {
     const fate = await handIn(results)
     if (fate === 'unreachable')
       return
@@ -139,7 +139,8 @@ async function deliver(results: Result[], hear?: Hear): Promise<Fate> {
       return said
     if ('homework' in target)
       withdrawn.add(target.homework)
-    own.forEach(remove)
+    // What else waits for it goes too, so that it is said once.
+    all().filter(other => isOwn(other) && lotOf(other) === lotOf(first)).forEach(remove)
     void tell(first, () => alert(`“${title}”已经过期或被老师撤销，成绩不能提交了`))
     return 'gone'
   }

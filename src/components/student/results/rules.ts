@@ -53,6 +53,9 @@ export function placeOf({ id, account, target }: Pick<Result, 'id' | 'account' |
   return 'stage' in target ? `stage-${id}` : `task-${target.homework}-${target.task}-${account}`
 }
 
+/** What is handed in together: tasks of one homework, or one run of a stage. */
+export const lotOf = ({ id, target }: Result) => 'stage' in target ? `stage-${id}` : `homework-${target.homework}`
+
 /** Whether the service already holds just this run, as the latest of its task. */
 export function isThere({ target, drills: [drill] }: Result, runs: readonly StudentSubHomework[]) {
   const run = 'task' in target && runs.findLast(run => Number(run.sub_homework_id) === target.task)
