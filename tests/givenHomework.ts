@@ -28,13 +28,10 @@ export function chains(title: string, ...questions: string[][]): TaskRow {
 }
 
 /** Has the teacher of student1 give homework to that class. */
-export const publish = (page: Page, title: string, ...tasks: TaskRow[]) => publishUntil(page, '2099-01-01 00:00:00', title, ...tasks)
-
-/** The same, also when its time is over. */
-export async function publishUntil(page: Page, end_time: string, title: string, ...selected_task_list: TaskRow[]) {
+export async function publish(page: Page, title: string, ...selected_task_list: TaskRow[]) {
   const { accounts, classes } = await stateOf(page)
   const { id, classes_id: classId } = accounts.find(({ account }) => account === 'student1')!
   const { account } = accounts.find(({ id }) => id === classes.find(({ id }) => id === classId)!.teacher_id)!
   const { ask } = await serviceAs(page, account)
-  await ask(teacherCalls.addTask, { title, target_student: { classId, student: [id] }, start_time: '2024-01-01 00:00:00', end_time, ruls: 'once', arrange_week: [], selected_task_list })
+  await ask(teacherCalls.addTask, { title, target_student: { classId, student: [id] }, start_time: '2024-01-01 00:00:00', end_time: '2099-01-01 00:00:00', ruls: 'once', arrange_week: [], selected_task_list })
 }

@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test'
 import { studentCalls, teacherCalls } from '../src/config/service'
 import { answer, drillBegins, press } from './answering'
-import { chains, oral, publish, publishUntil, stateOf } from './givenHomework'
+import { chains, oral, publish, stateOf } from './givenHomework'
 import { serviceAs, signIn } from './signIn'
 import { expect, mishap, test, told } from './site'
 
@@ -87,27 +87,16 @@ test('an older run never takes the place of one that was done after it on anothe
   expect(await runs(page)).toEqual(['4', '3'])
 })
 
-test('a child that gives up a drill of withdrawn homework finds its list without it', async ({ page }) => {
-  await publish(page, '今天的作业', chains('加法', ['1', '2']))
+test('withdrawn homework takes no results, and nobody goes on with it', async ({ page }) => {
+  await publish(page, '昨天的作业', chains('加法', ['1', '2']))
+  await publish(page, '今天的作业', chains('加法', ['1', '2']), chains('减法', ['9', '-5']))
   await signIn(page)
+  const { ask } = await serviceAs(page, 'teacher1')
+  const withdraw = async () => ask(teacherCalls.homeworkCancel, { id: (await stateOf(page)).homework.findLast(({ withdrawn }) => !withdrawn)!.id })
+
   await start(page, '今天的作业')
   await start(page, '加法')
-  await drillBegins(page)
-  const { ask } = await serviceAs(page, 'teacher1')
-  await ask(teacherCalls.homeworkCancel, { id: (await stateOf(page)).homework.at(-1)!.id })
-  await press(page, '返回上一页', '确认')
-  await expect(page.getByRole('heading', { name: '我的作业' })).toBeVisible()
-  await expect(page.getByRole('article')).toHaveCount(3)
-  await expect(card(page, '今天的作业')).toBeHidden()
-})
-
-test('late homework still takes results; withdrawn homework takes none, and nobody goes on with it', async ({ page }) => {
-  await publishUntil(page, '2024-02-01 00:00:00', '寒假作业', chains('加法', ['1', '2']), chains('减法', ['9', '-5']))
-  await signIn(page)
-  await press(page, '过往作业')
-  const row = page.getByRole('row').filter({ hasText: '寒假作业' })
-  await row.getByRole('button').click()
-  await start(page, '加法')
+  // It was only busy.
   await mishap(page, '/homework/save', { code: 1 })
   await answer(page, '3')
   await told(page, '提交用户数据失败!')
@@ -118,14 +107,22 @@ test('late homework still takes results; withdrawn homework takes none, and nobo
 
   await start(page, '减法')
   await drillBegins(page)
-  const { ask } = await serviceAs(page, 'teacher1')
-  await ask(teacherCalls.homeworkCancel, { id: (await stateOf(page)).homework.at(-1)!.id })
+  await withdraw()
   await answer(page, '4')
   await expect(page.getByText('“减法”已经过期或被老师撤销，成绩不能提交了')).toBeVisible()
   await press(page, '确定')
   await expect(unsent(page)).toBeHidden()
   await press(page, '返回', '确认')
-  await expect(page.getByRole('heading', { name: '过往作业' })).toBeVisible()
-  await expect(page.getByRole('row').nth(1)).toBeVisible()
-  await expect(row).toBeHidden()
+  await expect(card(page, '昨天的作业')).toBeVisible()
+  await expect(card(page, '今天的作业')).toBeHidden()
+
+  // Also whoever gives up half-way finds the list without it.
+  await start(page, '昨天的作业')
+  await start(page, '加法')
+  await drillBegins(page)
+  await withdraw()
+  await press(page, '返回上一页', '确认')
+  await expect(page.getByRole('heading', { name: '我的作业' })).toBeVisible()
+  await expect(page.getByRole('article')).toHaveCount(3)
+  await expect(card(page, '昨天的作业')).toBeHidden()
 })
