@@ -3,12 +3,13 @@ import type { Field, Form, Path } from '@/forms/form'
 import { cloneDeep } from 'es-toolkit'
 import { edit, read, shown, ticked, valueAt } from '@/forms/form'
 import { tagsOf, tickAll } from '@/utils/questions/formulaGroups'
-import { pick, randomInt } from '@/utils/random'
+import { draw, pick, randomInt } from '@/utils/random'
 import { settled } from '@/utils/stepper'
 
 function another<R>(field: Field<R>, record: R, value: any): unknown {
   switch (field.kind) {
-    case 'number': return settled(randomInt(read(field.min, record), Math.min(read(field.max, record), 999)), { step: 1, min: read(field.min, record), max: read(field.max, record) })
+    // Rather a small one: long questions take their time.
+    case 'number': return settled(read(field.min, record) + Math.floor(draw() ** 3 * (Math.min(read(field.max, record), 999) + 1 - read(field.min, record))), { step: 1, min: read(field.min, record), max: read(field.max, record) })
     case 'choice': case 'cycle': return pick(read(field.options, record)).value
     case 'several': return ticked(value, pick(read(field.options, record)).value, field.keepsOne)
     case 'digits': return randomInt(1, 9)
