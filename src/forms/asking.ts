@@ -83,7 +83,7 @@ function settle(v2: boolean, teacher: boolean): Form<ModeCfgParams>['settle'] {
     if (changed === 'lightningCal.showImage' && lightningCal.showImage)
       Object.assign(lightningCal, { imagestrokes: 0, disturb: 'none' })
     if (changed === 'lightningCal.disturb' && !plain(lightningCal.disturb))
-      lightningCal.showImage = false
+      Object.assign(lightningCal, { imagestrokes: 0, showImage: false })
     if (changed === 'listenHeartCal.showImage' && listenHeartCal.showImage && !teacher)
       listenHeartCal.isHideQuestion = false
     if (changed === 'watchHeartCal.imagestrokes' && watchHeartCal.imagestrokes > 0)
