@@ -24,6 +24,8 @@ import { useLifetime } from './useLifetime'
 interface Way extends Pick<Layer, 'ask' | 'loses'> {
   /** Leads back to the view before, after the question, where there is one. */
   close: () => unknown
+  /** It is a part of what is on show, such as a field that opens for typing: what was said about that still holds. */
+  within?: boolean
 }
 
 /** One question at a time, whoever asks. */
@@ -53,7 +55,8 @@ export function useView(shown: () => unknown, way: Way) {
     if (!now && !before)
       return
     ignoreTaps()
-    settleComplaints()
+    if (!way.within)
+      settleComplaints()
     // Whether to leave was asked of the view before.
     if (question)
       takeBackQuestions()
