@@ -64,14 +64,20 @@ export function useDelivery({ makeQuestions, send }: Means) {
     return held.filter(work => isOf(message, contentOf(work))).length > given.filter(other => isOf(message, other)).length
   }
 
-  /** Finds out what became of a message whose reply was lost. Gives whether the teacher wants to go on. */
-  async function clearUp(delivery: Delivery) {
-    const message = delivery.left[0]!
-    let isFound = false
-    const isRead = await guard(async mine => isFound = await mine.of(isThere(message)), { recallable: true })
+  /** Whether the message that is unheard has arrived; nothing when that can't be read, or the teacher can't wait for it. */
+  async function look(delivery: Delivery) {
+    let isFound: boolean | undefined
+    await guard(async mine => isFound = await mine.of(isThere(delivery.left[0]!)), { recallable: true })
     if (isFound)
       tick(delivery)
-    const goesOn = isRead || !!await confirm(`没有收到回复，也读不到作业列表，不知道${daysOf([message])}的作业是否已经布置。再布置一次，学生可能会收到两份。`, { title: '提示', ok: '再布置一次', cancel: '稍后再试' })
+    return isFound
+  }
+
+  /** Finds out what became of it before anything else is sent. Gives whether the teacher wants to go on. */
+  async function clearUp(delivery: Delivery) {
+    const days = daysOf(delivery.left.slice(0, 1))
+    const goesOn = await look(delivery) !== undefined
+      || !!await confirm(`没有收到回复，也读不到作业列表，不知道${days}的作业是否已经布置。再布置一次，学生可能会收到两份。`, { title: '提示', ok: '再布置一次', cancel: '稍后再试' })
     delivery.isUnheard = !goesOn
     return goesOn
   }
@@ -105,19 +111,19 @@ export function useDelivery({ makeQuestions, send }: Means) {
     }
   }
 
-  async function sendNext(delivery: Delivery) {
-    const message = delivery.left[0]!
-    delivery.isUnheard = true
-    try {
-      await life.of(send(message))
-    }
-    catch (error) {
-      delivery.isUnheard = error instanceof Refusal && error.lost
-      // What isn't there yet may still be on its way.
-      if (!delivery.isUnheard || !await life.of(isThere(message)).catch(() => false))
+  async function sendAll(delivery: Delivery) {
+    // All questions are there before the first message goes out.
+    await prepare(delivery)
+    const days = delivery.left.length
+    while (delivery.left.length) {
+      tell('布置', days - delivery.left.length, days)
+      delivery.isUnheard = true
+      await life.of(send(delivery.left[0]!)).catch((error) => {
+        delivery.isUnheard = error instanceof Refusal && error.lost
         throw error
+      })
+      tick(delivery)
     }
-    tick(delivery)
   }
 
   async function deliver(plan: Plan) {
@@ -132,22 +138,20 @@ export function useDelivery({ makeQuestions, send }: Means) {
       current.value = { plan, left, arrived, made: 0, isUnheard: false }
     }
     const delivery = current.value
-    const sent = await guard(async () => {
-      // All questions are there before the first message goes out.
-      await prepare(delivery)
-      const days = delivery.left.length
-      while (delivery.left.length) {
-        tell('布置', days - delivery.left.length, days)
-        await sendNext(delivery)
-      }
-    }, { fail: '发布失败，请稍后再试！' })
+    let sent: boolean
+    // What isn't there yet may still be on its way.
+    do sent = await guard(() => sendAll(delivery))
+    while (!sent && delivery.isUnheard && await look(delivery))
     progress.value = ''
-    if (sent)
+    if (sent) {
       current.value = undefined
+      return true
+    }
+    toast('error', '发布失败，请稍后再试！')
     // Whoever leaves now should know what stays.
-    else if (delivery.arrived.length)
+    if (delivery.arrived.length)
       toast('warning', `${daysOf(delivery.arrived)}的作业已经布置，再点“确认布置”会布置其余的`)
-    return sent
+    return false
   }
 
   /** Tells whether the service has confirmed all of it. */
