@@ -82,7 +82,8 @@ export function guardHistory(router: Router) {
   /** The layer of a screen that is a piece of work itself. Whom the service has signed out can't stay. */
   const work: Layer = {
     loses: () => !!useStore().token,
-    back: () => askAndGo(() => history.state.back ? entries.go(-2) : router.replace('/')),
+    // A hurried hand may have come to the first of both entries.
+    back: () => askAndGo(() => history.state.back ? entries.go(history.state.over === address() ? -2 : -1) : router.replace('/')),
   }
 
   let forget = () => {}
