@@ -52,9 +52,12 @@ export function guardHistory(router: Router) {
 
   /** Holds until somebody has arrived, also by an address that leads on to another. */
   let agreed = false
+  /** A hurried hand takes several steps and is asked once: the latest is made. */
+  let latest: () => unknown
   async function askAndGo(go: () => unknown, ask?: Layer['ask']) {
+    latest = go
     agreed = await mayGo(ask)
-    if (agreed)
+    if (agreed && latest === go)
       go()
   }
 
@@ -82,8 +85,7 @@ export function guardHistory(router: Router) {
   /** The layer of a screen that is a piece of work itself. Whom the service has signed out can't stay. */
   const work: Layer = {
     loses: () => !!useStore().token,
-    // A hurried hand may have come to the first of both entries.
-    back: () => askAndGo(() => history.state.back ? entries.go(history.state.over === address() ? -2 : -1) : router.replace('/')),
+    back: () => askAndGo(() => history.state.back ? entries.go(-2) : router.replace('/')),
   }
 
   let forget = () => {}
