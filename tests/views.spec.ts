@@ -218,6 +218,8 @@ test('a homework in the making is lost by no way that a browser has', async ({ p
   const backward = () => page.evaluate(() => history.back())
   await signIn(page, 'teacher1', 'teacher/home')
   await button(page, '奖状管理').click()
+  // Whoever taps on before a screen has come was never there.
+  await expect(page).toHaveURL(/rewardManage$/)
   await button(page, '发布作业').click()
   await title.fill('周末练习')
   // What was typed first is found again by the way forward.

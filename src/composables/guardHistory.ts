@@ -52,12 +52,9 @@ export function guardHistory(router: Router) {
 
   /** Holds until somebody has arrived, also by an address that leads on to another. */
   let agreed = false
-  /** A hurried hand takes several steps and is asked once: the latest is made. */
-  let latest: () => unknown
   async function askAndGo(go: () => unknown, ask?: Layer['ask']) {
-    latest = go
     agreed = await mayGo(ask)
-    if (agreed && latest === go)
+    if (agreed)
       go()
   }
 
