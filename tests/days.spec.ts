@@ -31,4 +31,8 @@ test('a child finds new homework in the morning on a tablet that was left on the
   await page.clock.fastForward(9 * 3600 * 1000)
   await wake()
   await expect(heading('今天的作业')).toBeVisible()
+
+  await publish(page, '刚刚布置的作业', oral)
+  await page.getByRole('button', { name: '我的作业' }).click()
+  await expect(heading('刚刚布置的作业')).toBeVisible()
 })

@@ -9,9 +9,10 @@ import { now } from '@/utils/serviceTime'
 import { useLifetime } from './useLifetime'
 
 /** Of the screens on show. */
-const loads = new Set<() => void>()
+const loads = new Set<(asked?: boolean) => void>()
 
-export const loadMissing = () => loads.forEach(loadAgain => loadAgain())
+/** Somebody who has `asked` for a screen that is on show wants it as it is now, however new it is. */
+export const loadMissing = (asked = false) => loads.forEach(loadAgain => loadAgain(asked))
 
 const old = 10 * 60_000
 
@@ -37,10 +38,10 @@ export function useLoad<Asked extends unknown[]>(load: (...asked: Asked) => Prom
     return isThere
   }
 
-  function loadAgain() {
+  function loadAgain(asked = false) {
     if (missing)
       void ask(...latest!)
-    else if (renew && came.at && (now() - came.at > old || today() !== came.day))
+    else if (renew && came.at && (asked || now() - came.at > old || today() !== came.day))
       void renew().then(isThere => isThere && arrived())
   }
   const leave = () => void loads.delete(loadAgain)
