@@ -13,6 +13,7 @@ import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
 import { newId } from '@/utils/newId'
 import { alert, toast } from '@/utils/notice'
+import { now } from '@/utils/serviceTime'
 import { lotOf, meaning } from './rules'
 import { all, isWaiting, look, put, remove } from './shelf'
 import { isListed, toHomework, toStage } from './submission'
@@ -45,7 +46,7 @@ export async function lookForWithdrawal(homework: number): Promise<boolean> {
 /** Keeps what a run has earned until it has arrived. */
 export function keepResult(title: string, goal: Goal, drills: CalcStatisticalRow[]) {
   const account = currentAccount()
-  const ended = Date.now()
+  const ended = now()
   const keep = (target: Target, drills: CalcStatisticalRow[]): Result => ({ id: newId(), account, title, target, drills, ended })
   const results = 'stage' in goal ? [keep(goal, drills)] : goal.tasks.map((task, at) => keep({ homework: goal.homework, task }, [drills[at]!]))
   results.forEach(put)

@@ -5,6 +5,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { student } from '@/api'
 import { useStore } from '@/store'
 import { Refusal } from '@/utils/request'
+import { noteServiceTime } from '@/utils/serviceTime'
 import { storage } from '@/utils/storage'
 import { layAside } from './earlierVersion'
 import { isWithdrawn, keepResult, sendWaiting } from './index'
@@ -195,6 +196,16 @@ it('sends no run after a later one of the same task', async () => {
   await first.send(tellEarlier)
   await sendWaiting()
   expect(homework.slice(3).map(sent => [sent.duration, sent.ended_ago])).toEqual([[40, 0], [50, 0]])
+})
+
+it('knows when a run was done, also when somebody has put the clock of the device right since', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2023-05-02T08:00:00Z') })
+  noteServiceTime('Thu, 02 May 2024 08:00:00 GMT')
+  tasks()
+  vi.setSystemTime('2024-05-02T08:10:00Z')
+  noteServiceTime('Thu, 02 May 2024 08:10:00 GMT')
+  await sendWaiting()
+  expect(homework.map(sent => sent.ended_ago)).toEqual([600, 600])
 })
 
 it('is held up by no entry that is damaged, or that breaks the service', async () => {

@@ -18,7 +18,7 @@ export interface Result {
   target: Target
   /** A task has one drill, a step of a stage has several. */
   drills: CalcStatisticalRow[]
-  /** When the run ended, by the clock of this device. */
+  /** When the run ended. */
   ended: number
   /** When it was last sent. It may have arrived: only the reply may have got lost. */
   tried?: number

@@ -3,6 +3,7 @@ import type { Result } from './rules'
 import { sortBy } from 'es-toolkit'
 import { shallowRef } from 'vue'
 import { newId } from '@/utils/newId'
+import { now } from '@/utils/serviceTime'
 import { storage } from '@/utils/storage'
 import { listKey } from './earlierVersion'
 import { fromList, placeOf, read } from './rules'
@@ -53,6 +54,6 @@ export function remove(result: Result) {
 
 const left = storage.getItem(listKey)
 if (left) {
-  fromList(left, newId, Date.now()).forEach(put)
+  fromList(left, newId, now()).forEach(put)
   storage.removeItem(listKey)
 }

@@ -7,6 +7,7 @@ import { fetchStages } from '@/api/stages'
 import { useStore } from '@/store'
 import { toast } from '@/utils/notice'
 import { starsFor } from '@/utils/practice/stars'
+import { now } from '@/utils/serviceTime'
 import { isThere } from './rules'
 import { isWaiting, look, put, remove } from './shelf'
 
@@ -14,7 +15,7 @@ import { isWaiting, look, put, remove } from './shelf'
 export const isComplete = (done: unknown) => !!done
 
 /** However often a run is sent, it counts once; however late, it stands where it was done. */
-const markOf = ({ id, ended }: Result) => ({ run_id: id, ended_ago: Math.max(0, Math.floor((Date.now() - ended) / 1000)) })
+const markOf = ({ id, ended }: Result) => ({ run_id: id, ended_ago: Math.max(0, Math.floor((now() - ended) / 1000)) })
 
 /**
  * Sends results of one homework. Tells whether the service says that every task of it has one now. `hear` is told of all
@@ -37,7 +38,7 @@ export async function toHomework(homework: number, results: Result[], hear?: (ru
     // It has arrived, or a later run has taken its place.
     if (!isWaiting(result))
       continue
-    put({ ...result, tried: Date.now() })
+    put({ ...result, tried: now() })
     try {
       complete = isComplete(await postTask(homework, result)) || complete
       remove(result)
@@ -46,7 +47,7 @@ export async function toHomework(homework: number, results: Result[], hear?: (ru
       // Whatever the service makes of this one, a run that was done meanwhile stands after it.
       const later = look(result)
       if (later && later.id !== result.id)
-        put({ ...later, ended: Date.now() })
+        put({ ...later, ended: now() })
     }
   }
   return complete
@@ -75,7 +76,7 @@ export async function toStage(stage: number, subStage: number, result: Result): 
   const star = starsFor(right, wrong, through_star)
   const runs = stages.flatMap(({ studentThrough }) => studentThrough).filter(run => run.through_id === stage && run.sub_through_id === subStage && run.star === star).length
   if (runs <= (earlierRuns ?? runs)) {
-    put({ ...result, earlierRuns: runs, tried: Date.now() })
+    put({ ...result, earlierRuns: runs, tried: now() })
     await student.sumbitStudentThrough({
       ...markOf(result),
       through_id: stage,
