@@ -51,7 +51,7 @@ export async function play(game: Game) {
       .bezierCurveTo(957, 202, 955, 300, 953, 370)
       .bezierCurveTo(952, 410, hook.x - 8, hook.y - 30, hook.x, hook.y + 4)
       .stroke({ width: 3, color: 0xFFFFFF })
-    const float = () => void room.move(hook, { y: hookRest.y + 20, duration: 0.7, ease: 'sine.inOut', yoyo: true, repeat: -1, onUpdate: drawLine })
+    const float = () => room.float(hook, 20, 0.7, drawLine)
     float()
 
     let left = drawFish()

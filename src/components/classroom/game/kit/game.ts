@@ -158,7 +158,7 @@ export class Game {
     const shown = Object.fromEntries(Object.entries<Thing>(things).map(([name, { picture = name, x, y, label, alive }], i) => {
       const sprite = room.show(this.picture(picture), x, y)
       if (alive)
-        void room.move(sprite, { y: y - 14, duration: 1.1 + i % 3 * 0.17, ease: 'sine.inOut', yoyo: true, repeat: -1 })
+        room.float(sprite, -14, 1.1 + i % 3 * 0.17)
       if (name === 'music')
         this.#showMusic(sprite, room.life)
       const tap = name === 'music' ? () => this.#switchMusic(music) : taps[name as Name]

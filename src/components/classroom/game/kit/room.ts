@@ -113,6 +113,11 @@ export class Room {
     void this.move(view.scale, { x, y, duration: 0.35, delay, ease: 'back.out', overwrite: true })
   }
 
+  /** Lets something float to and fro for twenty seconds: a tablet that draws for as long as a child thinks gets slow. */
+  float(view: Container, by: number, seconds: number, onUpdate?: () => void) {
+    void this.move(view, { y: view.y + by, duration: seconds, ease: 'sine.inOut', yoyo: true, repeat: 2 * Math.round(10 / seconds) - 1, onUpdate })
+  }
+
   /** Something says no, also to whoever goes on tapping it. */
   shake(view: Container) {
     gsap.killTweensOf(view, 'rotation')

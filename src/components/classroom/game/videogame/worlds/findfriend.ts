@@ -19,7 +19,7 @@ export const findfriend: World = {
     beam.anchor.x = 0
     const elephant = room.show(game.picture('elephant'), 440, 836)
     const monster = room.show(game.picture('monster'), 1420, 780)
-    void room.move(monster, { y: monster.y - 16, duration: 1, ease: 'sine.inOut', yoyo: true, repeat: -1 })
+    room.float(monster, -16, 1)
 
     const bar = room.view.addChild(new Container({ x: 1120, y: 430 }))
     bar.addChild(new Graphics().roundRect(0, 0, barWidth + 4, 60, 20).fill('#5A2420'))
