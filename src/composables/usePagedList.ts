@@ -1,9 +1,10 @@
 import type { PageList, PageQuery } from '@/config/service'
-import { shallowReactive } from 'vue'
+import { nextTick, shallowReactive } from 'vue'
 import { useStore } from '@/store'
 import { keep, kept } from '@/utils/kept'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
+import { noteChanges } from '@/utils/taps'
 import { useLifetime } from './useLifetime'
 import { useLoad } from './useLoad'
 
@@ -68,7 +69,11 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
           return false
         const pages = Math.ceil(total / per_page) || 1
         if (wanted <= pages) {
+          const settle = cover ? undefined : noteChanges()
           Object.assign(list, { page: wanted, total, pages, rows: data, none: !total })
+          // Whoever taps just now means what was there.
+          if (settle)
+            void nextTick(settle)
           keep(subject, wanted)
           return true
         }

@@ -6,7 +6,7 @@ const unseen = 400
 /** Called where a view changes. What stays in its place then, such as the way to the next page, takes taps by its own `pointer-events`. */
 export const ignoreTaps = () => document.body.animate({ pointerEvents: ['none', 'none'] }, unseen)
 
-/** Called where the page is covered. The result uncovers it: if something has come or gone there meanwhile, that is new as well. */
+/** Called where the page is covered, or where news come by themselves. The result ends that: if something has come or gone there meanwhile, that is new as well. */
 export function noteChanges() {
   const app = document.getElementById('app')!
   let changed = false
