@@ -3,9 +3,8 @@
  * `import()`. A shaky line loses files, and many browsers never ask a second time for a script that failed once. So each
  * is fetched before, as often as it takes, and the browser then finds it in its own store.
  */
-import { Lifetime } from './lifetime'
+import { patiently } from './patience'
 
-const life = new Lifetime()
 /** What the page itself has begun with is there. */
 const begun = [...document.querySelectorAll<HTMLLinkElement & HTMLScriptElement>('head > [src], head > [rel=stylesheet]')].map(({ src, href }) => src || href)
 const arriving = new Map<string, Promise<unknown>>()
@@ -20,19 +19,14 @@ function once(url: string, get: (url: string) => Promise<unknown>) {
   return arrives
 }
 
-async function fetchFile(url: string): Promise<void> {
-  for (const pause of [500, 2000, 0]) {
-    try {
-      const reply = await fetch(url, { signal: AbortSignal.timeout(60_000) })
-      // All of it, or there would be nothing to find.
-      await reply.arrayBuffer()
-      if (reply.ok)
-        return
-    }
-    catch {}
-    await life.wait(pause)
-  }
-  throw new Error(`${url} doesn't come`)
+function fetchFile(url: string) {
+  return patiently(async (signal) => {
+    const reply = await fetch(url, { signal })
+    // All of it, or there would be nothing to find.
+    await reply.arrayBuffer()
+    if (!reply.ok)
+      throw new Error(`${url} doesn't come`)
+  })
 }
 
 function addStyle(href: string) {
