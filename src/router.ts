@@ -1,7 +1,6 @@
 /** Which screen stands at which address, and who may go there. */
 import type { Component } from 'vue'
 import type { RouteLocationNormalized, RouteRecordRaw } from 'vue-router'
-import { ref } from 'vue'
 import { createRouter, createWebHashHistory, isNavigationFailure, loadRouteLocation, NavigationFailureType, START_LOCATION } from 'vue-router'
 import { guardHistory } from './composables/guardHistory'
 import { editionId } from './config/build'
@@ -57,9 +56,7 @@ router.beforeEach((to) => {
   store.rtCtlVisibleAside = !to.meta.invisibleAside
 })
 
-/** The next screen is being fetched. The present one stays, and whoever can't wait goes elsewhere. */
-export const opens = ref(false)
-/** Where that leads. */
+/** Where the latest step leads. */
 let heading: RouteLocationNormalized
 
 /**
@@ -67,7 +64,7 @@ let heading: RouteLocationNormalized
  * gone, since a newer program has taken its place: the page is opened anew, there.
  */
 router.beforeEach((to, from) => {
-  opens.value = true
+  useStore().opens = true
   heading = to
   const step = setOut()
   // The router drops a step by itself when another one follows.
@@ -100,5 +97,5 @@ router.beforeEach((to, from) => {
 router.afterEach((_to, _from, failure) => {
   // Of two steps the second one still goes on.
   if (!isNavigationFailure(failure, NavigationFailureType.cancelled))
-    opens.value = false
+    useStore().opens = false
 })

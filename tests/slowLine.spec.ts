@@ -10,14 +10,15 @@ const entry = (page: Page, name: string) => page.locator('aside').getByRole('but
 for (const [account, stands] of [['student1', '心算闯关'], ['teacher1', '首页']] as const) {
   test(`the first screen of ${account} stands though each of its files gets lost once`, async ({ page }) => {
     const lost = new Set<string>()
-    await page.route('**/assets/**', (route) => {
+    await page.route(/\/(?:assets|pixi)\//, (route) => {
       const url = route.request().url()
       return lost.size < lost.add(url).size ? route.abort() : route.fallback()
     })
     await signIn(page, account)
     await expect(entry(page, stands)).toBeVisible()
-    // With its own styles.
+    // With its own styles and pictures.
     await expect(page.locator('#app')).toHaveCSS('overflow', 'hidden')
+    await expect.poll(() => page.evaluate(() => [...document.images].filter(({ naturalWidth }) => !naturalWidth).map(({ src }) => src))).toEqual([])
     expect([...lost].filter(url => /start-.*\.(?:js|css)$/.test(url))).toHaveLength(2)
   })
 }
@@ -60,16 +61,23 @@ test('the policy doesn\'t come while somebody types, and one sign-in goes on unt
 
 test('a screen that comes late ends nothing that has begun meanwhile', async ({ page }) => {
   await signIn(page)
-  const send = await holdBack(page, '**/{oneLessonOnePractice,set}-*.js')
-  const asked = page.waitForRequest('**/oneLessonOnePractice-*.js')
+  const sendStages = await holdBack(page, '**/oneLessonOnePractice-*.js')
+  const sendWork = await holdBack(page, '**/homework/detail?*')
+  const stagesAsked = page.waitForRequest('**/oneLessonOnePractice-*.js')
   await entry(page, '心算闯关').click()
-  await asked
+  await stagesAsked
   await expect(page.locator('.spinner')).toBeVisible()
   await page.getByRole('article').first().getByRole('button').click()
+  await expect(page.getByRole('status', { name: '加载中' })).toBeVisible()
+  const stages = page.waitForResponse('**/oneLessonOnePractice-*.js')
+  sendStages()
+  await (await stages).finished()
+  sendWork()
   await expect(button(page, '返回上一页')).toBeVisible()
   await expect(page.locator('.spinner')).toBeHidden()
 
   // Whoever taps the marked entry stays as well.
+  const send = await holdBack(page, '**/set-*.js')
   await entry(page, '设置').click()
   await expect(page.locator('.spinner')).toBeVisible()
   await entry(page, '我的作业').click()

@@ -2,7 +2,7 @@ import type { Trace } from '@/utils/changes'
 import { onDeactivated } from 'vue'
 import { useStore } from '@/store'
 import { Changes } from '@/utils/changes'
-import { lay, layers } from '@/utils/layers'
+import { lay, layers, stay } from '@/utils/layers'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
 import { onlyOnce } from '@/utils/taps'
@@ -47,6 +47,7 @@ export function useGuard() {
     const mine = running = new Lifetime(life)
     const calledOff = new Promise<false>(resolve => mine.own(() => resolve(false)))
     if (overlay) {
+      stay()
       covering = new Lifetime(mine)
       covering.own(store.cover())
       if (layers.length || trace)

@@ -47,6 +47,8 @@ function initialState() {
     scaleNum: '1',
     /** How many have covered the screen and not yet uncovered it. */
     covers: 0,
+    /** The next screen is being fetched. The present one stays, and whoever can't wait goes elsewhere. */
+    opens: false,
     /** The side menu shows while the route and the practice engine both allow it. */
     rtCtlVisibleAside: true,
     visibleAside: true,
@@ -71,7 +73,7 @@ export const useStore = defineStore('app', {
     hasMenu: state => state.rtCtlVisibleAside && state.visibleAside,
     /** Nobody drills, plays or waits. */
     isAtRest(): boolean {
-      return this.hasMenu && !this.isLoading
+      return this.hasMenu && !this.isLoading && !this.opens
     },
     /** The user as the program treats them. */
     user: state => state.userInfo.userInfo && { ...state.userInfo.userInfo, ...state.readings },
