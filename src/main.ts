@@ -14,6 +14,7 @@ import { followEscape } from './utils/covers'
 import { inDesktopShell } from './utils/desktopShell'
 import { idle } from './utils/idle'
 import { stay } from './utils/layers'
+import { followPictures } from './utils/missingPictures'
 import { countPresses, loadMessages } from './utils/notice'
 import { connectSession } from './utils/request'
 import { storage } from './utils/storage'
@@ -48,6 +49,7 @@ if (!storage.getItem('pageTheme'))
   storage.setItem('pageTheme', 'light')
 
 followTaps()
+followPictures()
 countPresses()
 addEventListener('input', stay, true)
 followEscape()
@@ -61,7 +63,7 @@ void router.isReady().then(() => app.mount('#app'))
 
 // The rest loads once the first screen stands with its pictures, and rests; until then its text is in the system's font.
 const loaded = new Promise(resolve => addEventListener('load', resolve, { once: true }))
-void Promise.all([router.isReady(), loaded]).then(idle).then(loadMessages).then(() => import('./style/fonts')).catch(() => {})
+void Promise.all([router.isReady(), loaded]).then(idle).then(() => Promise.allSettled([loadMessages(), import('./style/fonts')]))
 
 // Opening the sound takes a cheap tablet long, and on the sign-in, where a child types, nothing sounds.
 const stopWaiting = router.afterEach(async ({ name }, _, failure) => {
@@ -69,6 +71,6 @@ const stopWaiting = router.afterEach(async ({ name }, _, failure) => {
     return
   stopWaiting()
   await idle()
-  const { AudioCtrl } = await import('./utils/audios')
-  AudioCtrl.getAC()
+  // If it doesn't come, the first who needs it asks again.
+  import('./utils/audios').then(({ AudioCtrl }) => AudioCtrl.getAC(), () => {})
 })

@@ -1,12 +1,25 @@
+/** A browser asks for a picture once. What got lost on a shaky line, or couldn't come without one, is asked for again here. */
+import { Lifetime } from './lifetime'
+
+const askAgain = (image: HTMLImageElement) => image.setAttribute('src', image.getAttribute('src') ?? '')
+
+/** Gives each picture of the page a second try. */
+export function followPictures() {
+  const lost = new WeakMap<HTMLImageElement, string>()
+  addEventListener('error', ({ target: image }) => {
+    if (!(image instanceof HTMLImageElement) || lost.get(image) === image.src)
+      return
+    lost.set(image, image.src)
+    new Lifetime().after(1000, () => askAgain(image))
+  }, true)
+}
+
 /**
- * A browser asks for a picture once. What couldn't come without a line is asked for again here: the pictures of the page,
- * and those of its styles, which nobody can see fail. Styles are read anew for them, from the browser's own store.
+ * When the line is back: the pictures of the page, and those of its styles, which nobody can see fail. Styles are read anew
+ * for them, from the browser's own store.
  */
 export function fetchMissingPictures() {
-  for (const image of document.images) {
-    if (image.complete && !image.naturalWidth)
-      image.setAttribute('src', image.getAttribute('src') ?? '')
-  }
+  [...document.images].filter(image => image.complete && !image.naturalWidth).forEach(askAgain)
   for (const element of document.querySelectorAll<HTMLElement>('[style*="url("]'))
     element.style.cssText += ''
   for (const sheet of document.querySelectorAll('link[rel=stylesheet]')) {
