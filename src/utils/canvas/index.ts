@@ -24,7 +24,8 @@ export async function fontFor(text: string, family = displayFont) {
 
 /** For a text on a canvas of the page, which doesn't change by itself: calls `write` whenever letters have come that were missing. */
 export async function followLetters(text: string, font: string, write: () => void) {
-  await import('@/style/fonts')
+  if (!await import('@/style/fonts').catch(() => false))
+    return
   const missing = [...new Set(text)].filter(letter => !document.fonts.check(font, letter))
   // Each by itself, since another one may never come.
   missing.forEach(letter => document.fonts.load(font, letter).then(write, () => {}))
