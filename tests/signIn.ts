@@ -42,7 +42,7 @@ export async function signIn(page: Page, account = 'student1', address = '') {
   }, [`beadwise-${edition}`, JSON.stringify({ token, userInfo, institutions, firstVisibleRules: false })] as const)
   await page.goto(`/${edition}/#/${address}`)
   // Until the router has found its first screen, another address would be lost on it.
-  await page.locator('#app > :not(.spinner, .overlay)').first().waitFor()
+  await page.locator('#app > :not(.spinner, .overlay, .slowStart)').first().waitFor()
 }
 
 /** Fills the sign-in form, field by field, as hands do. */
