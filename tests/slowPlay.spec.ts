@@ -1,22 +1,12 @@
 /** Games and drills whose pictures or sounds come late, or never. */
 import type { Page } from '@playwright/test'
+import { holdBack } from './line'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
 test.use({ viewport: { width: 780, height: 360 } })
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-
-/** Keeps files back until the result is called. */
-async function holdBack(page: Page, files: string) {
-  let release = () => {}
-  const held = new Promise<void>(resolve => release = resolve)
-  await page.route(files, async (route) => {
-    await held
-    await route.continue().catch(() => {})
-  })
-  return release
-}
 
 test('a child leaves a game that doesn\'t come, and opens it without its sounds once it does', async ({ page }) => {
   await holdBack(page, '**/pixi/gamesound/**')

@@ -27,16 +27,20 @@ for (const account of ['student1', 'teacher1']) {
     test.setTimeout(120_000 + steps * 15_000)
     const errors: string[] = []
     const way: string[] = []
-    page.on('pageerror', error => errors.push(error.stack ?? error.message))
+    page.on('pageerror', error => errors.push(error.stack || error.message))
     page.on('dialog', dialog => dialog.accept())
-    await signIn(page, account)
     await shake(page, seed)
+    await signIn(page, account)
     const draw = seeded(seed)
+    const taps = new Map<string, number>()
 
     for (let step = 0; step < steps; step++) {
       // The longest wait that the program allows a call.
       await expect.poll(async () => (await targets(page)).length, { message: way.slice(-8).join(' → '), timeout: 60_000 }).toBeGreaterThan(0)
-      const found = await targets(page)
+      const all = await targets(page)
+      // What was tapped least leads on, into drills and games and out again.
+      const least = Math.min(...all.map(({ name }) => taps.get(name) ?? 0))
+      const found = all.filter(({ name }) => (taps.get(name) ?? 0) === least)
       const target = found[Math.floor(draw() * found.length)]
       if (!target || (draw() < 0.08 && step)) {
         way.push('back')
@@ -44,6 +48,7 @@ for (const account of ['student1', 'teacher1']) {
       }
       else {
         way.push(target.name.slice(0, 12))
+        taps.set(target.name, least + 1)
         await page.mouse.click(target.x, target.y)
         if (draw() < 0.3)
           await page.keyboard.type('12')
@@ -52,6 +57,8 @@ for (const account of ['student1', 'teacher1']) {
       await page.waitForTimeout(draw() * 1500)
       expect(errors, way.slice(-8).join(' → ')).toEqual([])
     }
+    // Once the line is good nobody waits any more.
     await page.unrouteAll({ behavior: 'ignoreErrors' })
+    await expect(page.locator('.spinner:visible'), way.slice(-8).join(' → ')).toHaveCount(0, { timeout: 60_000 })
   })
 }
