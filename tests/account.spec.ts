@@ -160,7 +160,7 @@ test('a tab is always of the child who is signed in on the device', async ({ pag
   const name = page.locator('aside .head')
   const first = (await name.textContent())!
   await page.getByRole('article').filter({ hasText: '今天的作业' }).getByRole('button').click()
-  await page.getByRole('article').getByRole('button').click()
+  await page.getByRole('article').filter({ hasText: '口述作业' }).getByRole('button').click()
   await expect(page.getByRole('dialog')).toBeVisible()
 
   // Its sister signs in beside it.

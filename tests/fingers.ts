@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test'
 
 /** What a child can't read or hit on the page as it stands: text below 12 px, targets below 40 px. */
-export function tooSmall(page: Page): Promise<string[]> {
+export async function tooSmall(page: Page): Promise<string[]> {
+  // They come once the first screen rests, and before that a text may be narrower.
+  await page.waitForFunction(() => document.fonts.size)
   return page.evaluate(async () => {
     await document.fonts.ready
     const found: string[] = []

@@ -1,4 +1,5 @@
-import { ref } from 'vue'
+import type { VersionInfo } from '@/config/service'
+import { computed, shallowRef, watch } from 'vue'
 import { student, teacher } from '@/api'
 import { editionId, version } from '@/config/build'
 import { useStore } from '@/store'
@@ -16,21 +17,21 @@ export function isNewer(offered: string, own = version) {
 export function useVersionCheck({ stays }: { stays: boolean }) {
   const store = useStore()
   const life = useLifetime()
-  const newVersion = ref('')
-  const newVersionUrl = ref('')
+  const versions = shallowRef<VersionInfo>()
+  /** What kind of phone it is may be known only later. */
+  const offered = computed(() => store.platform === 'ios' ? versions.value?.ios : ['android', 'development'].includes(store.platform) ? versions.value?.android : undefined)
+  const newVersion = computed(() => offered.value?.version ?? '')
+  // It becomes a link, so it must not be able to run anything.
+  const newVersionUrl = computed(() => /^https?:\/\//.test(offered.value?.url ?? '') ? offered.value!.url : '')
+
+  watch(newVersion, async (version) => {
+    if (version && isNewer(version))
+      life.own(await linkNotice(`发现${store.platform}新版！`, `点击下载${version}`, newVersionUrl.value, stays))
+  })
 
   async function checkVersion() {
-    newVersion.value = newVersionUrl.value = ''
-    const versions = await life.of((editionId === 'teacher' ? teacher : student).getVersion())
-    const { platform } = store
-    const offered = platform === 'ios' ? versions.ios : ['android', 'development'].includes(platform) ? versions.android : undefined
-    if (!offered)
-      return
-    newVersion.value = offered.version
-    // It becomes a link, so it must not be able to run anything.
-    newVersionUrl.value = /^https?:\/\//.test(offered.url) ? offered.url : ''
-    if (isNewer(offered.version))
-      life.own(await linkNotice(`发现${platform}新版！`, `点击下载${offered.version}`, newVersionUrl.value, stays))
+    versions.value = undefined
+    versions.value = await life.of((editionId === 'teacher' ? teacher : student).getVersion())
   }
 
   /** Gives whether the service has said it. The client has told of a failure already. */

@@ -29,6 +29,6 @@ test('of two messages at once each waits to be read', async ({ page }) => {
   await page.keyboard.press('Escape')
   await expect(page.getByText('第二条')).toBeVisible()
   await page.keyboard.press('Escape')
-  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page.locator('#app')).not.toHaveAttribute('inert')
 })

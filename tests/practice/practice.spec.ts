@@ -61,6 +61,7 @@ test('a child sees what was wrong, looks at it, and does it again', async ({ pag
 
 test('leaving asks first, with or without a line; the menu comes back by every way out', async ({ page, context }) => {
   await press(page, '练习')
+  await expect(button(page, '离开')).toBeVisible()
   await context.setOffline(true)
   await press(page, '离开', '取消')
   await press(page, '答对', '离开', '确认')
