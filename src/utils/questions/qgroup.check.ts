@@ -9,7 +9,7 @@ export function reckon(question: string[]): string {
     switch (question[at]!.charAt(0)) {
       case 'x': return [a * c, b * d]
       case '÷': return [a * d, b * c]
-      default: return [a * d + c * b, b * d]
+      default: return b === d ? [a + c, b] : [a * d + c * b, b * d]
     }
   })
   return write(/[x÷]/.test(question.join()) ? hundredths(exact) : exact)

@@ -7,6 +7,8 @@ import { appears, valuesOf } from '../rules'
 export interface Draft {
   readonly plan: readonly StrokeSetting[]
   readonly strokes: StrokeData[]
+  /** How many of them subtract. */
+  subtractions: number
   /** How often each digit was drawn, so that all take their turn. */
   readonly turns: number[]
   /** How many drafts were thrown away before this one. */

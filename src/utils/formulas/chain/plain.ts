@@ -20,18 +20,14 @@ export function plainChains(course: Course, subtractions: number): Kind {
           return stroke
       }
     },
-    accepts: draft => !owed(draft, subtractions),
+    accepts: draft => draft.subtractions === subtractions,
   }
-}
-
-function owed({ strokes }: Draft, subtractions: number) {
-  return strokes.reduce((rest, { symb }) => symb < 0 ? rest - 1 : rest, subtractions)
 }
 
 /** Spreads the subtractions that are still owed over the strokes that are left. */
 function signFor(draft: Draft, subtractions: number) {
   const { plan, strokes } = draft
-  const [left, rest] = [plan.length - strokes.length, owed(draft, subtractions)]
+  const [left, rest] = [plan.length - strokes.length, subtractions - draft.subtractions]
   if (!rest || !strokes.length || strokes.at(-1)!.symb < 0 || !hasRod(totalOf(draft), plan[strokes.length]!.digitsQuantity - 1))
     return 1
   const lastChance = rest > Math.ceil((left - 1) / 2)

@@ -29,13 +29,14 @@ function complete(draft: Draft, { next, accepts }: Kind) {
     if (!stroke)
       return false
     draft.strokes.push(stroke)
+    draft.subtractions += Number(stroke.symb < 0)
   }
   return accepts(draft)
 }
 
 /** The chain that was found, or the last draft that missed. */
 export function search(kind: Kind, request: StrokeRequest, plan: readonly StrokeSetting[], turns: readonly number[]): { found: boolean, draft: Draft } {
-  let draft: Draft = { plan, strokes: [], turns: [...turns], misses: 0 }
+  let draft: Draft = { plan, strokes: [], subtractions: 0, turns: [...turns], misses: 0 }
   if (mostBefore(plan) < kind.least)
     return { found: false, draft }
   let drawn = 0
@@ -45,7 +46,7 @@ export function search(kind: Kind, request: StrokeRequest, plan: readonly Stroke
     if (misses === draftLimit || drawn >= digitLimit)
       return { found: false, draft }
     // Mixed strokes may have come in an order that leaves too little to subtract from.
-    draft = { plan: request.type > 1 ? planStrokes(request) : plan, strokes: [], turns: noTurns(), misses }
+    draft = { plan: request.type > 1 ? planStrokes(request) : plan, strokes: [], subtractions: 0, turns: noTurns(), misses }
   }
   return { found: true, draft }
 }
