@@ -124,9 +124,14 @@ export function freshAsking<R extends object>(form: Form<R>, record: R, side: Si
 export function seenAsking<R extends object>(form: OpenForm<R>, record: R, asking: ModeCfgParams, side: Side): ModeCfgParams {
   const { mode, numberOfQuestion, duration, lifeNumbers } = asking
   const seen = { ...freshAsking(form, record, side), mode, numberOfQuestion, duration, lifeNumbers }
-  const { fields } = askingForm(form.questions(record), isV2(form.mode), side === 'teacher')
-  for (const { at } of shown(fields, asking))
+  const questions = form.questions(record)
+  const { fields } = askingForm(questions, isV2(form.mode), side === 'teacher')
+  for (const { at } of shown(fields, asking)) {
     setAt(seen, at, valueAt(asking, at))
+    // A product can't roll. It is written in the direction that was chosen for it.
+    if (at === 'watchHeartCal.rollupdirect' && questions.kind === 'whole')
+      seen.watchHeartCal.columnRow = asking.watchHeartCal.rollupdirect === 'column' ? 'column' : 'row'
+  }
   return seen
 }
 

@@ -77,8 +77,6 @@ const editions: Record<Side, Form<any>[]> = {
 
 /** Where a setting of the ways makes no difference here. */
 const elsewhere: Record<string, (asking: ModeCfgParams, questions: Questions) => boolean> = {
-  'watchHeartCal.rollupdirect': (_, { written }) => written.includes('看心算'),
-  'watchHeartCal.imagestrokes': (_, { written }) => written.includes('看心算'),
   'listenHeartCal.columnRow': ({ mode, listenHeartCal }, { written }) => !listenHeartCal.isHideQuestion || !written.includes(mode),
   'lightningCal.duration': ({ lightningCal }) => lightningCal.disturb === 'roll',
   'lightningCal.imagestrokes': ({ lightningCal }) => lightningCal.showImage,
