@@ -1,4 +1,4 @@
-import type { QaInfo } from '@/config/exercise'
+import type { QaInfo, TaskRow } from '@/config/exercise'
 import type { Answers, SubHomework } from '@/config/service'
 import { expect, it } from 'vitest'
 import { doneCount, questionCount, reviewRows, selections } from './review'
@@ -41,10 +41,11 @@ it.each([
   expect(reviewRows(work, oral, selections[3]!)).toEqual([])
 })
 
-it('counts an extended question once, and what a child went through in its latest runs', () => {
+it('counts an extended question as often as it is asked, and what a child went through in its latest runs', () => {
   const { homework_content } = task
   const info = { type: 'plminus', contrast: { question: ['1', '2'], answer: '3' } } as QaInfo
   const extended = { ...homework_content, exercise: { ...none, questions: [['11', '12']], answers: ['23'], qaInfo: [info] } }
-  expect(questionCount([{ id: 3, homework_content: extended }])).toBe(1)
+  const heard = { ...extended, data: { ...extended.data, calcType: 'listenheartcal', params: { apiName: 'increaseSpeedApi' } } } as unknown as TaskRow
+  expect([extended, heard].map(homework_content => questionCount([{ id: 3, homework_content }]))).toEqual([1, 2])
   expect([homework(), homework(['10', '2', '', null]), homework(['9', '3', '4'], ['10', '2'])].map(doneCount)).toEqual([0, 4, 2])
 })

@@ -4,7 +4,7 @@ import type { SubHomework } from '@/config/service'
 import type { ParsedQa, ReviewStatus } from '@/utils/answers'
 import { sumBy } from 'es-toolkit'
 import { review } from '@/utils/practice/judge'
-import { streams } from '@/utils/practice/streams'
+import { answerCount, streams } from '@/utils/practice/streams'
 import { drillOf, latestSubmission } from './tasks'
 
 interface Selection {
@@ -46,8 +46,13 @@ export function reviewRows(work: Answered, task: SubHomework, { first, status }:
     .filter(row => !status || row.status === status)
 }
 
-/** Questions that were set, in both streams. An oral task has none, and the plain form of a question counts with it. */
-export const questionCount = (tasks: readonly SubHomework[]) => sumBy(tasks, ({ homework_content: { exercise } }) => exercise.questions.length + (exercise.questions1?.length ?? 0))
+/** Questions that were set, each as often as an answer to it is judged. An oral task has none. */
+export function questionCount(tasks: readonly SubHomework[]) {
+  return sumBy(tasks, (task) => {
+    const drill = drillOf(task)
+    return drill ? answerCount(drill) : 0
+  })
+}
 
 /** Questions that a child went through in its latest runs, with an answer or without. */
 export function doneCount(work: Answered) {
