@@ -97,7 +97,7 @@ test('a child does its homework, mends its mistake and gets its poster', async (
 test('a task of former days runs, and one that can\'t says so where it was begun', async ({ page }) => {
   const { exercise: { questions1, answers1, ...exercise }, ...task } = chains('加法', ['1', '2'])
   const older = { ...task, exercise, data: { ...task.data, options: undefined } } as unknown as TaskRow
-  await publish(page, '旧作业', older, { ...older, title: '没有选项', data: { ...older.data, calcType: 'dbz' } } as TaskRow)
+  await publish(page, '旧作业', older, { ...older, title: '没有选项', data: { ...older.data, calcType: 'dbz', options: {} } } as TaskRow)
   await signIn(page)
   await start(page, '旧作业')
   await start(page, '没有选项')

@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 import type { Goal, KeptRun } from '@/components/student/results'
-import type { CalcOptionsRow } from '@/config/exercise'
+import type { CalcCfg, CalcOptionsRow } from '@/config/exercise'
 import { sumBy } from 'es-toolkit'
 import { shallowRef, watch } from 'vue'
 import { departures, keepResult, sendWaiting } from '@/components/student/results'
@@ -55,6 +55,9 @@ type Shown
 
 export type Practice = ReturnType<typeof usePractice>
 
+/** Without them numbers would pass unseen. Only numbers that are to be drawn need none. */
+const hasSettings = ({ calcType, options }: CalcCfg) => !!options && (calcType === 'drawbead' || Object.keys(options).length > 0)
+
 const cannotBegin = '这个练习打不开，请告诉老师'
 
 /** Runs lists of drills, one after the other, and ends with their result. */
@@ -97,7 +100,7 @@ export function usePractice({ onLeft, onArrived, onCompleted }: Host = {}) {
     const asked = wrongRun(list)
     if (!asked.length)
       return toast('warning', '这里没有要做的题目')
-    if (list.some(({ data }) => !data.options))
+    if (list.some(({ data }) => !hasSettings(data)))
       return toast('error', cannotBegin)
     begin()
     // All before the first begins, so that a lost line can neither stop a run half-way nor hold the student in it.
