@@ -66,7 +66,7 @@ test('a child does its homework, mends its mistake and gets its poster', async (
   await press(page, '返回上一页')
   await expect(heading(page, '我的错题')).toBeVisible()
   await expect(page.getByText('共 4 题，做对 3 题，做错 1题，正确率：75%')).toBeVisible()
-  await expect(page.getByRole('button', { name: /30\+4=/ })).toContainText('35')
+  await expect(page.getByRole('button', { name: /30 \+4=/ })).toContainText('35')
   await press(page, '错题重做')
   const mending = await answer(page, '34')
   await expect(heading(page, '你太优秀了！')).toBeVisible()

@@ -116,8 +116,8 @@ test('however long an answer is, both editions show it whole, and the question w
     await page.getByRole('row').filter({ hasText: '未评' }).first().getByText('未评').click()
     await expect(page.getByRole('button', { name: /987,654,321,013.2345/ })).toBeVisible()
     expect(await cut(page)).toEqual([])
-    await page.getByRole('button', { name: /123,456\+/ }).click()
-    const question = page.getByText('123,456', { exact: true })
+    await page.getByRole('button', { name: /123,456 \+/ }).click()
+    const question = page.getByRole('main').getByText('123,456', { exact: true })
     await expect(question).toBeInViewport({ ratio: 1 })
   }
 })
