@@ -16,6 +16,7 @@ import { idle } from './utils/idle'
 import { stay } from './utils/layers'
 import { followPictures } from './utils/missingPictures'
 import { countPresses, loadMessages } from './utils/notice'
+import { phoneShell } from './utils/phoneShell'
 import { connectSession } from './utils/request'
 import { storage } from './utils/storage'
 import { followTaps } from './utils/taps'
@@ -24,6 +25,7 @@ import './style/index.css'
 
 const app = createApp(App).use(createPinia())
 const store = useStore()
+document.addEventListener('deviceready', () => store.platform = phoneShell()?.platform ?? '')
 
 if (editionId === 'student')
   layAside(`beadwise-${editionId}`)
