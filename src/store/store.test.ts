@@ -9,8 +9,8 @@ const kept = new Map<string, string>()
 const written = (edition: EditionId = 'student') => JSON.parse(kept.get(edition)!)
 const reply = vi.fn<(path: string) => unknown>()
 /** Every tab that was started looks at what stands on the device. */
-const listeners: (() => void)[] = []
-const hear = () => listeners.forEach(listen => listen())
+const listeners: ((event: object) => void)[] = []
+const hear = () => listeners.forEach(listen => listen({}))
 
 beforeEach(() => {
   kept.clear()
@@ -115,6 +115,18 @@ describe('two tabs', () => {
       expect(store).toMatchObject({ formulaType: 'old', yxllkTime: { 1: 5000 } })
       expect(remembered()).toEqual(accounts)
     }
+  })
+
+  it('hear each other also when the device had no room for something', async () => {
+    const one = await start('student')
+    const other = await start('student')
+    vi.spyOn(localStorage, 'setItem').mockImplementationOnce(() => {
+      throw new Error('full')
+    })
+    one.store.formulaType = 'old'
+    other.store.yxllkTime[1] = 5000
+    hear()
+    expect(one.store.yxllkTime[1]).toBe(5000)
   })
 
   it('are both of the user who signed in last', async () => {

@@ -4,6 +4,8 @@ type Kept = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> & { keys: (prefi
 function open(name: 'localStorage' | 'sessionStorage'): Kept {
   /** What it refused to keep. It holds for as long as the page lives. */
   const refused = new Map<string, string>()
+  // What another tab has written since holds.
+  globalThis.addEventListener?.('storage', ({ key }) => key ? refused.delete(key) : refused.clear())
 
   return {
     keys(prefix) {
