@@ -145,7 +145,7 @@ test('after a failure a teacher gives what is missing, or all of it anew', async
   }
 })
 
-test('a homework in the making outlives its teacher\'s session', async ({ page }) => {
+test('a homework in the making outlives its page and its teacher\'s session', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/publishWork')
   await page.getByPlaceholder('请输入标题').fill('周末练习')
   await chooseWholeClass(page)
@@ -155,6 +155,10 @@ test('a homework in the making outlives its teacher\'s session', async ({ page }
   await button(page, '下一步').click()
   await expect(page.getByRole('heading', { name: '周末练习' })).toBeVisible()
   const before = (await stateOf(page)).homework.length
+
+  // A tablet has put the page away, and loads it again.
+  await page.reload()
+  await expect(page.getByRole('heading', { name: '周末练习' })).toBeVisible()
 
   // The service doesn't know her any more, and says so in two ways.
   for (const fate of [{ status: 401 }, { code: 50008 }]) {

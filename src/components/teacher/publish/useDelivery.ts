@@ -43,6 +43,7 @@ export function useDelivery({ makeQuestions, send }: Means) {
   const guard = useGuard()
   /** How far it is, where that takes a while. */
   const progress = ref('')
+  const isUnderway = ref(false)
   const current = shallowRef<Delivery>()
   /** All that this teacher has given since the wizard was opened. */
   const given: Message[] = []
@@ -157,9 +158,11 @@ export function useDelivery({ makeQuestions, send }: Means) {
   /** Tells whether the service has confirmed all of it. */
   async function publish(plan: Plan) {
     let sent = false
+    isUnderway.value = true
     await whole(async () => sent = await deliver(plan), { overlay: false })
+    isUnderway.value = false
     return sent
   }
 
-  return { current, progress, publish }
+  return { current, isUnderway, progress, publish }
 }

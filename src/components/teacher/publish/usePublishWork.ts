@@ -126,7 +126,7 @@ export function usePublishWork() {
     ...toRefs(latest),
     ...toRefs(abacusConfig),
     delivery: delivery.current,
-  }), () => currentSteps.value === 3)
+  }), { isDone: () => currentSteps.value === 3, isUnderway: () => delivery.isUnderway.value })
 
   async function confirmPublish() {
     if (refuses()) {
