@@ -3,8 +3,8 @@ import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
 
 /**
- * Settles when the menu is there and nothing covers the page: nobody drills, plays or waits. What nobody has asked for,
- * such as news of an earlier result, comes then.
+ * Settles when nobody drills, plays, waits or is about to go elsewhere. What nobody has asked for, such as news of an
+ * earlier result, comes then.
  */
 export async function quietMoment(): Promise<void> {
   const store = useStore()

@@ -71,7 +71,7 @@ export const useStore = defineStore('app', {
   getters: {
     isLoading: state => state.covers > 0,
     hasMenu: state => state.rtCtlVisibleAside && state.visibleAside,
-    /** Nobody drills, plays or waits. */
+    /** Nobody drills, plays, waits or is about to go elsewhere. */
     isAtRest(): boolean {
       return this.hasMenu && !this.isLoading && !this.opens
     },
