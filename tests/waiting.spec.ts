@@ -27,6 +27,7 @@ test('a result that waits for the line arrives once, and every screen of every t
   await context.setOffline(true)
   await answer(page, '3')
   await told(page, '提交用户数据失败!')
+  await expect(page.getByRole('alert')).toHaveCount(1)
   await expect(unsent(page)).toBeVisible()
   await context.setOffline(false)
   await expect(unsent(page)).toBeHidden()
@@ -60,6 +61,24 @@ test('a result that waits for the line arrives once, and every screen of every t
   await answer(page, '2')
   await expect(page.getByText('正确率：100%')).toBeVisible()
   await expect.poll(() => runs(page)).toEqual(['3', '4', '5', '2'])
+})
+
+test('the last task leads to the poster, though it has to wait for the line', async ({ page, context }) => {
+  await publish(page, '速算', chains('加法', ['1', '2']))
+  await publish(page, '背诵', oral)
+  await signIn(page)
+  for (const [homework, task, complaint] of [['速算', '加法', '提交用户数据失败!'], ['背诵', '口述作业', '提交用户数据失败']] as const) {
+    await start(page, homework)
+    await start(page, task)
+    if (task === '加法')
+      await drillBegins(page)
+    await context.setOffline(true)
+    await (task === '加法' ? answer(page, '3') : press(page, '完成'))
+    await told(page, complaint)
+    await context.setOffline(false)
+    await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
+    await press(page, '我的作业')
+  }
 })
 
 test('an older run never takes the place of one that was done after it on another tablet', async ({ page }) => {

@@ -105,7 +105,12 @@ export function usePractice({ onLeft, onArrived, onCompleted }: Host = {}) {
     begin()
     // All before the first begins, so that a lost line can neither stop a run half-way nor hold the student in it.
     let drills: Component[] = []
-    const load = async () => [drills] = await Promise.all([Promise.all(asked.map(({ row }) => loadDrill(row.data.calcType))), loadLeavingDialog()])
+    const load = async () => [drills] = await Promise.all([
+      Promise.all(asked.map(({ row }) => loadDrill(row.data.calcType))),
+      loadLeavingDialog(),
+      // What is earned is somebody's.
+      submit && !store.user && store.getUserInfo(),
+    ])
     if (!await guard(load, { fail: '练习没有打开，请检查网络后重试', recallable: true }))
       return
 
@@ -136,30 +141,34 @@ export function usePractice({ onLeft, onArrived, onCompleted }: Host = {}) {
       kept,
     }
     shown.value = result
-    if (kept)
-      await send(kept)
+    if (!kept || !await send(kept))
+      return
+    await moving.wait(3000)
+    if (await moving.of(leaving))
+      return
+    await life.of(Promise.resolve(onCompleted?.()))
+    shown.value = { view: 'main' }
 
-    async function send(kept: KeptRun) {
+    /** Settles once it has arrived. Tells whether that completed the homework. */
+    async function send(kept: KeptRun): Promise<boolean> {
       const sending = new Lifetime(life)
-      sending.own(store.cover())
+      if (kept.waits)
+        sending.own(store.cover())
       const completed = await life.of(kept.send((earlier) => {
         result.seconds = seconds + earlier
         if (!sending.ended)
           shown.value = { ...result }
       }))
       sending.end()
-      if (kept.waits) {
-        void (store.token ? toast('error', '提交用户数据失败!') : toast('warning', '重新登录后，成绩会自动提交'))
-        shown.value = { ...result, send: () => send(kept) }
-        return
-      }
-      if (!completed)
-        return
-      await moving.wait(3000)
-      if (await moving.of(leaving))
-        return
-      await life.of(Promise.resolve(onCompleted?.()))
-      shown.value = { view: 'main' }
+      if (!kept.waits)
+        return completed
+      void (store.token ? toast('error', '提交用户数据失败!') : toast('warning', '重新登录后，成绩会自动提交'))
+      // Until the student asks for it, or the returning line or another tab has seen to it.
+      await life.of(new Promise<void>((again) => {
+        shown.value = { ...result, send: again }
+        life.own(watch(() => kept.waits, () => again(), { once: true }))
+      }))
+      return send(kept)
     }
   }
 

@@ -13,6 +13,7 @@ import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
 import { newId } from '@/utils/newId'
 import { alert, toast } from '@/utils/notice'
+import { Refusal } from '@/utils/request'
 import { now } from '@/utils/serviceTime'
 import { lotOf, meaning } from './rules'
 import { all, isWaiting, look, put, remove } from './shelf'
@@ -51,24 +52,29 @@ export function keepResult(title: string, goal: Goal, drills: CalcStatisticalRow
   const results = 'stage' in goal ? [keep(goal, drills)] : goal.tasks.map((task, at) => keep({ homework: goal.homework, task }, [drills[at]!]))
   results.forEach(put)
 
-  return {
+  const run = {
     /** It hasn't arrived, and still can. */
     get waits() {
       return results.some(isWaiting)
     },
     /**
-     * Tries to hand it in now. Tells whether every task of the homework has a result then. `tellEarlier` hears what earlier
-     * runs of the same tasks took, as soon as that is known.
+     * Tries to hand it in now. Tells whether every task of the homework has a result then, whoever has handed this one in.
+     * `tellEarlier` hears what earlier runs of the same tasks took, as soon as that is known.
      */
-    async send(tellEarlier: (seconds: number) => void) {
-      const fate = await handIn(results, (runs) => {
+    async send(tellEarlier?: (seconds: number) => void): Promise<boolean> {
+      const hear: Hear = (runs) => {
         const all = runs.filter(run => 'tasks' in goal && goal.tasks.includes(Number(run.sub_homework_id)))
         const own = results.filter(result => !isWaiting(result)).flatMap(({ drills }) => drills)
-        tellEarlier(sumBy(all, run => Number(run.duration)) - sumBy(own, drill => drill.duration))
-      })
-      return fate === 'complete'
+        tellEarlier?.(sumBy(all, run => Number(run.duration)) - sumBy(own, drill => drill.duration))
+      }
+      const fate = await handIn(results, tellEarlier && hear)
+      if (fate || run.waits || 'stage' in goal || isWithdrawn(goal.homework))
+        return fate === 'complete'
+      // The returning line or another tab has seen to it.
+      return toHomework(goal.homework, [], hear)
     },
   }
+  return run
 }
 
 let underway: Promise<void> | undefined
@@ -136,6 +142,9 @@ async function deliver(results: Result[], hear?: Hear): Promise<Fate> {
   }
   catch (failure) {
     const said = meaning(failure)
+    // Whoever has asked for it says so. That they must sign in again is said all the same.
+    if (failure instanceof Refusal && useStore().token)
+      void failure.takeBack()
     if (said === 'unreachable' || meaning(failure, await isListed(target).catch(() => true)) !== 'gone')
       return said
     if ('homework' in target)

@@ -18,8 +18,19 @@ vi.mock('@/utils/notice', () => {
   return { toast: tell, alert: tell }
 })
 
-/** What becomes of the next results; all others are taken. One that is unheard is taken, but its reply gets lost. */
-let replies: ('refused' | 'lost' | 'unheard')[]
+/**
+ * What becomes of the next results; all others are taken. One that is unheard is taken, but its reply gets lost, and after
+ * one that is unseen nobody can look whether it is there, either.
+ */
+let replies: ('refused' | 'lost' | 'unheard' | 'unseen')[]
+let unreadable: boolean
+const noReply = () => new Refusal('网络连接失败，请检查网络', true, true)
+function look<Seen>(seen: Seen): Seen {
+  if (!unreadable)
+    return seen
+  unreadable = false
+  throw noReply()
+}
 let homework: HomeworkSubmission[]
 let stages: ThroughSubmission[]
 /** The homework that the child still has: what is running, and what is over. */
@@ -31,8 +42,9 @@ async function take<Sent>(list: Sent[], sent: Sent) {
     throw new Refusal('找不到该作业', true, false, true)
   if (reply !== 'lost')
     list.push(sent)
+  unreadable = reply === 'unseen'
   if (reply)
-    throw new Refusal('网络连接失败，请检查网络', true, true)
+    throw noReply()
   return { done: 0 } as never
 }
 
@@ -56,11 +68,12 @@ beforeEach(() => {
   vi.stubGlobal('navigator', { ...navigator, locks: { request: (_: string, __: object, work: () => Promise<void>) => turn = turn.then(work) } })
   told.length = 0
   replies = []
+  unreadable = false
   homework = []
   stages = []
   listed = [[5], []]
   as('anna')
-  vi.spyOn(student, 'getStudentHomework').mockImplementation(async () => ({
+  vi.spyOn(student, 'getStudentHomework').mockImplementation(async () => look({
     done: 0,
     studentSubHomework: homework.map(run => ({ ...run, sub_homework_id: Number(run.sub_homework_id) })),
   }) as never)
@@ -71,7 +84,7 @@ beforeEach(() => {
     const rows = listed[expired]
     return { list: { total: rows.length, per_page: 1, data: rows.slice(page - 1, page).map(id => ({ id })) } } as never
   })
-  vi.spyOn(student, 'studentThrough').mockImplementation(async () => ({ list: { last_page: 1, data: [{ id: 1, subThrough: [{ id: 2 }], studentThrough: [...stages] }] } }) as never)
+  vi.spyOn(student, 'studentThrough').mockImplementation(async () => look({ list: { last_page: 1, data: [{ id: 1, subThrough: [{ id: 2 }], studentThrough: [...stages] }] } }) as never)
   vi.spyOn(student, 'getStarRange').mockResolvedValue({ through_star: [{ rate: 60, star: 1 }] })
   vi.spyOn(student, 'sumbitStudentThrough').mockImplementation(sent => take(stages, sent))
 })
@@ -90,13 +103,13 @@ it.each([
   ['a homework', tasks, ['6', '7']],
   ['a stage', stage, [2]],
 ] as const)('sends each result of %s once, whatever becomes of the first try', async (_, begin, expected) => {
-  for (const reply of ['refused', 'lost', 'unheard'] as const) {
+  for (const reply of ['refused', 'lost', 'unheard', 'unseen'] as const) {
     homework = []
     stages = []
     const own = begin()
     replies = [reply]
     await own.send(tellEarlier)
-    expect(own.waits).toBe(true)
+    expect(own.waits).toBe(reply !== 'unheard')
     await own.send(tellEarlier)
     expect(arrived()).toEqual(expected)
     expect([own.waits, all()]).toEqual([false, []])
@@ -106,7 +119,7 @@ it.each([
 it('tells what earlier runs took, also when a part of the new one has arrived', async () => {
   await tasks().send(tellEarlier)
   const again = tasks()
-  replies = ['unheard']
+  replies = ['unseen']
   for (const _ of [1, 2]) {
     tellEarlier.mockClear()
     await again.send(tellEarlier)
@@ -122,7 +135,7 @@ it('hands in later what a session left, for its own child only', async () => {
   expect(arrived()).toEqual([])
 
   as('anna')
-  replies = ['unheard']
+  replies = ['unseen']
   await sendWaiting()
   expect(arrived()).toEqual(['6'])
   await sendWaiting()

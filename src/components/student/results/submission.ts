@@ -5,6 +5,7 @@ import { sumBy } from 'es-toolkit'
 import { student } from '@/api'
 import { fetchStages } from '@/api/stages'
 import { useStore } from '@/store'
+import { Changes } from '@/utils/changes'
 import { toast } from '@/utils/notice'
 import { starsFor } from '@/utils/practice/stars'
 import { now } from '@/utils/serviceTime'
@@ -26,14 +27,13 @@ export async function toHomework(homework: number, results: Result[], hear?: (ru
   const detail = (hear || inDoubt.length) && await student.getStudentHomework({ id: homework }).catch((error) => {
     if (inDoubt.length || !useStore().token)
       throw error
-    toast('error', '获取作业总时长失败！')
   })
   const { studentSubHomework: runs, done } = detail || { studentSubHomework: [], done: 0 }
   const arrived = inDoubt.filter(result => isThere(result, runs))
   arrived.forEach(remove)
   hear?.(runs)
 
-  let complete = !!arrived.length && isComplete(done)
+  let complete = arrived.length === results.length && isComplete(done)
   for (const result of results) {
     // It has arrived, or a later run has taken its place.
     if (!isWaiting(result))
@@ -50,13 +50,17 @@ export async function toHomework(homework: number, results: Result[], hear?: (ru
         put({ ...later, ended: now() })
     }
   }
+  // Said only now: while nothing arrives, that is all that matters.
+  if (hear && !detail)
+    toast('error', '获取作业总时长失败！')
   return complete
 }
 
 async function postTask(homework: number, result: Result) {
   const { target, drills: [drill] } = result
   const { correct_count, incorrect_count, ...rest } = drill!
-  const { done } = await student.postStudentHomework({
+  let reply: { done?: unknown } = {}
+  const post = async () => reply = await student.postStudentHomework({
     ...rest,
     ...markOf(result),
     correct_count: `${correct_count}`,
@@ -64,7 +68,13 @@ async function postTask(homework: number, result: Result) {
     sub_homework_id: `${'task' in target && target.task}`,
     student_homework_id: `${homework}`,
   })
-  return done
+  async function found() {
+    const detail = await student.getStudentHomework({ id: homework })
+    reply = detail
+    return isThere(result, detail.studentSubHomework)
+  }
+  await new Changes().make(post, { of: result.id, found })
+  return reply.done
 }
 
 /** With the stars that the run earns. Another run that has earned as many is as good as this one. */
@@ -72,12 +82,12 @@ export async function toStage(stage: number, subStage: number, result: Result): 
   const { drills, earlierRuns } = result
   const right = sumBy(drills, drill => drill.correct_count)
   const wrong = sumBy(drills, drill => drill.incorrect_count)
-  const [stages, { through_star }] = await Promise.all([fetchStages(), student.getStarRange()])
-  const star = starsFor(right, wrong, through_star)
-  const runs = stages.flatMap(({ studentThrough }) => studentThrough).filter(run => run.through_id === stage && run.sub_through_id === subStage && run.star === star).length
+  const star = starsFor(right, wrong, (await student.getStarRange()).through_star)
+  const count = async () => (await fetchStages()).flatMap(({ studentThrough }) => studentThrough).filter(run => run.through_id === stage && run.sub_through_id === subStage && run.star === star).length
+  const runs = await count()
   if (runs <= (earlierRuns ?? runs)) {
     put({ ...result, earlierRuns: runs, tried: now() })
-    await student.sumbitStudentThrough({
+    const post = () => student.sumbitStudentThrough({
       ...markOf(result),
       through_id: stage,
       sub_through_id: subStage,
@@ -87,6 +97,7 @@ export async function toStage(stage: number, subStage: number, result: Result): 
       star,
       student_through_content: drills.map(drill => drill.student_homework_content),
     })
+    await new Changes().make(post, { of: result.id, found: async () => await count() > runs })
   }
   remove(result)
 }
