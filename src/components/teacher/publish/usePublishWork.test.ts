@@ -246,6 +246,16 @@ it('is found again by its teacher alone when the session has ended, and goes on 
   expect((await begun()).workConfig.title).toBe('')
 })
 
+it('gives way to no untouched one of another tab', async () => {
+  await ready()
+  const tabs = [{ store: useStore(), leave }]
+  await begun()
+  tabs.push({ store: useStore(), leave })
+  tabs.forEach(({ store }) => store.signOut())
+  tabs.forEach(({ leave }) => leave())
+  expect((await begun()).workConfig.title).toBe('周末练习')
+})
+
 it('keeps the title of a task that was brought back, as long as one of its kind is made', async () => {
   const work = await begun()
   const drill = (calcType: string, params?: object) => ({ exerciseMode: 'formulasV2', calcType, params, options: {} }) as CalcCfg
