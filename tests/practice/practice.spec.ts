@@ -165,8 +165,6 @@ test('what was not taken is sent again, and nothing twice', async ({ page }) => 
   }, { times: 1 })
   await press(page, '重新提交')
   await expect.poll(async () => (await kept(page)).homework.length).toBe(before + 2)
-  await expect(page.getByRole('status')).toBeHidden()
-  await press(page, '重新提交')
   await expect(button(page, '重新提交')).toBeHidden()
   await expect(page.getByText('用时00时00分40秒')).toBeVisible()
   expect((await kept(page)).homework).toHaveLength(before + 2)
@@ -206,7 +204,11 @@ test('a stage earns its stars', async ({ page }) => {
         await route.fetch()
       await route.abort()
     }, { times: 1 })
-    await press(page, '重做一次', '答对', '答对', '答对', '答对', '重新提交')
+    await press(page, '重做一次', '答对', '答对', '答对', '答对')
+    // What became of it is looked up at once.
+    await expect(page.getByRole('status')).toBeHidden()
+    if (!arrives)
+      await press(page, '重新提交')
     await expect(page.getByText('成绩还没有提交')).toBeHidden()
   }
   expect((await kept(page)).stages).toHaveLength(before + 2)
