@@ -26,21 +26,21 @@ async function child() {
 
 /** Taller than wide, as a phone that was held upright keeps it: lying, with a note how to turn it. */
 function photo() {
-  return sharp({ create: { width: 30, height: 20, channels: 3, background: '#FFD400' } })
+  return sharp({ create: { width: 3000, height: 2000, channels: 3, background: '#FFD400' } })
     .withExif({ IFD0: { Model: 'Pocket 7' }, IFD3: { GPSLatitudeRef: 'N', GPSLatitude: '31/1 14/1 0/1' } })
     .withMetadata({ orientation: 6 })
 }
 
-it('keeps a photo by what it holds, without the place and the camera, and lets a canvas elsewhere draw it', async () => {
+it('keeps a photo small, without the place and the camera, and lets a canvas elsewhere draw it', async () => {
   const { send, look } = await child()
   const sent = await photo().jpeg().toBuffer()
   expect(sent.includes('Pocket 7')).toBe(true)
   const { data: { file_url } } = await send(sent, '../../service.json')
-  expect(file_url).toMatch(/^\/uploads\/[\w-]+\.jpeg$/)
+  expect(file_url).toMatch(/^\/uploads\/[\w-]+\.webp$/)
   const back = await look(file_url)
-  expect([back.headers.get('content-type'), back.headers.get('access-control-allow-origin')]).toEqual(['image/jpeg', 'https://school.example'])
+  expect([back.headers.get('content-type'), back.headers.get('access-control-allow-origin')]).toEqual(['image/webp', 'https://school.example'])
   const { exif, width, height } = await sharp(await back.arrayBuffer()).metadata()
-  expect([exif, width, height]).toEqual([undefined, 20, 30])
+  expect([exif, width, height]).toEqual([undefined, 400, 600])
   expect((await look('/uploads/..%2Fservice.json')).status).toBe(404)
 })
 

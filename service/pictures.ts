@@ -11,11 +11,14 @@ import { face, faces } from './demo/faces'
 import { qrPicture } from './qrcode'
 
 const largest = 10 * 1024 * 1024
-/** Older ones are named "jpg". */
+/** Of pictures that can be sent. Those of former days were kept as they came, some of them named "jpg". */
 const types: Record<string, string> = { jpeg: 'image/jpeg', jpg: 'image/jpeg', png: 'image/png', webp: 'image/webp' }
 const uploadName = /^[\w-]{24}\.(?:jpe?g|png|webp)$/
 
-/** Drawn anew from what the file holds, the right way up: the place and the camera that a photo names don't come along. */
+/** As sharp as the largest head picture needs on any screen. A page of a class shows several. */
+const side = 400
+
+/** Drawn anew from what the file holds, small and the right way up: the place and the camera that a photo names don't come along. */
 async function redrawn(file: File) {
   // Nobody waits for it at the start.
   const { default: sharp } = await import('sharp')
@@ -23,8 +26,7 @@ async function redrawn(file: File) {
   const { format } = await picture.metadata().catch(() => ({ format: '' }))
   if (!(format in types))
     refuse('请选择 JPG、PNG 或 WebP 图片')
-  const bytes = await picture.autoOrient().toBuffer().catch(() => refuse('图片已损坏，请换一张'))
-  return { format, bytes }
+  return picture.autoOrient().resize({ width: side, height: side, fit: 'outside', withoutEnlargement: true }).webp().toBuffer().catch(() => refuse('图片已损坏，请换一张'))
 }
 
 export function uploads(folder: string) {
@@ -35,8 +37,8 @@ export function uploads(folder: string) {
         refuse('请选择一张图片')
       if (file.size >= largest)
         refuse('图片必须小于 10MB，请换一张')
-      const { format, bytes } = await redrawn(file)
-      const name = `${randomBytes(18).toString('base64url')}.${format}`
+      const bytes = await redrawn(file)
+      const name = `${randomBytes(18).toString('base64url')}.webp`
       await mkdir(folder, { recursive: true })
       await writeFile(join(folder, name), bytes)
       return { file_url: `/uploads/${name}` }

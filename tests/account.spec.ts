@@ -123,7 +123,7 @@ test('a child changes its name and its picture', async ({ page }) => {
   const chooser = page.waitForEvent('filechooser')
   await button(page, '点击更换').click()
   await (await chooser).setFiles({ name: 'me.PNG', mimeType: 'image/png', buffer: readFileSync('public/pixi/edit.png') })
-  await expect(head.locator('img')).toHaveAttribute('src', /\/api\/uploads\/.+\.png$/)
+  await expect(head.locator('img')).toHaveAttribute('src', /\/api\/uploads\/.+\.webp$/)
   await expect(page.getByText('已替换头像')).toBeVisible()
 })
 
