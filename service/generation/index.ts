@@ -1,4 +1,4 @@
-/** The question service: 25 operations over the generators that the editions themselves use. */
+/** The question service: its operations over the generators that the editions themselves use. */
 import type { Body, Generators } from './body'
 import type { V2GenParams } from '@/config/dataConfig/served'
 import type { GenerationCall } from '@/config/service'

@@ -1,4 +1,4 @@
-/** 级别训练: the exam of a level by one of the four standards of 2020, or practice of one kind of its questions. */
+/** 级别训练: the exam of a level by one of the grading standards, or practice of one kind of its questions. */
 import type { Fields, Form, OpenForm, Side } from './form'
 import type { LevelData } from '@/config/dataConfig/served'
 import { levelFormat } from '@/utils/numbers'

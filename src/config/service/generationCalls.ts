@@ -1,5 +1,5 @@
 /**
- * The 25 operations that make question sets, each below "/student/" or "/teacher/". Beside what an operation takes and
+ * The operations that make question sets, each below "/student/" or "/teacher/". Beside what an operation takes and
  * gives stand the drill that asks it, the field that holds the number of questions, and the field of the reply that
  * holds what was made.
  */
@@ -112,8 +112,11 @@ export type GenerationCall = keyof typeof generationCalls
 /** What an operation makes. */
 export type MadeBy<Name extends GenerationCall> = Data<typeof generationCalls[Name]>[string]
 
+/** What makes the exams of a grading standard. */
+export type LevelCall = { [Name in GenerationCall]: MadeBy<Name> extends LevelSheet ? Name : never }[GenerationCall]
+
 /** What the families of questions ask. */
-export type FamilyCall = Exclude<GenerationCall, 'formulasApi' | `leve${string}`>
+export type FamilyCall = Exclude<GenerationCall, 'formulasApi' | LevelCall>
 
 /** A request before it is told how many questions are wanted. */
 export interface Request<Name extends GenerationCall> { apiName: Name, body: object }

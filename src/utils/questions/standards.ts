@@ -1,5 +1,8 @@
-/** The grading standards of 2020, whose exams the service composes. One object says all about a standard. */
-import type { GenerationCall } from '@/config/service/generationCalls'
+/**
+ * The grading standards, whose exams the service composes. One object says all about a standard; the operation that makes
+ * its questions is a line of `config/service/generationCalls.ts`.
+ */
+import type { LevelCall } from '@/config/service/generationCalls'
 import { levelsFrom } from './levels'
 
 export interface GradingStandard {
@@ -9,7 +12,7 @@ export interface GradingStandard {
   multi?: number
   divis?: number
   /** What makes its questions. */
-  operation: Extract<GenerationCall, `leve${string}`>
+  operation: LevelCall
 }
 
 const numbered = (easiest: number) => levelsFrom(easiest).map(String)

@@ -1,4 +1,4 @@
-/** 级别训练: the exams of four grading standards of 2020, and special drills of one kind of question. */
+/** 级别训练: the exams of the grading standards, and special drills of one kind of question. */
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
 import type { LevelData } from '@/config/dataConfig/served'
