@@ -1,0 +1,59 @@
+/** What is said beside what somebody does, and goes by itself. */
+import { h } from 'vue'
+
+/** What is said stands above all that covers the page. */
+const onTop = { zIndex: 3002 }
+
+/** The first screen stands without it. Fetched soon after, it can also tell that the network is gone. */
+export const loadMessages = () => import('./message')
+
+let linked: { close: () => void } | undefined
+
+/**
+ * A notice with a link to follow, where there is one; a notice that stays has a close button. It takes the place of the
+ * one before. Gives what closes it.
+ */
+export async function linkNotice(text: string, link: string, url: string, stays: boolean) {
+  const { ElMessage } = await loadMessages()
+  linked?.close()
+  linked = ElMessage({
+    type: 'warning',
+    message: h('b', [text, ' ', h('a', { href: url || undefined, target: '_blank', rel: 'noopener', style: 'text-decoration: underline' }, link)]),
+    duration: stays ? 0 : 5000,
+    showClose: stays,
+    ...onTop,
+  })
+  return linked.close
+}
+
+/** How often somebody has pressed something. */
+let presses = 0
+export function countPresses() {
+  for (const press of ['pointerdown', 'keydown'])
+    addEventListener(press, () => presses++, true)
+}
+
+/** What is missing or went wrong, as long as it is on show, and after which press it was said. */
+const complaints = new Map<{ close: () => void }, number>()
+
+/** Somebody has gone on. What was said before their latest press is put right, or isn't about what they see now. */
+export function settleComplaints() {
+  for (const [complaint, press] of complaints) {
+    if (press < presses)
+      complaint.close()
+  }
+}
+
+/** The same words again keep the first one on show; they don't pile up. Gives what takes it back. */
+export async function toast(type: 'success' | 'warning' | 'error', message: string): Promise<(() => void) | void> {
+  const press = presses
+  const kit = await loadMessages().catch(() => undefined)
+  if (!kit)
+    return window.alert(message) // eslint-disable-line no-alert -- silence would be worse
+  const said = kit.ElMessage({ type, message, duration: 5000, offset: 8, grouping: true, onClose: () => complaints.delete(said), ...onTop })
+  if (type === 'success')
+    settleComplaints()
+  else
+    complaints.set(said, press)
+  return said.close
+}
