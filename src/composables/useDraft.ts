@@ -35,7 +35,12 @@ export function useDraft(name: string, state: object, { isDone, isUnderway }: St
   if (place) {
     const kept = place.getItem(key())!
     place.removeItem(key())
-    Object.assign(state, JSON.parse(kept))
+    try {
+      Object.assign(state, JSON.parse(kept))
+    }
+    catch {
+      // Damaged: the work begins anew.
+    }
   }
 
   watch(() => store.token, () => {
