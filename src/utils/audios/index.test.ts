@@ -4,6 +4,8 @@ import { AudioCtrl } from './index'
 
 /** What was played, and a way to make it end or fail. */
 const played = vi.hoisted(() => [] as { src: string, id: number, emit: (event: string) => void, log: string[], options: Record<string, unknown> }[])
+/** What was asked for, and its ways to tell what became of it. */
+const asked = vi.hoisted(() => [] as { src: string, onload?: () => void, onloaderror?: () => void }[])
 /** Whether clips are there, or still on their way; then a way to let them arrive. */
 const line = vi.hoisted(() => ({ state: 'loaded', arrive: [] as (() => void)[] }))
 
@@ -13,7 +15,12 @@ vi.mock('howler', () => {
   class Howl {
     listeners: { event: string, action: () => void, id?: number }[] = []
     log: string[] = []
-    constructor(readonly options: { src: string }) {}
+    loops = false
+    constructor(readonly options: { src: string, loop?: boolean, onload?: () => void, onloaderror?: () => void }) {
+      this.loops = !!options.loop
+      asked.push(options)
+    }
+
     state = () => line.state
     play(id?: number) {
       this.log.push('play')
@@ -48,7 +55,7 @@ vi.mock('howler', () => {
     stop = () => this.log.push('stop')
     unload = () => this.log.push('unload')
     mute = (muted: boolean) => this.log.push(muted ? 'mute' : 'unmute')
-    loop = (loop: boolean) => this.log.push(loop ? 'loop' : 'once')
+    loop = (loops = this.loops) => this.loops = loops
   }
   return { Howl, Howler: {} }
 })
@@ -58,6 +65,7 @@ let ac: AudioCtrl
 beforeEach(() => {
   vi.useFakeTimers()
   played.length = 0
+  asked.length = 0
   line.state = 'loaded'
   line.arrive = []
   engine = 'xfyun'
@@ -211,4 +219,24 @@ it('keeps one piece of music', () => {
   ac.stopMusic()
   ac.playMusic()
   expect(played).toHaveLength(4)
+})
+
+it.each([[true, 1], [false, 0]])('asks for lost music again, and plays it if it is still on (%s)', async (isOn, times) => {
+  const music = () => asked.filter(({ src }) => src.includes('bgm'))
+  line.state = 'loading'
+  ac.playMusic({ name: 'game_bgm1', loop: true })
+  music()[0]!.onloaderror!()
+  if (!isOn)
+    ac.pauseMusic()
+  await vi.advanceTimersByTimeAsync(5000)
+  line.state = 'loaded'
+  music()[1]!.onload!()
+  expect(played).toHaveLength(times)
+  ac.playMusic()
+  expect(played.at(-1)).toMatchObject({ src: './pixi/gamesound/game_bgm1.mp3', options: { loop: true } })
+
+  music()[1]!.onloaderror!()
+  ac.stopMusic()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(music()).toHaveLength(2)
 })
