@@ -40,3 +40,39 @@ test('a child finds new homework in the morning on a tablet that was left on the
   // A tap at the moment at which they come is meant for what was there.
   expect(await underFinger).toBe('html')
 })
+
+test('the tasks that a child left open overnight give way to the list when their time is over', async ({ page }) => {
+  await page.clock.install()
+  await publish(page, '昨天的作业', oral)
+  await signIn(page)
+  await page.getByRole('article').filter({ hasText: '昨天的作业' }).getByRole('button').click()
+  const task = page.getByRole('article').filter({ hasText: '口述作业' })
+  await task.getByRole('button').click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog).toBeVisible()
+
+  // What the service says of it in the morning.
+  let asked = 0
+  await page.route('**/student/homework/detail?*', async (route) => {
+    asked++
+    const reply = await route.fetch()
+    const body = await reply.json()
+    body.data.homework.end_time = '2024-01-02 00:00:00'
+    await route.fulfill({ response: reply, json: body })
+  })
+  async function morningComes() {
+    const read = page.waitForResponse('**/student/homework/list?*')
+    await page.clock.fastForward(9 * 3600 * 1000)
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await read
+  }
+  await morningComes()
+  await expect(dialog).toBeVisible()
+  expect(asked).toBe(0)
+
+  await page.keyboard.press('Escape')
+  await expect(dialog).toBeHidden()
+  await morningComes()
+  await expect(page.getByRole('heading', { name: '我的作业' })).toBeVisible()
+  await expect(task).toBeHidden()
+})
