@@ -16,9 +16,11 @@ export async function answer(page: Page, ...answers: string[]) {
   const begin = await now()
   for (const [at, text] of answers.entries()) {
     await page.clock.runFor(at ? 3000 : 6000)
-    // Some questions are looked at first.
-    while (!await page.getByRole('button', { name: '确定', exact: true }).isVisible())
+    // Some questions are looked at first. What is said before them takes its real time.
+    while (!await page.getByRole('button', { name: '确定', exact: true }).isVisible()) {
       await page.clock.runFor(1000)
+      await page.waitForTimeout(200)
+    }
     await press(page, ...text, '确定')
   }
   const end = await now()

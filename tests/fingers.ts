@@ -51,7 +51,7 @@ export function looksFinished(page: Page): Promise<string[]> {
   return page.evaluate(() => [...document.querySelectorAll('#app *')].filter((element) => {
     const { overflowY } = getComputedStyle(element)
     return element.checkVisibility() && element.scrollHeight > element.clientHeight + 20 && overflowY !== 'visible'
-      && !element.closest('.ellipsis') && getComputedStyle(element, '::after').animationName !== 'moreFollows'
+      && !element.closest('.ellipsis') && getComputedStyle(element).webkitLineClamp === 'none' && getComputedStyle(element, '::after').animationName !== 'moreFollows'
   }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${element.textContent!.trim().slice(0, 12)}"`))
 }
 

@@ -100,7 +100,8 @@ test('an older run never takes the place of one that was done after it on anothe
     student_homework_id: `${studentHomework.at(-1)!.id}`,
     student_homework_content: { userAnswers: ['3'], userAnswers1: [] },
   })
-  await page.clock.runFor(60_000)
+  // No longer, or the tablet's clock would count as wrong.
+  await page.clock.runFor(30_000)
   await press(page, '重新提交')
   await expect(unsent(page)).toBeHidden()
   expect(await runs(page)).toEqual(['4', '3'])

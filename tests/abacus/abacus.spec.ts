@@ -125,7 +125,8 @@ test('a voice says every number of a chain, and a product or quotient as a whole
   const spoken: string[] = []
   await page.route('**/tts/**', (route) => {
     spoken.push(decodeURIComponent(route.request().url().match(/([^/]+)\.mp3/)![1]!))
-    return route.continue()
+    // The service would take its time, and the page's time goes on meanwhile.
+    return route.fulfill({ path: 'public/pixi/sound/3.mp3' })
   })
   await ready(page, show, 0.1)
   for (const [expression, words] of [['12-3-4', ['十二', '减三', '减四']], ['12x3', ['十二乘以三']], ['84÷4', ['八十四除以四']]] as const) {
