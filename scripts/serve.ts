@@ -9,6 +9,7 @@ import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { etag } from 'hono/etag'
 import { createService } from '../service'
+import { claim } from '../service/claim'
 import { buildEditions, makeArt, phoneEditions } from './build'
 
 interface Serving {
@@ -24,6 +25,7 @@ interface Serving {
 /** What `npm start` and `npm run dev` do once the packages are there. */
 export async function serve({ port, host, dev, fresh }: Serving) {
   // First, so that nobody waits for a build to hear that the data can't be read.
+  await claim('.data')
   const service = createService({ fresh })
   await makeArt()
   if (!dev)
