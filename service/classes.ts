@@ -24,7 +24,8 @@ export function ownStudent(state: State, teacher: Account, sent: unknown) {
 /** What one student did for one teacher in a period. */
 function worksIn(state: State, teacher: Account, student_id: number, { from, to }: ReturnType<typeof period>) {
   return worksOf(state, student_id).filter(({ homework }) =>
-    homework.teacher_id === teacher.id && homework.start_time <= to && homework.end_time >= from)
+    // One that ends at midnight belongs to the day before.
+    homework.teacher_id === teacher.id && homework.start_time <= to && homework.end_time > from)
 }
 
 export function classes(state: State) {

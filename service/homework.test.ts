@@ -1,6 +1,6 @@
 import type { TaskRow } from '@/config/exercise'
 import { afterEach, expect, it, vi } from 'vitest'
-import { stamp, timeOf } from './dates'
+import { later, stamp, timeOf } from './dates'
 import { createService } from './index'
 import { homework, newFile, oral, signIn, sums } from './testing'
 
@@ -51,6 +51,11 @@ it('carries a homework from its teacher to the students and their answers back',
   const situation = await teacher('GET /teacher/studentHomework/list', { student_id: me.id, page: 1, limit: 4, start_time: today, end_time: today, is_comment: '0' })
   expect(situation.list.data.find((row: { id: number }) => row.id === given.id))
     .toMatchObject({ totalSmallCount: 3, incorrectTotalCount: 0, firstCorrectRate: '67%', totalTime: '00:00:30', firstTotalTime: '00:00:20' })
+  const tomorrow = later(stamp(), 1).slice(0, 10)
+  await teacher('POST /teacher/homework/save', { ...homework(classId, [me.id]), title: '只在今天', start_time: `${today} 00:00:00`, end_time: `${tomorrow} 00:00:00` })
+  const titles = async (day: string) => (await teacher('GET /teacher/studentHomework/list', { student_id: me.id, page: 1, limit: 100, start_time: day, end_time: day })).list.data.map((row: { title: string }) => row.title)
+  expect(await titles(today)).toContain('只在今天')
+  expect(await titles(tomorrow)).not.toContain('只在今天')
 
   await teacher('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: ' 很好 ' })
   expect((await student('GET /student/homework/detail', { id: given.id })).comment).toBe('很好')

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { createNowDate, getFormatDate, getNowDate, getPreMonthDay, getRangeDate, lastDay, parseTime, timeFormat } from './dates'
+import { createNowDate, getFormatDate, getNowDate, getPreMonthDay, getRangeDate, lastMoment, parseTime, timeFormat } from './dates'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2024, 2, 1, 9, 5) }))
 afterEach(() => vi.useRealTimers())
@@ -56,7 +56,7 @@ it.each([
 })
 
 it('counts midnight to the day that ends', () => {
-  expect(['2026-12-25 00:00:00', '2026-12-25 23:59:59', '2027-01-01 00:00:00'].map(end => parseTime(lastDay(end), '{y}.{m}.{d}'))).toEqual(['2026.12.24', '2026.12.25', '2026.12.31'])
+  expect(['2026-12-25 00:00:00', '2026-12-25 23:59:59', '2027-01-01 00:00:00'].map(lastMoment)).toEqual(['2026-12-24 23:59:59', '2026-12-25 23:59:59', '2026-12-31 23:59:59'])
 })
 
 it('lists the days of a range', () => {

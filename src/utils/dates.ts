@@ -49,8 +49,8 @@ export function getFormatDate(time: Time | null | undefined): string {
   return names[text] ?? text
 }
 
-/** The last day on which something can be done that ends at this moment: midnight ends the day before. */
-export const lastDay = (end: Time) => new Date(toDate(end).getTime() - 1)
+/** An end as people understand it: what ends at midnight ends with the day before. */
+export const lastMoment = (end: string) => end.endsWith(' 00:00:00') ? parseTime(toDate(end).getTime() - 1000) : end
 
 /** The same day one month earlier, or that month's last day when it is shorter. */
 export function getPreMonthDay(date: string): string {
