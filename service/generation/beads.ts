@@ -1,6 +1,6 @@
 /** 易混动珠: moves that look alike on the abacus although they follow different formulas. */
 import type { Complement } from '@/utils/formulas/rules'
-import { minBy, sumBy } from 'es-toolkit'
+import { isEqual, minBy, sumBy } from 'es-toolkit'
 import { complementRules } from '@/utils/formulas/families'
 import { dealer, shuffle } from '@/utils/random'
 import { refuse } from '../check'
@@ -25,10 +25,10 @@ function movesOf(family: Complement): Move[] {
     .flatMap(({ inputF }) => inputF.flatMap(({ d, p, n }) => [...p, ...n].map(value => ({ d, value }))))
 }
 
-/** 相同: both move the same earth beads, as 4 and 9 do. 互补: together they are ten. */
+/** 相同: both move the same earth beads, as 4 and 9 do. 互补: together they are ten, as are two different moves of 5. */
 function alike(a: Move, b: Move, complementary: boolean) {
   return complementary
-    ? Math.abs(a.value) + Math.abs(b.value) === 10
+    ? Math.abs(a.value) + Math.abs(b.value) === 10 && !isEqual(a, b)
     : Math.abs(a.value) % 5 === Math.abs(b.value) % 5 && a.value !== -b.value
 }
 

@@ -154,6 +154,8 @@ it('spreads what is asked over what is possible', async () => {
   expect(most(withoutCarries.questions.map(([, digit]) => digit))).toBeLessThan(0.3)
   const alike = await ask('plminusV2', { ...plminus(), calc: '易错易混', fallibleMix: { ...plminus().fallibleMix, option: 4, group: [2] } }, 20)
   expect(most(alike.questions)).toBe(1 / 20)
+  const { questions } = await ask('plminusV2', { ...plminus(), calc: '易错易混', fallibleMix: { ...plminus().fallibleMix, option: 4, type: 2, group: [7] } }, 100)
+  expect(questions.filter((question, at) => at % 2 && String(question) === String(questions[at - 1]))).toEqual([])
 })
 
 it('asks nothing twice before all has been asked', async () => {
