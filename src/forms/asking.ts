@@ -128,9 +128,10 @@ export function seenAsking<R extends object>(form: OpenForm<R>, record: R, askin
   const { fields } = askingForm(questions, isV2(form.mode), side === 'teacher')
   for (const { at } of shown(fields, asking)) {
     setAt(seen, at, valueAt(asking, at))
-    // A product can't roll. It is written in the direction that was chosen for it.
-    if (at === 'watchHeartCal.rollupdirect' && questions.kind === 'whole')
-      seen.watchHeartCal.columnRow = asking.watchHeartCal.rollupdirect === 'column' ? 'column' : 'row'
+    // A product can't roll. It is written in the direction that was chosen for it, if any was.
+    const { rollupdirect } = asking.watchHeartCal
+    if (at === 'watchHeartCal.rollupdirect' && questions.kind === 'whole' && rollupdirect !== 'default')
+      seen.watchHeartCal.columnRow = rollupdirect
   }
   return seen
 }

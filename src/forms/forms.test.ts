@@ -9,7 +9,7 @@ import { getExerciseQa } from '@/utils/questions/exercise'
 import { formulaGroups, tagsOf } from '@/utils/questions/formulaGroups'
 import { recordOf } from '@/utils/questions/v2/record'
 import { drawFrom, seeded } from '@/utils/random'
-import { askingForm, drillFor, holdStrokes } from './asking'
+import { askingForm, drillFor, freshAsking, holdStrokes } from './asking'
 import { configure } from './configure'
 import { edit, read, shown, valueAt } from './form'
 import * as all from './index'
@@ -359,6 +359,18 @@ it.each<[string, Form<any>, [string, unknown][], TrainingMode, string]>([
   ['formulas of the device', formulas(), [], '看心算', '是否滚动 展示时长 影像笔数'],
 ])('asks a child how %s are put: %#', (_, form, choices, mode, expected) => {
   expect(settings(form, choices, { ...isV2(form.mode) ? serviceModes() : localModes(), mode })).toBe(expected)
+})
+
+it.each<[string, Form<any>, [string, unknown][], ModeCfgParams['watchHeartCal']['rollupdirect'], string]>([
+  ['as its family stands', multidrillV2('student'), [calc('错位相加')], 'default', 'column'],
+  ['as its family stands', dividedrillV2('student'), [calc('错位相减')], 'default', 'column'],
+  ['as its family stands', multidrillV2('student'), [], 'default', 'row'],
+  ['as a child has chosen', multidrillV2('student'), [], 'column', 'column'],
+])('writes a product %s: %#', (_, form, choices, rollupdirect, columnRow) => {
+  const record = choose(form, ...choices)
+  const asking = freshAsking(form, record, 'student')
+  asking.watchHeartCal.rollupdirect = rollupdirect
+  expect(configure(form, record, asking, 'practice').options).toMatchObject({ columnRow })
 })
 
 it('fits the way of asking to the questions', () => {
