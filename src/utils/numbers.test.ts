@@ -37,6 +37,7 @@ it('leaves alone what is no text', () => {
 it('splits an operand into its sign and its number', () => {
   expect(numberFormatInfo('x1234')).toEqual({ symbol: 'x', av: '1234', value: '1,234', text: 'x1,234' })
   expect(numberFormatInfo('12')).toEqual({ symbol: '', av: '12', value: '12', text: '12' })
+  expect(numberFormatInfo('+5')).toEqual({ symbol: '', av: '+5', value: '5', text: '5' })
   expect(setNumSymbol('÷1234.5')).toEqual({ symbol: '÷', number: '1,234.5' })
   expect(setNumSymbol('1234')).toEqual({ symbol: '+', number: '1,234' })
   expect(setNumSymbol('1234余1')).toEqual({ symbol: '+', number: '1234余1' })

@@ -35,8 +35,10 @@ export function parseOperand(operand: string) {
 }
 
 export function numberFormatInfo(operand: string) {
-  const { sign, magnitude: av } = parseOperand(operand)
+  const { sign } = parseOperand(operand)
   const symbol = sign === '+' ? '' : sign
+  // A plus stays with its number.
+  const av = operand.replace(/[x÷/-]/g, '')
   const value = numberToFormat(av)
   return { symbol, av, value, text: symbol + value }
 }
