@@ -71,7 +71,7 @@ it('carries a homework from its teacher to the students and their answers back',
 })
 
 it('shows a homework where its dates put it, and gives it again to those who are still there', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.useFakeTimers({ toFake: ['Date'], now: timeOf('2030-02-25 12:00:00') })
   const service = createService({ dataFile: newFile() })
   const [teacher, student, leaver] = await Promise.all(['teacher1', 'student1', 'student2'].map(name => signIn(service, name)))
   const [{ id: classId }] = (await teacher!('GET /teacher/classes/index')).lists.data

@@ -66,7 +66,7 @@ test('a teacher chooses a day, is asked before leaving, and sees where the keys 
   const before = await day.textContent()
   await day.press('Enter')
   await expect(dialog(page)).toBeVisible()
-  await dialog(page).getByRole('button', { name: '2027年' }).press('Enter')
+  await dialog(page).getByRole('button', { name: `${Number.parseInt(before!) + 1}年` }).press('Enter')
   await dialog(page).getByRole('button', { name: '确认' }).press('Enter')
   await expect(day).not.toHaveText(before!)
   await expect(day).toBeFocused()
