@@ -1,7 +1,7 @@
 /** What a child does with its own account: settings, name and picture, certificates. */
 import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
-import { oral, publish } from './givenHomework'
+import { oral, publish, stateOf } from './givenHomework'
 import { fillIn, signIn } from './signIn'
 import { expect, mishap, test, told } from './site'
 
@@ -33,6 +33,8 @@ test('settings stay over a reload', async ({ page }) => {
   await page.getByRole('switch', { name: '明亮显示' }).uncheck()
   await page.getByRole('radio', { name: '不读' }).check()
   await page.getByRole('radio', { name: '读“一十”' }).check()
+  // Whoever reloads the page calls off what is on its way.
+  await expect.poll(async () => (await stateOf(page)).accounts.find(({ account }) => account === 'student1')).toMatchObject({ read_plus: 0, read_ten: 1 })
 
   await page.reload()
   await expect(page.getByRole('switch')).not.toBeChecked()
@@ -136,7 +138,7 @@ test('a child opens an earned certificate and shares it', async ({ page }) => {
   await button(page, '一周之星').click()
   await expect(page.getByRole('dialog').locator('.picture img')).toBeInViewport({ ratio: 1 })
   await button(page, '微信').click()
-  const [shared] = await page.evaluate(() => (window as unknown as { shared: { message: string, subject: string, file: string }[] }).shared)
+  const shared = await (await page.waitForFunction(() => (window as unknown as { shared: { message: string, subject: string, file: string }[] }).shared[0])).jsonValue()
   expect(shared).toMatchObject({ message: '分享', subject: '荣誉证书' })
   expect(await sizeOf(page, shared!.file)).toEqual([1760, 1001])
 

@@ -220,7 +220,7 @@ test('a stage that was passed without a line opens the next one once the line is
   await context.setOffline(false)
   await expect(step('边看边算').getByRole('img')).toHaveAccessibleName('3颗星')
   await expect(button(page, '听算')).toBeEnabled()
-  expect((await stateOf(page)).stageRuns.slice(-2).map(({ star }) => star)).toEqual([3, 0])
+  await expect.poll(async () => (await stateOf(page)).stageRuns.slice(-2).map(({ star }) => star)).toEqual([3, 0])
 })
 
 test('lists of homework open again at the page that was left', async ({ page }) => {

@@ -1,12 +1,13 @@
 /** The service has done what was asked, and nobody hears of it. */
 import type { Page } from '@playwright/test'
-import { stamp } from '../service/dates'
 import { teacherCalls } from '../src/config/service'
 import { oral, publish, stateOf } from './givenHomework'
 import { serviceAs, signIn } from './signIn'
 import { expect, mishap, test, told } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+/** What was asked for is done, or has failed. What is said of it may have been on show from before. */
+const settled = (page: Page) => expect(page.getByRole('status')).toBeHidden()
 
 test('nothing that a teacher does is done twice', async ({ page }) => {
   const { ask } = await serviceAs(page, 'teacher1')
@@ -17,12 +18,12 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/chakanzuoye')
   await button(page, '过期作业').click()
   const row = page.getByRole('row').nth(1)
-  await expect(page.getByRole('status')).toBeHidden()
+  await settled(page)
   await mishap(page, '/homework/redoHomework', { unheard: true })
   await row.getByText('重做').click()
   // All homework is on show, the new one first.
   await told(page, '没有收到回复，可能已经成功，请先确认')
-  await expect(row).toContainText(stamp().slice(0, 10))
+  await expect(row).toContainText((await stateOf(page)).homework.at(-1)!.start_time.slice(0, 10))
   expect(await works()).toBe(before + 1)
 
   // Whoever can't wait stays until it is known what has become of it.
@@ -41,6 +42,7 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   await row.getByText('撤销').click()
   await told(page, '撤销失败，请稍后再试！')
   await row.getByText('撤销').click()
+  await settled(page)
   await told(page, '撤销成功')
   expect(await works()).toBe(before)
 
@@ -50,6 +52,7 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   await row.getByText('撤销').click()
   await told(page, '撤销失败，请稍后再试！')
   await page.getByRole('row').nth(2).getByText('重做').click()
+  await settled(page)
   await told(page, '已重新发布')
   expect(await works()).toBe(before + 1)
 
@@ -88,7 +91,7 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   await expect(saved.getByRole('button', { name: '解锁' })).toBeVisible()
   await ask(teacherCalls.lockTask, { id: (await stateOf(page)).tasks.at(-1)!.id })
   await saved.getByRole('button', { name: '解锁' }).click()
-  await expect(page.getByRole('status')).toBeHidden()
+  await settled(page)
   await expect(saved.getByRole('button', { name: '解锁' })).toBeVisible()
 })
 

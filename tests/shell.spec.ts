@@ -112,8 +112,7 @@ test('the menu leads everywhere, and marks where the child is', async ({ page })
   for (const [name, times] of [['设置', 1], ['珠算应用', 1], ['设置', 1], ['我的作业', 1], ['设置', 2]] as const) {
     await entry(name).click()
     await expect(entry(name)).toHaveClass('current')
-    await page.waitForLoadState('networkidle')
-    expect(asked).toHaveLength(times)
+    await expect.poll(() => asked.length).toBe(times)
   }
 })
 

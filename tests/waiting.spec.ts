@@ -103,8 +103,8 @@ test('an older run never takes the place of one that was done after it on anothe
   // No longer, or the tablet's clock would count as wrong.
   await page.clock.runFor(30_000)
   await press(page, '重新提交')
+  await expect.poll(() => runs(page)).toEqual(['4', '3'])
   await expect(unsent(page)).toBeHidden()
-  expect(await runs(page)).toEqual(['4', '3'])
 })
 
 test('withdrawn homework takes no results, and nobody goes on with it', async ({ page }) => {
