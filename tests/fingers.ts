@@ -1,9 +1,18 @@
 import type { Page } from '@playwright/test'
 
+/** Nothing loads or moves any more. Until then a dialog grows with its pictures, and a new screen takes no taps. */
+function atRest(page: Page) {
+  return page.waitForFunction(() => !document.querySelector('.spinner, .overlay, [class*="-enter-active"], [class*="-leave-active"]')
+    && [...document.images].every(({ complete }) => complete)
+    && document.getAnimations().every(({ timeline, playState, effect }) =>
+      timeline !== document.timeline || playState !== 'running' || effect!.getComputedTiming().endTime === Infinity))
+}
+
 /** What a child can't read or hit on the page as it stands: text below 12 px, targets below 40 px. */
 export async function tooSmall(page: Page): Promise<string[]> {
   // They come once the first screen rests, and before that a text may be narrower.
   await page.waitForFunction(() => document.fonts.size)
+  await atRest(page)
   return page.evaluate(async () => {
     await document.fonts.ready
     const found: string[] = []
@@ -47,7 +56,8 @@ export async function tooSmall(page: Page): Promise<string[]> {
 }
 
 /** What goes on behind its edge and looks finished: nothing shades the edge, or it can't be scrolled at all. */
-export function looksFinished(page: Page): Promise<string[]> {
+export async function looksFinished(page: Page): Promise<string[]> {
+  await atRest(page)
   return page.evaluate(() => [...document.querySelectorAll('#app *')].filter((element) => {
     const { overflowY } = getComputedStyle(element)
     return element.checkVisibility() && element.scrollHeight > element.clientHeight + 20 && overflowY !== 'visible'
@@ -56,7 +66,8 @@ export function looksFinished(page: Page): Promise<string[]> {
 }
 
 /** What a finger can't get at: it reaches out of the page, or something else lies over it. */
-export function unreachable(page: Page): Promise<string[]> {
+export async function unreachable(page: Page): Promise<string[]> {
+  await atRest(page)
   return page.evaluate(() => [...document.querySelectorAll<HTMLElement>('button:enabled, a, input, textarea')].filter((element) => {
     if (!element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) || element.closest('[inert]'))
       return false

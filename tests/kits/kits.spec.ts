@@ -8,7 +8,6 @@ for (const scene of ['page', 'day', 'naming', 'dialog', 'confirm', 'leaving', 't
   test(`what the kits show on a small phone can be read and hit: ${scene}`, async ({ page }) => {
     await page.goto(`/tests/kits/?show=${scene}`)
     await page.locator('.el-message, .el-message-box, .el-dialog, .van-popup, section > *').first().waitFor()
-    await page.evaluate(() => Promise.all(document.getAnimations().map(animation => animation.finished.catch(() => {}))))
     expect(await tooSmall(page)).toEqual([])
   })
 }
