@@ -6,8 +6,8 @@ export async function press(page: Page, ...names: string[]) {
     await page.getByRole('button', { name, exact: true }).click()
 }
 
-/** Once a drill has come, time can be moved on. */
-export const drillBegins = (page: Page) => expect(page.getByRole('main')).toHaveText(/^\s*[123]\s*$/)
+/** Once a drill has come, time can be moved on. Its countdown may be over before a busy machine sees it. */
+export const drillBegins = (page: Page) => expect(page.locator('.drill main')).toHaveText(/\S/)
 
 /** Types an answer to each question as it comes, and gives the seconds that it took. The page's clock must be in hand. */
 export async function answer(page: Page, ...answers: string[]) {
