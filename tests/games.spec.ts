@@ -10,6 +10,9 @@ import { expect, test } from './site'
 // A small phone has the least to draw.
 test.use({ viewport: { width: 780, height: 360 } })
 
+// The service of the next test runs in this process too.
+test.afterEach(() => drawFrom())
+
 test('a child finds a game, turns all pairs, plays again, and comes back to the list', async ({ page }) => {
   // So it is known here too what lies where.
   const chance = () => 0.4
