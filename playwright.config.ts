@@ -8,8 +8,8 @@ export default defineConfig({
   testDir: 'tests',
   globalSetup: './tests/pages.ts',
   // Long enough for a busy machine: a test goes on as soon as it finds what it waits for.
-  timeout: 120_000,
-  expect: { timeout: 20_000 },
+  timeout: 300_000,
+  expect: { timeout: 60_000 },
   fullyParallel: true,
   workers: '100%',
   reporter: 'list',

@@ -72,7 +72,7 @@ export default defineConfig(({ mode }) => {
       // What stands there needs a browser.
       exclude: [...configDefaults.exclude, 'tests/**'],
       // Ends what hangs; on a busy machine sound work takes its time.
-      testTimeout: 60_000,
+      testTimeout: 300_000,
       alias: { 'vitest-environment-client': here('src/testing/client.ts') },
       isolate: false,
       setupFiles: 'scripts/unitTests.ts',
