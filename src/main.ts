@@ -1,7 +1,6 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
-import { layAside } from './components/student/results/earlierVersion'
 import { followUser } from './composables/followUser'
 import { edition, editionId, serviceRoot } from './config/build'
 import { eventBusKey } from './config/eventBusKey'
@@ -27,8 +26,6 @@ const app = createApp(App).use(createPinia())
 const store = useStore()
 document.addEventListener('deviceready', () => store.platform = phoneShell()?.platform ?? '')
 
-if (editionId === 'student')
-  layAside(`beadwise-${editionId}`)
 // Inside the desktop shell a user signs in at every start.
 persist(store, `beadwise-${editionId}`, inDesktopShell ? edition.persisted : [...edition.persisted, 'userInfo', 'token'], followUser(router))
 

@@ -7,7 +7,6 @@ import { useStore } from '@/store'
 import { Refusal } from '@/utils/request'
 import { noteServiceTime } from '@/utils/serviceTime'
 import { storage } from '@/utils/storage'
-import { layAside } from './earlierVersion'
 import { isWithdrawn, keepResult, sendWaiting } from './index'
 import { all } from './shelf'
 import { inTurn } from './turns'
@@ -229,16 +228,6 @@ it('is held up by no entry that is damaged, or that breaks the service', async (
   await sendWaiting()
   await sendWaiting()
   expect(arrived()).toEqual(['6', '7'])
-})
-
-it('takes over what an earlier version left in the record of the store', async () => {
-  const { title, ...rest } = { title: '加法', account: 'anna', target: { homework: 5, tasks: [6] }, results: [run(10)], taken: 0, tried: false }
-  storage.setItem('record', JSON.stringify({ token: 'a', unsentResults: [{ title, ...rest }] }))
-  layAside('record')
-  expect(storage.getItem('record')).toBe('{"token":"a"}')
-  vi.resetModules()
-  const { all } = await import('./shelf')
-  expect(all()).toMatchObject([{ title, target: { homework: 5, task: 6 }, drills: [run(10)] }])
 })
 
 it('ends with its session, and finds out later what arrived', async () => {

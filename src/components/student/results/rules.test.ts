@@ -1,7 +1,7 @@
 import type { Result, Target } from './rules'
 import { describe, expect, it } from 'vitest'
 import { Refusal } from '@/utils/request'
-import { fromList, isThere, meaning, placeOf, read } from './rules'
+import { isThere, meaning, placeOf, read } from './rules'
 
 const drill = { duration: 10, correct_count: 1, incorrect_count: 0, student_homework_content: { userAnswers: ['3'], userAnswers1: [] } }
 const result = (changes: object = {}): Result => ({ id: 'a', account: 'anna', title: '加法', target: { homework: 5, task: 6 }, drills: [drill], ended: 1, ...changes })
@@ -53,15 +53,4 @@ it.each([
   ['a homework that was withdrawn', new Refusal('', true, false, true), false, 'gone'],
 ])('takes %s for what it is', (_, failure, isListed, expected) => {
   expect(meaning(failure, isListed)).toBe(expected)
-})
-
-it('takes over what earlier versions kept, but for what is damaged or has arrived', () => {
-  let count = 0
-  const entry = { account: 'anna', title: '加法', target: { homework: 5, tasks: [6, 7, 8] }, results: [drill, drill, drill], taken: 1, tried: true }
-  const list = [null, entry, { ...entry, results: undefined }, { ...entry, target: { stage: 1, subStage: 2 }, results: [drill, drill], earlierRuns: 3 }]
-  expect(fromList(JSON.stringify(list), () => `${++count}`, 9)).toMatchObject([
-    { target: { homework: 5, task: 7 }, tried: 9, drills: [drill], ended: 9 },
-    { target: { homework: 5, task: 8 }, tried: undefined },
-    { target: { stage: 1, subStage: 2 }, drills: [drill, drill], earlierRuns: 3 },
-  ])
 })

@@ -72,29 +72,3 @@ export function meaning(failure: unknown, isListed?: boolean): 'unreachable' | '
     return 'unreachable'
   return isListed === false ? 'gone' : 'refused'
 }
-
-/** Earlier versions kept one list for all, and in it a run with all its tasks. What can't be read is passed over. */
-export function fromList(text: string, newId: () => string, now: number): Result[] {
-  const list: unknown[] = JSON.parse(text)
-  return list.flatMap((entry) => {
-    try {
-      const { account, title, target, results, taken, tried, earlierRuns } = entry as EarlierEntry
-      const kept = { account, title, ended: now }
-      const parts: Result[] = 'stage' in target
-        ? [{ ...kept, id: newId(), target, drills: results, earlierRuns }]
-        : target.tasks.map((task, at) => ({ ...kept, id: newId(), target: { homework: target.homework, task }, drills: [results[at]!], tried: tried && at === taken ? now : undefined })).slice(taken)
-      return parts.filter(isSound)
-    }
-    catch {
-      return []
-    }
-  })
-}
-
-interface EarlierEntry extends Pick<Result, 'account' | 'title' | 'earlierRuns'> {
-  target: { homework: number, tasks: number[] } | { stage: number, subStage: number }
-  results: CalcStatisticalRow[]
-  /** So many had arrived, and the next one may have. */
-  taken: number
-  tried: boolean
-}

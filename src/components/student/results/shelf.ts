@@ -2,11 +2,8 @@
 import type { Result } from './rules'
 import { sortBy } from 'es-toolkit'
 import { shallowRef } from 'vue'
-import { newId } from '@/utils/newId'
-import { now } from '@/utils/serviceTime'
 import { storage } from '@/utils/storage'
-import { listKey } from './earlierVersion'
-import { fromList, placeOf, read } from './rules'
+import { placeOf, read } from './rules'
 
 const prefix = 'beadwise-result-'
 const keyOf = (result: Result) => prefix + placeOf(result)
@@ -50,10 +47,4 @@ export function remove(result: Result) {
     return
   storage.removeItem(keyOf(result))
   changed(true)
-}
-
-const left = storage.getItem(listKey)
-if (left) {
-  fromList(left, newId, now()).forEach(put)
-  storage.removeItem(listKey)
 }
