@@ -4,7 +4,7 @@
  * are open. Screens show what it says, and may ask it to try now.
  */
 import type { Result, Target } from './rules'
-import type { StudentSubHomework } from '@/config/service'
+import type { Hear } from './submission'
 import type { CalcStatisticalRow } from '@/utils/practice/judge'
 import { groupBy, sumBy, uniq } from 'es-toolkit'
 import { watch } from 'vue'
@@ -17,7 +17,7 @@ import { Refusal } from '@/utils/request'
 import { now } from '@/utils/serviceTime'
 import { lotOf, meaning } from './rules'
 import { all, isWaiting, look, put, remove } from './shelf'
-import { isListed, toHomework, toStage } from './submission'
+import { isFinished, isListed, toHomework, toStage } from './submission'
 import { inTurn } from './turns'
 
 export { departures } from './shelf'
@@ -25,8 +25,6 @@ export { isComplete } from './submission'
 
 /** Where the results of a run belong: one a task, in the order of the drills, or all to one step of a stage. */
 export type Goal = { homework: number, tasks: number[] } | { stage: number, subStage: number }
-
-type Hear = (runs: StudentSubHomework[]) => void
 
 export type KeptRun = ReturnType<typeof keepResult>
 
@@ -71,7 +69,7 @@ export function keepResult(title: string, goal: Goal, drills: CalcStatisticalRow
       if (fate || run.waits || 'stage' in goal || isWithdrawn(goal.homework))
         return fate === 'complete'
       // The returning line or another tab has seen to it.
-      return toHomework(goal.homework, [], hear)
+      return isFinished(goal.homework, hear)
     },
   }
   return run

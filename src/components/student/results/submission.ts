@@ -12,17 +12,35 @@ import { now } from '@/utils/serviceTime'
 import { isThere } from './rules'
 import { isWaiting, look, put, remove } from './shelf'
 
+/** Is told of all runs of a homework that the service has. */
+export type Hear = (runs: StudentSubHomework[]) => void
+
 /** The service says 1; other editions of it say it in a word. */
 export const isComplete = (done: unknown) => !!done
+
+const withoutTime = '获取作业总时长失败！'
 
 /** However often a run is sent, it counts once; however late, it stands where it was done. */
 const markOf = ({ id, ended }: Result) => ({ run_id: id, ended_ago: Math.max(0, Math.floor((now() - ended) / 1000)) })
 
+/** Tells whether every task of a homework has a result, where none is left to send. */
+export async function isFinished(homework: number, hear: Hear): Promise<boolean> {
+  try {
+    const { studentSubHomework, done } = await student.getStudentHomework({ id: homework })
+    hear(studentSubHomework)
+    return isComplete(done)
+  }
+  catch {
+    toast('error', withoutTime)
+    return false
+  }
+}
+
 /**
- * Sends results of one homework. Tells whether the service says that every task of it has one now. `hear` is told of all
- * runs that are there before the first is sent.
+ * Sends results of one homework. Tells whether the service says that every task of it has one now. `hear` comes before
+ * the first is sent.
  */
-export async function toHomework(homework: number, results: Result[], hear?: (runs: StudentSubHomework[]) => void): Promise<boolean> {
+export async function toHomework(homework: number, results: Result[], hear?: Hear): Promise<boolean> {
   const inDoubt = results.filter(({ tried }) => tried)
   const detail = (hear || inDoubt.length) && await student.getStudentHomework({ id: homework }).catch((error) => {
     if (inDoubt.length || !useStore().token)
@@ -52,7 +70,7 @@ export async function toHomework(homework: number, results: Result[], hear?: (ru
   }
   // Said only now: while nothing arrives, that is all that matters.
   if (hear && !detail)
-    toast('error', '获取作业总时长失败！')
+    toast('error', withoutTime)
   return complete
 }
 
