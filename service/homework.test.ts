@@ -112,7 +112,7 @@ it('shows a homework where its dates put it, and gives it again to those who are
   await expect(teacher!('POST /teacher/homework/redoHomework', { id })).rejects.toThrow('这些学生都已不在该班级')
 })
 
-it('puts a run where it was done, however late and often it arrives', async () => {
+it('puts a run where it was done, however late and often it arrives and whatever its device takes for the time', async () => {
   const service = createService({ dataFile: newFile() })
   const student = await signIn(service, 'student1')
   const [{ id }] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 1 })).list.data
@@ -132,5 +132,13 @@ it('puts a run where it was done, however late and often it arrives', async () =
   for (const _ of [1, 2])
     await submit('1', { run_id: 'a', ended_ago: 3600 })
   await submit('2', { run_id: 'b', ended_ago: 1800 })
-  expect((await detail()).studentSubHomework.slice(before.length).map((run: { correct_count: number }) => run.correct_count)).toEqual([1, 2, 3, 4])
+  const counts = async () => (await detail()).studentSubHomework.slice(before.length).map((run: { correct_count: number }) => run.correct_count)
+  expect(await counts()).toEqual([1, 2, 3, 4])
+
+  // The clock was put back before the last of three, and the first was long on its way.
+  await submit('6', { run_id: 'e', run_device: 'x', run_number: 2, ended_ago: 7200 })
+  await submit('7', { run_id: 'f', run_device: 'x', run_number: 3, ended_ago: 9000 })
+  await submit('5', { run_id: 'd', run_device: 'x', run_number: 1 })
+  await submit('8', { run_id: 'g', run_device: 'y', run_number: 1 })
+  expect(await counts()).toEqual([5, 6, 7, 1, 2, 3, 4, 8])
 })

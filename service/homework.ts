@@ -8,7 +8,7 @@ import { answers, count, id, list, moment, oneOf, page, record, refuse, seconds,
 import { ownClass, studentsOf } from './classes'
 import { dayOf, daysBetween, later, stamp } from './dates'
 import { workFigures, worksOf } from './figures'
-import { newRun } from './runs'
+import { isLater, newRun } from './runs'
 import { fresh, newId } from './state'
 
 interface Publication extends Pick<Homework, 'teacher_id' | 'classes_id' | 'title' | 'start_time' | 'end_time'> {
@@ -103,7 +103,7 @@ export function studentHomework(state: State) {
       })
       if (run) {
         // One that had to wait for the line stands before those of the same task that were done after it.
-        const next = own.submissions.findIndex(other => other.sub_homework_id === sub_homework_id && other.time > run.time)
+        const next = own.submissions.findIndex(other => other.sub_homework_id === sub_homework_id && isLater(other, run))
         state.change('studentHomework', own, { submissions: own.submissions.toSpliced(next < 0 ? own.submissions.length : next, 0, run) })
       }
       return { done: workFigures(homework, own).done }

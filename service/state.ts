@@ -1,6 +1,6 @@
 /** Everything the service knows: typed tables in one object, the same in memory and in the file. */
 import type { TaskRow } from '@/config/exercise'
-import type { Reward, StudentSubHomework, StudentThrough, SubHomework, SubThrough, ThroughSubmission, User } from '@/config/service'
+import type { Reward, RunMark, StudentSubHomework, StudentThrough, SubHomework, SubThrough, ThroughSubmission, User } from '@/config/service'
 import { mapValues } from 'es-toolkit'
 import { dayOf, later, stamp } from './dates'
 
@@ -34,8 +34,8 @@ export interface Homework {
   readonly subHomework: SubHomework[]
 }
 
-/** When a run ended, and what tells it from every other, where its device has said so. */
-export interface Run { time: string, run_id?: string }
+/** When a run ended, and what its device has said of it. */
+export interface Run extends Omit<RunMark, 'ended_ago'> { time: string }
 
 export interface Submission extends StudentSubHomework, Run {}
 

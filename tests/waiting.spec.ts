@@ -81,7 +81,9 @@ test('the last task leads to the poster, though it has to wait for the line', as
   }
 })
 
-test('an older run never takes the place of one that was done after it on another tablet', async ({ page }) => {
+test('an older run never takes the place of one that was done after it, on another tablet or under another time', async ({ page }) => {
+  // Its clock is an hour ahead.
+  await page.clock.setSystemTime(Date.now() + 3_600_000)
   await publish(page, '今天的作业', chains('加法', ['1', '2']), oral)
   await signIn(page)
   await start(page, '今天的作业')
@@ -105,6 +107,12 @@ test('an older run never takes the place of one that was done after it on anothe
   await press(page, '重新提交')
   await expect.poll(() => runs(page)).toEqual(['4', '3'])
   await expect(unsent(page)).toBeHidden()
+
+  await press(page, '重做一次')
+  await drillBegins(page)
+  await page.clock.setSystemTime(Date.now())
+  await answer(page, '3')
+  await expect.poll(() => runs(page)).toEqual(['4', '3', '3'])
 })
 
 test('withdrawn homework takes no results, and nobody goes on with it', async ({ page }) => {

@@ -80,6 +80,9 @@ export interface RunMark {
   run_id?: string
   /** Seconds since the run ended. */
   ended_ago?: number
+  /** Of the runs of one device the one with the higher number was done later, whatever its clock says. */
+  run_device?: string
+  run_number?: number
 }
 
 export interface HomeworkSubmission extends RunMark {

@@ -16,7 +16,7 @@ import { alert, toast } from '@/utils/notice'
 import { Refusal } from '@/utils/request'
 import { now } from '@/utils/serviceTime'
 import { lotOf, meaning } from './rules'
-import { all, isWaiting, look, put, remove } from './shelf'
+import { all, isWaiting, look, nextNumber, put, remove } from './shelf'
 import { isFinished, isListed, toHomework, toStage } from './submission'
 import { inTurn } from './turns'
 
@@ -46,7 +46,7 @@ export async function lookForWithdrawal(homework: number): Promise<boolean> {
 export function keepResult(title: string, goal: Goal, drills: CalcStatisticalRow[]) {
   const account = currentAccount()
   const ended = now()
-  const keep = (target: Target, drills: CalcStatisticalRow[]): Result => ({ id: newId(), account, title, target, drills, ended })
+  const keep = (target: Target, drills: CalcStatisticalRow[]): Result => ({ id: newId(), account, title, target, drills, ended, ...nextNumber() })
   const results = 'stage' in goal ? [keep(goal, drills)] : goal.tasks.map((task, at) => keep({ homework: goal.homework, task }, [drills[at]!]))
   results.forEach(put)
 

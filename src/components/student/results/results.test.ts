@@ -207,7 +207,9 @@ it('sends no run after a later one of the same task', async () => {
   })
   await first.send(tellEarlier)
   await sendWaiting()
-  expect(homework.slice(3).map(sent => [sent.duration, sent.ended_ago])).toEqual([[40, 0], [50, 0]])
+  const [former, latter] = homework.slice(3)
+  expect([former!.duration, latter!.duration, latter!.run_device]).toEqual([40, 50, former!.run_device])
+  expect(latter!.run_number).toBeGreaterThan(former!.run_number!)
 })
 
 it('knows when a run was done, also when somebody has put the clock of the device right since', async () => {

@@ -4,7 +4,7 @@ import { Refusal } from '@/utils/request'
 import { isThere, meaning, placeOf, read } from './rules'
 
 const drill = { duration: 10, correct_count: 1, incorrect_count: 0, student_homework_content: { userAnswers: ['3'], userAnswers1: [] } }
-const result = (changes: object = {}): Result => ({ id: 'a', account: 'anna', title: '加法', target: { homework: 5, task: 6 }, drills: [drill], ended: 1, ...changes })
+const result = (changes: object = {}): Result => ({ id: 'a', account: 'anna', title: '加法', target: { homework: 5, task: 6 }, drills: [drill], ended: 1, device: 'x', number: 1, ...changes })
 
 describe('a result on the device', () => {
   it.each<[string, boolean, string | null]>([

@@ -18,8 +18,11 @@ export interface Result {
   target: Target
   /** A task has one drill, a step of a stage has several. */
   drills: CalcStatisticalRow[]
-  /** When the run ended. */
+  /** When the run ended, as the device knew it then. */
   ended: number
+  /** The device, and which of its runs it is: a clock may be set, and one request overtake another. */
+  device: string
+  number: number
   /** When it was last sent. It may have arrived: only the reply may have got lost. */
   tried?: number
   /** The runs of a stage with as many stars that were there before. */

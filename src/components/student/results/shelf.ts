@@ -2,6 +2,7 @@
 import type { Result } from './rules'
 import { sortBy } from 'es-toolkit'
 import { shallowRef } from 'vue'
+import { newId } from '@/utils/newId'
 import { storage } from '@/utils/storage'
 import { placeOf, read } from './rules'
 
@@ -23,10 +24,20 @@ globalThis.addEventListener?.('storage', ({ key, newValue }) => {
     changed(newValue === null)
 })
 
+const countKey = 'beadwise-runs'
+
+/** Numbers the runs of this device. */
+export function nextNumber(): Pick<Result, 'device' | 'number'> {
+  const [kept, count] = (storage.getItem(countKey) ?? '').split(' ')
+  const [device, number] = [kept || newId(), (Number(count) || 0) + 1]
+  storage.setItem(countKey, `${device} ${number}`)
+  return { device, number }
+}
+
 /** All that wait, the oldest first, and what was tried in vain after the others: nothing holds up what lies behind it. */
 export function all(): Result[] {
   void changes.value
-  return sortBy(storage.keys(prefix).flatMap(key => read(storage.getItem(key)) ?? []), [({ tried = 0 }) => tried, 'ended'])
+  return sortBy(storage.keys(prefix).flatMap(key => read(storage.getItem(key)) ?? []), [({ tried = 0 }) => tried, 'number'])
 }
 
 export function put(result: Result) {

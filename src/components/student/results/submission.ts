@@ -1,6 +1,6 @@
 /** What the service is told of results, and what it tells of them. */
 import type { Result, Target } from './rules'
-import type { StudentSubHomework } from '@/config/service'
+import type { RunMark, StudentSubHomework } from '@/config/service'
 import { sumBy } from 'es-toolkit'
 import { student } from '@/api'
 import { fetchStages } from '@/api/stages'
@@ -10,7 +10,7 @@ import { toast } from '@/utils/notice'
 import { starsFor } from '@/utils/practice/stars'
 import { now } from '@/utils/serviceTime'
 import { isThere } from './rules'
-import { isWaiting, look, put, remove } from './shelf'
+import { isWaiting, put, remove } from './shelf'
 
 /** Is told of all runs of a homework that the service has. */
 export type Hear = (runs: StudentSubHomework[]) => void
@@ -21,7 +21,9 @@ export const isComplete = (done: unknown) => !!done
 const withoutTime = '获取作业总时长失败！'
 
 /** However often a run is sent, it counts once; however late, it stands where it was done. */
-const markOf = ({ id, ended }: Result) => ({ run_id: id, ended_ago: Math.max(0, Math.floor((now() - ended) / 1000)) })
+function markOf({ id, device, number, ended }: Result): RunMark {
+  return { run_id: id, run_device: device, run_number: number, ended_ago: Math.max(0, Math.floor((now() - ended) / 1000)) }
+}
 
 /** Tells whether every task of a homework has a result, where none is left to send. */
 export async function isFinished(homework: number, hear: Hear): Promise<boolean> {
@@ -57,16 +59,8 @@ export async function toHomework(homework: number, results: Result[], hear?: Hea
     if (!isWaiting(result))
       continue
     put({ ...result, tried: now() })
-    try {
-      complete = isComplete(await postTask(homework, result)) || complete
-      remove(result)
-    }
-    finally {
-      // Whatever the service makes of this one, a run that was done meanwhile stands after it.
-      const later = look(result)
-      if (later && later.id !== result.id)
-        put({ ...later, ended: now() })
-    }
+    complete = isComplete(await postTask(homework, result)) || complete
+    remove(result)
   }
   // Said only now: while nothing arrives, that is all that matters.
   if (hear && !detail)
