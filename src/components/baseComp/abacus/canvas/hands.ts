@@ -16,6 +16,9 @@ const places: Record<FingerMethod, Record<Hand, [x: number, y: number]>> = {
 /** From there to the next rod. */
 const step = 82
 
+// Some tablets draw a picture black that a worker has decoded.
+Assets.setPreferences({ preferWorkers: false })
+
 const factory = new SkeletonFactory()
 const loading = new Map<FingerMethod, Promise<void>>()
 
