@@ -123,15 +123,16 @@ test('听数画珠: a dialled number counts from the marked rod, and a long one 
   await expectFingers(page)
   await confirm.click()
   await expect(page.getByText('输入内容不能为空！')).toBeVisible()
-  // By a finger, by the keyboard, and by two fingers at once.
+  // By a finger, by the keyboard, by a pen, and by two fingers at once.
   await dial(page, 0, 3, 4)
   await page.getByRole('button', { name: '第5档上珠' }).press('Enter')
-  await page.getByRole('button', { name: '第5档下珠2' }).press('Enter')
-  const touchPoints = await Promise.all(['第6档下珠1', '第7档下珠2'].map(async (name) => {
+  const [penPoint, ...touchPoints] = await Promise.all(['第5档下珠2', '第6档下珠1', '第7档下珠2'].map(async (name) => {
     const { x, y, width, height } = (await page.getByRole('button', { name }).boundingBox())!
     return { x: x + width / 2, y: y + height / 2 }
   }))
   const device = await page.context().newCDPSession(page)
+  for (const type of ['mousePressed', 'mouseReleased'] as const)
+    await device.send('Input.dispatchMouseEvent', { type, ...penPoint!, button: 'left', clickCount: 1, pointerType: 'pen' })
   await device.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: touchPoints.slice(0, 1) })
   await device.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
   await device.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
