@@ -111,6 +111,8 @@ export const beads: Record<string, Drawing> = {
     football,
   }, name => `classroom/zhuzi/${name}.png`, fruit),
   ...named(beadStyles, name => `classroom/zhuzi/${name}.png`, parts => drawing(100, 54, parts, 1.4)),
+  // The page's icon. A browser asks anew for what it shows there, and takes it from every image with that address meanwhile.
+  'icon.png': drawing(100, 100, at(0, 23, 1, beadStyles.basic_set_ic_bead), 0.64),
 
   'classroom/zhuzi/zhuzi_ic_nor.png': drawing(100, 46, `<g opacity="0.8">${bead(50, 23, 96, 42, '#E3E6EE', { line: 2 })}</g>`, 1.6),
   'classroom/zhuzi/zhuzi_ic_sel_cyan.png': played(colours.cyan),
