@@ -53,7 +53,6 @@ router.beforeEach((to) => {
     store.firstVisiblePer = true
     return { path: '/', replace: true }
   }
-  store.rtCtlVisibleAside = !to.meta.invisibleAside
 })
 
 /** Where the latest step leads. */
@@ -94,8 +93,11 @@ router.beforeEach((to, from) => {
   return from === START_LOCATION ? fetchScreen() : Promise.race([fetchScreen(), calledOff])
 })
 
-router.afterEach((_to, _from, failure) => {
+router.afterEach((to, _from, failure) => {
+  const store = useStore()
+  if (!failure)
+    store.rtCtlVisibleAside = !to.meta.invisibleAside
   // Of two steps the second one still goes on.
   if (!isNavigationFailure(failure, NavigationFailureType.cancelled))
-    useStore().opens = false
+    store.opens = false
 })
