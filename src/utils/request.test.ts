@@ -27,7 +27,7 @@ beforeEach(() => {
 afterAll(() => vi.unstubAllGlobals())
 
 const lost = () => new ReadableStream({ start: stream => stream.error(new TypeError('network error')) })
-const tooSlow = () => new ReadableStream({ start: stream => stream.error(new DOMException('', 'TimeoutError')) })
+const tooSlow = () => new ReadableStream({ start: stream => stream.error(new DOMException('', 'AbortError')) })
 
 it.each<[string, () => Response | Error, toast: string | undefined, message?: string]>([
   ['code 1', () => Response.json({ code: 1, msg: '题数有误' }), '题数有误'],
@@ -145,8 +145,18 @@ it('takes a token from a reply only while nobody is signed in', async () => {
   expect(session.take).toHaveBeenCalledExactlyOnceWith('new')
 })
 
+it('gives up a call that takes 50 s', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  service.mockImplementationOnce((_, { signal }) => new Promise((_, reject) => signal!.addEventListener('abort', () => reject(signal!.reason))))
+  const failure = request('GET', '/api/x').catch(error => error)
+  await vi.advanceTimersByTimeAsync(49_999)
+  expect(toast).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  vi.useRealTimers()
+  expect(await failure).toMatchObject({ message: '请求超时，请稍后再试', told: true })
+})
+
 it('sends queries, JSON and pictures', async () => {
-  const limit = vi.spyOn(AbortSignal, 'timeout')
   answer({ code: 0, data: [1] })
   expect(await request('GET', '/api/x', { page: 1, key: '小 明&', none: undefined })).toEqual([1])
   expect(service.mock.lastCall![0]).toBe('/api/x?page=1&key=%E5%B0%8F+%E6%98%8E%26')
@@ -155,7 +165,6 @@ it('sends queries, JSON and pictures', async () => {
   await request('DELETE', '/api/x', { id: [5] })
   expect(service.mock.lastCall![1]).toMatchObject({ method: 'DELETE', body: '{"id":[5]}', credentials: 'include', signal: expect.any(AbortSignal) })
   expect(sentHeaders()).toMatchObject({ 'Content-Type': 'application/json' })
-  expect(limit.mock.calls).toEqual([[50_000], [50_000]])
 
   answer({ code: 0 })
   const body = new FormData()

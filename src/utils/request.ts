@@ -1,5 +1,7 @@
 /** The one road to the training service, with one policy for everything that can go wrong. */
 import type { ApiReply, Call } from '@/config/service'
+import { always } from './clock'
+import { Lifetime } from './lifetime'
 import { confirm, toast } from './notice'
 import { noteServiceTime } from './serviceTime'
 
@@ -57,9 +59,12 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
   const token = session.token()
   const began = performance.now()
   const { onLine } = navigator
-  const outcome = await fetch(method === 'GET' && sent ? `${url}?${query(sent)}` : url, options(method, token, sent))
+  const attempt = new Lifetime(undefined, always)
+  attempt.after(timeLimit, () => attempt.end())
+  const outcome = await fetch(method === 'GET' && sent ? `${url}?${query(sent)}` : url, options(method, token, sent, attempt.signal))
     .then(async response => ({ response, reply: envelope<Data>(await response.text()) }))
     .catch((error: Error) => error)
+  attempt.end()
 
   // A request without a token may be followed by a sign-in, of which its reply says nothing.
   const sameUser = token === session.token()
@@ -68,7 +73,7 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
 
   // Without a line nothing has been sent.
   if (outcome instanceof Error)
-    throw tell(outcome.name === 'TimeoutError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络', onLine)
+    throw tell(outcome.name === 'AbortError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络', onLine)
 
   const { reply, response: { ok, status, headers } } = outcome
   noteServiceTime(headers.get('date'))
@@ -95,12 +100,12 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
   return reply.data as Data
 }
 
-function options(method: Call['method'], token: string, sent: unknown): RequestInit {
+function options(method: Call['method'], token: string, sent: unknown, signal: AbortSignal): RequestInit {
   const headers: Record<string, string> = token ? { Authorization: `Bearer ${bare(token)}` } : {}
   // A picture on its way over a slow line may take as long as it needs.
   if (sent instanceof FormData)
     return { method, headers, body: sent }
-  const limited: RequestInit = { method, headers, credentials: 'include', signal: AbortSignal.timeout(timeLimit) }
+  const limited: RequestInit = { method, headers, credentials: 'include', signal }
   if (method === 'GET' || sent === undefined)
     return limited
   return { ...limited, headers: { ...headers, 'Content-Type': 'application/json' }, body: JSON.stringify(sent) }
