@@ -10,7 +10,7 @@ import { editions } from './src/config/editions.ts'
 import { studentCalls } from './src/config/service/studentCalls.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
-const { version } = JSON.parse(readFileSync(here('package.json'), 'utf8'))
+const { version, browserslist } = JSON.parse(readFileSync(here('package.json'), 'utf8'))
 
 /** The first visit begins with the privacy policy: its text is fetched beside the program, not after it. Whoever is signed in pays 1 kB for that. */
 function earlyPolicy(serviceRoot = ''): Plugin {
@@ -53,6 +53,7 @@ export default defineConfig(({ mode }) => {
     }).map(([name, value]) => [`import.meta.env.${name}`, JSON.stringify(value)])),
     css: { postcss: { plugins: [designPixels] } },
     build: {
+      target: browserslist.map((engine: string) => engine.replace(' ', '')),
       outDir: `dist/${edition}`,
       emptyOutDir: true,
       modulePreload: {
