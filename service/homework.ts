@@ -104,7 +104,9 @@ export function studentHomework(state: State) {
       if (run) {
         // One that had to wait for the line stands before those of the same task that were done after it.
         const next = own.submissions.findIndex(other => other.sub_homework_id === sub_homework_id && isLater(other, run))
-        state.change('studentHomework', own, { submissions: own.submissions.toSpliced(next < 0 ? own.submissions.length : next, 0, run) })
+        const submissions = [...own.submissions]
+        submissions.splice(next < 0 ? submissions.length : next, 0, run)
+        state.change('studentHomework', own, { submissions })
       }
       return { done: workFigures(homework, own).done }
     },

@@ -20,6 +20,7 @@ import { connectSession } from './utils/request'
 import { storage } from './utils/storage'
 import { followTaps } from './utils/taps'
 import { connectUser } from './utils/userSettings'
+import './utils/engines'
 import './style/index.css'
 
 const app = createApp(App).use(createPinia())

@@ -120,7 +120,7 @@ test('withdrawn homework takes no results, and nobody goes on with it', async ({
   await publish(page, '今天的作业', chains('加法', ['1', '2']), chains('减法', ['9', '-5']))
   await signIn(page)
   const { ask } = await serviceAs(page, 'teacher1')
-  const withdraw = async () => ask(teacherCalls.homeworkCancel, { id: (await stateOf(page)).homework.findLast(({ withdrawn }) => !withdrawn)!.id })
+  const withdraw = async () => ask(teacherCalls.homeworkCancel, { id: (await stateOf(page)).homework.filter(({ withdrawn }) => !withdrawn).at(-1)!.id })
 
   await start(page, '今天的作业')
   await start(page, '加法')

@@ -11,7 +11,7 @@ export const silence = (seconds: number): Wave => new Float32Array(Math.round(se
 /** Leaves out what can't be heard before and after; the end runs into silence within some seconds. */
 export function trimmed(wave: Wave, fade: number): Wave {
   const heard = (sample: number) => Math.abs(sample) > 0.01
-  const kept = wave.slice(Math.max(0, wave.findIndex(heard)), wave.findLastIndex(heard) + 1)
+  const kept = wave.slice(Math.max(0, wave.findIndex(heard)), wave.reduce((end, sample, at) => heard(sample) ? at + 1 : end, 0))
   const soften = (seconds: number, at: (step: number) => number) => {
     const steps = Math.min(Math.round(seconds * rate), kept.length)
     for (let step = 0; step < steps; step++)

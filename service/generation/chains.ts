@@ -51,7 +51,7 @@ function draft({ lengths, sort, signs, row }: ChainWish) {
 function subtractions({ lengths, sort, row }: ChainWish): bigint[] {
   const longest = Math.max(...lengths)
   const inOrder = ordered(lengths, sort)
-  const others = inOrder.toSpliced(inOrder.indexOf(longest), 1)
+  const others = inOrder.filter((_, at) => at !== inOrder.indexOf(longest))
   // A few fit below a number that is no longer than they are; for more of them it needs further digits.
   const most = others.length < 5 ? 200 : 10
   for (let length = longest; length <= 60; length++) {

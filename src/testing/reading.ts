@@ -13,7 +13,7 @@ export const textOf = (element: Element) => element.textContent.replace(/\s/g, '
 export function beadsOf(abacus: Element) {
   const rods = abacus.all(is('bead-rod'))
   const digits = rods.map(rod => digitOf(rod.all(is('bead')).map(bead => is('unseen')(bead) ? 0 : 1)))
-  const units = rods.findLastIndex(rod => rod.all(is('point')).length) + 1 || rods.length
+  const units = rods.map(rod => rod.all(is('point')).length > 0).lastIndexOf(true) + 1 || rods.length
   return plain(`${digits.slice(0, units).join('') || 0}.${digits.slice(units).join('')}0`)
 }
 

@@ -10,7 +10,7 @@ export const rtrim = (text: string) => text.trim()
 /** The two ends of a chain: "12+34+···+90+11". Each is cut at a sign, since half a number would be another one. */
 export function getSubStr(text: string, head: number, tail: number): string {
   const signs = [...text.matchAll(/[+-]/g)].map(({ index }) => index)
-  const start = signs.findLast(at => at < head) ?? signs[0] ?? 0
+  const start = signs.filter(at => at < head).at(-1) ?? signs[0] ?? 0
   const end = signs.find(at => at >= text.length - tail) ?? signs.at(-1) ?? 0
   return start < end
     ? `${text.slice(0, start + 1)}···${text.slice(end)}`

@@ -26,5 +26,5 @@ export function around(points: readonly Corner[]): Corner[] {
       corners.pop()
     return [...corners, point]
   }, []).slice(0, -1)
-  return [...side(points), ...side(points.toReversed())]
+  return [...side(points), ...side([...points].reverse())]
 }

@@ -25,7 +25,7 @@ function loopRefusal({ array, loop, mode, type }: Extension, teacher: boolean) {
   if (!someTaken || count < 2 || (type === 2 && offers(numbers)))
     return
   // Of all orders the one that begins with the largest offers most.
-  if (!offers(numbers.toSorted((a, b) => a < b ? 1 : -1)))
+  if (!offers([...numbers].sort((a, b) => a < b ? 1 : -1)))
     return '这些数没有可减的，请换几个数或增加循环次数'
   return type === 2 && otherOrder
 }

@@ -58,7 +58,7 @@ function product(first: string, second: string, order: AbacusConfig['abacusMulti
     throw new Error('乘算超过了算盘运算范围')
   const front = order === 'frontMulti'
   // Back multiplication begins with the last digits and ends on the last rod.
-  const walk = (digits: number[]) => front ? digits : digits.toReversed()
+  const walk = (digits: number[]) => front ? digits : [...digits].reverse()
   return walk(b).flatMap((times, i) => walk(a).map((digit, j) => ({
     sign: i + j ? '+' : undefined,
     rods: placed(String(digit * times).padStart(2, '0'), front ? i + j : rodCount - 2 - i - j),

@@ -9,7 +9,7 @@ import { formulasOrder } from './teachingOrders'
 function moves({ inputF }: Pick<FormulaRule, 'inputF'>) {
   return [...inputF]
     .sort((a, b) => a.d - b.d)
-    .map(({ d, p, n }) => `${d}: ${[...p.toSorted((a, b) => a - b), ...n.toSorted((a, b) => b - a)].join(' ')}`.trim())
+    .map(({ d, p, n }) => `${d}: ${[...p].sort((a, b) => a - b).concat([...n].sort((a, b) => b - a)).join(' ')}`.trim())
     .join('; ')
 }
 

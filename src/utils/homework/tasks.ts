@@ -10,7 +10,7 @@ export interface Answered { subHomework: SubHomework[], studentSubHomework: Stud
 
 /** The run that counts: a student may do a task again and again. */
 export function latestSubmission({ studentSubHomework }: Pick<Answered, 'studentSubHomework'>, { id }: SubHomework): StudentSubHomework | undefined {
-  return studentSubHomework.findLast(run => String(run.sub_homework_id) === String(id))
+  return studentSubHomework.filter(run => String(run.sub_homework_id) === String(id)).at(-1)
 }
 
 /**

@@ -31,7 +31,7 @@ const isEven = (number: number) => !isOdd(number)
 
 const orders: Record<DbzOptions['nType'], (run: number[]) => number[]> = {
   sbz: run => run,
-  nbz: run => run.toReversed(),
+  nbz: run => [...run].reverse(),
   xqho: run => [...run.filter(isOdd), ...run.filter(isEven)],
   xohq: run => [...run.filter(isEven), ...run.filter(isOdd)],
 }

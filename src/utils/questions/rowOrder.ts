@@ -5,11 +5,11 @@ import { alternating } from './plmin2'
 const orders: Record<number, (lengths: number[]) => number[]> = {
   1: shuffle,
   2: (lengths) => {
-    const [longest = 0, ...rest] = lengths.toReversed()
+    const [longest = 0, ...rest] = [...lengths].reverse()
     return [longest, ...shuffle(rest)]
   },
   3: lengths => lengths,
-  4: lengths => lengths.toReversed(),
+  4: lengths => [...lengths].reverse(),
   5: alternating,
 }
 

@@ -61,7 +61,7 @@ export const lotOf = ({ id, target }: Result) => 'stage' in target ? `stage-${id
 
 /** Whether the service already holds just this run, as the latest of its task. */
 export function isThere({ target, drills: [drill] }: Result, runs: readonly StudentSubHomework[]) {
-  const run = 'task' in target && runs.findLast(run => Number(run.sub_homework_id) === target.task)
+  const run = 'task' in target && runs.filter(run => Number(run.sub_homework_id) === target.task).at(-1)
   return !!run && Number(run.duration) === drill!.duration && Number(run.correct_count) === drill!.correct_count
     && isEqual(run.student_homework_content.userAnswers, drill!.student_homework_content.userAnswers)
 }

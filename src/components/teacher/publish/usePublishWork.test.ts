@@ -183,7 +183,7 @@ it.each<{ replies: Reply[], unread?: number, change: keyof typeof changes, answe
   asked.answers = answers
   const stays = answers[0] === undefined && had.length > 0
   await work.confirmPublish()
-  expect(homework.map(({ start_time, target_student }) => `${start_time.slice(8, 10)}: ${target_student.student.toSorted((a, b) => a - b).join(' ')}`)).toEqual(then)
+  expect(homework.map(({ start_time, target_student }) => `${start_time.slice(8, 10)}: ${[...target_student.student].sort((a, b) => a - b).join(' ')}`)).toEqual(then)
   expect(asked.questions).toEqual(had.map(days => expect.stringContaining(days)))
   expect(work.currentSteps.value).toBe(stays ? 2 : 3)
   expect(told.includes('发布成功')).toBe(!stays)

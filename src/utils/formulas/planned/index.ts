@@ -40,7 +40,7 @@ export class FormulasBase {
 
     // A carry stands for the family whose moves it makes, so the course ends with that family.
     const subOrder = this.mainFms.cfg?.subOrder
-    const last = subOrder ? formulasConfig.findLastIndex(rule => rule.cfg?.formulasType === subOrder) : -1
+    const last = subOrder ? formulasConfig.map(rule => rule.cfg?.formulasType).lastIndexOf(subOrder) : -1
     this.FmsSequence = formulasConfig.slice(0, last < 0 ? this.formulasTestId : last + 1)
   }
 

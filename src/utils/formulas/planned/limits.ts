@@ -10,7 +10,7 @@ export function checkMixed({ param2DigitsLimits, param2AvgLimits }: Limits, leng
   if (!param2DigitsLimits)
     return
   const free = [...lengths]
-  for (const [digits, count] of param2DigitsLimits.toSorted(([a], [b]) => a - b)) {
+  for (const [digits, count] of [...param2DigitsLimits].sort(([a], [b]) => a - b)) {
     for (let found = 0; found < count; found++) {
       const place = free.findIndex(length => length >= digits)
       if (place < 0)

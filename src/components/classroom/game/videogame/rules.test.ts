@@ -35,8 +35,8 @@ const settings = (chosen: Partial<Settings>) => ({ ...initial(), ...chosen })
 it('reads a number rod by rod in the chosen order', () => {
   const rods = ['百位档，梁上0颗珠，梁下3颗珠', '十位档，梁上1颗珠，梁下两颗珠', '个位档，梁上0颗珠，梁下0颗珠']
   expect(readRods('370', settings({ order: 'order' }))).toEqual(rods)
-  expect(readRods('370', settings({ order: 'reverse' }))).toEqual(rods.toReversed())
-  expect(readRods('370', settings({ order: 'random' })).sort()).toEqual(rods.toSorted())
+  expect(readRods('370', settings({ order: 'reverse' }))).toEqual([...rods].reverse())
+  expect(readRods('370', settings({ order: 'random' })).sort()).toEqual([...rods].sort())
   expect(readRods('9000000005', settings({}))).toMatchObject({ 0: '十亿位档，梁上1颗珠，梁下4颗珠', 9: '个位档，梁上1颗珠，梁下0颗珠' })
 })
 
