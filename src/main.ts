@@ -12,6 +12,7 @@ import { restOutOfSight } from './utils/clock'
 import { followEscape } from './utils/covers'
 import { inDesktopShell } from './utils/desktopShell'
 import { idle } from './utils/idle'
+import { fetchFirstStyles } from './utils/lateFiles'
 import { stay } from './utils/layers'
 import { followPictures } from './utils/missingPictures'
 import { countPresses, loadMessages } from './utils/notice'
@@ -49,6 +50,7 @@ if (!storage.getItem('pageTheme'))
   storage.setItem('pageTheme', 'light')
 
 followTaps()
+fetchFirstStyles()
 followPictures()
 countPresses()
 addEventListener('input', stay, true)

@@ -7,7 +7,9 @@ import { editionId } from './config/build'
 import { frameRoutes, homeRoute } from './config/routes'
 import { useStore } from './store'
 import { setOut } from './utils/layers'
+import { remedies, whyMissing } from './utils/missingFiles'
 import { toast } from './utils/notice'
+import { breather } from './utils/patience'
 
 /** The screens of this edition, each loaded when it is first entered. The sign-in is there from the start. */
 const screens = {
@@ -59,8 +61,8 @@ router.beforeEach((to) => {
 let heading: RouteLocationNormalized
 
 /**
- * A screen that can't be fetched refuses the step: the user stays, and may try again. If there is a line, the screen is
- * gone, since a newer program has taken its place: the page is opened anew, there.
+ * A screen that can't be fetched refuses the step: the user stays, and may try again. If only a newer program has it, the
+ * page is opened anew, there.
  */
 router.beforeEach((to, from) => {
   useStore().opens = true
@@ -69,24 +71,24 @@ router.beforeEach((to, from) => {
   // The router drops a step by itself when another one follows.
   const calledOff = new Promise<boolean>(resolve => step.own(() => resolve(heading !== to)))
 
-  async function openAnew() {
-    const reachable = await fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok, () => false)
-    if (step.ended)
-      return
-    if (!reachable)
-      return toast('error', '网络连接失败，请检查网络')
+  async function explain() {
+    const reason = await step.of(whyMissing())
+    if (reason !== 'newer')
+      return toast('error', remedies[reason])
     router.options.history.push(to.fullPath)
     location.reload()
   }
-  async function fetchScreen(): Promise<boolean> {
+  async function fetchScreen(failures = 0): Promise<boolean> {
     try {
       return !!await loadRouteLocation(to)
     }
     catch {
       // At the start there is nowhere to stay.
-      if (from === START_LOCATION)
-        return fetchScreen()
-      void openAnew()
+      if (from === START_LOCATION) {
+        await breather(failures + 1)
+        return fetchScreen(failures + 1)
+      }
+      void explain()
       return false
     }
   }

@@ -20,6 +20,22 @@ export async function holdBack(page: Page, files: string | RegExp) {
   return release
 }
 
+/**
+ * From now on a newer program is served. The files of the one that the page runs are gone, but for those that it has; once
+ * it is opened anew, all is there again.
+ */
+export async function replaceProgram(page: Page) {
+  let opened = false
+  await page.route('**/assets/**', route => opened ? route.fallback() : route.fulfill({ status: 404 }))
+  await page.route(/\/(?:student|teacher)\/$/, async (route) => {
+    opened ||= route.request().isNavigationRequest()
+    if (opened)
+      return route.fallback()
+    const response = await route.fetch()
+    return route.fulfill({ response, body: (await response.text()).replace(/start-.{8}\.js/, 'start-newer.js') })
+  })
+}
+
 interface Line {
   /** Each file takes its own time, up to so many milliseconds. */
   slowest?: number

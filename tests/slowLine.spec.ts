@@ -1,6 +1,7 @@
 /** Whoever goes on while something is on its way, or never gets it, is never left with a dead page. */
 import type { Page } from '@playwright/test'
-import { holdBack } from './line'
+import { chains, publish } from './givenHomework'
+import { holdBack, replaceProgram } from './line'
 import { fillIn, signIn } from './signIn'
 import { expect, test } from './site'
 
@@ -109,4 +110,46 @@ test('a question that is slow to come keeps nobody waiting, and the latest count
   await button(page, '取消').click()
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(page.getByPlaceholder('请输入标题')).toHaveValue('周末练习')
+})
+
+test.describe('in a page that was left open while a newer program came out', () => {
+  test('a child finds drills, games and dialogs again by itself', async ({ page }) => {
+    const begin = async () => {
+      for (const title of ['今天的作业', '加法'])
+        await page.getByRole('article').filter({ hasText: title }).getByRole('button').click()
+    }
+    await publish(page, '今天的作业', chains('加法', ['1', '2']))
+    await signIn(page)
+    await page.waitForLoadState('networkidle')
+    await replaceProgram(page)
+    const opened = page.waitForEvent('load')
+    await begin()
+    await opened
+    await begin()
+    await expect(page.getByRole('main')).toHaveText(/^\s*[123]\s*$/)
+
+    await signIn(page, 'student1', 'student/intellectGame')
+    await page.waitForLoadState('networkidle')
+    await replaceProgram(page)
+    await button(page, '翻翻乐').click()
+    await expect(button(page, '初级')).toBeVisible()
+  })
+
+  test('a teacher who would lose something is told, and chooses the time', async ({ page }) => {
+    await signIn(page, 'teacher1', 'teacher/publishWork')
+    await page.getByPlaceholder('请输入标题').fill('周末练习')
+    await page.locator('.selectBox').click()
+    await page.getByRole('option', { name: '启蒙一班' }).click()
+    await button(page, '全选').click()
+    await button(page, '下一步').click()
+    await page.getByRole('tab', { name: '基本功' }).click()
+    await button(page, '添加作业').click()
+    await expect(page.getByRole('article')).toHaveCount(1)
+    await button(page, '下一步').click()
+    await page.waitForLoadState('networkidle')
+    await replaceProgram(page)
+    await button(page, '预览').click()
+    await expect(page.getByText('程序已经更新，请重新打开页面')).toBeVisible()
+    await expect(page.locator('[aria-current=step]')).toContainText('预览')
+  })
 })

@@ -39,7 +39,7 @@ test('a room that a child has turned away from never opens', async ({ page }) =>
   await button(page, '认识颜色').click()
   await button(page, '认识图形').click()
   // What can't come leaves the child where it can choose.
-  await expect(page.getByText('游戏加载失败，请检查网络后再试！')).toBeVisible()
+  await expect(page.getByText('有内容没能加载出来，请稍后再试')).toBeVisible()
   const arrived = page.waitForResponse('**/fisherman/img/colours.jpg')
   release()
   await (await arrived).finished()

@@ -9,6 +9,9 @@ import { patiently } from './patience'
 const begun = [...document.querySelectorAll<HTMLLinkElement & HTMLScriptElement>('head > [src], head > [rel=stylesheet]')].map(({ src, href }) => src || href)
 const arriving = new Map<string, Promise<unknown>>()
 
+/** Before the first screen there is nowhere to stay, and nobody to be told: it is waited for without an end. */
+const begins = () => !!document.querySelector('.slowStart')
+
 /** Gets each file once; whoever needs one that didn't come asks again. */
 function once(url: string, get: (url: string) => Promise<unknown>) {
   let arrives = arriving.get(url)
@@ -20,24 +23,45 @@ function once(url: string, get: (url: string) => Promise<unknown>) {
 }
 
 function fetchFile(url: string) {
+  let cache: RequestCache = 'default'
   return patiently(async (signal) => {
-    const reply = await fetch(url, { signal })
+    const reply = await fetch(url, { signal, cache })
     // All of it, or there would be nothing to find.
     await reply.arrayBuffer()
-    if (!reply.ok)
-      throw new Error(`${url} doesn't come`)
-  })
+    // A filter sends a page of its own, as if all were well.
+    if (reply.ok && !reply.headers.get('content-type')?.includes('html'))
+      return
+    // The browser may have kept that.
+    cache = 'reload'
+    throw new Error(`${url} doesn't come`)
+  }, 0, begins() ? Infinity : undefined)
 }
 
-function addStyle(href: string) {
-  return new Promise((resolve, reject) => {
-    const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href, onload: resolve })
+/** Reads a style sheet, in the place of an earlier one where there is one. */
+export function readStyle(href: string, earlier?: Element) {
+  return new Promise<void>((resolve, reject) => {
+    const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href })
+    link.onload = () => {
+      earlier?.remove()
+      resolve()
+    }
     link.onerror = () => {
       link.remove()
       reject(new Error(`${href} doesn't come`))
     }
-    document.head.append(link)
+    if (earlier)
+      earlier.after(link)
+    else
+      document.head.append(link)
   })
+}
+
+/** The program runs without the style sheet that the page has begun with, where that got lost: then it has no rules. */
+export function fetchFirstStyles() {
+  for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
+    if (link.href.startsWith('http') && !link.sheet?.cssRules.length)
+      void fetchFile(link.href).then(() => readStyle(link.href, link))
+  }
 }
 
 export async function load<Module>(script: () => Promise<Module>, files: string[] = [], from = location.href): Promise<Module> {
@@ -45,6 +69,6 @@ export async function load<Module>(script: () => Promise<Module>, files: string[
   const urls = files.map(file => new URL(file, folder).href).filter(url => !begun.includes(url))
   // In the folder of a phone shell nothing gets lost, and nothing can be fetched.
   await Promise.all(urls.filter(url => url.startsWith('http')).map(url => once(url, fetchFile)))
-  await Promise.all(urls.filter(url => url.endsWith('.css')).map(url => once(`style ${url}`, () => addStyle(url))))
+  await Promise.all(urls.filter(url => url.endsWith('.css')).map(url => once(`style ${url}`, () => readStyle(url))))
   return script()
 }

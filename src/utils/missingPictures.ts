@@ -1,4 +1,5 @@
 /** A browser asks for a picture once. What got lost on a shaky line, or couldn't come without one, is asked for again here. */
+import { readStyle } from './lateFiles'
 import { Lifetime } from './lifetime'
 
 const askAgain = (image: HTMLImageElement) => image.setAttribute('src', image.getAttribute('src') ?? '')
@@ -22,13 +23,9 @@ export function fetchMissingPictures() {
   [...document.images].filter(image => image.complete && !image.naturalWidth).forEach(askAgain)
   for (const element of document.querySelectorAll<HTMLElement>('[style*="url("]'))
     element.style.cssText += ''
-  for (const sheet of document.querySelectorAll('link[rel=stylesheet]')) {
-    const again = sheet.cloneNode() as Element
+  for (const sheet of document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
     // The line may come and go: one that is being read already is enough.
-    if (sheet.nextElementSibling?.isEqualNode(again))
-      continue
-    again.addEventListener('load', () => sheet.remove(), { once: true })
-    again.addEventListener('error', () => again.remove(), { once: true })
-    sheet.after(again)
+    if ((sheet.nextElementSibling as HTMLLinkElement | null)?.href !== sheet.href)
+      readStyle(sheet.href, sheet).catch(() => {})
   }
 }

@@ -1,22 +1,22 @@
 import type { Lifetime } from './lifetime'
-import { toast } from './notice'
-import { patiently } from './patience'
+import { tellMissing } from './missingFiles'
+import { breather, patiently } from './patience'
 
 /** Pictures that were fetched ahead. They are held, since a browser shows at once what an image of the page already has. */
 const held = new Map<string, Promise<HTMLImageElement>>()
 
-function load(url: string) {
+function load(url: string, failures: number) {
   return patiently(signal => new Promise<HTMLImageElement>((resolve, reject) => {
     const image = new Image()
     image.onload = () => resolve(image)
     image.onerror = reject
     signal.addEventListener('abort', () => image.complete || image.removeAttribute('src'))
     image.src = url
-  }))
+  }), failures)
 }
 
-function hold(url: string) {
-  const picture = held.get(url) ?? load(url)
+function hold(url: string, failures = 0) {
+  const picture = held.get(url) ?? load(url, failures)
   held.set(url, picture)
   // Whoever asks next tries again.
   picture.catch(() => held.delete(url))
@@ -24,20 +24,21 @@ function hold(url: string) {
 }
 
 /** Fetches pictures before they are needed: what shows for a moment only must be there at once. */
-export const preload = (...pictures: string[]) => pictures.forEach(hold)
+export const preload = (...pictures: string[]) => pictures.forEach(picture => hold(picture))
 
 /**
  * Goes on when the pictures are there without which something can't begin. Meanwhile there must be a way to leave. Whoever
  * waits long is told why, and needn't do anything when the line comes back.
  */
 export async function untilThere(life: Lifetime, pictures: readonly string[]) {
-  for (;;) {
+  for (let failures = 0; ;) {
     try {
-      return void await life.of(Promise.all(pictures.map(hold)))
+      return void await life.of(Promise.all(pictures.map(picture => hold(picture, failures))))
     }
     catch {
-      toast('error', '图片加载失败，请检查网络')
-      await life.wait(5000)
+      void tellMissing()
+      failures += 3
+      await breather(failures, life)
     }
   }
 }

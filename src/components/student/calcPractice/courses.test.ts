@@ -301,15 +301,17 @@ it('waits for the beads that it asks about, asks for lost ones again, and can be
   const beads = () => images.filter(({ src }) => src.endsWith('cherry.png'))
   await at(2)
   expect(text()).toBe('')
-  for (const tries of [1, 2, 3]) {
-    expect(beads()).toHaveLength(tries)
+  // Each time after a longer pause.
+  for (const [before, next] of [3, 5, 9, 17].entries()) {
+    expect(beads()).toHaveLength(before + 1)
     beads().at(-1)!.onerror()
-    await at(2 + tries)
+    await at(next - 0.1)
+    expect(beads()).toHaveLength(before + 1)
+    await at(next)
   }
-  expect(toasts).toEqual(['图片加载失败，请检查网络'])
-  await at(12)
+  expect(toasts).toEqual(['网络连接失败，请检查网络'])
   images.forEach(({ onload }) => onload())
-  await at(12.1)
+  await at(17.1)
   expect(text()).toBe('3')
   leave()
 })

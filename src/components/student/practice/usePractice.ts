@@ -6,6 +6,7 @@ import { shallowRef, watch } from 'vue'
 import { departures, keepResult, sendWaiting } from '@/components/student/results'
 import { quietMoment } from '@/composables/quietMoment'
 import { useGuard } from '@/composables/useGuard'
+import { fetchPart } from '@/composables/useLatePart'
 import { useLifetime } from '@/composables/useLifetime'
 import { useView } from '@/composables/useView'
 import { useStore } from '@/store'
@@ -105,13 +106,15 @@ export function usePractice({ onLeft, onArrived, onCompleted }: Host = {}) {
     begin()
     // All before the first begins, so that a lost line can neither stop a run half-way nor hold the student in it.
     let drills: Component[] = []
-    const load = async () => [drills] = await Promise.all([
-      Promise.all(asked.map(({ row }) => loadDrill(row.data.calcType))),
-      loadLeavingDialog(),
+    const load = async (loading: Lifetime) => [[drills]] = await Promise.all([
+      fetchPart(loading, () => Promise.all([
+        Promise.all(asked.map(({ row }) => loadDrill(row.data.calcType))),
+        loadLeavingDialog(),
+      ])),
       // What is earned is somebody's.
       submit && !store.user && store.getUserInfo(),
     ])
-    if (!await guard(load, { fail: '练习没有打开，请检查网络后重试', recallable: true }))
+    if (!await guard(load, { fail: error => error.message, recallable: true }))
       return
 
     /** Seconds by position in the list. */
