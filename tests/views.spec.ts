@@ -41,11 +41,48 @@ test('the back key and the arrow lead one view back; a second tap leads nowhere'
   await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText('2 / 2')
 })
 
-test('a list that did not come is loaded by a tap on the marked menu entry', async ({ page }) => {
-  await mishap(page, '/homework/list', { code: 1 })
+for (const [account, screens] of [
+  ['student1', [
+    ['pastWork', 'homework/list', '第3周'],
+    ['oneLessonOnePractice', 'through/list', '进度：'],
+    ['personal', 'awardList', '登录天数'],
+    ['myWork', 'homework/list', '截止时间'],
+  ]],
+  ['teacher1', [
+    ['chakanxuesheng', 'student/list', '林小满'],
+    ['banjiguanli', 'classes/index', '启蒙一班'],
+    ['rewardManage', 'getRewardList', '删除'],
+    ['chakanzuoye', 'homework/list', '撤销'],
+    ['home', 'homework/list', '人未完成'],
+    ['publishWork', 'classes/index', '选好班级，再勾选学生'],
+  ]],
+] as const) {
+  test(`no screen of ${account} takes what didn't come for nothing, and it comes by itself`, async ({ page }) => {
+    const unread = page.getByText('暂时没有读到，会自动再试')
+    const edition = account.slice(0, -1)
+    await signIn(page, account, `${edition}/set`)
+    for (const [screen, call, content] of screens) {
+      await page.route(`**/*${call}*`, route => route.abort())
+      await page.evaluate(address => location.hash = address, `/${edition}/${screen}`)
+      await expect(unread.first()).toBeVisible()
+      await expect(page.getByText('最近没有作业哦 ~')).toBeHidden()
+      await page.unroute(`**/*${call}*`)
+      await expect(page.getByText(content).or(page.getByLabel(content)).first()).toBeVisible()
+      await expect(unread).toHaveCount(0)
+    }
+  })
+}
+
+test('whoever taps the marked menu entry doesn\'t wait until a list is asked for by itself', async ({ page }) => {
+  const send = await holdBack(page, '**/homework/list?*')
+  await page.route('**/homework/list?*', route => route.abort(), { times: 1 })
   await signIn(page)
   await expect(page.getByRole('alert').getByText('获取我的作业失败，请稍后再试！')).toBeVisible()
+  await expect(page.getByRole('status', { name: '加载中' })).toBeHidden()
   await button(page, '我的作业').click()
+  // Only what somebody waits for covers the page.
+  await expect(page.getByRole('status', { name: '加载中' })).toBeVisible()
+  send()
   await expect(page.getByRole('article')).toHaveCount(3)
 })
 

@@ -6,6 +6,7 @@ import { lay, layers, stay } from '@/utils/layers'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
 import { onlyOnce } from '@/utils/taps'
+import { isUnasked } from '@/utils/unasked'
 import { useLifetime } from './useLifetime'
 
 /** Its lifetime ends when it is called off. */
@@ -75,6 +76,9 @@ export function useGuard() {
   }
 
   return async (work: Work, how: Guarded = {}): Promise<boolean> => {
+    // It keeps nobody from anything.
+    if (isUnasked())
+      return life.of(work(new Lifetime(life)).then(() => true, () => false))
     if (running && !running.ended)
       return false
     onlyOnce()

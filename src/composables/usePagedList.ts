@@ -5,8 +5,9 @@ import { keep, kept } from '@/utils/kept'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
 import { noteChanges } from '@/utils/taps'
+import { isUnasked } from '@/utils/unasked'
 import { useLifetime } from './useLifetime'
-import { useLoad } from './useLoad'
+import { notRead, useLoad } from './useLoad'
 
 /**
  * A list that the service gives page by page. `subject` names it in the message when it doesn't come:
@@ -24,6 +25,7 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
   const store = useStore()
   const life = useLifetime()
   let loading = new Lifetime(life)
+  const { ask, missing } = useLoad(load, readAgain)
 
   const list = shallowReactive({
     page: Number(kept(subject)) || 1,
@@ -34,9 +36,11 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
     rows: [] as Row[],
     /** There is nothing to list, as the service says. */
     none: false,
-    load: useLoad(load, (): Promise<boolean> => read(list.page)),
+    load: ask,
     look,
     renew,
+    /** What stands in the place of rows: that they couldn't be read, or the words for where there are none. Nothing until that is known. */
+    empty: (words?: string) => list.rows.length ? undefined : missing.value ? notRead : list.none ? words : undefined,
   })
 
   /** Gives the rows of a page as they are now, to see what became of a change. Fails when they don't come. */
@@ -53,7 +57,11 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
   }
 
   function load(page: number = list.page): Promise<boolean> {
-    return read(page, store.cover)
+    return read(page, isUnasked() ? undefined : store.cover)
+  }
+
+  function readAgain(): Promise<boolean> {
+    return read(list.page)
   }
 
   /** Gives whether these rows are on show now. Without a cover nobody waits for them, or hears of a failure. */

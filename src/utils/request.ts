@@ -4,6 +4,7 @@ import { always } from './clock'
 import { Lifetime } from './lifetime'
 import { confirm, toast } from './notice'
 import { noteServiceTime } from './serviceTime'
+import { isUnasked } from './unasked'
 
 /** What the client needs to know of the signed-in user; the store hands it in at start-up. */
 export interface Session {
@@ -56,6 +57,7 @@ const bare = (token: string) => token.replace('Bearer ', '')
  * that a person must hear of.
  */
 export async function request<Data>(method: Call['method'], url: string, sent?: unknown, asks = false): Promise<Data> {
+  const quiet = isUnasked()
   const token = session.token()
   const began = performance.now()
   const { onLine } = navigator
@@ -73,12 +75,12 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
 
   // Without a line nothing has been sent.
   if (outcome instanceof Error)
-    throw tell(outcome.name === 'AbortError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络', onLine)
+    throw tell(outcome.name === 'AbortError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络', quiet, onLine)
 
   const { reply, response: { ok, status, headers } } = outcome
   noteServiceTime(headers.get('date'))
   if (!ok) {
-    const refusal = tell(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusTexts[status] ?? outOfReach, status >= 500, status === 400)
+    const refusal = tell(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusTexts[status] ?? outOfReach, quiet && status !== 401, status >= 500, status === 400)
     if (status === 401 && sameUser)
       session.expire()
     throw refusal
@@ -87,7 +89,7 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
   if (reply.code !== 0) {
     const message = reply.msg || reply.message
     const signedOut = signedOutCodes.includes(reply.code!)
-    if (reply.code === 1 && !asks)
+    if (reply.code === 1 && !asks && !quiet)
       toast('error', message || `Error ${status}`)
     else if (signedOut && sameUser && began > answered)
       void offerSignIn()
@@ -126,9 +128,9 @@ function envelope<Data>(body: string): Partial<ApiReply<Data>> {
   }
 }
 
-function tell(message: string, lost: boolean, refused = false) {
+function tell(message: string, quiet: boolean, lost: boolean, refused = false) {
   console.error(message)
-  return new Refusal(message, true, lost, refused, toast('error', message))
+  return new Refusal(message, !quiet, lost, refused, quiet ? undefined : toast('error', message))
 }
 
 async function offerSignIn() {

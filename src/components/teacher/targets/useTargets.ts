@@ -6,6 +6,7 @@ import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
 import { Refusal } from '@/utils/request'
+import { isUnasked } from '@/utils/unasked'
 
 export type Targets = ReturnType<typeof useTargets>
 
@@ -17,7 +18,7 @@ export function useTargets(studentsFailed: string) {
   const store = useStore()
   const life = useLifetime()
   let loading = new Lifetime(life)
-  const ask = useLoad(load)
+  const { ask } = useLoad(load)
 
   const targets = reactive({
     classes: [] as { id: number, text: string }[],
@@ -69,8 +70,10 @@ export function useTargets(studentsFailed: string) {
   async function load(anew: boolean) {
     loading.end()
     const mine = loading = new Lifetime(life)
-    mine.own(store.cover())
-    targets.retry = undefined
+    const isQuiet = isUnasked()
+    if (!isQuiet)
+      mine.own(store.cover())
+    let retry: typeof targets.retry
     let failed = '获取班级列表失败，请稍后再试！'
     try {
       if (anew) {
@@ -86,11 +89,13 @@ export function useTargets(studentsFailed: string) {
       }
     }
     catch {
-      toast('error', failed)
-      targets.retry = () => ask(true)
+      if (!isQuiet)
+        toast('error', failed)
+      retry = () => ask(true)
     }
+    targets.retry = retry
     mine.end()
-    return !targets.retry
+    return !retry
   }
 
   void ask(true)
