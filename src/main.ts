@@ -2,6 +2,7 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { followUser } from './composables/followUser'
+import { inTime } from './composables/quietMoment'
 import { edition, editionId, serviceRoot } from './config/build'
 import { eventBusKey } from './config/eventBusKey'
 import { router } from './router'
@@ -42,6 +43,7 @@ connectSession({
     store.signOut()
     location.reload()
   },
+  inTime,
 })
 
 connectUser(() => ({ engine: store.speech, user: store.user, serviceRoot, scale: Number(store.scaleNum) }))

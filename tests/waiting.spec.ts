@@ -133,6 +133,35 @@ test('an older run never takes the place of one that was done after it, on anoth
   await expect.poll(() => runs(page)).toEqual(['4', '3', '3'])
 })
 
+test('what nobody asked for interrupts no drill, and says afterwards that the session has ended', async ({ page }) => {
+  await publish(page, '今天的作业', chains('加法', ['1', '2']), chains('减法', ['9', '-5']), chains('连加', ['1', '1']), oral)
+  await signIn(page)
+  await start(page, '今天的作业')
+  await start(page, '加法')
+  await mishap(page, '/homework/save', { lost: true })
+  await answer(page, '3')
+  await expect(unsent(page)).toBeVisible()
+
+  for (const [task, result, refusal, news] of [['减法', '4', { code: 50012 }, '你已被登出'], ['连加', '2', { status: 401 }, '401：未授权，请登录']] as const) {
+    await mishap(page, '/homework/save', { lost: true })
+    const lostAgain = page.waitForEvent('requestfailed', request => request.url().endsWith('/homework/save'))
+    await press(page, '返回', '确认')
+    await lostAgain
+    await start(page, task)
+    await drillBegins(page)
+    await mishap(page, '/homework/save', refusal)
+    const refused = page.waitForResponse(/homework.save/)
+    await page.evaluate(() => dispatchEvent(new Event('online')))
+    await refused
+    await answer(page, result)
+    await expect(page.getByText(news)).toBeVisible()
+    if (task === '减法')
+      await press(page, '取消')
+  }
+  await expect(page).toHaveURL(/login$/)
+  expect(await runs(page)).toEqual(['4', '2'])
+})
+
 test('withdrawn homework takes no results, and nobody goes on with it', async ({ page }) => {
   await publish(page, '昨天的作业', chains('加法', ['1', '2']))
   await publish(page, '今天的作业', chains('加法', ['1', '2']), chains('减法', ['9', '-5']))

@@ -15,3 +15,16 @@ export async function quietMoment(): Promise<void> {
     await new Lifetime().wait(0)
   } while (!store.isAtRest)
 }
+
+/**
+ * Bad news comes at once to whoever waits for a reply. In the middle of a drill or a game nobody has asked for anything:
+ * there it is kept for a quiet moment, and for the same user.
+ */
+export async function inTime<Said>(tell: () => Said | Promise<Said>): Promise<Said | void> {
+  const store = useStore()
+  const { token } = store
+  if (!store.hasMenu && !store.isLoading)
+    await quietMoment()
+  if (store.token === token)
+    return tell()
+}

@@ -11,6 +11,7 @@ const session = {
   take: vi.fn(),
   expire: vi.fn(() => void (token = '')),
   restart: vi.fn(),
+  inTime: async tell => tell(),
 } satisfies Session
 
 const service = vi.fn<(url: string, options: RequestInit) => Promise<Response>>()

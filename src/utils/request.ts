@@ -15,9 +15,11 @@ export interface Session {
   expire: () => void
   /** The user has agreed to sign in again. */
   restart: () => void
+  /** Bad news is told when it interrupts nobody. */
+  inTime: <Said>(tell: () => Said | Promise<Said>) => Promise<Said | void>
 }
 
-let session: Session = { token: () => '', take() {}, expire() {}, restart() {} }
+let session: Session = { token: () => '', take() {}, expire() {}, restart() {}, inTime: async tell => tell() }
 export function connectSession(handed: Session) {
   session = handed
 }
@@ -81,16 +83,18 @@ export async function request<Data>(method: Call['method'], url: string, sent?: 
   noteServiceTime(headers.get('date'))
   if (!ok) {
     const refusal = tell(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusTexts[status] ?? outOfReach, quiet && status !== 401, status >= 500, status === 400)
-    if (status === 401 && sameUser)
-      session.expire()
-    throw refusal
+    if (status !== 401 || !sameUser)
+      throw refusal
+    void session.inTime(session.expire)
+    // Nobody takes back that they must sign in again.
+    throw new Refusal(refusal.message, true)
   }
 
   if (reply.code !== 0) {
     const message = reply.msg || reply.message
     const signedOut = signedOutCodes.includes(reply.code!)
     if (reply.code === 1 && !asks && !quiet)
-      toast('error', message || `Error ${status}`)
+      void session.inTime(() => toast('error', message || `Error ${status}`))
     else if (signedOut && sameUser && began > answered)
       void offerSignIn()
     throw new Refusal(message || outOfReach, reply.code === 1 || signedOut, reply.code === undefined, reply.code === 1)
@@ -130,12 +134,12 @@ function envelope<Data>(body: string): Partial<ApiReply<Data>> {
 
 function tell(message: string, quiet: boolean, lost: boolean, refused = false) {
   console.error(message)
-  return new Refusal(message, !quiet, lost, refused, quiet ? undefined : toast('error', message))
+  return new Refusal(message, !quiet, lost, refused, quiet ? undefined : session.inTime(() => toast('error', message)))
 }
 
 async function offerSignIn() {
   answered = Infinity
-  const again = await confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' })
+  const again = await session.inTime(() => confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' }))
   answered = performance.now()
   if (again)
     session.restart()

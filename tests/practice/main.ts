@@ -34,5 +34,5 @@ guardHistory(router)
 
 const app = createApp(Root).use(createPinia())
 const store = useStore()
-connectSession({ token: () => store.token, take() {}, expire() {}, restart() {} })
+connectSession({ token: () => store.token, take() {}, expire() {}, restart() {}, inTime: async tell => tell() })
 void store.login('student1', '123456').then(() => app.use(router).mount('#app'))

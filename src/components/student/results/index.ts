@@ -140,8 +140,8 @@ async function deliver(results: Result[], hear?: Hear): Promise<Fate> {
   }
   catch (failure) {
     const said = meaning(failure)
-    // Whoever has asked for it says so. That they must sign in again is said all the same.
-    if (failure instanceof Refusal && useStore().token)
+    // Whoever has asked for it says so.
+    if (failure instanceof Refusal)
       void failure.takeBack()
     if (said === 'unreachable' || meaning(failure, await isListed(target).catch(() => true)) !== 'gone')
       return said
