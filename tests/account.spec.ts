@@ -161,6 +161,7 @@ test('a tab is always of the child who is signed in on the device', async ({ pag
   await signIn(page)
   const name = page.locator('aside .head')
   const first = (await name.textContent())!
+  const second = (await stateOf(page)).accounts.find(({ account }) => account === 'student2')!.name
   await page.getByRole('article').filter({ hasText: '今天的作业' }).getByRole('button').click()
   await page.getByRole('article').filter({ hasText: '口述作业' }).getByRole('button').click()
   await expect(page.getByRole('dialog')).toBeVisible()
@@ -173,8 +174,8 @@ test('a tab is always of the child who is signed in on the device', async ({ pag
   await fillIn(other, 'student2')
   await other.getByRole('checkbox').check()
   await button(other, '登陆').click()
+  await told(page, `现在登录的是${second}`)
   await expect(page).toHaveURL(/myWork$/)
-  await told(page, `现在登录的是${(await other.locator('aside .head').textContent())!.trim()}`)
   await expect(name).not.toHaveText(first)
   await expect(page.getByRole('dialog')).toBeHidden()
 

@@ -141,10 +141,11 @@ test('a result outlives its session, for the child that earned it', async ({ pag
   await mishap(page, '/homework/save', { lost: true })
   await answer(page, '4')
   await told(page, '提交用户数据失败!')
+  await page.goto('about:blank')
   const { ask } = await serviceAs(page, 'teacher1')
   await ask(teacherCalls.homeworkCancel, { id: (await stateOf(page)).homework.at(-1)!.id })
   for (const waits of [true, false]) {
-    await page.reload()
+    await page.goto('/student/')
     await expect(page.getByRole('article')).toHaveCount(3)
     await expect(page.getByText('“减法”已经过期或被老师撤销，成绩不能提交了')).toBeVisible({ visible: waits })
   }

@@ -49,7 +49,8 @@ test('a teacher finds what a child has handed in and comments with a kept phrase
   expect(await tooSmall(page)).toEqual([])
 
   const work = page.getByRole('row').filter({ hasText: '今天的作业' })
-  await expect(work).toContainText(/今天的作业\s*4\s*50%\s*今天/)
+  // Midnight may have come since then.
+  await expect(work).toContainText(/今天的作业\s*4\s*50%\s*(?:今天|昨天)/)
   await work.getByText('查看').click()
   await expect(page.getByText('共做题 2 题，错 2 题，正确率 50%，用时 00时02分10秒')).toBeVisible()
   const cards = page.getByRole('button', { name: /学生答案/ })
