@@ -4,6 +4,7 @@ import type { TaskRow } from '../src/config/exercise'
 import { teacherCalls } from '../src/config/service'
 import { answer, drillBegins, press } from './answering'
 import { chains, oral, publish, stateOf } from './givenHomework'
+import { holdBack } from './line'
 import { fillIn, serviceAs, signIn } from './signIn'
 import { expect, mishap, test, told } from './site'
 
@@ -269,12 +270,13 @@ test('a list or a homework that does not come leaves a child free to go on', asy
   await mishap(page, '/homework/detail', { code: 1 })
   await start(page, '综合练习')
   await told(page, '获取我的作业详情失败，请稍后再试！')
-  await mishap(page, '/homework/detail', { delay: 1500 })
+  const send = await holdBack(page, /homework.detail/)
   await start(page, '综合练习')
   await expect(overlay(page)).toBeVisible()
   const late = page.waitForResponse(/homework.detail/)
   // As the phone's own key does.
   await page.goBack()
+  send()
   await late
   await expect(heading(page, '心算闯关')).toBeVisible()
   await atRest(page)

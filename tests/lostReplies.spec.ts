@@ -2,6 +2,7 @@
 import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
 import { oral, publish, stateOf } from './givenHomework'
+import { holdBack } from './line'
 import { serviceAs, signIn } from './signIn'
 import { expect, mishap, test, told } from './site'
 
@@ -27,10 +28,11 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   expect(await works()).toBe(before + 1)
 
   // Whoever can't wait stays until it is known what has become of it.
-  await mishap(page, '/homework/redoHomework', { delay: 1500 })
+  const send = await holdBack(page, '**/homework/redoHomework')
   await row.getByText('重做').click()
   await page.goBack()
   await expect(page).toHaveURL(/chakanzuoye$/)
+  send()
   await told(page, '已重新发布')
   await row.getByText('撤销').click()
   await told(page, '撤销成功')

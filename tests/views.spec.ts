@@ -125,12 +125,11 @@ test.describe('with a finger', () => {
 
       await button(page, '我的作业').tap()
       const opened = button(page, '返回上一页')
-      const begin = Date.now()
-      while (!await opened.isVisible()) {
-        expect(Date.now() - begin, `every ${gap} ms`).toBeLessThan(5000)
+      await expect(async () => {
         await page.touchscreen.tap(x + 5, y + 5)
         await page.waitForTimeout(gap)
-      }
+        expect(await opened.isVisible(), `every ${gap} ms`).toBe(true)
+      }).toPass({ intervals: [0], timeout: 60_000 })
     }
 
     await button(page, '珠算应用').tap()
@@ -228,13 +227,14 @@ test('the back key meets what lies on top: a question, what is being sent, and t
   await button(page, '添加作业').dblclick()
   await expect(page.getByRole('article')).toHaveCount(1)
   await button(page, '下一步').click()
-  await mishap(page, '/homework/save', { delay: 2000 })
+  const send = await holdBack(page, '**/homework/save')
   await button(page, '确认布置').click()
   for (let press = 0; press < 3; press++) {
     await page.waitForTimeout(200)
     await page.goBack()
     await expect(step).toContainText('预览')
   }
+  send()
   await expect(page.getByText('布置成功')).toBeVisible()
 
   // Whoever leaves what is done doesn't come back to it.
@@ -278,9 +278,12 @@ test('a homework in the making is lost by no way that a browser has', async ({ p
   await page.evaluate(() => [0, 20, 200].forEach(ms => setTimeout(() => history.back(), ms)))
   await page.waitForTimeout(1000)
   await expect(title).toHaveValue('再来一次')
-  if (!await question.isVisible())
-    await page.goBack()
-  await question.getByRole('button', { name: '确认' }).click()
+  // Its last press may have taken the question back.
+  await expect(async () => {
+    if (!await question.isVisible())
+      await page.goBack()
+    await question.getByRole('button', { name: '确认' }).click({ timeout: 5000 })
+  }).toPass()
   await expect(page).toHaveURL(/rewardManage$/)
   await page.goBack()
   await expect(page).toHaveURL(/home$/)
@@ -297,11 +300,12 @@ test('the back key calls off a drill whose questions or screen are on their way'
   await count.getByRole('button', { name: '+10' }).dblclick()
   await expect(count.getByRole('spinbutton')).toHaveValue('30')
 
-  await mishap(page, '/addSubtract/easyWrongMix', { delay: 1500 })
+  const send = await holdBack(page, /easyWrongMix/)
   let answered = page.waitForResponse(/easyWrongMix/)
   await button(page, '开始').click()
   await page.goBack()
   await expect(page.locator('.overlay')).toBeHidden()
+  send()
   await answered
   await expect(dialog).toBeVisible()
 

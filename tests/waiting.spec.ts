@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test'
 import { studentCalls, teacherCalls } from '../src/config/service'
 import { answer, drillBegins, press } from './answering'
 import { chains, oral, publish, stateOf } from './givenHomework'
+import { holdBack } from './line'
 import { serviceAs, signIn } from './signIn'
 import { expect, mishap, test, told } from './site'
 
@@ -40,11 +41,12 @@ test('a result that waits for the line arrives once, and every screen of every t
 
   // The child doesn't wait for the reply.
   await start(page, '减法')
-  await mishap(page, '/homework/save', { delay: 1500 })
+  const send = await holdBack(page, '**/homework/save')
   await answer(page, '4')
   await expect(page.getByRole('status')).toBeVisible()
   await page.goBack()
   await press(page, '确认')
+  send()
   await expect(card(page, '减法')).toContainText('已完成')
 
   // It arrives while the next drill runs, which goes on.
