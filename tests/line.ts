@@ -47,6 +47,9 @@ interface Line {
   files?: string | RegExp
 }
 
+/** The same words draw the same chances, whatever else is drawn before and beside them. */
+export const chanceOf = (...words: (string | number)[]) => seeded(createHash('md5').update(words.join(' ')).digest().readInt32LE())
+
 /**
  * Gives everything that is loaded from now on a fate of its own, and another one each time that it is asked for again.
  * The same seed gives the same fates, whatever order things are asked for in and however the program has been built.
@@ -64,7 +67,7 @@ export async function shake(page: Page, seed: number, { slowest = 8000, lost = 0
     const name = pathname.replace(/-[\w-]{8}(?=\.\w+$)/, '')
     const time = asked.get(name) ?? 0
     asked.set(name, time + 1)
-    const draw = seeded(createHash('md5').update(`${seed} ${name} ${time}`).digest().readInt32LE())
+    const draw = chanceOf(seed, name, time)
 
     await wait(draw() * slowest)
     const fate = draw()

@@ -1,11 +1,12 @@
 /**
  * Somebody taps on at random on a slow and shaky line, and always finds a way on. The suite takes a few steps;
- * `STEPS=300 SEED=7 npm test -- walk` takes many, the same ones for the same seed as far as the line's pace allows.
+ * `STEPS=300 SEED=7 npm test -- walk` takes many, the same ones for the same seed as far as the machine keeps pace.
  */
 import type { Page } from '@playwright/test'
 import process from 'node:process'
+import { minBy } from 'es-toolkit'
 import { seeded } from '../src/utils/random'
-import { shake } from './line'
+import { chanceOf, shake } from './line'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
@@ -29,19 +30,23 @@ for (const account of ['student1', 'teacher1']) {
     const way: string[] = []
     page.on('pageerror', error => errors.push(error.stack || error.message))
     page.on('dialog', dialog => dialog.accept())
+    await page.addInitScript(`Math.random = (${seeded})(${seed})`)
     await shake(page, seed)
     await signIn(page, account)
-    const draw = seeded(seed)
     const taps = new Map<string, number>()
 
     for (let step = 0; step < steps; step++) {
+      const draw = chanceOf(seed, step)
       // The longest wait that the program allows a call.
       await expect.poll(async () => (await targets(page)).length, { message: way.slice(-8).join(' → '), timeout: 60_000 }).toBeGreaterThan(0)
       const all = await targets(page)
       // What was tapped least leads on, into drills and games and out again.
       const least = Math.min(...all.map(({ name }) => taps.get(name) ?? 0))
       const found = all.filter(({ name }) => (taps.get(name) ?? 0) === least)
-      const target = found[Math.floor(draw() * found.length)]
+      // By name, so that the way stays the same when something else on the page comes sooner or later.
+      const target = minBy(found, ({ name }) => chanceOf(seed, step, name)())
+      // At a person's pace, of which the machine's own time is a part.
+      const pace = page.waitForTimeout(draw() * 1500)
       if (!target || (draw() < 0.08 && step)) {
         way.push('back')
         await page.evaluate(() => history.state?.back && history.back())
@@ -53,8 +58,7 @@ for (const account of ['student1', 'teacher1']) {
         if (draw() < 0.3)
           await page.keyboard.type('12')
       }
-      // At a person's pace.
-      await page.waitForTimeout(draw() * 1500)
+      await pace
       expect(errors, way.slice(-8).join(' → ')).toEqual([])
     }
     // Once the line is good nobody waits any more.
