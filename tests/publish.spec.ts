@@ -21,6 +21,8 @@ async function chooseWholeClass(page: Page) {
 }
 
 test('a teacher puts three tasks together and publishes them; a child does them', async ({ page, browser, baseURL }) => {
+  // The child answers every question of two drills.
+  test.slow()
   await signIn(page, 'teacher1', 'teacher/publishWork')
   await button(page, '下一步').click()
   await told(page, '请输入作业标题')
