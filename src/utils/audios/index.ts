@@ -6,11 +6,11 @@ import { Lifetime } from '../lifetime'
 import { reads } from '../speech'
 import { userSettings } from '../userSettings'
 import { effects, music } from './clips'
+import { Music } from './music'
 import { planName, planSequence, planSpeech } from './plan'
 
 interface Resource { name: string, src: string }
 interface Playing { howl: Howl, id: number, paused: boolean }
-interface Music { name: string, howl: Howl, life: Lifetime }
 
 /** A clip that gets no further for so long (ms) has failed: whoever waits for it must go on. */
 const patience = 8000
@@ -23,9 +23,6 @@ const grace = 300
 /** How often a clip is begun again that the system has stopped, and after how many ms. */
 const attempts = 3
 const breath = 1000
-
-/** Music that got lost on its way is asked for again after so many ms, as long as it is wanted. */
-const musicBreath = 5000
 
 /** Where a spoken clip plays. The library keeps it to itself and doesn't notice when the system pauses it. */
 const elementOf = (howl: Howl) => (howl as unknown as { _sounds?: { _node?: EventTarget }[] })._sounds?.[0]?._node
@@ -71,11 +68,8 @@ export class AudioCtrl {
   readonly #playing = new Set<Playing>()
   #patience = patience
   #sounds = new Lifetime()
-  #music?: Music
-  #musicOn = false
-  /** While the page is out of sight. */
-  #rests = false
-  /** What was to be heard when it went. */
+  readonly #music = new Music()
+  /** What was to be heard when the page went out of sight. */
   #waiting: Playing[] = []
 
   static getAC() {
@@ -253,37 +247,11 @@ export class AudioCtrl {
 
   /** Plays a piece from its beginning; without a known name, the one that played last. */
   playMusic({ name = '', loop }: { name?: string, loop?: boolean } = {}) {
-    const src = this.#sources.get(name)
-    if (src && name !== this.#music?.name)
-      this.#fetchMusic(name, src)
-    this.#readyMusic?.stop()
-    if (loop !== undefined)
-      this.#music?.howl.loop(loop)
-    this.playBgMusic()
-  }
-
-  #fetchMusic(name: string, src: string, loop = false) {
-    this.stopMusic()
-    const life = new Lifetime()
-    const howl = new Howl({
-      src,
-      loop,
-      volume: 0.5,
-      onload: () => this.#musicOn && this.playBgMusic(),
-      onloaderror: () => life.after(musicBreath, () => this.#fetchMusic(name, src, howl.loop())),
-    })
-    life.own(() => howl.unload())
-    this.#music = { name, howl, life }
-  }
-
-  /** The library forgets what it was told to play when it tries a second way to load it: so it is told when that is done. */
-  get #readyMusic() {
-    return this.#music?.howl.state() === 'loaded' ? this.#music.howl : undefined
+    this.#music.play(name, this.#sources.get(name), loop)
   }
 
   pauseMusic() {
-    this.#musicOn = false
-    this.#readyMusic?.pause()
+    this.#music.pause()
   }
 
   /** Its other name, beside `playBgMusic`. */
@@ -293,29 +261,23 @@ export class AudioCtrl {
 
   /** Goes on where the music was paused. */
   playBgMusic() {
-    this.#musicOn = true
-    if (!this.#rests && !this.#readyMusic?.playing())
-      this.#readyMusic?.play()
+    this.#music.goOn()
   }
 
   stopMusic() {
-    this.#music?.life.end()
-    this.#music = undefined
+    this.#music.stop()
   }
 
   /** When the page goes out of sight. */
   pause() {
-    this.#rests = true
-    this.#readyMusic?.pause()
+    this.#music.rest()
     this.#waiting.push(...[...this.#playing].filter(({ paused }) => !paused))
     this.#waiting.forEach(hold)
   }
 
   /** What was silent before stays so. */
   resume() {
-    this.#rests = false
-    if (this.#musicOn)
-      this.playBgMusic()
+    this.#music.wake()
     this.#waiting.filter(clip => this.#playing.has(clip)).forEach(again)
     this.#waiting = []
   }
