@@ -1,4 +1,5 @@
 import antfu from '@antfu/eslint-config'
+import compat from 'eslint-plugin-compat'
 
 /** Imports go one way: a room may use what stands after it in this list, never what stands before it. */
 const rooms = ['views', 'components', 'composables', 'store', 'api', 'forms', 'utils', 'config']
@@ -34,6 +35,18 @@ export default antfu(
       'no-console': ['error', { allow: ['warn', 'error'] }],
       'antfu/no-top-level-await': 'off',
       'node/prefer-global/process': 'off',
+    },
+  },
+  // What an engine of package.json's "browserslist" lacks. Functions of the language are up to `lib` in tsconfig.json.
+  {
+    files: ['src/**'],
+    ignores: ['**/*.test.ts', 'src/testing/**'],
+    plugins: { compat },
+    // Whoever uses these asks first whether they are there.
+    settings: { polyfills: ['navigator.locks', 'requestIdleCallback'] },
+    rules: {
+      'compat/compat': 'error',
+      'no-restricted-properties': ['error', ...['timeout', 'any'].map(property => ({ object: 'AbortSignal', property, message: 'Older engines lack it: a lifetime has a signal, see utils/lifetime.ts.' }))],
     },
   },
   {
