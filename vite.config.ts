@@ -6,6 +6,7 @@ import vue from '@vitejs/plugin-vue'
 import { loadEnv } from 'vite'
 import { configDefaults, defineConfig } from 'vitest/config'
 import { designPixels } from './scripts/postcss-dp.ts'
+import { olderEngines } from './scripts/postcss-engines.ts'
 import { editions } from './src/config/editions.ts'
 import { studentCalls } from './src/config/service/studentCalls.ts'
 
@@ -51,7 +52,7 @@ export default defineConfig(({ mode }) => {
       VITE_VERSION: version,
       VITE_TITLE: editions[edition].name + version,
     }).map(([name, value]) => [`import.meta.env.${name}`, JSON.stringify(value)])),
-    css: { postcss: { plugins: [designPixels] } },
+    css: { postcss: { plugins: [designPixels, olderEngines] } },
     build: {
       target: browserslist.map((engine: string) => engine.replace(' ', '')),
       outDir: `dist/${edition}`,

@@ -41,7 +41,7 @@ function fingerprint() {
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_')).sort()
   hash.update(JSON.stringify(settings))
   const sources = readdirSync('src', { recursive: true, withFileTypes: true }).filter(entry => entry.isFile()).map(entry => join(entry.parentPath, entry.name)).sort()
-  for (const file of ['index.html', 'vite.config.ts', 'package.json', 'package-lock.json', '.env.local', '.cache/art.json', 'scripts/postcss-dp.ts', ...sources])
+  for (const file of ['index.html', 'vite.config.ts', 'package.json', 'package-lock.json', '.env.local', '.cache/art.json', 'scripts/postcss-dp.ts', 'scripts/postcss-engines.ts', ...sources])
     hash.update(file).update(existsSync(file) ? readFileSync(file) : '')
   return hash.digest('hex')
 }

@@ -14,3 +14,16 @@ for (const { prototype } of [Array, String]) {
     return this[at < 0 ? this.length + at : at]
   })
 }
+
+/** Styles have the size of a container by these names where the engine has no units for it: see scripts/postcss-engines.ts. */
+if (!CSS.supports('width: 1cqw')) {
+  const sizes = new ResizeObserver(containers => containers.forEach(({ target, contentRect: { width, height } }) => {
+    const { style } = target as HTMLElement
+    style.setProperty('--cqw', `${width / 100}px`)
+    style.setProperty('--cqh', `${height / 100}px`)
+  }))
+  addEventListener('animationstart', ({ animationName, target }) => {
+    if (animationName === 'container')
+      sizes.observe(target as Element)
+  })
+}

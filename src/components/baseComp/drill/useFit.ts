@@ -48,9 +48,9 @@ export function useFit(box: Readonly<Ref<HTMLElement | null>>, content: Readonly
   return computed(() => {
     const { scale, count, length } = fitted.value
     return {
-      scale,
-      width: stand() === 'lines' && count > 1 ? `${length}px` : undefined,
-      columnCount: stand() === 'columns' ? count : undefined,
+      '--fit': scale,
+      'width': stand() === 'lines' && count > 1 ? `${length}px` : undefined,
+      'columnCount': stand() === 'columns' ? count : undefined,
     }
   })
 }

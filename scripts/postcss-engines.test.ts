@@ -1,0 +1,16 @@
+import postcss from 'postcss'
+import { expect, it } from 'vitest'
+import { olderEngines } from './postcss-engines'
+
+const bare = (css: string) => css.replace(/\s/g, '')
+
+it.each([
+  ['a size of a container', '.a { width: min(50cqh, 1px) }', '@supports not (width: 1cqw) { .a { width: min(calc(50 * var(--cqh, 1vh)), 1px) } }'],
+  ['a container', '.a { container-type: size }', '@supports not (width: 1cqw) { .a { animation: container 1ms } }'],
+  ['a mixed colour', '.a { color: color-mix(in srgb, var(--b) 14%, #fff) }', '@supports not (color: color-mix(in srgb, red, red)) { .a { color: #fff } }'],
+  ['moves', '.a { rotate: 45deg; translate: 0 -6px }', '@supports not (translate: none) { .a { transform: translate(0, -6px) rotate(45deg) } }'],
+  ['moves of an animation', '@keyframes a { to { scale: 0 } }', '@supports not (translate: none) { @keyframes a { to { scale: 0; transform: scale(0) } } }'],
+  ['nothing', '.a { width: 1px }', ''],
+])('says once more what older engines don\'t understand: %s', (_, css, again) => {
+  expect(bare(postcss([olderEngines]).process(css, { from: undefined }).css)).toBe(bare(css + again))
+})
