@@ -78,14 +78,14 @@ router.beforeEach((to, from) => {
     router.options.history.push(to.fullPath)
     location.reload()
   }
-  async function fetchScreen(failures = 0): Promise<boolean> {
+  async function fetchScreen(failures = 1): Promise<boolean> {
     try {
       return !!await loadRouteLocation(to)
     }
     catch {
       // At the start there is nowhere to stay.
       if (from === START_LOCATION) {
-        await breather(failures + 1)
+        await breather(failures)
         return fetchScreen(failures + 1)
       }
       void explain()

@@ -20,6 +20,9 @@ export async function holdBack(page: Page, files: string | RegExp) {
   return release
 }
 
+/** What a school's filter sends in the place of a file, as if all were well. */
+export const filtered = { status: 200, contentType: 'text/html', body: '<h1>访问已被拦截</h1>' }
+
 /**
  * From now on a newer program is served. The files of the one that the page runs are gone, but for those that it has; once
  * it is opened anew, all is there again.

@@ -1,19 +1,21 @@
 /** Whoever goes on while something is on its way, or never gets it, is never left with a dead page. */
 import type { Page } from '@playwright/test'
 import { chains, publish } from './givenHomework'
-import { holdBack, replaceProgram } from './line'
+import { filtered, holdBack, replaceProgram } from './line'
 import { fillIn, signIn } from './signIn'
 import { expect, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const entry = (page: Page, name: string) => page.locator('aside').getByRole('button', { name })
 
-for (const [account, stands] of [['student1', '心算闯关'], ['teacher1', '首页']] as const) {
-  test(`the first screen of ${account} stands though each of its files gets lost once`, async ({ page }) => {
+for (const [account, stands, fate] of [['student1', '心算闯关', 'gets lost'], ['teacher1', '首页', 'is filtered']] as const) {
+  test(`the first screen of ${account} stands though each of its files ${fate} once`, async ({ page }) => {
     const lost = new Set<string>()
     await page.route(/\/(?:assets|pixi)\//, (route) => {
       const url = route.request().url()
-      return lost.size < lost.add(url).size ? route.abort() : route.fallback()
+      if (lost.size === lost.add(url).size)
+        return route.fallback()
+      return fate === 'is filtered' ? route.fulfill(filtered) : route.abort()
     })
     await signIn(page, account)
     await expect(entry(page, stands)).toBeVisible()
@@ -23,6 +25,22 @@ for (const [account, stands] of [['student1', '心算闯关'], ['teacher1', '首
     expect([...lost].filter(url => /start-.*\.(?:js|css)$/.test(url))).toHaveLength(2)
   })
 }
+
+test('a file that can\'t be had is asked for ever more seldom, and there is time to read and to tap', async ({ page }) => {
+  await signIn(page)
+  for (const file of ['start', 'myWork']) {
+    let asked = 0
+    await page.route(`**/${file}-*.js`, (route) => {
+      asked++
+      return route.fulfill(filtered)
+    })
+    await page.reload()
+    await expect(button(page, '重新打开')).toBeVisible()
+    expect(asked).toBeLessThan(6)
+    await page.unroute(`**/${file}-*.js`)
+    await expect(page.getByRole('article')).toHaveCount(3)
+  }
+})
 
 test('whoever waits for the first screen can read why, and try again', async ({ page }) => {
   let release = await holdBack(page, '**/myWork-*.js')
