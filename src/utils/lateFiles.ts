@@ -60,7 +60,7 @@ export function readStyle(href: string, earlier?: Element) {
 export function fetchFirstStyles() {
   for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
     if (link.href.startsWith('http') && !link.sheet?.cssRules.length)
-      void fetchFile(link.href).then(() => readStyle(link.href, link))
+      fetchFile(link.href).then(() => readStyle(link.href, link)).catch(() => {})
   }
 }
 
