@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 
-/** Nothing loads or moves any more. Until then a dialog grows with its pictures, and a new screen takes no taps. */
+/** Nothing loads or moves any more. A screen that has just come takes no taps for a moment, and would seem to have no targets. */
 function atRest(page: Page) {
   return page.waitForFunction(() => !document.querySelector('.spinner, .overlay, [class*="-enter-active"], [class*="-leave-active"]')
     && [...document.images].every(({ complete }) => complete)

@@ -138,7 +138,7 @@ const upright = {
 }
 for (const [account, screens] of Object.entries(upright)) {
   test(`${account} can read and reach everything on a phone held upright`, async ({ page }) => {
-    test.setTimeout(180_000)
+    test.slow()
     await page.setViewportSize({ width: 360, height: 780 })
     await signIn(page, account)
     for (const [address, buttons] of Object.entries(screens)) {
