@@ -1,12 +1,13 @@
 // @vitest-environment client
 /**
- * What is seen and heard is what is judged, and what is said about it afterwards. Every way of asking of every form is
- * played with random settings; JUDGED=50 plays fifty of each instead of a few.
+ * What is seen and heard is what is judged, and what is said about it afterwards. A few questions in which every lost
+ * digit and sign shows are asked in each way, with each option. Besides, every way of asking of every form is played with
+ * random settings: once, or fifty times with JUDGED=50.
  */
 import type { Component } from 'vue'
 import type { CalcCfg, CalcOptionsRow, ExerciseQa, QaInfo } from '@/config/exercise'
 import type { GenerationCall } from '@/config/service'
-import type { TrainingMode } from '@/config/trainingModes'
+import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
 import type { Form, Side } from '@/forms/form'
 import type { Element } from '@/testing/reading'
 import { cloneDeep } from 'es-toolkit'
@@ -17,7 +18,7 @@ import { trainingModes } from '@/config/trainingModes'
 import * as all from '@/forms'
 import { askingForm, freshAsking, holdStrokes } from '@/forms/asking'
 import { configure } from '@/forms/configure'
-import { shown, valueAt } from '@/forms/form'
+import { edit, shown, valueAt } from '@/forms/form'
 import { setups } from '@/forms/setups'
 import { chooseAny, states } from '@/testing/choices'
 import { draw, stubPage } from '@/testing/page'
@@ -34,7 +35,7 @@ import { connectUser } from '@/utils/userSettings'
 import { generate } from '../../../../service/generation'
 import ResultMain from '../practice/ResultMain.vue'
 
-const rounds = Number(process.env.JUDGED ?? 2)
+const rounds = Number(process.env.JUDGED ?? 1)
 
 const spoken = vi.hoisted(() => [] as string[])
 vi.mock('@/utils/audios', () => ({
@@ -150,14 +151,19 @@ async function ask(form: Form<any>, side: Side, [earlier, record]: any[], mode?:
   }
   if (form.refusal?.(record) || (mode && !form.questions!(record).modes.includes(mode)))
     return
+  const asked = await put(form, side, record, asking).catch(() => undefined)
+  return asked && asked.row.qa.questions[0]!.length <= 30 ? asked : undefined
+}
+
+/** One question of a form, to be asked in the way that was chosen. */
+async function put(form: Form<any>, side: Side, record: any, asking: ModeCfgParams): Promise<Asked> {
   const data = configure(form, record, { ...asking, numberOfQuestion: 3 }, 'practice', side)
-  const settings = mode ? Object.fromEntries(shown(ways().fields, asking).map(({ at }) => [at.split('.')[1], valueAt(asking, at)])) : {}
-  try {
-    const qa = isServed(data) ? await generateV2(data, post) : getExerciseQa(data)
-    const one = only(qa, randomInt(0, qa.questions.length - 1))
-    return one.questions[0]!.length > 30 ? undefined : { row: { title: '', data, qa: one }, settings }
+  const fields = form.questions ? shown(askingForm(form.questions(record), isV2(form.mode), side === 'teacher').fields, asking) : []
+  const qa = isServed(data) ? await generateV2(data, post) : getExerciseQa(data)
+  return {
+    row: { title: '', data, qa: only(qa, randomInt(0, qa.questions.length - 1)) },
+    settings: Object.fromEntries(fields.map(({ at }) => [at.split('.')[1], valueAt(asking, at)])),
   }
-  catch {}
 }
 
 function only(qa: ExerciseQa, at: number): ExerciseQa {
@@ -190,7 +196,8 @@ async function check({ row, settings }: Asked, name: string) {
   const estimated = afterwards[0]!.text.startsWith('估商') ? '估商' : ''
   const shownLines = seen.whole ? [seen.whole] : seen.numbers.filter(({ length }) => length).map(joined)
   const lines = said.length ? said : shownLines.length ? shownLines : seen.beads[0]!
-  expect(lines.length, told).toBeGreaterThan(0)
+  if (!lines.length)
+    expect.fail(`Neither \`play\` nor \`saidOf\` can read what ${data.calcType} asks: ${told}`)
   for (const [stream, line] of lines.entries())
     expect(holds(estimated + line, keys[stream]!), `${line} ${told}`).toBe(true)
   if (said.length && shownLines.length)
@@ -236,6 +243,33 @@ const editions: [Side, Form<any>][] = [
   ...[all.plminusV2, all.formulasV2, all.multidrillV2, all.dividedrillV2, all.leveldrillV2, all.drawbead, all.dbz, all.dsjj].map((form): [Side, Form<any>] => ['teacher', form('teacher') as Form<any>]),
   ...[all.settopic, all.formulas, all.leveldrill, all.basic].map((form): [Side, Form<any>] => ['teacher', form() as Form<any>]),
 ]
+
+it.each<[string, Form<any>, [string, unknown][]]>([
+  ['long decimals', all.plminusV2('student'), [['calc', '小数训练'], ['decimal.mode', 3], ['decimal.maxdigits', 2], ['decimal.decimal', 4], ['decimal.strokes', 3]]],
+  ['whole numbers', all.plminusV2('student'), [['uniformity.mode', 3], ['uniformity.digits.digit2', 3], ['uniformity.digits.digit4', 1]]],
+  ['products', all.multidrillV2('student'), [['calc', '乘算综合'], ['multiSynthesis.multiplicand.frac', 3], ['multiSynthesis.answerRetain', 4]]],
+  ['staggered rows', all.dividedrillV2('student'), [['calc', '错位相减']]],
+  ['a run of numbers', all.dbz('student'), [['plminus', 'minus'], ['minus.end', 12]]],
+  ['one number again and again', all.dsjj('student'), [['plminus', 'minus'], ['minus.destiny', 12], ['minus.count', 4]]],
+  ['two chains', all.twins(), [['mode', '2'], ['strokes', 4]]],
+])('judges %s by every digit and sign, in whatever way they are put', async (_, form, choices) => {
+  drawFrom(seeded(1))
+  const record = form.initial()
+  for (const [at, value] of choices)
+    edit(form, record, at, value)
+  const fresh = freshAsking(form, record, 'student')
+  const questions = form.questions?.(record)
+  for (const mode of questions?.modes ?? []) {
+    for (const asking of states(askingForm(questions!, isV2(form.mode)), { ...fresh, mode }))
+      await check(await put(form, 'student', record, asking), mode)
+  }
+  // Of a single drill the form itself has the options.
+  for (const state of questions ? [] : states(form, record)) {
+    const asked = await put(form, 'student', state, fresh)
+    await check(asked, displayName(asked.row.data))
+  }
+  drawFrom()
+}, 60_000)
 
 it.each(editions.map(([side, form]) => ({ side, form, title: form.title })))('judges a $side by what was asked: $title', async ({ side, form }) => {
   drawFrom(seeded(1))
