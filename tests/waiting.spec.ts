@@ -66,23 +66,30 @@ test('a result that waits for the line arrives once, and every screen of every t
 })
 
 test('the last task leads to the poster, though it has to wait for the line', async ({ page, context }) => {
-  await publish(page, '速算', chains('加法', ['1', '2'], ['2', '2'], ['3', '3']))
+  await publish(page, '速算', chains('加法', ['1', '2']))
   await publish(page, '背诵', oral)
   await signIn(page)
-  for (const [homework, task, complaint] of [['背诵', '口述作业', '提交用户数据失败'], ['速算', '加法', '提交用户数据失败!']] as const) {
-    await press(page, '我的作业')
+  for (const [homework, task, complaint] of [['速算', '加法', '提交用户数据失败!'], ['背诵', '口述作业', '提交用户数据失败']] as const) {
     await start(page, homework)
     await start(page, task)
     if (task === '加法')
       await drillBegins(page)
     await context.setOffline(true)
-    await (task === '加法' ? answer(page, '3', '4', '5') : press(page, '完成'))
+    await (task === '加法' ? answer(page, '3') : press(page, '完成'))
     await told(page, complaint)
     await context.setOffline(false)
     await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
+    await press(page, '我的作业')
   }
+})
 
-  // What was mended waits too. The overall result follows when it arrives, in words and on the chart.
+test('an overall result that is on show follows what arrives late, in words and on its chart', async ({ page }) => {
+  await publish(page, '今天的作业', chains('加法', ['1', '2'], ['2', '2'], ['3', '3']))
+  await signIn(page)
+  await start(page, '今天的作业')
+  await start(page, '加法')
+  await answer(page, '3', '4', '5')
+  await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
   await press(page, '返回上一页', '错题重做')
   await mishap(page, '/homework/save', { lost: true })
   await answer(page, '6')
@@ -91,14 +98,12 @@ test('the last task leads to the poster, though it has to wait for the line', as
   const lostAgain = page.waitForEvent('requestfailed', request => request.url().endsWith('/homework/save'))
   await press(page, '返回', '确认')
   await lostAgain
-  const chart = page.getByRole('img', { name: /^加法/ })
-  const chosen = [255, 212, 0, 255]
-  const colourAt90 = () => chart.evaluate((canvas: HTMLCanvasElement) => [...canvas.getContext('2d')!.getImageData(canvas.width / 2, canvas.height * 0.25, 1, 1).data])
   await expect(page.getByText('正确率：67%')).toBeVisible()
-  await context.setOffline(true)
-  await context.setOffline(false)
+  await page.evaluate(() => dispatchEvent(new Event('online')))
   await expect(page.getByText('正确率：100%')).toBeVisible()
-  await expect.poll(colourAt90).toEqual(chosen)
+  const chart = page.getByRole('img', { name: /^加法/ })
+  const colourAt90 = () => chart.evaluate((canvas: HTMLCanvasElement) => [...canvas.getContext('2d')!.getImageData(canvas.width / 2, canvas.height * 0.25, 1, 1).data])
+  await expect.poll(colourAt90).toEqual([255, 212, 0, 255])
 })
 
 test('an older run never takes the place of one that was done after it, on another tablet or under another time', async ({ page }) => {
