@@ -74,6 +74,12 @@ for (const [what, refusal, text] of [
   })
 }
 
+test('the page also has a height for browsers that don\'t know the visible one', async ({ page }) => {
+  await page.goto('/student/')
+  const style = await page.locator('head > link[rel=stylesheet]').first().getAttribute('href')
+  expect(await (await page.request.get(`/student/${style}`)).text()).toMatch(/height:100vh;[^}]*height:100dvh/)
+})
+
 test('a question that went away with its screen is asked again', async ({ page }) => {
   const question = page.getByText('你已被登出，可以取消继续留在该页面，或者重新登录')
   await signIn(page, 'student1', 'student/set')
