@@ -61,7 +61,7 @@ export async function looksFinished(page: Page): Promise<string[]> {
   return page.evaluate(() => [...document.querySelectorAll('#app *')].filter((element) => {
     const { overflowY } = getComputedStyle(element)
     return element.checkVisibility() && element.scrollHeight > element.clientHeight + 20 && overflowY !== 'visible'
-      && !element.closest('.ellipsis') && getComputedStyle(element).webkitLineClamp === 'none' && getComputedStyle(element, '::after').animationName !== 'moreFollows'
+      && !element.closest('.ellipsis') && getComputedStyle(element).webkitLineClamp === 'none' && !element.matches('.scrolls:has(> .edge:last-child)')
   }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${element.textContent!.trim().slice(0, 12)}"`))
 }
 

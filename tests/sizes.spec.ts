@@ -31,7 +31,13 @@ for (const [address, ...dialogs] of [
 }
 
 test('on a small phone every form keeps its way on in sight, and says that more of it follows', async ({ page }) => {
-  const shade = () => page.locator('main.scrolls').evaluate(form => Number(getComputedStyle(form, '::after').opacity))
+  const form = page.locator('main.scrolls')
+  /** Whether the ground at the lower edge looks otherwise than higher up. */
+  async function isShaded() {
+    const { x, y, height } = (await form.boundingBox())!
+    const [edge, ground] = await Promise.all([2, 40].map(above => page.screenshot({ clip: { x: x + 2, y: y + height - above, width: 1, height: 1 } })))
+    return !edge!.equals(ground!)
+  }
   await signIn(page, 'student1', 'student/formulasV2')
   for (const [address, next] of [
     ...['formulasV2', 'plminusV2', 'multidrillV2', 'dividedrillV2', 'leveldrillV2', 'plminCalc', 'multiDivisCalc', 'levelSpecial', 'expertSpecial', 'levelIdentify'].map(address => [address, '闯关']),
@@ -42,10 +48,10 @@ test('on a small phone every form keeps its way on in sight, and says that more 
     await expect(page.getByRole('button', { name: next, exact: true }), address).toBeInViewport({ ratio: 1 })
     expect(await looksFinished(page), address).toEqual([])
     if (address === 'formulasV2') {
-      expect(await shade()).toBe(1)
+      await expect.poll(isShaded).toBe(true)
       await page.getByRole('region', { name: '训练模式' }).getByRole('group').last().scrollIntoViewIfNeeded()
-      await page.locator('main.scrolls').evaluate(form => form.scrollTo(0, form.scrollHeight))
-      await expect.poll(shade).toBe(0)
+      await form.evaluate(form => form.scrollTo(0, form.scrollHeight))
+      await expect.poll(isShaded).toBe(false)
     }
   }
 })
