@@ -1,11 +1,9 @@
 /** The music of the games: one piece at a time, which plays on until it is paused or another one comes. */
 import { Howl } from 'howler'
 import { Lifetime } from '../lifetime'
+import { breather } from '../patience'
 
 interface Piece { name: string, howl: Howl, life: Lifetime }
-
-/** A piece that got lost on its way is asked for again after so many ms, as long as it is wanted. */
-const breath = 5000
 
 export class Music {
   #piece?: Piece
@@ -23,7 +21,8 @@ export class Music {
     this.goOn()
   }
 
-  #fetch(name: string, src: string, loop = false) {
+  /** A piece that got lost on its way is asked for again as long as it is wanted. */
+  #fetch(name: string, src: string, loop = false, failures = 1) {
     this.stop()
     const life = new Lifetime()
     const howl = new Howl({
@@ -31,7 +30,7 @@ export class Music {
       loop,
       volume: 0.5,
       onload: () => this.#on && this.goOn(),
-      onloaderror: () => life.after(breath, () => this.#fetch(name, src, howl.loop())),
+      onloaderror: () => void breather(failures, life).then(() => this.#fetch(name, src, howl.loop(), failures + 1)),
     })
     life.own(() => howl.unload())
     this.#piece = { name, howl, life }
