@@ -61,6 +61,8 @@ test('a teacher finds what a child has handed in and comments with a kept phrase
   await page.goBack()
   await page.getByRole('tab', { name: '作业点评' }).click()
   expect(await tooSmall(page)).toEqual([])
+  await page.keyboard.press('Tab')
+  await expect(comment(page)).toBeFocused()
 
   await comment(page).fill(' 第二题再想一想 ')
   await button(page, '保存本条评语').click()

@@ -21,6 +21,8 @@ test('a teacher opens the latest homework, sees who has done it, and reads its q
   await child.getByText('未评').click()
   await expect(page.getByRole('tab', { name: '全部题目' })).toHaveAttribute('aria-selected', 'true')
   await expect(page.getByRole('textbox', { name: '老师评语' })).toBeInViewport({ ratio: 1 })
+  await page.getByRole('tab', { name: '全部题目' }).press('Tab')
+  await expect(page.getByRole('textbox', { name: '老师评语' })).toBeFocused()
   await page.getByRole('textbox', { name: '老师评语' }).fill('继续加油')
   await button(page, '发送评语').click()
   await expect(page.getByRole('alert').filter({ hasText: '点评成功' })).toBeVisible()
@@ -75,6 +77,15 @@ test('a teacher finds homework by its state and by a name, gives one again and t
   await expect(page.getByRole('row').nth(1)).not.toContainText(title!)
 })
 
+/** Cards whose short answer is torn, or whose last line stands on the verdict. */
+function clumsy(page: Page) {
+  return page.getByRole('button', { name: /1,234,568/ }).evaluateAll(cards => cards.filter((card) => {
+    const short = [...card.querySelectorAll('span')].filter(text => text.textContent!.trim() === '1,234,568')
+    const [last, verdict] = [...card.children].slice(-2).map(line => line.getBoundingClientRect())
+    return !short.length || short.some(text => text.offsetHeight > 2 * Number.parseFloat(getComputedStyle(text).fontSize)) || verdict!.top - last!.bottom < 2
+  }).map(card => card.textContent))
+}
+
 /** Texts of a card that are cut where they stand. */
 function cut(page: Page) {
   return page.getByRole('button', { name: /答案：/ }).locator('span:visible').evaluateAll(texts => texts
@@ -110,12 +121,14 @@ test('however long an answer is, both editions show it whole, and the question w
     await button(page, '显示所有题目').click()
     await expect(page.getByRole('button', { name: /987,654,321,013.2345/ })).toBeVisible()
     expect(await cut(page)).toEqual([])
+    expect(await clumsy(page)).toEqual([])
 
     await signIn(page, 'teacher1')
     await page.getByRole('article').first().getByRole('button').click()
     await page.getByRole('row').filter({ hasText: '未评' }).first().getByText('未评').click()
     await expect(page.getByRole('button', { name: /987,654,321,013.2345/ })).toBeVisible()
     expect(await cut(page)).toEqual([])
+    expect(await clumsy(page)).toEqual([])
     await page.getByRole('button', { name: /123,456 \+/ }).click()
     const question = page.getByRole('main').getByText('123,456', { exact: true })
     await expect(question).toBeInViewport({ ratio: 1 })
