@@ -1,5 +1,6 @@
 /** What small hands and weak eyes need, on the smallest phone that is still sold; and a device that is turned. */
 import { looksFinished, tooSmall, unreachable } from './fingers'
+import { oral, publish } from './givenHomework'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
@@ -61,6 +62,19 @@ test('on a phone held upright every number of a form can still be changed', asyn
   for (const address of ['dsjj', 'dbz', 'twins']) {
     await signIn(page, 'student1', `student/${address}`)
     await expect(page.getByRole('button', { name: '+100', exact: true }).first(), address).toBeInViewport({ ratio: 1 })
+  }
+})
+
+test('on the smallest phones homework can be begun, however long its title', async ({ page }) => {
+  await publish(page, '第三单元二十以内的进位加法和退位减法综合练习', oral)
+  await signIn(page)
+  const cards = page.getByRole('article')
+  await cards.first().waitFor()
+  for (const size of [{ width: 667, height: 375 }, { width: 568, height: 320 }]) {
+    await page.setViewportSize(size)
+    await expect.poll(() => cards.evaluateAll(cards => cards.filter(card => card.querySelector('button')!.getBoundingClientRect().bottom > card.getBoundingClientRect().bottom).length)).toBe(0)
+    await cards.last().getByRole('button').scrollIntoViewIfNeeded()
+    await expect(cards.last().getByRole('button')).toBeInViewport({ ratio: 1 })
   }
 })
 
