@@ -97,6 +97,43 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   await expect(saved.getByRole('button', { name: '解锁' })).toBeVisible()
 })
 
+test('nothing is done twice for a teacher who loads the page again because it takes long', async ({ page }) => {
+  const works = async () => (await stateOf(page)).homework.length
+  const rewards = async () => (await stateOf(page)).rewards.length
+  const before = [await works(), await rewards()] as const
+  /** The service does it, and its reply is long in coming. */
+  const slow = (path: string) => page.route(path, async route => void await route.fetch(), { times: 1 })
+
+  await signIn(page, 'teacher1', 'teacher/chakanzuoye')
+  const redo = page.getByRole('row').nth(1).getByText('重做')
+  await button(page, '过期作业').click()
+  await expect(page.getByRole('status')).toBeHidden()
+  await slow('**/homework/redoHomework')
+  await redo.click()
+  await expect.poll(works).toBe(before[0] + 1)
+  await page.reload()
+  await button(page, '过期作业').click()
+  await expect(page.getByRole('status')).toBeHidden()
+  await redo.click()
+  await told(page, '没有收到回复，可能已经成功，请先确认')
+  expect(await works()).toBe(before[0] + 1)
+
+  await button(page, '奖状管理').click()
+  async function create() {
+    await button(page, '创建奖状').click()
+    for (const [field, text] of [['奖项名称', '速算小明星'], ['获奖描述', '在比赛中荣获'], ['结束语', '特颁此证']] as const)
+      await page.getByLabel(field).fill(text)
+    await button(page, '创建').click()
+  }
+  await slow('**/createReward')
+  await create()
+  await expect.poll(rewards).toBe(before[1] + 1)
+  await page.reload()
+  await create()
+  await told(page, '创建成功')
+  expect(await rewards()).toBe(before[1] + 1)
+})
+
 test('an oral task is handed in once, and is seen to be done', async ({ page }) => {
   await publish(page, '今天的作业', oral, oral, oral)
   await signIn(page)

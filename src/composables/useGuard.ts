@@ -1,7 +1,7 @@
 import type { Trace } from '@/utils/changes'
 import { onDeactivated } from 'vue'
 import { useStore } from '@/store'
-import { Changes } from '@/utils/changes'
+import { Changes, keptDoubts } from '@/utils/changes'
 import { lay, layers, stay } from '@/utils/layers'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
@@ -38,7 +38,7 @@ interface Guarded {
 export function useGuard() {
   const store = useStore()
   const life = useLifetime()
-  const changes = new Changes()
+  const changes = new Changes(keptDoubts)
   let running: Lifetime | undefined
   let covering: Lifetime | undefined
   // A screen that is kept alive doesn't cover the next one.

@@ -36,6 +36,15 @@ it.each<[string, Fate[], readable: boolean[], outcomes: unknown[], made: number]
   expect(readable).toEqual([])
 })
 
+it('looks first when the page has ended before the reply', async () => {
+  const doubts = new Set<string>()
+  void new Changes(doubts).make(() => new Promise(() => {}), { of: '重做7', found: vi.fn() })
+  const change = vi.fn()
+  expect(await new Changes(doubts).make(change, { of: '重做7', found: async () => true })).toBe(true)
+  expect(change).not.toHaveBeenCalled()
+  expect(doubts.size).toBe(0)
+})
+
 it('makes a change at once, whatever became of another', async () => {
   const changes = new Changes()
   const seen = async () => {}

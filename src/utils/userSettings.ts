@@ -10,7 +10,7 @@ interface UserSettings {
   /** Page pixels of a design pixel; 1 without a page. */
   scale?: number
   /** Absent while nobody is signed in. */
-  user?: Partial<Pick<User, 'read_plus' | 'read_ten' | 'action_order'>>
+  user?: Partial<Pick<User, 'account' | 'read_plus' | 'read_ten' | 'action_order'>>
 }
 
 let read = (): UserSettings => ({ engine: '', serviceRoot: '' })
