@@ -45,7 +45,7 @@ export function guardHistory(router: Router) {
     const by = gone
     gone = 0
     if (to.fullPath !== from.fullPath)
-      return { by, to: by === -1 && to.fullPath === over ? 'replaced' : undefined }
+      return { by, to: by === -1 && to.fullPath === over ? 'replaced' : undefined, out: !useStore().token }
     // Whoever calls off a step to another screen comes to the second entry of this one, and is where it should be.
     return { by: history.state.over === from.fullPath ? 0 : by, to: 'itself' }
   }
@@ -79,9 +79,9 @@ export function guardHistory(router: Router) {
     return step.by ? refuse(() => askAndGo(() => entries.go(step.by), what.ask)) : mayGo(what.ask)
   })
 
-  /** The layer of a screen that is a piece of work itself. Whom the service has signed out can't stay. */
+  /** The layer of a screen that is a piece of work itself. */
   const work: Layer = {
-    loses: () => !!useStore().token,
+    loses: () => true,
     back: () => askAndGo(() => history.state.back ? entries.go(-2) : router.replace('/')),
   }
 

@@ -17,6 +17,7 @@ it.each<[string, Step, Layer[], Outcome]>([
   ['asks before a link', { by: 0 }, [drill, dialog], drill],
   ['asks before a typed address, or the way forward', { by: 1 }, [dialog, drill], drill],
   ['asks before going far back', { by: -3 }, [drill], drill],
+  ['asks nobody who has been signed out', { by: 0, out: true }, [drill, dialog], 'made'],
 ])('%s', (_, step, over, what) => {
   expect(outcome(step, over)).toBe(what)
 })

@@ -46,6 +46,8 @@ export interface Step {
   by: number
   /** To another entry of the same screen, or to the first of one that was replaced together with its second. */
   to?: 'itself' | 'replaced'
+  /** The user has been signed out, can't stay, and is asked nothing. */
+  out?: boolean
 }
 
 /** What becomes of the step: it is made; it goes on to the entry before; the latest layer goes back instead; or one is asked first. */
@@ -55,10 +57,10 @@ export type Outcome = 'made' | 'on' | 'back' | Layer
  * A screen over which something lies, or has lain, has a second entry in the history, so that a step back meets this
  * screen first. Once nothing lies there any more, the step goes on.
  */
-export function outcome({ by, to }: Step, over: readonly Layer[]): Outcome {
+export function outcome({ by, to, out }: Step, over: readonly Layer[]): Outcome {
   if (by === -1 && over.length)
     return 'back'
   if (to)
     return by < 0 ? 'on' : 'made'
-  return over.find(layer => layer.loses?.()) ?? 'made'
+  return over.find(layer => !out && layer.loses?.()) ?? 'made'
 }
