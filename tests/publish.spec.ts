@@ -180,6 +180,41 @@ test('a homework in the making outlives its page and its teacher\'s session', as
   expect((await stateOf(page)).homework).toHaveLength(before + 1)
 })
 
+test('a homework goes out whole and once, however its page ends meanwhile', async ({ page, browser, baseURL }) => {
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  await chooseWholeClass(page)
+  await page.getByText('每天自动布置一次').click()
+  await button(page, '下一步').click()
+  await page.getByRole('tab', { name: '口述作业' }).click()
+  const text = page.getByPlaceholder('请输入家庭作业')
+  await text.fill('把口诀背给家长听')
+  await button(page, '添加作业').click()
+  await text.fill('背两遍')
+  // What is typed is a part of it before it is added.
+  await page.reload()
+  await expect(text).toHaveValue('背两遍')
+  await button(page, '添加作业').click()
+  await expect(gathered(page)).toHaveCount(2)
+  await button(page, '下一步').click()
+
+  // The first day is answered. The second one arrives, and its reply is long in coming.
+  const given = async () => (await stateOf(page)).homework.filter(({ title }) => title === '周末练习')
+  await page.route('**/homework/save', async route => void await ((await given()).length ? route.fetch() : route.fallback()))
+  await button(page, '确认布置').click()
+  await expect.poll(given).toHaveLength(2)
+  await page.reload()
+  await expect(button(page, '确认布置')).toBeVisible()
+
+  // What a tab has for itself goes with the browser.
+  const next = await browser.newPage({ storageState: await page.context().storageState(), baseURL })
+  await next.goto('/teacher/#/teacher/publishWork')
+  await next.getByText('林小满').waitFor()
+  await button(next, '确认布置').click()
+  await expect(next.getByText('布置成功')).toBeVisible()
+  expect((await given()).map(({ subHomework }) => subHomework.length)).toEqual([2, 2])
+})
+
 test('a task that was given once is given again, as it was or changed', async ({ page }) => {
   const { ask } = await serviceAs(page, 'teacher1')
   await ask(teacherCalls.userTaskSave, { content: oral })

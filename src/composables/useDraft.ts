@@ -1,59 +1,64 @@
+import { isPlainObject } from 'es-toolkit'
 import { watch } from 'vue'
 import { useStore } from '@/store'
-import { onShow } from '@/utils/clock'
-import { phoneShell } from '@/utils/phoneShell'
-import { storage, tabStorage } from '@/utils/storage'
+import { newId } from '@/utils/newId'
+import { now } from '@/utils/serviceTime'
+import { storage } from '@/utils/storage'
+import { hold } from '@/utils/turns'
 import { useLifetime } from './useLifetime'
 
-interface Stage {
-  /** There is nothing left to keep. */
-  isDone: () => boolean
-  /** It is just going out. What is kept of it now would soon be out of date. */
-  isUnderway: () => boolean
+/**
+ * Lets a piece of work outlive its page and its user's session, however they end. Each is a record of its own on the
+ * device, and belongs to the page that has it open; the same user finds the latest one that no page has. It goes once
+ * there is nothing left to keep, or when its user leaves it. `state` is reactive and can be written as JSON. The promise
+ * settles when it is as it was.
+ */
+export async function useDraft(name: string, state: object, isDone: () => boolean) {
+  const store = useStore()
+  const account = store.user?.account
+  // Signing in has ended half-way.
+  if (!account)
+    return
+  const life = useLifetime()
+  // Nobody changes what is about to be replaced.
+  const uncover = store.cover()
+  life.own(uncover)
+
+  const own = `beadwise-${name}-${account}/`
+  const blank = JSON.parse(JSON.stringify(state))
+  let key = ''
+  const latestFirst = storage.keys(own).sort((one, other) => read(other).written - read(one).written)
+  for (key of [...latestFirst, own + newId()]) {
+    if (await life.of(hold(key, life)))
+      break
+  }
+  const kept = read(key).state
+  if (fits(kept, blank))
+    Object.assign(state, kept)
+
+  life.own(watch(() => isDone() ? '' : JSON.stringify(state), (text) => {
+    // Where there is no room for it, an earlier one goes too: it would give once more what has gone out since.
+    storage.removeItem(key)
+    if (text)
+      storage.setItem(key, `{"written":${now()},"state":${text}}`)
+  }))
+  // Whose session has ended comes back to it.
+  life.own(() => store.user?.account === account && storage.removeItem(key))
+  uncover()
 }
 
-/**
- * Lets a piece of work outlive the session in which it was begun, and the page that a tablet puts away: the same user
- * finds it when the screen is opened again. `state` is reactive and can be written as JSON; it is brought back at once.
- */
-export function useDraft(name: string, state: object, { isDone, isUnderway }: Stage) {
-  const store = useStore()
-  const life = useLifetime()
-  const key = () => `beadwise-${name}-${store.user?.account}`
-  const untouched = JSON.stringify(state)
-
-  /** Another tab has work of its own. An app has one page, and ends with it. */
-  const ownStorage = () => phoneShell() ? storage : tabStorage
-  const forget = () => ownStorage().removeItem(key())
-  function keep(place: typeof storage) {
-    const text = JSON.stringify(state)
-    if (store.user && !isDone() && text !== untouched)
-      place.setItem(key(), text)
+function read(key: string): { written: number, state?: unknown } {
+  try {
+    return { written: 0, ...JSON.parse(storage.getItem(key) ?? '') }
   }
-
-  const place = [tabStorage, storage].find(place => store.user && place.getItem(key()))
-  if (place) {
-    const kept = place.getItem(key())!
-    place.removeItem(key())
-    try {
-      Object.assign(state, JSON.parse(kept))
-    }
-    catch {
-      // Damaged: the work begins anew.
-    }
+  catch {
+    return { written: 0 }
   }
+}
 
-  watch(() => store.token, () => {
-    if (store.token)
-      return
-    forget()
-    keep(storage)
-  }, { flush: 'sync' })
-
-  // Out of sight the page may end without a word.
-  const unfollow = onShow.follow(forget, () => isUnderway() || keep(ownStorage()))
-  life.own(() => {
-    unfollow()
-    forget()
-  })
+/** Whether it has the shape of today: another version may have kept it, or it is damaged. */
+function fits(kept: unknown, blank: unknown): boolean {
+  if (isPlainObject(blank))
+    return isPlainObject(kept) && Object.keys(blank).every(field => fits(kept[field], blank[field]))
+  return Array.isArray(blank) ? Array.isArray(kept) : typeof kept === typeof blank
 }

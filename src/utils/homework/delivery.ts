@@ -50,7 +50,7 @@ export function isOf(message: Content, held: Content): boolean {
 }
 
 /** Whether everything that was sent is there: the service may have added to it. */
-function holds(held: unknown, sent: unknown): boolean {
+export function holds(held: unknown, sent: unknown): boolean {
   if (Array.isArray(sent))
     return Array.isArray(held) && held.length === sent.length && sent.every((entry, at) => holds(held[at], entry))
   if (isPlainObject(sent))

@@ -7,9 +7,9 @@ import { useStore } from '@/store'
 import { Refusal } from '@/utils/request'
 import { noteServiceTime } from '@/utils/serviceTime'
 import { storage } from '@/utils/storage'
+import { inTurn } from '@/utils/turns'
 import { isWithdrawn, keepResult, sendWaiting } from './index'
 import { all } from './shelf'
-import { inTurn } from './turns'
 
 const told = vi.hoisted(() => [] as string[])
 vi.mock('@/utils/notice', () => {

@@ -6,7 +6,7 @@ import type { TaskRow } from '@/config/exercise'
 import type { HomeworkPublishBody } from '@/config/service'
 import type { Plan } from '@/utils/homework/delivery'
 import { cloneDeep, isEqual } from 'es-toolkit'
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, triggerRef } from 'vue'
 import { teacher } from '@/api'
 import { useGuard } from '@/composables/useGuard'
 import { useLifetime } from '@/composables/useLifetime'
@@ -43,16 +43,21 @@ export function useDelivery({ makeQuestions, send }: Means) {
   const guard = useGuard()
   /** How far it is, where that takes a while. */
   const progress = ref('')
-  const isUnderway = ref(false)
+  /** It tells of each day that goes out or is answered, so that it can be kept as it stands. */
   const current = shallowRef<Delivery>()
   /** All that this teacher has given since the wizard was opened. */
   const given: Message[] = []
 
+  function note(delivery: Delivery, isUnheard: boolean) {
+    delivery.isUnheard = isUnheard
+    triggerRef(current)
+  }
+
   function tick(delivery: Delivery) {
     const message = delivery.left.shift()!
     delivery.arrived.push(message)
-    delivery.isUnheard = false
     given.push(message)
+    note(delivery, false)
   }
 
   /** Whether the service holds it. Another one that was given before may be just like it. */
@@ -79,7 +84,7 @@ export function useDelivery({ makeQuestions, send }: Means) {
     const days = daysOf(delivery.left.slice(0, 1))
     const goesOn = await look(delivery) !== undefined
       || !!await confirm(`没有收到回复，也读不到作业列表，不知道${days}的作业是否已经布置。再布置一次，学生可能会收到两份。`, { title: '提示', ok: '再布置一次', cancel: '稍后再试' })
-    delivery.isUnheard = !goesOn
+    note(delivery, !goesOn)
     return goesOn
   }
 
@@ -118,9 +123,9 @@ export function useDelivery({ makeQuestions, send }: Means) {
     const days = delivery.left.length
     while (delivery.left.length) {
       tell('布置', days - delivery.left.length, days)
-      delivery.isUnheard = true
+      note(delivery, true)
       await life.of(send(delivery.left[0]!)).catch((error) => {
-        delivery.isUnheard = error instanceof Refusal && error.lost
+        note(delivery, error instanceof Refusal && error.lost)
         throw error
       })
       tick(delivery)
@@ -158,11 +163,9 @@ export function useDelivery({ makeQuestions, send }: Means) {
   /** Tells whether the service has confirmed all of it. */
   async function publish(plan: Plan) {
     let sent = false
-    isUnderway.value = true
     await whole(async () => sent = await deliver(plan), { overlay: false })
-    isUnderway.value = false
     return sent
   }
 
-  return { current, isUnderway, progress, publish }
+  return { current, progress, publish }
 }

@@ -1,5 +1,5 @@
 // @vitest-environment client
-import type { CalcCfg, OralCfg } from '@/config/exercise'
+import type { CalcCfg, OralCfg, TaskRow } from '@/config/exercise'
 import type { HomeworkPublishBody } from '@/config/service'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { teacher } from '@/api'
@@ -82,6 +82,8 @@ afterEach(() => {
 })
 
 async function begun(account = 'teacher1') {
+  // The page before has gone by then.
+  await vi.advanceTimersByTimeAsync(0)
   let work!: ReturnType<typeof usePublishWork>
   const setup = () => {
     Object.assign(useStore(), { token: account, userInfo: { userInfo: { account } } })
@@ -117,15 +119,19 @@ it('sends every day once, each with questions of its own', async () => {
   expect(teacher.homeworkList).not.toHaveBeenCalled()
 
   // The same once more is another homework.
-  work.startAnew()
-  expect(work.selectedTaskList.value).toEqual([])
-  work.checkInformation()
-  work.add('kszy', { options: { text: '背口诀' } } as OralCfg, '')
-  await work.makeQuestions()
+  async function anew() {
+    work.startAnew()
+    expect(work.selectedTaskList.value).toEqual([])
+    work.checkInformation()
+    work.add('kszy', { options: { text: '背口诀' } } as OralCfg, '')
+    await work.makeQuestions()
+  }
+  await anew()
   await work.confirmPublish()
   expect(homework).toHaveLength(6)
 
   // And once more: what is found after a failure is the one before.
+  await anew()
   replies = ['lost']
   await work.confirmPublish()
   expect(homework).toHaveLength(6)
@@ -204,6 +210,7 @@ it('keeps a homework as it arrived, or gives the corrected one as well', async (
     expect(asked.questions.at(-1)).toContain('“周末练习”12月23日至12月25日')
     expect(homework).toHaveLength(keeps ? 1 : 2)
     expect(work.currentSteps.value).toBe(3)
+    leave()
   }
 })
 
@@ -244,6 +251,28 @@ it('is found again by its teacher alone when the session has ended, and goes on 
   leave()
   // What has gone out is no draft, and neither is what was left.
   expect((await begun()).workConfig.title).toBe('')
+})
+
+it('moves each of its tasks to the saved ones once, also when its page ends meanwhile', async () => {
+  const work = await ready()
+  const saved: TaskRow[] = []
+  vi.spyOn(teacher, 'userTaskList').mockImplementation(async () => ({ list: { data: saved.map(content => ({ content })) } }) as never)
+  vi.mocked(teacher.userTaskSave).mockImplementation(async ({ content }) => void saved.push(JSON.parse(JSON.stringify(content))))
+  // The first one arrives, and its reply never comes.
+  vi.mocked(teacher.userTaskSave).mockImplementationOnce(({ content }) => {
+    saved.push(JSON.parse(JSON.stringify(content)))
+    return new Promise(() => {})
+  })
+  void work.confirmPublish()
+  await vi.waitUntil(() => saved.length)
+  useStore().signOut()
+  leave()
+
+  const again = await begun()
+  await vi.waitUntil(() => !again.selectedTaskList.value.length)
+  expect(again.currentSteps.value).toBe(3)
+  expect(saved.map(({ mode }) => mode)).toEqual(['basic', 'kszy'])
+  expect(homework).toHaveLength(3)
 })
 
 it('gives way to no untouched one of another tab', async () => {

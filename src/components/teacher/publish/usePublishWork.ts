@@ -8,6 +8,8 @@ import { questionsFor } from '@/api/questions'
 import { useDraft } from '@/composables/useDraft'
 import { useGuard } from '@/composables/useGuard'
 import { useStore } from '@/store'
+import { Changes, keptDoubts } from '@/utils/changes'
+import { holds } from '@/utils/homework/delivery'
 import { checkSettings, publishTimes } from '@/utils/homework/publishing'
 import { toast } from '@/utils/notice'
 import { today } from '@/utils/period'
@@ -15,9 +17,11 @@ import { emptyQa } from '@/utils/questions/streams'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { Refusal } from '@/utils/request'
 import { useTargets } from '../targets/useTargets'
+import { kindOf } from './taskKinds'
 import { useDays } from './useDays'
 import { useDelivery } from './useDelivery'
 import { useSavedTasks } from './useSavedTasks'
+import { useTaskDraft } from './useTaskDraft'
 
 export const stepsList = ['填写信息', '选题', '预览', '布置完成']
 
@@ -26,6 +30,7 @@ export type PublishWork = ReturnType<typeof usePublishWork>
 export function usePublishWork() {
   const store = useStore()
   const guard = useGuard()
+  const changes = new Changes(keptDoubts)
   const targets = useTargets('获取学生列表失败，请稍后再试！')
 
   const currentSteps = ref(0)
@@ -36,6 +41,8 @@ export function usePublishWork() {
   const tab = ref(0)
   const showsSaved = ref(false)
   const saved = useSavedTasks()
+  /** The task in words, as it stands in its form: what is typed there is a part of the homework before it is added. */
+  const oral = useTaskDraft(kindOf({ mode: 'kszy' }))
   /** Of the task that was added or brought back last: a title goes on only with a task of its kind. */
   const latest = reactive({ calcType: undefined as unknown, calsName: undefined as unknown })
   const abacusConfig = reactive<AbacusConfig>({ abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' })
@@ -113,7 +120,7 @@ export function usePublishWork() {
   const delivery = useDelivery({ makeQuestions: gQa, send: message => targets.send(teacher.addTask(message)) })
 
   const { title, ruls, arrange_week } = toRefs(workConfig)
-  useDraft('homework', reactive({
+  const draft = useDraft('homework', reactive({
     title,
     ruls,
     arrange_week,
@@ -122,11 +129,17 @@ export function usePublishWork() {
     currentSteps,
     selectedTaskList,
     tab,
+    oral: toRef(oral.draft, 'record'),
     showsSaved,
     ...toRefs(latest),
     ...toRefs(abacusConfig),
     delivery: delivery.current,
-  }), { isDone: () => currentSteps.value === 3, isUnderway: () => delivery.isUnderway.value })
+  }), () => currentSteps.value === 3 && !selectedTaskList.value.length)
+  void draft.then(() => {
+    void targets.load()
+    if (currentSteps.value === 3)
+      void saveTasks()
+  })
 
   async function confirmPublish() {
     if (refuses()) {
@@ -134,43 +147,41 @@ export function usePublishWork() {
       return
     }
     const { title, arrange_week } = workConfig
-    const tasks = selectedTaskList.value
     const sent = await delivery.publish(cloneDeep({
       title,
       target_student: { classId: targets.chosen.classId!, student: targets.chosen.student },
       times: publishTimes(workConfig),
       arrange_week,
-      selected_task_list: tasks,
+      selected_task_list: selectedTaskList.value,
     }))
     if (!sent)
       return
     // Whatever becomes of the rest, it isn't to be given again.
     currentSteps.value = 3
-    await guard(() => userTaskSave(tasks))
-    toast('success', '发布成功')
+    await saveTasks()
   }
 
-  /** Keeps the tasks for another time. */
-  async function userTaskSave(rows: TaskRow[]) {
-    let left = rows.length
-    try {
-      for (const content of rows) {
-        await teacher.userTaskSave({ content })
-        left--
+  /** The tasks of a homework that has been given move to the saved ones, for another time. */
+  async function saveTasks() {
+    const tasks = selectedTaskList.value
+    await guard(async () => {
+      for (; tasks.length; tasks.shift()) {
+        const content = tasks[0]!
+        const found = async () => (await teacher.userTaskList({ page: 1, limit: 25 })).list.data.some(task => holds(task.content, content))
+        await changes.make(() => teacher.userTaskSave({ content }), { of: `收藏${content.title}`, found })
       }
-    }
-    catch {
-      toast('error', `保存作业记录失败，有${left}条数据未保存，请稍后再试！`)
-    }
+    }, { fail: () => `保存作业记录失败，有${tasks.length}条数据未保存，请稍后再试！` })
+    toast('success', '发布成功')
   }
 
   function startAnew() {
     selectedTaskList.value = []
+    oral.draft.record = oral.form.initial()
     currentSteps.value = 0
     // The tasks just given are among the saved ones now.
     if (showsSaved.value)
       void saved.loadAgain()
   }
 
-  return { currentSteps, tab, showsSaved, saved, latest, workConfig, targets, selectedTaskList, abacusConfig, checkInformation, add, makeQuestions, exchange, updateAbacusStyles, confirmPublish, progress: delivery.progress, startAnew }
+  return { currentSteps, tab, showsSaved, saved, oral, latest, workConfig, targets, selectedTaskList, abacusConfig, checkInformation, add, makeQuestions, exchange, updateAbacusStyles, confirmPublish, progress: delivery.progress, startAnew }
 }

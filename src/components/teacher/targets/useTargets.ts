@@ -26,6 +26,7 @@ export function useTargets(studentsFailed: string) {
     students: [] as { id: number, nickname: string }[],
     /** Students by their ids, in the order in which they were chosen. */
     chosen: { classId: undefined as number | undefined, student: [] as number[] },
+    load: () => ask(true),
     /** Asks again for what didn't come. */
     retry: undefined as (() => void) | undefined,
 
@@ -91,14 +92,12 @@ export function useTargets(studentsFailed: string) {
     catch {
       if (!isQuiet)
         toast('error', failed)
-      retry = () => ask(true)
+      retry = targets.load
     }
     targets.retry = retry
     mine.end()
     return !retry
   }
-
-  void ask(true)
 
   return targets
 }
