@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import { olderEngines } from './postcss-engines'
 
 const bare = (css: string) => css.replace(/\s/g, '')
+const translated = (css: string) => bare(postcss([olderEngines]).process(css, { from: undefined }).css)
 
 it.each([
   ['a size of a container', '.a { width: min(50cqh, 1px) }', '@supports not (width: 1cqw) { .a { width: min(calc(50 * var(--cqh, 1vh)), 1px) } }'],
@@ -12,5 +13,9 @@ it.each([
   ['moves of an animation', '@keyframes a { to { scale: 0 } }', '@supports not (translate: none) { @keyframes a { to { scale: 0; transform: scale(0) } } }'],
   ['nothing', '.a { width: 1px }', ''],
 ])('says once more what older engines don\'t understand: %s', (_, css, again) => {
-  expect(bare(postcss([olderEngines]).process(css, { from: undefined }).css)).toBe(bare(css + again))
+  expect(translated(css)).toBe(bare(css + again))
+})
+
+it('says in words that every engine reads what holds on narrow screens', () => {
+  expect(translated('@media (width < 600px) { .a { width: 1px } }')).toBe(bare('@media not all and (min-width: 600px) { .a { width: 1px } }'))
 })

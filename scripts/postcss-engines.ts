@@ -5,6 +5,8 @@
  *   100cqw                     a hundred of `--cqw`, which utils/engines.ts keeps for what has a `container-type`
  *   color-mix(…)               the colour that has the larger share
  *   translate, rotate, scale   one `transform`
+ *
+ * `@media (width < 600px)` is turned round at once: the build would do it with a `not` that they can't read without `all`.
  */
 import type { ChildNode, Declaration, Plugin, Rule } from 'postcss'
 import { AtRule, list } from 'postcss'
@@ -13,6 +15,8 @@ type Words = Pick<Declaration, 'prop' | 'value'>
 
 const size = /(?<![\w.#-])(-?(?:\d*\.)?\d+)cq([wh])\b/g
 const mixture = /color-mix\(in srgb, (var\([\w-]+\)|\w+) (\d+)%, (var\([\w-]+\)|[\w#]+)\)/g
+
+const below = /^\((width|height) < (\w+)\)$/
 
 const isStep = ({ parent }: Rule) => parent instanceof AtRule && parent.name === 'keyframes'
 const declarations = (rule: Rule) => rule.nodes.filter(node => node.type === 'decl')
@@ -41,6 +45,8 @@ function inOneTransform(rule: Rule): Words[] {
 export const olderEngines: Plugin = {
   postcssPlugin: 'older-engines',
   Once(root) {
+    root.walkAtRules('media', media => void (media.params = media.params.replace(below, 'not all and (min-$1: $2)')))
+
     const sayAgain = (known: string, first: ChildNode, again: ChildNode) =>
       void first.after(new AtRule({ name: 'supports', params: `not (${known})`, source: first.source, nodes: [again] }))
 
