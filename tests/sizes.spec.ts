@@ -65,6 +65,24 @@ test('on a phone held upright every number of a form can still be changed', asyn
   }
 })
 
+test('on a phone held upright a long list can be turned page by page', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 640 })
+  await page.route('**/student/homework/list*', async (route) => {
+    const reply = await (await route.fetch()).json()
+    reply.data.list.total = 960
+    await route.fulfill({ json: reply })
+  })
+  await signIn(page, 'student1', 'student/pastWork')
+  // In the middle there are most buttons.
+  for (const number of ['2', '3', '4']) {
+    await page.getByRole('button', { name: '下一页' }).click()
+    await expect(page.locator('.number.is-active')).toHaveText(number)
+  }
+  for (const name of ['上一页', '下一页'])
+    await expect(page.getByRole('button', { name, exact: true })).toBeInViewport({ ratio: 1 })
+  expect(await tooSmall(page)).toEqual([])
+})
+
 test('on the smallest phones homework can be begun, however long its title', async ({ page }) => {
   await publish(page, '第三单元二十以内的进位加法和退位减法综合练习', oral)
   await signIn(page)
