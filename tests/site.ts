@@ -41,7 +41,7 @@ export function mishap(page: Page, path: string, what: Omit<Mishap, 'path'>) {
   return page.request.post('/api/_next', { data: { path, ...what } satisfies Mishap })
 }
 
-/** The program says this now. The same words may still be fading away from before. */
-export function told(page: Page, text: string) {
-  return expect(page.locator('[role=alert]:not(.el-message-fade-leave-active)').getByText(text, { exact: true }).first()).toBeVisible()
-}
+/** What the program says now. The same words may still be fading away from before, and do so for as long as the page's clock stands. */
+export const saying = (page: Page, text: string) => page.locator('[role=alert]:not(.el-message-fade-leave-active)').getByText(text, { exact: true }).first()
+
+export const told = (page: Page, text: string) => expect(saying(page, text)).toBeVisible()

@@ -4,6 +4,7 @@ import type { Start } from './run'
 import { readFile } from 'node:fs/promises'
 import { expect } from '@playwright/test'
 import { putAway } from '../sight'
+import { saying, told } from '../site'
 import { test } from './run'
 
 test.use({ viewport: { width: 780, height: 360 }, hasTouch: true })
@@ -51,8 +52,10 @@ test('一脑双算: both answers are kept as typed, two wrong ones cost one life
   await run.until(keypad)
   await expectFingers(page)
   await run.answer('')
-  await expect(page.getByText('输入内容不能为空！')).toBeVisible()
-  await run.answer('1234.50')
+  await told(page, '输入内容不能为空！')
+  await page.getByRole('button', { name: '1', exact: true }).click()
+  await expect(saying(page, '输入内容不能为空！')).toBeHidden()
+  await run.answer('234.50')
   await expect(run.main).toContainText('1,234.50')
   await run.answer('8')
   await expect(page.locator('.overlay')).toBeVisible()
@@ -122,9 +125,10 @@ test('听数画珠: a dialled number counts from the marked rod, and a long one 
   await run.until(confirm)
   await expectFingers(page)
   await confirm.click()
-  await expect(page.getByText('输入内容不能为空！')).toBeVisible()
+  await told(page, '输入内容不能为空！')
   // By a finger, by the keyboard, by a pen, and by two fingers at once.
   await dial(page, 0, 3, 4)
+  await expect(saying(page, '输入内容不能为空！')).toBeHidden()
   await page.getByRole('button', { name: '第5档上珠' }).press('Enter')
   const [penPoint, ...touchPoints] = await Promise.all(['第5档下珠2', '第6档下珠1', '第7档下珠2'].map(async (name) => {
     const { x, y, width, height } = (await page.getByRole('button', { name }).boundingBox())!

@@ -6,6 +6,7 @@ import { usePageScale } from '@/composables/usePageScale'
 import { useStore } from '@/store'
 import { AudioCtrl } from '@/utils/audios'
 import { restOutOfSight } from '@/utils/clock'
+import { countPresses } from '@/utils/notice'
 import { connectUser } from '@/utils/userSettings'
 import '@/style/index.css'
 import '@/style/fonts'
@@ -32,6 +33,7 @@ declare global {
 window.host = host
 
 restOutOfSight()
+countPresses()
 connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
 
 createApp({
