@@ -40,6 +40,17 @@ test('a teacher opens the latest homework, sees who has done it, and reads its q
   await expect(cards.first()).toContainText(title!)
 })
 
+test('a comment that was begun keeps nobody who has been signed out beside it', async ({ page, context }) => {
+  await signIn(page, 'teacher1')
+  await page.getByRole('article').first().getByRole('button').click()
+  await page.getByRole('row').nth(1).getByText(/未评|已评/).click()
+  await page.getByRole('textbox', { name: '老师评语' }).fill('继续加油')
+  const other = await context.newPage()
+  await other.goto('/teacher/#/teacher/set')
+  await button(other, '退出登陆').click()
+  await expect(page).toHaveURL(/login$/)
+})
+
 test('a child that has got its comment no longer waits for one', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/chakanzuoye')
   const waiting = page.getByRole('row').filter({ hasText: /人[1-9]人/ }).first()
