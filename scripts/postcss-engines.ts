@@ -3,6 +3,7 @@
  * they know. Those that understand the first pass over it:
  *
  *   100cqw                     a hundred of `--cqw`, which utils/engines.ts keeps for what has a `container-type`
+ *   --height: 100dvh           `100vh`; the build itself says so of whatever isn't a property of our own
  *   color-mix(…)               the colour that has the larger share
  *   translate, rotate, scale   one `transform`
  *
@@ -34,6 +35,8 @@ function inOwnSizes(rule: Rule): Words[] {
   ]
 }
 
+const inWholeWindows = (rule: Rule) => changed(rule, value => value.replaceAll('dvh', 'vh')).filter(({ prop }) => prop.startsWith('--'))
+
 const inPlainColours = (rule: Rule) => changed(rule, value => value.replace(mixture, (_, first, share, second) => share < 50 ? second : first))
 
 function inOneTransform(rule: Rule): Words[] {
@@ -50,7 +53,7 @@ export const olderEngines: Plugin = {
     const sayAgain = (known: string, first: ChildNode, again: ChildNode) =>
       void first.after(new AtRule({ name: 'supports', params: `not (${known})`, source: first.source, nodes: [again] }))
 
-    for (const [known, translated] of Object.entries({ 'width: 1cqw': inOwnSizes, 'color: color-mix(in srgb, red, red)': inPlainColours, 'translate: none': inOneTransform })) {
+    for (const [known, translated] of Object.entries({ 'width: 1cqw': inOwnSizes, 'height: 1dvh': inWholeWindows, 'color: color-mix(in srgb, red, red)': inPlainColours, 'translate: none': inOneTransform })) {
       root.walkRules((rule) => {
         const words = translated(rule)
         if (words.length && !isStep(rule))

@@ -122,8 +122,12 @@ function bars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look
     const value = Number(row.value)
     const column = (colour: string, tall: number) => {
       context.fillStyle = colour
+      const [side, end, round] = [barWidth / 2, bottom - tall, Math.min(px, barWidth / 2, tall)]
       context.beginPath()
-      context.roundRect(x - barWidth / 2, bottom - tall, barWidth, tall, [px, px, 0, 0])
+      context.moveTo(x - side, bottom)
+      context.arcTo(x - side, end, x, end, round)
+      context.arcTo(x + side, end, x + side, bottom, round)
+      context.lineTo(x + side, bottom)
       context.fill()
     }
     column(band, heightOf(100))
