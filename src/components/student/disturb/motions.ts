@@ -7,9 +7,9 @@ import { draw, pick } from '@/utils/random'
 type Place = readonly [left: string, top: string]
 interface Motion { from?: Place, to: Place }
 
-/** A share of the free room, from so many hundredths of the area on. */
-const across = (share: number, start = 0, room = 100) => `calc(${start}cqw + max(0px, ${room}cqw - 100%) * ${share})`
-const down = (share: number, start = 0, room = 100) => `calc(${start}cqh + max(0px, ${room}cqh - 100%) * ${share})`
+/** A share of the free room, from so many hundredths of the area on. What those are is up to the style of the number. */
+const across = (share: number, start = 0, room = 100) => `calc(${start} * var(--across) + max(0px, ${room} * var(--across) - 100%) * ${share})`
+const down = (share: number, start = 0, room = 100) => `calc(${start} * var(--down) + max(0px, ${room} * var(--down) - 100%) * ${share})`
 
 const between = (low: number, high: number) => low + draw() * (high - low)
 
