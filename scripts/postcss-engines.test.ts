@@ -17,6 +17,6 @@ it.each([
   expect(translated(css)).toBe(bare(css + again))
 })
 
-it('says in words that every engine reads what holds on narrow screens', () => {
-  expect(translated('@media (width < 600px) { .a { width: 1px } }')).toBe(bare('@media not all and (min-width: 600px) { .a { width: 1px } }'))
+it('says in words that every engine reads for which screens something holds', () => {
+  expect(translated('@media (width < 600px) and (min-aspect-ratio: 2 / 1) { .a { width: 1px } }')).toBe(bare('@media (max-width: 599.98px) and (min-aspect-ratio: 4 / 2) { .a { width: 1px } }'))
 })

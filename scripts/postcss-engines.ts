@@ -7,7 +7,7 @@
  *   color-mix(…)               the colour that has the larger share
  *   translate, rotate, scale   one `transform`
  *
- * `@media (width < 600px)` is turned round at once: the build would do it with a `not` that they can't read without `all`.
+ * What a screen must be like (`@media`) is said in their words at once.
  */
 import type { ChildNode, Declaration, Plugin, Rule } from 'postcss'
 import { AtRule, list } from 'postcss'
@@ -17,7 +17,12 @@ type Words = Pick<Declaration, 'prop' | 'value'>
 const size = /(?<![\w.#-])(-?(?:\d*\.)?\d+)cq([wh])\b/g
 const mixture = /color-mix\(in srgb, (var\([\w-]+\)|\w+) (\d+)%, (var\([\w-]+\)|[\w#]+)\)/g
 
-const below = /^\((width|height) < (\w+)\)$/
+/** The build makes a `not` of a `<`, which they don't read beside an `and`, and a `2` of `2 / 1`, for which they drop the whole query. */
+function plainly(query: string) {
+  return query
+    .replace(/\((width|height) < (\d+)px\)/g, (_, side, size) => `(max-${side}: ${size - 0.02}px)`)
+    .replace(/(\d+) \/ 1\)/g, (_, width) => `${width * 2} / 2)`)
+}
 
 const isStep = ({ parent }: Rule) => parent instanceof AtRule && parent.name === 'keyframes'
 const declarations = (rule: Rule) => rule.nodes.filter(node => node.type === 'decl')
@@ -48,7 +53,7 @@ function inOneTransform(rule: Rule): Words[] {
 export const olderEngines: Plugin = {
   postcssPlugin: 'older-engines',
   Once(root) {
-    root.walkAtRules('media', media => void (media.params = media.params.replace(below, 'not all and (min-$1: $2)')))
+    root.walkAtRules('media', media => void (media.params = plainly(media.params)))
 
     const sayAgain = (known: string, first: ChildNode, again: ChildNode) =>
       void first.after(new AtRule({ name: 'supports', params: `not (${known})`, source: first.source, nodes: [again] }))
