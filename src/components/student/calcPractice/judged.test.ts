@@ -52,7 +52,7 @@ vi.mock('@/utils/audios', () => ({
     }),
   },
 }))
-vi.mock('@/utils/notice', () => ({}))
+vi.mock('@/utils/notice', () => ({ settleComplaints() {} }))
 vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
 // A painted field says nothing.
 vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { columns: 23, rows: 10 } }), render: () => null } }))
@@ -75,6 +75,7 @@ async function play(row: CalcOptionsRow): Promise<Seen> {
   const { calcType } = row.data
   const { page, leave } = draw(drills[`./${calcType}/index.vue`]!, { data: row })
   const seen: Seen = { numbers: [[], []], beads: [[], []] }
+  const begun = Date.now()
   const shown = new Map<Element, string>()
   const note = (lists: string[][], read: (element: Element) => string) => (element: Element | undefined, stream: number) => {
     const text = element ? read(element) : ''
@@ -107,6 +108,7 @@ async function play(row: CalcOptionsRow): Promise<Seen> {
     }
     if (isAsked)
       break
+    expect(Date.now() - begun, `${calcType} has asked for no answer within an hour`).toBeLessThan(3_600_000)
     await vi.advanceTimersToNextTimerAsync()
     // All that happens at the same moment.
     await vi.advanceTimersByTimeAsync(0)
