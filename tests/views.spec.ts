@@ -274,19 +274,20 @@ test('a homework in the making is lost by no way that a browser has', async ({ p
 
   await backward()
   await title.fill('再来一次')
-  // A hurried hand is asked once, and takes nothing with it.
-  await page.evaluate(() => [0, 20, 200].forEach(ms => setTimeout(() => history.back(), ms)))
-  await page.waitForTimeout(1000)
-  await expect(title).toHaveValue('再来一次')
-  // Its last press may have taken the question back.
-  await expect(async () => {
-    if (!await question.isVisible())
-      await page.goBack()
-    await question.getByRole('button', { name: '确认' }).click({ timeout: 5000 })
-  }).toPass()
+  await page.goBack()
+  await question.getByRole('button', { name: '确认' }).click()
   await expect(page).toHaveURL(/rewardManage$/)
   await page.goBack()
   await expect(page).toHaveURL(/home$/)
+
+  // A hurried hand takes nothing with it.
+  await button(page, '奖状管理').click()
+  await expect(page).toHaveURL(/rewardManage$/)
+  await button(page, '发布作业').click()
+  await title.fill('再来一次')
+  await page.evaluate(() => [0, 20, 200].forEach(ms => setTimeout(() => history.back(), ms)))
+  await page.waitForTimeout(1000)
+  await expect(title).toHaveValue('再来一次')
 })
 
 test('the back key calls off a drill whose questions or screen are on their way', async ({ page }) => {
