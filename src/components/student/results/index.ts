@@ -82,6 +82,12 @@ export function sendWaiting(): Promise<void> {
   return underway ??= sendAll().finally(() => underway = undefined)
 }
 
+/** For when the line is back: a try from before that is still under way may yet fail. */
+export async function sendAnew(): Promise<void> {
+  await underway
+  return sendWaiting()
+}
+
 async function sendAll() {
   const waiting = currentAccount() ? all().filter(isOwn) : []
   for (const results of Object.values(groupBy(waiting, lotOf))) {

@@ -8,7 +8,7 @@ import { Refusal } from '@/utils/request'
 import { noteServiceTime } from '@/utils/serviceTime'
 import { storage } from '@/utils/storage'
 import { inTurn } from '@/utils/turns'
-import { isWithdrawn, keepResult, sendWaiting } from './index'
+import { isWithdrawn, keepResult, sendAnew, sendWaiting } from './index'
 import { all } from './shelf'
 
 const told = vi.hoisted(() => [] as string[])
@@ -175,6 +175,14 @@ it('keeps every run of a stage, so that the best one counts', async () => {
   await sendWaiting()
   await sendWaiting()
   expect(stages.map(({ star }) => star).sort()).toEqual([0, 1])
+})
+
+it('sends again what was on its way when the line came back, and is lost', async () => {
+  tasks()
+  replies = ['lost']
+  void sendWaiting()
+  await sendAnew()
+  expect(arrived()).toEqual(['7', '6'])
 })
 
 it('hands in once, whoever asks, and the result page hears of it', async () => {
