@@ -1,10 +1,19 @@
 /** Whoever uses the keyboard alone reaches what is on top, and nothing below it. */
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const dialog = (page: Page, name?: string) => page.getByRole('dialog', { name })
+
+/** A page that is still loading keeps the keys from what is on it. */
+async function enter(element: Locator) {
+  await expect.poll(() => element.evaluate((it: HTMLElement) => {
+    it.focus()
+    return it === document.activeElement
+  })).toBe(true)
+  await element.press('Enter')
+}
 
 async function press(page: Page, ...keys: string[]) {
   for (const key of keys)
@@ -23,17 +32,17 @@ async function hold(page: Page, key: string) {
 test('a teacher makes a class, adds a student, and thinks better of a name', async ({ page }) => {
   const accounts = page.getByText(/^账号：/)
   await signIn(page, 'teacher1', 'teacher/banjiguanli')
-  await button(page, '创建班级').press('Enter')
+  await enter(button(page, '创建班级'))
   await press(page, 'Tab')
   await page.keyboard.type('新班')
   await press(page, 'Enter')
   await expect(page.getByRole('heading', { name: '新班' })).toBeVisible()
   await expect(button(page, '创建班级')).toBeFocused()
 
-  await button(page, '管理').first().press('Enter')
+  await enter(button(page, '管理').first())
   await expect(accounts.first()).toHaveText('账号：student1')
 
-  await button(page, '添加学生').press('Enter')
+  await enter(button(page, '添加学生'))
   await expect(dialog(page, '添加学生')).toBeVisible()
   await press(page, 'Tab')
   await page.keyboard.type('student99')
@@ -52,7 +61,7 @@ test('a teacher makes a class, adds a student, and thinks better of a name', asy
 
   // Whoever thinks better of it and comes back goes on with what was typed.
   for (const [there, typed] of [['启蒙一班', '随便写写'], ['随便写写', '']] as const) {
-    await button(page, '编辑班级').press('Enter')
+    await enter(button(page, '编辑班级'))
     await expect(page.getByLabel('班级名称')).toHaveValue(there)
     await page.getByLabel('班级名称').fill(typed)
     await press(page, 'Escape')
@@ -64,7 +73,7 @@ test('a teacher chooses a day, is asked before leaving, and sees where the keys 
   await signIn(page, 'teacher1', 'teacher/publishWork')
   const day = page.getByRole('button', { name: /^开始时间/ })
   const before = await day.textContent()
-  await day.press('Enter')
+  await enter(day)
   await expect(dialog(page)).toBeVisible()
   await dialog(page).getByRole('button', { name: `${Number.parseInt(before!) + 1}年` }).press('Enter')
   await dialog(page).getByRole('button', { name: '确认' }).press('Enter')
@@ -87,7 +96,7 @@ test('a teacher chooses a day, is asked before leaving, and sees where the keys 
 test('the keys stay in a dialog, also where its card is larger than designed', async ({ page }) => {
   await page.setViewportSize({ width: 1366, height: 768 })
   await signIn(page, 'teacher1', 'teacher/set')
-  await button(page, '修改密码').press('Enter')
+  await enter(button(page, '修改密码'))
   await expect(dialog(page, '修改密码')).toBeVisible()
   for (let tabs = 0; tabs < 12; tabs++) {
     await press(page, 'Tab')
@@ -101,16 +110,16 @@ test('a child signs in', async ({ page }) => {
   await press(page, 'Escape')
   await dialog(page).getByRole('button', { name: '同意', exact: true }).press('Enter')
   await expect(dialog(page)).toBeHidden()
-  await button(page, '请输入账号').press('Enter')
+  await enter(button(page, '请输入账号'))
   await press(page, 'Escape')
   await expect(page.getByPlaceholder('请输入账号')).toBeHidden()
   for (const [field, text] of [['请输入账号', 'student1'], ['请输入密码', '123456']] as const) {
-    await button(page, field).press('Enter')
+    await enter(button(page, field))
     await page.keyboard.type(text)
     await press(page, 'Enter')
   }
   await page.getByRole('checkbox').press('Space')
-  await button(page, '登陆').press('Enter')
+  await enter(button(page, '登陆'))
   await expect(page).toHaveURL(/myWork$/)
 })
 

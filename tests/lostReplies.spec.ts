@@ -36,6 +36,8 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   await told(page, '已重新发布')
   await row.getByText('撤销').click()
   await told(page, '撤销成功')
+  // The list has been read again.
+  await settled(page)
   expect(await works()).toBe(before + 1)
 
   // It can't be seen what became of it: the next tap looks before it does anything.

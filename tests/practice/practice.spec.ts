@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { holdBack } from '../line'
 import { expect, mishap, test, told } from '../site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -20,7 +21,7 @@ async function kept(page: Page) {
 }
 
 /** What happens to the next homework that is handed in. */
-const mishaps = { refused: { code: 1 }, slow: { delay: 1500 }, lost: { lost: true } } as const
+const mishaps = { refused: { code: 1 }, lost: { lost: true } } as const
 const handingIn = (page: Page, what: keyof typeof mishaps) => mishap(page, '/student/homework/save', mishaps[what])
 
 test.beforeEach(async ({ page }) => {
@@ -171,7 +172,7 @@ test('what was not taken is sent again, and nothing twice', async ({ page }) => 
 })
 
 test('a late reply pulls nobody anywhere', async ({ page }) => {
-  await handingIn(page, 'slow')
+  const arrive = await holdBack(page, '**/student/homework/save')
   const before = (await kept(page)).homework.length
   await press(page, '作业')
   await doHomework(page)
@@ -180,6 +181,7 @@ test('a late reply pulls nobody anywhere', async ({ page }) => {
   await press(page, '确认')
   await expect(button(page, '作业')).toBeVisible()
   await expect(page.getByRole('status')).toBeHidden()
+  arrive()
   await expect.poll(async () => (await kept(page)).homework.length).toBe(before + 2)
   await page.clock.fastForward(3500)
   await expect(page).toHaveURL(/host/)
