@@ -4,7 +4,7 @@ import { signIn } from './signIn'
 import { expect, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const shows = (page: Page, digits: string) => expect(page.locator('.canvas-abacus')).toHaveAccessibleName(digits, { timeout: 20_000 })
+const shows = (page: Page, digits: string) => expect(page.locator('.canvas-abacus')).toHaveAccessibleName(digits)
 
 async function type(page: Page, expression: string) {
   await button(page, '自选例题').click()

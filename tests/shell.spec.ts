@@ -1,5 +1,12 @@
+import type { Page } from '@playwright/test'
 import { fillIn, signIn } from './signIn'
 import { expect, mishap, test } from './site'
+
+/** The page has fetched what it can say without a line: script and style. */
+function canTell(page: Page) {
+  return expect.poll(() => page.evaluate(() =>
+    performance.getEntriesByType('resource').filter(({ name }) => name.includes('/message-')).length)).toBeGreaterThanOrEqual(2)
+}
 
 test('a child reads the policy once, signs in, stays signed in, and is remembered after signing out', async ({ page }) => {
   await page.goto('/student/')
@@ -127,7 +134,7 @@ test('a screen that can\'t be fetched says so, and comes at the next tap', async
   page.on('pageerror', error => unhandled.push(error))
   await signIn(page)
   const settings = page.locator('aside').getByRole('button', { name: '设置' })
-  await page.waitForLoadState('networkidle')
+  await canTell(page)
   await context.setOffline(true)
   await settings.click()
   await expect(page.getByText('网络连接失败，请检查网络')).toBeVisible()
@@ -165,7 +172,7 @@ test('a kept screen asks again for what didn\'t come, and covers no other screen
 test('the dialogs of the settings open without a line, or say so and open at the next tap', async ({ page, context }) => {
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
   await signIn(page, 'student1', 'student/set')
-  await page.waitForLoadState('networkidle')
+  await canTell(page)
   await context.setOffline(true)
   for (const name of ['修改密码', '算盘样式']) {
     await press(name)

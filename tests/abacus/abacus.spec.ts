@@ -135,7 +135,7 @@ test('a voice says every number of a chain, and a product or quotient as a whole
     await expect.poll(async () => {
       await pass(page, 1000)
       return ending()
-    }, { timeout: 20_000 }).toBe('done')
+    }).toBe('done')
     expect(spoken.splice(0)).toEqual(words)
   }
 })
@@ -153,7 +153,7 @@ test('a voice that doesn\'t come is waited for once, and not before the abacus c
   await expect.poll(async () => {
     await pass(page, 1000)
     return ending()
-  }, { timeout: 20_000 }).toBe('done')
+  }).toBe('done')
   expect(asked).toBe(2)
 })
 

@@ -214,7 +214,7 @@ test('a question is read in its order; whoever leaves hears no more of it', asyn
   })
   await start('listenheartcal', { duration: 0, speechspeed: 3 }, { sound: true, qa: { questions: [['12', '-5', '1234', '7']] } })
   await page.clock.resume()
-  await expect.poll(() => spoken, { timeout: 30_000 }).toEqual(['第一题.mp3', '十二.mp3', '减五.mp3', '加一千二百三十四.mp3'])
+  await expect.poll(() => spoken).toEqual(['第一题.mp3', '十二.mp3', '减五.mp3', '加一千二百三十四.mp3'])
 
   const dropped = page.waitForEvent('requestfailed')
   await page.getByRole('button', { name: '返回' }).click()

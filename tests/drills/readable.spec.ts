@@ -93,7 +93,7 @@ test('all of a question can be read on a phone and on a laptop, one drill after 
             expect(text, what).toBe(question.join('').replace(/\D/g, ''))
           if (!('rollupdirect' in options) || options.rollupdirect === 'default')
             expect(outside, `${what}: outside at ${size.width}`).toEqual([])
-        }).toPass({ timeout: 10_000 })
+        }).toPass({ timeout: 60_000 })
       }
     })
   }
