@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
 import { tooSmall } from './fingers'
 import { stateOf } from './givenHomework'
+import { holdBack } from './line'
 import { serviceAs, signIn } from './signIn'
 import { expect, mishap, test } from './site'
 
@@ -69,12 +70,15 @@ test('the students of a class are never those of the one before', async ({ page 
   await button(page, '全选').click()
   await expect(page.getByRole('button', { pressed: true })).toHaveCount(13)
 
-  await mishap(page, '/classes/detail', { code: 1 })
+  // What is asked for again by itself would take the button away.
+  const send = await holdBack(page, '**/classes/detail*')
+  await page.route('**/classes/detail*', route => route.fulfill({ json: { code: 1, msg: '测试：请求被拒绝', data: null } }), { times: 1 })
   await chooseClass(page, '提高二班')
   await expect(message(page, '获取学生列表，请稍后再试！')).toBeVisible()
   await expect(button(page, '林小满')).toHaveCount(0)
   await expect(button(page, '全选')).toHaveCount(0)
   await button(page, '重新加载').click()
+  send()
   await expect(button(page, '全选')).toBeVisible()
   for (const student of await page.locator('.students button:not(.all)').all())
     await student.click()
