@@ -288,6 +288,13 @@ test('a homework in the making is lost by no way that a browser has', async ({ p
   await page.evaluate(() => [0, 20, 200].forEach(ms => setTimeout(() => history.back(), ms)))
   await page.waitForTimeout(1000)
   await expect(title).toHaveValue('再来一次')
+  // Its last press may have taken the question back. Whoever agrees goes one screen back.
+  await expect(async () => {
+    if (!await question.isVisible())
+      await page.goBack()
+    await question.getByRole('button', { name: '确认' }).click({ timeout: 5000 })
+  }).toPass()
+  await expect(page).toHaveURL(/rewardManage$/)
 })
 
 test('the back key calls off a drill whose questions or screen are on their way', async ({ page }) => {

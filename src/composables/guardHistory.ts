@@ -4,6 +4,7 @@ import type { Layer, Step } from '@/utils/layers'
 import { nextTick } from 'vue'
 import { useStore } from '@/store'
 import { followLayers, lay, layers, outcome } from '@/utils/layers'
+import { Lifetime } from '@/utils/lifetime'
 import { takeBackQuestions } from '@/utils/notice'
 import { ignoreTaps } from '@/utils/taps'
 import { mayGo } from './useView'
@@ -12,15 +13,25 @@ export function guardHistory(router: Router) {
   const entries = router.options.history
   const address = () => router.currentRoute.value.fullPath
 
-  /** What follows comes after a refused step has been taken back. */
-  let returns = false
+  /** Where the screen stands in the history. */
+  let place = 0
+  /** Ends when a refused step has been taken back. */
+  let way = new Lifetime()
+  way.end()
+
+  /** What follows comes after the step has been taken back, and the latest counts. */
   function refuse(then: () => unknown) {
-    returns = true
+    way.end()
+    way = new Lifetime()
     addEventListener('popstate', () => {
-      returns = false
+      // The router takes back one step. Whoever presses on in a hurry has made several.
+      const further = place - history.state.position
+      if (further)
+        return entries.go(further, false)
+      way.end()
       void then()
       addEntry()
-    }, { once: true })
+    }, { signal: way.signal })
     return false
   }
 
@@ -28,12 +39,15 @@ export function guardHistory(router: Router) {
   let over: string | undefined
 
   function addEntry() {
-    if (!returns && layers.length && history.state.over !== address()) {
+    if (!way.ended)
+      return
+    if (layers.length && history.state.over !== address()) {
       // It tells the same way back as the screen's own entry.
       const { kept, back } = history.state
       entries.push(address(), { kept, back, over: address() })
     }
     over = history.state.over
+    place = history.state.position
   }
   followLayers(() => void nextTick(addEntry))
 
@@ -52,10 +66,14 @@ export function guardHistory(router: Router) {
 
   /** Holds until somebody has arrived, also by an address that leads on to another. */
   let agreed = false
+  /** Whoever has pressed several times is asked once, and goes once. */
+  let wanted: (() => unknown) | undefined
   async function askAndGo(go: () => unknown, ask?: Layer['ask']) {
+    wanted = go
     agreed = await mayGo(ask)
     if (agreed)
-      go()
+      wanted?.()
+    wanted = undefined
   }
 
   router.beforeEach((to, from) => {
@@ -92,6 +110,7 @@ export function guardHistory(router: Router) {
     if (failure)
       return
     if (to.path !== from.path) {
+      way.end()
       ignoreTaps()
       takeBackQuestions()
       forget()
