@@ -187,13 +187,16 @@ test('the dialogs of the settings open without a line, or say so and open at the
 })
 
 test('pictures that could not come without a line come when it is back', async ({ page }) => {
-  const arrived = new Set<string>()
-  page.on('requestfinished', request => arrived.add(request.url().split('/').at(-1)!))
+  // One of the page, one of an element's own style, one of a stylesheet.
+  const pictures = ['set_ic.png', 'bg_winter.jpg', 'MyWork_title_bg.png']
+  const seen = { requestfailed: new Set<string>(), requestfinished: new Set<string>() }
+  page.on('requestfailed', request => seen.requestfailed.add(request.url().split('/').at(-1)!))
+  page.on('requestfinished', request => seen.requestfinished.add(request.url().split('/').at(-1)!))
+  const all = (event: keyof typeof seen) => expect.poll(() => pictures.filter(name => seen[event].has(name))).toEqual(pictures)
   await page.route('**/pixi/**', route => route.abort())
   await signIn(page)
-  await expect(page.getByRole('article')).toHaveCount(3)
+  await all('requestfailed')
   await page.unroute('**/pixi/**')
   await page.evaluate(() => dispatchEvent(new Event('online')))
-  // One of the page, one of an element's own style, one of a stylesheet.
-  await expect.poll(() => ['set_ic.png', 'bg_winter.jpg', 'MyWork_title_bg.png'].filter(name => arrived.has(name))).toHaveLength(3)
+  await all('requestfinished')
 })
