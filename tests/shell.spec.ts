@@ -94,10 +94,10 @@ test('a question that went away with its screen is asked again', async ({ page }
     await mishap(page, '/homework/list', { code: 50012 })
     await page.getByRole('button', { name: '我的作业' }).click()
     await expect(question).toBeVisible()
-    // Nobody presses while it is still opening.
-    await page.waitForTimeout(1000)
     await page.goBack()
     await expect(question).toBeHidden()
+    // The list, which the page reads again by itself, mustn't meet the next refusal before the click.
+    await expect(page.getByRole('button', { name: '开始做题' }).first()).toBeVisible()
   }
 })
 
