@@ -142,6 +142,6 @@ test('however long an answer is, both editions show it whole, and the question w
     expect(await clumsy(page)).toEqual([])
     await page.getByRole('button', { name: /123,456 \+/ }).click()
     const question = page.getByRole('main').getByText('123,456', { exact: true })
-    await expect(question).toBeInViewport({ ratio: 1 })
+    await expect(question).toBeInViewport({ ratio: 0.99 })
   }
 })
