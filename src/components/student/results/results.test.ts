@@ -8,7 +8,7 @@ import { Refusal } from '@/utils/request'
 import { noteServiceTime } from '@/utils/serviceTime'
 import { storage } from '@/utils/storage'
 import { inTurn } from '@/utils/turns'
-import { isWithdrawn, keepResult, sendAnew, sendWaiting } from './index'
+import { isComplete, isWithdrawn, keepResult, sendAnew, sendWaiting } from './index'
 import { all } from './shelf'
 
 const told = vi.hoisted(() => [] as string[])
@@ -253,6 +253,10 @@ it('ends with its session, and finds out later what arrived', async () => {
   expect(all().map(({ target, tried }) => [target, !!tried])).toEqual([[{ homework: 5, task: 7 }, false], [{ homework: 5, task: 6 }, true]])
   await sendWaiting()
   expect(arrived()).toEqual(['6', '7'])
+})
+
+it('takes a homework for done when the service says so in a number, a word or a text', () => {
+  expect([0, '0', false, undefined, 1, 2, '1', true].map(isComplete)).toEqual([false, false, false, false, true, true, true, true])
 })
 
 it('takes turns also where the page has no locks', async () => {

@@ -16,7 +16,7 @@ import { isWaiting, put, remove } from './shelf'
 export type Hear = (runs: StudentSubHomework[]) => void
 
 /** The service says 1; other editions of it say it in a word. */
-export const isComplete = (done: unknown) => !!done
+export const isComplete = (done: unknown) => typeof done === 'number' ? done !== 0 : done === true || done === '1'
 
 const withoutTime = '获取作业总时长失败！'
 
