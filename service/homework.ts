@@ -11,7 +11,7 @@ import { workFigures, worksOf } from './figures'
 import { isLater, newRun } from './runs'
 import { fresh, newId } from './state'
 
-interface Publication extends Pick<Homework, 'teacher_id' | 'classes_id' | 'title' | 'start_time' | 'end_time'> {
+interface Publication extends Pick<Homework, 'teacher_id' | 'classes_id' | 'title' | 'start_time' | 'end_time' | 'message_id'> {
   students: number[]
   tasks: TaskRow[]
 }
@@ -132,6 +132,10 @@ export function teacherHomework(state: State) {
   }
   return {
     addTask(who, sent) {
+      const message_id = sent.message_id === undefined ? undefined : text(sent.message_id, '作业编号有误，请重试')
+      // Its teacher never heard of the first time.
+      if (message_id && state.homework.some(row => row.teacher_id === who.id && row.message_id === message_id))
+        return
       oneOf(sent.ruls, ['once'])
       const target = record(sent.target_student, '请选择班级')
       const classes_id = ownClass(state, who, target.classId).id
@@ -151,7 +155,7 @@ export function teacherHomework(state: State) {
         refuse('结束时间不能早于开始时间')
       if (end_time < stamp())
         refuse('结束时间已过，请重新选择')
-      publish(state, { teacher_id: who.id, classes_id, students, title, start_time, end_time, tasks })
+      publish(state, { teacher_id: who.id, classes_id, students, title, start_time, end_time, tasks, message_id })
     },
     homeworkList(who, sent) {
       const status = sent.status === undefined ? 0 : oneOf(count(sent.status), [0, running, prepared, expired])

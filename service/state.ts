@@ -32,6 +32,8 @@ export interface Homework {
   /** Nobody sees a withdrawn homework any more; what was practised in it still counts. */
   readonly withdrawn: boolean
   readonly subHomework: SubHomework[]
+  /** Of the message that it came with. */
+  readonly message_id?: string
 }
 
 /** When a run ended, and what its device has said of it. */

@@ -129,6 +129,8 @@ export interface Reward { id: number, title: string, description: string, conclu
 
 /** What a teacher publishes: one homework for a class, or for some of its students. */
 export interface HomeworkPublishBody {
+  /** However often a message is sent, it gives one homework. A service may not know it. */
+  message_id?: string
   title: string
   target_student: { classId: number, student: number[] }
   start_time: string

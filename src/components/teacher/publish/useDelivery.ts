@@ -11,6 +11,7 @@ import { teacher } from '@/api'
 import { useGuard } from '@/composables/useGuard'
 import { useLifetime } from '@/composables/useLifetime'
 import { contentOf, daysOf, isOf, messagesOf, stillLeft } from '@/utils/homework/delivery'
+import { newId } from '@/utils/newId'
 import { confirm, toast } from '@/utils/notice'
 import { Refusal } from '@/utils/request'
 
@@ -140,7 +141,7 @@ export function useDelivery({ makeQuestions, send }: Means) {
       const messages = await choose(plan, arrived)
       if (!messages)
         return false
-      const left = messages.map(message => ({ ...message, selected_task_list: [...message.selected_task_list] }))
+      const left = messages.map(message => ({ ...message, message_id: newId(), selected_task_list: [...message.selected_task_list] }))
       current.value = { plan, left, arrived, made: 0, isUnheard: false }
     }
     const delivery = current.value
