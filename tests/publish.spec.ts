@@ -4,6 +4,8 @@ import { teacherCalls } from '../src/config/service'
 import { answer, press } from './answering'
 import { tooSmall } from './fingers'
 import { oral, stateOf } from './givenHomework'
+import { holdBack } from './line'
+import { putAway } from './sight'
 import { fillIn, serviceAs, signIn } from './signIn'
 import { expect, mishap, test, told } from './site'
 
@@ -213,6 +215,80 @@ test('a homework goes out whole and once, however its page ends meanwhile', asyn
   await button(next, '确认布置').click()
   await expect(next.getByText('布置成功')).toBeVisible()
   expect((await given()).map(({ subHomework }) => subHomework.length)).toEqual([2, 2])
+})
+
+test('a homework is given once, though the service is still busy with it when its teacher confirms it again', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  await chooseWholeClass(page)
+  await button(page, '下一步').click()
+  await page.getByRole('tab', { name: '口述作业' }).click()
+  await page.getByPlaceholder('请输入家庭作业').fill('把口诀背给家长听')
+  await button(page, '添加作业').click()
+  await button(page, '下一步').click()
+
+  const first = page.waitForRequest('**/homework/save')
+  await page.route('**/homework/save', () => {}, { times: 1 })
+  await button(page, '确认布置').click()
+  const request = await first
+  const [data, headers] = [request.postDataJSON(), await request.allHeaders()]
+  await page.reload()
+  await button(page, '确认布置').click()
+  await expect(page.getByText('布置成功')).toBeVisible()
+  await page.request.post(request.url(), { data, headers })
+  expect((await stateOf(page)).homework.filter(({ title }) => title === '周末练习')).toHaveLength(1)
+})
+
+test('a homework is kept that was begun before the service said whose it is', async ({ page }) => {
+  await signIn(page, 'teacher1')
+  // The page was loaded again while its teacher signed in.
+  await page.goto('/api/_state')
+  await page.evaluate(() => localStorage.setItem('beadwise-teacher', JSON.stringify({ ...JSON.parse(localStorage.getItem('beadwise-teacher')!), userInfo: {} })))
+  const answer = await holdBack(page, '**/user/getInfo')
+  await mishap(page, '/user/getInfo', { status: 503 })
+  await page.goto('/teacher/#/teacher/publishWork')
+  const title = page.getByPlaceholder('请输入标题')
+  await title.fill('周末练习')
+  answer()
+  await expect(page.getByText('周敏老师')).toBeVisible()
+  await expect(title).toHaveValue('周末练习')
+  await page.reload()
+  await expect(title).toHaveValue('周末练习')
+})
+
+test('also over plain http, where no page has locks, a homework in the making belongs to one tab', async ({ context, page }) => {
+  await context.addInitScript(() => {
+    Object.defineProperty(Navigator.prototype, 'locks', { value: undefined })
+    // A page that sleeps hears nothing, and its timers wait.
+    addEventListener('storage', event => document.hidden && event.stopImmediatePropagation())
+    const { setTimeout } = window
+    const later = (action: () => void, ms: number) => setTimeout(() => document.hidden ? later(action, 100) : action(), ms)
+    Object.assign(window, { setTimeout: later })
+  })
+  const title = (tab: Page) => tab.getByPlaceholder('请输入标题')
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  await title(page).fill('周末练习')
+
+  const other = await context.newPage()
+  // Out of sight, the timers of the first one run once a minute.
+  await other.addInitScript(() => {
+    const { now } = Date
+    Date.now = () => now() + 60_000
+  })
+  await other.goto('/teacher/#/teacher/publishWork')
+  await title(other).waitFor()
+  await expect(other.getByRole('status')).toBeHidden()
+  await expect(title(other)).toHaveValue('')
+
+  await putAway(page)
+  await other.reload()
+  await expect(title(other)).toHaveValue('周末练习')
+  await title(other).fill('下周练习')
+  await putAway(page, false)
+  await expect(title(page)).toHaveValue('')
+  await title(page).fill('口算练习')
+  await other.reload()
+  await expect(title(other)).toHaveValue('下周练习')
 })
 
 test('a task that was given once is given again, as it was or changed', async ({ page }) => {

@@ -1,6 +1,7 @@
-import { isPlainObject } from 'es-toolkit'
+import { isPlainObject, mapValues } from 'es-toolkit'
 import { watch } from 'vue'
 import { useStore } from '@/store'
+import { Lifetime } from '@/utils/lifetime'
 import { newId } from '@/utils/newId'
 import { now } from '@/utils/serviceTime'
 import { storage } from '@/utils/storage'
@@ -10,41 +11,64 @@ import { useLifetime } from './useLifetime'
 /**
  * Lets a piece of work outlive its page and its user's session, however they end. Each is a record of its own on the
  * device, and belongs to the page that has it open; the same user finds the latest one that no page has. It goes once
- * there is nothing left to keep, or when its user leaves it. `state` is reactive and can be written as JSON. The promise
- * settles when it is as it was.
+ * there is nothing left to keep, or when its user leaves it. `state` is reactive and can be written as JSON. `ready` is
+ * called once it can be worked with, and again where a record takes its place later.
  */
-export async function useDraft(name: string, state: object, isDone: () => boolean) {
+export function useDraft(name: string, state: object, isDone: () => boolean, ready: () => void) {
   const store = useStore()
-  const account = store.user?.account
-  // Signing in has ended half-way.
-  if (!account)
-    return
   const life = useLifetime()
-  // Nobody changes what is about to be replaced.
-  const uncover = store.cover()
-  life.own(uncover)
+  const blank = JSON.stringify(state)
+  let isReady = false
 
-  const own = `beadwise-${name}-${account}/`
-  const blank = JSON.parse(JSON.stringify(state))
-  let key = ''
-  const latestFirst = storage.keys(own).sort((one, other) => read(other).written - read(one).written)
-  for (key of [...latestFirst, own + newId()]) {
-    if (await life.of(hold(key, life)))
-      break
+  async function open(account: string) {
+    const turn = new Lifetime(life)
+    // Whoever began before it was known who they are is at a new piece of work.
+    const isNew = JSON.stringify(state) !== blank
+    // Nobody changes what is about to be replaced.
+    const uncover = isNew ? () => {} : store.cover()
+    turn.own(uncover)
+
+    const own = `beadwise-${name}-${account}/`
+    let key = ''
+    const latestFirst = isNew ? [] : storage.keys(own).sort((one, other) => read(other).written - read(one).written)
+    for (key of [...latestFirst, own + newId()]) {
+      if (await turn.of(hold(key, turn, openAnother)))
+        break
+    }
+    const kept = read(key).state
+    const isKept = fits(kept, JSON.parse(blank))
+    if (isKept)
+      Object.assign(state, kept)
+
+    turn.own(watch(() => isDone() ? '' : JSON.stringify(state), (text) => {
+      // Where there is no room for it, an earlier one goes too: it would give once more what has gone out since.
+      storage.removeItem(key)
+      if (text)
+        storage.setItem(key, `{"written":${now()},"state":${text}}`)
+    }, { immediate: isNew }))
+    // Whose session has ended comes back to it.
+    turn.own(() => life.ended && store.user?.account === account && storage.removeItem(key))
+    uncover()
+    if (isKept || !isReady)
+      tell()
+
+    /** While this page slept, another one has taken its work over. */
+    function openAnother() {
+      turn.end()
+      Object.assign(state, mapValues(state, () => undefined), JSON.parse(blank))
+      void open(account)
+    }
   }
-  const kept = read(key).state
-  if (fits(kept, blank))
-    Object.assign(state, kept)
 
-  life.own(watch(() => isDone() ? '' : JSON.stringify(state), (text) => {
-    // Where there is no room for it, an earlier one goes too: it would give once more what has gone out since.
-    storage.removeItem(key)
-    if (text)
-      storage.setItem(key, `{"written":${now()},"state":${text}}`)
-  }))
-  // Whose session has ended comes back to it.
-  life.own(() => store.user?.account === account && storage.removeItem(key))
-  uncover()
+  function tell() {
+    isReady = true
+    ready()
+  }
+
+  // The user's record may still be on its way.
+  if (!store.user)
+    tell()
+  watch(() => store.user?.account, account => account && void open(account), { immediate: true })
 }
 
 function read(key: string): { written: number, state?: unknown } {

@@ -6,12 +6,13 @@ import { storage } from './storage'
 
 /**
  * Gives what the work gives, or nothing where its turn hasn't come in time: a tab that sleeps with its turn holds up nobody
- * for ever. Without `patience` (ms) it comes at once or not at all.
+ * for ever. Without `patience` (ms) it comes at once or not at all. `lost` is called where another page has taken the turn
+ * over, since this one slept too deeply to keep it.
  */
-export async function inTurn<Done>(name: string, work: () => Promise<Done>, patience = 60_000): Promise<Done | undefined> {
+export async function inTurn<Done>(name: string, work: () => Promise<Done>, patience = 60_000, lost?: () => void): Promise<Done | undefined> {
   // A page that came over plain http has no locks.
   if (!navigator.locks)
-    return withToken(`turn-${name}`, work, patience)
+    return withToken(`turn-${name}`, work, patience, lost)
   const wait = new Lifetime(undefined, always)
   wait.after(patience, () => wait.end())
   let begun = false
@@ -29,37 +30,51 @@ export async function inTurn<Done>(name: string, work: () => Promise<Done>, pati
 }
 
 /** Keeps the turn for as long as `life` lasts, however the page ends. Tells whether no other page has it. */
-export function hold(name: string, life: Lifetime): Promise<boolean> {
+export function hold(name: string, life: Lifetime, lost?: () => void): Promise<boolean> {
   const over = new Promise<void>(resolve => life.own(resolve))
   return new Promise((resolve) => {
     const begin = () => {
       resolve(true)
       return over
     }
-    void inTurn(name, begin, 0).then(() => resolve(false))
+    void inTurn(name, begin, 0, lost).then(() => resolve(false))
   })
 }
 
-/** A token lies in the storage that all tabs share. Its owner renews it, so that it runs out when the tab is gone. */
-async function withToken<Done>(key: string, work: () => Promise<Done>, patience: number): Promise<Done | undefined> {
+/**
+ * A token lies in the storage that all tabs share. Its owner renews it, so that it runs out when the tab is gone. A tab out
+ * of sight renews it too seldom; but it hears when another one asks for it, and says at once that it is still there.
+ */
+async function withToken<Done>(key: string, work: () => Promise<Done>, patience: number, lost?: () => void): Promise<Done | undefined> {
   const life = new Lifetime(undefined, always)
   const mine = newId()
-  const holder = () => {
-    const [owner, until] = storage.getItem(key)?.split(' ') ?? []
-    return Number(until) > Date.now() ? owner : undefined
+  const look = () => {
+    const [owner, until, asks] = storage.getItem(key)?.split(' ') ?? []
+    return { owner, asks, isFresh: Number(until) > Date.now() }
   }
-  const hold = () => storage.setItem(key, `${mine} ${Date.now() + 5000}`)
+  const write = (asks = '') => storage.setItem(key, `${mine} ${Date.now() + 5000} ${asks}`)
   const release = () => {
-    if (holder() === mine)
+    if (look().owner === mine)
       storage.removeItem(key)
   }
   async function take() {
-    if (holder())
+    const { owner, isFresh } = look()
+    if (isFresh)
       return false
-    hold()
-    // Of two that took it at the same moment the later one has it.
-    await life.wait(50)
-    return holder() === mine
+    write('?')
+    // Of two that ask at the same moment the later one has it.
+    await life.wait(owner ? 500 : 50)
+    if (look().owner !== mine)
+      return false
+    write()
+    return true
+  }
+  function keep() {
+    const { owner, asks } = look()
+    if (owner === mine || asks)
+      return write()
+    life.end()
+    lost?.()
   }
 
   try {
@@ -67,9 +82,14 @@ async function withToken<Done>(key: string, work: () => Promise<Done>, patience:
       if (Date.now() >= end)
         return
     }
-    life.every(1000, hold)
+    life.every(1000, keep)
+    const listen = (event: string, hear: (event: StorageEvent) => void) => globalThis.addEventListener?.(event, hear as EventListener, { signal: life.signal })
+    listen('storage', ({ key: changed }) => changed === key && look().owner !== mine && keep())
+    // A page that slept has heard nothing.
+    listen('visibilitychange', () => document.hidden || keep())
+    listen('pageshow', keep)
     // A page that is loaded again finds it free.
-    globalThis.addEventListener?.('pagehide', release, { signal: life.signal })
+    listen('pagehide', release)
     return await work()
   }
   finally {

@@ -120,7 +120,7 @@ export function usePublishWork() {
   const delivery = useDelivery({ makeQuestions: gQa, send: message => targets.send(teacher.addTask(message)) })
 
   const { title, ruls, arrange_week } = toRefs(workConfig)
-  const draft = useDraft('homework', reactive({
+  useDraft('homework', reactive({
     title,
     ruls,
     arrange_week,
@@ -134,8 +134,7 @@ export function usePublishWork() {
     ...toRefs(latest),
     ...toRefs(abacusConfig),
     delivery: delivery.current,
-  }), () => currentSteps.value === 3 && !selectedTaskList.value.length)
-  void draft.then(() => {
+  }), () => currentSteps.value === 3 && !selectedTaskList.value.length, () => {
     void targets.load()
     if (currentSteps.value === 3)
       void saveTasks()
