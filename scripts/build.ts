@@ -1,7 +1,7 @@
 /** Makes what is served: the pictures and sounds, then both editions, each only when something it is made from has changed. */
 import { spawn } from 'node:child_process'
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import process from 'node:process'
 
@@ -26,12 +26,14 @@ export async function buildEditions() {
   const sources = fingerprint()
   await Promise.all(phoneEditions.map(async (edition) => {
     const stamp = `.cache/built-${edition}`
-    if (existsSync(`dist/${edition}/index.html`) && existsSync(stamp) && readFileSync(stamp, 'utf8') === sources)
+    // With the time of what lies there, since a build made by hand takes the same place.
+    const built = () => `${sources} ${statSync(`dist/${edition}/index.html`, { throwIfNoEntry: false })?.mtimeMs}`
+    if (existsSync(stamp) && readFileSync(stamp, 'utf8') === built())
       return
     console.log(`  building the ${edition} edition…`)
     await run('vite/bin/vite.js', ['build', '--logLevel', 'warn', '--mode', edition])
     mkdirSync('.cache', { recursive: true })
-    writeFileSync(stamp, sources)
+    writeFileSync(stamp, built())
   }))
 }
 
