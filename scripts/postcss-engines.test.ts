@@ -20,3 +20,11 @@ it.each([
 it('says in words that every engine reads for which screens something holds', () => {
   expect(translated('@media (width < 600px) and (min-aspect-ratio: 2 / 1) { .a { width: 1px } }')).toBe(bare('@media (max-width: 599.98px) and (min-aspect-ratio: 4 / 2) { .a { width: 1px } }'))
 })
+
+it('says of each declaration from which file it comes', () => {
+  const { root } = postcss([olderEngines]).process('.a { scale: 0 } @keyframes a { to { scale: 0 } }', { from: 'a.css' })
+  const files: unknown[] = []
+  root.walkDecls(({ source }) => void files.push(source?.input.file))
+  expect(files).toHaveLength(5)
+  expect(files).not.toContain(undefined)
+})

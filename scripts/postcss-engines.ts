@@ -75,5 +75,8 @@ export const olderEngines: Plugin = {
       if (`${again}` !== `${animation}`)
         sayAgain('translate: none', animation, again)
     }
+
+    // Pictures are looked for beside the file that a declaration comes from.
+    root.walkDecls(declaration => void (declaration.source ??= declaration.parent?.source))
   },
 }
