@@ -21,7 +21,7 @@ const faces: [family: string, weight: string, design: string, cut: number, only?
   ['SourceHanSansCN-Medium', '500', 'noto-sans-sc', 500],
   ['SourceHanSansCN-Normal', '400', 'noto-sans-sc', 400],
   ['BeadwiseDisplay', '400', 'zcool-kuaile', 400],
-  // The zeros of that design look like empty boxes.
+  // The zeros of that design look like empty boxes. Of two pieces with the same character the later one counts.
   ['BeadwiseDisplay', '400', 'noto-sans-sc', 700, 'latin'],
 ]
 
@@ -32,18 +32,13 @@ async function onDevice(cut: number) {
   return new FontFace('sought', source).load().then(() => source, () => undefined)
 }
 
-// The characters that are used most stand in the last pieces. Of two pieces with the same character the later one
-// counts: Latin ends the list, or the display font would write its own zeros.
-const { latin, ...others } = ranges
-const order = [...Object.entries<string>(others).reverse(), ['latin', latin] as const]
-
 const rules = faces.map(async ([family, weight, design, cut, only]) => {
   const rule = (source: string, range: string) =>
     `@font-face{font-family:${family};font-weight:${weight};font-display:swap;src:${source};unicode-range:${range}}`
   const found = design === 'noto-sans-sc' && await onDevice(cut)
   if (found)
-    return rule(found, only ? latin : 'U+0-10FFFF')
-  return order.map(([name, range]) => {
+    return rule(found, only ? ranges.latin : 'U+0-10FFFF')
+  return Object.entries<string>(ranges).map(([name, range]) => {
     const url = pieces[`/node_modules/@fontsource/${design}/files/${design}-${name.replace(/[[\]]/g, '')}-${cut}-normal.woff2`]
     return url && (only ?? name) === name ? rule(`url("${url}")`, range) : ''
   }).join('')
