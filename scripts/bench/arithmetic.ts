@@ -6,7 +6,7 @@ import { divis } from '@/utils/questions/divis'
 import { genDsjjQa } from '@/utils/questions/dsjj'
 import { multi } from '@/utils/questions/multi'
 import { genQGroup } from '@/utils/questions/qgroup'
-import { time } from './time'
+import { hundred, time } from './time'
 
 const of = (digits: number, frac = '0') => ({ digits, frac })
 const multiplications: Record<string, MultiCfg> = {
@@ -20,13 +20,6 @@ const divisions: Record<string, DivisCfg> = {
   除数与商: { mode: 'diy2', diy2: { divisor: of(5), quotient: of(5) } },
   估首商: { mode: 'guessfisrtquotient', guessfisrtquotient: { dividend: { digits: 10 }, divisor: { digits: 5, first1: true } } },
   能手除算: { mode: 'nengshou', nengshou: { dividend: of(6, '****'), divisor: of(4, '2') } },
-}
-
-function hundred(make: () => unknown) {
-  return () => {
-    for (let question = 0; question < 100; question++)
-      make()
-  }
 }
 
 function special(standard: string, spacial: string[]) {

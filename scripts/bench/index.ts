@@ -14,8 +14,9 @@ import { benchGames } from './games'
 import { benchPages } from './page'
 import { benchQuestions } from './questions'
 
+console.log('Sets of 100 questions, in processor time. The slowest is mostly the first, whose code is still being compiled.')
 for (const { name, median, slowest } of [...benchFormulas(), ...benchArithmetic(), ...benchQuestions()])
-  console.log(`${name}: ${median.toFixed(2)} ms, the slowest ${slowest.toFixed(1)} ms`)
+  console.log(`${name}: ${median.toFixed(1)} ms (limit 50 ms), the slowest ${slowest.toFixed(1)} ms`)
 
 await makeArt()
 await buildEditions()

@@ -1,6 +1,13 @@
 import process from 'node:process'
 import { drawFrom, seeded } from '@/utils/random'
 
+export function hundred(make: () => unknown) {
+  return () => {
+    for (let question = 0; question < 100; question++)
+      make()
+  }
+}
+
 /** Runs each task again and again, with the same random numbers every time the bench runs. */
 export function time(tasks: Record<string, () => unknown>, runs: number) {
   drawFrom(seeded(1))

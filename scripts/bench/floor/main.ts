@@ -6,7 +6,7 @@ import { createApp, h } from 'vue'
 import { createRouter, createWebHashHistory, RouterView } from 'vue-router'
 
 const useStore = defineStore('floor', { state: () => ({ count: 0 }) })
-const page = { render: () => h('button', { onClick: () => showConfirmDialog({}).then(() => ElMessage(String(useStore().count++))) }) }
+const page = { render: () => h('button', { onClick: () => showConfirmDialog({}).then(() => ElMessage(String(useStore().count++))) }, 'OK') }
 
 createApp(RouterView)
   .use(createPinia())
