@@ -8,7 +8,7 @@ const translated = (css: string) => bare(postcss([olderEngines]).process(css, { 
 it.each([
   ['a size of a container', '.a { width: min(50cqh, 1px) }', '@supports not (width: 1cqw) { .a { width: min(calc(50 * var(--cqh, 1vh)), 1px) } }'],
   ['a container', '.a { container-type: size }', '@supports not (width: 1cqw) { .a { animation: container 1ms } }'],
-  ['the height of the window', '.a { --b: calc(100dvh - 1px); height: 100dvh }', '@supports not (height: 1dvh) { .a { --b: calc(100vh - 1px) } }'],
+  ['the height of the window', '.a { --b: calc(100dvh - 1px); height: 100dvh }', '@supports not (height: 1dvh) { .a { --b: calc(100vh - 1px); height: 100vh } }'],
   ['a mixed colour', '.a { color: color-mix(in srgb, var(--b) 14%, #fff) }', '@supports not (color: color-mix(in srgb, red, red)) { .a { color: #fff } }'],
   ['moves', '.a { rotate: 45deg; translate: 0 -6px }', '@supports not (translate: none) { .a { transform: translate(0, -6px) rotate(45deg) } }'],
   ['moves of an animation', '@keyframes a { to { scale: 0 } }', '@supports not (translate: none) { @keyframes a { to { scale: 0; transform: scale(0) } } }'],

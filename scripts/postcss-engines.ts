@@ -3,7 +3,7 @@
  * they know. Those that understand the first pass over it:
  *
  *   100cqw                     a hundred of `--cqw`, which utils/engines.ts keeps for what has a `container-type`
- *   --height: 100dvh           `100vh`; the build itself says so of whatever isn't a property of our own
+ *   100dvh                     `100vh`
  *   color-mix(…)               the colour that has the larger share
  *   translate, rotate, scale   one `transform`
  *
@@ -40,7 +40,7 @@ function inOwnSizes(rule: Rule): Words[] {
   ]
 }
 
-const inWholeWindows = (rule: Rule) => changed(rule, value => value.replaceAll('dvh', 'vh')).filter(({ prop }) => prop.startsWith('--'))
+const inWholeWindows = (rule: Rule) => changed(rule, value => value.replaceAll('dvh', 'vh'))
 
 const inPlainColours = (rule: Rule) => changed(rule, value => value.replace(mixture, (_, first, share, second) => share < 50 ? second : first))
 
