@@ -47,6 +47,11 @@ test('a child sees what was wrong, looks at it, and does it again', async ({ pag
   await expect(page.getByText('我的答案：')).toBeVisible()
   await press(page, '查看珠算演示')
   await expect(page.locator('canvas')).toBeVisible()
+  await page.setViewportSize({ width: 667, height: 375 })
+  await expect.poll(async () => {
+    const [abacus, clear] = await Promise.all([page.locator('.canvas-abacus').boundingBox(), button(page, '清盘').boundingBox()])
+    return abacus!.y + abacus!.height <= clear!.y
+  }).toBe(true)
   await press(page, '指法演示')
   await expect(page.getByText('请等待算盘动画结束')).toBeVisible()
   await press(page, '返回上一页', '返回上一页')
