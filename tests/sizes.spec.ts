@@ -96,6 +96,20 @@ test('on the smallest phones homework can be begun, however long its title', asy
   }
 })
 
+test('a teacher tells homework apart whose titles begin alike', async ({ page }) => {
+  for (const part of ['一', '二'])
+    await publish(page, `第三单元二十以内的进位加法和退位减法综合练习（${part}）`, oral)
+  await signIn(page, 'teacher1', 'teacher/home')
+  const cards = page.getByRole('article')
+  for (const size of [{ width: 667, height: 375 }, { width: 844, height: 390 }, { width: 1366, height: 768 }]) {
+    await page.setViewportSize(size)
+    await expect(cards.filter({ hasText: '第三单元' })).toHaveCount(2)
+    await expect.poll(() => cards.getByRole('heading').evaluateAll(titles => titles.filter(title => title.scrollHeight > title.clientHeight * 1.1).length)).toBe(0)
+    for (const button of await cards.getByRole('button').all())
+      await expect(button).toBeInViewport({ ratio: 1 })
+  }
+})
+
 test('on a small phone a teacher sees where to go on, whatever is chosen above', async ({ page }) => {
   const seen = async (...names: string[]) => {
     for (const name of names)
