@@ -207,7 +207,7 @@ for (const [account, screens] of Object.entries(upright)) {
   })
 }
 
-test('with the keyboard open a teacher sees the line that she types', async ({ page }) => {
+test('a teacher sees the line that she types, also with the keyboard open', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
   const look = page.getByRole('cell').getByRole('button', { name: '查看' })
   await look.first().click()
@@ -215,15 +215,19 @@ test('with the keyboard open a teacher sees the line that she types', async ({ p
   await look.locator('visible=true').first().click()
   await page.getByRole('tab', { name: '作业点评' }).click()
   const comment = page.getByRole('textbox', { name: '老师评语' })
-  await comment.click()
+  const seesLastLine = () => comment.evaluate((field) => {
+    const { left, bottom } = field.getBoundingClientRect()
+    return document.elementFromPoint(left + 20, bottom - 8) === field
+  })
+  await comment.click({ position: { x: 20, y: 10 } })
+  await page.keyboard.type('计算又快又准\n书写工整\n看清符号\n下次更好\n')
+  await expect.poll(seesLastLine).toBe(true)
+
   await page.setViewportSize({ width: 780, height: 180 })
   await expect(comment).toBeInViewport({ ratio: 1 })
   await page.keyboard.type('进步很大\n继续加油')
   await expect(comment).toBeInViewport({ ratio: 1 })
-  expect(await comment.evaluate((field) => {
-    const { left, bottom } = field.getBoundingClientRect()
-    return document.elementFromPoint(left + 20, bottom - 8) === field
-  })).toBe(true)
+  expect(await seesLastLine()).toBe(true)
 })
 
 test('a turned tablet gets its right scale, and a keyboard that slides in changes nothing', async ({ page }) => {
