@@ -98,3 +98,14 @@ test('all of a question can be read on a phone and on a laptop, one drill after 
     })
   }
 })
+
+test('a field of digits is there also on engines that can\'t register a size', async ({ page, start }) => {
+  await page.route('**/*.css', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replaceAll('@property', '@unknown') })
+  })
+  const run = await start('lightningcal', { ...flash, disturb: 'barrier' }, { qa: { questions: [['12', '13']], answers: ['25'] } })
+  const field = page.locator('canvas').first()
+  await run.until(field)
+  await expect.poll(() => field.evaluate((field: HTMLCanvasElement) => field.getContext('2d')!.getImageData(0, 0, field.width, field.height).data.some(Boolean))).toBe(true)
+})
