@@ -12,6 +12,7 @@ import { bus } from './utils/bus'
 import { restOutOfSight } from './utils/clock'
 import { followEscape } from './utils/covers'
 import { inDesktopShell } from './utils/desktopShell'
+import { followEdges } from './utils/edges'
 import { idle } from './utils/idle'
 import { fetchFirstStyles } from './utils/lateFiles'
 import { stay } from './utils/layers'
@@ -57,6 +58,7 @@ followPictures()
 countPresses()
 addEventListener('input', stay, true)
 followEscape()
+followEdges()
 restOutOfSight()
 
 app.config.globalProperties.$eventBusKey = eventBusKey

@@ -55,13 +55,23 @@ export async function tooSmall(page: Page): Promise<string[]> {
   })
 }
 
-/** What goes on behind its edge and looks finished: nothing shades the edge, or it can't be scrolled at all. */
+/** What goes on behind its edge and looks finished: no shade stands on that edge, or it can't be scrolled at all. */
 export async function looksFinished(page: Page): Promise<string[]> {
+  // Whoever scrolled to the end knows it.
+  await page.evaluate(async () => {
+    document.querySelectorAll('.scrolls').forEach(element => element.scrollTo(0, 0))
+    for (let frame = 0; frame < 3; frame++)
+      await new Promise(requestAnimationFrame)
+  })
   await atRest(page)
   return page.evaluate(() => [...document.querySelectorAll('#app *')].filter((element) => {
-    const { overflowY } = getComputedStyle(element)
-    return element.checkVisibility() && element.scrollHeight > element.clientHeight + 20 && overflowY !== 'visible'
-      && !element.closest('.ellipsis') && getComputedStyle(element).webkitLineClamp === 'none' && !element.matches('.scrolls:has(> .edge:last-child)')
+    const { overflowY, webkitLineClamp } = getComputedStyle(element)
+    if (!element.checkVisibility() || element.scrollHeight <= element.clientHeight + 20 || overflowY === 'visible' || element.closest('.ellipsis') || webkitLineClamp !== 'none')
+      return false
+    const end = element.getBoundingClientRect().bottom
+    const shade = element.matches('.scrolls') && element.querySelector(':scope > .edge')
+    const { top, bottom } = shade ? shade.getBoundingClientRect() : { top: end, bottom: end }
+    return !shade || getComputedStyle(shade).opacity === '0' || top > end - 10 || bottom < end
   }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${element.textContent!.trim().slice(0, 12)}"`))
 }
 
