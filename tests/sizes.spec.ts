@@ -1,6 +1,6 @@
 /** What small hands and weak eyes need, on the smallest phone that is still sold; and a device that is turned. */
 import { looksFinished, tooSmall, unreachable } from './fingers'
-import { oral, publish } from './givenHomework'
+import { chains, oral, publish, stateOf } from './givenHomework'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
@@ -108,6 +108,25 @@ test('a teacher tells homework apart whose titles begin alike', async ({ page })
     for (const button of await cards.getByRole('button').all())
       await expect(button).toBeInViewport({ ratio: 1 })
   }
+})
+
+test('on a phone held sideways a child sees six tasks and that there are more', async ({ page }) => {
+  const title = '第三单元二十以内的进位加法和退位减法综合练习'
+  await publish(page, title, ...Array.from({ length: 7 }, () => chains(title, ['1', '2'])))
+  const { studentHomework } = await stateOf(page)
+  await signIn(page, 'student1', `student/myWork/${studentHomework.at(-1)!.id}`)
+  const next = page.getByRole('button', { name: '下一页' })
+  for (const [width, height] of [[1170, 540], [844, 390], [780, 360], [740, 360], [667, 375]] as const) {
+    await page.setViewportSize({ width, height })
+    await expect(next).toBeInViewport({ ratio: 1 })
+    for (const button of await page.getByRole('article').getByRole('button').all())
+      await expect(button, `${width} × ${height}`).toBeInViewport({ ratio: 1 })
+    expect(await tooSmall(page), `${width} × ${height}`).toEqual([])
+  }
+  // Here there is no room for them.
+  await page.setViewportSize({ width: 568, height: 320 })
+  await expect(next).not.toBeInViewport()
+  expect(await looksFinished(page)).toEqual([])
 })
 
 test('on a small phone a teacher sees where to go on, whatever is chosen above', async ({ page }) => {
