@@ -270,10 +270,12 @@ test('also over plain http, where no page has locks, a homework in the making be
   await title(page).fill('周末练习')
 
   const other = await context.newPage()
-  // Out of sight, the timers of the first one run once a minute.
+  // Out of sight, the timers of the first one run once a minute. On a busy machine it takes its time to answer.
   await other.addInitScript(() => {
     const { now } = Date
+    const { setTimeout } = window
     Date.now = () => now() + 60_000
+    Object.assign(window, { setTimeout: (action: () => void, ms = 0) => setTimeout(action, 5 * ms) })
   })
   await other.goto('/teacher/#/teacher/publishWork')
   await title(other).waitFor()

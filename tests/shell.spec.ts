@@ -82,9 +82,12 @@ for (const [what, refusal, text] of [
 }
 
 test('the page also has a height for browsers that don\'t know the visible one', async ({ page }) => {
+  await page.route('**/*.css', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replaceAll('dvh', 'unknown') })
+  })
   await page.goto('/student/')
-  const style = await page.locator('head > link[rel=stylesheet]').first().getAttribute('href')
-  expect(await (await page.request.get(`/student/${style}`)).text()).toMatch(/height:100vh;[^}]*height:100dvh/)
+  await expect(page.locator('#app')).toHaveCSS('height', `${page.viewportSize()!.height}px`)
 })
 
 test('a question that went away with its screen is asked again', async ({ page }) => {

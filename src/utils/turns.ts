@@ -62,10 +62,12 @@ async function withToken<Done>(key: string, work: () => Promise<Done>, patience:
     if (isFresh)
       return false
     write('?')
-    // Of two that ask at the same moment the later one has it.
-    await life.wait(owner ? 500 : 50)
-    if (look().owner !== mine)
-      return false
+    // Of two that ask at the same moment the later one has it. An owner on a slow device may take its time to answer.
+    for (let waits = owner ? 20 : 1; waits; waits--) {
+      await life.wait(50)
+      if (look().owner !== mine)
+        return false
+    }
     write()
     return true
   }
