@@ -129,6 +129,18 @@ test('on a phone held sideways a child sees six tasks and that there are more', 
   expect(await looksFinished(page)).toEqual([])
 })
 
+test('on the smallest phones a list keeps room for its rows, and a result for its chart', async ({ page }) => {
+  await page.setViewportSize({ width: 568, height: 320 })
+  const look = page.getByRole('button', { name: '查看', exact: true }).first()
+  for (const [account, address] of [['teacher1', 'chakanxuesheng'], ['teacher1', 'chakanzuoye'], ['student1', 'pastWork']] as const) {
+    await signIn(page, account, `${account.slice(0, -1)}/${address}`)
+    await look.scrollIntoViewIfNeeded()
+    await expect(look, address).toBeInViewport({ ratio: 0.9 })
+  }
+  await look.click()
+  await expect.poll(async () => (await page.getByRole('img', { name: /%/ }).boundingBox())?.height).toBeGreaterThan(150)
+})
+
 test('on a small phone a teacher sees where to go on, whatever is chosen above', async ({ page }) => {
   const seen = async (...names: string[]) => {
     for (const name of names)
