@@ -112,6 +112,22 @@ it('shows a homework where its dates put it, and gives it again to those who are
   await expect(teacher!('POST /teacher/homework/redoHomework', { id })).rejects.toThrow('这些学生都已不在该班级')
 })
 
+it('gives one homework however often a message arrives, and gives it again to those from whom it was withdrawn', async () => {
+  const teacher = await signIn(createService({ dataFile: newFile() }), 'teacher1')
+  const classId: number = (await teacher('GET /teacher/classes/index')).lists.data[0].id
+  const [{ id }] = (await teacher('GET /teacher/classes/detail', { id: `${classId}` })).info.student
+  const send = () => teacher('POST /teacher/homework/save', { ...homework(classId, [id]), message_id: 'a' })
+  const given = async () => (await teacher('GET /teacher/homework/list', { page: 1, limit: 100 })).list
+  const { total } = await given()
+  await send()
+  await send()
+  const { data: [latest], total: now } = await given()
+  expect(now).toBe(total + 1)
+  await teacher('POST /teacher/homework/cancel', { id: latest.id })
+  await send()
+  expect((await given()).total).toBe(total + 1)
+})
+
 it('puts a run where it was done, however late and often it arrives and whatever its device takes for the time', async () => {
   const service = createService({ dataFile: newFile() })
   const student = await signIn(service, 'student1')

@@ -134,7 +134,7 @@ export function teacherHomework(state: State) {
     addTask(who, sent) {
       const message_id = sent.message_id === undefined ? undefined : text(sent.message_id, '作业编号有误，请重试')
       // Its teacher never heard of the first time.
-      if (message_id && state.homework.some(row => row.teacher_id === who.id && row.message_id === message_id))
+      if (message_id && state.homework.some(row => row.teacher_id === who.id && row.message_id === message_id && !row.withdrawn))
         return
       oneOf(sent.ruls, ['once'])
       const target = record(sent.target_student, '请选择班级')

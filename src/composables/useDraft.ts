@@ -22,15 +22,14 @@ export function useDraft(name: string, state: object, isDone: () => boolean, rea
 
   async function open(account: string) {
     const turn = new Lifetime(life)
-    // Whoever began before it was known who they are is at a new piece of work.
-    const isNew = JSON.stringify(state) !== blank
-    // Nobody changes what is about to be replaced.
-    const uncover = isNew ? () => {} : store.cover()
-    turn.own(uncover)
-
+    const isBegun = () => JSON.stringify(state) !== blank
     const own = `beadwise-${name}-${account}/`
     let key = ''
-    const latestFirst = isNew ? [] : storage.keys(own).sort((one, other) => read(other).written - read(one).written)
+    // Whoever began before it was known who they are is at a new piece of work.
+    const latestFirst = isBegun() ? [] : storage.keys(own).sort((one, other) => read(other).written - read(one).written)
+    // Nobody changes what is about to be replaced.
+    const uncover = latestFirst.length ? store.cover() : () => {}
+    turn.own(uncover)
     for (key of [...latestFirst, own + newId()]) {
       if (await turn.of(hold(key, turn, openAnother)))
         break
@@ -45,7 +44,7 @@ export function useDraft(name: string, state: object, isDone: () => boolean, rea
       storage.removeItem(key)
       if (text)
         storage.setItem(key, `{"written":${now()},"state":${text}}`)
-    }, { immediate: isNew }))
+    }, { immediate: !isKept && isBegun() }))
     // Whose session has ended comes back to it.
     turn.own(() => life.ended && store.user?.account === account && storage.removeItem(key))
     uncover()
@@ -55,6 +54,7 @@ export function useDraft(name: string, state: object, isDone: () => boolean, rea
     /** While this page slept, another one has taken its work over. */
     function openAnother() {
       turn.end()
+      isReady = false
       Object.assign(state, mapValues(state, () => undefined), JSON.parse(blank))
       void open(account)
     }
