@@ -141,6 +141,30 @@ test('on the smallest phones a list keeps room for its rows, and a result for it
   await expect.poll(async () => (await page.getByRole('img', { name: /%/ }).boundingBox())?.height).toBeGreaterThan(150)
 })
 
+test('on the smallest phones a homework can be put together, and no shade stays at the end of its forms', async ({ page }) => {
+  await page.setViewportSize({ width: 568, height: 320 })
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  const goOn = page.getByRole('button', { name: '下一步' })
+  const reachEnd = async () => {
+    await goOn.scrollIntoViewIfNeeded()
+    await expect(goOn).toBeInViewport({ ratio: 0.9 })
+    await page.locator('.scrolls').evaluateAll(forms => forms.forEach(form => form.scrollTo(0, form.scrollHeight)))
+    await expect(page.locator('.shaded')).toHaveCount(0)
+  }
+  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  await page.locator('.selectBox').click()
+  await page.getByRole('option').first().click()
+  await page.getByRole('button', { name: '全选' }).click()
+  await reachEnd()
+  // Upright, no child of the class is out of reach.
+  await page.setViewportSize({ width: 360, height: 640 })
+  expect(await looksFinished(page)).toEqual([])
+  await page.setViewportSize({ width: 568, height: 320 })
+  await goOn.click()
+  await page.getByRole('button', { name: '添加作业' }).waitFor()
+  await reachEnd()
+})
+
 test('on a small phone a teacher sees where to go on, whatever is chosen above', async ({ page }) => {
   const seen = async (...names: string[]) => {
     for (const name of names)

@@ -102,6 +102,9 @@ function bars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look
   const right = width - px * 2
   const top = px * 4
   const bottom = height - px * 5
+  // While a device is turned, its place may have no height.
+  if (bottom <= top)
+    return
   const room = (right - left) / rows.length
   // They stay taller than broad, however wide the page is.
   const barWidth = Math.min(room * 0.3, (bottom - top) * 0.6)
