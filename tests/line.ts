@@ -20,6 +20,15 @@ export async function holdBack(page: Page, files: string | RegExp) {
   return release
 }
 
+/** Makes an older engine of the browser, which doesn't know a word in any style. */
+export async function forgetStyle(page: Page, word: string) {
+  await page.route('**/*.css', async (route) => {
+    // By then the test may be over.
+    const style = await route.fetch().then(response => response.text()).catch(() => '')
+    await route.fulfill({ contentType: 'text/css', body: style.replaceAll(word, 'unknown') }).catch(() => {})
+  })
+}
+
 /** What a school's filter sends in the place of a file, as if all were well. */
 export const filtered = { status: 200, contentType: 'text/html', body: '<h1>访问已被拦截</h1>' }
 

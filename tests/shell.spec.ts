@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { forgetStyle } from './line'
 import { fillIn, signIn } from './signIn'
 import { expect, mishap, test } from './site'
 
@@ -82,10 +83,7 @@ for (const [what, refusal, text] of [
 }
 
 test('the page also has a height for browsers that don\'t know the visible one', async ({ page }) => {
-  await page.route('**/*.css', async (route) => {
-    const response = await route.fetch()
-    await route.fulfill({ response, body: (await response.text()).replaceAll('dvh', 'unknown') })
-  })
+  await forgetStyle(page, 'dvh')
   await page.goto('/student/')
   await expect(page.locator('#app')).toHaveCSS('height', `${page.viewportSize()!.height}px`)
 })

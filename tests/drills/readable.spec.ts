@@ -2,6 +2,7 @@
 import type { Page } from '@playwright/test'
 import type { Start } from './run'
 import { expect } from '@playwright/test'
+import { forgetStyle } from '../line'
 import { test } from './run'
 
 const phone = { width: 780, height: 360 }
@@ -100,10 +101,7 @@ test('all of a question can be read on a phone and on a laptop, one drill after 
 })
 
 test('a field of digits is there also on engines that can\'t register a size', async ({ page, start }) => {
-  await page.route('**/*.css', async (route) => {
-    const response = await route.fetch()
-    await route.fulfill({ response, body: (await response.text()).replaceAll('@property', '@unknown') })
-  })
+  await forgetStyle(page, '@property')
   const run = await start('lightningcal', { ...flash, disturb: 'barrier' }, { qa: { questions: [['12', '13']], answers: ['25'] } })
   const field = page.locator('canvas').first()
   await run.until(field)
