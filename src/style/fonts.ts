@@ -12,7 +12,7 @@ const pieces = import.meta.glob<string>([
 
 /**
  * Family, weight in the page, design and weight of the files, and the only piece that is taken if it isn't all.
- * The display font has one weight; browsers make its bold.
+ * The display font has one weight. What a browser makes of it as bold is smeared.
  */
 const faces: [family: string, weight: string, design: string, cut: number, only?: string][] = [
   ['SourceHanSansCN-Regular', '400', 'noto-sans-sc', 400],

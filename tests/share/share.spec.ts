@@ -20,6 +20,18 @@ function coloursAt(page: Page, points: [x: number, y: number][]) {
 }
 const [white, black, yellow] = ['4,4,4', '0,0,0', '4,3,0']
 
+/** Keeps what a canvas writes, each text after its font. */
+async function keepWritten(page: Page) {
+  await page.addInitScript(() => {
+    const { fillText } = CanvasRenderingContext2D.prototype
+    CanvasRenderingContext2D.prototype.fillText = function (text, ...place) {
+      document.body.dataset.written = `${document.body.dataset.written ?? ''}${this.font}: ${text}\n`
+      fillText.call(this, text, ...place)
+    }
+  })
+  return async () => await page.locator('body').getAttribute('data-written') ?? ''
+}
+
 test('the poster is a JPEG of its size, with chart and code', async ({ page, open }) => {
   // A black picture stands for the code.
   await page.route(/code\.svg\?v=/, route => route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><path d="M0 0h9v9H0z"/></svg>' }))
@@ -31,24 +43,18 @@ test('the poster is a JPEG of its size, with chart and code', async ({ page, ope
 
 test('each of many tasks is named, and none over the code', async ({ page, open }) => {
   await page.route(/code\.svg\?v=/, route => route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><path d="M0 0h9v9H0z"/></svg>' }))
-  await page.addInitScript(() => {
-    const { fillText } = CanvasRenderingContext2D.prototype
-    CanvasRenderingContext2D.prototype.fillText = function (text, ...place) {
-      document.body.dataset.written = `${document.body.dataset.written ?? ''}${text}\n`
-      fillText.call(this, text, ...place)
-    }
-  })
+  const written = await keepWritten(page)
   for (const tasks of [7, 9, 11]) {
     await open(`tasks=${tasks}&code=/code.svg`)
     await expect(poster(page)).toBeVisible()
     expect(new Set(await coloursAt(page, [[104, 1052], [150, 1052], [190, 1056], [230, 1052], [280, 1060]]))).toEqual(new Set([black]))
-    expect((await page.locator('body').getAttribute('data-written'))!.match(/正确率：/g)).toHaveLength(tasks)
+    expect((await written()).match(/正确率：/g)).toHaveLength(tasks)
   }
   // On a phone the chart is less than half as high.
   await page.setViewportSize({ width: 780, height: 360 })
   await open('tasks=12&chart')
-  await expect.poll(() => page.locator('body').getAttribute('data-written')).toContain('口诀出题')
-  expect(new Set((await page.locator('body').getAttribute('data-written'))!.match(/\d+%/g)).size).toBe(11)
+  await expect.poll(written).toContain('口诀出题')
+  expect(new Set((await written()).match(/\d+%/g)).size).toBe(11)
 })
 
 test('who points at an axis of the chart reads its task', async ({ page, open }) => {
@@ -102,4 +108,13 @@ test('figures are written in digits whose zero is no empty box', async ({ page, 
     }))
   })
   expect(display).toBe(text)
+})
+
+test('no letter is smeared by a bold that the display font lacks', async ({ page, open }) => {
+  const written = await keepWritten(page)
+  for (const paper of ['', 'certificate']) {
+    await open(paper)
+    await expect.poll(written).toContain('林小满')
+    expect(await written()).not.toMatch(/\w [\d.]+px BeadwiseDisplay/)
+  }
 })

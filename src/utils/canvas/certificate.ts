@@ -64,10 +64,10 @@ export async function penFor(certificate: Certificate, active: boolean) {
     const { width, height } = certificateSize
     const ink = '#000000'
     context.drawImage(background, 0, 0, width, height)
-    write(context, [{ text: name, px: 92, colour: '#ec6100', bold: true }], places.name)
+    write(context, [{ text: name, px: 92, colour: '#ec6100' }], places.name)
     write(context, [
       { text: before, px: 39, colour: ink },
-      { text: `“${title}”`, px: 64, colour: '#f3752a', bold: true, lift: 4 },
+      { text: `“${title}”`, px: 64, colour: '#f3752a', lift: 4 },
       { text: `，${after}`, px: 39, colour: ink },
     ], { x: 120, y: 684, width: 1520, centre: 1520 })
     write(context, [{ text: institutionsName, px: 38, colour: ink }], places.institution)

@@ -31,10 +31,10 @@ export async function followLetters(text: string, font: string, write: () => voi
   missing.forEach(letter => document.fonts.load(font, letter).then(write, () => {}))
 }
 
-export const fontOf = (px: number, family = displayFont, bold = false) => `${bold ? 'bold ' : ''}${px}px ${family}, sans-serif`
+export const fontOf = (px: number, family = displayFont) => `${px}px ${family}, sans-serif`
 
-function widthOf(context: CanvasRenderingContext2D, { text, px, bold }: Pick<Run, 'text' | 'px' | 'bold'>) {
-  context.font = fontOf(px, displayFont, bold)
+function widthOf(context: CanvasRenderingContext2D, { text, px }: Pick<Run, 'text' | 'px'>) {
+  context.font = fontOf(px)
   return context.measureText(text).width
 }
 
@@ -47,7 +47,6 @@ export interface Run {
   text: string
   px: number
   colour: string
-  bold?: boolean
   /** Away from the run before it. */
   gap?: number
   /** Above the baseline of its neighbours. */
@@ -69,9 +68,9 @@ export function write(context: CanvasRenderingContext2D, runs: Run[], place: Pla
   const natural = runs.reduce((sum, run) => sum + (run.gap ?? 0) + widthOf(context, run), 0)
   const zoom = Math.min(1, place.width / natural)
   let x = place.x + Math.max(0, ((place.centre ?? 0) - natural * zoom) / 2)
-  for (const { text, px, colour, bold, gap = 0, lift = 0, underlined } of runs) {
+  for (const { text, px, colour, gap = 0, lift = 0, underlined } of runs) {
     x += gap * zoom
-    const advance = widthOf(context, { text, px: px * zoom, bold })
+    const advance = widthOf(context, { text, px: px * zoom })
     context.fillStyle = colour
     context.fillText(text, x, place.y - lift)
     if (underlined)

@@ -72,9 +72,9 @@ export async function drawShareImg({ userName, pName, totalCount, radarData, dat
 
   const ink = '#B63300'
   const lineWidth = 555.26
-  write(context, [{ text: userName, px: 54, colour: ink, bold: true, underlined: true }, { text: '同学：', px: 38, colour: ink, gap: 8 }], { x: 102, y: 280, width: lineWidth })
+  write(context, [{ text: userName, px: 54, colour: ink, underlined: true }, { text: '同学：', px: 38, colour: ink, gap: 8 }], { x: 102, y: 280, width: lineWidth })
   if (honour)
-    write(context, [{ text: `“${honour}”`, px: 84, colour: ink, bold: true }], { x: 0, y: 395, width: 750, centre: 750 })
+    write(context, [{ text: `“${honour}”`, px: 84, colour: ink }], { x: 0, y: 395, width: 750, centre: 750 })
   write(context, [{ text: days, px: 38, colour: ink }], { x: 250, y: 460, width: 400 })
 
   const px = calcFontSize(context, figures, 30, lineWidth)
