@@ -261,9 +261,11 @@ test('a scroll waits for its host, or isn\'t made at all', async ({ page, show }
   expect(await heard(page)).toEqual([])
 })
 
-test('the overlay hides before its host hears which button it was', async ({ page, show }) => {
+test('the overlay shows all on the smallest phone, and hides before its host hears which button it was', async ({ page, show }) => {
+  await page.setViewportSize({ width: 568, height: 320 })
   await show('victory')
-  await expect(page.getByText('01:01.005')).toBeVisible()
+  for (const part of [page.locator('[src$="victory.png"]'), page.getByText('01:01.005')])
+    await expect(part).toBeInViewport({ ratio: 1 })
   await page.getByRole('button', { name: '再来一次' }).click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   expect(await heard(page)).toEqual([['update:visible', false], ['againCallback']])
