@@ -11,6 +11,7 @@ it.each([
   ['goes on in a third', numbers(15, 400), 'lines', 0.5, { scale: 0.5, count: 3, length: 2000 }],
   ['goes on in a second column', numbers(10, 300), 'columns', 0.5, { scale: 0.8, count: 2, length: 500 }],
   ['is as large as it can be where nothing is readable', numbers(50, 400), 'lines', 0.9, { scale: 1000 / 2400, count: 9 }],
+  ['keeps its lines full where a further one gains little', [{ width: 1140, height: 115 }, ...numbers(7, 1200)], 'lines', 0.9, { count: 4, length: 2400 }],
   ['never grows', numbers(1, 10), 'columns', 0.5, { scale: 1, count: 1 }],
 ] as const)('a question %s', (_, parts, flow, readable, fitted) => {
   expect(fit(parts, room, flow, readable)).toMatchObject(fitted)

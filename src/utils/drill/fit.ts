@@ -34,11 +34,13 @@ export function fit(parts: readonly Size[], room: Size, flow: Flow, readable: nu
   const [along, across] = flow === 'lines' ? ['width', 'height'] as const : ['height', 'width'] as const
   const lengths = parts.map(part => part[along])
   const breadth = Math.max(...parts.map(part => part[across]))
+  // Lines of two numbers each aren't torn into single ones for a size that hardly differs. Columns stay full.
+  const gain = flow === 'lines' ? 1.08 : 1
   let best = { scale: 0, count: 1, length: 0 }
   for (let count = 1; count <= parts.length && best.scale < readable; count++) {
     const length = shortest(lengths, count)
     const scale = Math.min(1, room[along] / length, room[across] / breadth / count)
-    if (scale > best.scale)
+    if (scale > best.scale * gain)
       best = { scale, count, length }
   }
   return best

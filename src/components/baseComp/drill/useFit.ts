@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import type { Flow, Size } from '@/utils/drill/fit'
 import { computed, shallowRef, watch } from 'vue'
-import { useStore } from '@/store'
+import { designPixel } from '@/utils/dp'
 import { fit } from '@/utils/drill/fit'
 
 /** `whole`: a block that can't be broken. What passes through its box needs no room in that direction. */
@@ -16,7 +16,6 @@ const readable = { design: 90, least: 24 }
  * the font arrives, another question comes.
  */
 export function useFit(box: Readonly<Ref<HTMLElement | null>>, content: Readonly<Ref<HTMLElement | null>>, stand: () => Stand) {
-  const store = useStore()
   const fitted = shallowRef({ scale: 1, count: 1, length: 0 })
 
   function measure(outer: HTMLElement, inner: HTMLElement) {
@@ -33,7 +32,7 @@ export function useFit(box: Readonly<Ref<HTMLElement | null>>, content: Readonly
     }
     const digits = Number.parseFloat(getComputedStyle(inner).fontSize)
     if (parts.length)
-      fitted.value = fit(parts, room, breaks ? way : 'lines', Math.max(readable.least, readable.design * Number(store.scaleNum)) / digits)
+      fitted.value = fit(parts, room, breaks ? way : 'lines', Math.max(readable.least, readable.design * designPixel(outer)) / digits)
   }
 
   watch([box, content, stand], ([outer, inner], _, onCleanup) => {

@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import { shallowRef, watch } from 'vue'
 import { useStore } from '@/store'
-import { dp } from '@/utils/dp'
+import { designPixel } from '@/utils/dp'
 
 /** The size of a box in design pixels, as it is now: a device may be turned. Nothing until the box is there. */
 export function useSize(box: Readonly<Ref<HTMLElement | null>>) {
@@ -10,10 +10,8 @@ export function useSize(box: Readonly<Ref<HTMLElement | null>>) {
   watch([box, () => store.scaleNum], ([element], _, onCleanup) => {
     if (!element)
       return
-    // Engines without `@property` don't compute a `--dp`, but they do what is set to it.
-    element.style.scrollMarginTop = dp(1)
     const observer = new ResizeObserver(() => {
-      const pixel = Number.parseFloat(getComputedStyle(element).scrollMarginTop)
+      const pixel = designPixel(element)
       size.value = { width: element.clientWidth / pixel, height: element.clientHeight / pixel }
     })
     observer.observe(element)
