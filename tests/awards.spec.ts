@@ -64,6 +64,23 @@ test('a teacher makes a certificate and awards it to two children; one of them f
   await expect(child.getByRole('dialog', { name: '奖状' })).toBeVisible()
 })
 
+test('what is too long for a certificate is refused aloud, and an input method finishes its word first', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await button(page, '创建奖状').click()
+  const field = page.getByLabel('获奖描述')
+  await field.fill('在全市珠心算比赛中荣获一等奖')
+  await expect(field).toHaveValue('在全市珠心算比赛中荣获一')
+  await expect(message(page, '获奖描述不能超过12个字')).toBeVisible()
+
+  await field.fill('在全市珠心算比赛中荣获')
+  await field.press('Home')
+  const keys = await page.context().newCDPSession(page)
+  await keys.send('Input.imeSetComposition', { text: 'chun\'ji', selectionStart: 7, selectionEnd: 7 })
+  await expect(field).toHaveValue('chun\'ji在全市珠心算比赛中荣获')
+  await keys.send('Input.insertText', { text: '春季' })
+  await expect(field).toHaveValue('春在全市珠心算比赛中荣获')
+})
+
 test('the students of a class are never those of the one before', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/rewardManage')
   await chooseClass(page, '启蒙一班')
