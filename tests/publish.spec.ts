@@ -291,6 +291,21 @@ test('also over plain http, where no page has locks, a homework in the making be
   await title(page).fill('口算练习')
   await other.reload()
   await expect(title(other)).toHaveValue('下周练习')
+
+  // It is left while it asks whose the homework is.
+  await other.addInitScript(() => {
+    const { setItem } = Storage.prototype
+    Storage.prototype.setItem = function (key, text) {
+      setItem.call(this, key, text)
+      if (!text.endsWith('?') || sessionStorage.left)
+        return
+      sessionStorage.left = 'once'
+      location.reload()
+    }
+  })
+  await other.reload()
+  await other.waitForFunction(() => sessionStorage.left)
+  await expect(title(other)).toHaveValue('下周练习')
 })
 
 test('a task that was given once is given again, as it was or changed', async ({ page }) => {

@@ -48,6 +48,7 @@ export function hold(name: string, life: Lifetime, lost?: () => void): Promise<b
 async function withToken<Done>(key: string, work: () => Promise<Done>, patience: number, lost?: () => void): Promise<Done | undefined> {
   const life = new Lifetime(undefined, always)
   const mine = newId()
+  /** What lies there is its owner, until when it is fresh, and a "?" while the owner only asks for the turn. */
   const look = () => {
     const [owner, until, asks] = storage.getItem(key)?.split(' ') ?? []
     return { owner, asks, isFresh: Number(until) > Date.now() }
@@ -57,7 +58,7 @@ async function withToken<Done>(key: string, work: () => Promise<Done>, patience:
     if (look().owner === mine)
       storage.removeItem(key)
   }
-  async function take() {
+  async function take(): Promise<boolean> {
     const { owner, isFresh } = look()
     if (isFresh)
       return false
@@ -65,8 +66,10 @@ async function withToken<Done>(key: string, work: () => Promise<Done>, patience:
     // Of two that ask at the same moment the later one has it. An owner on a slow device may take its time to answer.
     for (let waits = owner ? 20 : 1; waits; waits--) {
       await life.wait(50)
-      if (look().owner !== mine)
-        return false
+      const { owner } = look()
+      // Whose page was left and has come back asks anew.
+      if (owner !== mine)
+        return !owner && take()
     }
     write()
     return true
@@ -79,19 +82,19 @@ async function withToken<Done>(key: string, work: () => Promise<Done>, patience:
     lost?.()
   }
 
+  const listen = (event: string, hear: (event: StorageEvent) => void) => globalThis.addEventListener?.(event, hear as EventListener, { signal: life.signal })
+  // A page that is loaded again finds it free, also when it was left while it asked.
+  listen('pagehide', release)
   try {
     for (const end = Date.now() + patience; !await take(); await life.wait(100)) {
       if (Date.now() >= end)
         return
     }
     life.every(1000, keep)
-    const listen = (event: string, hear: (event: StorageEvent) => void) => globalThis.addEventListener?.(event, hear as EventListener, { signal: life.signal })
     listen('storage', ({ key: changed }) => changed === key && look().owner !== mine && keep())
     // A page that slept has heard nothing.
     listen('visibilitychange', () => document.hidden || keep())
     listen('pageshow', keep)
-    // A page that is loaded again finds it free.
-    listen('pagehide', release)
     return await work()
   }
   finally {
