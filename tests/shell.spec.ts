@@ -48,6 +48,13 @@ test('without signing in, every address leads to the sign-in, whatever an earlie
   expect(await page.evaluate(() => localStorage.pageTheme)).toBe('light')
 })
 
+test('an address that nothing stands at leads home, also among the games', async ({ page }) => {
+  for (const address of ['elsewhere', 'gamemain/elsewhere']) {
+    await signIn(page, 'student1', address)
+    await expect(page, address).toHaveURL(/myWork$/)
+  }
+})
+
 test('a device that keeps nothing stops nobody', async ({ page }) => {
   await page.addInitScript(() => Object.defineProperty(window, 'localStorage', {
     get() {
