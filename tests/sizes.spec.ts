@@ -1,4 +1,5 @@
 /** What small hands and weak eyes need, on the smallest phone that is still sold; and a device that is turned. */
+import type { Page } from '@playwright/test'
 import { looksFinished, tooSmall, unreachable } from './fingers'
 import { chains, oral, publish, stateOf } from './givenHomework'
 import { signIn } from './signIn'
@@ -139,6 +140,37 @@ test('on the smallest phones a list keeps room for its rows, and a result for it
   }
   await look.click()
   await expect.poll(async () => (await page.getByRole('img', { name: /%/ }).boundingBox())?.height).toBeGreaterThan(150)
+})
+
+/** How far a page can be scrolled, wherever it does so. */
+const beyond = (page: Page) => page.locator('.scrolls').evaluateAll(places => Math.max(...places.map(place => place.scrollHeight - place.clientHeight)))
+
+test('on the smallest phones a teacher can look through a child\'s answers, and no empty ground follows her only class', async ({ page }) => {
+  await page.setViewportSize({ width: 568, height: 320 })
+  await page.route('**/classes/index*', async (route) => {
+    const reply = await (await route.fetch()).json()
+    reply.data.lists.data.splice(1)
+    await route.fulfill({ json: reply })
+  })
+  await signIn(page, 'teacher1', 'teacher/banjiguanli')
+  await expect(page.getByRole('button', { name: '管理', exact: true })).toHaveCount(1)
+  expect(await beyond(page)).toBeLessThan(1)
+
+  await page.getByRole('button', { name: '查看作业' }).click()
+  await page.getByRole('row').filter({ hasText: /人[1-9]人/ }).first().getByText('查看').click()
+  await page.getByText('未评').first().click()
+  await page.getByRole('tab', { name: '全部题目' }).click()
+  const answer = page.getByText('参考答案').first()
+  await answer.scrollIntoViewIfNeeded()
+  await expect(answer).toBeInViewport({ ratio: 1 })
+})
+
+test('on a laptop of 16 to 10 a whole page of homework stands in its list', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await signIn(page, 'teacher1', 'teacher/chakanzuoye')
+  await expect(page.getByRole('row')).toHaveCount(9)
+  await page.waitForLoadState('networkidle')
+  expect(await beyond(page)).toBeLessThan(1)
 })
 
 test('on the smallest phones a homework can be put together, and no shade stays at the end of its forms', async ({ page }) => {
