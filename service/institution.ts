@@ -10,7 +10,7 @@ const name = '小算珠珠心算学校'
 const institution = {
   name,
   personal_name: name,
-  personal_contact: '有问题请联系您的老师，或在工作日 9:00 至 18:00 致电学校',
+  personal_contact: '有问题请在工作日 9:00 至 18:00 致电学校',
 }
 
 export const contact = { qrcode: '/pictures/qrcode.svg', contact_mobile: '400-000-0000' }
