@@ -35,7 +35,10 @@ export function guardHistory(router: Router) {
     return false
   }
 
-  /** Whose second entry this is. Another screen that has replaced it keeps that mark, and the first one lies below. */
+  /**
+   * Whose second entry this is. With a dialog over /a the entries are "/a, /a over /a". Once /b has replaced the second they
+   * are "/a, /b over /a", and a step back from /b passes over /a.
+   */
   let over: string | undefined
 
   function addEntry() {

@@ -40,12 +40,12 @@ export function useDraft(name: string, state: object, isDone: () => boolean, rea
       Object.assign(state, kept)
 
     turn.own(watch(() => isDone() ? '' : JSON.stringify(state), (text) => {
-      // Where there is no room for it, an earlier one goes too: it would give once more what has gone out since.
+      // First, so that no earlier text stays where there is no room for this one: what it holds may have gone out since.
       storage.removeItem(key)
       if (text)
         storage.setItem(key, `{"written":${now()},"state":${text}}`)
     }, { immediate: !isKept && isBegun() }))
-    // Whose session has ended comes back to it.
+    // Whoever leaves the screen gives it up. If it closed because the session ended, it waits for the next sign-in.
     turn.own(() => life.ended && store.user?.account === account && storage.removeItem(key))
     uncover()
     if (isKept || !isReady)

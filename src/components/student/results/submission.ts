@@ -89,7 +89,10 @@ async function postTask(homework: number, result: Result) {
   return reply.done
 }
 
-/** With the stars that the run earns. Another run that has earned as many is as good as this one. */
+/**
+ * With the stars that the run earns. Stages don't tell one run from another: when a reply was lost, the run has arrived if
+ * there are more with as many stars than before it was sent.
+ */
 export async function toStage(stage: number, subStage: number, result: Result): Promise<void> {
   const { drills, earlierRuns } = result
   const right = sumBy(drills, drill => drill.correct_count)
