@@ -2,6 +2,7 @@
 declare module 'espeak-ng' {
   interface Program { FS: { writeFile: (path: string, text: string) => void, readFile: (path: string) => Uint8Array } }
   export default function espeak(options: {
+    thisProgram: string
     arguments: string[]
     /** Answers with an empty object and hands over the instance later. */
     instantiateWasm: (imports: WebAssembly.Imports, start: (instance: WebAssembly.Instance) => void) => object

@@ -1,4 +1,5 @@
 import { Buffer } from 'node:buffer'
+import process from 'node:process'
 import { expect, it } from 'vitest'
 import { sounds } from '.'
 import { effects } from './effects'
@@ -58,4 +59,12 @@ it('speaks words and pauses, and nothing but words', async () => {
   expect(await length('二十', 700, '五') - await length('二十', 200, '五')).toBeCloseTo(0.5, 1)
   expect(await length('<break time="3000ms"/>二十五')).toBeCloseTo(plain)
   expect(await length('[[', '二十五', ']]')).toBeCloseTo(plain, 1)
+})
+
+it('speaks alike in a folder of any name', async () => {
+  const plain = await say(['五'])
+  const [, script] = process.argv
+  process.argv[1] = '/张老师 的文档/start.js'
+  const there = await say(['五']).finally(() => process.argv[1] = script!)
+  expect(there).toEqual(plain)
 })

@@ -44,6 +44,8 @@ export async function say(words: (string | number)[], speed = 1): Promise<Wave> 
   const wordsPerMinute = Math.round(150 * speed ** 0.83)
   const ready = await (program ??= load())
   const { FS } = await espeak({
+    // It would take the path of the running script for its name, and breaks where that has Chinese characters.
+    thisProgram: 'espeak-ng',
     instantiateWasm(imports, start) {
       void WebAssembly.instantiate(ready, imports).then(start)
       return {}
