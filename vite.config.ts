@@ -26,7 +26,7 @@ function earlyPolicy(serviceRoot = ''): Plugin {
 const lateFiles: Plugin = {
   name: 'late-files',
   enforce: 'pre',
-  load: id => id === '\0vite/preload-helper.js' ? `export { load as __vitePreload } from '${here('src/utils/lateFiles.ts')}'` : undefined,
+  load: id => id === '\0vite/preload-helper.js' ? `export { load as __vitePreload } from '@/utils/lateFiles.ts'` : undefined,
 }
 
 /** An edition is a mode: `vite build --mode teacher`. The student edition is made where none is named. */

@@ -1,6 +1,6 @@
 /** Builds the pages that only the tests show, such as every widget in its states. They are part of no edition. */
 import { readdirSync, rmSync } from 'node:fs'
-import { join, resolve } from 'node:path'
+import { join } from 'node:path'
 import process from 'node:process'
 import { build } from 'vite'
 
@@ -12,7 +12,7 @@ const fakeDrill = {
   name: 'fake-drill',
   enforce: 'pre' as const,
   load: (id: string) => id.endsWith('/student/practice/drills.ts')
-    ? `import drill from '${resolve('tests/practice/FakeDrill.vue')}'\nexport const loadDrill = async () => drill`
+    ? `import drill from '/tests/practice/FakeDrill.vue'\nexport const loadDrill = async () => drill`
     : undefined,
 }
 
