@@ -7,19 +7,19 @@ import process from 'node:process'
 
 export const phoneEditions = ['student', 'teacher'] as const
 
-/** Runs one of the project's tools; its output is shown only when it fails, unless it is `shown`. */
-function run(tool: string, args: string[], shown = false) {
+/** Runs a program with Node; its output is shown only when it fails, unless it is `shown`. */
+function run(program: string[], shown = false) {
   return new Promise<void>((resolve, reject) => {
-    const child = spawn(process.execPath, [`node_modules/${tool}`, ...args], { stdio: shown ? 'inherit' : 'pipe' })
+    const child = spawn(process.execPath, program, { stdio: shown ? 'inherit' : 'pipe' })
     let output = ''
     child.stdout?.on('data', text => output += text)
     child.stderr?.on('data', text => output += text)
-    child.on('exit', code => code !== 0 ? reject(new Error(`${output}\n${tool} failed.`)) : resolve())
+    child.on('exit', code => code !== 0 ? reject(new Error(`${output}\n${program.join(' ')} failed.`)) : resolve())
   })
 }
 
 export async function makeArt() {
-  await run('tsx/dist/cli.mjs', ['art/index.ts'], true)
+  await run(['--import', 'tsx', 'art/index.ts'], true)
 }
 
 export async function buildEditions() {
@@ -31,7 +31,7 @@ export async function buildEditions() {
     if (existsSync(stamp) && readFileSync(stamp, 'utf8') === built())
       return
     console.log(`  building the ${edition} edition…`)
-    await run('vite/bin/vite.js', ['build', '--logLevel', 'warn', '--mode', edition])
+    await run(['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn', '--mode', edition])
     mkdirSync('.cache', { recursive: true })
     writeFileSync(stamp, built())
   }))

@@ -7,11 +7,11 @@ import { needNode, needPackages, needSettings } from './prepare.js'
 const begun = Date.now()
 const seconds = since => `${((Date.now() - since) / 1000).toFixed(1)} s`
 
-/** Runs a tool of the project and gives what it said if it failed, so that steps beside each other don't mix. */
-function step(name, tool, ...args) {
+/** Runs a program with Node and gives what it said if it failed, so that steps beside each other don't mix. */
+function step(name, ...program) {
   const since = Date.now()
   return new Promise((resolve) => {
-    const child = spawn(process.execPath, [`node_modules/${tool}`, ...args], { env: { ...process.env, FORCE_COLOR: process.stdout.isTTY ? '1' : '0' } })
+    const child = spawn(process.execPath, program, { env: { ...process.env, FORCE_COLOR: process.stdout.isTTY ? '1' : '0' } })
     let output = ''
     child.stdout.on('data', text => output += text)
     child.stderr.on('data', text => output += text)
@@ -29,10 +29,10 @@ try {
   const chromium = findChromium()
 
   const failures = await Promise.all([
-    step('types', 'vue-tsc/bin/vue-tsc.js', '--noEmit'),
-    step('style and import directions', 'eslint/bin/eslint.js', '.', '--max-warnings', '0'),
-    step('unit tests', 'vitest/vitest.mjs', 'run', '--reporter=dot'),
-    step('pictures, sounds and builds', 'tsx/dist/cli.mjs', 'scripts/make.ts'),
+    step('types', 'node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit'),
+    step('style and import directions', 'node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0'),
+    step('unit tests', 'node_modules/vitest/vitest.mjs', 'run', '--reporter=dot'),
+    step('pictures, sounds and builds', '--import', 'tsx', 'scripts/make.ts'),
   ])
   if (failures.some(Boolean))
     throw new Error(failures.join(''))
