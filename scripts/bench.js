@@ -1,9 +1,10 @@
 /** Prints what the project promises to be fast at, each figure beside what it is compared with. */
 import process from 'node:process'
 import { findChromium } from './chromium.js'
-import { needNode, needPackages, needSettings } from './prepare.js'
+import { needFolder, needNode, needPackages, needSettings } from './prepare.js'
 
 needNode()
+needFolder('start')
 needPackages()
 needSettings()
 process.env.CHROMIUM = findChromium()

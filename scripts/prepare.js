@@ -3,12 +3,26 @@ import { spawnSync } from 'node:child_process'
 import { createHash, randomInt } from 'node:crypto'
 import { appendFileSync, existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:net'
+import { relative, sep } from 'node:path'
 import process from 'node:process'
 
 export function needNode() {
   const [major, minor] = process.versions.node.split('.').map(Number)
   if (major < 20 || (major === 20 && minor < 19))
     throw new Error(`Node 20.19 or later is needed; this is ${process.versions.node}. See https://nodejs.org`)
+}
+
+/** Names of folders that Node, the build and the unit tests take for something else, so that they end in strange errors. */
+const misread = {
+  start: /[#?*]|^node_modules$/,
+  dev: /[#?*:]|\$[$&`']|^node_modules$/,
+  test: /[#?*:%]|^node_modules$/,
+}
+
+export function needFolder(command) {
+  const name = relative('/', process.cwd()).split(sep).find(name => misread[command].test(name))
+  if (name)
+    throw new Error(`The tools can't read the name of the folder "${name}". Rename it, or move the project to another one.`)
 }
 
 /** The port to listen on, or a plain word when somebody else has it. */

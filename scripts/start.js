@@ -6,10 +6,13 @@
  *   --fresh   begins with new demonstration data
  */
 import process from 'node:process'
-import { needNode, needPackages, needPort, needSettings } from './prepare.js'
+import { needFolder, needNode, needPackages, needPort, needSettings } from './prepare.js'
+
+const dev = process.argv.includes('--dev')
 
 try {
   needNode()
+  needFolder(dev ? 'dev' : 'start')
   const host = process.env.LISTEN || 'localhost'
   const port = await needPort(process.env.PORT, host)
   needPackages()
@@ -17,7 +20,7 @@ try {
   const { register } = await import('tsx/esm/api')
   register()
   const { serve } = await import('./serve.ts')
-  await serve({ port, host, dev: process.argv.includes('--dev'), fresh: process.argv.includes('--fresh') })
+  await serve({ port, host, dev, fresh: process.argv.includes('--fresh') })
 }
 catch (error) {
   console.error(`\n${error instanceof Error ? error.message : error}`)

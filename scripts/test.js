@@ -2,7 +2,7 @@
 import { spawn, spawnSync } from 'node:child_process'
 import process from 'node:process'
 import { findChromium } from './chromium.js'
-import { needNode, needPackages, needSettings } from './prepare.js'
+import { needFolder, needNode, needPackages, needSettings } from './prepare.js'
 
 const begun = Date.now()
 const seconds = since => `${((Date.now() - since) / 1000).toFixed(1)} s`
@@ -24,6 +24,7 @@ function step(name, ...program) {
 
 try {
   needNode()
+  needFolder('test')
   needPackages()
   needSettings()
   const chromium = findChromium()
