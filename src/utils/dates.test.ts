@@ -2,7 +2,10 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createNowDate, getFormatDate, getNowDate, getPreMonthDay, getRangeDate, lastMoment, parseTime, timeFormat } from './dates'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2024, 2, 1, 9, 5) }))
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllEnvs()
+})
 
 it.each([
   ['2024-03-05 08:30:00', undefined, '2024-03-05 08:30:00'],
@@ -71,11 +74,12 @@ it('lists the days of a range', () => {
 it('lists each day once where the clocks are changed', () => {
   vi.stubEnv('TZ', 'Europe/Berlin')
   expect(getRangeDate(new Date(2024, 9, 25), new Date(2024, 9, 29)).map(date => parseTime(date))).toEqual([25, 26, 27, 28, 29].map(day => `2024-10-${day} 00:00:00`))
-  vi.unstubAllEnvs()
 })
 
 it('shows the wall clock of a zone, and of UTC+8 without one', () => {
-  vi.setSystemTime('2024-03-01T20:30:00Z')
-  expect(parseTime(createNowDate())).toBe('2024-03-02 04:30:00')
-  expect([0, -5].map(zone => parseTime(getNowDate(Date.now(), zone)))).toEqual(['2024-03-02 04:30:00', '2024-03-01 15:30:00'])
+  // Where the clocks were put back an hour and a half ago.
+  vi.stubEnv('TZ', 'Pacific/Auckland')
+  vi.setSystemTime('2024-04-06T15:30:00Z')
+  expect(parseTime(createNowDate())).toBe('2024-04-06 23:30:00')
+  expect([0, -5].map(zone => parseTime(getNowDate(Date.now(), zone)))).toEqual(['2024-04-06 23:30:00', '2024-04-06 10:30:00'])
 })

@@ -34,7 +34,7 @@ export function parseTime(time: Time | null | undefined, format = '{y}-{m}-{d} {
 }
 
 /** A time in milliseconds whose local fields show the wall clock of a zone, wherever the device is. Without one it is the schools'. */
-export const getNowDate = (time: number, zone = 8) => time + (new Date(time).getTimezoneOffset() + (zone || 8) * 60) * 60_000
+export const getNowDate = (time: number, zone = 8) => Date.parse(new Date(time + (zone || 8) * 3_600_000).toISOString().slice(0, -1))
 
 /** The present in the schools' time. */
 export const createNowDate = () => new Date(getNowDate(now()))

@@ -1,5 +1,5 @@
 import type { WorkConfig } from './publishing'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { checkSettings, publishTimes } from './publishing'
 
 const config = (changes: Partial<WorkConfig>): WorkConfig => ({ title: '作业', start_time: '2026-12-23', end_time: '2026-12-23', ruls: 'once', arrange_week: [], ...changes })
@@ -11,6 +11,12 @@ it.each<[Partial<WorkConfig>, string[]]>([
   [{ ruls: 'weekly', end_time: '2027-01-03', arrange_week: [5, 1] }, ['2026-12-25 00:00:00 2026-12-26 00:00:00', '2026-12-28 00:00:00 2026-12-29 00:00:00', '2027-01-01 00:00:00 2027-01-02 00:00:00']],
 ])('sends a message for each time: %j', (changes, times) => {
   expect(publishTimes(config(changes)).map(({ start_time, end_time }) => `${start_time} ${end_time}`)).toEqual(times)
+})
+
+it('sends days from midnight to midnight, also where the clocks are changed then', () => {
+  vi.stubEnv('TZ', 'Africa/Cairo')
+  expect(publishTimes(config({ ruls: 'dayOnce', start_time: '2026-04-24', end_time: '2026-04-24' }))).toEqual([{ start_time: '2026-04-24 00:00:00', end_time: '2026-04-25 00:00:00' }])
+  vi.unstubAllEnvs()
 })
 
 it.each<[Partial<WorkConfig>, string, object]>([

@@ -58,5 +58,7 @@ export function checkSettings(config: WorkConfig, lack: string, today: string): 
 export function publishTimes(config: WorkConfig): Pick<HomeworkPublishBody, 'start_time' | 'end_time'>[] {
   if (config.ruls === 'once')
     return [{ start_time: `${config.start_time} 00:00:00`, end_time: `${config.end_time} 23:59:59` }]
-  return publishDays(config).slice(0, mostDays).map(day => ({ start_time: parseTime(day), end_time: parseTime(nextDay(day)) }))
+  // Where clocks are changed at midnight, that day has none on the device.
+  const midnight = (day: Date) => parseTime(day, '{y}-{m}-{d} 00:00:00')
+  return publishDays(config).slice(0, mostDays).map(day => ({ start_time: midnight(day), end_time: midnight(nextDay(day)) }))
 }
