@@ -1,8 +1,6 @@
 import process from 'node:process'
 import { defineConfig } from '@playwright/test'
-
-// Browser and tests live in the schools' time, in which the service writes its dates.
-process.env.TZ = 'Asia/Shanghai'
+import './scripts/schoolTime'
 
 export default defineConfig({
   testDir: 'tests',

@@ -3,6 +3,7 @@
  * each; what an earlier file has loaded, mocked or changed is undone here.
  */
 import { vi } from 'vitest'
+import './schoolTime'
 
 vi.resetModules()
 vi.useRealTimers()

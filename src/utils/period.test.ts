@@ -1,9 +1,13 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { lastMonth, lastWeek, withDay } from './period'
 
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllEnvs()
+})
 
 it('ends today by the clock of the schools', () => {
+  vi.stubEnv('TZ', 'America/New_York')
   vi.useFakeTimers({ now: new Date('2024-03-30T17:00:00Z') })
   expect(lastWeek()).toEqual({ start_time: '2024-03-24', end_time: '2024-03-31' })
   expect(lastMonth()).toEqual({ start_time: '2024-02-29', end_time: '2024-03-31' })
