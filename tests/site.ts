@@ -2,8 +2,7 @@
 import type { Page } from '@playwright/test'
 import type { AddressInfo } from 'node:net'
 import type { Mishap } from '../service/testDoor'
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { mkdtempSync } from 'node:fs'
 import { join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { test as base, expect } from '@playwright/test'
@@ -26,12 +25,12 @@ export function siteFor(dataFile: string) {
 export const test = base.extend<{ site: string }>({
   // eslint-disable-next-line no-empty-pattern -- the runner reads the names between the braces
   site: async ({}, use) => {
-    const folder = mkdtempSync(join(tmpdir(), 'site-'))
+    // Goes with the pages at the end of the run: the service may still write what the test did last.
+    const folder = mkdtempSync(join(pagesFolder, 'site-'))
     const server = await listen(0, siteFor(join(folder, 'service.json')))
     await use(`http://localhost:${(server.address() as AddressInfo).port}`)
     server.closeAllConnections()
     server.close()
-    rmSync(folder, { recursive: true, force: true })
   },
   baseURL: ({ site }, use) => use(site),
 })
