@@ -31,7 +31,10 @@ async function holdBack(page: Page, path: string) {
 }
 
 test('a stepper steps once a tap and stops at its bound when held', async ({ page, open }) => {
+  await page.clock.install()
   await open()
+  // A busy machine would hold each press too long.
+  await page.clock.pauseAt(Date.now() + 60_000)
   const { field, less, more } = stepper(page, 'count')
   await expect(field).toHaveValue('60')
   await less.click()
@@ -39,15 +42,19 @@ test('a stepper steps once a tap and stops at its bound when held', async ({ pag
   await expect(field).toHaveValue('57')
   await more.hover()
   await page.mouse.down()
+  await page.clock.runFor(500)
   await expect(field).toHaveValue('60')
-  await page.waitForTimeout(400)
+  await page.clock.runFor(400)
   await page.mouse.up()
   await expect(field).toHaveValue('60')
 
   // The browser plays a mouse after every touch; a real one may follow, and its clicks are slow.
   await less.tap()
   await expect(field).toHaveValue('59')
-  await less.click({ delay: 180 })
+  await less.hover()
+  await page.mouse.down()
+  await page.clock.runFor(180)
+  await page.mouse.up()
   await expect(field).toHaveValue('58')
   await expect(said(page)).toHaveText('count 59 60 count 58 59 count 57 58 count 58 57 count 59 58 count 60 59 count 59 60 count 58 59')
 
