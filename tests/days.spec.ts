@@ -33,8 +33,9 @@ test('a child finds new homework in the morning on a tablet that was left on the
   await expect(heading('今天的作业')).toBeVisible()
 
   await publish(page, '刚刚布置的作业', oral)
+  // In the browser's next frame. One of the page's clock comes later on a busy machine.
   const underFinger = page.evaluate(() => new Promise(resolve => new MutationObserver(() =>
-    requestAnimationFrame(() => resolve(document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.localName))).observe(document.querySelector('.cards')!, { childList: true })))
+    new ResizeObserver(() => resolve(document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.localName)).observe(document.body)).observe(document.querySelector('.cards')!, { childList: true })))
   await page.getByRole('button', { name: '我的作业' }).click()
   await expect(heading('刚刚布置的作业')).toBeVisible()
   // A tap at the moment at which they come is meant for what was there.

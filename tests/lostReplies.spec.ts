@@ -11,6 +11,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const settled = (page: Page) => expect(page.getByRole('status')).toBeHidden()
 
 test('nothing that a teacher does is done twice', async ({ page }) => {
+  await page.clock.install()
   const { ask } = await serviceAs(page, 'teacher1')
   await ask(teacherCalls.userTaskSave, { content: oral })
   const works = async () => (await stateOf(page)).homework.filter(({ withdrawn }) => !withdrawn).length
@@ -40,6 +41,8 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   await settled(page)
   expect(await works()).toBe(before + 1)
 
+  // The list would soon be read again by itself, and another homework come under the finger.
+  await page.clock.pauseAt(Date.now() + 60_000)
   // It can't be seen what became of it: the next tap looks before it does anything.
   await mishap(page, '/homework/cancel', { unheard: true })
   await mishap(page, '/homework/list', { lost: true })
@@ -59,6 +62,7 @@ test('nothing that a teacher does is done twice', async ({ page }) => {
   await settled(page)
   await told(page, '已重新发布')
   expect(await works()).toBe(before + 1)
+  await page.clock.resume()
 
   await button(page, '奖状管理').click()
   await button(page, '创建奖状').click()
