@@ -1,8 +1,8 @@
 import { toast } from './notice'
 
 /**
- * For the `input` event of a field under `v-model`: refuses what goes beyond the longest text, where it was put in, and says
- * so. The browser's own `maxlength` would say nothing. An input method finishes its word first.
+ * For the `input` event of a field under `v-model` that begins empty: refuses what goes beyond the longest text, where it was
+ * put in, and says so. The browser's own `maxlength` would say nothing. An input method finishes its word first.
  */
 export function refuseBeyond(longest: number, name: string, { target, isComposing }: Event & { isComposing?: boolean }) {
   const field = target as HTMLInputElement | HTMLTextAreaElement
