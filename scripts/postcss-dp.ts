@@ -10,10 +10,12 @@
  * but hairlines, so that every control of both kits grows with the page. Their variables move from the root to the
  * body, where the page's scale is known; any rule of ours outweighs them there.
  *
- * `@palette;` stands for the colours of the product, each as a variable.
+ * `@palette;` stands for the colours of the product, each as a variable, and `@media (--upright-phone)` for a phone held
+ * upright.
  */
 import type { Plugin } from 'postcss'
 import { palette } from '../src/config/palette.ts'
+import { uprightPhone } from '../src/config/uprightPhone.ts'
 
 const size = /(?<![\w.#-])(-?(?:\d+\.)?\d+)(dp|tap)\b/g
 const kits = /\/node_modules\/(?:element-plus|vant)\//
@@ -38,6 +40,7 @@ export const designPixels: Plugin = {
       const isRead = declaration.prop === 'font-size' && (isKit ? /\dpx|var\(/.test(declaration.value) : value !== declaration.value)
       declaration.value = isRead ? `max(12px, ${value})` : value
     })
+    root.walkAtRules('media', rule => void (rule.params = rule.params.replace('(--upright-phone)', uprightPhone)))
     root.walkAtRules('palette', (rule) => {
       rule.replaceWith(...Object.entries(palette).map(([name, value]) => ({ prop: variable(name), value, source: rule.source })))
     })
