@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
-import { watch } from 'vue'
+import { nextTick, onMounted, ref } from 'vue'
+import { useLifetime } from '@/composables/useLifetime'
 import { useStore } from '@/store'
 
 const [most, step] = [1.6, 0.05]
@@ -7,44 +8,62 @@ const [most, step] = [1.6, 0.05]
 const readable = 0.75
 
 /**
- * Lets the sheet of a page grow with the room that there is, by the page's variable `--grow`, as far as it needs no
- * scrolling and no further lines. It shrinks again when a choice brings more than fits, and doesn't grow back, so that
- * nothing moves under a finger.
+ * Lets the form of a page grow with the room that there is, by the page's variable `--grow`, as far as it needs no
+ * scrolling and hardly more lines. It keeps its size whatever is chosen: it is measured, unseen, with its longest
+ * choice, which stands in the room alone while the result is true.
  */
-export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, sheet: Readonly<Ref<HTMLElement | null>>) {
+export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonly<Ref<HTMLElement | null>>) {
   const store = useStore()
-  let grow = most
-  let room = ''
+  const life = useLifetime()
+  const isMeasured = ref(false)
 
-  function measure(page: HTMLElement, sheet: HTMLElement) {
-    const box = sheet.parentElement!
+  async function fit(page: HTMLElement, room: HTMLElement) {
+    const { scrollTop } = room
+    isMeasured.value = true
+    await nextTick()
+
+    const sheet = room.firstElementChild as HTMLElement
     const set = (size: number) => page.style.setProperty('--grow', String(size))
-    const now = `${page.clientWidth}×${page.clientHeight}`
-    if (now !== room) {
-      room = now
-      grow = most
-    }
+    const beyond = () => sheet.scrollWidth - sheet.clientWidth
     set(1)
     // In its own pixels, whatever its size.
     const height = sheet.offsetHeight
-    const beyond = () => sheet.scrollWidth - sheet.clientWidth
     const wide = beyond()
     const fits = (size: number) => {
       set(size)
-      return sheet.offsetHeight <= height * 1.02 && box.scrollHeight <= box.clientHeight && beyond() <= wide
+      return room.scrollHeight <= room.clientHeight && beyond() <= wide && sheet.offsetHeight <= height * 1.2
     }
     const least = Math.min(1, readable / Number(store.scaleNum))
+    let grow = most
     while (grow > least && !fits(grow))
       grow = Math.max(least, grow - step)
     set(grow)
+
+    isMeasured.value = false
+    await nextTick()
+    room.scrollTop = scrollTop
   }
 
-  watch([page, sheet], ([page, sheet], _, onCleanup) => {
-    if (!page || !sheet)
+  let known = ''
+  function measure() {
+    const { clientWidth, clientHeight } = page.value!
+    const now = `${clientWidth}×${clientHeight}`
+    // Behind a drill it has no size.
+    if (!clientHeight || now === known)
       return
-    const observer = new ResizeObserver(() => measure(page, sheet))
-    observer.observe(page)
-    observer.observe(sheet)
-    onCleanup(() => observer.disconnect())
-  }, { flush: 'post' })
+    known = now
+    void fit(page.value!, room.value!)
+  }
+
+  onMounted(() => {
+    const observer = new ResizeObserver(measure)
+    observer.observe(page.value!)
+    life.own(() => observer.disconnect())
+    // In its own fonts a line may be longer.
+    document.fonts.addEventListener('loadingdone', () => {
+      known = ''
+      measure()
+    }, { signal: life.signal })
+  })
+  return isMeasured
 }

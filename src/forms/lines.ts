@@ -1,0 +1,55 @@
+/** How the fields of a form stand on a page, one line below the other. */
+import type { Field, Fields, Form } from './form'
+import { cloneDeep, maxBy, sumBy } from 'es-toolkit'
+import { isV2 } from '@/config/exercise'
+import { ownModes } from '@/config/trainingModes'
+import { askingForm } from './asking'
+import { edit, read, shown } from './form'
+
+interface Line<R> { head?: string, apart?: boolean, fields: Field<R>[] }
+
+const isCards = (field?: Field<any>) => field?.kind === 'choice' && field.look === 'cards'
+
+export function linesOf<R>(fields: Fields<R>, record: R): Line<R>[] {
+  const lines: Line<R>[] = []
+  for (const field of shown(fields, record)) {
+    if (!lines.length || field.apart || field.row !== undefined || isCards(lines.at(-1)!.fields[0]))
+      lines.push({ head: field.row === undefined ? undefined : read(field.row, record), apart: field.apart, fields: [] })
+    lines.at(-1)!.fields.push(field)
+  }
+  return lines
+}
+
+/** Of as many lines, those with the most to read are the longest. */
+function lengthOf<R>(fields: Fields<R>, record: R) {
+  const letters = sumBy(shown(fields, record), (field) => {
+    const options = field.kind === 'choice' || field.kind === 'several' ? read(field.options, record) : []
+    return [read(field.label, record), read(field.after, record), ...options.map(({ label }) => label)].join('').length
+  })
+  return linesOf(fields, record).length * 1000 + letters
+}
+
+/** The choices that take the most lines: a page that has room for them has room for all others. */
+export function longest<R extends object>({ mode, ...form }: Form<R>) {
+  let record = form.initial()
+  const choosing = (field: Field<R>, value: unknown) => {
+    const other = cloneDeep(record)
+    edit(form, other, field.at, value)
+    return other
+  }
+  // What was chosen may bring further choices.
+  for (let at = 0; at < shown(form.fields, record).length; at++) {
+    const field = shown(form.fields, record)[at]!
+    if (field.kind === 'choice')
+      record = maxBy([record, ...read(field.options, record).map(({ value }) => choosing(field, value))], record => lengthOf(form.fields, record))!
+  }
+
+  const questions = form.questions?.(record)
+  if (!questions)
+    return { record }
+  const v2 = isV2(mode)
+  const ways = questions.modes.map(mode => ({ ...ownModes(v2), mode }))
+  const asking = maxBy(ways, asking => shown(askingForm(questions, v2).fields, asking).length)!
+  // The panel of the ways may begin with the first.
+  return { record, asking, questions: { ...questions, modes: [...new Set([asking.mode, ...questions.modes])] } }
+}
