@@ -1,12 +1,14 @@
+import type { VNode } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { countPresses, settleComplaints, toast } from './index'
 
 /** What stands on the page. */
 const said = new Set<string>()
 vi.mock('./message', () => ({
-  ElMessage({ message }: { message: string }) {
-    said.add(message)
-    return { close: () => said.delete(message) }
+  ElMessage({ message }: { message: () => VNode }) {
+    const words = message().children as string
+    said.add(words)
+    return { close: () => said.delete(words) }
   },
 }))
 
@@ -30,4 +32,12 @@ it('lets a complaint go with what it was about, and no sooner', async () => {
   press()
   settleComplaints()
   expect([...said]).toEqual(['点评成功'])
+})
+
+it('leaves what has been said again when it is taken back for the first time', async () => {
+  const [first, again] = [await toast('error', '网络连接失败'), await toast('error', '网络连接失败')]
+  first!()
+  expect([...said]).toContain('网络连接失败')
+  again!()
+  expect([...said]).not.toContain('网络连接失败')
 })

@@ -1,4 +1,5 @@
 /** What is said beside what somebody does, and goes by itself. */
+import { memoize } from 'es-toolkit'
 import { h } from 'vue'
 
 /** What is said stands above all that covers the page. */
@@ -44,16 +45,23 @@ export function settleComplaints() {
   }
 }
 
-/** The same words again keep the first one on show; they don't pile up. Gives what takes it back. */
+/** How often something has been said. */
+const times = new Map<string, number>()
+/** The kit knows the same words again by this. They are drawn anew each time, so that they are seen and heard to come again. */
+const drawing = memoize((words: string) => () => h('span', { key: times.get(words), class: 'comes', style: 'display: inline-block' }, words))
+
+/** The same words again stay where they are; they don't pile up. Gives what takes them back, unless they have been said again since. */
 export async function toast(type: 'success' | 'warning' | 'error', message: string): Promise<(() => void) | void> {
   const press = presses
   const kit = await loadMessages().catch(() => undefined)
   if (!kit)
     return window.alert(message) // eslint-disable-line no-alert -- silence would be worse
-  const said = kit.ElMessage({ type, message, duration: 5000, offset: 8, grouping: true, onClose: () => complaints.delete(said), ...onTop })
+  const time = (times.get(message) ?? 0) + 1
+  times.set(message, time)
+  const said = kit.ElMessage({ type, message: drawing(message), duration: 5000, offset: 8, grouping: true, onClose: () => complaints.delete(said), ...onTop })
   if (type === 'success')
     settleComplaints()
   else
     complaints.set(said, press)
-  return said.close
+  return () => void (times.get(message) === time && said.close())
 }
