@@ -150,7 +150,7 @@ test('a child opens an earned certificate and shares it', async ({ page }) => {
 })
 
 test('without its certificates the page says so, and shows them when they come', async ({ page }) => {
-  await mishap(page, '/student/user/awardList', { code: 1 })
+  await mishap(page, '/student/user/awardList', { status: 503 })
   await signIn(page, 'student1', 'student/personal')
   await expect(page.getByText('获取奖状数据失败，请稍后再试！')).toBeVisible()
   await expect(page.getByText('登录天数')).toBeVisible()

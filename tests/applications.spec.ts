@@ -50,7 +50,7 @@ test('the menu shows what the institution allows, and can be asked for again', a
   await page.route('**/modular/list', route => route.fulfill({ json: reply }))
   const answer = (...list: [name: string, is_show: boolean | number][]) => reply = { code: 0, data: { list: list.map(([name, is_show]) => ({ name, is_show })) } }
   await signIn(page, 'student1', 'student/abacusApplication')
-  await expect(page.getByText('获取珠算应用模块失败，请稍后再试！')).toBeVisible()
+  await expect(page.getByText('测试', { exact: true })).toBeVisible()
   await expect(pages(page)).toHaveText('1 / 1')
 
   answer(['时钟', 1], ['算盘', false], ['打百子', 0], ['算盘', true], ['别的', true])

@@ -41,7 +41,7 @@ test('a teacher finds what a child has handed in and comments with a kept phrase
   await expect(page.getByRole('row')).toHaveCount(2)
   expect(await tooSmall(page)).toEqual([])
 
-  await mishap(page, '/student/detail', { code: 1 })
+  await mishap(page, '/student/detail', { status: 503 })
   await button(page, '查看').click()
   await told(page, '获取作业信息失败，请稍后再试！')
   await button(page, '查看').click()
@@ -71,7 +71,7 @@ test('a teacher finds what a child has handed in and comments with a kept phrase
   await page.getByRole('listitem').filter({ hasText: '第二题再想一想' }).getByText('使用').click()
   await mishap(page, '/studentHomework/submitComment', { code: 1 })
   await button(page, '发送评语').click()
-  await told(page, '提交失败，请稍后再试！')
+  await told(page, '测试：请求被拒绝')
 
   // Nobody leaves a comment behind unasked, by whatever way.
   for (const leave of [() => button(page, '返回上一页').click(), () => button(page, '首页').click(), () => page.goBack()]) {
@@ -93,7 +93,7 @@ test('only the rows of the days and the state that were chosen last are on show'
   await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
   await button(page, '查看').first().click()
   await expect(page.getByRole('row').filter({ hasText: '今天的作业' })).toBeVisible()
-  await mishap(page, '/studentHomework/list', { code: 1 })
+  await mishap(page, '/studentHomework/list', { status: 503 })
   await page.getByText('全部', { exact: true }).locator('visible=true').click()
   await page.getByRole('option', { name: '已评' }).click()
   await told(page, '获取作业信息失败，请稍后再试！')

@@ -131,7 +131,8 @@ test('after a failure a teacher gives what is missing, or all of it anew', async
     for (const fate of list)
       await mishap(page, '/homework/list', fate)
     await button(page, '确认布置').click()
-    await told(page, '发布失败，请稍后再试！')
+    // Where the service names its reason, that is enough.
+    await told(page, fails.at(-1)!.code ? '测试：请求被拒绝' : '发布失败，请稍后再试！')
     if (change) {
       await button(page, '上一步').click()
       await button(page, '上一步').click()
@@ -316,7 +317,7 @@ test('a task that was given once is given again, as it was or changed', async ({
   await chooseWholeClass(page)
   await button(page, '下一步').click()
 
-  await mishap(page, '/userTask/list', { code: 1 })
+  await mishap(page, '/userTask/list', { status: 503 })
   await button(page, '收藏').click()
   await told(page, '获取作业记录列表失败，请稍后再试！')
   await expect(page.getByText('布置过的作业会留在这里')).toBeHidden()
@@ -355,7 +356,7 @@ test('a task that was given once is given again, as it was or changed', async ({
   const question = page.getByRole('dialog', { name: '删除作业' })
   await mishap(page, '/userTask/delete', { code: 1 })
   await question.getByRole('button', { name: '确认' }).click()
-  await told(page, '删除失败，请稍后再试！')
+  await told(page, '测试：请求被拒绝')
   await question.getByRole('button', { name: '确认' }).click()
   await expect(question).toBeHidden()
   await expect(saved).not.toContainText('背口诀')

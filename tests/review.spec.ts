@@ -80,7 +80,7 @@ test('a teacher finds homework by its state and by a name, gives one again and t
   const title = '第7周 听数与写数'
   await mishap(page, '/homework/redoHomework', { code: 1 })
   await row(page, title).getByText('重做').click()
-  await expect(page.getByRole('alert').filter({ hasText: '重新发布失败，请稍后再试！' })).toBeVisible()
+  await expect(page.getByRole('alert').filter({ hasText: '测试：请求被拒绝' })).toBeVisible()
   await row(page, title).getByText('重做').click()
   await expect(page.getByRole('alert').filter({ hasText: '已重新发布' })).toBeVisible()
   await row(page, title).first().getByText('撤销').click()

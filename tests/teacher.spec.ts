@@ -27,7 +27,8 @@ test('a teacher makes a class, adds two students, renames it and removes one', a
   await told(page, '请输入班级名称')
   await mishap(page, '/teacher/classes/save', { code: 1 })
   await confirm(page, '请输入班级名称', ' 周末班　')
-  await told(page, '添加班级失败，请稍后再试！')
+  await told(page, '测试：请求被拒绝')
+  await expect(page.getByRole('alert')).toHaveCount(1)
   await expect(page.getByPlaceholder('请输入班级名称')).toHaveValue('周末班')
   await button(page, '确认').click()
 

@@ -153,7 +153,7 @@ test.describe('on a small phone', () => {
     const row = (title: string) => page.getByRole('row').filter({ hasText: title })
     await signIn(page)
     await expect(page.getByRole('article')).toHaveCount(3)
-    await mishap(page, '/homework/list', { code: 1 })
+    await mishap(page, '/homework/list', { status: 503 })
     await button(page, '过往作业').click()
     await expect(page.getByRole('alert').getByText('获取过往作业失败，请稍后再试！')).toBeVisible()
     await pageNumber(1).click()

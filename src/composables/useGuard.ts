@@ -5,6 +5,7 @@ import { Changes, keptDoubts } from '@/utils/changes'
 import { lay, layers, stay } from '@/utils/layers'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
+import { tellFailure } from '@/utils/request'
 import { onlyOnce } from '@/utils/taps'
 import { isUnasked } from '@/utils/unasked'
 import { useLifetime } from './useLifetime'
@@ -13,7 +14,7 @@ import { useLifetime } from './useLifetime'
 type Work = (life: Lifetime) => Promise<unknown>
 
 interface Guarded {
-  /** Shown when the work fails, besides what the service client has said; or made from the failure. */
+  /** Shown when the work fails and the service hasn't named its reason; or made from the failure. */
   fail?: string | ((error: Error) => string)
   /** Shown when it succeeds. */
   done?: string
@@ -66,7 +67,7 @@ export function useGuard() {
       }
       catch (error) {
         if (fail && !mine.ended)
-          toast('error', typeof fail === 'string' ? fail : fail(error as Error))
+          tellFailure(error, typeof fail === 'string' ? fail : fail(error as Error))
         return false
       }
     }

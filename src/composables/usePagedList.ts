@@ -3,7 +3,7 @@ import { nextTick, shallowReactive } from 'vue'
 import { useStore } from '@/store'
 import { keep, kept } from '@/utils/kept'
 import { Lifetime } from '@/utils/lifetime'
-import { toast } from '@/utils/notice'
+import { tellFailure } from '@/utils/request'
 import { noteChanges } from '@/utils/taps'
 import { isUnasked } from '@/utils/unasked'
 import { useLifetime } from './useLifetime'
@@ -88,9 +88,9 @@ export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Pro
         wanted = pages
       }
     }
-    catch {
+    catch (error) {
       if (cover && !mine.ended)
-        toast('error', `获取${subject}失败，请稍后再试！`)
+        tellFailure(error, `获取${subject}失败，请稍后再试！`)
       return false
     }
     finally {

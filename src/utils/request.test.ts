@@ -1,7 +1,7 @@
 import type { Session } from './request'
 import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { confirm, toast } from './notice'
-import { connectSession, Refusal, request } from './request'
+import { connectSession, Refusal, request, tellFailure } from './request'
 
 vi.mock('./notice', () => ({ toast: vi.fn(), confirm: vi.fn(async () => false) }))
 
@@ -30,15 +30,15 @@ afterAll(() => vi.unstubAllGlobals())
 const lost = () => new ReadableStream({ start: stream => stream.error(new TypeError('network error')) })
 const tooSlow = () => new ReadableStream({ start: stream => stream.error(new DOMException('', 'AbortError')) })
 
-it.each<[string, () => Response | Error, toast: string | undefined, message?: string]>([
-  ['code 1', () => Response.json({ code: 1, msg: '题数有误' }), '题数有误'],
-  ['its second field', () => Response.json({ code: 1, msg: '', message: '题数有误' }), '题数有误'],
+it.each<[string, () => Response | Error, toast: string | undefined, message?: string, isReason?: boolean]>([
+  ['code 1', () => Response.json({ code: 1, msg: '题数有误' }), '题数有误', '题数有误', true],
+  ['its second field', () => Response.json({ code: 1, msg: '', message: '题数有误' }), '题数有误', '题数有误', true],
   ['code 1 without a word', () => Response.json({ code: 1 }), 'Error 200', '与服务器断开连接'],
   ['another code', () => Response.json({ code: 2, msg: '没有数据' }), undefined, '没有数据'],
   ['0 as text', () => Response.json({ code: '0' }), undefined, '与服务器断开连接'],
   ['a web page', () => new Response('<html>'), undefined, '与服务器断开连接'],
   ['no object', () => new Response('null'), undefined, '与服务器断开连接'],
-  ['400 with a message', () => Response.json({ msg: '名称太长' }, { status: 400 }), '名称太长'],
+  ['400 with a message', () => Response.json({ msg: '名称太长' }, { status: 400 }), '名称太长', '名称太长', true],
   ['400 with an empty one', () => Response.json({ msg: '' }, { status: 400 }), ''],
   ['400 without one', () => Response.json({ msg: 5 }, { status: 400 }), '400：请求的内容有误'],
   ['403', () => new Response('', { status: 403 }), '403：权限不足，无法使用该功能'],
@@ -47,7 +47,7 @@ it.each<[string, () => Response | Error, toast: string | undefined, message?: st
   ['no line', () => new TypeError('Failed to fetch'), '网络连接失败，请检查网络'],
   ['a line lost half-way', () => new Response(lost()), '网络连接失败，请检查网络'],
   ['a body that never ends', () => new Response(tooSlow()), '请求超时，请稍后再试'],
-])('tells of a failure once, if at all: %s', async (_, reply, told, message = told) => {
+])('tells of a failure once, if at all: %s', async (_, reply, told, message = told, isReason = false) => {
   service.mockImplementationOnce(async () => {
     const outcome = reply()
     if (outcome instanceof Error)
@@ -59,6 +59,10 @@ it.each<[string, () => Response | Error, toast: string | undefined, message?: st
   expect(failure).toMatchObject({ message, told: told !== undefined })
   expect(vi.mocked(toast).mock.calls).toEqual(told === undefined ? [] : [['error', told]])
   expect(session.expire).not.toHaveBeenCalled()
+
+  vi.mocked(toast).mockClear()
+  tellFailure(failure, '保存失败')
+  expect(vi.mocked(toast).mock.calls).toEqual(isReason ? [] : [['error', '保存失败']])
 })
 
 it.each([true, false])('knows whether a request may have arrived that failed with a line: %s', async (onLine) => {

@@ -49,6 +49,15 @@ const statusTexts: Record<number, string> = {
 }
 /** Also for an answer without a word in it, such as a web page. */
 const outOfReach = '与服务器断开连接'
+/** Who refuses with one of these names no reason. */
+const wordless = ['', outOfReach, statusTexts[400]]
+
+/** What a screen has to say of a failure. Where the service has named its reason, that is enough. */
+export function tellFailure(error: unknown, words: string) {
+  if (!(error instanceof Refusal && error.told && error.refused && !wordless.includes(error.message)))
+    void toast('error', words)
+}
+
 /** When the user last said whether to sign in again. Of all requests sent before, one is enough to ask. */
 let answered = 0
 const bare = (token: string) => token.replace('Bearer ', '')

@@ -13,7 +13,7 @@ import { useLifetime } from '@/composables/useLifetime'
 import { contentOf, daysOf, isOf, messagesOf, stillLeft } from '@/utils/homework/delivery'
 import { newId } from '@/utils/newId'
 import { confirm, toast } from '@/utils/notice'
-import { Refusal } from '@/utils/request'
+import { Refusal, tellFailure } from '@/utils/request'
 
 type Message = HomeworkPublishBody
 
@@ -146,15 +146,16 @@ export function useDelivery({ makeQuestions, send }: Means) {
     }
     const delivery = current.value
     let sent: boolean
+    let failure: unknown
     // What isn't there yet may still be on its way.
-    do sent = await guard(() => sendAll(delivery))
+    do sent = await guard(() => sendAll(delivery).catch(error => Promise.reject(failure = error)))
     while (!sent && delivery.isUnheard && await look(delivery))
     progress.value = ''
     if (sent) {
       current.value = undefined
       return true
     }
-    toast('error', '发布失败，请稍后再试！')
+    tellFailure(failure, '发布失败，请稍后再试！')
     // Whoever leaves now should know what stays.
     if (delivery.arrived.length)
       toast('warning', `${daysOf(delivery.arrived)}的作业已经布置，再点“确认布置”会布置其余的`)

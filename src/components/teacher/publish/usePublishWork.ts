@@ -163,13 +163,16 @@ export function usePublishWork() {
   /** The tasks of a homework that has been given move to the saved ones, for another time. */
   async function saveTasks() {
     const tasks = selectedTaskList.value
-    await guard(async () => {
+    const allSaved = await guard(async () => {
       for (; tasks.length; tasks.shift()) {
         const content = tasks[0]!
         const found = async () => (await teacher.userTaskList({ page: 1, limit: 25 })).list.data.some(task => holds(task.content, content))
         await changes.make(() => teacher.userTaskSave({ content }), { of: `收藏${content.title}`, found })
       }
-    }, { fail: () => `保存作业记录失败，有${tasks.length}条数据未保存，请稍后再试！` })
+    })
+    // No reason of the service tells how many.
+    if (!allSaved)
+      toast('error', `保存作业记录失败，有${tasks.length}条数据未保存，请稍后再试！`)
     toast('success', '发布成功')
   }
 

@@ -5,7 +5,7 @@ import { teacher } from '@/api'
 import { useLifetime } from '@/composables/useLifetime'
 import { useLoad } from '@/composables/useLoad'
 import { Lifetime } from '@/utils/lifetime'
-import { toast } from '@/utils/notice'
+import { tellFailure } from '@/utils/request'
 import { isUnasked } from '@/utils/unasked'
 import { upToDate } from './useTaskDraft'
 
@@ -60,9 +60,9 @@ export function useSavedTasks() {
       saved.finished = page * limit >= total
       return true
     }
-    catch {
+    catch (error) {
       if (!isQuiet)
-        toast('error', '获取作业记录列表失败，请稍后再试！')
+        tellFailure(error, '获取作业记录列表失败，请稍后再试！')
       return false
     }
     finally {
