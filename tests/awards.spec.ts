@@ -89,7 +89,7 @@ test('the students of a class are never those of the one before', async ({ page 
 
   // What is asked for again by itself would take the button away.
   const send = await holdBack(page, '**/classes/detail*')
-  await page.route('**/classes/detail*', route => route.fulfill({ json: { code: 1, msg: '测试：请求被拒绝', data: null } }), { times: 1 })
+  await page.route('**/classes/detail*', route => route.fulfill({ status: 503 }), { times: 1 })
   await chooseClass(page, '提高二班')
   await expect(message(page, '获取学生列表，请稍后再试！')).toBeVisible()
   await expect(button(page, '林小满')).toHaveCount(0)
@@ -100,6 +100,35 @@ test('the students of a class are never those of the one before', async ({ page 
   for (const student of await page.locator('.students button:not(.all)').all())
     await student.click()
   await expect(button(page, '全选')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('where nobody can be chosen a teacher reads what to do, and not before that is known', async ({ page }) => {
+  const { ask } = await serviceAs(page, 'teacher1')
+  await ask(teacherCalls.addClass, { name: '空班' })
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await ticks(page).first().click()
+  const hint = (text: string) => page.locator('.targets').getByText(text)
+  const send = await holdBack(page, '**/classes/detail*')
+  await chooseClass(page, '空班')
+  await expect(hint('选好班级')).toBeHidden()
+  await expect(hint('还没有')).toBeHidden()
+  send()
+  await expect(hint('班里还没有学生')).toBeVisible()
+  await button(page, '发布').click()
+  await expect(message(page, '班里还没有学生')).toBeVisible()
+  await chooseClass(page, '启蒙一班')
+  await button(page, '发布').click()
+  await expect(message(page, '请选勾选学生')).toBeVisible()
+
+  const { lists } = await ask(teacherCalls.getClassLists, undefined)
+  await ask(teacherCalls.delClass, { id: lists.data.map(({ id }) => id) })
+  await mishap(page, '/classes/index', { status: 503 })
+  await page.reload()
+  await expect(hint('暂时没有读到')).toBeVisible()
+  await expect(hint('还没有班级')).toBeVisible()
+  await ticks(page).first().click()
+  await button(page, '发布').click()
+  await expect(message(page, '还没有班级')).toBeVisible()
 })
 
 test('a child who has left the class gets no certificate, and all others do', async ({ page }) => {

@@ -351,7 +351,7 @@ it('leaves out a child who has left the class, once the service has refused it, 
   await work.confirmPublish()
   await vi.waitUntil(() => !work.targets.students.length)
   await work.confirmPublish()
-  expect(told.at(-1)).toBe('请选择班级')
+  expect(told.at(-1)).toBe('还没有班级，请先到“班级管理”创建班级')
   expect(work.currentSteps.value).toBe(0)
   expect(homework).toEqual([])
 })

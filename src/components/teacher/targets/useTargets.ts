@@ -4,8 +4,7 @@ import { useLifetime } from '@/composables/useLifetime'
 import { useLoad } from '@/composables/useLoad'
 import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
-import { toast } from '@/utils/notice'
-import { Refusal } from '@/utils/request'
+import { Refusal, tellFailure } from '@/utils/request'
 import { isUnasked } from '@/utils/unasked'
 
 export type Targets = ReturnType<typeof useTargets>
@@ -26,13 +25,15 @@ export function useTargets(studentsFailed: string) {
     students: [] as { id: number, nickname: string }[],
     /** Students by their ids, in the order in which they were chosen. */
     chosen: { classId: undefined as number | undefined, student: [] as number[] },
+    /** What to do where the service has nobody to choose. */
+    none: '',
     load: () => ask(true),
     /** Asks again for what didn't come. */
     retry: undefined as (() => void) | undefined,
 
     chooseClass(classId?: number) {
       targets.chosen = { classId, student: [] }
-      targets.students = []
+      Object.assign(targets, { students: [], none: '' })
       void ask(false)
     },
 
@@ -49,6 +50,8 @@ export function useTargets(studentsFailed: string) {
 
     /** What to tell a teacher who has not chosen enough. */
     lack() {
+      if (targets.none)
+        return targets.none
       if (targets.chosen.classId === undefined)
         return '请选择班级'
       return targets.chosen.student.length ? '' : '请选勾选学生'
@@ -76,25 +79,30 @@ export function useTargets(studentsFailed: string) {
       mine.own(store.cover())
     let retry: typeof targets.retry
     let failed = '获取班级列表失败，请稍后再试！'
+    let none = ''
     try {
       if (anew) {
         const { lists } = await mine.of(teacher.getClassLists())
         targets.classes = lists.data.map(({ id, name }) => ({ id, text: name }))
         if (!targets.classes.some(({ id }) => id === targets.chosen.classId))
           Object.assign(targets, { students: [], chosen: { classId: undefined, student: [] } })
+        if (!targets.classes.length)
+          none = '还没有班级，请先到“班级管理”创建班级'
       }
       failed = studentsFailed
       if (targets.chosen.classId !== undefined) {
         targets.students = (await mine.of(teacher.classDetail({ id: String(targets.chosen.classId) }))).info.student
         targets.chosen.student = targets.chosen.student.filter(chosen => targets.students.some(({ id }) => id === chosen))
+        if (!targets.students.length)
+          none = '班里还没有学生，请先到“班级管理”添加学生'
       }
     }
-    catch {
+    catch (error) {
       if (!isQuiet)
-        toast('error', failed)
+        tellFailure(error, failed)
       retry = targets.load
     }
-    targets.retry = retry
+    Object.assign(targets, { none, retry })
     mine.end()
     return !retry
   }
