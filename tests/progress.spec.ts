@@ -51,6 +51,8 @@ test('a teacher finds what a child has handed in and comments with a kept phrase
   const work = page.getByRole('row').filter({ hasText: '今天的作业' })
   // Midnight may have come since then.
   await expect(work).toContainText(/今天的作业\s*4\s*50%\s*(?:今天|昨天)/)
+  const long = '好'.repeat(120)
+  await page.route('**/getCommonPhrasesList*', route => route.fulfill({ json: { code: 0, data: { list: [{ id: 1, content: long }] } } }), { times: 1 })
   await work.getByText('查看').click()
   await expect(page.getByText('共做题 2 题，错 2 题，正确率 50%，用时 00时02分10秒')).toBeVisible()
   const cards = page.getByRole('button', { name: /学生答案/ })
@@ -63,6 +65,17 @@ test('a teacher finds what a child has handed in and comments with a kept phrase
   expect(await tooSmall(page)).toEqual([])
   await page.keyboard.press('Tab')
   await expect(comment(page)).toBeFocused()
+
+  // What is too long is refused aloud. A longer one that is there already stays whole, and can be made shorter.
+  await comment(page).fill(`${long}棒`)
+  await told(page, '评语不能超过100个字')
+  await expect(comment(page)).toHaveValue('好'.repeat(100))
+  await button(page, '使用').click()
+  await comment(page).press('End')
+  await comment(page).pressSequentially('棒')
+  await expect(comment(page)).toHaveValue(long)
+  await comment(page).press('Backspace')
+  await expect(comment(page)).toHaveValue(long.slice(1))
 
   await comment(page).fill(' 第二题再想一想 ')
   await button(page, '保存本条评语').click()

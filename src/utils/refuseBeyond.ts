@@ -1,18 +1,18 @@
 import { toast } from './notice'
 
 /**
- * For the `input` event of a field under `v-model` that begins empty: refuses what goes beyond the longest text, where it was
- * put in, and says so. The browser's own `maxlength` would say nothing. An input method finishes its word first.
+ * For the `input` event of a field under `v-model`, captured, so that `before` is still the text before it: refuses what goes
+ * beyond the longest text, where it was put in, and says so. The browser's own `maxlength` would say nothing. An input method
+ * finishes its word first. A longer text that was there before only grows no longer.
  */
-export function refuseBeyond(longest: number, name: string, { target, isComposing }: Event & { isComposing?: boolean }) {
+export function refuseBeyond(longest: number, name: string, before: string, { target, isComposing }: Event & { isComposing?: boolean }) {
   const field = target as HTMLInputElement | HTMLTextAreaElement
-  const over = field.value.length - longest
+  const over = field.value.length - Math.max(longest, before.length)
   if (isComposing || over <= 0)
     return
   const end = field.selectionEnd!
   const start = end - over
   // A character of two units goes whole.
   field.setRangeText('', field.value.codePointAt(start - 1)! > 0xFFFF ? start - 1 : start, end, 'end')
-  field.dispatchEvent(new Event('input'))
   void toast('warning', `${name}不能超过${longest}个字`)
 }
