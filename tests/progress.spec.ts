@@ -80,6 +80,7 @@ test('a teacher finds what a child has handed in and comments with a kept phrase
   await comment(page).fill(' 第二题再想一想 ')
   await button(page, '保存本条评语').click()
   await told(page, '保存成功')
+  await expect(page.getByRole('listitem').filter({ hasText: '第二题再想一想' })).toBeInViewport({ ratio: 0.9 })
   await comment(page).fill('')
   await page.getByRole('listitem').filter({ hasText: '第二题再想一想' }).getByText('使用').click()
   await mishap(page, '/studentHomework/submitComment', { code: 1 })

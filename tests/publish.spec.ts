@@ -309,6 +309,33 @@ test('also over plain http, where no page has locks, a homework in the making be
   await expect(title(other)).toHaveValue('下周练习')
 })
 
+test('what is added to a full list is brought into sight, and said again each time', async ({ page }) => {
+  const { ask } = await serviceAs(page, 'teacher1')
+  await ask(teacherCalls.userTaskSave, { content: oral })
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  await chooseWholeClass(page)
+  await button(page, '下一步').click()
+  await page.getByRole('tab', { name: '基本功' }).click()
+  const news = page.getByRole('alert').getByText('添加成功')
+  await button(page, '添加作业').click()
+  for (let count = 2; count <= 6; count++) {
+    const before = await news.elementHandle()
+    await button(page, '添加作业').click()
+    await expect(gathered(page)).toHaveCount(count)
+    await expect(gathered(page).last()).toBeInViewport({ ratio: 0.99 })
+    // The words come again in the same place.
+    await expect.poll(() => before!.evaluate(words => words.isConnected)).toBe(false)
+    await expect(news).toHaveCount(1)
+  }
+
+  await button(page, '收藏').click()
+  await gathered(page).first().getByRole('button', { name: '添加作业' }).click()
+  await button(page, '自选').click()
+  await expect(gathered(page)).toHaveCount(7)
+  await expect(gathered(page).last()).toBeInViewport({ ratio: 0.99 })
+})
+
 test('a task that was given once is given again, as it was or changed', async ({ page }) => {
   const { ask } = await serviceAs(page, 'teacher1')
   await ask(teacherCalls.userTaskSave, { content: oral })
