@@ -1,6 +1,6 @@
 /** 珠算应用: the menu of drills and tools, the clock and the matching game. */
 import type { Page } from '@playwright/test'
-import { signIn } from './signIn'
+import { fillIn, signIn } from './signIn'
 import { expect, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -18,7 +18,9 @@ test('a child looks into a drill, comes back by the phone\'s key, and wins a gam
   await expect(heading(page, '加减综合')).toBeVisible()
   await page.goBack()
   await expect(heading(page, '珠算应用')).toBeVisible()
+  await expect(pages(page)).toHaveText('2 / 2')
 
+  await button(page, '上一页').click()
   await button(page, '影像连连看').click()
   await button(page, '4位数').click()
   await expect(cards(page)).toHaveCount(12)
@@ -43,6 +45,28 @@ test('a child looks into a drill, comes back by the phone\'s key, and wins a gam
   expect(await page.evaluate(() => JSON.parse(localStorage['beadwise-student']).yxllkTime['1'])).toBeGreaterThan(0)
   await button(page, '返回上一页').click()
   await expect(heading(page, '珠算应用')).toBeVisible()
+})
+
+test('a child finds the page of the menu where it opened a drill, and the next child begins at the first', async ({ page }) => {
+  await signIn(page, 'student1', 'student/abacusApplication')
+  await button(page, '下一页').click()
+  // The settings leave the menu alive.
+  await button(page, '设置').click()
+  await button(page, '珠算应用').click()
+  await button(page, '加减综合').click()
+  await button(page, '返回上一页').click()
+  await expect(button(page, '加减综合')).toBeVisible()
+  await expect(pages(page)).toHaveText('2 / 2')
+
+  await button(page, '设置').click()
+  await button(page, '退出登录').click()
+  await fillIn(page, 'student2')
+  await page.getByRole('checkbox').check()
+  await button(page, '登陆').click()
+  await expect(page).toHaveURL(/myWork$/)
+  await page.goBack()
+  await expect(heading(page, '珠算应用')).toBeVisible()
+  await expect(pages(page)).toHaveText('1 / 2')
 })
 
 test('the menu shows what the institution allows, and can be asked for again', async ({ page }) => {

@@ -2,6 +2,7 @@ import { useRoute } from 'vue-router'
 import { student } from '@/api'
 import { usePagedList } from '@/composables/usePagedList'
 import { useWayBack } from '@/composables/useWayBack'
+import { placeOf } from '@/utils/kept'
 
 const subjects = ['我的作业', '过往作业']
 
@@ -13,5 +14,5 @@ export function useHomeworkList(expired: 0 | 1, limit: number) {
 /** Leads back to past homework, at the page where a homework was opened. */
 export function useWayToPastWork() {
   const { query: { page } } = useRoute()
-  return useWayBack('pastWork', { [subjects[1]!]: String(page) })
+  return useWayBack('pastWork', { [placeOf(subjects[1]!)]: String(page) })
 }
