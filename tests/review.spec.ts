@@ -145,3 +145,34 @@ test('however long an answer is, both editions show it whole, and the question w
     await expect(question).toBeInViewport({ ratio: 0.99 })
   }
 })
+
+test('a child sees twelve digits on one line each, and below them how it went', async ({ page }) => {
+  const numbers = ['987654321012', '-876543210987', '765432109876', '654321098765']
+  await publish(page, '十二位的数', chains('加减法', numbers, numbers))
+  const { homework, studentHomework } = await stateOf(page)
+  const { id } = studentHomework.at(-1)!
+  const child = await serviceAs(page, 'student1')
+  await child.ask(studentCalls.postStudentHomework, {
+    duration: 9,
+    correct_count: '0',
+    incorrect_count: '1',
+    sub_homework_id: `${homework.at(-1)!.subHomework[0]!.id}`,
+    student_homework_id: `${id}`,
+    student_homework_content: { userAnswers: ['1531975318667'], userAnswers1: [] },
+  })
+
+  for (const size of [{ width: 568, height: 320 }, { width: 844, height: 390 }, { width: 1366, height: 768 }]) {
+    await page.setViewportSize(size)
+    await signIn(page, 'student1', `student/allResult/${id}`)
+    await button(page, '查看错题').click()
+    await button(page, '显示所有题目').click()
+    for (const verdict of ['错误', '未做答'])
+      await expect(page.getByText(verdict, { exact: true })).toBeInViewport({ ratio: 0.99 })
+    expect(await page.getByText(/^[+-]?[\d,]+$/).evaluateAll(numbers => numbers
+      .filter(number => number.clientHeight > 2 * Number.parseFloat(getComputedStyle(number).fontSize))
+      .map(number => number.textContent))).toEqual([])
+  }
+  // What wasn't answered has no answer of the child's.
+  await page.getByText('未做答', { exact: true }).click()
+  await expect(page.getByText('答案：', { exact: true })).toBeVisible()
+})
