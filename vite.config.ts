@@ -78,6 +78,7 @@ export default defineConfig(({ mode }) => {
       alias: { 'vitest-environment-client': here('src/testing/client.ts') },
       isolate: false,
       setupFiles: 'scripts/unitTests.ts',
+      globalSetup: 'scripts/unitTestFiles.ts',
     },
   }
 })
