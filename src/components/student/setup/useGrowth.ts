@@ -3,7 +3,7 @@ import { nextTick, onMounted, ref } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
 import { useStore } from '@/store'
 
-const [most, step] = [1.6, 0.05]
+const most = 1.6
 /** Page pixels of a design pixel below which a form is scrolled rather than made smaller. */
 const readable = 0.75
 
@@ -33,10 +33,11 @@ export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonl
       set(size)
       return room.scrollHeight <= room.clientHeight && beyond() <= wide && sheet.offsetHeight <= height * 1.2
     }
-    const least = Math.min(1, readable / Number(store.scaleNum))
-    let grow = most
-    while (grow > least && !fits(grow))
-      grow = Math.max(least, grow - step)
+    let grow = Math.min(1, readable / Number(store.scaleNum))
+    for (let more = (most - grow) / 2; more > 0.015; more /= 2) {
+      if (fits(grow + more))
+        grow += more
+    }
     set(grow)
 
     isMeasured.value = false
