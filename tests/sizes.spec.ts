@@ -7,6 +7,9 @@ import { expect, test } from './site'
 
 test.use({ viewport: { width: 780, height: 360 }, hasTouch: true })
 
+/** How far a page can be scrolled, wherever it does so. */
+const beyond = (page: Page) => page.locator('.scrolls').evaluateAll(places => Math.max(...places.map(place => place.scrollHeight - place.clientHeight)))
+
 for (const [address, ...dialogs] of [
   ['myWork', '开始做题'],
   ['pastWork', '查看'],
@@ -56,6 +59,37 @@ test('on a small phone every form keeps its way on in sight, and says that more 
       await expect.poll(isShaded).toBe(false)
     }
   }
+})
+
+for (const address of ['multidrillV2', 'dividedrillV2', 'leveldrillV2', 'levelIdentify', 'plminCalc']) {
+  test(`a form keeps its size on a laptop, whatever is chosen, and all of it can be seen: ${address}`, async ({ page }) => {
+    await page.setViewportSize({ width: 1366, height: 768 })
+    await signIn(page, 'student1', `student/${address}`)
+    const size = async () => (await page.getByRole('button', { name: '练习' }).boundingBox())!.height
+    const ways = page.getByRole('region', { name: '训练模式' }).getByRole('radio')
+    await ways.first().waitFor()
+    await page.waitForLoadState('networkidle')
+    const first = await size()
+    const [families] = await page.getByRole('radiogroup').all()
+    for (const family of address === 'plminCalc' ? [] : await families!.getByRole('radio').all()) {
+      await family.click()
+      for (const way of await ways.all()) {
+        await way.click()
+        const chosen = `${await family.textContent()} ${await way.textContent()}`
+        expect(Math.abs(await size() / first - 1), chosen).toBeLessThan(0.1)
+        expect(await beyond(page), chosen).toBeLessThan(1)
+      }
+    }
+  })
+}
+
+test('the smallest phone on its side has its menu there, and tiles that can be read', async ({ page }) => {
+  await page.setViewportSize({ width: 568, height: 320 })
+  await signIn(page, 'student1', 'student/abacusApplication')
+  const tile = page.getByRole('button', { name: '例题讲解' })
+  await expect.poll(async () => (await tile.boundingBox())!.width).toBeGreaterThan(60)
+  for (const name of ['设置', '下一页'])
+    await expect(page.getByRole('button', { name })).toBeInViewport({ ratio: 1 })
 })
 
 test('on a phone held upright every number of a form can still be changed', async ({ page }) => {
@@ -124,9 +158,9 @@ test('on a phone held sideways a child sees six tasks and that there are more', 
       await expect(button, `${width} × ${height}`).toBeInViewport({ ratio: 1 })
     expect(await tooSmall(page), `${width} × ${height}`).toEqual([])
   }
-  // Here there is no room for them.
+  // Here three of them have room.
   await page.setViewportSize({ width: 568, height: 320 })
-  await expect(next).not.toBeInViewport()
+  await expect(next).toBeInViewport({ ratio: 1 })
   expect(await looksFinished(page)).toEqual([])
 })
 
@@ -141,9 +175,6 @@ test('on the smallest phones a list keeps room for its rows, and a result for it
   await look.click()
   await expect.poll(async () => (await page.getByRole('img', { name: /%/ }).boundingBox())?.height).toBeGreaterThan(150)
 })
-
-/** How far a page can be scrolled, wherever it does so. */
-const beyond = (page: Page) => page.locator('.scrolls').evaluateAll(places => Math.max(...places.map(place => place.scrollHeight - place.clientHeight)))
 
 test('on the smallest phones a teacher can look through a child\'s answers, and no empty ground follows her only class', async ({ page }) => {
   await page.setViewportSize({ width: 568, height: 320 })
