@@ -3,14 +3,14 @@ import { nextTick, onMounted, ref } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
 import { useStore } from '@/store'
 
-const most = 1.6
+const [most, step] = [1.6, 0.05]
 /** Page pixels of a design pixel below which a form is scrolled rather than made smaller. */
 const readable = 0.75
 
 /**
  * Lets the form of a page grow with the room that there is, by the page's variable `--grow`, as far as it needs no
- * scrolling and hardly more lines. It keeps its size whatever is chosen: it is measured, unseen, with its longest
- * choice, which stands in the room alone while the result is true.
+ * scrolling and no further lines. It keeps its size whatever is chosen: it is measured, unseen, with its longest choice,
+ * which stands in the room alone while the result is true.
  */
 export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonly<Ref<HTMLElement | null>>) {
   const store = useStore()
@@ -31,12 +31,13 @@ export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonl
     const wide = beyond()
     const fits = (size: number) => {
       set(size)
-      return room.scrollHeight <= room.clientHeight && beyond() <= wide && sheet.offsetHeight <= height * 1.2
+      return room.scrollHeight <= room.clientHeight && beyond() <= wide && sheet.offsetHeight <= height * 1.05
     }
     let grow = Math.min(1, readable / Number(store.scaleNum))
-    for (let more = (most - grow) / 2; more > 0.015; more /= 2) {
-      if (fits(grow + more))
-        grow += more
+    for (const more of [8, 4, 2, 1]) {
+      const larger = grow + more * step
+      if (larger <= most && fits(larger))
+        grow = larger
     }
     set(grow)
 
