@@ -36,22 +36,24 @@ test('a child chooses, practises, leaves, and finds its choice again', async ({ 
   await expect(stepper(page, '最大').getByRole('spinbutton')).toHaveValue('3')
 })
 
-test('a child finds the form scrolled to where it began its practice', async ({ page }) => {
-  await page.setViewportSize({ width: 844, height: 390 })
-  await signIn(page, 'student1', 'student/plminusV2')
-  await page.getByRole('radio', { name: '听心算' }).click()
-  const scrolled = () => page.locator('main.scrolls').evaluate(form => form.scrollTop)
-  await page.locator('main.scrolls').evaluate(form => form.scrollTo(0, form.scrollHeight))
-  const before = await scrolled()
-  expect(before).toBeGreaterThan(100)
-  await button(page, '练习').click()
-  await button(page, '开始').click()
-  await expect(page.getByText('加减综合 · 均匀题型 · 听心算')).toBeVisible()
-  await button(page, '返回上一页').click()
-  await button(page, '确认').click()
-  await expect(page.getByRole('radio', { name: '听心算' })).toBeInViewport()
-  expect(await scrolled()).toBe(before)
-})
+for (const [width, height] of [[844, 390], [390, 844]] as const) {
+  test(`a child finds the form scrolled to where it began its practice: ${width} × ${height}`, async ({ page }) => {
+    await page.setViewportSize({ width, height })
+    await signIn(page, 'student1', 'student/plminusV2')
+    await page.getByRole('radio', { name: '听心算' }).click()
+    const scrolled = () => page.locator('main.scrolls').evaluate(form => form.scrollTop)
+    await page.locator('main.scrolls').evaluate(form => form.scrollTo(0, form.scrollHeight))
+    const before = await scrolled()
+    expect(before).toBeGreaterThan(100)
+    await button(page, '练习').click()
+    await button(page, '开始').click()
+    await expect(page.getByText('加减综合 · 均匀题型 · 听心算')).toBeVisible()
+    await button(page, '返回上一页').click()
+    await button(page, '确认').click()
+    await expect(page.getByRole('radio', { name: '听心算' })).toBeInViewport()
+    expect(await scrolled()).toBe(before)
+  })
+}
 
 test('a child ticks formulas by group and practises them', async ({ page }) => {
   await signIn(page, 'student1', 'student/formulasV2')
