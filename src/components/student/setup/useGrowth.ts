@@ -9,8 +9,8 @@ const readable = 0.75
 
 /**
  * Lets the form of a page grow with the room that there is, by the page's variable `--grow`, as far as it needs no
- * scrolling and no further lines. It keeps its size whatever is chosen: it is measured, unseen, with its longest choice,
- * which stands in the room alone while the result is true.
+ * scrolling and hardly more lines. It keeps its size whatever is chosen: it is measured, unseen, with its longest
+ * choice, which stands in the room alone while the result is true.
  */
 export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonly<Ref<HTMLElement | null>>) {
   const store = useStore()
@@ -31,7 +31,7 @@ export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonl
     const wide = beyond()
     const fits = (size: number) => {
       set(size)
-      return room.scrollHeight <= room.clientHeight && beyond() <= wide && sheet.offsetHeight <= height * 1.05
+      return room.scrollHeight <= room.clientHeight && beyond() <= wide && sheet.offsetHeight <= height * 1.2
     }
     let grow = Math.min(1, readable / Number(store.scaleNum))
     for (const more of [8, 4, 2, 1]) {

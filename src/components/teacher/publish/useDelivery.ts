@@ -147,8 +147,12 @@ export function useDelivery({ makeQuestions, send }: Means) {
     const delivery = current.value
     let sent: boolean
     let failure: unknown
+    const sendRest = () => sendAll(delivery).catch((error) => {
+      failure = error
+      throw error
+    })
     // What isn't there yet may still be on its way.
-    do sent = await guard(() => sendAll(delivery).catch(error => Promise.reject(failure = error)))
+    do sent = await guard(sendRest)
     while (!sent && delivery.isUnheard && await look(delivery))
     progress.value = ''
     if (sent) {
