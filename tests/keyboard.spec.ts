@@ -123,6 +123,43 @@ test('a child signs in', async ({ page }) => {
   await expect(page).toHaveURL(/myWork$/)
 })
 
+test('a child thinks better of leaving a drill, and goes on typing', async ({ page }) => {
+  await signIn(page, 'student1', 'student/plminusV2')
+  await page.getByRole('radio', { name: '看珠算' }).click()
+  await button(page, '练习').click()
+  await button(page, '开始').click()
+  await expect(page.getByText('加减综合 · 均匀题型 · 看珠算')).toBeVisible()
+  await press(page, 'Tab')
+  const entry = page.locator('.drill output')
+  await expect(entry).toBeVisible()
+  await press(page, '1', '2')
+  await expect(entry).toHaveText('12')
+  await button(page, '返回上一页').click()
+  await expect(dialog(page)).toContainText('请确认是否离开？')
+  // Nothing reaches what lies below.
+  await press(page, '3')
+  await button(page, '取消').click()
+  await expect(dialog(page)).toBeHidden()
+  await press(page, '4')
+  await expect(entry).toHaveText('124')
+  await press(page, 'Enter')
+  await expect(page.getByText('题数：2/10')).toBeVisible()
+  await expect(dialog(page)).toBeHidden()
+})
+
+test('a child types an example as it is written', async ({ page }) => {
+  await signIn(page, 'student1', 'student/ltjj')
+  await button(page, '自选例题').click()
+  const example = dialog(page, '自选例题')
+  await expect(example).toBeVisible()
+  await press(page, '1', '2', '*', '3')
+  await expect(example.getByText('12×3', { exact: true })).toBeVisible()
+  await button(page, '7').click()
+  await press(page, 'Backspace', 'Enter')
+  await expect(example).toBeHidden()
+  await expect(page.getByText('12×3=', { exact: true })).toBeVisible()
+})
+
 test('a teacher publishes a homework', async ({ page }) => {
   /** Follows the keys to what begins with these words, wherever it is. */
   async function go(...names: string[]) {

@@ -43,6 +43,56 @@ for (const [what, calcType, options, more] of typed) {
   })
 }
 
+const click = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+
+async function type(page: Page, ...keys: string[]) {
+  for (const key of keys)
+    await page.keyboard.press(key)
+}
+
+test('the keyboard goes on where the mouse has clicked, in every drill', async ({ page, start }) => {
+  const remainder = { params: { calc: '除算', divis: { mode: 'diy1', diy1: { visibleType: 'rem' } } } } as object
+  for (const [, calcType, options] of typed) {
+    const run = await start(calcType, options, { cfg: remainder, qa: { questions: [['12'], ['5']], answers: ['1余2', '5'] } })
+    await run.until(page.getByRole('button', { name: '余' }))
+    await click(page, '1')
+    await type(page, '3', 'Backspace')
+    await click(page, '余')
+    await type(page, '2', 'Enter')
+    await run.until(async () => !await page.locator('.overlay').isVisible())
+    await run.until(page.getByRole('button', { name: '余' }))
+    await run.main.click({ position: { x: 5, y: 5 } })
+    // Held a little long, and handed in with the key that Tab leads to.
+    await page.keyboard.down('5')
+    await page.keyboard.down('5')
+    await page.keyboard.up('5')
+    await page.getByRole('button', { name: '确定' }).focus()
+    await type(page, 'Enter')
+    await expect(run.main.locator('.taken'), calcType).toBeVisible()
+    expect(await run.host(), calcType).toMatchObject({ userAnswers: ['1余2', '5'] })
+  }
+})
+
+test('听数画珠: Enter hands in what the mouse has dialled', async ({ page, start }) => {
+  const run = await start('tingshubozhu', { duration: 1, speed: 2 }, { qa: { questions: [['12']], answers: ['12'] } })
+  await run.until(page.getByRole('button', { name: '确定' }))
+  await click(page, '第6档下珠1')
+  await click(page, '第7档下珠2')
+  await type(page, 'Enter')
+  expect(await run.host()).toMatchObject({ userAnswers: ['12'] })
+})
+
+test('画珠训练: Enter hands in what the mouse has drawn, and goes on', async ({ page, start }) => {
+  const run = await start('drawbead', {}, { qa: { questions: [['12']], answers: ['12'] } })
+  await run.until(page.getByRole('button', { name: '提交' }))
+  await click(page, '第1档下珠1')
+  await click(page, '第2档下珠2')
+  await type(page, 'Enter')
+  await run.until(async () => await page.getByRole('button', { name: '结束答题' }).isEnabled())
+  await type(page, 'Enter')
+  expect(await run.host()).toMatchObject({ events: [expect.any(Number)], userAnswers: ['t_12'] })
+})
+
 test('一脑双算: both answers are kept as typed, two wrong ones cost one life, and the last question none', async ({ page, start }) => {
   const run = await start('twins', { speed: 0.5 }, {
     cfg: { gameType: 'emigrated', lifeNumbers: 2, duration: 5 },
