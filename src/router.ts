@@ -6,7 +6,7 @@ import { guardHistory } from './composables/guardHistory'
 import { editionId } from './config/build'
 import { frameRoutes, homeRoute } from './config/routes'
 import { useStore } from './store'
-import { setOut } from './utils/layers'
+import { layers, setOut } from './utils/layers'
 import { remedies, whyMissing } from './utils/missingFiles'
 import { toast } from './utils/notice'
 import { breather } from './utils/patience'
@@ -76,6 +76,8 @@ router.beforeEach((to, from) => {
     if (reason !== 'newer')
       return toast('error', remedies[reason])
     router.options.history.push(to.fullPath)
+    // Whoever goes there was asked about these before.
+    layers.length = 0
     location.reload()
   }
   async function fetchScreen(failures = 1): Promise<boolean> {

@@ -1,7 +1,8 @@
 /** Going back, and a tap too many, on screens whose views take each other's place. */
 import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
-import { holdBack } from './line'
+import { chains, publish } from './givenHomework'
+import { holdBack, replaceProgram } from './line'
 import { serviceAs, signIn } from './signIn'
 import { expect, mishap, test } from './site'
 
@@ -295,6 +296,56 @@ test('a homework in the making is lost by no way that a browser has', async ({ p
     await question.getByRole('button', { name: '确认' }).click({ timeout: 5000 })
   }).toPass()
   await expect(page).toHaveURL(/rewardManage$/)
+})
+
+test('the browser asks whoever loads the page anew while answers would be lost, and nobody else', async ({ page }) => {
+  const questions: string[] = []
+  page.on('dialog', (question) => {
+    questions.push(question.type())
+    void question.dismiss()
+  })
+  const press = () => page.evaluate(() => void setTimeout(() => location.reload()))
+  async function reload() {
+    await page.waitForLoadState()
+    await Promise.all([page.waitForEvent('load'), press()])
+  }
+  const begin = async (...titles: string[]) => {
+    for (const title of titles)
+      await page.getByRole('article').filter({ hasText: title }).getByRole('button').click()
+  }
+  await publish(page, '今天的作业', chains('加法', ['1', '2'], ['3', '4']))
+  await signIn(page)
+  await begin('今天的作业')
+  await reload()
+  await begin('今天的作业', '加法')
+  for (const key of ['3', '确定'])
+    await button(page, key).click()
+  await press()
+  await expect.poll(() => questions).toEqual(['beforeunload'])
+  await expect(page.getByText('题数：2/2')).toBeVisible()
+  for (const key of ['7', '确定'])
+    await button(page, key).click()
+  await expect(page.getByText('正确率：100%')).toBeVisible()
+  await expect(page.getByRole('status')).toBeHidden()
+  await reload()
+
+  // Whoever has agreed to leave isn't asked again by a page that has to be opened anew for the next screen.
+  await begin('今天的作业', '加法')
+  await button(page, '3').click()
+  await page.waitForLoadState('networkidle')
+  await replaceProgram(page)
+  const opened = page.waitForEvent('load')
+  await page.evaluate(() => void (location.hash = '#/student/personal'))
+  await button(page, '确认').click()
+  await opened
+  await expect(page).toHaveURL(/personal$/)
+
+  // A homework in the making is still there.
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  await reload()
+  await expect(page.getByPlaceholder('请输入标题')).toHaveValue('周末练习')
+  expect(questions).toHaveLength(1)
 })
 
 test('the back key calls off a drill whose questions or screen are on their way', async ({ page }) => {

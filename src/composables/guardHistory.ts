@@ -3,6 +3,7 @@ import type { RouteLocationNormalized, Router } from 'vue-router'
 import type { Layer, Step } from '@/utils/layers'
 import { nextTick } from 'vue'
 import { useStore } from '@/store'
+import { inDesktopShell } from '@/utils/desktopShell'
 import { followLayers, lay, layers, outcome } from '@/utils/layers'
 import { Lifetime } from '@/utils/lifetime'
 import { takeBackQuestions } from '@/utils/notice'
@@ -105,6 +106,20 @@ export function guardHistory(router: Router) {
     loses: () => true,
     back: () => askAndGo(() => history.state.back ? entries.go(-2) : router.replace('/')),
   }
+
+  /**
+   * Whoever closes the page or loads it anew leaves the screen as well, and the browser alone can ask them. A homework in the
+   * making outlives the page. In a desktop shell nobody is asked: there the window just wouldn't close.
+   */
+  function askInBrowser(event: BeforeUnloadEvent) {
+    if (!useStore().token || !layers.some(layer => layer !== work && layer.loses?.()))
+      return
+    event.preventDefault()
+    // Engines before Chromium 119 go by this alone.
+    event.returnValue = true
+  }
+  if (!inDesktopShell)
+    addEventListener('beforeunload', askInBrowser)
 
   let forget = () => {}
   router.onError(() => void (agreed = false))
