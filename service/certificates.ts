@@ -1,6 +1,6 @@
 /** Certificates: those that teachers award, and those that a student earns by coming back. */
 import type { StudentHandlers, TeacherHandlers } from './handlers'
-import type { Account, State } from './state'
+import type { Account, State, Submission } from './state'
 import { sumBy } from 'es-toolkit'
 import { id, list, page, refuse, text } from './check'
 import { ownStudent } from './classes'
@@ -20,10 +20,19 @@ const milestones: [days: number, name: string][] = [
   [365, '全年冠军'],
 ]
 
+/**
+ * When mistakes are done again, the tasks without one are handed in once more as well, all right and in no time: nobody did
+ * them again. An oral task takes no time either, and has no answers.
+ */
+function wasDone(run: Submission, at: number, runs: readonly Submission[]) {
+  return run.duration > 0 || run.incorrect_count > 0 || !run.student_homework_content.userAnswers.length
+    || !runs.slice(0, at).some(earlier => earlier.sub_homework_id === run.sub_homework_id)
+}
+
 /** Everything that one student ever ran, in homework and stages. */
 function runsOf(state: State, student: Account) {
   return [
-    ...state.studentHomework.filter(own => own.student_id === student.id).flatMap(own => own.submissions),
+    ...state.studentHomework.filter(own => own.student_id === student.id).flatMap(own => own.submissions.filter(wasDone)),
     ...state.stageRuns.filter(run => run.student_id === student.id),
   ]
 }

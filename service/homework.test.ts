@@ -158,3 +158,35 @@ it('puts a run where it was done, however late and often it arrives and whatever
   await submit('8', { run_id: 'g', run_device: 'y', run_number: 1 })
   expect(await counts()).toEqual([5, 6, 7, 1, 2, 3, 4, 8])
 })
+
+it('counts the questions that a child has done, and no task that had no mistake when others were done again', async () => {
+  const service = createService({ dataFile: newFile() })
+  const teacher = await signIn(service, 'teacher1')
+  const student = await signIn(service, 'student1')
+  const [{ id: classId }] = (await teacher('GET /teacher/classes/index')).lists.data
+  const [me] = (await teacher('GET /teacher/classes/detail', { id: classId })).info.student
+  await teacher('POST /teacher/homework/save', { ...homework(classId, [me.id]), selected_task_list: [sums, sums, oral] })
+  const [{ id }] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 1 })).list.data
+  const { subHomework } = await student('GET /student/homework/detail', { id })
+  const done = async () => (await student('GET /student/user/awardList')).totalCount
+  const before = await done()
+  for (const [what, task, duration, right, userAnswers, count] of [
+    ['with a mistake', 0, 20, 1, ['3', '8'], 2],
+    ['all right', 1, 20, 2, ['3', '7'], 4],
+    ['oral', 2, 0, 1, [], 5],
+    ['the mistake once more', 0, 5, 2, ['3', '7'], 7],
+    ['left out meanwhile', 1, 0, 2, ['3', '7'], 7],
+    ['all once more', 1, 9, 2, ['3', '7'], 9],
+    ['oral once more', 2, 0, 1, [], 10],
+  ] as const) {
+    await student('POST /student/homework/save', {
+      duration,
+      correct_count: `${right}`,
+      incorrect_count: `${Math.max(0, userAnswers.length - right)}`,
+      sub_homework_id: `${subHomework[task].id}`,
+      student_homework_id: `${id}`,
+      student_homework_content: { userAnswers, userAnswers1: [] },
+    })
+    expect([what, await done() - before]).toEqual([what, count])
+  }
+})
