@@ -142,15 +142,16 @@ it('loses one life for two wrong answers, and asks for both', async () => {
   expect(log.filter(line => line.endsWith('life lost'))).toHaveLength(1)
 })
 
-it('reports its end once when the time runs out during the last answer', async () => {
+it('ends as ever when the time runs out just after the last answer', async () => {
   const { drill } = start({}, { questions: [['1']], answers: ['1'] })
   await pass(6.5)
+  log = []
   drill.confirm('1')
   await pass(0.2)
   void drill.endcalc(60, 'time')
-  expect(drill.verdict?.message).toBe('时间到')
+  expect(drill.verdict).toBeUndefined()
   await pass(5)
-  expect(log.filter(line => line.includes('ended'))).toEqual(['7 ended after 12'])
+  expect(log).toEqual(['7 silence', '7 ended after 12'])
 })
 
 it.each([

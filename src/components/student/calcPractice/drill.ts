@@ -32,6 +32,7 @@ import { sameValue } from '@/utils/drill/answers'
 import { flagNames, phaseFlags } from '@/utils/drill/flags'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
+import { streams } from '@/utils/practice/streams'
 import { convertSound } from '@/utils/speech'
 import { storage } from '@/utils/storage'
 
@@ -106,6 +107,11 @@ export class Drill {
 
   private get isLast() {
     return this.questionIndex === this.row.qa.questions.length - 1
+  }
+
+  /** Whoever has answered the last question has done them all. */
+  private get isDone() {
+    return this.isLast && streams(this.row).every(({ userAnswers }) => userAnswers[this.questionIndex] != null)
   }
 
   get info(): QaInfo | undefined {
@@ -251,15 +257,13 @@ export class Drill {
 
   /** The last question was answered, or time or lives have run out. */
   async endcalc(seconds: number, type: EndType) {
-    if (this.around.life.ended)
+    // Whoever has done them all comes to the end of the script.
+    if (this.around.life.ended || (type !== 'end' && this.isDone))
       return
     if (type !== 'end') {
-      // Who has just answered the last question has done them all.
-      if (!(this.isLockUp && this.isLast)) {
-        this.asking.end()
-        this.uncover()
-        AudioCtrl.getAC().stopSound()
-      }
+      this.asking.end()
+      this.uncover()
+      AudioCtrl.getAC().stopSound()
       this.clip('fail')
       await this.judge('fail', endings[type])
     }
