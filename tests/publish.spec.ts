@@ -7,7 +7,7 @@ import { oral, stateOf } from './givenHomework'
 import { holdBack } from './line'
 import { putAway } from './sight'
 import { fillIn, serviceAs, signIn } from './signIn'
-import { expect, mishap, test, told } from './site'
+import { expect, mishap, saying, test, told } from './site'
 
 test.use({ viewport: { width: 780, height: 360 } })
 
@@ -69,6 +69,7 @@ test('a teacher puts three tasks together and publishes them; a child does them'
   const before = (await stateOf(page)).homework.length
   await button(page, '确认布置').click()
   await told(page, '发布失败，请稍后再试！')
+  expect(await saying(page, '网络连接失败，请检查网络').count()).toBe(0)
   await button(page, '确认布置').click()
   await expect(page.getByText('布置成功')).toBeVisible()
   expect((await stateOf(page)).homework.length).toBe(before + 1)

@@ -14,6 +14,7 @@ import { contentOf, daysOf, isOf, messagesOf, stillLeft } from '@/utils/homework
 import { newId } from '@/utils/newId'
 import { confirm, toast } from '@/utils/notice'
 import { Refusal, tellFailure } from '@/utils/request'
+import { unasked } from '@/utils/unasked'
 
 type Message = HomeworkPublishBody
 
@@ -65,9 +66,9 @@ export function useDelivery({ makeQuestions, send }: Means) {
   async function isThere(message: Message) {
     const { title, start_time, end_time } = message
     // The latest homework stands first.
-    const { list } = await teacher.homeworkList({ page: 1, limit: 100 })
+    const { list } = await unasked(() => teacher.homeworkList({ page: 1, limit: 100 }))
     const alike = list.data.filter(work => work.title === title && work.start_time === start_time && work.end_time === end_time)
-    const held = await Promise.all(alike.map(({ id }) => teacher.homeworkDetail({ id: String(id) })))
+    const held = await Promise.all(alike.map(({ id }) => unasked(() => teacher.homeworkDetail({ id: String(id) }))))
     return held.filter(work => isOf(message, contentOf(work))).length > given.filter(other => isOf(message, other)).length
   }
 
@@ -149,6 +150,9 @@ export function useDelivery({ makeQuestions, send }: Means) {
     let failure: unknown
     const sendRest = () => sendAll(delivery).catch((error) => {
       failure = error
+      // What the homework's failure says is enough.
+      if (error instanceof Refusal && (error.lost || !navigator.onLine))
+        void error.takeBack()
       throw error
     })
     // What isn't there yet may still be on its way.
