@@ -151,10 +151,11 @@ export function keepBounds<R extends object>({ fields }: Pick<Form<R>, 'fields'>
   }
 }
 
-/** A person has chosen something. A number whose bound has moved by that goes along. */
+/** A person has chosen something. An emptied number takes its lower bound, and one whose bound has moved goes along. */
 export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, at: Path<R>, value: unknown) {
   const before = valueAt(record, at)
-  setAt(record, at, value)
+  const field = shown(form.fields, record).find(field => field.at === at)
+  setAt(record, at, value ?? (field?.kind === 'number' ? read(field.min, record) : value))
   form.settle?.(record, at, before)
   keepBounds(form, record)
 }

@@ -296,8 +296,9 @@ it.each(editions)('$name of a $side stays within its bounds, whatever is chosen'
           break
         const { at } = field
         pushed.add(at)
+        // An emptied number is at its lower end.
         if (field.kind === 'number')
-          edit(form, record, at, read(round % 2 ? field.min : field.max, record))
+          edit(form, record, at, round % 4 === 3 ? undefined : read(round % 2 ? field.min : field.max, record))
         if (field.kind === 'choice' || field.kind === 'cycle')
           edit(form, record, at, read(field.options, record)[Math.floor(round / 2) % read(field.options, record).length]!.value)
         for (const now of shown(form.fields, record)) {
