@@ -196,7 +196,7 @@ it.each<[Side, string, string[]]>([
 ])('reads the numbers that a %s types', (side, typed, array) => {
   const form = plminusV2(side)
   const field = shown(form.fields, choose(form, ['calc', '扩位提速'], ['extendDigit.option', 4])).find(({ kind }) => kind === 'text') as Extract<Field<object>, { kind: 'text' }>
-  expect(field.clean!('12|5，a,8')).toBe(typed)
+  expect(field.clean!('1２|5，a,８')).toBe(typed)
   expect(field.read(typed)).toEqual(array)
 })
 

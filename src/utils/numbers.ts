@@ -1,6 +1,9 @@
 /** Number texts as the screens write them. */
 import { big, cut, grouped, plain } from './decimal'
 
+/** A number as it was meant, whose digits and point an input method has written in full width: "１。５" is 1.5. */
+export const halfWidth = (typed: string) => typed.normalize('NFKC').replaceAll('。', '.')
+
 /**
  * A decimal number as it is shown: no superfluous "+" or zeros in front, a comma between every three digits of the
  * integer part, the decimals as written. Undefined when the text is no number.

@@ -76,9 +76,13 @@ test('a typed number counts when the field is left, also by the button beside it
   await field.fill('2.5')
   await field.press('Enter')
   await expect(field).toHaveValue('3')
+  // So an input method writes it.
+  await field.fill('３。６')
+  await field.press('Enter')
+  await expect(field).toHaveValue('4')
   await field.fill('many')
   await field.blur()
-  await expect(field).toHaveValue('3')
+  await expect(field).toHaveValue('4')
   await field.fill('')
   await field.blur()
   await expect(field).toHaveValue('')
@@ -87,7 +91,7 @@ test('a typed number counts when the field is left, also by the button beside it
   await field.fill('7')
   await more.tap()
   await expect(field).toHaveValue('8')
-  await expect(said(page)).toHaveText('typed 3 typed none typed 1 typed 7 typed 8')
+  await expect(said(page)).toHaveText('typed 3 typed 4 typed none typed 1 typed 7 typed 8')
 })
 
 test('whoever comes to a number types over it, with a finger, a mouse or the keyboard', async ({ page, open }) => {

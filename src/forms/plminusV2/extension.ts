@@ -2,6 +2,7 @@ import type { Family } from '../families'
 import type { Fields } from '../form'
 import type { Span } from './span'
 import { ask } from '@/config/service/generationCalls'
+import { halfWidth } from '@/utils/numbers'
 import { counts } from '@/utils/questions/counts'
 import { counted, signs } from '../options'
 import { tooFew, wholeModes } from '../questions'
@@ -69,7 +70,7 @@ export function extension(teacher: boolean): Family<Extension> {
           apart: true,
           placeholder: '可输入任意一组数，数与数之间用逗号隔开',
           // The service parts a child's numbers at "|" too.
-          clean: text => text.replaceAll('，', ',').replace(teacher ? /[^\d,]/g : /[^\d,|]/g, ''),
+          clean: text => halfWidth(text).replace(teacher ? /[^\d,]/g : /[^\d,|]/g, ''),
           read: text => text.split(',').filter(Boolean),
           show: (array: string[]) => array.join(','),
         },
