@@ -19,6 +19,7 @@ import { stay } from './utils/layers'
 import { followPictures } from './utils/missingPictures'
 import { countPresses, loadMessages } from './utils/notice'
 import { phoneShell } from './utils/phoneShell'
+import { followPresses } from './utils/press'
 import { connectSession } from './utils/request'
 import { storage } from './utils/storage'
 import { followTaps } from './utils/taps'
@@ -53,6 +54,7 @@ if (!storage.getItem('pageTheme'))
   storage.setItem('pageTheme', 'light')
 
 followTaps()
+followPresses()
 fetchFirstStyles()
 followPictures()
 countPresses()

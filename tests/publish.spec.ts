@@ -403,3 +403,43 @@ test('a task that was given once is given again, as it was or changed', async ({
   await page.getByRole('dialog').getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('最近作业')).toBeVisible()
 })
+
+test.describe('after a number was typed', () => {
+  test.use({ hasTouch: true })
+
+  test('what is pressed is clicked, though the rows that the number brings move it', async ({ page }) => {
+    await signIn(page, 'teacher1', 'teacher/publishWork')
+    await page.getByPlaceholder('请输入标题').fill('周末练习')
+    await chooseWholeClass(page)
+    await button(page, '下一步').click()
+    const choice = (name: string) => page.getByRole('radio', { name, exact: true })
+    const stepper = (name: string) => page.getByRole('group', { name, exact: true })
+    const longest = stepper('最大').getByRole('spinbutton')
+    await choice('小数训练').click()
+
+    await longest.fill('3')
+    await choice('竞技').click()
+    await expect(choice('竞技')).toBeChecked()
+    await expect(stepper('3位')).toBeVisible()
+    await longest.fill('')
+    await choice('闯关').tap()
+    await expect(choice('闯关')).toBeChecked()
+    await expect(stepper('3位')).toBeHidden()
+
+    // A finger's step comes before the field is left by itself, and nothing else is hit where the button was.
+    await longest.fill('3')
+    await stepper('展示时长').getByLabel('增加').tap()
+    await expect(stepper('展示时长').getByRole('spinbutton')).toHaveValue('6.1')
+    await expect(stepper('3位')).toBeVisible()
+    await expect(page.getByRole('option')).toHaveCount(0)
+    await stepper('最小').getByRole('spinbutton').fill('4')
+    await stepper('最大').getByLabel('增加').tap()
+    await expect(longest).toHaveValue('5')
+
+    await longest.fill('6')
+    await button(page, '添加作业').click()
+    await longest.fill('8')
+    await gathered(page).getByRole('button').first().click()
+    await expect(longest).toHaveValue('6')
+  })
+})

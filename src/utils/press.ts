@@ -1,0 +1,27 @@
+/**
+ * A press leaves the field where somebody was typing, and what was typed may move the page. The browser clicks only what
+ * still lies there when the press ends; so the field tells of its change no sooner than that, just before the click.
+ */
+export function followPresses() {
+  let isPressed = false
+  let left: EventTarget | null = null
+
+  // After a touch the browser plays a mouse. Other buttons than the first click nothing.
+  addEventListener('mousedown', ({ button }) => void (isPressed = button === 0), true)
+  addEventListener('change', (event) => {
+    if (!isPressed)
+      return
+    event.stopImmediatePropagation()
+    left = event.target
+  }, true)
+
+  function end() {
+    const field = left
+    left = null
+    isPressed = false
+    field?.dispatchEvent(new Event('change', { bubbles: true }))
+  }
+  // A press that drags something away, or opens a menu, has no other end.
+  for (const type of ['mouseup', 'dragstart', 'contextmenu'])
+    addEventListener(type, end, true)
+}
