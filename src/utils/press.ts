@@ -21,7 +21,7 @@ export function followPresses() {
     isPressed = false
     field?.dispatchEvent(new Event('change', { bubbles: true }))
   }
-  // A press that drags something away, or opens a menu, has no other end.
-  for (const type of ['mouseup', 'dragstart', 'contextmenu'])
+  // A press that drags something away, or opens a menu, has no other end; and whoever types again has let go somewhere else.
+  for (const type of ['mouseup', 'dragstart', 'contextmenu', 'keydown'])
     addEventListener(type, end, true)
 }
