@@ -11,6 +11,7 @@ import { configure } from '@/forms/configure'
 import { edit } from '@/forms/form'
 import { offered } from '@/testing/choices'
 import { reckon } from '@/utils/questions/qgroup.check'
+import { roundingOf } from '@/utils/questions/rounding'
 import { generateV2 } from '@/utils/questions/v2'
 import { drawFrom, seeded } from '@/utils/random'
 import { generate } from './index'
@@ -26,10 +27,12 @@ async function post(path: string, body: object) {
 const forms = { plminusV2: plminusV2('student'), multidrillV2: multidrillV2('student'), dividedrillV2: dividedrillV2('student'), leveldrillV2: leveldrillV2('student') }
 const [plminus, multidrill, dividedrill] = [forms.plminusV2.initial, forms.multidrillV2.initial, forms.dividedrillV2.initial]
 
-/** One set, from the record of a set-up screen over the service to the questions of a listening drill. */
-function ask(name: keyof typeof forms, params: object, quantity = 40) {
-  return generateV2(configure(forms[name] as Form<any>, params, { ...serviceModes(), mode: '听心算', numberOfQuestion: quantity }, 'practice') as ServedCfg, post)
+function listening(name: keyof typeof forms, params: object, quantity = 40) {
+  return configure(forms[name] as Form<any>, params, { ...serviceModes(), mode: '听心算', numberOfQuestion: quantity }, 'practice') as ServedCfg
 }
+
+/** One set, from the record of a set-up screen over the service to the questions of a listening drill. */
+const ask = (...drill: Parameters<typeof listening>) => generateV2(listening(...drill), post)
 
 type Check = (question: string[], answer: string, info: QaInfo) => void
 const each = ({ questions, answers, qaInfo }: ExerciseQa, check: Check) => questions.forEach((question, at) => check(question, answers[at]!, qaInfo![at]!))
@@ -275,5 +278,18 @@ it('takes all from the first number, however much the added digits make of the o
   for (const { list, difficult } of process) {
     expect([minuses(list), minuses(difficult)]).toEqual([15, 15])
     expect(reckon(difficult)).not.toMatch(/^-/)
+  }
+})
+
+it.each([0, 1, 2, 3])('is known to have rounded an answer to %i decimals', async (places) => {
+  const [{ multiSynthesis }, { divideSynthesis }] = [multidrill(), dividedrill()]
+  const product = listening('multidrillV2', { ...multidrill(), calc: '乘算综合', multiSynthesis: { ...multiSynthesis, multiplicand: { digits: 2, frac: 2, type: 3 }, answerRetain: places } })
+  const quotient = listening('dividedrillV2', { ...dividedrill(), calc: '除算综合', divideSynthesis: { ...divideSynthesis, diy1: { ...divideSynthesis.diy1, type: 'cbj', answerRetain: places } } })
+  for (const cfg of [product, quotient]) {
+    each(await generateV2(cfg, post), (question, answer) => {
+      // These products have 2 decimals, and no quotient ends.
+      const isExact = cfg === product && reckon(question) === answer
+      expect(roundingOf(cfg, question, answer), question.join('')).toBe(isExact ? undefined : places ? `保留${places}位小数` : '保留整数')
+    })
   }
 })

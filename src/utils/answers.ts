@@ -16,6 +16,8 @@ export interface ParsedQa {
   text: string
   question: string[]
   answer: string
+  /** To how many decimals the answer was rounded, where it was. */
+  rounding?: string
   /** Marked parts when the student gave several answers; empty when there is none. */
   userAnswer: string
   status: ReviewStatus

@@ -3,6 +3,7 @@ import type { CalcOptionsRow } from '@/config/exercise'
 import type { Answers } from '@/config/service'
 import type { ParsedQa } from '@/utils/answers'
 import { answerParser1, answerParser2, parseQaData } from '@/utils/answers'
+import { roundingOf } from '../questions/rounding'
 import { streams } from './streams'
 
 /** What the service is told about one drill of a run. */
@@ -41,9 +42,9 @@ export function judge(row: CalcOptionsRow, seconds: number): CalcStatisticalRow 
 }
 
 /** The questions of a stream as they are shown, each with its status. Here 05 is right for 5. */
-export function review({ questions, answers, userAnswers, info, asks }: Stream): ParsedQa[] {
+export function review({ questions, answers, userAnswers, info, data, asks }: Stream): ParsedQa[] {
   return questions.map((operands, at) => {
     const question = parseQaData(operands, answers[at]!, userAnswers[at], info?.[at])
-    return { ...question, text: asks + question.text }
+    return { ...question, text: asks + question.text, rounding: roundingOf(data, operands, answers[at]) }
   })
 }

@@ -5,7 +5,8 @@
  */
 import type { CalcCfg, CalcOptionsRow, QaInfo } from '@/config/exercise'
 import { sumBy } from 'es-toolkit'
-import { estimating, extending } from '@/config/service/generationCalls'
+import { extending } from '@/config/service/generationCalls'
+import { isEstimate } from '../questions/rounding'
 
 export interface Stream {
   questions: string[][]
@@ -15,6 +16,8 @@ export interface Stream {
   /** The list of the question set that `userAnswers` is. */
   list: 'userAnswers' | 'userAnswers1'
   info?: QaInfo[]
+  /** The drill that asks them. */
+  data: CalcCfg
   /** Stands before each question that asks for something else than its result. */
   asks: string
 }
@@ -24,15 +27,9 @@ export function asksPlainFirst({ calcType, params }: Pick<CalcCfg, 'calcType' | 
   return calcType === 'listenheartcal' && !!params && 'apiName' in params && params.apiName === extending
 }
 
-/** Of a quotient perhaps only the first digit was asked for. */
-function asksOf({ params }: Pick<CalcCfg, 'params'>) {
-  const estimates = !!params && ('apiName' in params ? params.apiName === estimating : 'divis' in params && params.calc === '除算' && params.divis.mode === 'guessfisrtquotient')
-  return estimates ? '估商 ' : ''
-}
-
 export function streams({ qa, data }: Pick<CalcOptionsRow, 'qa' | 'data'>): Stream[] {
   const stream = (list: Stream['list'], questions: string[][], answers: string[], info: QaInfo[] | undefined): Stream =>
-    ({ questions, answers, userAnswers: qa[list] ?? [], list, info, asks: asksOf(data) })
+    ({ questions, answers, userAnswers: qa[list] ?? [], list, info, data, asks: isEstimate(data) ? '估商 ' : '' })
   const first = stream('userAnswers', qa.questions, qa.answers, qa.qaInfo)
 
   if (asksPlainFirst(data) && qa.qaInfo) {

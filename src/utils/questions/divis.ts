@@ -3,6 +3,7 @@ import type { DivisCfg, OperandCfg, Question } from '@/config/dataConfig/params'
 import { big, plain, round } from '@/utils/decimal'
 import { attempt } from './attempt'
 import { between, digits, notOne, oneDigitOf, shifted } from './digits'
+import { usualPlaces } from './rounding'
 
 type Operands = [dividend: string, divisor: string]
 
@@ -21,7 +22,7 @@ function answerOf({ mode, diy1 }: DivisCfg, dividend: string, divisor: string) {
     return whole.charAt(0)
   if (mode === 'diy1' && diy1?.quotient === 'indivisible' && diy1.visibleType === 'rem')
     return `${whole}余${round(rest, 2)}`
-  return round(big(dividend).div(divisor), 2)
+  return round(big(dividend).div(divisor), usualPlaces)
 }
 
 function operandsOf({ mode, diy1, diy2, onetick, guessfisrtquotient, nengshou }: DivisCfg): Operands {

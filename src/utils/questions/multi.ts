@@ -4,6 +4,7 @@ import { big, round } from '@/utils/decimal'
 import { pick } from '@/utils/random'
 import { another, attempt } from './attempt'
 import { digits, lengthBetween, notOne, oneDigitOf, shifted } from './digits'
+import { usualPlaces } from './rounding'
 
 /** `asked` holds the questions that don't come again while there are others. */
 export function multi(cfg: MultiCfg, asked = new Set<string>()): Question {
@@ -17,7 +18,7 @@ export function multi(cfg: MultiCfg, asked = new Set<string>()): Question {
 function product([first, ...others]: Factors): Question {
   return {
     q: [first, ...others.map(factor => `x${factor}`)],
-    a: round(others.reduce((product, factor) => product.times(factor), big(first)), 2),
+    a: round(others.reduce((product, factor) => product.times(factor), big(first)), usualPlaces),
   }
 }
 
