@@ -33,6 +33,7 @@ import { flagNames, phaseFlags } from '@/utils/drill/flags'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
 import { streams } from '@/utils/practice/streams'
+import { roundingOf } from '@/utils/questions/rounding'
 import { convertSound } from '@/utils/speech'
 import { storage } from '@/utils/storage'
 
@@ -116,6 +117,13 @@ export class Drill {
 
   get info(): QaInfo | undefined {
     return this.row.qa.qaInfo?.[this.questionIndex]
+  }
+
+  /** To how many decimals the answer is wanted, where it isn't the exact result. Two questions at once are alike. */
+  get rounding() {
+    const { qa, data } = this.row
+    const at = this.questionIndex
+    return roundingOf(data, qa.questions[at], qa.answers[at]) ?? roundingOf(data, qa.questions1[at], qa.answers1[at])
   }
 
   wait(seconds: number) {
