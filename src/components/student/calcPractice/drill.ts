@@ -30,6 +30,7 @@ import { AudioCtrl } from '@/utils/audios'
 import { always } from '@/utils/clock'
 import { sameValue } from '@/utils/drill/answers'
 import { flagNames, phaseFlags } from '@/utils/drill/flags'
+import { shortest } from '@/utils/drill/notation'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
 import { streams } from '@/utils/practice/streams'
@@ -206,7 +207,8 @@ export class Drill {
       return
     if (!text)
       return toast('warning', '输入内容不能为空！')
-    this.row.qa[this.boxes[this.focusInput]?.to ?? 'userAnswers'][this.questionIndex] = text
+    // Who is told to keep 2 decimals may write 12.50 where 12.5 is expected.
+    this.row.qa[this.boxes[this.focusInput]?.to ?? 'userAnswers'][this.questionIndex] = this.rounding ? shortest(text) : text
     this.around.keypad()?.emptyVal()
     this.focusInput++
     if (this.focusInput < this.boxes.length)
