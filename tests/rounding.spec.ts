@@ -1,0 +1,58 @@
+/** Where an answer was rounded, everybody is told: the child that works it out, and who looks at it later. */
+import type { TaskRow } from '../src/config/exercise'
+import { answer, drillBegins, press } from './answering'
+import { oral, publish } from './givenHomework'
+import { signIn } from './signIn'
+import { expect, test } from './site'
+
+const told = '保留2位小数'
+
+const products: TaskRow = {
+  mode: 'multidrillV2',
+  title: '乘算综合',
+  status: 'normal',
+  data: {
+    exerciseMode: 'multidrillV2',
+    calcType: 'watchbeadcal',
+    gameType: 'practice',
+    numberOfQuestion: 3,
+    options: { columnRow: 'row' },
+    params: { calsName: '乘算综合', apiName: 'synthesisMultipliApi', apiParams: { params: {}, answerDecimalCount: 2 } },
+  },
+  exercise: { ...oral.exercise, questions: [['1.25', 'x1.05'], ['12.25', 'x1.02'], ['1.5', 'x3']], answers: ['1.31', '12.5', '4.5'] },
+}
+
+test('a child is told to round, also where it was wrong, and so is its teacher', async ({ page }) => {
+  await page.clock.install()
+  await publish(page, '小数乘法', products)
+  await signIn(page)
+  await page.getByRole('article').filter({ hasText: '小数乘法' }).getByRole('button').click()
+  await page.getByRole('article').filter({ hasText: '乘算综合' }).getByRole('button').click()
+  await drillBegins(page)
+  const note = page.locator('.drill').getByText(told)
+  await expect(note).toBeVisible()
+  await answer(page, '1.3125', '12.50')
+  await expect(page.getByText('题数：3/3')).toBeVisible()
+  await expect(note).toBeHidden()
+  await answer(page, '4.5')
+
+  const rounded = new RegExp(told)
+  const cards = page.getByRole('button', { name: /^\d .*答案：/ })
+  await expect(cards).toHaveText([/1\.3125.*错误/, /正确/, /正确/])
+  await expect(cards.filter({ hasText: rounded })).toHaveCount(2)
+  await cards.first().click()
+  await expect(page.getByText(told).locator('visible=true')).toBeVisible()
+  await press(page, '返回上一页', '返回', '确认')
+
+  await signIn(page, 'teacher1')
+  await page.getByRole('article').filter({ hasText: '小数乘法' }).getByRole('button').click()
+  await press(page, '查看题目')
+  await expect(cards.filter({ hasText: rounded })).toHaveCount(2)
+  await cards.first().click()
+  await expect(page.getByText(told).locator('visible=true')).toBeVisible()
+  await press(page, '返回上一页')
+  await page.goBack()
+  await page.getByText('未评').first().click()
+  await page.getByRole('tab', { name: '全部题目' }).click()
+  await expect(page.getByRole('button', { name: /学生答案/ })).toHaveText([/保留2位小数.*参考答案：1\.31/, /保留2位小数.*参考答案：12\.5/, /^(?!.*保留).*参考答案：4\.5/])
+})
