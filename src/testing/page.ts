@@ -79,6 +79,8 @@ export function stubPage() {
     removeItem: (key: string) => stored.delete(key),
   })
   vi.stubGlobal('document', {})
+  // Nobody types here.
+  vi.stubGlobal('addEventListener', () => {})
   // Every picture is there at once.
   vi.stubGlobal('Image', class {
     complete = true
