@@ -20,6 +20,17 @@ export function linesOf<R>(fields: Fields<R>, record: R): Line<R>[] {
   return lines
 }
 
+type Choosing = 'choice' | 'cycle'
+
+/** What a record becomes by each option of a field. */
+function choices<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, { at, options }: Field<R> & { kind: Choosing }) {
+  return read(options, record).map(({ value }) => {
+    const other = cloneDeep(record)
+    edit(form, other, at, value)
+    return other
+  })
+}
+
 /** Of as many lines, those with the most to read are the longest. */
 function lengthOf<R>(fields: Fields<R>, record: R) {
   const letters = sumBy(shown(fields, record), (field) => {
@@ -29,27 +40,30 @@ function lengthOf<R>(fields: Fields<R>, record: R) {
   return linesOf(fields, record).length * 1000 + letters
 }
 
-/** The choices that take the most lines: a page that has room for them has room for all others. */
-export function longest<R extends object>({ mode, ...form }: Form<R>) {
-  let record = form.initial()
-  const choosing = (field: Field<R>, value: unknown) => {
-    const other = cloneDeep(record)
-    edit(form, other, field.at, value)
-    return other
-  }
+/** A record with the choices that take the most lines. */
+function stretched<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, steppers: boolean) {
   // What was chosen may bring further choices.
   for (let at = 0; at < shown(form.fields, record).length; at++) {
     const field = shown(form.fields, record)[at]!
-    if (field.kind === 'choice')
-      record = maxBy([record, ...read(field.options, record).map(({ value }) => choosing(field, value))], record => lengthOf(form.fields, record))!
+    if (field.kind === 'choice' || (steppers && field.kind === 'cycle'))
+      record = maxBy([record, ...choices(form, record, field)], record => lengthOf(form.fields, record))!
   }
+  return record
+}
 
+/**
+ * The choices that take the most lines: a page that has room for them has room for all others. A form isn't made smaller
+ * for the field that a stepper may bring, so steppers count only where that is asked for.
+ */
+export function longest<R extends object>({ mode, ...form }: Form<R>, steppers = false) {
+  const record = stretched(form, form.initial(), steppers)
   const questions = form.questions?.(record)
   if (!questions)
     return { record }
   const v2 = isV2(mode)
-  const ways = questions.modes.map(mode => ({ ...ownModes(v2), mode }))
-  const asking = maxBy(ways, asking => shown(askingForm(questions, v2).fields, asking).length)!
+  const settings = askingForm(questions, v2)
+  const ways = questions.modes.map(mode => stretched(settings, { ...ownModes(v2), mode }, steppers))
+  const asking = maxBy(ways, asking => shown(settings.fields, asking).length)!
   // The panel of the ways may begin with the first.
   return { record, asking, questions: { ...questions, modes: [...new Set([asking.mode, ...questions.modes])] } }
 }

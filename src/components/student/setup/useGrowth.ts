@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { nextTick, onMounted, ref } from 'vue'
+import { nextTick, onMounted, ref, watch } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
 import { useStore } from '@/store'
 
@@ -9,17 +9,26 @@ const readable = 0.75
 
 /**
  * Lets the form of a page grow with the room that there is, by the page's variable `--grow`, as far as it needs no
- * scrolling and hardly more lines. It keeps its size whatever is chosen: it is measured, unseen, with its longest
- * choice, which stands in the room alone while the result is true.
+ * scrolling and hardly more lines. It keeps its size and its place whatever is chosen: it is measured, unseen, with its
+ * longest choice, which stands in the room alone while the result is true. How high that one is says `--tall`.
  */
 export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonly<Ref<HTMLElement | null>>) {
   const store = useStore()
   const life = useLifetime()
-  const isMeasured = ref(false)
+  const measured = ref<'size' | 'place'>()
+  /** How far down the form has been in sight, once it is scrolled. */
+  const reach = ref(0)
+
+  function follow() {
+    const { scrollTop, clientHeight, scrollHeight } = room.value!
+    // A page that bounces at its end shows more than there is.
+    reach.value = scrollTop > 0 ? Math.min(scrollTop + clientHeight, scrollHeight) : 0
+  }
 
   async function fit(page: HTMLElement, room: HTMLElement) {
     const { scrollTop } = room
-    isMeasured.value = true
+    room.style.removeProperty('--tall')
+    measured.value = 'size'
     await nextTick()
 
     const sheet = room.firstElementChild as HTMLElement
@@ -41,18 +50,26 @@ export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonl
     }
     set(grow)
 
-    isMeasured.value = false
+    measured.value = 'place'
+    await nextTick()
+    room.style.setProperty('--tall', `${(room.firstElementChild as HTMLElement).offsetHeight * grow}px`)
+
+    measured.value = undefined
     await nextTick()
     room.scrollTop = scrollTop
+    follow()
   }
 
   let known = ''
   function measure() {
     const { clientWidth, clientHeight } = page.value!
-    const now = `${clientWidth}×${clientHeight}`
+    const now = `${clientWidth}×${clientHeight}×${store.scaleNum}`
     // Behind a drill it has no size.
     if (!clientHeight || now === known)
       return
+    // Of a page with another size. New fonts move nothing out of sight.
+    if (known)
+      reach.value = 0
     known = now
     void fit(page.value!, room.value!)
   }
@@ -61,11 +78,14 @@ export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonl
     const observer = new ResizeObserver(measure)
     observer.observe(page.value!)
     life.own(() => observer.disconnect())
+    // The scale of a turned page follows its size.
+    watch(() => store.scaleNum, measure, { flush: 'post' })
+    room.value!.addEventListener('scroll', follow, { signal: life.signal, passive: true })
     // In its own fonts a line may be longer.
     document.fonts.addEventListener('loadingdone', () => {
       known = ''
       measure()
     }, { signal: life.signal })
   })
-  return isMeasured
+  return { measured, reach }
 }
