@@ -31,6 +31,12 @@ function choices<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, rec
   })
 }
 
+/** Letters of the longest head, also of those that a choice behind a head would bring: it stays where it is. */
+export function headOf<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R) {
+  const others = shown(form.fields, record).flatMap(field => field.kind === 'choice' && field.row ? choices(form, record, field) : [])
+  return Math.max(...[record, ...others].flatMap(record => linesOf(form.fields, record)).map(({ head = '' }) => head.length))
+}
+
 /** Of as many lines, those with the most to read are the longest. */
 function lengthOf<R>(fields: Fields<R>, record: R) {
   const letters = sumBy(shown(fields, record), (field) => {
