@@ -34,7 +34,7 @@ function settings({ kind, written, layouts = ['看心算'], strokes, twins = fal
     { at: 'watchHeartCal.rollupdirect', label: rolling ? '滚动方向' : '是否滚动', kind: 'cycle', options: rolling === 'must' ? directions : [...directions, still], when: by([rolls, rolls], [whole, false]) },
     { at: 'watchHeartCal.columnRow', ...layout, when: by([laidOut('看心算'), laidOut('看心算')], [chain, laidOut('看心算')]) },
     { at: 'watchHeartCal.rollupduration', label: ({ watchHeartCal }) => by(['展示时长', chain && watchHeartCal.rollupdirect !== 'default' ? '滚动时长' : '停留时长'], ['展示时长', '展示时长']), ...seconds },
-    { at: 'watchHeartCal.imagestrokes', ...images, when: ({ watchHeartCal }) => beads && (v2 ? watchHeartCal.columnRow === 'column' : rolls) },
+    { at: 'watchHeartCal.imagestrokes', ...images, when: beads && (v2 ? ({ watchHeartCal }) => watchHeartCal.columnRow === 'column' : rolls) },
 
     { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: v2 ? speechRates : spokenSpeeds },
     // The setting's name says the opposite: it shows the question.
@@ -47,7 +47,6 @@ function settings({ kind, written, layouts = ['看心算'], strokes, twins = fal
     { at: 'lightningCal.duration', label: '间隔时长', ...seconds, min: 0 },
     { at: 'lightningCal.imagestrokes', ...images, when: beads, locked: ({ lightningCal }) => twins && lightningCal.twins },
     { at: 'lightningCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: chain },
-    { at: 'lightningCal.rollupduration', label: '滚动时长', ...seconds, max: 10, when: ({ lightningCal }) => chain && !teacher && lightningCal.disturb === 'roll' },
     {
       at: 'lightningCal.disturb',
       label: '干扰模式',
@@ -57,10 +56,12 @@ function settings({ kind, written, layouts = ['看心算'], strokes, twins = fal
     },
     { at: 'lightningCal.twins', label: '一脑双算', kind: 'cycle', options: yesNo, when: twins, locked: ({ lightningCal }) => lightningCal.imagestrokes > 0 },
     { at: 'lightningCal.columnRow', ...layout, when: whole },
+    // Last, so that it moves none of the others when it comes.
+    { at: 'lightningCal.rollupduration', label: '滚动时长', ...seconds, max: 10, when: chain && !teacher && (({ lightningCal }) => lightningCal.disturb === 'roll') },
 
     { at: 'marathon.rollupdirect', label: '算式类型', kind: 'cycle', options: directions, when: by([chain, chain], [chain, chain && laidOut('马拉松')]) },
     { at: 'marathon.rollupduration', label: '配速', ...seconds },
-    { at: 'marathon.imagestrokes', ...images, when: ({ marathon }) => beads && marathon.rollupdirect === 'column' },
+    { at: 'marathon.imagestrokes', ...images, when: beads && (({ marathon }) => marathon.rollupdirect === 'column') },
     { at: 'marathon.columnRow', ...layout, when: whole },
 
     { at: 'watchBeadCal.columnRow', ...layout, when: laidOut('看珠算') },
@@ -104,6 +105,11 @@ export function askingForm(questions: Questions, v2: boolean, teacher = false): 
     fields: trainingModes.map(({ text, block }) => ({ when: ({ mode }) => mode === text, fields: all.filter(({ at }) => at.startsWith(`${block}.`)) })),
     settle: settle(v2, teacher),
   }
+}
+
+/** Whether a child's settings of a way can fill a line of three, whatever is chosen about them. */
+export function fillsLine(questions: Questions, v2: boolean, mode: TrainingMode) {
+  return settings(questions, v2, false).filter(({ at, when }) => when !== false && at.startsWith(`${wayOf(mode).block}.`)).length > 2
 }
 
 /** No more numbers are shown as beads than a question has. */
