@@ -1,5 +1,5 @@
 /** What small hands and weak eyes need, on the smallest phone that is still sold; and a device that is turned. */
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { looksFinished, tooSmall, unreachable } from './fingers'
 import { chains, oral, publish, stateOf } from './givenHomework'
 import { signIn } from './signIn'
@@ -82,6 +82,65 @@ for (const address of ['multidrillV2', 'dividedrillV2', 'leveldrillV2', 'levelId
     }
   })
 }
+
+for (const [width, height] of [[1366, 768], [820, 1180], [844, 390], [390, 844]] as const) {
+  test(`what is tapped in a form stays under the finger: ${width} × ${height}`, async ({ page }) => {
+    test.slow()
+    await page.setViewportSize({ width, height })
+    await signIn(page)
+    const form = page.locator('main.scrolls')
+    async function tap(name: string, button: Locator) {
+      if (!await button.isVisible())
+        return
+      await button.scrollIntoViewIfNeeded()
+      const before = (await button.boundingBox())!
+      await button.click()
+      const { x, y } = (await button.boundingBox())!
+      expect.soft(Math.max(Math.abs(x - before.x), Math.abs(y - before.y)), name).toBeLessThan(2)
+    }
+    for (const address of ['levelSpecial', 'expertSpecial', 'dividedrillV2', 'plminusV2', 'drawBead']) {
+      await page.goto('about:blank')
+      await page.goto(`/student/#/student/${address}`)
+      await form.waitFor()
+      await page.waitForLoadState('networkidle')
+      const choice = (name: string) => form.getByRole('radio', { name, exact: true })
+      const steppers = async (way: string) => {
+        for (const name of ['小数点', '算式类型', '干扰模式'])
+          await tap(`${address} ${way} ${name}`, form.getByRole('group', { name, exact: true }).getByRole('button', { name: '减少' }))
+      }
+      await steppers('')
+      const families = address === 'drawBead' ? [] : await form.getByRole('radiogroup').first().getByRole('radio').allTextContents()
+      for (const family of families) {
+        await tap(`${address} ${family}`, choice(family))
+        for (const name of await form.getByRole('radio').allTextContents()) {
+          if (families.includes(name))
+            continue
+          await tap(`${address} ${family} ${name}`, choice(name))
+          if (family === families[0])
+            await steppers(name)
+        }
+      }
+    }
+  })
+}
+
+test('a form is as large as before on a phone that is turned and turned back', async ({ page }) => {
+  const turn = async (width: number, height: number) => {
+    await page.setViewportSize({ width, height })
+    // The scale follows a little later.
+    await expect.poll(() => page.evaluate(() => Number(document.body.style.getPropertyValue('--base-yh')))).toBe(height / 100)
+  }
+  for (const [address, name] of [['levelSpecial', '练习'], ['drawBead', '开始'], ['levelIdentify', '练习']] as const) {
+    await page.setViewportSize({ width: 844, height: 390 })
+    await signIn(page, 'student1', `student/${address}`)
+    await page.waitForLoadState('networkidle')
+    const size = async () => (await page.getByRole('button', { name, exact: true }).boundingBox())!.height
+    const first = await size()
+    await turn(390, 844)
+    await turn(844, 390)
+    expect(await size(), address).toBe(first)
+  }
+})
 
 test('the smallest phone on its side has its menu there, and tiles that can be read', async ({ page }) => {
   await page.setViewportSize({ width: 568, height: 320 })
