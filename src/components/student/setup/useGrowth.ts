@@ -67,7 +67,7 @@ export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonl
     // Behind a drill it has no size.
     if (!clientHeight || now === known)
       return
-    // Of a page with another size. New fonts move nothing out of sight.
+    // Another size arranges the form anew; with new fonts it stays where it was scrolled to.
     if (known)
       reach.value = 0
     known = now
