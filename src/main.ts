@@ -3,6 +3,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { followUser } from './composables/followUser'
 import { inTime } from './composables/quietMoment'
+import { followTab } from './composables/useView'
 import { edition, editionId, serviceRoot } from './config/build'
 import { eventBusKey } from './config/eventBusKey'
 import { router } from './router'
@@ -60,6 +61,7 @@ followPictures()
 countPresses()
 addEventListener('input', stay, true)
 followEscape()
+followTab()
 followEdges()
 restOutOfSight()
 

@@ -1,5 +1,7 @@
 /** Whoever uses the keyboard alone reaches what is on top, and nothing below it. */
 import type { Locator, Page } from '@playwright/test'
+import { drillBegins } from './answering'
+import { chains, oral, publish } from './givenHomework'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
@@ -18,6 +20,15 @@ async function enter(element: Locator) {
 async function press(page: Page, ...keys: string[]) {
   for (const key of keys)
     await page.keyboard.press(key)
+}
+
+/** One Tab each leads there, once nothing covers the page any more. */
+async function step(page: Page, ...names: (string | RegExp)[]) {
+  await expect(page.getByRole('status')).toHaveCount(0)
+  for (const name of names) {
+    await press(page, 'Tab')
+    await expect(page.locator(':focus')).toHaveAccessibleName(name)
+  }
 }
 
 /** A key that is held down repeats itself. */
@@ -75,9 +86,18 @@ test('a teacher chooses a day, is asked before leaving, and sees where the keys 
   const before = await day.textContent()
   await enter(day)
   await expect(dialog(page)).toBeVisible()
-  await dialog(page).getByRole('button', { name: `${Number.parseInt(before!) + 1}年` }).press('Enter')
+  // Each wheel is one step, at what it shows, and that is what will be taken.
+  const [year, month, date] = before!.trim().split('-')
+  const later = `${Number(year) + 1}`
+  await step(page, '取消', '确认', `${year}年`)
+  await press(page, 'ArrowDown', 'ArrowDown', 'ArrowUp')
+  await expect(page.locator(':focus')).toHaveText(`${later}年`)
+  await step(page, `${month}月`, `${date}日`)
+  expect(await page.locator('.van-picker-column').evaluateAll(wheels => wheels.map(({ scrollTop }) => scrollTop))).toEqual([0, 0, 0])
   await dialog(page).getByRole('button', { name: '确认' }).press('Enter')
   await expect(day).not.toHaveText(before!)
+  // The last day changes places with a first one that lies beyond it.
+  await expect(page.getByRole('button', { name: /^结束时间/ })).toHaveText(`${later}-${month}-${date}`)
   await expect(day).toBeFocused()
   expect(await day.evaluate(element => getComputedStyle(element).outlineStyle)).toBe('solid')
 
@@ -123,41 +143,69 @@ test('a child signs in', async ({ page }) => {
   await expect(page).toHaveURL(/myWork$/)
 })
 
-test('a child thinks better of leaving a drill, and goes on typing', async ({ page }) => {
-  await signIn(page, 'student1', 'student/plminusV2')
-  await page.getByRole('radio', { name: '看珠算' }).click()
-  await button(page, '练习').click()
-  await button(page, '开始').click()
-  await expect(page.getByText('加减综合 · 均匀题型 · 看珠算')).toBeVisible()
-  await press(page, 'Tab')
-  const entry = page.locator('.drill output')
-  await expect(entry).toBeVisible()
-  await press(page, '1', '2')
-  await expect(entry).toHaveText('12')
-  await button(page, '返回上一页').click()
-  await expect(dialog(page)).toContainText('请确认是否离开？')
-  // Nothing reaches what lies below.
-  await press(page, '3')
-  await button(page, '取消').click()
-  await expect(dialog(page)).toBeHidden()
-  await press(page, '4')
-  await expect(entry).toHaveText('124')
+test('a child does a task of its homework, and looks at a question', async ({ page }) => {
+  const start = (title: string) => page.getByRole('article').filter({ hasText: title }).getByRole('button')
+  const question = page.getByRole('button', { name: /题目：看珠算/ })
+  await page.clock.install()
+  await publish(page, '今天的作业', chains('加法', ['1', '2']), oral)
+  await signIn(page)
+  await enter(start('今天的作业'))
+  await expect(start('加法')).toBeVisible()
+  await step(page, '返回上一页', '开始做题')
   await press(page, 'Enter')
-  await expect(page.getByText('题数：2/10')).toBeVisible()
-  await expect(dialog(page)).toBeHidden()
+
+  await drillBegins(page)
+  await expect(async () => {
+    await page.clock.runFor(1000)
+    await expect(button(page, '确定')).toBeVisible({ timeout: 200 })
+  }).toPass()
+  await press(page, '4', 'Enter')
+  await page.clock.runFor(1000)
+  await expect(page.getByText('正确率：0%')).toBeVisible()
+  await step(page, '返回上一页', /题目：看珠算/)
+  await press(page, 'Enter')
+  await step(page, '返回上一页', '查看珠算演示')
+  await press(page, 'Enter')
+  await step(page, '返回上一页')
+  await press(page, 'Enter')
+  await step(page, '返回上一页', '查看珠算演示')
+  await page.goBack()
+  await expect(question).toBeVisible()
+  await step(page, /题目：看珠算/)
+
+  await enter(button(page, '返回'))
+  await dialog(page).getByRole('button', { name: '确认' }).press('Enter')
+  await expect(start('加法')).toBeVisible()
+  await step(page, '开始做题')
+  await expect(start('加法')).toBeFocused()
 })
 
-test('a child types an example as it is written', async ({ page }) => {
-  await signIn(page, 'student1', 'student/ltjj')
-  await button(page, '自选例题').click()
-  const example = dialog(page, '自选例题')
-  await expect(example).toBeVisible()
-  await press(page, '1', '2', '*', '3')
-  await expect(example.getByText('12×3', { exact: true })).toBeVisible()
-  await button(page, '7').click()
-  await press(page, 'Backspace', 'Enter')
-  await expect(example).toBeHidden()
-  await expect(page.getByText('12×3=', { exact: true })).toBeVisible()
+test('a teacher looks at the questions of a homework, and at the answers of a child', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/chakanzuoye')
+  const work = button(page, '查看').nth(1)
+  await enter(work)
+  await step(page, '返回上一页', '查看题目')
+  await press(page, 'Enter')
+  await step(page, '返回上一页', /答案：/)
+  await press(page, 'Enter')
+  await step(page, '返回上一页')
+  await press(page, 'Enter')
+  await step(page, /答案：/)
+  await enter(button(page, '返回上一页'))
+  await expect(button(page, '查看题目')).toBeVisible()
+  await step(page, '查看题目')
+
+  const child = page.getByRole('button', { name: /^[已未]评$/ }).nth(1)
+  await enter(child)
+  await step(page, '返回上一页')
+  await press(page, 'Enter')
+  await expect(child).toBeVisible()
+  await step(page, /^[已未]评$/)
+  await expect(child).toBeFocused()
+  await enter(button(page, '返回上一页'))
+  await expect(work).toBeVisible()
+  await step(page, '查看')
+  await expect(work).toBeFocused()
 })
 
 test('a teacher publishes a homework', async ({ page }) => {
@@ -181,6 +229,15 @@ test('a teacher publishes a homework', async ({ page }) => {
   await go('全选', '下一步', '基本功', '添加作业')
   await hold(page, 'Enter')
   await expect(page.getByRole('article')).toHaveCount(2)
-  await go('下一步', '确认布置')
+  await go('下一步')
+  await expect(button(page, '确认布置')).toBeVisible()
+  await step(page, '设置算盘样式', '换一份', '预览')
+  await press(page, 'Enter')
+  await step(page, '返回上一页')
+  await press(page, 'Enter')
+  await dialog(page).getByRole('button', { name: '确认' }).press('Enter')
+  await step(page, '预览')
+  await go('确认布置')
   await expect(page.getByText('布置成功')).toBeVisible()
+  await step(page, '返回首页')
 })

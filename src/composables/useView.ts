@@ -9,12 +9,12 @@
  *     <ClassList v-show="!opened" … />          stays as it was left, with its page and its scroll position
  *     <StudentDetail v-if="opened" @back="back" />
  *
- * From that follows: a second tap meant for the view before does nothing; the phone's back key does what the arrow of
- * the latest view does, and asks what it asks; and where something would be lost, every other way out asks too
- * (`guardHistory.ts`).
+ * From that follows: a second tap meant for the view before does nothing; the next Tab leads into the view that has come,
+ * or back to the button that led away; the phone's back key does what the arrow of the latest view does, and asks what it
+ * asks; and where something would be lost, every other way out asks too (`guardHistory.ts`).
  */
 import type { Layer } from '@/utils/layers'
-import { watch } from 'vue'
+import { getCurrentInstance, watch } from 'vue'
 import { lay } from '@/utils/layers'
 import { beforeLeavingDialog, settleComplaints, takeBackQuestions } from '@/utils/notice'
 import { ignoreTaps } from '@/utils/taps'
@@ -34,10 +34,46 @@ export function mayGo(ask: Way['ask'] = beforeLeavingDialog) {
   return question ??= ask().finally(() => question = undefined)
 }
 
+/** The latest button that had the focus. */
+let latest: HTMLElement | undefined
+const nowhere = () => false
+/** Where Tab leads while nobody has the focus: what had it has gone with the view before. Tells whether somebody is there now. */
+let lead: () => boolean = nowhere
+
+export function followTab() {
+  addEventListener('focusin', ({ target }) => {
+    if (target instanceof HTMLButtonElement)
+      latest = target
+  })
+  addEventListener('keydown', (event) => {
+    if (event.key === 'Tab' && document.activeElement === document.body && lead())
+      event.preventDefault()
+  })
+  // From there the browser goes on by itself.
+  addEventListener('pointerdown', () => void (lead = nowhere), true)
+}
+
 /** `shown` gives something else for every view, and nothing for the screen's own. The result is for the arrow. */
 export function useView(shown: () => unknown, way: Way) {
   const life = useLifetime()
   let forget = () => {}
+  const host = getCurrentInstance()!.proxy!
+  /** What led away from the screen's own view. */
+  let left: HTMLElement | undefined
+
+  function leadHere() {
+    if (!shown())
+      left?.focus()
+    if (document.activeElement !== document.body)
+      return true
+    // The browser goes on from what had the focus last.
+    const view: HTMLElement | null = host.$el instanceof HTMLElement ? host.$el : host.$el.parentElement
+    view?.setAttribute('tabindex', '-1')
+    view?.focus({ preventScroll: true })
+    view?.blur()
+    view?.removeAttribute('tabindex')
+    return false
+  }
 
   async function back() {
     const asked = shown()
@@ -55,6 +91,9 @@ export function useView(shown: () => unknown, way: Way) {
     if (!now && !before)
       return
     ignoreTaps()
+    if (!before)
+      left = latest
+    lead = leadHere
     if (!way.within)
       settleComplaints()
     // Whether to leave was asked of the view before.
