@@ -436,6 +436,12 @@ test.describe('after a number was typed', () => {
     await stepper('最大').getByLabel('增加').tap()
     await expect(longest).toHaveValue('5')
 
+    // The shortest goes up with the longest, and is typed over all the same.
+    await longest.fill('9')
+    await stepper('最小').getByRole('spinbutton').click()
+    await page.keyboard.type('8')
+    await expect(stepper('最小').getByRole('spinbutton')).toHaveValue('8')
+
     await longest.fill('6')
     await button(page, '添加作业').click()
     await longest.fill('8')

@@ -6,8 +6,9 @@ export function followPresses() {
   let isPressed = false
   let left: EventTarget | null = null
 
-  // After a touch the browser plays a mouse. Other buttons than the first click nothing.
-  addEventListener('mousedown', ({ button }) => void (isPressed = button === 0), true)
+  // After a touch the browser plays a mouse. Other buttons than the first click nothing, and a field that is pressed is
+  // typed in at once: what stands there has to have changed before.
+  addEventListener('mousedown', ({ button, target }) => void (isPressed = button === 0 && !(target as Element).matches(':read-write')), true)
   addEventListener('change', (event) => {
     if (!isPressed)
       return
