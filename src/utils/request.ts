@@ -33,7 +33,7 @@ export class Refusal extends Error {
     super(message)
   }
 
-  /** It was done all the same. */
+  /** It was done all the same, or the screen says all that there is to say. */
   async takeBack() {
     (await this.said)?.()
   }
