@@ -98,7 +98,7 @@ for (const [width, height] of [[1366, 768], [820, 1180], [844, 390], [390, 844]]
       const { x, y } = (await button.boundingBox())!
       expect.soft(Math.max(Math.abs(x - before.x), Math.abs(y - before.y)), name).toBeLessThan(2)
     }
-    for (const address of ['levelSpecial', 'expertSpecial', 'dividedrillV2', 'plminusV2', 'drawBead']) {
+    for (const address of ['levelSpecial', 'expertSpecial', 'dividedrillV2', 'plminusV2', 'leveldrillV2', 'drawBead']) {
       await page.goto('about:blank')
       await page.goto(`/student/#/student/${address}`)
       await form.waitFor()
