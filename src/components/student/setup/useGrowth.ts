@@ -19,8 +19,7 @@ export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonl
   /** How far down the form has been in sight, once it is scrolled. */
   const reach = ref(0)
 
-  function follow() {
-    const { scrollTop, clientHeight, scrollHeight } = room.value!
+  function follow({ scrollTop, clientHeight, scrollHeight }: HTMLElement) {
     // A page that bounces at its end shows more than there is.
     reach.value = scrollTop > 0 ? Math.min(scrollTop + clientHeight, scrollHeight) : 0
   }
@@ -57,7 +56,7 @@ export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonl
     measured.value = undefined
     await nextTick()
     room.scrollTop = scrollTop
-    follow()
+    follow(room)
   }
 
   let known = ''
@@ -80,7 +79,7 @@ export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonl
     life.own(() => observer.disconnect())
     // The scale of a turned page follows its size.
     watch(() => store.scaleNum, measure, { flush: 'post' })
-    room.value!.addEventListener('scroll', follow, { signal: life.signal, passive: true })
+    room.value!.addEventListener('scroll', ({ currentTarget }) => follow(currentTarget as HTMLElement), { signal: life.signal, passive: true })
     // In its own fonts a line may be longer.
     document.fonts.addEventListener('loadingdone', () => {
       known = ''
