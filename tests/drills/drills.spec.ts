@@ -229,11 +229,9 @@ test('画珠训练: drawn beads are checked, looked through, and kept with their
   await expect(page.getByRole('dialog', { name: '胜利' })).toBeVisible()
   const end = page.getByRole('button', { name: '结束答题' })
   await run.until(async () => await end.isEnabled())
-  // Whoever has drawn everything looks through it at leisure, also when the time runs out.
-  await page.clock.runFor(150_000)
-  await expect(page.getByText('0 秒', { exact: true })).toBeVisible()
-  await expect(page.getByText('时间到')).toBeHidden()
-  await end.click()
+  // Whoever only looks through it, or has put the tablet away, hands it in when the time runs out.
+  await run.until(page.getByText('时间到'))
+  await run.until(async () => (await run.host()).events.length > 0)
   expect(await run.host()).toMatchObject({ events: [120], userAnswers: ['t_12__t_20__f_0__f_0__f_0', 't_10__t_30__t_7.5'] })
 })
 

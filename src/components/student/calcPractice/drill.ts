@@ -33,7 +33,6 @@ import { flagNames, phaseFlags } from '@/utils/drill/flags'
 import { shortest } from '@/utils/drill/notation'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
-import { streams } from '@/utils/practice/streams'
 import { roundingOf } from '@/utils/questions/rounding'
 import { convertSound } from '@/utils/speech'
 import { storage } from '@/utils/storage'
@@ -109,11 +108,6 @@ export class Drill {
 
   private get isLast() {
     return this.questionIndex === this.row.qa.questions.length - 1
-  }
-
-  /** Whoever has answered the last question has done them all. */
-  private get isDone() {
-    return this.isLast && streams(this.row).every(({ userAnswers }) => userAnswers[this.questionIndex] != null)
   }
 
   get info(): QaInfo | undefined {
@@ -267,8 +261,8 @@ export class Drill {
 
   /** The last question was answered, or time or lives have run out. */
   async endcalc(seconds: number, type: EndType) {
-    // Whoever has done them all comes to the end of the script.
-    if (this.around.life.ended || (type !== 'end' && this.isDone))
+    // Whoever has just typed the last answer comes to the end of the script.
+    if (this.around.life.ended || (type !== 'end' && this.isLast && this.isLockUp))
       return
     if (type !== 'end') {
       this.asking.end()
