@@ -34,7 +34,7 @@ test('a child is told to round, also where it was wrong, and so is its teacher',
   await answer(page, '1.3125', '12.50')
   await expect(page.getByText('题数：3/3')).toBeVisible()
   await expect(note).toBeHidden()
-  await answer(page, '4.5')
+  await answer(page, '4.50')
 
   const rounded = new RegExp(told)
   const cards = page.getByRole('button', { name: /^\d .*答案：/ })

@@ -34,7 +34,7 @@ export type Written
     | { form: 'division', dividend: string, divisor: string, quotient: string, remainder: string }
 
 /** Decimals without the zeros at their end. */
-export const shortest = (number: string) => number.includes('.') ? number.replace(/\.?0*$/, '') : number
+const shortest = (number: string) => number.includes('.') ? number.replace(/\.?0*$/, '') : number
 
 function equationLine(question: Operands) {
   const parts = readOperands(question).map(({ symbol, number }, at) => (at ? symbol.replace('x', '×') : '') + shortest(number))

@@ -1,6 +1,9 @@
 import type { CalcCfg } from '@/config/exercise'
 import type { HomeworkDetail, SubHomework } from '@/config/service'
 import { describe, expect, it } from 'vitest'
+import { sameValue } from '../drill/answers'
+import { judge } from '../practice/judge'
+import { summary } from '../practice/summary'
 import { achievement, isPresentable } from './achievement'
 import { drillOf, kindOf, latestSubmission } from './tasks'
 
@@ -82,4 +85,34 @@ it('completes a task that was kept before a list or a choice was there', () => {
     qa: { questions: exercise.questions, questions1: [], answers1: [] },
     data: { options: { columnRow: 'row' } },
   })
+})
+
+const products = (places: number) => ({ params: { calsName: '乘算综合', apiName: 'synthesisMultipliApi', apiParams: { answerDecimalCount: places } } })
+const free = (calc: string) => ({ params: { calc, divis: { mode: 'onetick' } } })
+
+it.each<[string, object, [question: string, key: string | number, typed: string, right: boolean][]]>([
+  ['keeps 2 decimals', products(2), [
+    ['12.25 x1.02', '12.5', '12.50', true],
+    ['12.25 x1.02', '12.50', '12.5', true],
+    ['1.5 x3', '4.5', '4.50', true],
+    ['2.5 x0.8', '2', '2.00', true],
+    ['2.5 x0.8', '2', '20', false],
+    ['1.25 x1.05', '1.31', '1.3125', false],
+    ['500 x4', '2,000', '2000', true],
+    ['500 x4', 2000, '2000.00', true],
+  ]],
+  ['has said once that 2 decimals are kept', free('除算'), [['8 ÷3', '2.67', '2.67', true], ['7 ÷2', '3.5', '3.50', true], ['6 ÷3', '2', '2.00', true]]],
+  ['rounds nothing', free('除算'), [['7 ÷2', '3.5', '3.50', false], ['6 ÷3', '2', '2.0', false]]],
+  ['keeps whole numbers', products(0), [['2.5 x2', '5', '5.0', false], ['2.5 x0.5', '1', '1', true]]],
+  ['asks for a remainder', free('除算'), [['8 ÷3', '2......2', '2......20', false], ['8003 ÷4', '2,000余3', '2000余3', true]]],
+  ['adds', {}, [['2 3', 5, '5', true], ['2 3', '5', '5.0', false], ['1200 800', '2,000', '2000', true], ['1200 800', 2000, '2001', false]]],
+])('judges what was typed in a stored drill that %s', (_, data, asked) => {
+  const exercise = { questions: asked.map(([question]) => question.split(' ')), answers: asked.map(([, key]) => key) } as any
+  const row = drillOf({ homework_content: { mode: 'zzct', title: '', status: 'normal', exercise, data: cfg(data) } })!
+  row.qa.userAnswers = asked.map(([,, typed]) => typed)
+  const right = asked.map(one => one[3])
+  expect(summary([row]).data[0]!.data.map(({ status }) => status === 'correct')).toEqual(right)
+  expect(judge(row, 1).correct_count).toBe(right.filter(Boolean).length)
+  // While the drill runs, values count.
+  asked.forEach(([,, typed, right], at) => right && expect(sameValue(typed, row.qa.answers[at]!)).toBe(true))
 })

@@ -3,7 +3,7 @@ import type { CalcCfg, CalcOptionsRow, TaskRow } from '@/config/exercise'
 import type { StudentSubHomework, SubHomework } from '@/config/service'
 import { serviceModes, trainingModes } from '@/config/trainingModes'
 import { displayName } from '../questions/labels'
-import { emptyQa } from '../questions/streams'
+import { storedQa } from '../questions/streams'
 
 /** The child's runs of the tasks stand oldest first. */
 export interface Answered { subHomework: SubHomework[], studentSubHomework: StudentSubHomework[] }
@@ -23,7 +23,7 @@ export function drillOf({ homework_content: task }: { homework_content: TaskRow 
   const { exercise, title, data } = task
   const way = trainingModes.find(({ calcType }) => calcType === data.calcType)
   const options = way ? { ...serviceModes()[way.block], ...data.options } : data.options
-  return { qa: { ...emptyQa(), ...exercise }, title, data: { ...data, options } as CalcCfg }
+  return { qa: storedQa(exercise), title, data: { ...data, options } as CalcCfg }
 }
 
 export function kindOf({ homework_content: task }: SubHomework): string {

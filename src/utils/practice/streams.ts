@@ -6,12 +6,12 @@
 import type { CalcCfg, CalcOptionsRow, QaInfo } from '@/config/exercise'
 import { sumBy } from 'es-toolkit'
 import { extending } from '@/config/service/generationCalls'
-import { isEstimate } from '../questions/rounding'
+import { asKeys, isEstimate } from '../questions/rounding'
 
 export interface Stream {
   questions: string[][]
   answers: string[]
-  /** Shorter than the questions, or with gaps, where the student gave none; the service keeps a gap as null. */
+  /** Shorter than the questions, or with gaps, where the student gave none; the service keeps a gap as null. A right number stands there as its key writes it. */
   userAnswers: (string | null | undefined)[]
   /** The list of the question set that `userAnswers` is. */
   list: 'userAnswers' | 'userAnswers1'
@@ -29,7 +29,7 @@ export function asksPlainFirst({ calcType, params }: Pick<CalcCfg, 'calcType' | 
 
 export function streams({ qa, data }: Pick<CalcOptionsRow, 'qa' | 'data'>): Stream[] {
   const stream = (list: Stream['list'], questions: string[][], answers: string[], info: QaInfo[] | undefined): Stream =>
-    ({ questions, answers, userAnswers: qa[list] ?? [], list, info, data, asks: isEstimate(data) ? '估商 ' : '' })
+    ({ questions, answers, userAnswers: asKeys(qa[list] ?? [], data, questions, answers), list, info, data, asks: isEstimate(data) ? '估商 ' : '' })
   const first = stream('userAnswers', qa.questions, qa.answers, qa.qaInfo)
 
   if (asksPlainFirst(data) && qa.qaInfo) {

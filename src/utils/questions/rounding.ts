@@ -1,5 +1,6 @@
 /** Results that are asked for rounded. Whoever works one out exactly would be judged wrong, so it is said wherever the question stands. */
 import type { CalcCfg } from '@/config/exercise'
+import { once } from 'es-toolkit'
 import { estimating } from '@/config/service/generationCalls'
 import { big } from '../decimal'
 import { parseOperand } from '../numbers'
@@ -14,20 +15,26 @@ export function isEstimate({ params }: Made) {
   return !!params && ('apiName' in params ? params.apiName === estimating : 'divis' in params && params.calc === '除算' && params.divis.mode === 'guessfisrtquotient')
 }
 
+/** So many decimals were asked for, where that can be chosen. A request may have been stored before it could be. */
+function chosenPlaces({ params }: Made) {
+  if (!params || !('apiName' in params))
+    return
+  switch (params.apiName) {
+    case 'synthesisMultipliApi': return Number(params.apiParams.answerDecimalCount ?? 0)
+    case 'divisionQuestionsApi': return Number(params.apiParams.answer_decimal ?? 0)
+  }
+}
+
 /** So many decimals the results of a drill keep; nothing where they are never rounded, or something else is asked for. */
 function placesOf(drill: Made) {
   const { params } = drill
   if (!params || isEstimate(drill))
     return
-  if (!('apiName' in params))
-    return usualPlaces
-  switch (params.apiName) {
-    case 'levelIssueSetApi': return usualPlaces
-    // A request may have been stored before it could be chosen.
-    case 'synthesisMultipliApi': return Number(params.apiParams.answerDecimalCount ?? 0)
-    case 'divisionQuestionsApi': return Number(params.apiParams.answer_decimal ?? 0)
-  }
+  return 'apiName' in params && params.apiName !== 'levelIssueSetApi' ? chosenPlaces(drill) : usualPlaces
 }
+
+/** An answer that wasn't given has no text. */
+type Typed = string | null | undefined
 
 const isNumber = (text: string) => /^\d+(?:\.\d+)?$/.test(text)
 
@@ -49,4 +56,19 @@ export function roundingOf(drill: Made, operands: readonly (string | number)[] =
   if (places === undefined || !isRounded(operands.map(String), `${answer}`.replaceAll(',', ''), places))
     return
   return places ? `保留${places}位小数` : '保留整数'
+}
+
+/** Whether a child writes decimals throughout a drill: it was asked to, or told so beside one of the questions. */
+function wantsDecimals(drill: Made, questions: readonly string[][], answers: readonly string[]) {
+  const chosen = chosenPlaces(drill)
+  return chosen === undefined ? questions.some((operands, at) => roundingOf(drill, operands, answers[at])) : chosen > 0
+}
+
+/** What was typed, as the keys write it: who is told to keep 2 decimals writes 4.50 for 4.5, also where nothing was rounded. */
+export function asKeys(typed: readonly Typed[], drill: Made, questions: readonly string[][], answers: readonly string[]): Typed[] {
+  const forgives = once(() => wantsDecimals(drill, questions, answers))
+  return typed.map((text, at) => {
+    const key = answers[at] ?? ''
+    return text && text !== key && isNumber(text) && isNumber(key) && big(text).eq(key) && forgives() ? key : text
+  })
 }

@@ -30,7 +30,6 @@ import { AudioCtrl } from '@/utils/audios'
 import { always } from '@/utils/clock'
 import { sameValue } from '@/utils/drill/answers'
 import { flagNames, phaseFlags } from '@/utils/drill/flags'
-import { shortest } from '@/utils/drill/notation'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
 import { roundingOf } from '@/utils/questions/rounding'
@@ -201,8 +200,7 @@ export class Drill {
       return
     if (!text)
       return toast('warning', '输入内容不能为空！')
-    // Who is told to keep 2 decimals may write 12.50 where 12.5 is expected.
-    this.row.qa[this.boxes[this.focusInput]?.to ?? 'userAnswers'][this.questionIndex] = this.rounding ? shortest(text) : text
+    this.row.qa[this.boxes[this.focusInput]?.to ?? 'userAnswers'][this.questionIndex] = text
     this.around.keypad()?.emptyVal()
     this.focusInput++
     if (this.focusInput < this.boxes.length)

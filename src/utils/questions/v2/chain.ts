@@ -2,6 +2,7 @@ import type { QaInfo } from '@/config/exercise'
 import { sum } from '@/utils/decimal'
 import { inLine } from '@/utils/drill/operands'
 import { qaInfo } from '../qaInfo'
+import { keyText } from '../streams'
 
 /** One question of a set, before the sets' three lists are made. */
 export interface Made { question: string[], answer: string, info: QaInfo }
@@ -20,7 +21,7 @@ export function chainQuestion(list: readonly (string | number)[]): Made {
 export function asSet(made: Made[]) {
   return {
     questions: made.map(({ question }) => question),
-    answers: made.map(({ answer }) => answer),
+    answers: made.map(({ answer }) => keyText(answer)),
     qaInfo: made.map(({ info }) => info),
   }
 }
