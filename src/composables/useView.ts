@@ -34,17 +34,20 @@ export function mayGo(ask: Way['ask'] = beforeLeavingDialog) {
   return question ??= ask().finally(() => question = undefined)
 }
 
-/** The latest button that had the focus. */
+/** The latest button that had the focus, or was pressed: not every browser gives it the focus then. */
 let latest: HTMLElement | undefined
 const nowhere = () => false
 /** Where Tab leads while nobody has the focus: what had it has gone with the view before. Tells whether somebody is there now. */
 let lead: () => boolean = nowhere
 
 export function followTab() {
-  addEventListener('focusin', ({ target }) => {
-    if (target instanceof HTMLButtonElement)
-      latest = target
-  })
+  for (const type of ['focusin', 'click']) {
+    addEventListener(type, ({ target }) => {
+      const button = target instanceof Element && target.closest('button')
+      if (button)
+        latest = button
+    }, true)
+  }
   addEventListener('keydown', (event) => {
     if (event.key === 'Tab' && document.activeElement === document.body && lead())
       event.preventDefault()
@@ -70,7 +73,6 @@ export function useView(shown: () => unknown, way: Way) {
     const view: HTMLElement | null = host.$el instanceof HTMLElement ? host.$el : host.$el.parentElement
     view?.setAttribute('tabindex', '-1')
     view?.focus({ preventScroll: true })
-    view?.blur()
     view?.removeAttribute('tabindex')
     return false
   }
