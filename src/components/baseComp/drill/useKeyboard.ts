@@ -23,8 +23,13 @@ export function useKeyboard(place: Readonly<Ref<HTMLElement | null>>, take: (key
   addEventListener('keydown', hear, { capture: true, signal: useLifetime().signal })
 }
 
+const leave = () => (document.activeElement as HTMLElement | null)?.blur()
+
 /** For the `mousedown` of what is answered there: a click leaves the keyboard at no button, so that Enter doesn't press it again. */
 export function clickedAside(event: MouseEvent) {
-  event.preventDefault();
-  (document.activeElement as HTMLElement | null)?.blur()
+  // No sooner than the press ends: Firefox shows none that was prevented.
+  if (event.button === 0)
+    addEventListener('mouseup', leave, { once: true })
+  else
+    event.preventDefault()
 }
