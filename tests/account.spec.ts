@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
 import { oral, publish, stateOf } from './givenHomework'
 import { fillIn, signIn } from './signIn'
-import { expect, mishap, test, told } from './site'
+import { expect, mishap, saying, test, told } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
@@ -45,6 +45,17 @@ test('settings stay over a reload', async ({ page }) => {
   await page.getByRole('radio', { name: '读', exact: true }).click()
   await expect(page.getByText('测试：请求被拒绝')).toBeVisible()
   await expect(page.getByRole('radio', { name: '不读' })).toBeChecked()
+})
+
+test('what is missing is said no longer than it is', async ({ page }) => {
+  await signIn(page, 'student1', 'student/set')
+  await button(page, '修改密码').click()
+  await button(page, '更改密码').click()
+  await told(page, '请输入旧密码')
+  await page.getByLabel('旧密码').fill('123456')
+  await expect(saying(page, '请输入旧密码')).toBeHidden()
+  await button(page, '更改密码').click()
+  await told(page, '请输入新密码')
 })
 
 test('what the service says about an earlier child stays out of the next one\'s sight', async ({ page }) => {

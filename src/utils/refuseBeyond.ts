@@ -5,11 +5,13 @@ import { toast } from './notice'
  * beyond the longest text, where it was put in, and says so. The browser's own `maxlength` would say nothing. An input method
  * finishes its word first. A longer text that was there before only grows no longer.
  */
-export function refuseBeyond(longest: number, name: string, before: string, { target, isComposing }: Event & { isComposing?: boolean }) {
-  const field = target as HTMLInputElement | HTMLTextAreaElement
+export function refuseBeyond(longest: number, name: string, before: string, event: Event & { isComposing?: boolean }) {
+  const field = event.target as HTMLInputElement | HTMLTextAreaElement
   const over = field.value.length - Math.max(longest, before.length)
-  if (isComposing || over <= 0)
+  if (event.isComposing || over <= 0)
     return
+  // Nothing was typed, and what is said about it stays.
+  event.stopPropagation()
   const end = field.selectionEnd!
   const start = end - over
   // A character of two units goes whole.

@@ -26,7 +26,11 @@ it('lets a complaint go with what it was about, and no sooner', async () => {
   settleComplaints()
   expect([...said]).toEqual([])
 
+  await toast('warning', '请输入旧密码')
+  press()
+  await toast('warning', '请输入新密码')
   await toast('error', '点评失败，请稍后再试！')
+  expect([...said]).toEqual(['请输入新密码', '点评失败，请稍后再试！'])
   press()
   await toast('success', '点评成功')
   press()

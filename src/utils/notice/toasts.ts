@@ -27,10 +27,10 @@ export async function linkNotice(text: string, link: string, url: string, stays:
   return linked.close
 }
 
-/** How often somebody has pressed something. */
+/** How often somebody has pressed something, or typed it in another way. */
 let presses = 0
 export function countPresses() {
-  for (const press of ['pointerdown', 'keydown'])
+  for (const press of ['pointerdown', 'keydown', 'input'])
     addEventListener(press, () => presses++, true)
 }
 
@@ -59,9 +59,10 @@ export async function toast(type: 'success' | 'warning' | 'error', message: stri
   const time = (times.get(message) ?? 0) + 1
   times.set(message, time)
   const said = kit.ElMessage({ type, message: drawing(message), duration: 5000, offset: 8, grouping: true, onClose: () => complaints.delete(said), ...onTop })
-  if (type === 'success')
-    settleComplaints()
-  else
+  // The kit gives the same one for the same words.
+  complaints.delete(said)
+  settleComplaints()
+  if (type !== 'success')
     complaints.set(said, press)
   return () => void (times.get(message) === time && said.close())
 }
