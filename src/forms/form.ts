@@ -94,8 +94,11 @@ export interface Common<R extends object> {
   /** A fresh record. */
   initial: () => R
   fields: Fields<R>
-  /** Puts a record right after a person has chosen a value, be it the one that was there before. A stored record never passes here. */
-  settle?: (record: R, changed: Path<R>, before: unknown) => void
+  /**
+   * Puts a record right after a person has chosen a value, be it the one that was there before. A stored record never passes
+   * here. Gives the field that has changed where that isn't the same one.
+   */
+  settle?: (record: R, changed: Path<R>, before: unknown) => Path<R> | void
   /** Why the record can't be asked for, in words for its user. */
   refusal?: (record: R) => string | undefined
 }
@@ -151,13 +154,14 @@ export function keepBounds<R extends object>({ fields }: Pick<Form<R>, 'fields'>
   }
 }
 
-/** A person has chosen something. An emptied number takes its lower bound, and one whose bound has moved goes along. */
-export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, at: Path<R>, value: unknown) {
+/** A person has chosen something. An emptied number takes its lower bound, and one whose bound has moved goes along. Tells what has changed by it. */
+export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, at: Path<R>, value: unknown): Path<R> {
   const before = valueAt(record, at)
   const field = shown(form.fields, record).find(field => field.at === at)
   setAt(record, at, value ?? (field?.kind === 'number' ? read(field.min, record) : value))
-  form.settle?.(record, at, before)
+  const changed = form.settle?.(record, at, before) ?? at
   keepBounds(form, record)
+  return changed
 }
 
 /** The fields that are on show. */

@@ -24,6 +24,7 @@ function fields(teacher: boolean): Fields<LevelData> {
 
 function settle(teacher: boolean): Form<LevelData>['settle'] {
   return (record, changed, before) => {
+    const { spacial } = record
     if (changed === 'standard' && record.standard !== before) {
       record.level = standardOf(record.standard).levels[0]!
       record.spacial = record.spacial.filter(kind => offered(record).some(({ value }) => value === kind))
@@ -32,6 +33,8 @@ function settle(teacher: boolean): Form<LevelData>['settle'] {
       record.spacial = []
     if (changed === 'spacial')
       record.spacial = record.spacial.slice(-1)
+    // Another level may take away what was ticked.
+    return record.spacial.length < spacial.length ? 'spacial' : changed
   }
 }
 
@@ -50,7 +53,7 @@ export function leveldrillV2(side: Side): OpenForm<LevelData> {
     },
     // Chains stand as they do on paper; the rule is the homework's only.
     arrange: (asking, { mode, spacial }, changed) => {
-      const arranges = changed ? changed === 'spacial' || (changed === 'level' && !spacial.length) : spacial.length
+      const arranges = changed ? changed === 'spacial' : spacial.length
       if (teacher && !isExam(mode) && arranges)
         layOut(asking, spacial.length && !isWhole(spacial) ? 'column' : 'row')
     },

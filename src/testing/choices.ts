@@ -25,14 +25,13 @@ export function offered<R extends object>({ fields }: Form<R>, record: R, at: st
   return 'options' in field ? read(field.options, record).map(({ value }) => value) : []
 }
 
-/** Changes any field that is on show, and tells which. */
+/** Changes any field that is on show, and tells what has changed by it. */
 export function chooseAny<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R) {
   const open = shown(form.fields, record).filter(field => !field.locked?.(record))
   if (!open.length)
     return
   const field = pick(open)
-  edit(form, record, field.at, another(field, record, valueAt(record, field.at)))
-  return field.at
+  return edit(form, record, field.at, another(field, record, valueAt(record, field.at)))
 }
 
 /** Values that a person could choose instead. */

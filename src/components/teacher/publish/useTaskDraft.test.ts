@@ -66,6 +66,15 @@ it('keeps a title that somebody has typed, and no other', () => {
   expect(titles).toEqual(['每天一练', ''])
 })
 
+it('lays the questions of a level out anew when another kind of them is ticked, or none any more', () => {
+  const { form, draft, chosen } = useTaskDraft(kindOf({ mode: 'leveldrillV2' }))
+  const layouts = ([['mode', '专项训练'], ['level', '9'], ['spacial', ['plus']], ['level', '8'], ['level', '7']] as const).map(([at, value]) => {
+    chosen(edit(form as Form<any>, draft.record, at, value))
+    return draft.asking.watchHeartCal.columnRow
+  })
+  expect(layouts).toEqual(['column', 'column', 'column', 'row', 'row'])
+})
+
 it.each(['plminusV2', 'dsjj'] as const)('leaves no number of a stored task that could not be chosen today: %s', (mode) => {
   const task = useTaskDraft(kindOf({ mode }))
   const number = shown((task.form as Form<any>).fields, task.draft.record).find(({ kind }) => kind === 'number')!
