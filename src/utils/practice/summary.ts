@@ -29,7 +29,7 @@ interface ResultSummary extends Counts {
 export const percent = (part: number, whole: number) => Math.floor((200 * part + whole) / (2 * whole))
 
 /** "67%"; "-" where there is nothing to rate. */
-export const rate = (part: number, whole: number) => whole ? `${percent(part, whole)}%` : '-'
+export const rate = (part: number, whole: number) => Number.isFinite(part / whole) ? `${percent(part, whole)}%` : '-'
 
 function count(rows: ParsedQa[]): Counts {
   const totalCount = rows.length
