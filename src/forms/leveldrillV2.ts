@@ -53,8 +53,8 @@ export function leveldrillV2(side: Side): OpenForm<LevelData> {
     },
     // Chains stand as they do on paper; the rule is the homework's only.
     arrange: (asking, { mode, spacial }, changed) => {
-      const arranges = changed ? changed === 'spacial' : spacial.length
-      if (teacher && !isExam(mode) && arranges)
+      const arranges = changed ? changed === 'spacial' : spacial.length && !isExam(mode)
+      if (teacher && arranges)
         layOut(asking, spacial.length && !isWhole(spacial) ? 'column' : 'row')
     },
     refusal: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : teacher ? '需要选择训练项目才能开始' : '需要选择附加项才能开始',

@@ -81,7 +81,7 @@ it('names the kind of a task; only oral ones have no drill', () => {
 
 it('completes a task that was kept before a list or a choice was there', () => {
   const { homework_content: { exercise: { questions1, answers1, ...exercise }, data: { options, ...data }, ...task } } = drill(1, 'a') as any
-  expect(drillOf({ homework_content: { ...task, exercise, data } })).toMatchObject({
+  expect(drillOf({ homework_content: { ...task, exercise: { ...exercise, answers1: null }, data } })).toMatchObject({
     qa: { questions: exercise.questions, questions1: [], answers1: [] },
     data: { options: { columnRow: 'row' } },
   })
@@ -103,7 +103,7 @@ it.each<[string, object, [question: string, key: string | number, typed: string,
   ]],
   ['has said once that 2 decimals are kept', free('除算'), [['8 ÷3', '2.67', '2.67', true], ['7 ÷2', '3.5', '3.50', true], ['6 ÷3', '2', '2.00', true]]],
   ['rounds nothing', free('除算'), [['7 ÷2', '3.5', '3.50', false], ['6 ÷3', '2', '2.0', false]]],
-  ['keeps whole numbers', products(0), [['2.5 x2', '5', '5.0', false], ['2.5 x0.5', '1', '1', true]]],
+  ['keeps whole numbers', products(0), [['2.5 x2', '5', '5.0', false], ['2.5 x0.9', '2', '2.0', true]]],
   ['asks for a remainder', free('除算'), [['8 ÷3', '2......2', '2......20', false], ['8003 ÷4', '2,000余3', '2000余3', true]]],
   ['adds', {}, [['2 3', 5, '5', true], ['2 3', '5', '5.0', false], ['1200 800', '2,000', '2000', true], ['1200 800', 2000, '2001', false]]],
 ])('judges what was typed in a stored drill that %s', (_, data, asked) => {

@@ -11,7 +11,7 @@ import { asKeys, isEstimate } from '../questions/rounding'
 export interface Stream {
   questions: string[][]
   answers: string[]
-  /** Shorter than the questions, or with gaps, where the student gave none; the service keeps a gap as null. A right number stands there as its key writes it. */
+  /** Shorter than the questions, or with gaps, where the student gave none; the service keeps a gap as null. In a drill that keeps decimals a right number stands there as its key writes it. */
   userAnswers: (string | null | undefined)[]
   /** The list of the question set that `userAnswers` is. */
   list: 'userAnswers' | 'userAnswers1'

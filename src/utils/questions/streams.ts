@@ -1,16 +1,17 @@
 /** A drill may ask two questions at once: when it does, and how one list of questions becomes two streams. */
 import type { CalcCfg, ExerciseQa, QaInfo } from '@/config/exercise'
+import { isNil, omitBy } from 'es-toolkit'
 
 export const emptyQa = (): ExerciseQa => ({ questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] })
 
 /** An answer as drills, results and reviews expect it: a text without separators. */
 export const keyText = (answer: string | number | null | undefined) => `${answer ?? ''}`.replaceAll(',', '')
 
-const soundInfo = (info: QaInfo): QaInfo => info.contrast?.answer ? { ...info, contrast: { ...info.contrast, answer: keyText(info.contrast.answer) } } : info
+const soundInfo = (info: QaInfo): QaInfo => isNil(info?.contrast?.answer) ? info : { ...info, contrast: { ...info.contrast, answer: keyText(info.contrast.answer) } }
 
 /** A set that was stored, perhaps before a list was there, or with numbers as its keys. */
 export function storedQa(stored: Partial<ExerciseQa>): ExerciseQa {
-  const qa = { ...emptyQa(), ...stored }
+  const qa = { ...emptyQa(), ...omitBy({ ...stored }, isNil) }
   return { ...qa, answers: qa.answers.map(keyText), answers1: qa.answers1.map(keyText), ...qa.qaInfo && { qaInfo: qa.qaInfo.map(soundInfo) } }
 }
 
