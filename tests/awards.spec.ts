@@ -79,6 +79,13 @@ test('what is too long for a certificate is refused aloud, and an input method f
   await expect(field).toHaveValue('chun\'ji在全市珠心算比赛中荣获')
   await keys.send('Input.insertText', { text: '春季' })
   await expect(field).toHaveValue('春在全市珠心算比赛中荣获')
+
+  // What has still found room counts.
+  await page.getByLabel('奖项名称').fill('小能手')
+  await page.getByLabel('结束语').fill('特颁此证')
+  const sent = page.waitForRequest(request => request.method() === 'POST')
+  await button(page, '创建').click()
+  expect((await sent).postDataJSON()).toMatchObject({ description: '春在全市珠心算比赛中荣获' })
 })
 
 test('the students of a class are never those of the one before', async ({ page }) => {

@@ -10,11 +10,12 @@ export function refuseBeyond(longest: number, name: string, before: string, even
   const over = field.value.length - Math.max(longest, before.length)
   if (event.isComposing || over <= 0)
     return
-  // Nothing was typed, and what is said about it stays.
-  event.stopPropagation()
   const end = field.selectionEnd!
   const start = end - over
   // A character of two units goes whole.
   field.setRangeText('', field.value.codePointAt(start - 1)! > 0xFFFF ? start - 1 : start, end, 'end')
+  // Nothing was typed: what is said about it stays.
+  if (field.value === before)
+    event.stopPropagation()
   void toast('warning', `${name}不能超过${longest}个字`)
 }

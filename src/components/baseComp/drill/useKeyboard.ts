@@ -27,9 +27,9 @@ const leave = () => (document.activeElement as HTMLElement | null)?.blur()
 
 /** For the `mousedown` of what is answered there: a click leaves the keyboard at no button, so that Enter doesn't press it again. */
 export function clickedAside(event: MouseEvent) {
-  // No sooner than the press ends: Firefox shows none that was prevented.
-  if (event.button === 0)
-    addEventListener('mouseup', leave, { once: true })
-  else
-    event.preventDefault()
+  // Of a button no sooner than its press ends: Firefox shows none that was prevented.
+  if (event.button === 0 && (event.target as Element).closest('button'))
+    return addEventListener('mouseup', leave, { once: true })
+  event.preventDefault()
+  leave()
 }
