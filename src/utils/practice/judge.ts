@@ -17,9 +17,9 @@ export interface CalcStatisticalRow {
 }
 
 /**
- * The texts must be the same but for their separators: 1,234 is right for 1234, 5.0 isn't for 5. The running drill
- * compares values (`sameValue`) and takes 5.0. The two differ on purpose: the counts that the service has kept follow
- * this rule, and new ones must be comparable with them.
+ * The texts must be the same but for their separators: 1,234 is right for 1234, 5.0 isn't for 5. Where decimals are kept,
+ * `streams` has seen to the zeros at the end. The running drill compares values (`sameValue`) and takes 5.0. The two differ
+ * on purpose: the counts that the service has kept follow this rule, and new ones must be comparable with them.
  */
 function isRight(expected: string, given: string | null | undefined): boolean {
   const answer = given?.replaceAll(',', '')

@@ -69,6 +69,8 @@ export function asKeys(typed: readonly Typed[], drill: Made, questions: readonly
   const forgives = once(() => wantsDecimals(drill, questions, answers))
   return typed.map((text, at) => {
     const key = answers[at] ?? ''
-    return text && text !== key && isNumber(text) && isNumber(key) && big(text).eq(key) && (roundingOf(drill, questions[at], key) || forgives()) ? key : text
+    if (!text || text === key || !isNumber(text) || !isNumber(key) || !big(text).eq(key))
+      return text
+    return roundingOf(drill, questions[at], key) || forgives() ? key : text
   })
 }
