@@ -60,7 +60,7 @@ export function useGuard() {
       try {
         const isDone = await (trace ? changes.make(() => work(mine), trace) : work(mine).then(() => true))
         if (!isDone && !mine.ended)
-          toast('warning', '没有收到回复，可能已经成功，请先确认')
+          toast('error', '没有收到回复，可能已经成功，请先确认')
         else if (done && !mine.ended)
           toast('success', done)
         return !!isDone

@@ -16,7 +16,7 @@
 import type { Layer } from '@/utils/layers'
 import { getCurrentInstance, watch } from 'vue'
 import { lay } from '@/utils/layers'
-import { beforeLeavingDialog, settleComplaints, takeBackQuestions } from '@/utils/notice'
+import { beforeLeavingDialog, closeComplaints, takeBackQuestions } from '@/utils/notice'
 import { ignoreTaps } from '@/utils/taps'
 import { useActive } from './useActive'
 import { useLifetime } from './useLifetime'
@@ -97,7 +97,7 @@ export function useView(shown: () => unknown, way: Way) {
       left = latest
     lead = leadHere
     if (!way.within)
-      settleComplaints()
+      closeComplaints()
     // Whether to leave was asked of the view before.
     if (question)
       takeBackQuestions()

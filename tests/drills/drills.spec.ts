@@ -93,6 +93,30 @@ test('画珠训练: Enter hands in what the mouse has drawn, and goes on', async
   expect(await run.host()).toMatchObject({ events: [expect.any(Number)], userAnswers: ['t_12'] })
 })
 
+for (const key of ['Enter', 'Space']) {
+  test(`${key} doesn't click a key or bead that the mouse still holds`, async ({ page, start }) => {
+    async function pressWhileHeld(name: string) {
+      await page.getByRole('button', { name, exact: true }).hover()
+      await page.mouse.down()
+      await page.keyboard.press(key)
+      await page.mouse.up()
+    }
+
+    const typing = await start('watchbeadcal', { columnRow: 'row' }, { qa: { questions: [['7']], answers: ['7'] } })
+    await typing.until(page.getByRole('button', { name: '确定' }))
+    await pressWhileHeld('7')
+    if (key === 'Space')
+      await type(page, 'Enter')
+    expect(await typing.host()).toMatchObject({ userAnswers: ['7'] })
+
+    const drawing = await start('drawbead', {}, { qa: { questions: [['1']], answers: ['1'] } })
+    await drawing.until(page.getByRole('button', { name: '提交' }))
+    await pressWhileHeld('第1档下珠1')
+    await type(page, 'Enter')
+    expect(await drawing.host()).toMatchObject({ userAnswers: ['t_1'] })
+  })
+}
+
 test('一脑双算: both answers are kept as typed, two wrong ones cost one life, and the last question none', async ({ page, start }) => {
   const run = await start('twins', { speed: 0.5 }, {
     cfg: { gameType: 'emigrated', lifeNumbers: 2, duration: 5 },

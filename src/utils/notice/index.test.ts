@@ -1,6 +1,6 @@
 import type { VNode } from 'vue'
 import { expect, it, vi } from 'vitest'
-import { countPresses, settleComplaints, toast } from './index'
+import { closeComplaints, countPresses, settleComplaints, toast } from './index'
 
 /** What stands on the page. */
 const said = new Set<string>()
@@ -36,6 +36,20 @@ it('lets a complaint go with what it was about, and no sooner', async () => {
   press()
   settleComplaints()
   expect([...said]).toEqual(['点评成功'])
+})
+
+it('keeps a failure message while the user types or gets a warning, until the view is left', async () => {
+  said.clear()
+  await toast('error', '原密码错误')
+  press()
+  settleComplaints()
+  await toast('warning', '密码不一致！')
+  expect([...said]).toEqual(['原密码错误', '密码不一致！'])
+  press()
+  settleComplaints()
+  expect([...said]).toEqual(['原密码错误'])
+  closeComplaints()
+  expect([...said]).toEqual([])
 })
 
 it('leaves what has been said again when it is taken back for the first time', async () => {

@@ -34,16 +34,19 @@ export function countPresses() {
     addEventListener(press, () => presses++, true)
 }
 
-/** What is missing or went wrong, as long as it is on show, and after which press it was said. */
-const complaints = new Map<{ close: () => void }, number>()
+/** The visible warnings and failure messages, each with the number of presses before it was shown. */
+const complaints = new Map<{ close: () => void }, { type: 'warning' | 'error', press: number }>()
 
-/** Somebody has gone on. What was said before their latest press is put right, or isn't about what they see now. */
-export function settleComplaints() {
-  for (const [complaint, press] of complaints) {
-    if (press < presses)
+/** Closes the messages of these types that were shown before the latest press. For when the user has left the view, or has succeeded. */
+export function closeComplaints(types = ['warning', 'error']) {
+  for (const [complaint, { type, press }] of complaints) {
+    if (types.includes(type) && press < presses)
       complaint.close()
   }
 }
+
+/** Closes only warnings: what the user has typed or pressed since may have corrected the input. Failure messages stay. */
+export const settleComplaints = () => closeComplaints(['warning'])
 
 /** How often something has been said. */
 const times = new Map<string, number>()
@@ -61,8 +64,12 @@ export async function toast(type: 'success' | 'warning' | 'error', message: stri
   const said = kit.ElMessage({ type, message: drawing(message), duration: 5000, offset: 8, grouping: true, onClose: () => complaints.delete(said), ...onTop })
   // The kit gives the same one for the same words.
   complaints.delete(said)
-  settleComplaints()
-  if (type !== 'success')
-    complaints.set(said, press)
+  if (type === 'success') {
+    closeComplaints()
+  }
+  else {
+    settleComplaints()
+    complaints.set(said, { type, press })
+  }
   return () => void (times.get(message) === time && said.close())
 }

@@ -13,7 +13,7 @@ export function useKeyboard(place: Readonly<Ref<HTMLElement | null>>, take: (key
     const { key, repeat, target, defaultPrevented, ctrlKey, metaKey, altKey } = event
     if (defaultPrevented || ctrlKey || metaKey || altKey || (repeat && key !== 'Backspace'))
       return
-    if ((target as Element).matches(key === 'Enter' ? 'button, input, textarea' : 'input, textarea') || !isOnShow())
+    if ((target as Element).matches(key === 'Enter' ? 'button:not(:active), input, textarea' : 'input, textarea') || !isOnShow())
       return
     if (take(key))
       event.preventDefault()
@@ -23,13 +23,21 @@ export function useKeyboard(place: Readonly<Ref<HTMLElement | null>>, take: (key
   addEventListener('keydown', hear, { capture: true, signal: useLifetime().signal })
 }
 
-const leave = () => (document.activeElement as HTMLElement | null)?.blur()
+function leave() {
+  removeEventListener('mouseup', leave)
+  removeEventListener('keydown', leave);
+  (document.activeElement as HTMLElement | null)?.blur()
+}
 
 /** For the `mousedown` of what is answered there: a click leaves the keyboard at no button, so that Enter doesn't press it again. */
 export function clickedAside(event: MouseEvent) {
   // Of a button no sooner than its press ends: Firefox shows none that was prevented.
-  if (event.button === 0 && (event.target as Element).closest('button'))
-    return addEventListener('mouseup', leave, { once: true })
+  if (event.button === 0 && (event.target as Element).closest('button')) {
+    addEventListener('mouseup', leave)
+    // If Enter or Space is pressed before that, it must not click the button.
+    addEventListener('keydown', leave)
+    return
+  }
   event.preventDefault()
   leave()
 }
