@@ -2,13 +2,13 @@ import type { QaInfo } from '@/config/exercise'
 import { expect, it } from 'vitest'
 import { answerParser1, answerParser2, getFormatUserAnswer, getLastUserAnswer, parseQaData } from './answers'
 
-it('judges marked parts', () => {
+it('checks marked answers: all must be right', () => {
   expect(answerParser1('t_5__f_7__t_9')).toEqual({ status: 0, answer: '7', data: 't_5__f_7__t_9' })
   expect(answerParser1('t_56__t_5555')).toEqual({ status: 1, answer: '5,555', data: 't_56__t_5,555' })
   expect(['5', '5--6', '', undefined, null].map(answerParser1)).toEqual(Array.from({ length: 5 }))
 })
 
-it('judges a chain by its last attempt', () => {
+it('checks only the last of several attempts', () => {
   expect(answerParser2('1233--1234', '1234')).toEqual({ status: 1, answer: '1,234', data: 't_1,233__t_1,234' })
   expect(answerParser2('5555---6666', '6666')).toEqual({ status: 0, answer: '-6,666', data: 't_5,555__f_-6,666' })
   expect(['5', '-5', 't_5__f_--', '', undefined].map(text => answerParser2(text, '5'))).toEqual(Array.from({ length: 5 }))
@@ -20,7 +20,7 @@ it.each([
   ['56464--5555', '5555', '56464 , 5555'],
   ['12......3', '12......3', '12......3'],
   ['-5', '-5', '-5'],
-])('lists the answers of %s', (text, last, all) => {
+])('returns the last answer and all answers of %s', (text, last, all) => {
   expect(getLastUserAnswer(text)).toBe(last)
   expect(getFormatUserAnswer(text)).toBe(all)
 })
@@ -39,7 +39,7 @@ it.each([
   ['5', null, 'unsolved', ''],
   [5 as never, '5', 'correct', '5'],
   [null as never, '5', 'error', '5'],
-])('reviews %s answered by %j', (expected, given, status, userAnswer) => {
+])('checks the expected answer %s against the given answer %j', (expected, given, status, userAnswer) => {
   expect(parseQaData(['2', '3'], expected, given)).toMatchObject({ status, userAnswer })
 })
 
@@ -47,11 +47,11 @@ it.each([
   [['1200', '-345', 'x2'], ['1,200', '-345', '×2'], '1,200-345×2='],
   [['12', '5', '-3.50', '÷9'], ['12', '5', '-3.50', '÷9'], '12+5-3.50÷9='],
   [['1234'], ['1,234'], '1,234'],
-])('shows the question %j', (operands, question, text) => {
+])('formats the question %j', (operands, question, text) => {
   expect(parseQaData(operands, '0')).toMatchObject({ question, text })
 })
 
-function info(changes: Partial<QaInfo>): QaInfo {
+function createInfo(changes: Partial<QaInfo>): QaInfo {
   return {
     type: 'divis',
     symbol: '÷',
@@ -67,25 +67,25 @@ function info(changes: Partial<QaInfo>): QaInfo {
     ...changes,
   }
 }
-const fill = (key: 'o' | 't' | 'tt') => ({ isFill: true, fillCol: { o: '47', t: '5', tt: '9', f: '2', key, fs: '( )' } })
+const createFillInInfo = (key: 'o' | 't' | 'tt') => ({ isFill: true, fillCol: { o: '47', t: '5', tt: '9', f: '2', key, fs: '( )' } })
 
 it.each([
-  [fill('o'), '( )÷5=9......2'],
-  [fill('t'), '47÷( )=9......2'],
-  [fill('tt'), '47÷5=( )......2'],
-  [{ ...fill('t'), type: 'multi', symbol: 'x' } as const, '47×( )=9'],
+  [createFillInInfo('o'), '( )÷5=9......2'],
+  [createFillInInfo('t'), '47÷( )=9......2'],
+  [createFillInInfo('tt'), '47÷5=( )......2'],
+  [{ ...createFillInInfo('t'), type: 'multi', symbol: 'x' } as const, '47×( )=9'],
   [{ isRemainderBtn: true }, '47÷5='],
   [{ format: 'not read' }, '47÷5='],
-])('shows the layout of %j', (changes, text) => {
-  expect(parseQaData(['47', '÷5'], '9', '9', info(changes))).toMatchObject({ text, status: 'correct' })
+])('formats a question with its own answer field: %j', (changes, text) => {
+  expect(parseQaData(['47', '÷5'], '9', '9', createInfo(changes))).toMatchObject({ text, status: 'correct' })
 })
 
-it('shows the subtractions of which the rest was asked, with the zeros of their places', () => {
-  const staggered = info({ isDislocation: true, fillCol: { o: '5993', t: '7', tt: '856', f: '1', key: '', fs: '' }, disCol: ['5993', '-56', '-35', '-42'] })
-  expect(parseQaData(['5993', '÷7'], '1', '1', staggered)).toMatchObject({ text: '5,993-5,600-350-42=', question: ['5,993', '-5,600', '-350', '-42'] })
+it('formats a staggered division as subtractions, each filled up with zeros', () => {
+  const staggeredInfo = createInfo({ isDislocation: true, fillCol: { o: '5993', t: '7', tt: '856', f: '1', key: '', fs: '' }, disCol: ['5993', '-56', '-35', '-42'] })
+  expect(parseQaData(['5993', '÷7'], '1', '1', staggeredInfo)).toMatchObject({ text: '5,993-5,600-350-42=', question: ['5,993', '-5,600', '-350', '-42'] })
 })
 
-it('compares the answers of special layouts as texts', () => {
-  expect(parseQaData(['47', '÷5'], '9......2', '9......2', info({ isRemainderBtn: true })).status).toBe('correct')
-  expect(parseQaData(['47', '÷5'], '9', '8--9', info(fill('tt'))).status).toBe('error')
+it('compares an answer as one text if the question has its own answer field', () => {
+  expect(parseQaData(['47', '÷5'], '9......2', '9......2', createInfo({ isRemainderBtn: true })).status).toBe('correct')
+  expect(parseQaData(['47', '÷5'], '9', '8--9', createInfo(createFillInInfo('tt'))).status).toBe('error')
 })

@@ -1,7 +1,8 @@
 /**
- * Answers travel as texts: one number ("1,234.5", "12余3"), or several.
- * - Marked parts "t_56__f_5": one for each number of the question, right or wrong. All must be right.
- * - A chain of attempts "56--55": the last one counts.
+ * Parses and checks the answers of students. An answer is stored as a text in one of these formats:
+ * - One number: "1,234.5" or "12余3".
+ * - Several marked answers: "t_56__f_5". "t_" marks a right answer, "f_" a wrong answer. All must be right.
+ * - Several attempts: "56--55". Only the last attempt counts.
  */
 import type { QaInfo } from '@/config/exercise'
 import { subtractions } from './drill/notation'
@@ -10,107 +11,107 @@ import { parseOperand, textToFormat } from './numbers'
 
 export type ReviewStatus = 'correct' | 'error' | 'unsolved'
 
-/** One answered question, ready to be shown. */
+/** A question with its answer, formatted for display. */
 export interface ParsedQa {
   /** The whole question on one line. */
   text: string
   question: string[]
   answer: string
-  /** To how many decimals the answer was rounded, where it was. */
+  /** Tells how the answer must be rounded, such as "保留2位小数". Missing if the answer is exact. */
   rounding?: string
-  /** Marked parts when the student gave several answers; empty when there is none. */
+  /** If the student gave several answers: all answers with their marks "t_" and "f_". Empty without an answer. */
   userAnswer: string
   status: ReviewStatus
 }
 
-interface Part { value: string, right: boolean }
-type AnswerText = { kind: 'marked' | 'chain', parts: Part[] } | { kind: 'plain' }
+interface AnswerPart { value: string, right: boolean }
+type ParsedAnswer = { kind: 'marked' | 'chain', parts: AnswerPart[] } | { kind: 'plain' }
 
-function read(text: string, expected?: string): AnswerText {
+function parseAnswer(text: string, expected?: string): ParsedAnswer {
   if (/[tf]_/.test(text))
-    return { kind: 'marked', parts: text.split('__').map(part => ({ value: part.slice(2), right: !part.startsWith('f_') })) }
+    return { kind: 'marked', parts: text.split('__').map((part): AnswerPart => ({ value: part.slice(2), right: !part.startsWith('f_') })) }
   if (!text.includes('--'))
     return { kind: 'plain' }
   const attempts = text.split('--')
-  // An earlier attempt isn't marked wrong, so that the first wrong part is always the answer that counts.
-  return { kind: 'chain', parts: attempts.map((value, at) => ({ value, right: at < attempts.length - 1 || value === expected })) }
+  // Earlier attempts are never marked as wrong, because only the last attempt counts.
+  return { kind: 'chain', parts: attempts.map((value, index): AnswerPart => ({ value, right: index < attempts.length - 1 || value === expected })) }
 }
 
-/** The part that counts: the first wrong one, or the last. */
-const decisive = (parts: Part[]) => parts.find(part => !part.right) ?? parts.at(-1)!
+/** Returns the part that decides the result: the first wrong part, or the last part if all are right. */
+const findDecisivePart = (parts: AnswerPart[]) => parts.find(part => !part.right) ?? parts.at(-1)!
 
-function summary(parts: Part[]) {
+function summarizeParts(parts: AnswerPart[]) {
   return {
     status: parts.every(part => part.right) ? 1 : 0,
-    answer: textToFormat(decisive(parts).value),
+    answer: textToFormat(findDecisivePart(parts).value),
     data: parts.map(part => (part.right ? 't_' : 'f_') + textToFormat(part.value)).join('__'),
   }
 }
 
-/** Judges marked parts; nothing for any other text. */
+/** Checks marked answers such as "t_56__f_5". Returns undefined for any other format. */
 export function answerParser1(text: string | null | undefined) {
-  const answer = read(text ?? '')
-  return answer.kind === 'marked' ? summary(answer.parts) : undefined
+  const answer = parseAnswer(text ?? '')
+  return answer.kind === 'marked' ? summarizeParts(answer.parts) : undefined
 }
 
-/** Judges a chain of attempts; nothing for any other text. */
+/** Checks several attempts such as "56--55". Returns undefined for any other format. */
 export function answerParser2(text: string | null | undefined, expected: string) {
-  const answer = read(text ?? '', expected)
-  return answer.kind === 'chain' ? summary(answer.parts) : undefined
+  const answer = parseAnswer(text ?? '', expected)
+  return answer.kind === 'chain' ? summarizeParts(answer.parts) : undefined
 }
 
-/** The one answer that counts. */
+/** Returns the one answer that counts: the first one marked as wrong, otherwise the last one. */
 export function getLastUserAnswer(text: string): string {
-  const answer = read(text)
+  const answer = parseAnswer(text)
   if (answer.kind === 'plain')
     return text
-  const { value } = decisive(answer.parts)
+  const { value } = findDecisivePart(answer.parts)
   return answer.kind === 'marked' ? textToFormat(value) : value
 }
 
-/** All answers, without their marks. */
+/** Returns all answers separated by commas: "t_5__f_7" becomes "5 , 7". */
 export const getFormatUserAnswer = (text: string) => text.replace(/--|__/g, ' , ').replace(/[tf]_/g, '')
 
-const shownSigns: Record<string, string> = { '+': '', '-': '-', 'x': '×', '÷': '÷' }
+const displayedOperators: Record<string, string> = { '+': '', '-': '-', 'x': '×', '÷': '÷' }
 
-function shownOperand(operand: string, at: number): string {
-  if (at === 0)
+function formatOperand(operand: string, index: number): string {
+  if (index === 0)
     return textToFormat(operand)
   const { sign, magnitude } = parseOperand(operand)
-  return shownSigns[sign] + textToFormat(magnitude)
+  return displayedOperators[sign] + textToFormat(magnitude)
 }
 
-/** The equation with "( )" in place of its blank. */
-function fillText({ type, symbol, fillCol }: QaInfo): string {
+/** Returns the equation of a fill-in question, with "( )" in place of the blank. */
+function formatFillInQuestion({ type, symbol, fillCol }: QaInfo): string {
   const shown: QaInfo['fillCol'] = { ...fillCol, [fillCol.key]: '( )' }
   const remainder = type === 'divis' && shown.f ? `......${shown.f}` : ''
-  return `${shown.o}${shownSigns[symbol]}${shown.t}=${shown.tt}${remainder}`
+  return `${shown.o}${displayedOperators[symbol]}${shown.t}=${shown.tt}${remainder}`
 }
 
-/** These are answered in one field of their own, and their texts are compared as they stand. */
-function isSpecial({ type, isFill, isDislocation, isRemainderBtn }: QaInfo) {
+/** Returns whether the question has its own answer field. Such an answer is compared as a whole. */
+function hasOwnAnswerField({ type, isFill, isDislocation, isRemainderBtn }: QaInfo): boolean {
   return type !== 'plminus' && (isFill || isDislocation || isRemainderBtn)
 }
 
-const equation = (question: string[]) => inLine(question) + (question.length > 1 ? '=' : '')
+const formatEquation = (question: string[]) => inLine(question) + (question.length > 1 ? '=' : '')
 
-/** Stored sets of old hold some answers as numbers. */
-const written = (answer: string | number | null | undefined) => answer == null ? undefined : String(answer)
+/** Converts an answer to text, because old question sets contain some answers as numbers. */
+const toText = (answer: string | number | null | undefined) => answer == null ? undefined : String(answer)
 
-/** Reviews one question; an absent answer wasn't given. */
+/** Formats a question and its answers, and checks the student's answer. A missing answer is "unsolved". */
 export function parseQaData(operands: readonly string[], expectedAnswer: string, givenAnswer?: string | null, info?: QaInfo): ParsedQa {
-  const expected = written(expectedAnswer) ?? ''
-  const given = written(givenAnswer)
-  const special = !!info && isSpecial(info)
-  const question = (subtractions(info) ?? operands).map(shownOperand)
+  const expected = toText(expectedAnswer) ?? ''
+  const given = toText(givenAnswer)
+  const isSingleText = !!info && hasOwnAnswerField(info)
+  const question = (subtractions(info) ?? operands).map(formatOperand)
   const answer = textToFormat(expected)
-  const several = special
+  const severalAnswers = isSingleText
     ? undefined
     : answerParser1(given) ?? answerParser2(given?.replaceAll(',', ''), expected.replaceAll(',', ''))
-  const userAnswer = several?.data ?? textToFormat(given ?? '')
-  const isRight = several ? several.status === 1 : userAnswer === answer
+  const userAnswer = severalAnswers?.data ?? textToFormat(given ?? '')
+  const isRight = severalAnswers ? severalAnswers.status === 1 : userAnswer === answer
   return {
-    text: special && info.isFill ? fillText(info) : equation(question),
+    text: isSingleText && info.isFill ? formatFillInQuestion(info) : formatEquation(question),
     question,
     answer,
     userAnswer,

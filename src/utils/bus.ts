@@ -1,13 +1,13 @@
-/** Page-wide happenings, for screens that are far apart. */
-type Handler = (payload: Event) => void
+type EventHandler = (payload: Event) => void
 
-const handlers = new Map<string, Set<Handler>>()
+const handlers = new Map<string, Set<EventHandler>>()
 
+/** Event bus of the application. It connects screens that don't import each other. */
 export const bus = {
   emit: (key: string, payload: Event) => handlers.get(key)?.forEach(handler => handler(payload)),
-  on(key: string, handler: Handler) {
+  on(key: string, handler: EventHandler) {
     handlers.set(key, (handlers.get(key) ?? new Set()).add(handler))
   },
-  /** Removes everybody's handlers. */
+  /** Removes all handlers of this event, also the handlers of other screens. */
   off: (key: string) => handlers.delete(key),
 }

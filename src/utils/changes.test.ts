@@ -2,57 +2,60 @@ import { expect, it, vi } from 'vitest'
 import { Changes } from './changes'
 import { Refusal } from './request'
 
-const refused = new Refusal('名称太长', true)
-const lost = new Refusal('网络连接失败，请检查网络', true, true)
+const rejection = new Refusal('名称太长', true)
+const lostConnection = new Refusal('网络连接失败，请检查网络', true, true)
 
-/** What the service makes of each request: it is done, refused, or done or not though no reply comes. */
+/**
+ * What happens to a request. "unheard": the service makes the change, but the reply is lost. "lost": the request itself
+ * is lost.
+ */
 type Fate = 'done' | 'refused' | 'unheard' | 'lost'
 
-it.each<[string, Fate[], readable: boolean[], outcomes: unknown[], made: number]>([
-  ['once for each that is confirmed', ['done', 'done'], [], [true, true], 2],
-  ['not when it is refused', ['refused', 'done'], [], [refused, true], 1],
-  ['once when only the reply got lost', ['unheard'], [true], [true], 1],
-  ['at the second try when the request got lost', ['lost', 'done'], [true, true], [lost, true], 1],
-  ['once, found at the second try', ['unheard'], [false, true], [lost, true], 1],
-  ['once, found when it can be read again', ['unheard'], [false, false, true], [lost, lost, true], 1],
-  ['at the second try, once nothing was found', ['lost', 'done'], [false, true], [lost, true], 1],
-])('makes a change %s', async (_, fates, readable, outcomes, made) => {
+it.each<[string, Fate[], canCheck: boolean[], expectedResults: unknown[], expectedCount: number]>([
+  ['makes two changes if both are confirmed', ['done', 'done'], [], [true, true], 2],
+  ['makes no change if the service rejects it, and sends the next one', ['refused', 'done'], [], [rejection, true], 1],
+  ['makes the change once if only the reply is lost', ['unheard'], [true], [true], 1],
+  ['sends the change again if the request was lost', ['lost', 'done'], [true, true], [lostConnection, true], 1],
+  ['finds the change before the second attempt', ['unheard'], [false, true], [lostConnection, true], 1],
+  ['finds the change as soon as the check works again', ['unheard'], [false, false, true], [lostConnection, lostConnection, true], 1],
+  ['sends the change again if a later check doesn\'t find it', ['lost', 'done'], [false, true], [lostConnection, true], 1],
+])('%s', async (_, fates, canCheck, expectedResults, expectedCount) => {
   const changes = new Changes()
-  let count = 0
-  const change = async () => {
+  let changeCount = 0
+  const sendChange = async () => {
     const fate = fates.shift()!
-    count += Number(fate === 'done' || fate === 'unheard')
+    changeCount += Number(fate === 'done' || fate === 'unheard')
     if (fate !== 'done')
-      throw fate === 'refused' ? refused : lost
+      throw fate === 'refused' ? rejection : lostConnection
   }
-  const found = vi.fn(async () => {
-    if (!readable.shift())
-      throw lost
-    return count > 0
+  const checkWasMade = vi.fn(async () => {
+    if (!canCheck.shift())
+      throw lostConnection
+    return changeCount > 0
   })
-  for (const outcome of outcomes)
-    expect(await changes.make(change, { of: '', found }).catch(error => error)).toBe(outcome)
-  expect(count).toBe(made)
-  expect(readable).toEqual([])
+  for (const expectedResult of expectedResults)
+    expect(await changes.make(sendChange, { of: '', found: checkWasMade }).catch(error => error)).toBe(expectedResult)
+  expect(changeCount).toBe(expectedCount)
+  expect(canCheck).toEqual([])
 })
 
-it('looks first when the page has ended before the reply', async () => {
-  const doubts = new Set<string>()
-  void new Changes(doubts).make(() => new Promise(() => {}), { of: '重做7', found: vi.fn() })
-  const change = vi.fn()
-  expect(await new Changes(doubts).make(change, { of: '重做7', found: async () => true })).toBe(true)
-  expect(change).not.toHaveBeenCalled()
-  expect(doubts.size).toBe(0)
+it('checks first whether the change was made if the page was closed before the reply', async () => {
+  const unconfirmedChanges = new Set<string>()
+  void new Changes(unconfirmedChanges).make(() => new Promise(() => {}), { of: '重做7', found: vi.fn() })
+  const sendChange = vi.fn()
+  expect(await new Changes(unconfirmedChanges).make(sendChange, { of: '重做7', found: async () => true })).toBe(true)
+  expect(sendChange).not.toHaveBeenCalled()
+  expect(unconfirmedChanges.size).toBe(0)
 })
 
-it('makes a change at once, whatever became of another', async () => {
+it('sends a change at once, even if another change is unconfirmed', async () => {
   const changes = new Changes()
-  const seen = async () => {}
-  await expect(changes.make(() => Promise.reject(lost), { of: '撤销7', found: () => Promise.reject(lost) })).rejects.toBe(lost)
-  const change = vi.fn(async () => {})
-  expect(await changes.make(change, { of: '重做8', found: seen })).toBe(true)
-  expect(change).toHaveBeenCalledOnce()
-  // The first one is still to be cleared up.
-  expect(await changes.make(change, { of: '撤销7', found: seen })).toBeUndefined()
-  expect(change).toHaveBeenCalledOnce()
+  const showToUser = async () => {}
+  await expect(changes.make(() => Promise.reject(lostConnection), { of: '撤销7', found: () => Promise.reject(lostConnection) })).rejects.toBe(lostConnection)
+  const sendChange = vi.fn(async () => {})
+  expect(await changes.make(sendChange, { of: '重做8', found: showToUser })).toBe(true)
+  expect(sendChange).toHaveBeenCalledOnce()
+  // The first change is still unconfirmed, so it is checked and not sent again.
+  expect(await changes.make(sendChange, { of: '撤销7', found: showToUser })).toBeUndefined()
+  expect(sendChange).toHaveBeenCalledOnce()
 })

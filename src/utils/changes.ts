@@ -1,68 +1,76 @@
+/** Sends changes to the service, and makes sure that a retry doesn't make the same change twice. */
 import { Refusal } from './request'
 import { storage } from './storage'
 import { userSettings } from './userSettings'
 
-/** How to find out what became of a change whose reply was lost. */
+/** Identifies a change, and checks whether the service has made it. Needed when the reply is lost. */
 export interface Trace {
-  /** Tells this change from every other, so that a doubt about one holds up none of the others: "删除班级7". */
+  /** Unique name of the change, for example "删除班级7" (delete class 7). */
   of: string
-  /** Whether it is there. Gives nothing where only the user can tell, who can see it then; fails when it can't be read. */
+  /**
+   * Loads the current data and returns whether the change was made. Returns undefined if only the user can see this in
+   * the loaded data. Rejects if the data can't be loaded.
+   */
   found: () => Promise<boolean | void>
 }
 
-interface Doubts {
-  has: (change: string) => boolean
-  add: (change: string) => void
-  delete: (change: string) => void
+interface ChangeIdSet {
+  has: (changeId: string) => boolean
+  add: (changeId: string) => void
+  delete: (changeId: string) => void
 }
 
-/** On the device, where they outlive the page; each user has their own. */
-const placeOf = (change: string) => `beadwise-doubt-${userSettings().user?.account}/${change}`
-export const keptDoubts: Doubts = {
-  has: change => storage.getItem(placeOf(change)) !== null,
-  add: change => storage.setItem(placeOf(change), ''),
-  delete: change => storage.removeItem(placeOf(change)),
+const getStorageKey = (changeId: string) => `beadwise-doubt-${userSettings().user?.account}/${changeId}`
+
+/** Unconfirmed changes of the signed-in user. They are stored on the device, so they are still known after a reload. */
+export const keptDoubts: ChangeIdSet = {
+  has: changeId => storage.getItem(getStorageKey(changeId)) !== null,
+  add: changeId => storage.setItem(getStorageKey(changeId), ''),
+  delete: changeId => storage.removeItem(getStorageKey(changeId)),
 }
 
 /**
- * Changes at the service of which none may be made twice. A reply can get lost although the change was made: its trace
- * tells. When that can't be read either, the next try of the same change reads before it changes anything.
+ * Sends changes to the service, each only once. If a reply is lost, the service may have made the change. Then the
+ * change stays "unconfirmed", and is sent again only after a check has shown that the service hasn't made it.
  */
 export class Changes {
-  /** Of these it isn't known what became of them. */
-  constructor(readonly doubts: Doubts = new Set()) {}
+  /** Stores the unconfirmed changes in memory, unless another set is given. */
+  constructor(readonly doubts: ChangeIdSet = new Set()) {}
 
-  /** Gives what the trace gives, or true when the service has confirmed the change. */
-  async make(change: () => Promise<unknown>, trace: Trace): Promise<boolean | void> {
-    const found = this.doubts.has(trace.of) && await this.read(trace)
-    if (found !== false)
-      return found
-    // The page may end before the reply comes.
-    this.doubts.add(trace.of)
+  /**
+   * Sends a change, unless an earlier attempt was successful. Returns true if the change is made, or undefined if only
+   * the user can see whether it is made. Rejects if the change failed.
+   */
+  async make(sendChange: () => Promise<unknown>, check: Trace): Promise<boolean | void> {
+    const wasMadeBefore = this.doubts.has(check.of) && await this.read(check)
+    if (wasMadeBefore !== false)
+      return wasMadeBefore
+    // Remember the change before it is sent, because the page may be closed before the reply arrives.
+    this.doubts.add(check.of)
     try {
-      await change()
-      this.doubts.delete(trace.of)
+      await sendChange()
+      this.doubts.delete(check.of)
       return true
     }
     catch (error) {
       if (!(error instanceof Refusal && error.lost)) {
-        this.doubts.delete(trace.of)
+        this.doubts.delete(check.of)
         throw error
       }
-      const arrived = await trace.found().catch(() => false)
-      // What isn't there yet may still be on its way.
-      if (arrived === false)
+      const wasMade = await check.found().catch(() => false)
+      // The request may still be on its way to the service, so the change stays unconfirmed.
+      if (wasMade === false)
         throw error
-      this.doubts.delete(trace.of)
+      this.doubts.delete(check.of)
       void error.takeBack()
-      return arrived
+      return wasMade
     }
   }
 
-  /** Clears up what became of a change. */
-  async read({ of, found }: Trace) {
-    const isThere = await found()
-    this.doubts.delete(of)
-    return isThere
+  /** Checks whether an unconfirmed change was made. After that, the change no longer counts as unconfirmed. */
+  async read({ of: changeId, found: checkWasMade }: Trace): Promise<boolean | void> {
+    const wasMade = await checkWasMade()
+    this.doubts.delete(changeId)
+    return wasMade
   }
 }

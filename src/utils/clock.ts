@@ -1,73 +1,85 @@
+interface Follower {
+  go: () => void
+  rest: () => void
+}
+
 /**
- * A clock that only goes forward, whatever somebody sets the device to, and that can stand still. What it counts, calls
- * and lets run rests meanwhile and then goes on where it was.
+ * Clock that can be paused. Its timers pause too, and continue later with the remaining time. The clock isn't affected
+ * when somebody changes the time of the device.
  */
 export class Clock {
-  #stopped?: number
-  #stood = 0
-  readonly #followers = new Set<{ go: () => void, rest: () => void }>()
+  /** Time of `performance.now()` when the clock was paused. Undefined while the clock runs. */
+  #pausedAt?: number
+  /** Total duration of all finished pauses, in ms. */
+  #totalPause = 0
+  readonly #followers = new Set<Follower>()
 
-  /** Milliseconds, of use only beside another reading. */
+  /** In ms. Only the difference between two values has a meaning. */
   get now() {
-    return (this.#stopped ?? performance.now()) - this.#stood
+    return (this.#pausedAt ?? performance.now()) - this.#totalPause
   }
 
   stop() {
-    if (this.#stopped !== undefined)
+    if (this.#pausedAt !== undefined)
       return
-    this.#stopped = performance.now()
-    this.#followers.forEach(({ rest }) => rest())
+    this.#pausedAt = performance.now()
+    this.#followers.forEach(({ rest: pause }) => pause())
   }
 
   go() {
-    if (this.#stopped === undefined)
+    if (this.#pausedAt === undefined)
       return
-    // Before the clock itself, so that whoever joins them meanwhile goes with them, once.
-    this.#followers.forEach(({ go }) => go())
-    this.#stood += performance.now() - this.#stopped
-    this.#stopped = undefined
+    // Call `start` while the clock still counts as paused. Otherwise a follower that is added during this loop would be
+    // started twice.
+    this.#followers.forEach(({ go: start }) => start())
+    this.#totalPause += performance.now() - this.#pausedAt
+    this.#pausedAt = undefined
   }
 
-  /** Lets something run as long as the clock does: from now on, or from when it goes again. The result ends that. */
-  follow(go: () => void, rest: () => void): () => void {
-    const follower = { go, rest }
+  /**
+   * Makes something else run and pause together with this clock, for example a sound. Calls `start` whenever the clock
+   * starts, or now if it already runs. Calls `pause` whenever the clock pauses. Returns a function that ends this and
+   * calls `pause`.
+   */
+  follow(start: () => void, pause: () => void): () => void {
+    const follower: Follower = { go: start, rest: pause }
     this.#followers.add(follower)
-    if (this.#stopped === undefined)
-      go()
+    if (this.#pausedAt === undefined)
+      start()
     return () => {
       if (this.#followers.delete(follower))
-        rest()
+        pause()
     }
   }
 
-  /** Runs `action` after some milliseconds. The result cancels it. */
+  /** Calls `action` after `ms` milliseconds, not counting pauses. Returns a function that cancels the timer. */
   after(ms: number, action: () => void): () => void {
-    const due = this.now + ms
+    const endTime = this.now + ms
     let timer: ReturnType<typeof setTimeout>
     const cancel = this.follow(() => {
       timer = setTimeout(() => {
         cancel()
         action()
-      }, Math.round(due - this.now))
+      }, Math.round(endTime - this.now))
     }, () => clearTimeout(timer))
     return cancel
   }
 }
 
-/** Goes on whether anybody looks or not. */
+/** Also runs while the page is hidden. */
 export const always = new Clock()
 
-/** Time on show: stands still while nobody can see the page. */
+/** Pauses while the page is hidden. */
 export const onShow = new Clock()
 
-/** Stops time on show, and with it what moves on the page, whenever the page is out of sight. */
+/** Pauses `visibleTimeClock` and all animations of the page while the page is hidden. */
 export function restOutOfSight() {
-  let moving: Animation[] = []
-  onShow.follow(() => moving.forEach(animation => animation.playbackRate = 1), () => {
-    moving = document.getAnimations().filter(({ playbackRate }) => playbackRate)
-    moving.forEach(animation => animation.playbackRate = 0)
+  let pausedAnimations: Animation[] = []
+  onShow.follow(() => pausedAnimations.forEach(animation => animation.playbackRate = 1), () => {
+    pausedAnimations = document.getAnimations().filter(({ playbackRate }) => playbackRate)
+    pausedAnimations.forEach(animation => animation.playbackRate = 0)
   })
-  // A phone shell says "pause" and "resume", some of them while the page still counts as seen.
-  for (const event of ['visibilitychange', 'pause', 'resume'])
-    document.addEventListener(event, () => event === 'pause' || document.hidden ? onShow.stop() : onShow.go())
+  // Phone shells send "pause" and "resume". Some of them send "pause" while `document.hidden` is still false.
+  for (const eventName of ['visibilitychange', 'pause', 'resume'])
+    document.addEventListener(eventName, () => eventName === 'pause' || document.hidden ? onShow.stop() : onShow.go())
 }

@@ -1,88 +1,97 @@
 /**
- * What covers the page, or a part of it: dialogs, questions, requests that are waited for. Fingers and keys reach the
- * latest alone. The browser keeps them from all that lies below, which is `inert`, and whoever was there goes on there
- * afterwards. What stands beside the application on the page, such as messages and the lists of the control kits,
- * stays within reach.
+ * Modals: dialogs and loading overlays that block the page, or a part of it. Only the latest modal reacts to taps and
+ * keys, because the elements below it are `inert`. Elements outside `#app`, such as toasts and the dropdown lists of
+ * the UI libraries, are never blocked.
  */
 import { layers } from './layers'
 
-interface Cover {
-  /** That of a control kit isn't known, and stands beside the application. */
+interface Modal {
+  /** Undefined for a dialog of a UI library. Such a dialog is outside `#app`. */
   element?: HTMLElement
-  /** Where somebody was before, and goes on afterwards. */
+  /** Element that had the focus before the modal opened. It gets the focus back when the modal closes. */
   user: HTMLElement | null
 }
 
-const covers: Cover[] = []
-let below: HTMLElement[] = []
+const openModals: Modal[] = []
+let blockedElements: HTMLElement[] = []
 
-/** What comes to the page meanwhile lies below as well. */
-let newcomers: MutationObserver | undefined
+/** Detects elements that are added below an open modal, because they must be blocked too. */
+let newElementObserver: MutationObserver | undefined
 
-/** What is fixed covers the page; anything else, such as a certificate beside the menu, what it was placed in. */
-function placeOf(element: HTMLElement, page: HTMLElement): HTMLElement {
-  if (getComputedStyle(element).position === 'fixed')
-    return page
-  // The browser's own `offsetParent` may also be one that is zoomed.
-  let place = element.parentElement!
-  while (place !== page && getComputedStyle(place).position === 'static')
-    place = place.parentElement!
-  return place
+/**
+ * Returns the area that a modal blocks. A modal with `position: fixed` blocks the whole application. Any other modal
+ * blocks the closest positioned element around it, for example the part of the page beside the menu.
+ */
+function findBlockedArea(modal: HTMLElement, app: HTMLElement): HTMLElement {
+  if (getComputedStyle(modal).position === 'fixed')
+    return app
+  // `offsetParent` isn't usable here, because it also stops at elements with CSS `zoom`.
+  let ancestor = modal.parentElement!
+  while (ancestor !== app && getComputedStyle(ancestor).position === 'static')
+    ancestor = ancestor.parentElement!
+  return ancestor
 }
 
-function settle() {
-  newcomers?.disconnect()
-  newcomers = new MutationObserver(settle)
+function updateBlockedElements() {
+  newElementObserver?.disconnect()
+  newElementObserver = new MutationObserver(updateBlockedElements)
   const app = document.getElementById('app')!
-  const latest = covers.at(-1)?.element
-  const before = below
-  below = []
-  if (latest && app.contains(latest)) {
-    const covered = placeOf(latest, app)
-    for (let at = latest; at !== covered; at = at.parentElement!) {
-      const parent = at.parentElement!
-      newcomers.observe(parent, { childList: true })
-      below.push(...([...parent.children] as HTMLElement[]).filter(element => element !== at))
+  const latestModal = openModals.at(-1)?.element
+  const previouslyBlocked = blockedElements
+  blockedElements = []
+  if (latestModal && app.contains(latestModal)) {
+    const blockedArea = findBlockedArea(latestModal, app)
+    for (let ancestor = latestModal; ancestor !== blockedArea; ancestor = ancestor.parentElement!) {
+      const parent = ancestor.parentElement!
+      newElementObserver.observe(parent, { childList: true })
+      blockedElements.push(...([...parent.children] as HTMLElement[]).filter(element => element !== ancestor))
     }
   }
-  else if (covers.length) {
-    below.push(app)
+  else if (openModals.length) {
+    blockedElements.push(app)
   }
-  before.filter(element => !below.includes(element)).forEach(element => element.inert = false)
-  below.forEach(element => element.inert = true)
+  previouslyBlocked.filter(element => !blockedElements.includes(element)).forEach(element => element.inert = false)
+  blockedElements.forEach(element => element.inert = true)
 }
 
-/** From now on Escape does what the phone's back key does, where something covers the page. A list that is open in there has its own. */
+/**
+ * While a modal is open, makes the Escape key do the same as the phone's back button. An open dropdown list handles
+ * Escape itself.
+ */
 export function followEscape() {
   addEventListener('keydown', (event) => {
-    if (event.key !== 'Escape' || event.isComposing || !covers.length || (event.target as Element).ariaExpanded === 'true')
+    if (event.key !== 'Escape' || event.isComposing || !openModals.length || (event.target as Element).ariaExpanded === 'true')
       return
     event.stopPropagation()
     void layers.at(-1)?.back()
   }, true)
 }
 
-/** Without an element it is one of a control kit. The result uncovers the page. */
+/**
+ * Blocks the page below a modal and moves the focus into the modal. Call it without `element` for a dialog of a UI
+ * library. Returns a function that unblocks the page and restores the focus.
+ */
 export function cover(element?: HTMLElement): () => void {
-  const own: Cover = { element, user: document.activeElement as HTMLElement | null }
-  covers.push(own)
-  settle()
+  const modal: Modal = { element, user: document.activeElement as HTMLElement | null }
+  openModals.push(modal)
+  updateBlockedElements()
   element?.focus({ preventScroll: true })
-  const isHere = (place: Element | null) => element?.contains(place) || !document.getElementById('app')!.contains(place)
+  const isInModalOrOutsideApp = (node: Element | null) => element?.contains(node) || !document.getElementById('app')!.contains(node)
 
   return () => {
-    const at = covers.indexOf(own)
-    covers.splice(at, 1)
-    settle()
-    // What lies above, such as the request that has closed a dialog, gives the focus back for both.
-    const above = covers[at]
-    if (above && isHere(above.user))
-      above.user = own.user
-    // Whoever has gone on elsewhere stays there.
-    if (above || !isHere(document.activeElement))
+    const index = openModals.indexOf(modal)
+    openModals.splice(index, 1)
+    updateBlockedElements()
+    // If another modal is open above this one, it restores the focus for both. This happens when a dialog is closed by
+    // its own request, while the loading overlay of the request is still visible.
+    const modalAbove = openModals[index]
+    if (modalAbove && isInModalOrOutsideApp(modalAbove.user))
+      modalAbove.user = modal.user
+    // Don't take the focus away from another element that the user has selected in the meantime.
+    if (modalAbove || !isInModalOrOutsideApp(document.activeElement))
       return
-    // On a touch screen a field would bring back its keyboard.
-    if (!own.user?.matches('input, textarea') || !matchMedia('(pointer: coarse)').matches)
-      own.user?.focus({ preventScroll: true })
+    // On a touch screen, don't focus a text field, because that would open the on-screen keyboard.
+    if (!modal.user?.matches('input, textarea') || !matchMedia('(pointer: coarse)').matches)
+      modal.user?.focus({ preventScroll: true })
   }
 }

@@ -1,6 +1,6 @@
 /**
- * Enciphers short texts the way OpenSSL does (`openssl enc -aes-256-cbc -md md5 -a`): salted AES-256-CBC, the key
- * drawn from a pass phrase by MD5. The browser's own cryptography is asynchronous and knows no MD5.
+ * Encrypts short texts with a passphrase, in the format of `openssl enc -aes-256-cbc -md md5 -a`. The browser's Web
+ * Crypto API isn't used, because it is asynchronous and doesn't support MD5.
  */
 import { cbc } from '@noble/ciphers/aes.js'
 import { concatBytes, randomBytes, utf8ToBytes } from '@noble/ciphers/utils.js'
@@ -9,31 +9,31 @@ import { md5 } from '@noble/hashes/legacy.js'
 const header = utf8ToBytes('Salted__')
 const saltLength = 8
 
-function cipher(phrase: string, salt: Uint8Array) {
-  const secret = concatBytes(utf8ToBytes(phrase), salt)
-  const first = md5(secret)
-  const second = md5(concatBytes(first, secret))
-  return cbc(concatBytes(first, second), md5(concatBytes(second, secret)))
+function createCipher(passphrase: string, salt: Uint8Array) {
+  const secret = concatBytes(utf8ToBytes(passphrase), salt)
+  const firstHash = md5(secret)
+  const secondHash = md5(concatBytes(firstHash, secret))
+  return cbc(concatBytes(firstHash, secondHash), md5(concatBytes(secondHash, secret)))
 }
 
-/** Every call draws a new salt, so the same text never looks the same twice. */
-export function encrypt(text: string, phrase: string): string {
-  if (!phrase)
+/** Returns a different result each time for the same text, because the salt is random. */
+export function encrypt(text: string, passphrase: string): string {
+  if (!passphrase)
     throw new Error('加密未传入密匙!')
   const salt = randomBytes(saltLength)
-  const bytes = concatBytes(header, salt, cipher(phrase, salt).encrypt(utf8ToBytes(text)))
+  const bytes = concatBytes(header, salt, createCipher(passphrase, salt).encrypt(utf8ToBytes(text)))
   return btoa(String.fromCharCode(...bytes))
 }
 
-/** The plain text, or an empty one when the text is damaged or was enciphered under another phrase. */
-export function decrypt(text: string, phrase: string): string {
-  if (!phrase)
+/** Returns an empty text if the encrypted text is invalid or the passphrase is wrong. */
+export function decrypt(encrypted: string, passphrase: string): string {
+  if (!passphrase)
     throw new Error('解密未传入密匙!')
   try {
-    const bytes = Uint8Array.from(atob(text), char => char.charCodeAt(0))
-    const salted = bytes.subarray(header.length)
-    const plain = cipher(phrase, salted.subarray(0, saltLength)).decrypt(salted.subarray(saltLength))
-    return new TextDecoder('utf-8', { fatal: true }).decode(plain)
+    const bytes = Uint8Array.from(atob(encrypted), char => char.charCodeAt(0))
+    const saltAndData = bytes.subarray(header.length)
+    const decrypted = createCipher(passphrase, saltAndData.subarray(0, saltLength)).decrypt(saltAndData.subarray(saltLength))
+    return new TextDecoder('utf-8', { fatal: true }).decode(decrypted)
   }
   catch {
     return ''

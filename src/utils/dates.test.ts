@@ -16,16 +16,16 @@ it.each([
   ['', undefined, ''],
   [0, undefined, ''],
   [null, undefined, ''],
-])('writes %j in the pattern %j', (time, format, text) => {
+])('formats %j with the pattern %j', (time, format, text) => {
   expect(parseTime(time, format)).toBe(text)
 })
 
-it('reads ten digits as seconds', () => {
+it('takes a number of ten digits as seconds, and a longer number as milliseconds', () => {
   const text = parseTime(new Date(1548221490000))
   expect([1548221490, '1548221490', 1548221490000].map(time => parseTime(time))).toEqual([text, text, text])
 })
 
-it('calls today and yesterday by name, also over the end of a month', () => {
+it('shows 今天 (today) and 昨天 (yesterday), also if yesterday was in another month', () => {
   expect(['2024-03-01 23:00:00', '2024-02-29', '2024-02-28', ''].map(getFormatDate)).toEqual(['今天', '昨天', '2024-02-28', ''])
 })
 
@@ -37,7 +37,7 @@ it.each([
   ['2024-13-01', ''],
   ['2024-00-01', ''],
   ['yesterday', ''],
-])('goes one month back from %s', (date, earlier) => {
+])('returns the same day of the previous month for %s', (date, earlier) => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
   expect(getPreMonthDay(date)).toBe(earlier)
   expect(warn).toHaveBeenCalledTimes(earlier ? 0 : 1)
@@ -54,15 +54,15 @@ it.each([
   ['45秒', '00:00:45'],
   ['abc', '00:00:00'],
   [null, '00:00:00'],
-])('writes %j seconds', (seconds, text) => {
+])('formats a duration of %j seconds', (seconds, text) => {
   expect(timeFormat(seconds)).toBe(text)
 })
 
-it('counts midnight to the day that ends', () => {
+it('shows an end at midnight as the last second of the day before', () => {
   expect(['2026-12-25 00:00:00', '2026-12-25 23:59:59', '2027-01-01 00:00:00'].map(lastMoment)).toEqual(['2026-12-24 23:59:59', '2026-12-25 23:59:59', '2026-12-31 23:59:59'])
 })
 
-it('lists the days of a range', () => {
+it('returns the days of a range, or only some weekdays', () => {
   const monday = new Date(2024, 2, 4)
   const sunday = new Date(2024, 2, 10)
   const days = (weekdays?: number[]) => getRangeDate(monday, sunday, weekdays).map(date => date.getDate())
@@ -71,15 +71,15 @@ it('lists the days of a range', () => {
   expect(getRangeDate(sunday, monday)).toEqual([])
 })
 
-it('lists each day once where the clocks are changed', () => {
+it('returns each day once when daylight saving time ends', () => {
   vi.stubEnv('TZ', 'Europe/Berlin')
   expect(getRangeDate(new Date(2024, 9, 25), new Date(2024, 9, 29)).map(date => parseTime(date))).toEqual([25, 26, 27, 28, 29].map(day => `2024-10-${day} 00:00:00`))
 })
 
-it('shows the wall clock of a zone, and of UTC+8 without one', () => {
-  // Where the clocks were put back an hour and a half ago.
+it('returns the local time of a time zone, by default of UTC+8', () => {
+  // Daylight saving time ended here 1.5 hours before the tested time.
   vi.stubEnv('TZ', 'Pacific/Auckland')
   vi.setSystemTime('2024-04-06T15:30:00Z')
   expect(parseTime(createNowDate())).toBe('2024-04-06 23:30:00')
-  expect([0, -5].map(zone => parseTime(getNowDate(Date.now(), zone)))).toEqual(['2024-04-06 23:30:00', '2024-04-06 10:30:00'])
+  expect([0, -5].map(utcOffset => parseTime(getNowDate(Date.now(), utcOffset)))).toEqual(['2024-04-06 23:30:00', '2024-04-06 10:30:00'])
 })

@@ -1,21 +1,22 @@
-/** Dates and durations as the screens write them. Dates are the device's own unless a function says otherwise. */
+/** Formats dates and durations. Dates are in the device's time zone unless a function says otherwise. */
 import { now } from './serviceTime'
 
 type Time = Date | number | string
 
-const two = (value: number) => String(value).padStart(2, '0')
+const padToTwoDigits = (value: number) => String(value).padStart(2, '0')
 
-const parts: Record<string, (date: Date) => string> = {
-  y: date => two(date.getFullYear()),
-  m: date => two(date.getMonth() + 1),
-  d: date => two(date.getDate()),
-  h: date => two(date.getHours()),
-  i: date => two(date.getMinutes()),
-  s: date => two(date.getSeconds()),
+/** The placeholders of a date pattern. */
+const placeholders: Record<string, (date: Date) => string> = {
+  y: date => padToTwoDigits(date.getFullYear()),
+  m: date => padToTwoDigits(date.getMonth() + 1),
+  d: date => padToTwoDigits(date.getDate()),
+  h: date => padToTwoDigits(date.getHours()),
+  i: date => padToTwoDigits(date.getMinutes()),
+  s: date => padToTwoDigits(date.getSeconds()),
   a: date => '日一二三四五六'[date.getDay()]!,
 }
 
-/** Ten digits are seconds, any other count of digits is milliseconds; all other texts are local dates. */
+/** Converts a time to a date. A number of ten digits is in seconds, any other number in ms. */
 function toDate(time: Time): Date {
   if (time instanceof Date)
     return time
@@ -25,62 +26,65 @@ function toDate(time: Time): Date {
   return new Date(Number(text) * (/^\d{10}$/.test(text) ? 1000 : 1))
 }
 
-/** A time in a pattern such as "{y}-{m}-{d} 周{a}"; empty for no time or one that can't be read. */
+/** Formats a time with a pattern such as "{y}-{m}-{d} 周{a}". Returns '' for a missing or invalid time. */
 export function parseTime(time: Time | null | undefined, format = '{y}-{m}-{d} {h}:{i}:{s}'): string {
   const date = time ? toDate(time) : undefined
   if (!date || Number.isNaN(date.getTime()))
     return ''
-  return format.replace(/\{([ymdhisa])+\}/g, (_, part) => parts[part]!(date))
+  return format.replace(/\{([ymdhisa])+\}/g, (_, placeholder) => placeholders[placeholder]!(date))
 }
 
-/** A time in milliseconds whose local fields show the wall clock of a zone, wherever the device is. Without one it is the schools'. */
-export const getNowDate = (time: number, zone = 8) => Date.parse(new Date(time + (zone || 8) * 3_600_000).toISOString().slice(0, -1))
+/**
+ * Shifts a timestamp so that the device displays it as the local time of another time zone. `utcOffset` is in hours. 0
+ * means UTC+8, like the default, because the schools are in that time zone.
+ */
+export const getNowDate = (time: number, utcOffset = 8): number => Date.parse(new Date(time + (utcOffset || 8) * 3_600_000).toISOString().slice(0, -1))
 
-/** The present in the schools' time. */
-export const createNowDate = () => new Date(getNowDate(now()))
+/** Returns the current time of the schools (UTC+8), whatever time zone the device uses. */
+export const createNowDate = (): Date => new Date(getNowDate(now()))
 
-/** The day alone, by name when it is today or yesterday. */
+/** Formats a time as a date such as "2024-02-28", or as "今天" (today) or "昨天" (yesterday). */
 export function getFormatDate(time: Time | null | undefined): string {
   const text = parseTime(time, '{y}-{m}-{d}')
   const today = createNowDate()
   const yesterday = createNowDate()
   yesterday.setDate(today.getDate() - 1)
-  const names = { [parseTime(today, '{y}-{m}-{d}')]: '今天', [parseTime(yesterday, '{y}-{m}-{d}')]: '昨天' }
-  return names[text] ?? text
+  const dayNames = { [parseTime(today, '{y}-{m}-{d}')]: '今天', [parseTime(yesterday, '{y}-{m}-{d}')]: '昨天' }
+  return dayNames[text] ?? text
 }
 
-/** An end as people understand it: what ends at midnight ends with the day before. */
-export const lastMoment = (end: string) => end.endsWith(' 00:00:00') ? parseTime(toDate(end).getTime() - 1000) : end
+/** Changes an end at midnight to one second earlier, so that users see the day before as the last day. */
+export const lastMoment = (endTime: string): string => endTime.endsWith(' 00:00:00') ? parseTime(toDate(endTime).getTime() - 1000) : endTime
 
-/** The same day one month earlier, or that month's last day when it is shorter. */
+/** Returns the same day of the previous month, or the last day of that month if the month is too short. */
 export function getPreMonthDay(date: string): string {
   const [, year, month, dayOfMonth] = (/^(\d{4})-(\d{1,2})-(\d{1,2})$/.exec(date) ?? []).map(Number)
   if (!month || !dayOfMonth || month > 12 || dayOfMonth > 31) {
     console.warn('日期或格式有误！请输入正确的日期格式（年-月-日）')
     return ''
   }
-  const earlier = new Date(year!, month - 1, 0)
-  earlier.setDate(Math.min(dayOfMonth, earlier.getDate()))
-  return parseTime(earlier, '{y}-{m}-{d}')
+  const earlierDate = new Date(year!, month - 1, 0)
+  earlierDate.setDate(Math.min(dayOfMonth, earlierDate.getDate()))
+  return parseTime(earlierDate, '{y}-{m}-{d}')
 }
 
-/** Seconds as "HH:MM:SS". */
-export function timeFormat(time: number | string | null | undefined): string {
-  const total = Number(String(time ?? 0).replace('秒', ''))
-  if (Number.isNaN(total))
+/** Formats a duration in seconds as "HH:MM:SS". */
+export function timeFormat(duration: number | string | null | undefined): string {
+  const totalSeconds = Number(String(duration ?? 0).replace('秒', ''))
+  if (Number.isNaN(totalSeconds))
     return '00:00:00'
-  const seconds = total < 60 ? total : Math.floor(total % 60)
-  return `${two(Math.floor(total / 3600))}:${two(Math.floor(total / 60) % 60)}:${seconds < 10 ? '0' : ''}${seconds}`
+  const seconds = totalSeconds < 60 ? totalSeconds : Math.floor(totalSeconds % 60)
+  return `${padToTwoDigits(Math.floor(totalSeconds / 3600))}:${padToTwoDigits(Math.floor(totalSeconds / 60) % 60)}:${seconds < 10 ? '0' : ''}${seconds}`
 }
 
-/** By the calendar: where clocks change, a day isn't 24 hours long. */
 export function nextDay(date: Date): Date {
   const next = new Date(date)
+  // Adding 24 hours would be wrong on a day on which daylight saving time begins or ends.
   next.setDate(next.getDate() + 1)
   return next
 }
 
-/** Every day from `start` to `end`, or only those on some weekdays (0 is Sunday). */
+/** Returns every day from `start` to `end`. With `weekdays`, only days on these weekdays (0 = Sunday). */
 export function getRangeDate(start: Date, end: Date, weekdays: readonly number[] = []): Date[] {
   const days: Date[] = []
   for (let date = start; date <= end; date = nextDay(date))

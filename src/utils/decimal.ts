@@ -1,27 +1,27 @@
-/** Exact arithmetic on decimal texts. Operands and answers never pass through floating point. */
+/** Exact decimal arithmetic. Never convert operands and answers to floating point, which isn't exact. */
 import Big from 'big.js'
 
 export type Decimal = string | number | Big
 
-// Big's own text switches to an exponent outside these; a child must never see one.
-const Exact = Big()
-Exact.PE = 1e6
-Exact.NE = -1e6
-Exact.DP = 20
-Exact.RM = 1 // halves away from zero
+const ExactBig = Big()
+// By default, Big writes very large and very small numbers like "1e+21". A child must never see this notation.
+ExactBig.PE = 1e6
+ExactBig.NE = -1e6
+ExactBig.DP = 20
+ExactBig.RM = 1 // Rounds 0.5 away from zero.
 
-export const big = (value: Decimal) => new Exact(value)
+export const big = (value: Decimal): Big => new ExactBig(value)
 
-/** The shortest plain text of a value: no exponent, no trailing zeros. */
-export const plain = (value: Decimal) => big(value).toString()
+/** Returns the number as plain text: "1.50" becomes "1.5", and 1e3 becomes "1000". */
+export const plain = (value: Decimal): string => big(value).toString()
 
-export const sum = (values: readonly Decimal[]) => values.reduce<Big>((total, value) => total.plus(value), big(0)).toString()
+export const sum = (values: readonly Decimal[]): string => values.reduce<Big>((total, value) => total.plus(value), big(0)).toString()
 
-/** Rounded to `places` decimals, halves away from zero, without trailing zeros. */
-export const round = (value: Decimal, places: number) => big(value).round(places, 1).toString()
+/** Rounds to at most `decimalCount` decimals: 1.25 with one decimal becomes "1.3", and 1.04 becomes "1". */
+export const round = (value: Decimal, decimalCount: number): string => big(value).round(decimalCount, 1).toString()
 
-/** Cut, not rounded, to `places` decimals. */
-export const cut = (value: Decimal, places: number) => big(value).round(places, 0).toString()
+/** Removes further decimals without rounding: 1.29 with one decimal becomes "1.2". */
+export const cut = (value: Decimal, decimalCount: number): string => big(value).round(decimalCount, 0).toString()
 
-/** A comma between every three digits of the integer part; the rest of the text stays as written. */
-export const grouped = (text: string) => text.replace(/^([+-]?)(\d+)/, (_, sign, digits) => sign + digits.replace(/\B(?=(\d{3})+$)/g, ','))
+/** Inserts commas into the integer part of a number: "1234.50" becomes "1,234.50". */
+export const grouped = (text: string): string => text.replace(/^([+-]?)(\d+)/, (_, sign, digits) => sign + digits.replace(/\B(?=(\d{3})+$)/g, ','))

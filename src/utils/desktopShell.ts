@@ -1,4 +1,4 @@
-/** The desktop application around the page, with its channel of messages. Elsewhere there is none. */
+/** Exchanges messages with the desktop application that displays this page. */
 interface DesktopShell {
   send: (message: 'checkForUpdate') => void
   on: (message: 'message' | 'downloadProgress' | 'isUpdateNow', listener: (payload: any) => void) => void
@@ -9,4 +9,5 @@ declare global {
 }
 
 export const inDesktopShell = !!globalThis.window?.global
+/** Undefined in a browser and in a phone shell. */
 export const desktopShell = globalThis.window?.global?.shell

@@ -8,8 +8,8 @@ it.each([
   ['MacIntel', 'Macintosh', { ontouchend: null }, true],
   ['MacIntel', 'Macintosh', {}, false],
   ['Linux armv8l', 'Android', { ontouchend: null }, false],
-])('knows an iPhone and an iPad: %s, %s, %o', (platform, userAgent, document, is) => {
+])('recognises an iPhone or iPad: platform "%s", user agent "%s", document %o', (platform, userAgent, document, isExpected) => {
   vi.stubGlobal('navigator', { platform, userAgent })
   vi.stubGlobal('document', document)
-  expect(iOS()).toBe(is)
+  expect(iOS()).toBe(isExpected)
 })

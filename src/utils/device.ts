@@ -1,5 +1,5 @@
-/** Whether the page runs on an iPhone or iPad, in a browser too. A newer iPad calls itself a Mac, but no Mac is touched. */
-export function iOS() {
+/** Returns whether the device is an iPhone or iPad. New iPads identify as a Mac, but only iPads have a touch screen. */
+export function iOS(): boolean {
   const { platform, userAgent } = navigator
   return /^(?:iPad|iPhone|iPod)/.test(platform) || (userAgent.includes('Mac') && 'ontouchend' in document)
 }

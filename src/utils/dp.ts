@@ -1,9 +1,14 @@
-/** A size in pixels of the 1920-wide design, for inline styles. Stylesheets write `12dp`. */
-export const dp = (pixels: number) => `calc(${pixels} * var(--dp))`
+/**
+ * Converts pixels of the 1920-wide design into a CSS length for inline styles. Stylesheets use the unit `dp` instead.
+ */
+export const dp = (designPixels: number): string => `calc(${designPixels} * var(--dp))`
 
-/** How large a pixel of the design is where an element stands: an upright phone and a game have their own. */
-export function designPixel(element: HTMLElement) {
-  // Engines without `@property` don't compute a `--dp`, but they do what is set to it.
+/**
+ * Returns how many CSS pixels one design pixel has at this element. Phones in portrait orientation and games use
+ * another scale than the rest.
+ */
+export function designPixel(element: HTMLElement): number {
+  // Read the size from another property, because browsers without `@property` return `--dp` as an unresolved formula.
   element.style.scrollMarginTop = dp(1)
   return Number.parseFloat(getComputedStyle(element).scrollMarginTop)
 }

@@ -1,29 +1,33 @@
 /**
- * What the libraries and this program call, and the oldest engines (`browserslist` in package.json) may not have. All
- * else that they lack is refused: functions of the language by `lib` in tsconfig.json, the browser's own by the linter.
+ * Polyfills for the oldest supported browsers (`browserslist` in package.json). Only functions that this application or
+ * its libraries need are added. The type check (`lib` in tsconfig.json) and the linter forbid all others that are
+ * missing there.
  */
-function add(to: object, name: string, value: unknown) {
-  if (!(name in to))
-    Object.defineProperty(to, name, { value, configurable: true, writable: true })
+function addIfMissing(target: object, name: string, value: unknown) {
+  if (!(name in target))
+    Object.defineProperty(target, name, { value, configurable: true, writable: true })
 }
 
-add(Object, 'hasOwn', (object: object, name: PropertyKey) => Object.prototype.hasOwnProperty.call(object, name))
+addIfMissing(Object, 'hasOwn', (object: object, name: PropertyKey) => Object.prototype.hasOwnProperty.call(object, name))
 
 for (const { prototype } of [Array, String]) {
-  add(prototype, 'at', function (this: ArrayLike<unknown>, at: number) {
-    return this[at < 0 ? this.length + at : at]
+  addIfMissing(prototype, 'at', function (this: ArrayLike<unknown>, index: number) {
+    return this[index < 0 ? this.length + index : index]
   })
 }
 
-/** Styles have the size of a container by these names where the engine has no units for it: see scripts/postcss-engines.ts. */
+/**
+ * Replaces the units `cqw` and `cqh` (size of the container). The build replaces them in styles by these two variables.
+ */
 if (!CSS.supports('width: 1cqw')) {
-  const sizes = new ResizeObserver(containers => containers.forEach(({ target, contentRect: { width, height } }) => {
+  const sizeObserver = new ResizeObserver(containers => containers.forEach(({ target, contentRect: { width, height } }) => {
     const { style } = target as HTMLElement
     style.setProperty('--cqw', `${width / 100}px`)
     style.setProperty('--cqh', `${height / 100}px`)
   }))
+  // The build gives each container an empty CSS animation with this name, so its event reports new containers.
   addEventListener('animationstart', ({ animationName, target }) => {
     if (animationName === 'container')
-      sizes.observe(target as Element)
+      sizeObserver.observe(target as Element)
   })
 }

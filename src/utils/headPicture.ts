@@ -1,6 +1,6 @@
 import { apiBase } from '@/config/build'
 
-/** The address of a head picture, which the service names by its path; a drawn child for whoever has none. */
-export function headPicture(path?: unknown, otherwise: 'boy' | 'girl' = 'boy') {
-  return typeof path === 'string' && path ? apiBase + path : `./pixi/teacher/head_portrait/head_portrait_${otherwise}.png`
+/** Returns the address of a user's avatar. Without a `path` from the service, returns a default picture. */
+export function headPicture(path?: unknown, defaultPicture: 'boy' | 'girl' = 'boy'): string {
+  return typeof path === 'string' && path ? apiBase + path : `./pixi/teacher/head_portrait/head_portrait_${defaultPicture}.png`
 }

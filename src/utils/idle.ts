@@ -1,5 +1,7 @@
-/** Settles once the page has nothing better to do, or a moment later where it never rests. */
-export function idle() {
-  const when = window.requestIdleCallback ?? requestAnimationFrame
-  return new Promise<void>(resolve => when(() => resolve(), { timeout: 100 }))
+/**
+ * Waits until the browser is idle, at most 100 ms. Browsers that can't report this wait for the next animation frame.
+ */
+export function idle(): Promise<void> {
+  const requestCallback = window.requestIdleCallback ?? requestAnimationFrame
+  return new Promise<void>(resolve => requestCallback(() => resolve(), { timeout: 100 }))
 }

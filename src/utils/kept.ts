@@ -1,9 +1,10 @@
+/** Stores values with the current entry of the browser history, so that a screen can restore them after "back". */
 import { userSettings } from './userSettings'
 
-/** Somebody else may have signed in since. */
-export const placeOf = (name: string) => `${userSettings().user?.account}/${name}`
+/** Returns the key of a stored value. It contains the account, because another user may sign in later. */
+export const placeOf = (name: string): string => `${userSettings().user?.account}/${name}`
 
-/** What the present entry in the history keeps for the user who comes back to it. */
+/** Returns the value that was stored with the current history entry, or undefined. */
 export const kept = (name: string): unknown => history.state?.kept?.[placeOf(name)]
 
 export function keep(name: string, value: string | number) {

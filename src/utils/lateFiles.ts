@@ -1,62 +1,64 @@
 /**
- * How a script that is loaded when it is needed comes, with all that it needs itself: the build puts this around every
- * `import()`. A shaky line loses files, and many browsers never ask a second time for a script that failed once. So each
- * is fetched before, as often as it takes, and the browser then finds it in its own store.
+ * Loads JavaScript modules and style sheets with retries. The build calls `importWithRetries` for every `import()`.
+ *
+ * Many browsers never request a script again after it has failed once. So each file is first fetched with retries, and
+ * the browser then takes it from its cache.
  */
 import { patiently } from './patience'
 
-/** What the page itself has begun with is there. */
-const begun = [...document.querySelectorAll<HTMLLinkElement & HTMLScriptElement>('head > [src], head > [rel=stylesheet]')].map(({ src, href }) => src || href)
-const arriving = new Map<string, Promise<unknown>>()
+/** Scripts and style sheets that the HTML page itself contains. They needn't be loaded again. */
+const initialUrls = [...document.querySelectorAll<HTMLLinkElement & HTMLScriptElement>('head > [src], head > [rel=stylesheet]')].map(({ src, href }) => src || href)
+const startedLoads = new Map<string, Promise<unknown>>()
 
-/** Before the first screen there is nowhere to stay, and nobody to be told: it is waited for without an end. */
-const begins = () => !!document.querySelector('.slowStart')
+/** Returns whether the first screen is still loading. Then no message can be shown, so retries must never end. */
+const isFirstScreenLoading = () => !!document.querySelector('.slowStart')
 
-/** Gets each file once; whoever needs one that didn't come asks again. */
-function once(url: string, get: (url: string) => Promise<unknown>) {
-  let arrives = arriving.get(url)
-  if (!arrives) {
-    arriving.set(url, arrives = get(url))
-    arrives.catch(() => arriving.delete(url))
+/** Loads each file only once. If loading fails, the next call tries again. */
+function loadOnce(url: string, load: (url: string) => Promise<unknown>) {
+  let loading = startedLoads.get(url)
+  if (!loading) {
+    startedLoads.set(url, loading = load(url))
+    loading.catch(() => startedLoads.delete(url))
   }
-  return arrives
+  return loading
 }
 
+/** Fetches a file into the browser's cache. */
 function fetchFile(url: string) {
   let cache: RequestCache = 'default'
   return patiently(async (signal) => {
     const reply = await fetch(url, { signal, cache })
-    // All of it, or there would be nothing to find.
+    // Read the complete file, otherwise the browser doesn't cache it.
     await reply.arrayBuffer()
-    // A filter sends a page of its own, as if all were well.
+    // A web filter may send its own HTML page instead of the file, with status 200.
     if (reply.ok && !reply.headers.get('content-type')?.includes('html'))
       return
-    // The browser may have kept that.
+    // The browser may have cached the wrong reply, so the next attempt must bypass the cache.
     cache = 'reload'
     throw new Error(`${url} doesn't come`)
-  }, 0, begins() ? Infinity : undefined)
+  }, 0, isFirstScreenLoading() ? Infinity : undefined)
 }
 
-/** Reads a style sheet, in the place of an earlier one where there is one. */
-export function readStyle(href: string, earlier?: Element) {
+/** Loads a style sheet. If `oldLink` is given, the new style sheet replaces it. */
+export function readStyle(href: string, oldLink?: Element): Promise<void> {
   return new Promise<void>((resolve, reject) => {
     const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href })
     link.onload = () => {
-      earlier?.remove()
+      oldLink?.remove()
       resolve()
     }
     link.onerror = () => {
       link.remove()
       reject(new Error(`${href} doesn't come`))
     }
-    if (earlier)
-      earlier.after(link)
+    if (oldLink)
+      oldLink.after(link)
     else
       document.head.append(link)
   })
 }
 
-/** The program runs without the style sheet that the page has begun with, where that got lost: then it has no rules. */
+/** Reloads the style sheets of the HTML page that failed to load. A failed style sheet has no rules. */
 export function fetchFirstStyles() {
   for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
     if (link.href.startsWith('http') && !link.sheet?.cssRules.length)
@@ -64,11 +66,12 @@ export function fetchFirstStyles() {
   }
 }
 
-export async function load<Module>(script: () => Promise<Module>, files: string[] = [], from = location.href): Promise<Module> {
-  const folder = new URL(import.meta.env.BASE_URL, from)
-  const urls = files.map(file => new URL(file, folder).href).filter(url => !begun.includes(url))
-  // In the folder of a phone shell nothing gets lost, and nothing can be fetched.
-  await Promise.all(urls.filter(url => url.startsWith('http')).map(url => once(url, fetchFile)))
-  await Promise.all(urls.filter(url => url.endsWith('.css')).map(url => once(`style ${url}`, () => readStyle(url))))
-  return script()
+/** Imports a module. First loads `files`: the module's script, and all scripts and style sheets that it needs. */
+export async function load<Module>(importModule: () => Promise<Module>, files: string[] = [], importerUrl = location.href): Promise<Module> {
+  const baseUrl = new URL(import.meta.env.BASE_URL, importerUrl)
+  const urls = files.map(file => new URL(file, baseUrl).href).filter(url => !initialUrls.includes(url))
+  // Inside a phone shell the files are local. `fetch` can't read local files, but they also need no retries.
+  await Promise.all(urls.filter(url => url.startsWith('http')).map(url => loadOnce(url, fetchFile)))
+  await Promise.all(urls.filter(url => url.endsWith('.css')).map(url => loadOnce(`style ${url}`, () => readStyle(url))))
+  return importModule()
 }

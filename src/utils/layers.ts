@@ -1,66 +1,83 @@
 /**
- * What lies over a screen, the latest last: views in its place, dialogs, questions, and requests that cover it. The
- * phone's back key meets the latest alone.
+ * Layers above the current screen: views that replace its content, dialogs, and loading overlays. The phone's back
+ * button closes only the latest layer.
  */
 import { Lifetime } from './lifetime'
 
 export interface Layer {
-  /** What the back key does. */
+  /** Called when the user presses the phone's back button. */
   back: () => unknown
-  /** Something would be lost: whoever leaves the screen by another way is asked as well. */
+  /** Returns whether the user would lose work by leaving the screen. Then every navigation asks for confirmation. */
   loses?: () => boolean
-  /** Asked before that, where it isn't the usual question. */
+  /** Asks for confirmation and returns whether the user wants to leave. By default the standard dialog is shown. */
   ask?: () => Promise<boolean>
 }
 
+/** All open layers, the latest last. */
 export const layers: Layer[] = []
 
-/** A step to another screen is on its way, which may take seconds. */
-let step = new Lifetime()
-/** Whoever begins something else meanwhile has changed their mind, and stays. */
-export const stay = () => step.end()
-/** The latest step counts. Its lifetime ends when it is called off. */
-export function setOut() {
+/** Belongs to the latest navigation to another screen, and ends when that navigation is cancelled. */
+let currentNavigation = new Lifetime()
+/**
+ * Cancels a navigation while the next screen is still loading, because the user does something on the current screen.
+ */
+export const stay = (): void => currentNavigation.end()
+/** Starts a navigation and cancels the previous one. The returned lifetime ends when this navigation is cancelled. */
+export function setOut(): Lifetime {
   stay()
-  return step = new Lifetime()
+  return currentNavigation = new Lifetime()
 }
 
-let changed = () => {}
-export const followLayers = (follow: () => void) => void (changed = follow)
+let handleOpenedLayer = () => {}
+export const followLayers = (callback: () => void): void => void (handleOpenedLayer = callback)
 
-/** The result takes it away again. */
-export function lay(layer: Layer) {
+/** Opens a layer above the screen. Returns a function that closes it. */
+export function lay(layer: Layer): () => void {
   stay()
   layers.push(layer)
-  changed()
+  handleOpenedLayer()
   return () => {
-    const at = layers.indexOf(layer)
-    if (at >= 0)
-      layers.splice(at, 1)
+    const index = layers.indexOf(layer)
+    if (index >= 0)
+      layers.splice(index, 1)
   }
 }
 
-/** Somebody is about to go elsewhere. */
+/** A navigation that the user has requested, for example with the back button or a link. */
 export interface Step {
-  /** How many entries of the history further; back is less than none. A link of the page makes a new one, and goes none. */
+  /**
+   * Number of entries to move in the browser history. Negative means back. 0 for a link, because it adds a new entry.
+   */
   by: number
-  /** To another entry of the same screen, or to the first of one that was replaced together with its second. */
+  /**
+   * Set if the navigation leads to an additional history entry (see `decideNavigation`).
+   * "itself": another entry of the current screen.
+   * "replaced": the first entry of a screen whose second entry was replaced by the current screen.
+   */
   to?: 'itself' | 'replaced'
-  /** The user has been signed out, can't stay, and is asked nothing. */
+  /** True if the user was signed out. Then no confirmation is needed, because the user can't stay. */
   out?: boolean
 }
 
-/** What becomes of the step: it is made; it goes on to the entry before; the latest layer goes back instead; or one is asked first. */
+/**
+ * "made": allow the navigation.
+ * "on": skip this history entry and go back to the entry before it.
+ * "back": stay on the screen and close the latest layer.
+ * A layer: ask for confirmation first, because the user would lose the work in this layer.
+ */
 export type Outcome = 'made' | 'on' | 'back' | Layer
 
 /**
- * A screen over which something lies, or has lain, has a second entry in the history, so that a step back meets this
- * screen first. Once nothing lies there any more, the step goes on.
+ * Decides whether a navigation is allowed.
+ *
+ * A screen gets a second entry in the browser history when its first layer opens. The back button then only leads to
+ * the first entry of the same screen, so the layer can be closed instead. If no layer is open, the first entry is
+ * skipped.
  */
-export function outcome({ by, to, out }: Step, over: readonly Layer[]): Outcome {
-  if (by === -1 && over.length)
+export function outcome({ by: historyOffset, to: additionalEntry, out: isSignedOut }: Step, openLayers: readonly Layer[]): Outcome {
+  if (historyOffset === -1 && openLayers.length)
     return 'back'
-  if (to)
-    return by < 0 ? 'on' : 'made'
-  return over.find(layer => !out && layer.loses?.()) ?? 'made'
+  if (additionalEntry)
+    return historyOffset < 0 ? 'on' : 'made'
+  return openLayers.find(layer => !isSignedOut && layer.loses?.()) ?? 'made'
 }

@@ -9,87 +9,87 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('runs a sequence up to its end and not a step further', async () => {
+it('stops an async function when the lifetime ends', async () => {
   const life = new Lifetime()
-  const seen: string[] = []
+  const steps: string[] = []
   void (async () => {
     await life.wait(100)
-    seen.push('first')
+    steps.push('first')
     await life.wait(100)
-    seen.push('second')
+    steps.push('second')
   })()
   await vi.advanceTimersByTimeAsync(150)
   life.end()
   await vi.advanceTimersByTimeAsync(1000)
-  expect(seen).toEqual(['first'])
+  expect(steps).toEqual(['first'])
   expect(vi.getTimerCount()).toBe(0)
 })
 
-it('drops replies that come after its end, failures included', async () => {
+it('ignores replies and errors that arrive after its end', async () => {
   const life = new Lifetime()
-  const reached = vi.fn()
-  life.of(new Promise(resolve => setTimeout(resolve, 50))).then(reached, reached)
-  life.of(new Promise((_, reject) => setTimeout(reject, 50))).then(reached, reached)
+  const handleResult = vi.fn()
+  life.of(new Promise(resolve => setTimeout(resolve, 50))).then(handleResult, handleResult)
+  life.of(new Promise((_, reject) => setTimeout(reject, 50))).then(handleResult, handleResult)
   life.end()
   await vi.advanceTimersByTimeAsync(100)
-  expect(reached).not.toHaveBeenCalled()
+  expect(handleResult).not.toHaveBeenCalled()
 })
 
-it('ends what lies within it, latest first, each once', () => {
+it('calls each end callback once, the latest first, and ends inner lifetimes', () => {
   const life = new Lifetime()
-  const order: string[] = []
-  life.own(() => order.push('outer'))
+  const calls: string[] = []
+  life.own(() => calls.push('outer'))
   const inner = new Lifetime(life)
-  inner.own(() => order.push('inner'))
-  const taken = life.own(() => order.push('never'))
-  taken()
+  inner.own(() => calls.push('inner'))
+  const removeCallback = life.own(() => calls.push('removed'))
+  removeCallback()
   life.end()
   life.end()
   inner.end()
-  expect(order).toEqual(['inner', 'outer'])
-  life.own(() => order.push('at once'))
-  expect(order.at(-1)).toBe('at once')
+  expect(calls).toEqual(['inner', 'outer'])
+  life.own(() => calls.push('at once'))
+  expect(calls.at(-1)).toBe('at once')
 })
 
-it('keeps nothing of a timer that has run or was cancelled', async () => {
+it('leaves no timer behind after it has run or was cancelled', async () => {
   const life = new Lifetime()
-  const ticks = vi.fn()
-  const stop = life.every(10, ticks)
-  life.after(5, ticks)()
+  const action = vi.fn()
+  const stop = life.every(10, action)
+  life.after(5, action)()
   await vi.advanceTimersByTimeAsync(35)
   stop()
   await vi.advanceTimersByTimeAsync(100)
-  expect(ticks).toHaveBeenCalledTimes(3)
+  expect(action).toHaveBeenCalledTimes(3)
   expect(vi.getTimerCount()).toBe(0)
 })
 
-it('rests while nobody can see the page, and goes on with what was left', async () => {
+it('pauses while the page is hidden, and continues with the remaining time', async () => {
   const life = new Lifetime()
-  const passed = life.stopwatch()
-  const began = Date.now()
+  const getElapsedTime = life.stopwatch()
+  const startTime = Date.now()
   const log: string[] = []
-  const note = (what: string) => () => log.push(`${Date.now() - began} ${what}`)
-  new Lifetime(life).after(1000, note('waited'))
-  life.every(400, note('tick'))
-  new Lifetime(life, always).after(1000, note('kept'))
-  void life.of(new Promise(resolve => setTimeout(resolve, 900))).then(note('reply'))
+  const createLogger = (text: string) => () => log.push(`${Date.now() - startTime} ${text}`)
+  new Lifetime(life).after(1000, createLogger('paused timer'))
+  life.every(400, createLogger('tick'))
+  new Lifetime(life, always).after(1000, createLogger('unpaused timer'))
+  void life.of(new Promise(resolve => setTimeout(resolve, 900))).then(createLogger('reply'))
   await vi.advanceTimersByTimeAsync(500)
   onShow.stop()
   onShow.stop()
-  life.after(100, note('begun out of sight'))
+  life.after(100, createLogger('started while hidden'))
   await vi.advanceTimersByTimeAsync(5000)
-  expect(passed()).toBe(500)
+  expect(getElapsedTime()).toBe(500)
   onShow.go()
   await vi.advanceTimersByTimeAsync(800)
-  expect(log).toEqual(['400 tick', '900 reply', '1000 kept', '5600 begun out of sight', '5800 tick', '6000 waited', '6200 tick'])
+  expect(log).toEqual(['400 tick', '900 reply', '1000 unpaused timer', '5600 started while hidden', '5800 tick', '6000 paused timer', '6200 tick'])
   life.end()
-  expect([passed(), vi.getTimerCount()]).toEqual([1300, 0])
+  expect([getElapsedTime(), vi.getTimerCount()]).toEqual([1300, 0])
 })
 
-it('isn\'t led astray by somebody who sets the device\'s clock', async () => {
-  const passed = new Lifetime().stopwatch()
+it('measures correctly even if the time of the device is changed', async () => {
+  const getElapsedTime = new Lifetime().stopwatch()
   await vi.advanceTimersByTimeAsync(100)
   vi.setSystemTime(0)
   await vi.advanceTimersByTimeAsync(100)
-  expect(passed()).toBe(200)
+  expect(getElapsedTime()).toBe(200)
 })

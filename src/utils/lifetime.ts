@@ -2,108 +2,114 @@ import type { Clock } from './clock'
 import { onShow } from './clock'
 
 /**
- * A span of time that owns everything that waits in it: timers, sounds, tweens, requests.
- * When it ends they end with it, and whoever was waiting never goes on. So a sequence reads as it
- * happens, without asking after every step whether it still may:
+ * Owns timers, sounds, animations and requests, and cancels them together when it ends. After that, none of their
+ * callbacks runs, and `await life.wait()` never continues. So an async function can simply list its steps:
  *
  *     await life.wait(1500)
  *     show(number)
  *
- * What must be put right whatever happens belongs into `own`, not behind an `await`.
+ * Put clean-up code into `onEnd`, because code after an `await` may never run.
  *
- * Its time is time on show: while nobody can see the page its timers rest, and then they go on with what was left.
- * Replies come all the same. What mustn't rest, such as the end of a drill whose result is still to be kept, lives by
- * the clock `always`.
+ * Timers pause while the page is hidden, and continue later with the remaining time. Requests don't pause. If timers
+ * must not pause, for example before a result is stored, pass `alwaysRunningClock`.
  */
 export class Lifetime {
-  readonly #releases = new Set<() => void>()
+  readonly #endCallbacks = new Set<() => void>()
   readonly #controller = new AbortController()
 
   readonly #clock: Clock
 
-  /** A lifetime within another one ends with it at the latest, and has its clock. */
+  /**
+   * If `parent` is given, this lifetime ends together with it, or earlier. It also uses the parent's clock by default.
+   */
   constructor(parent?: Lifetime, clock = parent ? parent.#clock : onShow) {
     this.#clock = clock
     if (parent) {
-      const disown = parent.own(() => this.end())
-      this.own(disown)
+      const removeFromParent = parent.own(() => this.end())
+      this.own(removeFromParent)
     }
   }
 
-  /** For everything that takes an abort signal, such as `fetch` and event listeners. */
-  get signal() {
+  /** Aborted when this lifetime ends. Pass it to `fetch` or `addEventListener`. */
+  get signal(): AbortSignal {
     return this.#controller.signal
   }
 
-  get ended() {
+  get ended(): boolean {
     return this.signal.aborted
   }
 
-  /** Calls `release` when this lifetime ends, at once when it already has. The result takes it back uncalled. */
-  own(release: () => void): () => void {
+  /**
+   * Calls `callback` when this lifetime ends, or now if it has already ended. Returns a function that removes the
+   * callback without calling it.
+   */
+  own(callback: () => void): () => void {
     if (this.ended) {
-      release()
+      callback()
       return () => {}
     }
-    // An entry of its own, since the same function may be owned twice.
-    const entry = () => release()
-    this.#releases.add(entry)
-    return () => this.#releases.delete(entry)
+    // A new function for each call, because the set would store the same callback only once.
+    const entry = () => callback()
+    this.#endCallbacks.add(entry)
+    return () => this.#endCallbacks.delete(entry)
   }
 
-  /** Ends everything, the latest first. */
+  /** Cancels everything that this lifetime owns, the latest first. */
   end() {
     if (this.ended)
       return
     this.#controller.abort()
-    const releases = [...this.#releases].reverse()
-    this.#releases.clear()
-    releases.forEach(release => release())
+    const callbacks = [...this.#endCallbacks].reverse()
+    this.#endCallbacks.clear()
+    callbacks.forEach(callback => callback())
   }
 
-  /** Runs `action` after some milliseconds. The result cancels it. */
+  /** Calls `action` after `ms` milliseconds. Returns a function that cancels the timer. */
   after(ms: number, action: () => void): () => void {
     if (this.ended)
       return () => {}
-    let disown = () => {}
-    const cancel = this.#clock.after(ms, () => {
-      disown()
+    let removeCallback = () => {}
+    const cancelTimer = this.#clock.after(ms, () => {
+      removeCallback()
       action()
     })
-    disown = this.own(cancel)
+    removeCallback = this.own(cancelTimer)
     return () => {
-      disown()
-      cancel()
+      removeCallback()
+      cancelTimer()
     }
   }
 
-  /** Runs `action` every so many milliseconds. The result stops it. */
+  /** Calls `action` every `ms` milliseconds. Returns a function that stops this. */
   every(ms: number, action: () => void): () => void {
-    let due = this.#clock.now
-    let cancel = () => {}
-    const next = () => {
-      // On time again after a late one, without making up for those that were missed.
-      due = Math.max(due + ms, this.#clock.now)
-      cancel = this.after(due - this.#clock.now, () => {
-        next()
+    let nextTime = this.#clock.now
+    let cancelTimer = () => {}
+    const scheduleNextCall = () => {
+      // If a call was late, the next call is on time again. Missed calls are not repeated.
+      nextTime = Math.max(nextTime + ms, this.#clock.now)
+      cancelTimer = this.after(nextTime - this.#clock.now, () => {
+        scheduleNextCall()
         action()
       })
     }
-    next()
-    return () => cancel()
+    scheduleNextCall()
+    return () => cancelTimer()
   }
 
-  /** Measures from now on, in whole milliseconds. */
+  /** Returns a function that returns the time since this call, in whole milliseconds. */
   stopwatch(): () => number {
-    const start = this.#clock.now
-    return () => Math.round(this.#clock.now - start)
+    const startTime = this.#clock.now
+    return () => Math.round(this.#clock.now - startTime)
   }
 
   wait(ms: number): Promise<void> {
     return new Promise(resolve => this.after(ms, resolve))
   }
 
-  /** Passes on the outcome of a promise unless this lifetime has ended by then: no late reply, no late failure. */
+  /**
+   * Returns a promise with the same result. If this lifetime ends first, the returned promise never settles, so a late
+   * reply or a late error has no effect.
+   */
   of<T>(promise: PromiseLike<T>): Promise<T> {
     return new Promise((resolve, reject) => promise.then(
       value => this.ended || resolve(value),

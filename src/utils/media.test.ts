@@ -3,7 +3,7 @@ import { convertBase64ToBlob, getAudioBase64, getImageBlob } from './media'
 
 afterEach(() => vi.unstubAllGlobals())
 
-it('gives what lies at an address, and nothing where there is nothing', async () => {
+it('loads a sound and a picture, and returns empty values if the file is missing', async () => {
   const bytes = new Uint8Array([0, 255, 128])
   vi.stubGlobal('fetch', async (url: string) => url.startsWith('there') ? new Response(bytes) : new Response('missing', { status: 404 }))
 
@@ -13,7 +13,7 @@ it('gives what lies at an address, and nothing where there is nothing', async ()
   expect(await getImageBlob('gone.png')).toBe('')
 })
 
-it('reads a data URL', async () => {
+it('converts a data URL to a blob, and any other text to an empty blob', async () => {
   const blob = convertBase64ToBlob('data:image/png;base64,AP+A')
   expect([blob.type, ...new Uint8Array(await blob.arrayBuffer())]).toEqual(['image/png', 0, 255, 128])
   expect(convertBase64ToBlob('nothing')).toMatchObject({ size: 0, type: '' })

@@ -1,13 +1,13 @@
-/** Pictures and sounds as data, for those who can't take an address. */
+/** Loads pictures and sounds as data, for code that can't use their address. */
 
-/** A local address for what lies at another, past every cache; empty when there is nothing. */
+/** Loads a picture without using a cache, and returns an object URL for it. Empty if the picture doesn't exist. */
 export async function getImageBlob(address: string): Promise<string> {
   const response = await fetch(`${address}?v=${Math.random()}`)
   return response.status === 200 ? URL.createObjectURL(await response.blob()) : ''
 }
 
-/** A sound as Base64 text; both fields are empty when there is none. */
-export async function getAudioBase64(address: string) {
+/** Loads a sound as Base64 text. Both fields are empty if the sound doesn't exist. */
+export async function getAudioBase64(address: string): Promise<{ contentType: string, base64Str: string }> {
   const response = await fetch(address)
   if (response.status !== 200)
     return { contentType: '', base64Str: '' }
@@ -16,11 +16,11 @@ export async function getAudioBase64(address: string) {
   return { contentType: 'audio/x-mp3', base64Str: btoa(characters.join('')) }
 }
 
-/** What a Base64 data URL holds; an empty blob for a text without a comma. */
-export function convertBase64ToBlob(url: string): Blob {
-  const [header = '', payload] = url.split(',')
-  if (payload === undefined)
+/** Converts a Base64 data URL to a blob. Returns an empty blob if the text isn't a data URL. */
+export function convertBase64ToBlob(dataUrl: string): Blob {
+  const [header = '', base64] = dataUrl.split(',')
+  if (base64 === undefined)
     return new Blob()
-  const bytes = Uint8Array.from(atob(payload), character => character.charCodeAt(0))
+  const bytes = Uint8Array.from(atob(base64), character => character.charCodeAt(0))
   return new Blob([bytes], { type: /:(.*?);/.exec(header)?.[1] ?? '' })
 }

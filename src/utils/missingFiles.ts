@@ -1,33 +1,39 @@
-/** A file of the program doesn't come, however patiently it is asked for: why, and what helps. */
+/** Finds out why a file of this application couldn't be loaded, and tells the user what to do. */
 import { Lifetime } from './lifetime'
 import { toast } from './notice'
 
-/** A newer program has taken the place of this one, and its files with it. */
+/**
+ * "line": there is no network connection.
+ * "newer": a new version was deployed, and the files of this version were deleted.
+ * "missing": another reason.
+ */
 export type Reason = 'line' | 'newer' | 'missing'
 
-/** What is said to whoever waits for it. */
 export const remedies: Record<Reason, string> = {
   line: '网络连接失败，请检查网络',
   newer: '程序已经更新，请重新打开页面',
   missing: '有内容没能加载出来，请稍后再试',
 }
 
-const programOf = (page: Document) => page.querySelector('script[type=module]')?.getAttribute('src')
+const getScriptUrl = (page: Document) => page.querySelector('script[type=module]')?.getAttribute('src')
 
-/** The page itself says it, as it is served now. What has no program in it was sent by somebody else. */
+/**
+ * Finds out why a file is missing. Fetches the HTML page again: if it contains another script now, a new version was
+ * deployed. A page without a script doesn't count, because it may be the login page of a public Wi-Fi.
+ */
 export async function whyMissing(): Promise<Reason> {
-  const look = new Lifetime()
-  look.after(5000, () => look.end())
+  const requestLife = new Lifetime()
+  requestLife.after(5000, () => requestLife.end())
   try {
-    const reply = await fetch(location.pathname, { cache: 'no-store', signal: look.signal })
-    const served = programOf(new DOMParser().parseFromString(await reply.text(), 'text/html'))
-    return served && served !== programOf(document) ? 'newer' : 'missing'
+    const reply = await fetch(location.pathname, { cache: 'no-store', signal: requestLife.signal })
+    const currentScriptUrl = getScriptUrl(new DOMParser().parseFromString(await reply.text(), 'text/html'))
+    return currentScriptUrl && currentScriptUrl !== getScriptUrl(document) ? 'newer' : 'missing'
   }
   catch {
     return 'line'
   }
   finally {
-    look.end()
+    requestLife.end()
   }
 }
 

@@ -1,31 +1,31 @@
-/** A browser asks for a picture once. What got lost on a shaky line, or couldn't come without one, is asked for again here. */
+/** Reloads pictures that failed to load, because browsers don't retry them. */
 import { readStyle } from './lateFiles'
 import { Lifetime } from './lifetime'
 
-const askAgain = (image: HTMLImageElement) => image.setAttribute('src', image.getAttribute('src') ?? '')
+const reloadImage = (image: HTMLImageElement) => image.setAttribute('src', image.getAttribute('src') ?? '')
 
-/** Gives each picture of the page a second try. */
+/** From now on, retries each failed picture of the page once, after one second. */
 export function followPictures() {
-  const lost = new WeakMap<HTMLImageElement, string>()
+  const retriedUrls = new WeakMap<HTMLImageElement, string>()
   addEventListener('error', ({ target: image }) => {
-    if (!(image instanceof HTMLImageElement) || lost.get(image) === image.src)
+    if (!(image instanceof HTMLImageElement) || retriedUrls.get(image) === image.src)
       return
-    lost.set(image, image.src)
-    new Lifetime().after(1000, () => askAgain(image))
+    retriedUrls.set(image, image.src)
+    new Lifetime().after(1000, () => reloadImage(image))
   }, true)
 }
 
 /**
- * When the line is back: the pictures of the page, and those of its styles, which nobody can see fail. Styles are read anew
- * for them, from the browser's own store.
+ * Reloads all missing pictures after the device is online again. There is no way to detect missing pictures of styles,
+ * so all styles with pictures are applied again.
  */
 export function fetchMissingPictures() {
-  [...document.images].filter(image => image.complete && !image.naturalWidth).forEach(askAgain)
+  [...document.images].filter(image => image.complete && !image.naturalWidth).forEach(reloadImage)
   for (const element of document.querySelectorAll<HTMLElement>('[style*="url("]'))
     element.style.cssText += ''
-  for (const sheet of document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
-    // The line may come and go: one that is being read already is enough.
-    if ((sheet.nextElementSibling as HTMLLinkElement | null)?.href !== sheet.href)
-      readStyle(sheet.href, sheet).catch(() => {})
+  for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
+    // Skip a style sheet that is already being reloaded. This happens if the connection is lost and restored quickly.
+    if ((link.nextElementSibling as HTMLLinkElement | null)?.href !== link.href)
+      readStyle(link.href, link).catch(() => {})
   }
 }

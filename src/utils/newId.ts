@@ -1,2 +1,2 @@
-/** Tells a thing from every other, on this device and elsewhere. A page that came over plain http can make one too. */
-export const newId = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
+/** Returns a globally unique id. `crypto.randomUUID` isn't used, because it is missing on pages without HTTPS. */
+export const newId = (): string => crypto.getRandomValues(new Uint32Array(4)).join('-')

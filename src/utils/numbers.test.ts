@@ -8,7 +8,7 @@ it.each([
   [1e21, '1,000,000,000,000,000,000,000'],
   ['12a', 'NaN'],
   ['', 'NaN'],
-])('shows the number %j', (value, text) => {
+])('formats the number %j', (value, text) => {
   expect(numberToFormat(value)).toBe(text)
 })
 
@@ -26,15 +26,15 @@ it.each([
   ['abc,d', 'abcd'],
   ['1234余3', '1234余3'],
   ['1234......3', '1234......3'],
-])('shows the answer %j', (text, shown) => {
+])('formats the answer %j', (text, shown) => {
   expect(textToFormat(text)).toBe(shown)
 })
 
-it('leaves alone what is no text', () => {
+it('returns values unchanged that aren\'t texts', () => {
   expect([5, null, undefined].map(value => textToFormat(value as never))).toEqual([5, null, undefined])
 })
 
-it('splits an operand into its sign and its number', () => {
+it('splits an operand into its operator and its number', () => {
   expect(numberFormatInfo('x1234')).toEqual({ symbol: 'x', av: '1234', value: '1,234', text: 'x1,234' })
   expect(numberFormatInfo('12')).toEqual({ symbol: '', av: '12', value: '12', text: '12' })
   expect(numberFormatInfo('+5')).toEqual({ symbol: '', av: '+5', value: '5', text: '5' })
@@ -54,11 +54,11 @@ it.each([
   ['3.00159', 2, '3.002'],
   ['0.5', 2, '0.50'],
   ['7', 2, '7'],
-])('rounds the running total %s with %i places', (value, places, text) => {
+])('rounds %s to %i decimals, but not to 0', (value, places, text) => {
   expect(parseNdecimals(value, places)).toBe(text)
 })
 
-it('cuts, rounds and multiplies', () => {
+it('truncates, rounds and multiplies', () => {
   expect([1.2399, 5, -1.239, 2].map(value => formatDecimal(value, 2))).toEqual(['1.23', '5.00', '-1.23', '2.00'])
   expect([1.236, 1.5, 1.005, 2].map(value => toPrecision(value, 2))).toEqual(['1.24', '1.5', '1', '2'])
   expect(numMulti('0.1', '0.2')).toBe('0.02')
@@ -66,18 +66,18 @@ it('cuts, rounds and multiplies', () => {
   expect(numMulti('123456789012345678', '10')).toBe('1234567890123456780')
 })
 
-it('puts numbers into words', () => {
+it('formats levels and counts of operands in Chinese', () => {
   expect([1, 10, 11, 0, '3'].map(levelFormat)).toEqual(['一', '十', '11', '0', '三'])
   expect(parseDigitsFormas({ d1: 2, d2: 0, d3: 1 })).toBe('2个1位数,1个3位数,')
   expect(parseDigitsFormas()).toBe('')
 })
 
-it('fills up with a zero beside longer texts that begin with one', () => {
+it('adds a zero before a text if all texts of the list begin with a zero and one is longer', () => {
   expect(thisBehindNumberFillZero(['012', '05'], '5')).toBe('05')
   expect(thisBehindNumberFillZero(['012', '15'], '5')).toBe('5')
   expect(thisBehindNumberFillZero(['05'], '12')).toBe('12')
 })
 
-it.each([[0, '一'], [9, '十'], [10, '十一'], [19, '二十'], [100, '一百零一'], [109, '一百一十'], [10_000, '一万零一']])('writes place %i as %s', (position, text) => {
-  expect(numberToChinese(position)).toBe(text)
+it.each([[0, '一'], [9, '十'], [10, '十一'], [19, '二十'], [100, '一百零一'], [109, '一百一十'], [10_000, '一万零一']])('converts the index %i to the Chinese position %s', (index, text) => {
+  expect(numberToChinese(index)).toBe(text)
 })

@@ -1,37 +1,32 @@
-/** Number texts as the screens write them. */
+/** Formats and parses numbers that are shown on the screen. */
 import { big, cut, grouped, plain } from './decimal'
 
-/** A number as it was meant, whose digits and point an input method has written in full width: "１。５" is 1.5. */
-export const halfWidth = (typed: string) => typed.normalize('NFKC').replaceAll('。', '.')
+/** Converts full-width characters, which Chinese input methods produce, to normal digits: "１。５" becomes "1.5". */
+export const halfWidth = (typed: string): string => typed.normalize('NFKC').replaceAll('。', '.')
 
-/**
- * A decimal number as it is shown: no superfluous "+" or zeros in front, a comma between every three digits of the
- * integer part, the decimals as written. Undefined when the text is no number.
- */
-function shown(text: string): string | undefined {
+/** Formats a decimal number: "+01234.50" becomes "1,234.50". Returns undefined if the text isn't a number. */
+function formatNumber(text: string): string | undefined {
   const [, sign, whole, decimals = ''] = /^([+-]?)(\d*)(\.\d*)?$/.exec(text) ?? []
   if (!whole && !/\d/.test(decimals))
     return undefined
   return (sign === '-' ? '-' : '') + grouped(whole!.replace(/^0+(?=\d)/, '') || '0') + decimals
 }
 
-/** With separators, all decimals kept; "NaN" for what is no number. */
-export function numberToFormat(value: number | string) {
-  return shown(Number.isFinite(value) ? plain(value) : String(value)) ?? 'NaN'
+/** Adds thousands separators and keeps all decimals. Returns "NaN" if the value isn't a number. */
+export function numberToFormat(value: number | string): string {
+  return formatNumber(Number.isFinite(value) ? plain(value) : String(value)) ?? 'NaN'
 }
 
-/**
- * The same for texts that may already have separators, hold a remainder ("12......3") or be no number. What is no text
- * at all, as in a damaged record, stays as it is.
- */
+/** Adds thousands separators to a number. Texts with a remainder, such as "12......3", stay unchanged. */
 export function textToFormat(text: string): string {
+  // An invalid stored record may contain other types.
   if (typeof text !== 'string' || /余|\.{6}/.test(text))
     return text
-  const bare = text.replaceAll(',', '')
-  return shown(bare) ?? bare
+  const withoutSeparators = text.replaceAll(',', '')
+  return formatNumber(withoutSeparators) ?? withoutSeparators
 }
 
-/** An operand's operator and its bare number; without an operator it is added. */
+/** Splits an operand such as "x12" into its operator and its number. Without an operator, the operator is "+". */
 export function parseOperand(operand: string) {
   const [sign = '+'] = /^[-x÷]/.exec(operand) ?? []
   return { sign: sign as '+' | '-' | 'x' | '÷', magnitude: operand.replace(/[-+x÷/=]/g, '') }
@@ -40,7 +35,7 @@ export function parseOperand(operand: string) {
 export function numberFormatInfo(operand: string) {
   const { sign } = parseOperand(operand)
   const symbol = sign === '+' ? '' : sign
-  // A plus stays with its number.
+  // Unlike the other operators, a plus sign stays in `av`.
   const av = operand.replace(/[x÷/-]/g, '')
   const value = numberToFormat(av)
   return { symbol, av, value, text: symbol + value }
@@ -52,51 +47,52 @@ export function setNumSymbol(operand: string) {
 }
 
 /**
- * Rounded to `places` decimals; a fraction that would vanish keeps its first digit that isn't 0 when that is one of
- * the next four, so a small quotient is never shown as 0.
+ * Rounds to a number of decimals, but shows more if the result would be 0: 0.000123 with two decimals becomes "0.0001".
+ * Shows at most four more decimals.
  */
-export function parseNdecimals(value: number | string, places = 0): string {
-  const fraction = plain(value).split('.')[1]
-  if (!fraction)
+export function parseNdecimals(value: number | string, decimalCount = 0): string {
+  const decimals = plain(value).split('.')[1]
+  if (!decimals)
     return plain(value)
-  const vanishes = fraction.length > places && Number(fraction.slice(0, places)) === 0
-  const first = fraction.slice(places).search(/[1-9]/) + 1
-  return big(value).toFixed(vanishes && first <= 4 ? places + first : places)
+  const areAllZero = decimals.length > decimalCount && Number(decimals.slice(0, decimalCount)) === 0
+  const additionalCount = decimals.slice(decimalCount).search(/[1-9]/) + 1
+  return big(value).toFixed(areAllZero && additionalCount <= 4 ? decimalCount + additionalCount : decimalCount)
 }
 
-/** Cut, not rounded, and written with exactly so many decimals. */
-export const formatDecimal = (value: number | string, places: number) => big(cut(value, places)).toFixed(places)
+/** Removes or adds decimals without rounding: with two decimals, 1.239 becomes "1.23" and 5 becomes "5.00". */
+export const formatDecimal = (value: number | string, decimalCount: number): string => big(cut(value, decimalCount)).toFixed(decimalCount)
 
-/** Rounded in floating point, halves upwards, in the shortest form. */
-export function toPrecision(value: number | string, places: number) {
-  return plain(Math.round(Number(value) * 10 ** places) / 10 ** places)
+/** Rounds in floating point, which isn't exact: 1.005 with two decimals becomes "1" and not "1.01". */
+export function toPrecision(value: number | string, decimalCount: number): string {
+  return plain(Math.round(Number(value) * 10 ** decimalCount) / 10 ** decimalCount)
 }
 
-export const numMulti = (a: number | string, b: number | string) => big(a).times(b).toString()
-/** The same as a number, for who goes on computing. */
-export const numMulti1 = (a: number | string, b: number | string) => Number(numMulti(a, b))
+/** Multiplies two numbers exactly. */
+export const numMulti = (a: number | string, b: number | string): string => big(a).times(b).toString()
+/** Same as `numMulti`, but returns a number. */
+export const numMulti1 = (a: number | string, b: number | string): number => Number(numMulti(a, b))
 
-/** Grades 1 to 10 in Chinese. */
-export const levelFormat = (level: number | string) => '一二三四五六七八九十'[Number(level) - 1] ?? String(level)
+/** Returns a level from 1 to 10 as a Chinese number. Any other level stays as it is. */
+export const levelFormat = (level: number | string): string => '一二三四五六七八九十'[Number(level) - 1] ?? String(level)
 
-/** How many operands of which length: "2个1位数,1个3位数,". */
-export function parseDigitsFormas(counts: Record<string, number> = {}) {
+/** Describes how many operands have how many digits: `{ d1: 2, d3: 1 }` becomes "2个1位数,1个3位数,". */
+export function parseDigitsFormas(counts: Record<string, number> = {}): string {
   return Object.entries(counts)
     .filter(([, count]) => count > 0)
     .map(([key, count]) => `${count}个${key.replace(/\D/g, '')}位数,`)
     .join('')
 }
 
-/** Fills a text up with one "0" where the list's longer texts all begin with one. */
-export function thisBehindNumberFillZero(list: readonly string[], text: string) {
+/** Adds "0" before a text if all texts of the list begin with "0" and at least one of them is longer. */
+export function thisBehindNumberFillZero(list: readonly string[], text: string): string {
   return list.some(other => other.length > text.length) && list.every(other => other.startsWith('0')) ? `0${text}` : text
 }
 
-/** The place of an entry, counted from 0, as its number in Chinese: 十一, 一百零一. */
-export function numberToChinese(position: number): string {
+/** Converts an index to a position in Chinese, counted from 1: 0 becomes "一", 10 becomes "十一". */
+export function numberToChinese(index: number): string {
   const units = ['', '十', '百', '千', '万']
-  return [...String(position + 1)]
-    .map((digit, at, { length }) => '零一二三四五六七八九'[Number(digit)]! + (digit === '0' ? '' : units[length - 1 - at]))
+  return [...String(index + 1)]
+    .map((digit, place, { length }) => '零一二三四五六七八九'[Number(digit)]! + (digit === '0' ? '' : units[length - 1 - place]))
     .join('')
     .replace(/零+/g, '零')
     .replace(/零$/, '')

@@ -1,41 +1,48 @@
+/** Retries requests for files, with longer and longer delays. */
 import { Lifetime } from './lifetime'
 
-/** What is on its way for so long (ms) is asked for again, and then has twice the time: many files may share a slow line. */
-const firstPatience = 30_000
+/**
+ * Timeout of the first attempt in ms. Each retry gets twice as long, because many files may share a slow connection.
+ */
+const firstTimeout = 30_000
 
-/** Between two tries: a second after the first failure, then longer every time, up to a minute. It is over when the line comes back. */
-export function breather(failures: number, life?: Lifetime): Promise<void> {
-  const pause = new Lifetime(life)
+/**
+ * Waits before the next retry: 1 s after the first failure, then twice as long each time, at most 1 min. Ends early
+ * when the device is online again.
+ */
+export function breather(failureCount: number, life?: Lifetime): Promise<void> {
+  const delay = new Lifetime(life)
   return new Promise((resolve) => {
-    const goOn = () => {
-      pause.end()
+    const endDelay = () => {
+      delay.end()
       resolve()
     }
-    pause.after(Math.min(1000 * 2 ** (failures - 1), 60_000), goOn)
-    globalThis.addEventListener?.('online', goOn, { signal: pause.signal })
+    delay.after(Math.min(1000 * 2 ** (failureCount - 1), 60_000), endDelay)
+    globalThis.addEventListener?.('online', endDelay, { signal: delay.signal })
   })
 }
 
 /**
- * Asks for a file, and again where it was lost or is stuck on the way. It fails when three tries weren't enough, unless it
- * has more. `failures` are those from before. The signal calls a try off.
+ * Calls `startAttempt` until it succeeds, and returns its result. Rejects if the last attempt fails. An attempt that
+ * takes too long counts as a failure, and its signal is aborted. With `earlierFailures`, the delays between attempts
+ * are longer.
  */
-export async function patiently<T>(ask: (signal: AbortSignal) => Promise<T>, failures = 0, tries = 3): Promise<T> {
-  for (let tried = 1; ; tried++) {
-    const attempt = new Lifetime()
-    const tooLate = attempt.wait(firstPatience * 2 ** (tried - 1)).then(() => {
+export async function patiently<T>(startAttempt: (signal: AbortSignal) => Promise<T>, earlierFailures = 0, maxAttempts = 3): Promise<T> {
+  for (let attemptCount = 1; ; attemptCount++) {
+    const attemptLife = new Lifetime()
+    const timeout = attemptLife.wait(firstTimeout * 2 ** (attemptCount - 1)).then(() => {
       throw new Error('The file is stuck on its way')
     })
     try {
-      return await Promise.race([ask(attempt.signal), tooLate])
+      return await Promise.race([startAttempt(attemptLife.signal), timeout])
     }
     catch (error) {
-      if (tried === tries)
+      if (attemptCount === maxAttempts)
         throw error
     }
     finally {
-      attempt.end()
+      attemptLife.end()
     }
-    await breather(failures + tried)
+    await breather(earlierFailures + attemptCount)
   }
 }

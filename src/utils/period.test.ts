@@ -6,7 +6,7 @@ afterEach(() => {
   vi.unstubAllEnvs()
 })
 
-it('ends today by the clock of the schools', () => {
+it('the last week and the last month end today, in the time zone of the schools', () => {
   vi.stubEnv('TZ', 'America/New_York')
   vi.useFakeTimers({ now: new Date('2024-03-30T17:00:00Z') })
   expect(lastWeek()).toEqual({ start_time: '2024-03-24', end_time: '2024-03-31' })
@@ -18,6 +18,6 @@ it.each([
   ['start_time', '2024-06-01', '2024-05-08', '2024-06-01'],
   ['end_time', '2024-05-20', '2024-05-01', '2024-05-20'],
   ['end_time', '2024-04-30', '2024-04-30', '2024-05-01'],
-] as const)('%s on %s', (end, day, start_time, end_time) => {
+] as const)('changes %s to %s, and swaps the two days if they are in the wrong order', (end, day, start_time, end_time) => {
   expect(withDay({ start_time: '2024-05-01', end_time: '2024-05-08' }, end, day)).toEqual({ start_time, end_time })
 })

@@ -1,24 +1,24 @@
-/** A first and a last day, as texts like "2024-05-01": such texts compare as the days do. */
+/** Periods with a first and a last day. Days are texts such as "2024-05-01", so they can be compared as texts. */
 import type { Period } from '@/config/service/teacherCalls'
 import { createNowDate, getPreMonthDay, parseTime } from './dates'
 
-const dayOf = (date: Date) => parseTime(date, '{y}-{m}-{d}')
+const formatDay = (date: Date) => parseTime(date, '{y}-{m}-{d}')
 
-/** So many days from now, in the schools' own time, wherever the device is. */
-export function dayFromNow(days: number) {
+/** Returns the day `dayCount` days after today, in the time zone of the schools (UTC+8). */
+export function dayFromNow(dayCount: number): string {
   const date = createNowDate()
-  date.setDate(date.getDate() + days)
-  return dayOf(date)
+  date.setDate(date.getDate() + dayCount)
+  return formatDay(date)
 }
 
-export const today = () => dayFromNow(0)
+export const today = (): string => dayFromNow(0)
 
 export const lastWeek = (): Period => ({ start_time: dayFromNow(-7), end_time: today() })
 
 export const lastMonth = (): Period => ({ start_time: getPreMonthDay(today()), end_time: today() })
 
-/** Another first or last day. One beyond the other end changes places with it. */
-export function withDay(period: Period, end: keyof Period, day: string): Period {
-  const [start_time, end_time] = [day, period[end === 'start_time' ? 'end_time' : 'start_time']].sort() as [string, string]
+/** Changes the first or the last day of a period. Swaps both days if they would be in the wrong order. */
+export function withDay(period: Period, changedEnd: keyof Period, day: string): Period {
+  const [start_time, end_time] = [day, period[changedEnd === 'start_time' ? 'end_time' : 'start_time']].sort() as [string, string]
   return { start_time, end_time }
 }

@@ -1,9 +1,9 @@
-/** What the phone app around the page offers. In a plain browser there is none. */
+/** Functions of the phone app that displays this page. */
 interface PhoneShell {
   platform: 'android' | 'ios'
-  /** One picture as the Base64 text of a JPEG of that quality (1 to 100); fails when the user takes none. */
+  /** Returns a photo as a Base64-encoded JPEG. `quality` is 1 to 100. Rejects if the user doesn't choose a photo. */
   getPicture: (source: 'camera' | 'library', quality: number) => Promise<string>
-  /** Opens the system's sharing with a picture, given as a data URL. */
+  /** Opens the share dialog of the phone. `file` is a picture as a data URL. */
   share: (picture: { message: string, subject: string, file: string }) => void
 }
 
@@ -11,5 +11,8 @@ declare global {
   interface Window { phoneShell?: PhoneShell }
 }
 
-/** It may be there long after the page, so ask when it is needed. It says "deviceready" to the document. */
-export const phoneShell = () => globalThis.window?.phoneShell
+/**
+ * Returns undefined in a browser. Call this function again each time, because the phone app may add the shell long
+ * after the page has loaded. The document then gets the event "deviceready".
+ */
+export const phoneShell = (): PhoneShell | undefined => globalThis.window?.phoneShell

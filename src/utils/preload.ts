@@ -1,44 +1,45 @@
+/** Loads pictures before they are displayed. */
 import type { Lifetime } from './lifetime'
 import { tellMissing } from './missingFiles'
 import { breather, patiently } from './patience'
 
-/** Pictures that were fetched ahead. They are held, since a browser shows at once what an image of the page already has. */
-const held = new Map<string, Promise<HTMLImageElement>>()
+/** Loaded images by URL. They stay in memory, because then the browser can display the same picture without delay. */
+const loadedPictures = new Map<string, Promise<HTMLImageElement>>()
 
-function load(url: string, failures: number) {
+function loadPicture(url: string, earlierFailures: number) {
   return patiently(signal => new Promise<HTMLImageElement>((resolve, reject) => {
     const image = new Image()
     image.onload = () => resolve(image)
     image.onerror = reject
     signal.addEventListener('abort', () => image.complete || image.removeAttribute('src'))
     image.src = url
-  }), failures)
+  }), earlierFailures)
 }
 
-function hold(url: string, failures = 0) {
-  const picture = held.get(url) ?? load(url, failures)
-  held.set(url, picture)
-  // Whoever asks next tries again.
-  picture.catch(() => held.delete(url))
+/** Loads each picture only once. If loading fails, the next call tries again. */
+function loadPictureOnce(url: string, earlierFailures = 0) {
+  const picture = loadedPictures.get(url) ?? loadPicture(url, earlierFailures)
+  loadedPictures.set(url, picture)
+  picture.catch(() => loadedPictures.delete(url))
   return picture
 }
 
-/** Fetches pictures before they are needed: what shows for a moment only must be there at once. */
-export const preload = (...pictures: string[]) => pictures.forEach(picture => hold(picture))
+/** Loads pictures in advance. Needed for pictures that are visible for only a moment. */
+export const preload = (...urls: string[]): void => urls.forEach(url => loadPictureOnce(url))
 
 /**
- * Goes on when the pictures are there without which something can't begin. Meanwhile there must be a way to leave. Whoever
- * waits long is told why, and needn't do anything when the line comes back.
+ * Waits until all pictures are loaded, and retries without limit. After several failed attempts, a message tells the
+ * user the reason. The user must be able to leave the screen during this time.
  */
-export async function untilThere(life: Lifetime, pictures: readonly string[]) {
-  for (let failures = 0; ;) {
+export async function untilThere(life: Lifetime, urls: readonly string[]): Promise<void> {
+  for (let failureCount = 0; ;) {
     try {
-      return void await life.of(Promise.all(pictures.map(picture => hold(picture, failures))))
+      return void await life.of(Promise.all(urls.map(url => loadPictureOnce(url, failureCount))))
     }
     catch {
       void tellMissing()
-      failures += 3
-      await breather(failures, life)
+      failureCount += 3
+      await breather(failureCount, life)
     }
   }
 }

@@ -1,28 +1,31 @@
 /**
- * A press leaves the field where somebody was typing, and what was typed may move the page. The browser clicks only what
- * still lies there when the press ends; so the field tells of its change no sooner than that, just before the click.
+ * Delays the `change` event of a text field until the user releases the mouse button.
+ *
+ * When the user types and then presses a button, the text field loses the focus and fires `change`. The new value may
+ * change the layout and move the button away from the pointer. Then the browser wouldn't click the button.
  */
 export function followPresses() {
-  let isPressed = false
-  let left: EventTarget | null = null
+  let isMouseDown = false
+  let changedField: EventTarget | null = null
 
-  // After a touch the browser plays a mouse. Other buttons than the first click nothing, and a field that is pressed is
-  // typed in at once: what stands there has to have changed before.
-  addEventListener('mousedown', ({ button, target }) => void (isPressed = button === 0 && !(target as Element).matches(':read-write')), true)
+  // Touches work too, because the browser also sends mouse events for them. Other mouse buttons don't click anything.
+  // If the user presses another text field, don't delay: its value must be up to date before the user types into it.
+  addEventListener('mousedown', ({ button, target }) => void (isMouseDown = button === 0 && !(target as Element).matches(':read-write')), true)
   addEventListener('change', (event) => {
-    if (!isPressed)
+    if (!isMouseDown)
       return
     event.stopImmediatePropagation()
-    left = event.target
+    changedField = event.target
   }, true)
 
-  function end() {
-    const field = left
-    left = null
-    isPressed = false
+  function sendDelayedChange() {
+    const field = changedField
+    changedField = null
+    isMouseDown = false
     field?.dispatchEvent(new Event('change', { bubbles: true }))
   }
-  // A press that drags something away, or opens a menu, has no other end; and whoever types again has let go somewhere else.
-  for (const type of ['mouseup', 'dragstart', 'contextmenu', 'keydown'])
-    addEventListener(type, end, true)
+  // There is no `mouseup` after the start of a drag or a context menu, or if the button is released outside the window.
+  // In the last case, the next key press ends the delay.
+  for (const eventName of ['mouseup', 'dragstart', 'contextmenu', 'keydown'])
+    addEventListener(eventName, sendDelayedChange, true)
 }

@@ -1,44 +1,44 @@
-/** Every random choice of the program starts here, so that a test can fix them all. */
-let source: () => number = Math.random
+/** The source of all random numbers of the application. A test can replace it to get predictable results. */
+let randomSource: () => number = Math.random
 
-/** A number from 0 up to, not including, 1. */
-export const draw = () => source()
+/** Returns a random number from 0 to 1. 0 is included, 1 isn't. */
+export const draw = (): number => randomSource()
 
-/** Replaces the source of random numbers; without an argument the platform's own comes back. */
-export function drawFrom(next: () => number = Math.random) {
-  source = next
+/** Replaces the source of random numbers. Without an argument, restores `Math.random`. */
+export function drawFrom(newSource: () => number = Math.random): void {
+  randomSource = newSource
 }
 
-/** A whole number from `low` to `high`, both included. */
-export const randomInt = (low: number, high: number) => low + Math.floor(draw() * (high - low + 1))
+/** Returns a random whole number from `min` to `max`, both included. */
+export const randomInt = (min: number, max: number): number => min + Math.floor(draw() * (max - min + 1))
 
-/** One entry of a list that is not empty. */
+/** Returns a random entry. The list must not be empty. */
 export const pick = <T>(list: readonly T[]): T => list[Math.floor(draw() * list.length)]!
 
 export function shuffle<T>(list: readonly T[]): T[] {
-  const mixed = [...list]
-  for (let last = mixed.length - 1; last > 0; last--) {
+  const shuffled = [...list]
+  for (let last = shuffled.length - 1; last > 0; last--) {
     const other = Math.floor(draw() * (last + 1));
-    [mixed[last], mixed[other]] = [mixed[other]!, mixed[last]!]
+    [shuffled[last], shuffled[other]] = [shuffled[other]!, shuffled[last]!]
   }
-  return mixed
+  return shuffled
 }
 
-/** `count` different entries, or all of them when there are fewer. */
+/** Returns `count` different random entries, or all entries if the list is shorter. */
 export const sample = <T>(list: readonly T[], count: number): T[] => shuffle(list).slice(0, count)
 
-/** Deals the entries in random order, and all of them before any comes again. */
-export function dealer<T>(entries: readonly T[]) {
-  let deck: T[] = []
+/** Returns a function that returns a random entry. No entry is repeated until all entries have been returned. */
+export function dealer<T>(entries: readonly T[]): () => T {
+  let remaining: T[] = []
   return () => {
-    if (!deck.length)
-      deck = shuffle(entries)
-    return deck.pop()!
+    if (!remaining.length)
+      remaining = shuffle(entries)
+    return remaining.pop()!
   }
 }
 
-/** A repeatable source for tests and benchmarks. */
-export function seeded(seed: number) {
+/** Returns a random source that always produces the same numbers for the same seed. */
+export function seeded(seed: number): () => number {
   return () => {
     seed = (seed + 0x6D2B79F5) | 0
     let t = Math.imul(seed ^ (seed >>> 15), 1 | seed)

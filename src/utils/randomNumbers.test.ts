@@ -5,7 +5,7 @@ import { randomNumBoth, randomNumList, rndConfusionList, rndList, rndNum, uuid2 
 beforeEach(() => drawFrom(seeded(7)))
 afterEach(() => drawFrom())
 
-it('draws the ends half as often as what lies between', () => {
+it('returns the smallest and the largest number half as often as the numbers between them', () => {
   const counts = [0, 0, 0]
   for (let i = 0; i < 4000; i++)
     counts[randomNumBoth(5, 7) - 5]!++
@@ -13,12 +13,12 @@ it('draws the ends half as often as what lies between', () => {
   expect(randomNumBoth(5, 3)).toBe(5)
 })
 
-it('lists numbers of a range, or each below a length once', () => {
+it('returns all numbers below a length once, or repeated numbers of a range', () => {
   expect(randomNumList(4, 0, 0).sort()).toEqual([0, 1, 2, 3])
   expect(new Set(randomNumList(100, 5, 7, true))).toEqual(new Set([5, 6, 7]))
 })
 
-it('makes numbers of the asked lengths, none with a 0 in front', () => {
+it('returns numbers of the requested lengths that don\'t begin with 0', () => {
   const numbers: string[] = []
   while (numbers.length < 500)
     numbers.push(rndNum(3, 1))
@@ -26,7 +26,7 @@ it('makes numbers of the asked lengths, none with a 0 in front', () => {
   expect(numbers.filter(text => !/^[1-9]\d*$/.test(text))).toEqual([])
 })
 
-it('lists different numbers and ends when there are no more', () => {
+it('returns different numbers, and fewer than requested if there aren\'t enough', () => {
   expect(new Set(rndList(6, 2, 2)).size).toBe(6)
   expect(rndList(50, 1, 1).sort()).toEqual([...'123456789'])
 })
@@ -36,13 +36,13 @@ it.each([
   ['10', ['11', '12', '13', '14', '15', '16', '17', '18', '19']],
   ['37', ['31', '32', '33', '34', '35', '36', '38', '39']],
   [305, ['315', '325', '335', '345', '355', '365', '375', '385', '395']],
-])('finds the near misses of %s', (value, misses) => {
-  expect(rndConfusionList(value, 99).sort()).toEqual(misses)
+])('returns wrong answers that are similar to %s', (value, wrongAnswers) => {
+  expect(rndConfusionList(value, 99).sort()).toEqual(wrongAnswers)
   expect([rndConfusionList(value), rndConfusionList(value, 0)].map(list => list.length)).toEqual([1, 1])
   expect(rndConfusionList(undefined, 99)).toEqual([])
 })
 
-it('makes identifiers', () => {
+it('returns a UUID, or an ID of the requested length and characters', () => {
   expect(uuid2()).toMatch(/^[\dA-F]{8}-[\dA-F]{4}-4[\dA-F]{3}-[89AB][\dA-F]{3}-[\dA-F]{12}$/)
   expect(uuid2(20, 2)).toMatch(/^(?=.*0)(?=.*1)[01]{20}$/)
 })

@@ -2,51 +2,53 @@
 import { digits } from './questions/digits'
 import { draw, pick, randomInt, sample, shuffle } from './random'
 
-/** A whole step from `low` to `high`; each end comes half as often as what lies between. */
-export const randomNumBoth = (low: number, high: number) => low + Math.round(draw() * (Math.max(low, high) - low))
+/** Returns a random whole number. `min` and `max` are half as likely as the numbers between them. */
+export const randomNumBoth = (min: number, max: number): number => min + Math.round(draw() * (Math.max(min, max) - min))
 
-/** Numbers from `low` to `high`, which may come again; or, of those below `length`, each once. */
-export function randomNumList(length: number, low: number, high: number, repeats = false): number[] {
-  return repeats ? Array.from({ length }, () => randomInt(low, high)) : shuffle([...Array.from({ length }).keys()])
+/** Returns random numbers from `min` to `max`. Without `canRepeat`, returns 0 to `length` - 1 in random order. */
+export function randomNumList(length: number, min: number, max: number, canRepeat = false): number[] {
+  return canRepeat ? Array.from({ length }, () => randomInt(min, max)) : shuffle([...Array.from({ length }).keys()])
 }
 
-/** Whether a list has this very value, so that no draw gives it twice. */
-export const isExist = <T>(list: readonly T[], value: T) => list.includes(value)
+export const isExist = <T>(list: readonly T[], value: T): boolean => list.includes(value)
 
-/** A number text of `most` to `fewest` digits, never with a 0 in front. */
-export function rndNum(most: number, fewest: number) {
-  return digits(randomInt(Math.min(most, fewest), Math.max(most, fewest)), 0)
+/** Returns a random number with `minDigits` to `maxDigits` digits. The first digit is never 0. */
+export function rndNum(maxDigits: number, minDigits: number): string {
+  return digits(randomInt(Math.min(maxDigits, minDigits), Math.max(maxDigits, minDigits)), 0)
 }
 
-/** Different numbers of such lengths, or all that exist when more are asked for. */
-export function rndList(count: number, most: number, fewest: number): string[] {
-  const existing = 10 ** Math.max(most, fewest) - 10 ** (Math.min(most, fewest) - 1)
-  const list = new Set<string>()
-  while (list.size < Math.min(count, existing))
-    list.add(rndNum(most, fewest))
-  return [...list]
+/** Returns `count` different random numbers, or all numbers of these lengths if there are fewer. */
+export function rndList(count: number, maxDigits: number, minDigits: number): string[] {
+  const availableCount = 10 ** Math.max(maxDigits, minDigits) - 10 ** (Math.min(maxDigits, minDigits) - 1)
+  const numbers = new Set<string>()
+  while (numbers.size < Math.min(count, availableCount))
+    numbers.add(rndNum(maxDigits, minDigits))
+  return [...numbers]
 }
 
-/** Near misses of a number for a choice of answers: one digit differs, never the first or last of a long number. Without a number there are none. */
-export function rndConfusionList(value: number | string | null | undefined, count = 1): string[] {
-  const text = String(value ?? '')
-  const from = text.length > 1 ? 1 : 0
-  const to = text.length > 2 ? text.length - 1 : text.length
-  const misses = new Set<string>()
-  for (let at = from; at < to; at++) {
+/**
+ * Returns wrong answers for a multiple-choice question. Each differs from the right answer in one digit: "38" for 37,
+ * "345" for 305. The first digit, and the last of three or more digits, stay the same.
+ */
+export function rndConfusionList(rightAnswer: number | string | null | undefined, count = 1): string[] {
+  const text = String(rightAnswer ?? '')
+  const start = text.length > 1 ? 1 : 0
+  const end = text.length > 2 ? text.length - 1 : text.length
+  const wrongAnswers = new Set<string>()
+  for (let index = start; index < end; index++) {
     for (const digit of '123456789')
-      misses.add(text.slice(0, at) + digit + text.slice(at + 1))
+      wrongAnswers.add(text.slice(0, index) + digit + text.slice(index + 1))
   }
-  misses.delete(text)
-  return sample([...misses], count || 1)
+  wrongAnswers.delete(text)
+  return sample([...wrongAnswers], count || 1)
 }
 
-const letters = [...'0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz']
+const idCharacters = [...'0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz']
 
-/** An identifier of `length` characters out of the first `base` ones, or a random UUID in upper case. */
-export function uuid2(length?: number, base = letters.length): string {
+/** Returns a random ID that uses the first `base` digits and letters. Without `length`, returns a UUID. */
+export function uuid2(length?: number, base = idCharacters.length): string {
   if (length)
-    return '.'.repeat(length).replaceAll('.', () => pick(letters.slice(0, base)))
+    return '.'.repeat(length).replaceAll('.', () => pick(idCharacters.slice(0, base)))
   return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'
-    .replace(/[xy]/g, place => pick(letters.slice(place === 'x' ? 0 : 8, place === 'x' ? 16 : 12)))
+    .replace(/[xy]/g, placeholder => pick(idCharacters.slice(placeholder === 'x' ? 0 : 8, placeholder === 'x' ? 16 : 12)))
 }

@@ -1,21 +1,25 @@
 import { toast } from './notice'
 
 /**
- * For the `input` event of a field under `v-model`, captured, so that `before` is still the text before it: refuses what goes
- * beyond the longest text, where it was put in, and says so. The browser's own `maxlength` would say nothing. An input method
- * finishes its word first. A longer text that was there before only grows no longer.
+ * Limits the length of a text field and shows a warning if the new text is too long. The attribute `maxlength` would
+ * show no warning. An old text that is already too long may stay, but can't become longer.
+ *
+ * Call it for the `input` event in the capture phase, because then `previousText` (the value of `v-model`) isn't
+ * updated yet.
  */
-export function refuseBeyond(longest: number, name: string, before: string, event: Event & { isComposing?: boolean }) {
+export function refuseBeyond(maxLength: number, fieldName: string, previousText: string, event: Event & { isComposing?: boolean }) {
   const field = event.target as HTMLInputElement | HTMLTextAreaElement
-  const over = field.value.length - Math.max(longest, before.length)
-  if (event.isComposing || over <= 0)
+  const excessLength = field.value.length - Math.max(maxLength, previousText.length)
+  // While the user composes a Chinese word, its letters don't count yet.
+  if (event.isComposing || excessLength <= 0)
     return
+  // Remove the excess from the end of the inserted text, not from the end of the field.
   const end = field.selectionEnd!
-  const start = end - over
-  // A character of two units goes whole.
+  const start = end - excessLength
+  // An emoji has two UTF-16 units. Remove both, otherwise an invalid character would remain.
   field.setRangeText('', field.value.codePointAt(start - 1)! > 0xFFFF ? start - 1 : start, end, 'end')
-  // Nothing was typed: what is said about it stays.
-  if (field.value === before)
+  // If the text hasn't changed, hide the event from other listeners, because they would close the visible warnings.
+  if (field.value === previousText)
     event.stopPropagation()
-  void toast('warning', `${name}不能超过${longest}个字`)
+  void toast('warning', `${fieldName}不能超过${maxLength}个字`)
 }

@@ -1,4 +1,4 @@
-/** The one road to the training service, with one policy for everything that can go wrong. */
+/** Sends all requests to the training service, and handles their errors in the same way. */
 import type { ApiReply, Call } from '@/config/service'
 import { always } from './clock'
 import { Lifetime } from './lifetime'
@@ -6,133 +6,148 @@ import { confirm, toast } from './notice'
 import { noteServiceTime } from './serviceTime'
 import { isUnasked } from './unasked'
 
-/** What the client needs to know of the signed-in user; the store hands it in at start-up. */
+/** Functions of the store that this module needs. The store isn't imported here, because it depends on this module. */
 export interface Session {
+  /** Returns the token of the signed-in user, or ''. */
   token: () => string
-  /** The service sent a token by itself. */
+  /** Called with the token that a reply contains, if nobody is signed in. */
   take: (token: string) => void
-  /** The service no longer knows the user. */
+  /** Called when the service no longer accepts the token. */
   expire: () => void
-  /** The user has agreed to sign in again. */
+  /** Called when the user agrees to sign in again. */
   restart: () => void
-  /** Bad news is told when it interrupts nobody. */
-  inTime: <Said>(tell: () => Said | Promise<Said>) => Promise<Said | void>
+  /** Calls `showMessage`, but not in the middle of a drill or game. Then it waits until the drill or game is over. */
+  inTime: <Message>(showMessage: () => Message | Promise<Message>) => Promise<Message | void>
 }
 
-let session: Session = { token: () => '', take() {}, expire() {}, restart() {}, inTime: async tell => tell() }
-export function connectSession(handed: Session) {
-  session = handed
+let session: Session = { token: () => '', take() {}, expire() {}, restart() {}, inTime: async showMessage => showMessage() }
+export function connectSession(callbacks: Session) {
+  session = callbacks
 }
 
-/**
- * A request came to nothing; `told` says whether the user knows. With `lost` it may have been done all the same: no
- * word of the service itself came back. With `refused` the service has said no to just this, for now or for good.
- */
+/** Error of a failed request: the service has reported an error, or there was no valid reply. */
 export class Refusal extends Error {
-  constructor(message: string, readonly told: boolean, readonly lost = false, readonly refused = false, private readonly said?: ReturnType<typeof toast>) {
+  constructor(
+    message: string,
+    /** Whether the user has seen an error message. */
+    readonly told: boolean,
+    /** True if the service may have carried out the request, although no valid reply has arrived. */
+    readonly lost = false,
+    /** True if the service has rejected exactly this request, for example because of an invalid value. */
+    readonly refused = false,
+    private readonly said?: ReturnType<typeof toast>,
+  ) {
     super(message)
   }
 
-  /** It was done all the same, or the screen says all that there is to say. */
+  /**
+   * Closes the error message. Call it if the request was successful after all, or if the screen shows its own message.
+   */
   async takeBack() {
     (await this.said)?.()
   }
 }
 
-const timeLimit = 50_000
+/** In ms. */
+const requestTimeout = 50_000
 const signedOutCodes = [50008, 50012, 50014]
-const statusTexts: Record<number, string> = {
+const statusMessages: Record<number, string> = {
   400: '400：请求的内容有误',
   401: '401：未授权，请登录',
   403: '403：权限不足，无法使用该功能',
   404: '404：接口不存在',
 }
-/** Also for an answer without a word in it, such as a web page. */
-const outOfReach = '与服务器断开连接'
-/** Who refuses with one of these names no reason. */
-const wordless = ['', outOfReach, statusTexts[400]]
+/** Also used if the reply contains no message, for example if it is a web page. */
+const disconnectedMessage = '与服务器断开连接'
+/** Error messages that don't say why the service has rejected a request. */
+const messagesWithoutReason = ['', disconnectedMessage, statusMessages[400]]
 
-/** What a screen has to say of a failure. Where the service has named its reason, that is enough. */
-export function tellFailure(error: unknown, words: string) {
-  if (!(error instanceof Refusal && error.told && error.refused && !wordless.includes(error.message)))
-    void toast('error', words)
+/** Shows a screen's own error message, unless the user has already seen the reason that the service gave. */
+export function tellFailure(error: unknown, message: string) {
+  if (!(error instanceof Refusal && error.told && error.refused && !messagesWithoutReason.includes(error.message)))
+    void toast('error', message)
 }
 
-/** When the user last said whether to sign in again. Of all requests sent before, one is enough to ask. */
-let answered = 0
-const bare = (token: string) => token.replace('Bearer ', '')
+/**
+ * When the user last answered whether to sign in again. Infinity while the dialog is open. Requests that were sent
+ * earlier don't open the dialog again.
+ */
+let signInAnswerTime = 0
+const removeBearerPrefix = (token: string) => token.replace('Bearer ', '')
 
 /**
- * Sends one request; gives the reply's data, or fails with a `Refusal`. Once its user has signed out it never answers,
- * so nothing that waits for it can touch the next one. `asks` is for a question to which a no is an answer, and no failure
- * that a person must hear of.
+ * Sends a request and returns the data of the reply. Rejects with a `ServiceError`. If the user signs out before the
+ * reply arrives, the promise never settles, so that the reply can't affect the next user.
+ *
+ * Set `isCheck` if the service may answer "no" and this isn't an error. Then no error message is shown for such a
+ * reply.
  */
-export async function request<Data>(method: Call['method'], url: string, sent?: unknown, asks = false): Promise<Data> {
-  const quiet = isUnasked()
+export async function request<Data>(method: Call['method'], url: string, requestData?: unknown, isCheck = false): Promise<Data> {
+  const isInBackground = isUnasked()
   const token = session.token()
-  const began = performance.now()
-  const { onLine } = navigator
-  const attempt = new Lifetime(undefined, always)
-  attempt.after(timeLimit, () => attempt.end())
-  const outcome = await fetch(method === 'GET' && sent ? `${url}?${query(sent)}` : url, options(method, token, sent, attempt.signal))
-    .then(async response => ({ response, reply: envelope<Data>(await response.text()) }))
+  const startTime = performance.now()
+  const { onLine: wasOnline } = navigator
+  const timeout = new Lifetime(undefined, always)
+  timeout.after(requestTimeout, () => timeout.end())
+  const outcome = await fetch(method === 'GET' && requestData ? `${url}?${createQueryString(requestData)}` : url, createFetchOptions(method, token, requestData, timeout.signal))
+    .then(async response => ({ response, reply: parseReply<Data>(await response.text()) }))
     .catch((error: Error) => error)
-  attempt.end()
+  timeout.end()
 
-  // A request without a token may be followed by a sign-in, of which its reply says nothing.
-  const sameUser = token === session.token()
-  if (token && !sameUser)
+  const isSameUser = token === session.token()
+  if (token && !isSameUser)
     return new Promise(() => {})
 
-  // Without a line nothing has been sent.
+  // If the device was offline, the service can't have received the request.
   if (outcome instanceof Error)
-    throw tell(outcome.name === 'AbortError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络', quiet, onLine)
+    throw reportError(outcome.name === 'AbortError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络', isInBackground, wasOnline)
 
   const { reply, response: { ok, status, headers } } = outcome
   noteServiceTime(headers.get('date'))
   if (!ok) {
-    const refusal = tell(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusTexts[status] ?? outOfReach, quiet && status !== 401, status >= 500, status === 400)
-    if (status !== 401 || !sameUser)
-      throw refusal
+    const error = reportError(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusMessages[status] ?? disconnectedMessage, isInBackground && status !== 401, status >= 500, status === 400)
+    // Status 401 of a request without a token says nothing about a user who has signed in since.
+    if (status !== 401 || !isSameUser)
+      throw error
     void session.inTime(session.expire)
-    // Nobody takes back that they must sign in again.
-    throw new Refusal(refusal.message, true)
+    // A new error without the toast, so that `closeMessage` can't close the message that the user must sign in again.
+    throw new Refusal(error.message, true)
   }
 
   if (reply.code !== 0) {
     const message = reply.msg || reply.message
-    const signedOut = signedOutCodes.includes(reply.code!)
-    if (reply.code === 1 && !asks && !quiet)
+    const isSignedOut = signedOutCodes.includes(reply.code!)
+    if (reply.code === 1 && !isCheck && !isInBackground)
       void session.inTime(() => toast('error', message || `Error ${status}`))
-    else if (signedOut && sameUser && began > answered)
+    else if (isSignedOut && isSameUser && startTime > signInAnswerTime)
       void offerSignIn()
-    throw new Refusal(message || outOfReach, reply.code === 1 || signedOut, reply.code === undefined, reply.code === 1)
+    throw new Refusal(message || disconnectedMessage, reply.code === 1 || isSignedOut, reply.code === undefined, reply.code === 1)
   }
 
-  const offered = headers.get('authorization')
-  if (offered && !session.token())
-    session.take(bare(offered))
+  const newToken = headers.get('authorization')
+  if (newToken && !session.token())
+    session.take(removeBearerPrefix(newToken))
   return reply.data as Data
 }
 
-function options(method: Call['method'], token: string, sent: unknown, signal: AbortSignal): RequestInit {
-  const headers: Record<string, string> = token ? { Authorization: `Bearer ${bare(token)}` } : {}
-  // A picture on its way over a slow line may take as long as it needs.
-  if (sent instanceof FormData)
-    return { method, headers, body: sent }
-  const limited: RequestInit = { method, headers, credentials: 'include', signal }
-  if (method === 'GET' || sent === undefined)
-    return limited
-  return { ...limited, headers: { ...headers, 'Content-Type': 'application/json' }, body: JSON.stringify(sent) }
+function createFetchOptions(method: Call['method'], token: string, requestData: unknown, signal: AbortSignal): RequestInit {
+  const headers: Record<string, string> = token ? { Authorization: `Bearer ${removeBearerPrefix(token)}` } : {}
+  // Uploads of pictures have no timeout, because they can take long on a slow connection.
+  if (requestData instanceof FormData)
+    return { method, headers, body: requestData }
+  const options: RequestInit = { method, headers, credentials: 'include', signal }
+  if (method === 'GET' || requestData === undefined)
+    return options
+  return { ...options, headers: { ...headers, 'Content-Type': 'application/json' }, body: JSON.stringify(requestData) }
 }
 
-/** The fields of a query; one that is undefined is left out. */
-function query(sent: object) {
-  return new URLSearchParams(Object.entries(sent).filter(([, value]) => value !== undefined).map(([key, value]) => [key, String(value)]))
+/** Leaves out fields that are undefined. */
+function createQueryString(requestData: object) {
+  return new URLSearchParams(Object.entries(requestData).filter(([, value]) => value !== undefined).map(([key, value]) => [key, String(value)]))
 }
 
-/** A body that is no JSON object counts as an envelope with nothing in it. */
-function envelope<Data>(body: string): Partial<ApiReply<Data>> {
+/** Returns an object without fields if the reply isn't a JSON object. */
+function parseReply<Data>(body: string): Partial<ApiReply<Data>> {
   try {
     return new Object(JSON.parse(body))
   }
@@ -141,15 +156,17 @@ function envelope<Data>(body: string): Partial<ApiReply<Data>> {
   }
 }
 
-function tell(message: string, quiet: boolean, lost: boolean, refused = false) {
+/** Shows an error message, unless the request runs in the background. Returns the error that the caller throws. */
+function reportError(message: string, isInBackground: boolean, mayHaveSucceeded: boolean, isRejected = false): Refusal {
   console.error(message)
-  return new Refusal(message, !quiet, lost, refused, quiet ? undefined : session.inTime(() => toast('error', message)))
+  return new Refusal(message, !isInBackground, mayHaveSucceeded, isRejected, isInBackground ? undefined : session.inTime(() => toast('error', message)))
 }
 
+/** Asks the user whether to sign in again, because the service has ended the session. */
 async function offerSignIn() {
-  answered = Infinity
-  const again = await session.inTime(() => confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' }))
-  answered = performance.now()
-  if (again)
+  signInAnswerTime = Infinity
+  const wantsToSignIn = await session.inTime(() => confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' }))
+  signInAnswerTime = performance.now()
+  if (wantsToSignIn)
     session.restart()
 }

@@ -1,18 +1,22 @@
 /**
- * What time it is says the service: the clock of a school's tablet may be days off. Every reply carries its time, and what
- * the device is ahead or behind holds until the next one, also over a new start.
+ * Provides the current time of the training service, because the clock of a school's tablet may be days wrong. Each
+ * reply of the service contains its time.
  */
 import { storage } from './storage'
 
+/** Storage key of the difference between the service's clock and the device's clock, in ms. */
 const key = 'clockOffset'
-/** Replies travel for some seconds. What differs less than this isn't the clock's fault. */
+/** In ms. A smaller difference between the clocks is ignored, because a reply may take some seconds to arrive. */
 const tolerance = 60_000
 
-export const now = () => Date.now() + (Number(storage.getItem(key)) || 0)
+/** Returns the current time of the service as a timestamp in ms. */
+export const now = (): number => Date.now() + (Number(storage.getItem(key)) || 0)
 
-/** `date` is a reply's header of that name. A proxy or another service may leave it out. */
-export function noteServiceTime(date: string | null) {
-  const time = Date.parse(date ?? '')
+/**
+ * Saves the time difference between service and device. `dateHeader` is the `Date` header of a reply, if there is one.
+ */
+export function noteServiceTime(dateHeader: string | null) {
+  const time = Date.parse(dateHeader ?? '')
   if (Math.abs(time - now()) > tolerance)
     storage.setItem(key, `${time - Date.now()}`)
 }

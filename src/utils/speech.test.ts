@@ -2,8 +2,8 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { convertSound } from './speech'
 import { connectUser } from './userSettings'
 
-const withUser = (user?: { read_ten?: 0 | 1 }) => connectUser(() => ({ engine: '', user, serviceRoot: '' }))
-beforeEach(() => withUser({ read_ten: 0 }))
+const setUser = (user?: { read_ten?: 0 | 1 }) => connectUser(() => ({ engine: '', user, serviceRoot: '' }))
+beforeEach(() => setUser({ read_ten: 0 }))
 
 it.each([
   [0, '0'],
@@ -38,24 +38,24 @@ it.each([
   ['3.50', '3点5'],
   ['3.0', '3'],
   ['12.05', '十2点05'],
-])('reads %j', (value, text) => {
+])('converts %j to the spoken text', (value, text) => {
   expect(convertSound(value)).toBe(text)
 })
 
-it('reads digit by digit', () => {
+it('converts a number digit by digit', () => {
   expect(['205', '3.5', '1,234'].map(value => convertSound(value, true))).toEqual(['二零五', '三五', '一二三四'])
 })
 
-it('speaks the one before ten when the user wants it', () => {
-  withUser({ read_ten: 1 })
+it('speaks 一 before 十 if the user has chosen this or has no such setting', () => {
+  setUser({ read_ten: 1 })
   expect(['10', '110000', '12.05', '110'].map(value => convertSound(value))).toEqual(['1十', '1十1万', '1十2点05', '1百1十'])
-  withUser({})
+  setUser({})
   expect(convertSound('10')).toBe('1十')
 })
 
-it('warns when there is no user', () => {
+it('logs a warning if nobody is signed in', () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
-  withUser()
+  setUser()
   expect(convertSound('10')).toBe('十')
   expect(warn).toHaveBeenCalledWith('无法读取read_ten 采用默认值')
 })

@@ -1,44 +1,49 @@
-/** What a stepper computes: a number that moves in steps between two bounds, or one of a few options in a ring. */
+/** Calculations for a stepper, an input with a minus and a plus button. */
 export interface Steps {
-  /** May be a text: "0.1". */
+  /** Difference between two allowed numbers. Can be a text such as "0.1". */
   step: number | string
   min: number
   max: number
-  /** So many decimals are kept; by default as many as the numbers have. */
+  /** Number of decimals to which the value is rounded. Not rounded by default. */
   precision?: number
-  /** Off, it also takes numbers between two steps. */
+  /** If false, numbers between two steps are also allowed. Default: true. */
   stepStrictly?: boolean
 }
 
+/** 1 for the plus button, -1 for the minus button. */
 export type Direction = 1 | -1
 
-export const decimals = (value: number | string) => String(value).split('.')[1]?.length ?? 0
+/** Returns the number of digits after the decimal point. */
+export const decimals = (value: number | string): number => String(value).split('.')[1]?.length ?? 0
 
-const rounded = (value: number, places?: number) => places === undefined ? value : Math.round(value * 10 ** places) / 10 ** places
+const roundToDecimals = (value: number, decimalCount?: number) => decimalCount === undefined ? value : Math.round(value * 10 ** decimalCount) / 10 ** decimalCount
 
-/** Where the bounds cross, the lower one holds. */
-export const bounded = (value: number, { min, max }: Pick<Steps, 'min' | 'max'>) => Math.max(min, Math.min(max, value))
+/** Limits a value to the range from `min` to `max`. If `min` is larger than `max`, returns `min`. */
+export const bounded = (value: number, { min, max }: Pick<Steps, 'min' | 'max'>): number => Math.max(min, Math.min(max, value))
 
-/** One step further, computed in whole numbers: 0.2 less 0.1 is 0.1. */
-export function stepFrom(value: number, direction: Direction, { step, precision }: Steps) {
+/** Adds or subtracts one step. Calculates with whole numbers, because in floating point 0.3 - 0.1 isn't 0.2. */
+export function stepFrom(value: number, direction: Direction, { step, precision }: Steps): number {
   const scale = 10 ** Math.max(decimals(value), decimals(step))
-  return rounded(Math.round(scale * value + direction * scale * Number(step)) / scale, precision)
+  return roundToDecimals(Math.round(scale * value + direction * scale * Number(step)) / scale, precision)
 }
 
-export function canStep(value: number, direction: Direction, steps: Steps) {
-  const next = stepFrom(value, direction, steps)
-  return direction > 0 ? next <= steps.max : next >= steps.min
+export function canStep(value: number, direction: Direction, steps: Steps): boolean {
+  const nextValue = stepFrom(value, direction, steps)
+  return direction > 0 ? nextValue <= steps.max : nextValue >= steps.min
 }
 
-/** The allowed value next to this one: a multiple of the step, counted from 0, within the bounds. */
-export function settled(value: number, { step, precision, stepStrictly = true, ...bounds }: Steps) {
+/** Returns the closest allowed value: a multiple of the step, within `min` and `max`. */
+export function settled(value: number, { step, precision, stepStrictly = true, ...range }: Steps): number {
   const scale = 10 ** decimals(step)
-  const multiple = Math.round(value / Number(step))
-  return bounded(rounded(stepStrictly ? multiple * Math.round(scale * Number(step)) / scale : value, precision), bounds)
+  const stepCount = Math.round(value / Number(step))
+  return bounded(roundToDecimals(stepStrictly ? stepCount * Math.round(scale * Number(step)) / scale : value, precision), range)
 }
 
-/** The option beside the one with this value; an unknown value stands before the first. */
-export function optionBeside<Option extends { value: unknown }>(options: readonly Option[], value: unknown, direction: Direction) {
-  const at = options.findIndex(option => option.value === value)
-  return direction > 0 ? options[at + 1] ?? options[0] : options.at(Math.max(at, 0) - 1)
+/**
+ * Returns the option before or after the selected option. The first option follows the last. An unknown value leads to
+ * the first or the last option.
+ */
+export function optionBeside<Option extends { value: unknown }>(options: readonly Option[], selectedValue: unknown, direction: Direction): Option | undefined {
+  const selectedIndex = options.findIndex(option => option.value === selectedValue)
+  return direction > 0 ? options[selectedIndex + 1] ?? options[0] : options.at(Math.max(selectedIndex, 0) - 1)
 }

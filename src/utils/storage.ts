@@ -1,27 +1,31 @@
-type Kept = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> & { keys: (prefix: string) => string[] }
+type SafeStorage = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> & { keys: (prefix: string) => string[] }
 
-/** A storage of the browser. It may be full or forbidden, and that stops nothing. */
-function open(name: 'localStorage' | 'sessionStorage'): Kept {
-  /** What it refused to keep. It holds for as long as the page lives. */
-  const refused = new Map<string, string>()
-  // What another tab has written since holds.
-  globalThis.addEventListener?.('storage', ({ key }) => key ? refused.delete(key) : refused.clear())
+/**
+ * Wraps a storage of the browser so that no call throws an error. If the storage is full or blocked, new values are
+ * kept in memory until the page is closed.
+ */
+function createSafeStorage(storageName: 'localStorage' | 'sessionStorage'): SafeStorage {
+  /** Values that the browser couldn't store. */
+  const unsavedValues = new Map<string, string>()
+  // If another tab stores a newer value, remove the old value from memory. `key` is null if the whole storage was
+  // cleared.
+  globalThis.addEventListener?.('storage', ({ key }) => key ? unsavedValues.delete(key) : unsavedValues.clear())
 
   return {
     keys(prefix) {
-      const kept = [...refused.keys()]
+      const keys = [...unsavedValues.keys()]
       try {
-        kept.push(...Object.keys(globalThis[name]))
+        keys.push(...Object.keys(globalThis[storageName]))
       }
       catch {
-        // Only what the page holds.
+        // The storage is blocked, so only the values in memory exist.
       }
-      return [...new Set(kept)].filter(key => key.startsWith(prefix))
+      return [...new Set(keys)].filter(key => key.startsWith(prefix))
     },
 
     getItem(key) {
       try {
-        return refused.get(key) ?? globalThis[name].getItem(key)
+        return unsavedValues.get(key) ?? globalThis[storageName].getItem(key)
       }
       catch {
         return null
@@ -30,27 +34,27 @@ function open(name: 'localStorage' | 'sessionStorage'): Kept {
 
     setItem(key, text) {
       try {
-        globalThis[name].setItem(key, text)
-        refused.delete(key)
+        globalThis[storageName].setItem(key, text)
+        unsavedValues.delete(key)
       }
       catch {
-        refused.set(key, text)
+        unsavedValues.set(key, text)
       }
     },
 
     removeItem(key) {
-      refused.delete(key)
+      unsavedValues.delete(key)
       try {
-        globalThis[name].removeItem(key)
+        globalThis[storageName].removeItem(key)
       }
       catch {
-        // Where nothing may be kept there is nothing to remove.
+        // The storage is blocked, so it contains nothing to remove.
       }
     },
   }
 }
 
-/** Of the device: every tab shares it. */
-export const storage = open('localStorage')
-/** Of this tab. It outlives the page: a tablet puts a tab away and loads it again. */
-export const tabStorage = open('sessionStorage')
+/** Shared by all tabs. Values stay on the device when the browser is closed. */
+export const storage = createSafeStorage('localStorage')
+/** Only for this tab. Values survive a reload, for example when a tablet has unloaded a hidden tab. */
+export const tabStorage = createSafeStorage('sessionStorage')

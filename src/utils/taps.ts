@@ -1,60 +1,76 @@
-/** Taps that nobody can have meant. A keyboard's and a screen reader's always count, but a key that is held down presses once. */
+/**
+ * Ignores taps that the user didn't intend: taps on an element that appeared a moment ago, and the second tap of a
+ * double tap. Clicks from a keyboard or screen reader are never ignored, but a key that is held down clicks only once.
+ */
 
-/** Nobody can have seen what is new on the screen and aimed at it in this time: such a tap was meant for what was there. */
-const unseen = 400
+/** In ms. Nobody can see a new element and tap it in this time, so the tap was intended for the previous content. */
+const reactionTime = 400
 
-/** Called where a view changes. What stays in its place then, such as the way to the next page, takes taps by its own `pointer-events`. */
-export const ignoreTaps = () => document.body.animate({ pointerEvents: ['none', 'none'] }, unseen)
+/**
+ * Ignores all taps for a moment. Called when a view changes. Elements that stay in the same place, such as the button
+ * for the next page, set `pointer-events` themselves and still react.
+ */
+export const ignoreTaps = () => document.body.animate({ pointerEvents: ['none', 'none'] }, reactionTime)
 
-/** Called where the page is covered, or where news come by themselves. The result ends that: if something has come or gone there meanwhile, that is new as well. */
-export function noteChanges() {
+/**
+ * Called before the content changes without a tap: while a loading overlay is visible, or when data is updated in the
+ * background. Call the returned function after the change. If elements were added or removed, it ignores taps for a
+ * moment.
+ */
+export function noteChanges(): () => void {
   const app = document.getElementById('app')!
-  let changed = false
-  function note(records: MutationRecord[]) {
-    // What covers the page stands beside the screen.
-    changed ||= records.some(({ target, addedNodes, removedNodes }) =>
+  let hasChanged = false
+  function checkRecords(records: MutationRecord[]) {
+    // Direct children of `#app` don't count, because the loading overlay itself is one of them.
+    hasChanged ||= records.some(({ target, addedNodes, removedNodes }) =>
       target !== app && [...addedNodes, ...removedNodes].some(node => node instanceof Element))
   }
-  const observer = new MutationObserver(note)
+  const observer = new MutationObserver(checkRecords)
   observer.observe(app, { childList: true, subtree: true })
   return () => {
-    note(observer.takeRecords())
+    checkRecords(observer.takeRecords())
     observer.disconnect()
-    if (changed)
+    if (hasChanged)
       ignoreTaps()
   }
 }
 
-/** Of a mouse the browser knows itself. Two taps of a finger on one spot belong together. */
-function isDoubled(first: PointerEvent, { pointerType, detail, timeStamp, clientX, clientY }: PointerEvent) {
+/** Returns whether two taps are a double tap. For a mouse, the browser counts the clicks. For a finger, it doesn't. */
+function isDoubleTap(firstTap: PointerEvent, { pointerType, detail: clickCount, timeStamp, clientX, clientY }: PointerEvent) {
   if (pointerType === 'mouse')
-    return detail > 1
-  return timeStamp - first.timeStamp < 500 && Math.hypot(clientX - first.clientX, clientY - first.clientY) < 40
+    return clickCount > 1
+  return timeStamp - firstTap.timeStamp < 500 && Math.hypot(clientX - firstTap.clientX, clientY - firstTap.clientY) < 40
 }
 
-/** The latest tap, if it was heard: one that hit nothing, or was passed over, counts for no other. */
-let latest: PointerEvent | undefined
-let done: PointerEvent | undefined
+/** The latest tap. Undefined if it hit nothing or was ignored. */
+let latestTap: PointerEvent | undefined
+/** The tap whose action must not be repeated by a double tap. */
+let tapWithAction: PointerEvent | undefined
 
-/** What the latest tap does, such as sending, adding or taking away, isn't done again by the second half of a double tap. */
-export const onlyOnce = () => void (done = latest)
+/**
+ * Ignores the next tap if it forms a double tap with the latest one. Called by actions that must not run twice, such as
+ * sending, adding or deleting.
+ */
+export const onlyOnce = (): void => void (tapWithAction = latestTap)
 
+/** Ignores repeated Enter keys while Enter is held down, and the second taps that `ignoreDoubleTap` has announced. */
 export function followTaps() {
   addEventListener('keydown', (event) => {
-    // In a text it makes one line after the other.
+    // In a multi-line text field, holding Enter down may add several lines.
     if (event.key !== 'Enter' || !event.repeat || event.target instanceof HTMLTextAreaElement)
       return
     event.preventDefault()
-    // A question that has just come would take it for an answer.
+    // Otherwise the held key would also confirm a dialog that has just opened.
     event.stopPropagation()
   }, true)
   addEventListener('click', (event) => {
+    // `detail` is 0 for clicks from a keyboard or screen reader.
     if (!event.detail)
       return
-    const passes = done && isDoubled(done, event)
-    done = undefined
-    latest = passes || event.target === document.documentElement ? undefined : event
-    if (passes) {
+    const isIgnored = tapWithAction && isDoubleTap(tapWithAction, event)
+    tapWithAction = undefined
+    latestTap = isIgnored || event.target === document.documentElement ? undefined : event
+    if (isIgnored) {
       event.preventDefault()
       event.stopImmediatePropagation()
     }

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { calcTextRatio, getSubStr, numAddID, numRemoveID, replaceStr, rtrim } from './texts'
 import { connectUser } from './userSettings'
 
-it('replaces one character', () => {
+it('replaces one character, and removes spaces at both ends', () => {
   expect(replaceStr('1234', 1, '')).toBe('134')
   expect(replaceStr('1234', 9, '5')).toBe('12345')
   expect(rtrim('　 1 2 ')).toBe('1 2')
@@ -16,18 +16,18 @@ it.each([
   expect(getSubStr(text, 8, 8)).toBe(short)
 })
 
-it('fits an equation into its box', () => {
-  const long = Array.from({ length: 40 }).fill('12').join('+')
+it('scales an equation to the width of its box, or shortens it', () => {
+  const longEquation = Array.from({ length: 40 }).fill('12').join('+')
   expect(calcTextRatio(1296, '12+34=', 48)).toEqual({ scaleRatio: 4.5, val: '12+34=' })
-  expect(calcTextRatio(1296, long, 48)).toEqual({ scaleRatio: 1, val: '12+12+···+12+12=' })
+  expect(calcTextRatio(1296, longEquation, 48)).toEqual({ scaleRatio: 1, val: '12+12+···+12+12=' })
   expect(calcTextRatio(null, '12+34', 48)).toEqual({ scaleRatio: 0.3, val: '12+34=' })
-  expect(calcTextRatio(null, long, 48).val).toBe('12+12+···+12+12=')
+  expect(calcTextRatio(null, longEquation, 48).val).toBe('12+12+···+12+12=')
   expect(calcTextRatio(1296, '=', 48).val).toBe('')
   connectUser(() => ({ engine: '', serviceRoot: '', scale: 0.5 }))
   expect(calcTextRatio(1296, '12+34=', 48).scaleRatio).toBe(9)
 })
 
-it('tags a value that repeats, and takes the tag off', () => {
+it('adds a tag to a repeated value, and removes the tag', () => {
   expect(numAddID('5', '6')).toBe('6')
   expect(numAddID(undefined, '5')).toBe('5')
   expect(numAddID('5', '5')).toMatch(/^5_different_\d+$/)

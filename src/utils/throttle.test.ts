@@ -4,21 +4,21 @@ import { throttle } from './throttle'
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
-it('postpones calls that come too soon and runs the last one', () => {
-  const start = performance.now()
+it('delays calls that follow too soon, and runs only the last one', () => {
+  const startTime = performance.now()
   const card = {
     turned: [] as string[],
     turn(side?: string) {
-      this.turned.push(`${side} ${performance.now() - start}`)
+      this.turned.push(`${side} ${performance.now() - startTime}`)
     },
   }
-  const tap = throttle(card, card.turn, 0, 'front')
-  tap()
+  const turnCard = throttle(card, card.turn, 0, 'front')
+  turnCard()
   vi.advanceTimersByTime(50)
-  tap()
+  turnCard()
   vi.advanceTimersByTime(50)
-  tap()
+  turnCard()
   vi.advanceTimersByTime(1000)
-  tap()
+  turnCard()
   expect(card.turned).toEqual(['front 260', 'front 1100'])
 })

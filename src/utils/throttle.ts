@@ -1,22 +1,24 @@
 import { Lifetime } from './lifetime'
 
 /**
- * A function that runs `action` on `target` with `argument`: at once when it last did so at least `threshold` ms ago, counted
- * at first from now; otherwise once, `threshold` ms after the latest call. Without a threshold, or with 0, that is 160 ms.
+ * Returns a function that calls `action` on `target` with `argument`, but not too often.
+ *
+ * The action runs at once if `threshold` ms have passed since it last ran at once (at first, since `throttle` was
+ * called). Otherwise it runs `threshold` ms after the latest call. A threshold of 0 means 160 ms.
  */
 export function throttle<Target, Argument>(target: Target, action: (this: Target, argument?: Argument) => void, threshold = 0, argument?: Argument): () => void {
-  const pause = threshold || 160
+  const delay = threshold || 160
   const life = new Lifetime()
-  let start = performance.now()
-  let cancel = () => {}
+  let lastTime = performance.now()
+  let cancelTimer = () => {}
   return () => {
-    cancel()
-    if (performance.now() - start >= pause) {
-      start = performance.now()
+    cancelTimer()
+    if (performance.now() - lastTime >= delay) {
+      lastTime = performance.now()
       action.call(target, argument)
     }
     else {
-      cancel = life.after(pause, () => action.call(target, argument))
+      cancelTimer = life.after(delay, () => action.call(target, argument))
     }
   }
 }

@@ -1,104 +1,110 @@
-/** One at a time, however many tabs are open. */
+/** Locks that all tabs share, so that only one tab does a task at a time. */
 import { always } from './clock'
 import { Lifetime } from './lifetime'
 import { newId } from './newId'
 import { storage } from './storage'
 
 /**
- * Gives what the work gives, or nothing where its turn hasn't come in time: a tab that sleeps with its turn holds up nobody
- * for ever. Without `patience` (ms) it comes at once or not at all. `lost` is called where another page has taken the turn
- * over, since this one slept too deeply to keep it.
+ * Runs `work` while this tab has the lock, and returns its result. Returns undefined if another tab keeps the lock for
+ * longer than `timeout` ms, for example because that tab is asleep. With `timeout` 0 it doesn't wait at all.
+ *
+ * `onLost` is called if this tab was asleep for too long, and another tab has taken the lock in the meantime.
  */
-export async function inTurn<Done>(name: string, work: () => Promise<Done>, patience = 60_000, lost?: () => void): Promise<Done | undefined> {
-  // A page that came over plain http has no locks.
+export async function inTurn<Result>(lockName: string, work: () => Promise<Result>, timeout = 60_000, onLost?: () => void): Promise<Result | undefined> {
+  // The browser has no Web Locks on pages without HTTPS.
   if (!navigator.locks)
-    return withToken(`turn-${name}`, work, patience, lost)
-  const wait = new Lifetime(undefined, always)
-  wait.after(patience, () => wait.end())
-  let begun = false
-  return navigator.locks.request(name, patience ? { signal: wait.signal } : { ifAvailable: true }, (lock) => {
-    // Another page has it.
+    return runWithStoredLock(`turn-${lockName}`, work, timeout, onLost)
+  const waiting = new Lifetime(undefined, always)
+  waiting.after(timeout, () => waiting.end())
+  let hasStarted = false
+  return navigator.locks.request(lockName, timeout ? { signal: waiting.signal } : { ifAvailable: true }, (lock) => {
+    // Another tab has the lock.
     if (lock === null)
       return undefined
-    begun = true
+    hasStarted = true
     return work()
   }).catch((error) => {
-    if (begun)
+    if (hasStarted)
       throw error
     return undefined
-  }).finally(() => wait.end())
+  }).finally(() => waiting.end())
 }
 
-/** Keeps the turn for as long as `life` lasts, however the page ends. Tells whether no other page has it. */
-export function hold(name: string, life: Lifetime, lost?: () => void): Promise<boolean> {
-  const over = new Promise<void>(resolve => life.own(resolve))
+/** Takes a lock and keeps it until `life` ends or the page is closed. Returns false if another tab has the lock. */
+export function hold(lockName: string, life: Lifetime, onLost?: () => void): Promise<boolean> {
+  const lifeEnd = new Promise<void>(resolve => life.own(resolve))
   return new Promise((resolve) => {
-    const begin = () => {
+    const keepLock = () => {
       resolve(true)
-      return over
+      return lifeEnd
     }
-    void inTurn(name, begin, 0, lost).then(() => resolve(false))
+    void inTurn(lockName, keepLock, 0, onLost).then(() => resolve(false))
   })
 }
 
 /**
- * A token lies in the storage that all tabs share. Its owner renews it, so that it runs out when the tab is gone. A tab out
- * of sight renews it too seldom; but it hears when another one asks for it, and says at once that it is still there.
+ * Replaces Web Locks where they are missing. The tab that has the lock writes its id and an expiry time into the
+ * storage that all tabs share, and renews this entry every second. So the lock becomes free when the tab is closed.
+ *
+ * The browser slows down the timers of a hidden tab, so its entry may expire. Therefore a tab that wants the lock first
+ * writes a request, and the hidden tab answers it by renewing its entry.
  */
-async function withToken<Done>(key: string, work: () => Promise<Done>, patience: number, lost?: () => void): Promise<Done | undefined> {
+async function runWithStoredLock<Result>(storageKey: string, work: () => Promise<Result>, timeout: number, onLost?: () => void): Promise<Result | undefined> {
   const life = new Lifetime(undefined, always)
-  const mine = newId()
-  /** What lies there is its owner, until when it is fresh, and a "?" while the owner only asks for the turn. */
-  const look = () => {
-    const [owner, until, asks] = storage.getItem(key)?.split(' ') ?? []
-    return { owner, asks, isFresh: Number(until) > Date.now() }
+  const ownId = newId()
+  /** `requestMark` is "?" if the entry is only a request for the lock. */
+  const readEntry = () => {
+    const [owner, expiryTime, requestMark] = storage.getItem(storageKey)?.split(' ') ?? []
+    return { owner, asks: requestMark, isFresh: Number(expiryTime) > Date.now() }
   }
-  const write = (asks = '') => storage.setItem(key, `${mine} ${Date.now() + 5000} ${asks}`)
-  const release = () => {
-    if (look().owner === mine)
-      storage.removeItem(key)
+  const writeEntry = (requestMark = '') => storage.setItem(storageKey, `${ownId} ${Date.now() + 5000} ${requestMark}`)
+  const releaseLock = () => {
+    if (readEntry().owner === ownId)
+      storage.removeItem(storageKey)
   }
-  async function take(): Promise<boolean> {
-    const { owner, isFresh } = look()
+  async function takeLock(): Promise<boolean> {
+    const { owner, isFresh } = readEntry()
     if (isFresh)
       return false
-    write('?')
-    // Of two that ask at the same moment the later one has it. An owner on a slow device may take its time to answer.
-    for (let waits = owner ? 20 : 1; waits; waits--) {
+    writeEntry('?')
+    // Give the previous owner 1 s to renew its entry, because the device may be slow. If two tabs write a request at
+    // the same time, the later one gets the lock.
+    for (let checksLeft = owner ? 20 : 1; checksLeft; checksLeft--) {
       await life.wait(50)
-      const { owner } = look()
-      // Whose page was left and has come back asks anew.
-      if (owner !== mine)
-        return !owner && take()
+      const { owner } = readEntry()
+      // No entry means that the lock was released, for example because the user has left this page and come back. Try
+      // again.
+      if (owner !== ownId)
+        return !owner && takeLock()
     }
-    write()
+    writeEntry()
     return true
   }
-  function keep() {
-    const { owner, asks } = look()
-    if (owner === mine || asks)
-      return write()
+  function renewOrLoseLock() {
+    const { owner, asks: requestMark } = readEntry()
+    if (owner === ownId || requestMark)
+      return writeEntry()
     life.end()
-    lost?.()
+    onLost?.()
   }
 
-  const listen = (event: string, hear: (event: StorageEvent) => void) => globalThis.addEventListener?.(event, hear as EventListener, { signal: life.signal })
-  // A page that is loaded again finds it free, also when it was left while it asked.
-  listen('pagehide', release)
+  const listen = (eventName: string, listener: (event: StorageEvent) => void) => globalThis.addEventListener?.(eventName, listener as EventListener, { signal: life.signal })
+  // Release the lock or the request when the page is closed, so that a reloaded page can take the lock at once.
+  listen('pagehide', releaseLock)
   try {
-    for (const end = Date.now() + patience; !await take(); await life.wait(100)) {
-      if (Date.now() >= end)
+    for (const endTime = Date.now() + timeout; !await takeLock(); await life.wait(100)) {
+      if (Date.now() >= endTime)
         return
     }
-    life.every(1000, keep)
-    listen('storage', ({ key: changed }) => changed === key && look().owner !== mine && keep())
-    // A page that slept has heard nothing.
-    listen('visibilitychange', () => document.hidden || keep())
-    listen('pageshow', keep)
+    life.every(1000, renewOrLoseLock)
+    listen('storage', ({ key }) => key === storageKey && readEntry().owner !== ownId && renewOrLoseLock())
+    // A page that was asleep has missed the storage events, so check the entry again.
+    listen('visibilitychange', () => document.hidden || renewOrLoseLock())
+    listen('pageshow', renewOrLoseLock)
     return await work()
   }
   finally {
     life.end()
-    release()
+    releaseLock()
   }
 }

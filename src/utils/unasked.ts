@@ -1,14 +1,17 @@
-/** What the program does by itself, such as reading again what didn't come. Nobody waits for it, or hears that it failed. */
-let isOn = false
-export const isUnasked = () => isOn
+/**
+ * Background work: requests that the user hasn't started, for example to update a list. If they fail, no message is
+ * shown.
+ */
+let isInBackground = false
+export const isUnasked = (): boolean => isInBackground
 
-/** Holds for what `work` begins at once. */
+/** Runs `work` as background work. Only requests that `work` starts before its first `await` count as such. */
 export function unasked<T>(work: () => T): T {
-  isOn = true
+  isInBackground = true
   try {
     return work()
   }
   finally {
-    isOn = false
+    isInBackground = false
   }
 }

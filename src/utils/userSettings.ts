@@ -1,24 +1,24 @@
-/** What the functions of this room need to know of the running edition and its user. */
+/** Settings of the running edition and its user, for modules that can't import the store. */
 import type { SpeechEngine } from '@/config/exercise'
 import type { User } from '@/config/service'
 
 interface UserSettings {
-  /** Who speaks; "xfyun" when empty. */
+  /** Speech engine of the spoken clips. Empty means "xfyun". */
   engine: SpeechEngine | ''
-  /** Where spoken clips are fetched. */
+  /** Address of the service that provides the spoken clips. */
   serviceRoot: string
-  /** Page pixels of a design pixel; 1 without a page. */
+  /** Number of CSS pixels per design pixel. Undefined means 1. */
   scale?: number
-  /** Absent while nobody is signed in. */
+  /** Undefined if nobody is signed in. */
   user?: Partial<Pick<User, 'account' | 'read_plus' | 'read_ten' | 'action_order'>>
 }
 
-let read = (): UserSettings => ({ engine: '', serviceRoot: '' })
+let readSettings = (): UserSettings => ({ engine: '', serviceRoot: '' })
 
-/** Read anew whenever it matters. */
-export const userSettings = () => read()
+/** Returns the current settings. Call it again each time, because the settings can change. */
+export const userSettings = (): UserSettings => readSettings()
 
-/** Hands the settings in, once at start-up. */
-export function connectUser(settings: () => UserSettings) {
-  read = settings
+/** Sets the function that returns the current settings. Called once when the application starts. */
+export function connectUser(getSettings: () => UserSettings) {
+  readSettings = getSettings
 }

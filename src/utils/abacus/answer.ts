@@ -1,41 +1,44 @@
-/** Numbers that a student sets bead by bead: what they can mean, and which beads are right. */
+/** Reads and marks the number that a child sets on an abacus as an answer. */
 import type { Layout } from './beads'
 import { plain } from '../decimal'
 import { beads, decimalRods, digitOf, isUnitRod } from './beads'
 
-/** Of one bead: neither wanted nor set, set without need, wanted but not set, right. */
-type Mark = 0 | 2 | 3 | 4
+/** Mark of one bead: 0 = correctly not set, 2 = set by mistake, 3 = missing, 4 = correctly set. */
+type BeadMark = 0 | 2 | 3 | 4
 
-/** The rods that may be the units rod. A student who sets decimals leaves two rods for them. */
-export function unitRods(count: number, singleDigitActive = false): number[] {
-  return Array.from({ length: count }, (_, rod) => rod).filter(rod => isUnitRod(rod, count, singleDigitActive ? 0 : decimalRods))
+/** Returns the indexes of the rods with a unit point. With `singleDigitActive`, no rods are reserved for decimals. */
+export function unitRods(rodCount: number, singleDigitActive = false): number[] {
+  return Array.from({ length: rodCount }, (_, rod) => rod).filter(rod => isUnitRod(rod, rodCount, singleDigitActive ? 0 : decimalRods))
 }
 
-const digitsOf = (rods: Layout[]) => rods.map(rod => digitOf(rod) ?? 0).join('')
+const readDigits = (rods: Layout[]) => rods.map(rod => digitOf(rod) ?? 0).join('')
 
-/** The number that the beads stand for when `places` rods stand to the right of the units. */
-export const reading = (rods: Layout[], places: number) => plain(`${digitsOf(rods)}e-${places}`)
+/** Returns the number that the rods show. The last `decimalCount` rods are decimals. */
+export const reading = (rods: Layout[], decimalCount: number): string => plain(`${readDigits(rods)}e-${decimalCount}`)
 
-/** Every number that the beads can stand for, as texts: for each possible units rod with its point and without, and last without any. */
+/**
+ * Returns every number that the rods can mean, because each rod with a unit point can be the units rod. For example,
+ * the digits 000012300 can mean 0.000123, 0.123, 123 or 12300.
+ */
 export function readings(rods: Layout[], singleDigitActive = false): string[] {
   if (!rods.length)
     return []
-  const digits = digitsOf(rods)
-  const values = unitRods(rods.length, singleDigitActive).flatMap((unit) => {
-    const value = plain(`${digits.slice(0, unit + 1)}.${digits.slice(unit + 1)}0`)
+  const digits = readDigits(rods)
+  const values = unitRods(rods.length, singleDigitActive).flatMap((unitRod) => {
+    const value = plain(`${digits.slice(0, unitRod + 1)}.${digits.slice(unitRod + 1)}0`)
     return [value, plain(value.replace('.', ''))]
   })
   return [...new Set([...values, plain(digits)])]
 }
 
 /**
- * The marks of every bead of an answer row. With `decimal` three rods stand to the right of the units.
- * None when the wanted number does not fit on the rods.
+ * Compares the beads with the correct answer and returns one mark for each bead. With `hasDecimals`, the last three
+ * rods are decimals. Returns an empty list if the answer has too many digits for the rods.
  */
-export function marks(wanted: string | number, rods: Layout[], decimal = false): Mark[][] {
-  const [whole, fraction = ''] = String(wanted).split('.') as [string, string?]
-  const digits = (decimal ? whole + fraction.padEnd(3, '0') : String(wanted)).padStart(rods.length, '0')
+export function marks(answer: string | number, rods: Layout[], hasDecimals = false): BeadMark[][] {
+  const [whole, fraction = ''] = String(answer).split('.') as [string, string?]
+  const digits = (hasDecimals ? whole + fraction.padEnd(3, '0') : String(answer)).padStart(rods.length, '0')
   if (digits.length !== rods.length || /\D/.test(digits))
     return []
-  return rods.map((rod, at) => beads(+digits[at]!).map((want, bead) => want ? (rod[bead] ? 4 : 3) : (rod[bead] ? 2 : 0)))
+  return rods.map((rod, index) => beads(+digits[index]!).map((shouldCount, bead) => shouldCount ? (rod[bead] ? 4 : 3) : (rod[bead] ? 2 : 0)))
 }

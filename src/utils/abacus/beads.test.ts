@@ -5,7 +5,7 @@ import { picture } from './picture'
 
 const rods = (digits: string) => Array.from(digits, digit => beads(+digit))
 
-it('reads back the beads of every digit, and no others', () => {
+it('converts every digit to beads and back, and rejects impossible bead positions', () => {
   const digits = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9]
   expect(digits.map(digit => digitOf(beads(digit)))).toEqual(digits)
   expect(beads(7)).toEqual([1, 1, 1, 0, 0])
@@ -19,7 +19,7 @@ it.each([
   [3, 0, 8],
   [8, 4, 9],
   [9, 0, 4],
-])('a tap on a rod at %i, bead %i, gives %i', (digit, bead, next) => expect(digitOf(tapped(beads(digit), bead))).toBe(next))
+])('on a rod that shows %i, a tap on bead %i changes the digit to %i', (digit, bead, next) => expect(digitOf(tapped(beads(digit), bead))).toBe(next))
 
 it.each([
   [0, 3, [1, 2, 3]],
@@ -27,9 +27,9 @@ it.each([
   [7, 1, [1, 2]],
   [8, 4, [4]],
   [2, 0, [0]],
-])('on a rod at %i a dragged bead %i takes along %j', (digit, bead, moved) => expect(pushed(digit, bead)).toEqual(moved))
+])('on a rod that shows %i, dragging bead %i moves the beads %j', (digit, bead, moved) => expect(pushed(digit, bead)).toEqual(moved))
 
-it('marks the rods that may stand for units', () => {
+it('finds the rods that can be the units rod', () => {
   expect(unitRods(9)).toEqual([0, 3, 6])
   expect(unitRods(9, true)).toEqual([2, 5, 8])
   expect(unitRods(2)).toEqual([])
@@ -44,15 +44,15 @@ it.each([
   ['0000000000123', false, ['0.00000000123', '123', '0.00000123', '0.00123', '1.23']],
   ['000000000', false, ['0']],
   ['12', false, ['12']],
-])('the beads %s can mean', (digits, singleDigitActive, values) => expect(readings(rods(digits), singleDigitActive)).toEqual(values))
+])('returns all numbers that the rods %s can mean (units on the last rod: %s)', (digits, singleDigitActive, values) => expect(readings(rods(digits), singleDigitActive)).toEqual(values))
 
-it('reads the beads from the last unit rod', () => {
+it('reads the number with the given number of decimal rods', () => {
   expect(['000123400', '000001234', '000000050', '000000000'].map(digits => reading(rods(digits), 2))).toEqual(['1234', '12.34', '0.5', '0'])
   expect(reading(rods('0000001234567'), 0)).toBe('1234567')
   expect(reading(rods('12650'), 3)).toBe('12.65')
 })
 
-it('tells right, missing and extra beads', () => {
+it('marks correct, missing and extra beads', () => {
   expect(marks(12, rods('0013'))).toEqual([[0, 0, 0, 0, 0], [0, 0, 0, 0, 0], [0, 4, 0, 0, 0], [0, 4, 4, 2, 0]])
   expect(marks('1.5', rods('01500'), true).flat()).not.toContain(3)
   expect(marks('15', rods('15000'), true).flat()).not.toContain(3)
@@ -77,10 +77,10 @@ it.each([
   ['0.50', { isDecimals: true }, '0.50', 0.5],
   ['3.00', { isDecimals: true }, '3.', 3],
   ['1234567890123', {}, '1.234.567.890.123.', 1234567890123],
-])('shows %j with %j as the rods %s', (value, places, rods, shown) => {
-  const made = picture(value, places)!
-  expect(made.rods.map(rod => digitOf(rod.beads) + (rod.isPoint ? '.' : '')).join('')).toBe(rods)
-  expect(made.shown).toBe(shown)
+])('displays %j with the options %j as the rods %s', (value, options, rods, shown) => {
+  const display = picture(value, options)!
+  expect(display.rods.map(rod => digitOf(rod.beads) + (rod.isPoint ? '.' : '')).join('')).toBe(rods)
+  expect(display.shown).toBe(shown)
 })
 
-it('shows nothing for a text that is no number', () => expect(picture('12a')).toBeUndefined())
+it('returns undefined for a text that isn\'t a number', () => expect(picture('12a')).toBeUndefined())

@@ -1,38 +1,40 @@
 /**
- * An abacus rod holds one heaven bead, worth five, above the beam and four earth beads, worth one each, below it.
- * A layout tells of the five whether they lie against the beam and count: heaven first, then the earth beads from
- * the beam outward.
+ * The five beads of a rod: first the heaven bead (上珠, worth 5), then the four earth beads (下珠, worth 1 each) from the
+ * beam (梁) down. 1 = the bead touches the beam and counts, 0 = it doesn't.
  */
 export type Layout = (0 | 1)[]
 
-export const beads = (digit: number): Layout => [digit >= 5, ...[1, 2, 3, 4].map(bead => digit % 5 >= bead)].map(set => set ? 1 : 0)
+export const beads = (digit: number): Layout => [digit >= 5, ...[1, 2, 3, 4].map(earthBead => digit % 5 >= earthBead)].map(counts => counts ? 1 : 0)
 
-/** The digit that a layout shows; none when a bead counts while one nearer the beam does not. */
-export function digitOf(layout: Layout): number | undefined {
-  const digit = layout.reduce<number>((sum, set, bead) => sum + set * (bead ? 1 : 5), 0)
-  return beads(digit).every((set, bead) => set === layout[bead]) ? digit : undefined
+/** Returns undefined for impossible positions, for example if only the second earth bead touches the beam. */
+export function digitOf(beadStates: Layout): number | undefined {
+  const digit = beadStates.reduce<number>((sum, counts, bead) => sum + counts * (bead ? 1 : 5), 0)
+  return beads(digit).every((counts, bead) => counts === beadStates[bead]) ? digit : undefined
 }
 
-/** The rods to the right of the units, where an abacus has room for decimals. */
+/** Number of rods for decimals, to the right of the units rod. */
 export const decimalRods = 2
 
-/** Unit points mark the units rod and every third one to its left. `places` rods stand to the right of the units. */
-export function isUnitRod(rod: number, count: number, places: number) {
-  const left = count - 1 - places - rod
-  return left >= 0 && left % 3 === 0
+/** Returns whether a rod is marked with a unit point (定位点): the units rod, and every third rod to its left. */
+export function isUnitRod(rodIndex: number, rodCount: number, rodsAfterUnits: number): boolean {
+  const distanceToUnits = rodCount - 1 - rodsAfterUnits - rodIndex
+  return distanceToUnits >= 0 && distanceToUnits % 3 === 0
 }
 
-/** The layout after a tap on a bead: the heaven bead turns, an earth bead becomes the last that counts or, if it was that, none does. */
-export function tapped(layout: Layout, bead: number): Layout {
-  const digit = digitOf(layout) ?? 0
-  const ones = digit % 5
-  return beads(bead === 0 ? (digit + 5) % 10 : digit - ones + (bead === ones ? 0 : bead))
+/**
+ * Returns the beads of a rod after a tap. Bead 0 is the heaven bead and moves alone. A tap on earth bead 3 makes the
+ * earth beads show 3, or 0 if they already show 3.
+ */
+export function tapped(beadStates: Layout, tappedBead: number): Layout {
+  const digit = digitOf(beadStates) ?? 0
+  const earthCount = digit % 5
+  return beads(tappedBead === 0 ? (digit + 5) % 10 : digit - earthCount + (tappedBead === earthCount ? 0 : tappedBead))
 }
 
-/** The beads that move with a dragged one: itself and those it pushes. */
-export function pushed(digit: number, bead: number): number[] {
-  const ones = digit % 5
-  if (bead === 0)
+/** Returns the dragged bead and the beads that it pushes. Bead 0 is the heaven bead. */
+export function pushed(digit: number, draggedBead: number): number[] {
+  const earthCount = digit % 5
+  if (draggedBead === 0)
     return [0]
-  return [1, 2, 3, 4].filter(other => bead > ones ? other > ones && other <= bead : other >= bead && other <= ones)
+  return [1, 2, 3, 4].filter(bead => draggedBead > earthCount ? bead > earthCount && bead <= draggedBead : bead >= draggedBead && bead <= earthCount)
 }

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
 import { Clock } from './clock'
 
-it('moves only while it runs, and ends a move with its last step', async () => {
+it('doesn\'t advance an animation while paused, and resolves after its last frame', async () => {
   const clock = new Clock()
-  const seen: number[] = []
-  const move = clock.run(2, progress => seen.push(progress)).then(() => seen.push(-1))
+  const calls: number[] = []
+  const animation = clock.run(2, progress => calls.push(progress)).then(() => calls.push(-1))
   clock.tick(0.5)
   clock.running = false
   clock.tick(1)
@@ -12,18 +12,18 @@ it('moves only while it runs, and ends a move with its last step', async () => {
   clock.tick(0.5)
   clock.tick(5)
   clock.tick(1)
-  await move
-  expect(seen).toEqual([0.25, 0.5, 1, -1])
+  await animation
+  expect(calls).toEqual([0.25, 0.5, 1, -1])
 })
 
-it('lets nobody go on whose move was dropped, and runs again afterwards', async () => {
+it('never resolves a cancelled animation, and runs new animations after a pause was cancelled', async () => {
   const clock = new Clock()
-  const seen: string[] = []
-  void clock.run(1, () => seen.push('dropped')).then(() => seen.push('went on'))
+  const calls: string[] = []
+  void clock.run(1, () => calls.push('dropped')).then(() => calls.push('went on'))
   clock.running = false
   clock.clear()
-  const next = clock.run(1, () => seen.push('next'))
+  const next = clock.run(1, () => calls.push('next'))
   clock.tick(1)
   await next
-  expect(seen).toEqual(['next'])
+  expect(calls).toEqual(['next'])
 })

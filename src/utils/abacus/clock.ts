@@ -1,37 +1,43 @@
-interface Move {
+interface RunningAnimation {
+  /** Total duration. */
   seconds: number
+  /** Seconds since the start. */
   passed: number
   step: (progress: number, seconds: number) => void
   done: () => void
 }
 
-/** The one clock of everything that moves together: while it stands still, so does all of it. */
+/** Runs several animations with a common clock, so that they can be paused together. */
 export class Clock {
   running = true
-  readonly #moves = new Set<Move>()
+  readonly #animations = new Set<RunningAnimation>()
 
-  /** Calls `step` at every tick with a progress from 0 to 1 and the seconds since the last tick, for the given time. */
-  run(seconds: number, step: Move['step']): Promise<void> {
-    return new Promise(done => this.#moves.add({ seconds, passed: 0, step, done }))
+  /**
+   * Runs an animation for a number of seconds and resolves at its end. Calls `onFrame` on every frame with the progress
+   * (0 to 1) and the seconds since the last frame.
+   */
+  run(seconds: number, onFrame: RunningAnimation['step']): Promise<void> {
+    return new Promise(finish => this.#animations.add({ seconds, passed: 0, step: onFrame, done: finish }))
   }
 
+  /** Must be called on every frame, with the seconds since the last frame. */
   tick(seconds: number) {
     if (!this.running)
       return
-    for (const move of this.#moves) {
-      move.passed += seconds
-      const progress = Math.min(1, move.passed / move.seconds)
-      move.step(progress, seconds)
+    for (const animation of this.#animations) {
+      animation.passed += seconds
+      const progress = Math.min(1, animation.passed / animation.seconds)
+      animation.step(progress, seconds)
       if (progress === 1) {
-        this.#moves.delete(move)
-        move.done()
+        this.#animations.delete(animation)
+        animation.done()
       }
     }
   }
 
-  /** Drops every move where it stands; nobody who waits for one goes on. */
+  /** Cancels all animations. Their promises never resolve, so the code that waits for them doesn't continue. */
   clear() {
-    this.#moves.clear()
+    this.#animations.clear()
     this.running = true
   }
 }

@@ -5,15 +5,15 @@ import { exampleLevels, formulaExample, formulaExamples, kindsOf, levelExample }
 
 beforeEach(() => drawFrom(seeded(3)))
 
-it.each(formulaExamples)('has an example of $name that the abacus can show', (choice) => {
-  for (let made = 0; made < 20; made++) {
-    const expression = formulaExample(choice)
+it.each(formulaExamples)('generates examples for $name that the abacus can demonstrate', (option) => {
+  for (let count = 0; count < 20; count++) {
+    const expression = formulaExample(option)
     expect(refusal(expression), expression).toBeUndefined()
-    expect(expression.split(/[+-]/).map(number => number.length)).toEqual(Array.from({ length: choice.strokes }).fill(choice.digits))
+    expect(expression.split(/[+-]/).map(number => number.length)).toEqual(Array.from({ length: option.strokes }).fill(option.digits))
   }
 })
 
-it('has examples of every level and kind, but for quotients of the sixth', () => {
+it('generates an example for every level and question family, except for divisions of level 6', () => {
   const missing = exampleLevels.flatMap(level => kindsOf(level).flatMap(({ label, value }) => {
     try {
       return refusal(levelExample(level, value)) ?? []

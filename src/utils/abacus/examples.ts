@@ -1,11 +1,11 @@
-/** Examples that nobody has to think up: one that practises a formula, or one from a grading level. */
+/** Generates example calculations for the demonstration abacus, by formula (口诀) or by grading level. */
 import { inLine } from '../drill/operands'
 import { attempt } from '../questions/attempt'
 import { genFormulas, getFormulas, initFormulasParams } from '../questions/exerciseFormulas'
 import { kindsAt, levelsFrom } from '../questions/levels'
 import { levelQuestions } from '../questions/qgroup'
 
-/** The groups of formulas, each with the shortest chain that shows it. */
+/** The formula groups, each with the size of its shortest examples: `strokes` operands of `digits` digits. */
 export const formulaExamples = [
   { name: '直加直减', digits: 1, strokes: 3 },
   { name: '5的组合', digits: 1, strokes: 3 },
@@ -20,22 +20,22 @@ export const formulaExamples = [
   { name: '100退90', digits: 3, strokes: 2 },
 ]
 
-export function formulaExample({ name, ...params1 }: typeof formulaExamples[number]) {
-  const own = initFormulasParams()
-  // The groups have these names in the first two teaching orders.
-  const order = Math.min(own.order!, 1)
+export function formulaExample({ name, ...params1 }: typeof formulaExamples[number]): string {
+  const userParams = initFormulasParams()
+  // Use teaching order 0 or 1, because other teaching orders lack some of the groups in `formulaExampleOptions`.
+  const order = Math.min(userParams.order!, 1)
   const formulasSelected = getFormulas(order).find(group => group.name === name)!.children
-  const [question] = attempt(() => genFormulas({ ...own, order, formulasGroup: name, formulasSelected, params1 }, 1), ([made]) => made!.a !== '0')
+  const [question] = attempt(() => genFormulas({ ...userParams, order, formulasGroup: name, formulasSelected, params1 }, 1), ([generated]) => generated!.a !== '0')
   return inLine(question!.q)
 }
 
+/** The levels from 10 (easiest) to 1 (hardest). */
 export const exampleLevels = levelsFrom(10)
 
-/** What a level asks. */
 export const kindsOf = (level: number) => kindsAt(level, { multi: 6, divis: 6 })
 
-export function levelExample(level: number, kind: string) {
-  const [question] = levelQuestions({ standard: '珠心算等级鉴定(2020)', mode: '级别专项', level, spacial: [kind] })
+export function levelExample(level: number, family: string): string {
+  const [question] = levelQuestions({ standard: '珠心算等级鉴定(2020)', mode: '级别专项', level, spacial: [family] })
   if (!question)
     throw new Error('没有符合要求的题目，请调整选项')
   return inLine(question.q)

@@ -1,33 +1,33 @@
-/** The texts that the abacus can demonstrate: a number, a chain of `+` and `-`, one product with `x`, one quotient with `÷`. */
+/** Parses calculations for the demonstration abacus: `12`, `12+5-3`, `12x3` or `84÷4`. */
 import { big, plain, sum } from '../decimal'
 
 export interface Calculation {
-  /** Of the whole text; a lone number counts as a chain. */
+  /** `+` stands for additions and subtractions, and also for a single number. */
   kind: '+' | 'x' | '÷'
-  /** The terms of a chain keep their signs. The first is empty when the text begins with "+". */
+  /** `12+5-3` has the operands 12, +5 and -3. The first operand is empty if the text starts with "+". */
   operands: string[]
 }
 
-const chain = /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)(?:[+-](?:\d+(?:\.\d*)?|\.\d+))*$/
-const pair = /^(\d+(?:\.\d*)?|\.\d+)([x÷])(\d+(?:\.\d*)?|\.\d+)$/
+const chainPattern = /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)(?:[+-](?:\d+(?:\.\d*)?|\.\d+))*$/
+const productOrQuotientPattern = /^(\d+(?:\.\d*)?|\.\d+)([x÷])(\d+(?:\.\d*)?|\.\d+)$/
 
-const malformed = '数据异常，请正确输入'
-const negative = '运算过程中存在结果小于0'
-const tooLarge = '乘算超过了算盘运算范围'
+const invalidInputMessage = '数据异常，请正确输入'
+const negativeResultMessage = '运算过程中存在结果小于0'
+const tooManyDigitsMessage = '乘算超过了算盘运算范围'
 
-/** Reads a text, or says in an error for the user why it can't be demonstrated. */
+/** Throws an error with a message for the user if the abacus can't demonstrate the calculation. */
 export function readCalculation(text: string): Calculation {
   text = text.replaceAll(',', '')
-  const [, first, kind, second] = pair.exec(text) ?? []
+  const [, first, operator, second] = productOrQuotientPattern.exec(text) ?? []
   if (first && second) {
-    if (kind === 'x')
+    if (operator === 'x')
       checkProduct(plain(big(first).times(second)))
     else if (big(second).eq(0))
-      throw new Error(malformed)
-    return { kind: kind as 'x' | '÷', operands: [first, second] }
+      throw new Error(invalidInputMessage)
+    return { kind: operator as 'x' | '÷', operands: [first, second] }
   }
-  if (!chain.test(text))
-    throw new Error(malformed)
+  if (!chainPattern.test(text))
+    throw new Error(invalidInputMessage)
   const operands = text.split(/(?=[+-])/)
   if (text.startsWith('+'))
     operands.unshift('')
@@ -37,11 +37,11 @@ export function readCalculation(text: string): Calculation {
 
 function checkProduct(product: string) {
   if (product.length > (product.includes('.') ? 11 : 9))
-    throw new Error(tooLarge)
+    throw new Error(tooManyDigitsMessage)
 }
 
-/** Nine rods stand for whole digits and two for decimals. */
-const fits = (value: string) => big(value).abs().lt(1e9) && big(value).round(2, 0).eq(value)
+/** The abacus has nine rods for the integer part and two rods for decimals. */
+const fitsOnAbacus = (value: string) => big(value).abs().lt(1e9) && big(value).round(2, 0).eq(value)
 
 function checkChain(operands: string[]) {
   let total = '0'
@@ -49,8 +49,8 @@ function checkChain(operands: string[]) {
     const value = operand.replace('+', '') || '0'
     total = sum([total, value])
     if (big(total).lt(0))
-      throw new Error(negative)
-    if (!fits(value) || !fits(total))
-      throw new Error(malformed)
+      throw new Error(negativeResultMessage)
+    if (!fitsOnAbacus(value) || !fitsOnAbacus(total))
+      throw new Error(invalidInputMessage)
   }
 }

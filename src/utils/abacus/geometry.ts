@@ -1,24 +1,26 @@
-/** The abacuses that are drawn on a canvas, in units of their own drawing. */
+/** Sizes and positions in an abacus drawing on a canvas, in pixels of the unscaled drawing. */
 export interface Geometry {
   width: number
   height: number
-  /** Room around the drawing for the hands on the outer rods. */
+  /** Extra space on both sides and below, for the hands on the outer rods. */
   overhang?: number
-  /** The pictures below `zhifayanshi_skill/` for the light theme and for other ones. */
+  /** Names of the background pictures below `zhifayanshi_skill/`: for the light theme, and for all other themes. */
   background: [light: string, other: string]
   rods: number
+  /** X position of the leftmost rod. */
   firstRod: number
+  /** Distance between two rods. */
   pitch: number
-  /** Where the heaven bead rests, and its way down to the beam. */
+  /** Y position of the heaven bead away from the beam (梁), and its distance to the beam. */
   heaven: { rest: number, travel: number }
-  /** Where the first earth bead rests, the distance to the next, and their way up to the beam. */
+  /** Y position of the first earth bead away from the beam, distance between two beads, and distance to the beam. */
   earth: { rest: number, pitch: number, travel: number }
   beadScale: number
   label: { fontSize: number, fill: string }
 }
 
-const eleven = 'zhifayanshi_bg_eleven_abacus'
-const nine = 'zhifayanshi_bg_nine_abacus'
+const elevenRodBackground = 'zhifayanshi_bg_eleven_abacus'
+const nineRodBackground = 'zhifayanshi_bg_nine_abacus'
 
 export const geometries = {
   demonstration: {
@@ -37,7 +39,7 @@ export const geometries = {
   elevenColumn: {
     width: 1626,
     height: 660,
-    background: [`${eleven}_light`, eleven],
+    background: [`${elevenRodBackground}_light`, elevenRodBackground],
     rods: 11,
     firstRod: 162,
     pitch: 130.5,
@@ -49,7 +51,7 @@ export const geometries = {
   nineColumn: {
     width: 1633,
     height: 789,
-    background: [`${nine}_light`, nine],
+    background: [`${nineRodBackground}_light`, nineRodBackground],
     rods: 9,
     firstRod: 190,
     pitch: 156.5,
@@ -60,7 +62,7 @@ export const geometries = {
   },
 } satisfies Record<string, Geometry>
 
-/** The heights of a bead at rest and against the beam. */
+/** Returns the two y positions of a bead: `rest` away from the beam, `set` at the beam. Bead 0 is the heaven bead. */
 export function heights({ heaven, earth }: Geometry, bead: number): { rest: number, set: number } {
   const rest = bead ? earth.rest + earth.pitch * (bead - 1) : heaven.rest
   return { rest, set: bead ? rest - earth.travel : rest + heaven.travel }

@@ -1,4 +1,4 @@
-/** What the page abacus shows of a number. */
+/** Converts a number into the rods that the `Abacus` component displays. */
 import type Big from 'big.js'
 import type { Decimal } from '../decimal'
 import type { Layout } from './beads'
@@ -7,10 +7,11 @@ import { beads, isUnitRod } from './beads'
 
 export interface PictureRod {
   beads: Layout
+  /** Whether the rod is marked with a unit point. */
   isPoint: boolean
 }
 
-/** The bead pictures that a drill may choose, as names below `classroom/`. */
+/** Bead pictures that the user can choose for a drill. `icon` is the path below `classroom/`. */
 export const iconOptions = Object.entries({
   bead: 'basic_set_ic_bead',
   bead2: 'basic_set_ic_bead-2',
@@ -26,15 +27,16 @@ export const iconOptions = Object.entries({
   football: 'football',
 }).map(([value, picture]) => ({ label: value, value, icon: `zhuzi/${picture}` }))
 
-interface Places {
-  /** Without it only the whole part shows. */
+interface DecimalOptions {
+  /** If false, only the integer part is displayed. */
   isDecimals?: boolean
+  /** If true, the last decimal is rounded. Otherwise further decimals are cut off. */
   isDecimalsRound?: boolean
-  /** All decimals unless it is given. */
+  /** Number of decimals. If undefined, all decimals are displayed. */
   precision?: number
 }
 
-function read(value: Decimal): Big | undefined {
+function parseNumber(value: Decimal): Big | undefined {
   try {
     return big(String(value).replaceAll(',', '').trim() || 0)
   }
@@ -43,18 +45,21 @@ function read(value: Decimal): Big | undefined {
   }
 }
 
-/** The rods from the first digit other than 0, yet with the units before decimals, and the number that they show; nothing for a text that is no number. */
-export function picture(value: Decimal, { isDecimals, isDecimalsRound, precision }: Places = {}): { shown: number, rods: PictureRod[] } | undefined {
-  const exact = read(value)
+/**
+ * Returns the rods for a number, without leading zeros, and the number that they show. There are no rods for 0. Returns
+ * undefined if `value` isn't a number.
+ */
+export function picture(value: Decimal, { isDecimals, isDecimalsRound, precision }: DecimalOptions = {}): { shown: number, rods: PictureRod[] } | undefined {
+  const exact = parseNumber(value)
   if (!exact)
     return undefined
-  // An abacus has no rod for a sign.
-  const size = exact.abs()
-  const places = isDecimals ? precision : 0
-  const kept = places === undefined ? plain(size) : (isDecimals && isDecimalsRound ? round : cut)(size, places)
-  const [whole, fraction = ''] = kept.split('.') as [string, string?]
+  // An abacus can't show a minus sign.
+  const magnitude = exact.abs()
+  const maxDecimals = isDecimals ? precision : 0
+  const shownText = maxDecimals === undefined ? plain(magnitude) : (isDecimals && isDecimalsRound ? round : cut)(magnitude, maxDecimals)
+  const [whole, fraction = ''] = shownText.split('.') as [string, string?]
   const decimals = fraction && fraction.padEnd(2, '0')
   const digits = whole + decimals
   const rods = Array.from(digits, (digit, rod) => ({ beads: beads(+digit), isPoint: isUnitRod(rod, digits.length, decimals.length) }))
-  return { shown: Number(kept), rods: Number(kept) ? rods.slice(Math.min(digits.search(/[1-9]/), whole.length - 1)) : [] }
+  return { shown: Number(shownText), rods: Number(shownText) ? rods.slice(Math.min(digits.search(/[1-9]/), whole.length - 1)) : [] }
 }

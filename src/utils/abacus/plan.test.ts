@@ -6,8 +6,11 @@ import { readCalculation } from './expression'
 import { planPass } from './plan'
 import { strokeOf } from './stroke'
 
-/** The steps of every pass as text: `7:1L` sets rod 7 to 1 with the left hand; moves of one step are joined by `&`. */
-function demonstrate(text: string, fingering: Fingering = '1', order: 'frontMulti' | 'lastMulti' = 'frontMulti') {
+/**
+ * Plans a calculation and returns the moves of each operand as text: `7:1L` sets rod 7 to 1 with the left hand, and `&`
+ * joins moves that are made at the same time.
+ */
+function planAsText(text: string, fingering: Fingering = '1', order: 'frontMulti' | 'lastMulti' = 'frontMulti') {
   const rods = Array.from<number>({ length: rodCount }).fill(0)
   const passes = toChain(readCalculation(text), order).map(operand => planPass(rods, operand, fingering).map((step) => {
     expect(new Set(step.map(move => move.rod)).size).toBe(step.length)
@@ -35,13 +38,13 @@ it.each<[string, Fingering, string[]]>([
   ['19+81', '1', ['7:1L&8:9R', '7:9L 8:0R 6:1L&7:0R']],
   ['1234+5678', '1', ['5:1L&6:2R 7:3L&8:4R', '5:6L&6:8R 6:9L&7:0R 7:1L&8:2R']],
   ['7', '1', ['8:7R']],
-])('works %s in fingering %s', (text, fingering, passes) => expect(demonstrate(text, fingering).passes).toEqual(passes))
+])('plans the moves for %s with fingering %s', (text, fingering, passes) => expect(planAsText(text, fingering).passes).toEqual(passes))
 
 it.each([
   ['20+30-10', [false, false, true]],
   ['20-10', [true, true]],
   ['30', [true]],
-])('tells of round numbers in %s, though not in additions when they are left out', (text, tens) => {
+])('ignores added round numbers in %s, but marks subtracted and single ones', (text, tens) => {
   expect(toChain(readCalculation(text), 'frontMulti', true).map(operand => operand.tens)).toEqual(tens)
 })
 
@@ -54,11 +57,11 @@ it.each([
   ['10÷4', 'frontMulti', '02500000000'],
   ['10÷3', 'frontMulti', '03330100000'],
   ['0.58÷0.29', 'frontMulti', '20000000000'],
-] as const)('%s ends with the rods at %s', (text, order, rods) => expect(demonstrate(text, '1', order).rods).toBe(rods))
+] as const)('plans %s with %s so that the rods finally show %s', (text, order, rods) => expect(planAsText(text, '1', order).rods).toBe(rods))
 
-it('sets every digit of a quotient with the right hand', () => {
+it('adds every digit of a quotient with the right hand', () => {
   for (const fingering of ['1', '2', '3', '4'] as const)
-    expect(demonstrate('84÷4', fingering).passes.filter((_, pass) => pass % 2)).toEqual(['0:2R', '1:1R'])
+    expect(planAsText('84÷4', fingering).passes.filter((_, pass) => pass % 2)).toEqual(['0:2R', '1:1R'])
 })
 
 it.each([
@@ -79,34 +82,35 @@ it.each([
   ['12345678÷3', '除算超过'],
   ['1÷1000', '商小于'],
   ['0.00001÷0.02', '商小于'],
-])('refuses %j', (text, message) => expect(() => demonstrate(text)).toThrow(message))
+])('rejects %j with the message "%s"', (text, message) => expect(() => planAsText(text)).toThrow(message))
 
 it.each(['0.3-0.1-0.2', '0.6-0.2-0.4', '1.1x1.1', '2.3x1.7', '123456.78x12.3', '1,234+1'])('accepts %s', text => expect(() => readCalculation(text)).not.toThrow())
 
-it('ends every calculation at its result', () => {
-  const next = seeded(7)
-  const number = (below: number) => Math.floor(next() * 10 ** Math.ceil(next() * below))
+it('shows the correct result after random calculations in all fingerings', () => {
+  const random = seeded(7)
+  const randomNumber = (maxDigits: number) => Math.floor(random() * 10 ** Math.ceil(random() * maxDigits))
   for (let round = 0; round < 400; round++) {
     const fingering = String(1 + round % 4) as Fingering
-    const terms = [10, 10, 9, 8, 7, 3].map(number)
+    const terms = [10, 10, 9, 8, 7, 3].map(randomNumber)
     let total = 0
-    const text = terms.map((term, at) => {
-      const sign = at && term <= total && next() < 0.5 ? -1 : 1
+    const text = terms.map((term, index) => {
+      const sign = index && term <= total && random() < 0.5 ? -1 : 1
       total += sign * term
-      return `${at ? (sign < 0 ? '-' : '+') : ''}${term / 100}`
+      return `${index ? (sign < 0 ? '-' : '+') : ''}${term / 100}`
     }).join('')
-    expect(demonstrate(text, fingering).rods, text).toBe(String(total).padStart(rodCount, '0'))
+    expect(planAsText(text, fingering).rods, text).toBe(String(total).padStart(rodCount, '0'))
 
-    const [a, b] = [1 + number(4), 1 + number(4)]
-    const product = demonstrate(`${a}x${b}`, fingering, 'lastMulti').rods
+    const [a, b] = [1 + randomNumber(4), 1 + randomNumber(4)]
+    const product = planAsText(`${a}x${b}`, fingering, 'lastMulti').rods
     expect(product, `${a}x${b}`).toBe(String(a * b).padStart(rodCount, '0'))
     const quotient = Math.floor(a * 100 / b)
     if (quotient)
-      expect(demonstrate(`${a}÷${b}`, fingering).rods, `${a}÷${b}`).toContain(String(quotient).replace(/0+$/, ''))
+      expect(planAsText(`${a}÷${b}`, fingering).rods, `${a}÷${b}`).toContain(String(quotient).replace(/0+$/, ''))
   }
 })
 
-// What the beads do, the changes of digit, and the fingers: of the right hand, of the left hand in the fourth fingering, and of the third fingering.
+// Columns: animation, changes of digit (`93` = from 9 to 3), fingers of the right hand, fingers of the left hand in
+// fingering 4, fingers in fingering 3 if they differ.
 it.each([
   ['fen04', '93', 'thumbfore', 'foremiddle'],
   ['fen034', '92 82', 'thumbfore', 'foremiddle'],
@@ -134,7 +138,7 @@ it.each([
   ['xia234', '41 96 31 86 21 76', 'fore', 'fore', 'thumb'],
   ['xia34', '42 32 97 87', 'fore', 'fore', 'thumb'],
   ['xia4', '43 98', 'fore', 'fore', 'thumb'],
-])('moves beads by %s for %s', (action, pairs, right, left, third = right) => {
+])('chooses the animation %s for the digit changes %s', (action, pairs, right, left, third = right) => {
   for (const [from, to] of pairs.split(' ').map(pair => Array.from(pair, Number) as [number, number])) {
     expect(strokeOf(from, to, 'right', '1')).toEqual({ action, method: right })
     expect(strokeOf(from, to, 'left', '2')).toEqual({ action, method: right })

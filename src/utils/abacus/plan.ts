@@ -1,24 +1,24 @@
-/** Which beads move to work an operand, in which order, and by which hand. */
+/** Plans how the abacus adds or subtracts an operand: which rods change, in which order, and with which hand. */
 import type { AbacusConfig } from '@/config/exercise'
 
 export type Hand = 'left' | 'right'
 export type Fingering = AbacusConfig['abacusFinger']
 
-/** A number to add or take away. */
+/** A number that is added or subtracted on the abacus. */
 export interface Operand {
-  /** None for the number that is set first. */
+  /** Undefined for the first number: the rods are set to its digits. */
   sign?: '+' | '-'
-  /** A digit for each rod. */
+  /** The digit for each rod. */
   rods: number[]
-  /** A written number with more than one digit that ends in 0, which one fingering gives to the left hand. */
+  /** Whether the number ends in 0, such as 30. Fingering 4 can then use the left hand instead of the right hand. */
   tens: boolean
-  /** Makes every move of this operand. */
+  /** The hand for all moves of this number. If undefined, the fingering decides. */
   hand?: Hand
 }
 
-/** One rod that goes to another digit. */
 interface RodMove {
   rod: number
+  /** The new digit. */
   num: number
   hand: Hand
 }
@@ -26,76 +26,80 @@ interface RodMove {
 /** Moves that are made at the same time. */
 export type MoveStep = RodMove[]
 
-interface Change {
+interface RodChange {
   rod: number
+  /** The new digit. */
   num: number
-  /** The rods to the left that a carry or a borrow changes, the nearest first. */
+  /** The rods to the left that are changed by the carry (进位) or borrow (退位), from right to left. */
   carry: { rod: number, num: number }[]
 }
 
-const by = (hand: Hand, { rod, num }: { rod: number, num: number }): RodMove => ({ rod, num, hand })
+const createMove = (hand: Hand, { rod, num }: { rod: number, num: number }): RodMove => ({ rod, num, hand })
 
-/** Works an operand on rods that show the given digits, from the highest place to the lowest. */
-export function planPass(rods: readonly number[], operand: Operand, fingering: Fingering): MoveStep[] {
-  const changes = changesOf(rods, operand).filter(({ rod, num }) => num !== rods[rod])
-  // The first two ways of carrying differ in what comes first: the rod itself or what it carries.
-  const rodFirst = (operand.sign === '+') === (fingering !== '4')
+/** Plans the moves for one operand, from the highest place to the lowest. `rodDigits`: the current digits. */
+export function planPass(rodDigits: readonly number[], operand: Operand, fingering: Fingering): MoveStep[] {
+  const changes = findChanges(rodDigits, operand).filter(({ rod, num }) => num !== rodDigits[rod])
+  // Fingerings 1 to 3 move a rod before its carry, but after its borrow. Fingering 4 does the opposite.
+  const isRodFirst = (operand.sign === '+') === (fingering !== '4')
   const steps = fingering === '1' || fingering === '4'
-    ? inPairs(changes, rodFirst, loneHand(changes, operand, fingering))
-    : changes.flatMap(change => change.carry.length ? carried(change, rodFirst) : [[by('right', change)]])
-  return operand.hand ? steps.map(step => step.map(move => by(operand.hand!, move))) : steps
+    ? planInPairs(changes, isRodFirst, chooseLastHand(changes, operand, fingering))
+    : changes.flatMap(change => change.carry.length ? planCarry(change, isRodFirst) : [[createMove('right', change)]])
+  return operand.hand ? steps.map(step => step.map(move => createMove(operand.hand!, move))) : steps
 }
 
-function changesOf(rods: readonly number[], { sign, rods: digits }: Operand): Change[] {
+function findChanges(rodDigits: readonly number[], { sign, rods: digits }: Operand): RodChange[] {
   if (!sign)
     return digits.map((num, rod) => ({ rod, num, carry: [] }))
-  const way = sign === '+' ? 1 : -1
-  const result = [...rods]
-  const turn = (rod: number, amount: number) => result[rod] = (result[rod]! + amount + 10) % 10
+  const direction = sign === '+' ? 1 : -1
+  const result = [...rodDigits]
+  const addToRod = (rod: number, amount: number) => result[rod] = (result[rod]! + amount + 10) % 10
   return digits.map((digit, rod) => {
-    const before = result[rod]!
-    const num = turn(rod, way * digit)
-    const carry: Change['carry'] = []
-    if (num !== before + way * digit) {
-      // A 9 that gains one, or a 0 that loses one, hands it on to its left.
-      for (let left = rod - 1, on = true; on && left >= 0; left--) {
-        on = result[left] === (way > 0 ? 9 : 0)
-        carry.push({ rod: left, num: turn(left, way) })
+    const oldDigit = result[rod]!
+    const num = addToRod(rod, direction * digit)
+    const carry: RodChange['carry'] = []
+    if (num !== oldDigit + direction * digit) {
+      // If a carry reaches a 9, or a borrow reaches a 0, the next rod to the left changes too.
+      for (let left = rod - 1, continues = true; continues && left >= 0; left--) {
+        continues = result[left] === (direction > 0 ? 9 : 0)
+        carry.push({ rod: left, num: addToRod(left, direction) })
       }
     }
     return { rod, num, carry }
   })
 }
 
-/** A rod and what it carries: each move alone, but the two farthest together, the left hand making the last of the carry. */
-function carried(change: Change, rodFirst: boolean): MoveStep[] {
+/**
+ * Plans a rod with a carry or borrow. The right hand moves one rod after the other. Only the two leftmost rods move at
+ * the same time, the outer one with the left hand.
+ */
+function planCarry(change: RodChange, isRodFirst: boolean): MoveStep[] {
   const moves = [change, ...change.carry]
-  const steps: MoveStep[] = moves.slice(0, -2).map(move => [by('right', move)])
-  steps.push([by('right', moves.at(-2)!), by('left', moves.at(-1)!)])
-  return rodFirst ? steps : steps.reverse()
+  const steps: MoveStep[] = moves.slice(0, -2).map(move => [createMove('right', move)])
+  steps.push([createMove('right', moves.at(-2)!), createMove('left', moves.at(-1)!)])
+  return isRodFirst ? steps : steps.reverse()
 }
 
-/** Two neighbouring changes are made together, the left one by the left hand, unless one of them carries. */
-function inPairs(changes: Change[], rodFirst: boolean, lastHand: Hand): MoveStep[] {
+/** Plans two changed rods at a time, one for each hand. A rod with a carry or borrow is planned alone. */
+function planInPairs(changes: RodChange[], isRodFirst: boolean, lastHand: Hand): MoveStep[] {
   const steps: MoveStep[] = []
-  for (let at = 0; at < changes.length; at++) {
-    const [change, next] = changes.slice(at, at + 2) as [Change, Change?]
+  for (let index = 0; index < changes.length; index++) {
+    const [change, next] = changes.slice(index, index + 2) as [RodChange, RodChange?]
     if (change.carry.length) {
-      steps.push(...carried(change, rodFirst))
+      steps.push(...planCarry(change, isRodFirst))
     }
     else if (next && !next.carry.length) {
-      steps.push([by('left', change), by('right', next)])
-      at++
+      steps.push([createMove('left', change), createMove('right', next)])
+      index++
     }
     else {
-      steps.push([by(next ? 'left' : lastHand, change)])
+      steps.push([createMove(next ? 'left' : lastHand, change)])
     }
   }
   return steps
 }
 
-/** The hand of a last change that has no partner. */
-function loneHand(changes: Change[], { rods, tens }: Operand, fingering: Fingering): Hand {
-  const onlyOneOfMany = changes.length === 1 && rods.filter(Boolean).length > 1
-  return onlyOneOfMany || (fingering === '4' && tens) ? 'left' : 'right'
+/** Returns the hand for the last changed rod if this rod isn't part of a pair. */
+function chooseLastHand(changes: RodChange[], { rods: digits, tens: isRoundNumber }: Operand, fingering: Fingering): Hand {
+  const isOnlyChangeOfSeveralDigits = changes.length === 1 && digits.filter(Boolean).length > 1
+  return isOnlyChangeOfSeveralDigits || (fingering === '4' && isRoundNumber) ? 'left' : 'right'
 }

@@ -1,40 +1,40 @@
-/** What a user can choose about the abacus, and what each choice means to the abacuses that are drawn on a canvas. */
+/** Options for the abacus settings: fingering, bead style, speed and multiplication order. */
 import type { AbacusConfig } from '@/config/exercise'
 
-interface Choice<Key extends keyof AbacusConfig> { value: AbacusConfig[Key] }
+interface SettingOption<Key extends keyof AbacusConfig> { value: AbacusConfig[Key] }
 
-export const setConfigList: (Choice<'abacusFinger'> & { label: string, text: string })[] = [
+export const setConfigList: (SettingOption<'abacusFinger'> & { label: string, text: string })[] = [
   { value: '1', label: '指法1', text: '指法一：双手拨珠法（混合法）：右手管本位，左手既管进、退位，也管本位，双手混合拨珠。' },
   { value: '2', label: '指法2', text: '指法二：双手拨珠法（基本法）：右手管本位，左手管进、退位，双手同时拨珠。' },
   { value: '3', label: '指法3', text: '指法三：双手拨珠法（基本法）：右手管本位，左手管进、退位，拇指拨下珠加、减，双手同时拨珠。' },
   { value: '4', label: '指法4', text: '指法四：双手拨珠法（混合法）：右手管本位，左手既管进、退位，也管本位，双手同时拨珠。' },
 ]
 
-const skin = <Colour extends string>(colour: Colour) => ({ icon: `zhifayanshi_ic_beadsCombination_${colour}`, nIcon: `zhifayanshi_ic_bead_${colour}` }) as const
+const getSkinPictures = <Colour extends string>(colour: Colour) => ({ icon: `zhifayanshi_ic_beadsCombination_${colour}`, nIcon: `zhifayanshi_ic_bead_${colour}` }) as const
 
-/** `icon` is the tile of the settings dialog, `nIcon` the bead. */
+/** `icon` is the picture in the settings dialog, `nIcon` the picture of a bead. */
 export const setSkinList = [
-  { value: 'blue', ...skin('cyan') },
-  { value: 'yellow', ...skin('yellow') },
-  { value: 'purple', ...skin('purple') },
-  { value: 'green', ...skin('green') },
-] as const satisfies Choice<'abacusStyle'>[]
+  { value: 'blue', ...getSkinPictures('cyan') },
+  { value: 'yellow', ...getSkinPictures('yellow') },
+  { value: 'purple', ...getSkinPictures('purple') },
+  { value: 'green', ...getSkinPictures('green') },
+] as const satisfies SettingOption<'abacusStyle'>[]
 
 export type BeadSkin = typeof setSkinList[number]['nIcon']
 
-/** `speed` is the number of seconds that one move of beads lasts. */
-export const tSpeedList: (Choice<'abacusSpeed'> & { label: string, speed: number })[] = [
+/** `speed` is the duration of one bead move in seconds. */
+export const tSpeedList: (SettingOption<'abacusSpeed'> & { label: string, speed: number })[] = [
   { value: 'slow', label: '慢', speed: 2 },
   { value: 'middle', label: '中', speed: 1.5 },
   { value: 'fast', label: '快', speed: 0.8 },
 ]
 
-export const multiList: (Choice<'abacusMulti'> & { label: string })[] = [
+export const multiList: (SettingOption<'abacusMulti'> & { label: string })[] = [
   { value: 'frontMulti', label: '前乘' },
   { value: 'lastMulti', label: '后乘' },
 ]
 
-/** The settings as inputs of the demonstration abacus, to be bound as a whole: `<PAbacus v-bind="abacusInputs(config)" />`. */
+/** Converts the settings into props for the demonstration abacus: `<PAbacus v-bind="createAbacusProps(config)" />`. */
 export function abacusInputs(config: AbacusConfig) {
   return {
     fingerType: config.abacusFinger,

@@ -1,28 +1,30 @@
-/** How a hand moves the beads of one rod: which fingers, and the name of their movement. */
+/** Chooses the fingers and the hand animation that move the beads of one rod. */
 import type { Fingering, Hand } from './plan'
 
-/** Thumb and forefinger together, one finger alone, forefinger and middle finger together. */
+/** The fingers that move the beads: `fore` is the forefinger, `thumbfore` the thumb and the forefinger together. */
 export type FingerMethod = 'thumbfore' | 'thumb' | 'fore' | 'middle' | 'foremiddle'
 
 export interface Stroke {
   method: FingerMethod
-  /** `0` stands for the heaven bead, `1` to `4` for earth beads: `he012` brings the heaven bead and two earth beads to the beam. */
+  /**
+   * Name of the animation: a movement and the moved beads (0 = heaven bead, 1 to 4 = earth beads). For example, `he012`
+   * moves the heaven bead and two earth beads to the beam.
+   */
   action: string
 }
 
-/** The stroke that brings a rod from one digit to another one. */
-export function strokeOf(from: number, to: number, hand: Hand, fingering: Fingering): Stroke {
-  const [ones, newOnes] = [from % 5, to % 5]
-  const heaven = Math.sign(Math.floor(to / 5) - Math.floor(from / 5))
-  const rise = newOnes > ones
-  const earth = newOnes === ones ? '' : rise ? '1234'.slice(0, newOnes) : '1234'.slice(newOnes)
-  // In the fourth fingering the left hand reaches over with its longer fingers.
-  const long = fingering === '4' && hand === 'left'
+export function strokeOf(oldDigit: number, newDigit: number, hand: Hand, fingering: Fingering): Stroke {
+  const [oldEarthCount, newEarthCount] = [oldDigit % 5, newDigit % 5]
+  const heavenChange = Math.sign(Math.floor(newDigit / 5) - Math.floor(oldDigit / 5))
+  const isEarthUp = newEarthCount > oldEarthCount
+  const earthBeads = newEarthCount === oldEarthCount ? '' : isEarthUp ? '1234'.slice(0, newEarthCount) : '1234'.slice(newEarthCount)
+  // In fingering 4, the left hand uses forefinger and middle finger instead of thumb and forefinger.
+  const usesLongFingers = fingering === '4' && hand === 'left'
 
-  if (heaven && earth)
-    return { method: long ? 'foremiddle' : 'thumbfore', action: `${heaven > 0 ? (rise ? 'he' : 'qixia') : (rise ? 'qishang' : 'fen')}0${earth}` }
-  if (heaven)
-    return { method: long ? 'middle' : 'fore', action: heaven > 0 ? 'xia0' : 'shang0' }
-  const thumb = rise ? !long : fingering === '3'
-  return { method: thumb ? 'thumb' : 'fore', action: (rise ? 'shang' : 'xia') + earth }
+  if (heavenChange && earthBeads)
+    return { method: usesLongFingers ? 'foremiddle' : 'thumbfore', action: `${heavenChange > 0 ? (isEarthUp ? 'he' : 'qixia') : (isEarthUp ? 'qishang' : 'fen')}0${earthBeads}` }
+  if (heavenChange)
+    return { method: usesLongFingers ? 'middle' : 'fore', action: heavenChange > 0 ? 'xia0' : 'shang0' }
+  const usesThumb = isEarthUp ? !usesLongFingers : fingering === '3'
+  return { method: usesThumb ? 'thumb' : 'fore', action: (isEarthUp ? 'shang' : 'xia') + earthBeads }
 }

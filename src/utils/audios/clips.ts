@@ -1,15 +1,16 @@
-/** The sounds that lie beside the page, by the names under which they are played. */
+/** Addresses of the application's audio files, by clip name. */
 
-function files(folder: string, ending: string, names: string) {
-  return Object.fromEntries(names.split(' ').map(name => [name, `./pixi/${folder}/${name}.${ending}`]))
+/** Returns the address of each clip. `names` are separated by spaces. */
+function listFiles(folder: string, extension: string, names: string): Record<string, string> {
+  return Object.fromEntries(names.split(' ').map(name => [name, `./pixi/${folder}/${name}.${extension}`]))
 }
 
-/** Loaded in this order as soon as there is time: what every drill needs comes first. */
+/** Effects and spoken words. They are preloaded in this order, so the most important come first. */
 export const effects: Record<string, string> = {
   'button': './pixi/gamesound/chaaa.mp3',
-  ...files('gamesound', 'mp3', 'chaaa fail'),
-  ...files('gamesound', 'wav', 'win wing'),
-  ...files('sound', 'mp3', 'dududoo 0 1 2 3 4 5 6 7 8 9'),
+  ...listFiles('gamesound', 'mp3', 'chaaa fail'),
+  ...listFiles('gamesound', 'wav', 'win wing'),
+  ...listFiles('sound', 'mp3', 'dududoo 0 1 2 3 4 5 6 7 8 9'),
   '十': './pixi/sound/10.mp3',
   '百': './pixi/sound/100.mp3',
   '千': './pixi/sound/1000.mp3',
@@ -31,10 +32,10 @@ export const effects: Record<string, string> = {
   '第': './pixi/sound/di.mp3',
   '题': './pixi/sound/ti.mp3',
   'timekeepend': './pixi/sound/jishijieshu.mp3',
-  ...files('gamesound', 'mp3', 'gong yes no wudong fail2 fail3 fail4 burii'),
-  ...files('flop/sound', 'mp3', 'cat chicken crocodile dog duck frog monkey mouse pig rabbit snake tortoise'),
-  ...files('sound', 'mp3', 'test'),
+  ...listFiles('gamesound', 'mp3', 'gong yes no wudong fail2 fail3 fail4 burii'),
+  ...listFiles('flop/sound', 'mp3', 'cat chicken crocodile dog duck frog monkey mouse pig rabbit snake tortoise'),
+  ...listFiles('sound', 'mp3', 'test'),
 }
 
-/** Long pieces, each loaded when it is first played: decoded, one of them takes more memory than all effects. */
-export const music = files('gamesound', 'mp3', 'game_bgm1 game_bgm2 game_bgm3 game_bgm4 game_bgm5 game_bgm6')
+/** Background music. Not preloaded, because one decoded file needs more memory than all effects. */
+export const music = listFiles('gamesound', 'mp3', 'game_bgm1 game_bgm2 game_bgm3 game_bgm4 game_bgm5 game_bgm6')

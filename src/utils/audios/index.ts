@@ -1,4 +1,4 @@
-import type { Piece } from './plan'
+import type { Piece, Voice } from './plan'
 import { Howl, Howler } from 'howler'
 import { onShow } from '../clock'
 import { idle } from '../idle'
@@ -9,42 +9,43 @@ import { effects, music } from './clips'
 import { Music } from './music'
 import { planName, planSequence, planSpeech } from './plan'
 
-interface Resource { name: string, src: string }
-interface Playing { howl: Howl, id: number, paused: boolean }
+interface ClipFile { name: string, src: string }
+interface PlayingClip { howl: Howl, id: number, paused: boolean }
 
-/** A clip that gets no further for so long (ms) has failed: whoever waits for it must go on. */
-const patience = 8000
-/** The same, while the last one got stuck. */
-const shortPatience = 3000
+/** Timeout in ms for a clip that doesn't load or stops unexpectedly. The caller then continues without the clip. */
+const stallTimeout = 8000
+/** Shorter timeout in ms, used after the previous clip has timed out while playing. */
+const shortStallTimeout = 3000
 
-/** An effect of ours that can't sound within so many ms stays away: later it would belong to something else. */
-const grace = 300
+/** In ms. A later effect isn't played, because it would no longer match what happens on the screen. */
+const maxEffectDelay = 300
 
-/** How often a clip is begun again that the system has stopped, and after how many ms. */
-const attempts = 3
-const breath = 1000
+/** How often a spoken clip is restarted after the system has paused it. */
+const maxRestarts = 3
+/** Delay before each restart in ms. */
+const restartDelay = 1000
 
-/** Where a spoken clip plays. The library keeps it to itself and doesn't notice when the system pauses it. */
-const elementOf = (howl: Howl) => (howl as unknown as { _sounds?: { _node?: EventTarget }[] })._sounds?.[0]?._node
+/** Returns the audio element of a spoken clip. Howler doesn't notice when the system pauses this element. */
+const getAudioElement = (howl: Howl) => (howl as unknown as { _sounds?: { _node?: EventTarget }[] })._sounds?.[0]?._node
 
-function hold(clip: Playing) {
+function pauseClip(clip: PlayingClip): void {
   clip.paused = true
   clip.howl.pause(clip.id)
 }
 
-function goOn(clip: Playing) {
+function resumeClip(clip: PlayingClip): void {
   clip.paused = false
   clip.howl.play(clip.id)
 }
 
-/** Nobody understands half a number. */
-function again(clip: Playing) {
+/** Plays a clip from its beginning, because half of a spoken number can't be understood. */
+function restartClip(clip: PlayingClip): void {
   clip.howl.seek(0, clip.id)
-  goOn(clip)
+  resumeClip(clip)
 }
 
-/** Settles when a clip has loaded or can't be. */
-function loaded(howl: Howl) {
+/** Resolves when a clip has loaded or failed to load. */
+function waitForLoading(howl: Howl): Promise<void> {
   return new Promise<void>((resolve) => {
     if (howl.state() !== 'loading')
       return resolve()
@@ -53,24 +54,24 @@ function loaded(howl: Howl) {
   })
 }
 
-function wake() {
+function resumeAudioOutput(): void {
   if (Howler.ctx && Howler.ctx.state !== 'running')
     void Howler.ctx.resume()
 }
 
-/** The one component that makes sound: effects, spoken numbers and the music of the games. */
+/** Plays all sounds of the application: effects, spoken numbers and the music of the games. */
 export class AudioCtrl {
   static #instance?: AudioCtrl
-  #on = true
+  #isSoundOn = true
   readonly #sources = new Map(Object.entries({ ...effects, ...music }))
-  readonly #clips = new Map<string, Howl>()
-  /** All that `sound` has started and that hasn't ended. */
-  readonly #playing = new Set<Playing>()
-  #patience = patience
-  #sounds = new Lifetime()
+  readonly #howls = new Map<string, Howl>()
+  /** Clips that `sound` has started and that haven't ended, including paused clips. */
+  readonly #playingClips = new Set<PlayingClip>()
+  #stallTimeout = stallTimeout
+  #soundLifetime = new Lifetime()
   readonly #music = new Music()
-  /** What was to be heard when the page went out of sight. */
-  #waiting: Playing[] = []
+  /** Clips that were playing when the page was hidden. */
+  #interruptedClips: PlayingClip[] = []
 
   static getAC() {
     return this.#instance ??= new AudioCtrl()
@@ -79,173 +80,178 @@ export class AudioCtrl {
   constructor() {
     Howler.autoSuspend = false
     onShow.follow(() => this.resume(), () => this.pause())
-    // The system may silence a page, as when headphones are pulled out, and gives way only to a touch.
-    for (const touch of ['touchend', 'click', 'keydown'])
-      globalThis.document?.addEventListener(touch, wake, true)
-    void this.#loadEffects()
+    // The system stops all audio when headphones are unplugged, for example. Only user input can resume it.
+    for (const inputEvent of ['touchend', 'click', 'keydown'])
+      globalThis.document?.addEventListener(inputEvent, resumeAudioOutput, true)
+    void this.#preloadEffects()
   }
 
-  /** One after the other while nothing else happens, so that network and processor stay free for what the user asks for. */
-  async #loadEffects() {
+  /** Loads the effects one by one while the browser is idle, so that other requests aren't delayed. */
+  async #preloadEffects() {
     for (const name of Object.keys(effects)) {
       await idle()
       await this.load([name])
     }
   }
 
-  #clip(name: string): Howl | undefined {
+  #getHowl(name: string): Howl | undefined {
     const src = this.#sources.get(name)
-    if (src && !this.#clips.has(name))
-      this.#clips.set(name, new Howl({ src, onloaderror: () => this.#clips.delete(name) }))
-    return this.#clips.get(name)
+    if (src && !this.#howls.has(name))
+      this.#howls.set(name, new Howl({ src, onloaderror: () => this.#howls.delete(name) }))
+    return this.#howls.get(name)
   }
 
-  /** Settles when the clips of these names can sound at once, or have had their time; tells whether all of them can. */
-  async load(names: readonly string[]) {
-    const clips = names.map(name => this.#clip(name)).filter(howl => !!howl)
-    const waiting = new Lifetime()
-    await Promise.race([Promise.all(clips.map(loaded)), waiting.wait(patience)])
-    waiting.end()
-    return clips.every(howl => howl.state() === 'loaded')
+  /** Loads clips. Returns false if some of them haven't loaded before the timeout. Ignores unknown names. */
+  async load(names: readonly string[]): Promise<boolean> {
+    const howls = names.map(name => this.#getHowl(name)).filter(howl => !!howl)
+    const timeout = new Lifetime()
+    await Promise.race([Promise.all(howls.map(waitForLoading)), timeout.wait(stallTimeout)])
+    timeout.end()
+    return howls.every(howl => howl.state() === 'loaded')
   }
 
-  setAudio({ name, src }: Resource) {
+  setAudio({ name, src }: ClipFile) {
     if (!this.#sources.has(name))
       this.#sources.set(name, src)
   }
 
-  importAudioRes(resources: Resource | Resource[]) {
-    [resources].flat().forEach(resource => this.setAudio(resource))
+  importAudioRes(files: ClipFile | ClipFile[]) {
+    [files].flat().forEach(file => this.setAudio(file))
   }
 
   getAudioSwitch() {
-    return this.#on
+    return this.#isSoundOn
   }
 
-  /** Off mutes what sounds and lets nothing new begin; music goes on. */
-  soundSwitch(on: boolean) {
-    this.#on = on
-    this.#playing.forEach(({ howl, id }) => howl.mute(!on, id))
+  /** Switches all sounds except music on or off. Also mutes or unmutes clips that are already playing. */
+  soundSwitch(isOn: boolean) {
+    this.#isSoundOn = isOn
+    this.#playingClips.forEach(({ howl, id }) => howl.mute(!isOn, id))
   }
 
   /**
-   * Plays the clip of a name and settles at once, or speaks a list of texts and settles when they are spoken: with
-   * false when not all of it could be. Who has switched the sound off misses nothing. After `stopSound` it never
-   * settles. A list is spoken in one breath (`remote`) or text by text; `proload` only fetches its clips.
+   * Plays a clip by its name and resolves at once, or speaks a list of texts and resolves when they have been spoken.
+   * - Returns false if something couldn't be played, but true if the sound is switched off.
+   * - Never resolves if `stopSound` is called meanwhile.
+   * - `remote`: speaks the texts together as one sentence, otherwise one by one.
+   * - `proload`: only loads the spoken clips of the service, without playing them.
    */
   async sound(res: string | readonly string[], soundSpeed = 1, remote = true, proload = false): Promise<boolean> {
     const { engine, serviceRoot } = userSettings()
-    const voice = { engine: engine || 'xfyun', serviceRoot, speed: soundSpeed, readsPlus: reads('read_plus') } as const
-    const pieces = typeof res === 'string' ? planName(res, voice) : remote ? planSpeech(res, voice) : planSequence(res, voice)
-    const life = this.#sounds
-    for (const piece of pieces) {
-      if (!this.#on)
+    const speechSettings: Voice = { engine: engine || 'xfyun', serviceRoot, speed: soundSpeed, readsPlus: reads('read_plus') }
+    const playlist = typeof res === 'string' ? planName(res, speechSettings) : remote ? planSpeech(res, speechSettings) : planSequence(res, speechSettings)
+    const life = this.#soundLifetime
+    for (const item of playlist) {
+      if (!this.#isSoundOn)
         return true
-      if (!await this.#perform(piece, life, proload))
+      if (!await this.#playItem(item, life, proload))
         return false
     }
     return true
   }
 
-  /** Whether it could be heard; of an effect, only whether there is such a clip. */
-  async #perform(piece: Piece, life: Lifetime, proload: boolean): Promise<boolean> {
-    if ('clip' in piece) {
-      const howl = this.#clip(piece.clip)
-      if (!howl || !piece.goOn)
-        return !!howl && this.#play(howl, new Lifetime(life))
-      this.#playSoon(howl, life, piece.clip in effects)
+  /** Returns whether the clip was played to its end, or only whether it exists if the caller doesn't wait. */
+  async #playItem(item: Piece, life: Lifetime, isPreload: boolean): Promise<boolean> {
+    if ('clip' in item) {
+      const howl = this.#getHowl(item.clip)
+      if (!howl || !item.goOn)
+        return !!howl && this.#playToEnd(howl, new Lifetime(life))
+      this.#playWhenLoaded(howl, life, item.clip in effects)
       return true
     }
-    const { url, rate, gap } = piece
+    const { url, rate, gap: silenceAfter } = item
     const howl = new Howl({ src: url, rate, html5: true })
     const clipLife = new Lifetime(life)
     clipLife.own(() => howl.unload())
-    if (proload) {
-      await clipLife.of(Promise.race([loaded(howl), clipLife.wait(patience)]))
+    if (isPreload) {
+      await clipLife.of(Promise.race([waitForLoading(howl), clipLife.wait(stallTimeout)]))
       const isLoaded = howl.state() === 'loaded'
       clipLife.end()
       return isLoaded
     }
-    const isHeard = await this.#play(howl, clipLife)
-    await life.wait(gap)
-    return isHeard
+    const isPlayed = await this.#playToEnd(howl, clipLife)
+    await life.wait(silenceAfter)
+    return isPlayed
   }
 
-  /** What is loaded when it is first asked for, as whatever a host has registered, sounds as soon as it is there. */
-  #playSoon(howl: Howl, life: Lifetime, isEffect: boolean) {
-    const play = () => void this.#play(howl, new Lifetime(life))
+  /**
+   * Plays a clip as soon as it has loaded, but skips an effect that loads too late. Clips added by `setAudio` are never
+   * skipped, because they aren't preloaded.
+   */
+  #playWhenLoaded(howl: Howl, life: Lifetime, isEffect: boolean): void {
+    const play = () => void this.#playToEnd(howl, new Lifetime(life))
     if (howl.state() === 'loaded')
       return play()
-    const inTime = new Lifetime(life)
+    const loadingLife = new Lifetime(life)
     if (isEffect)
-      inTime.after(grace, () => inTime.end())
-    void inTime.of(loaded(howl)).then(() => howl.state() === 'loaded' && play())
+      loadingLife.after(maxEffectDelay, () => loadingLife.end())
+    void loadingLife.of(waitForLoading(howl)).then(() => howl.state() === 'loaded' && play())
   }
 
-  /** Tells whether the clip was heard to its end; never settles when its lifetime was ended before. */
-  #play(howl: Howl, life: Lifetime): Promise<boolean> {
-    const clip: Playing = { howl, id: howl.play(), paused: false }
-    this.#playing.add(clip)
+  /** Plays a clip. Resolves to true when it ends, or to false if it fails. Never resolves if `life` ends before. */
+  #playToEnd(howl: Howl, life: Lifetime): Promise<boolean> {
+    const clip: PlayingClip = { howl, id: howl.play(), paused: false }
+    this.#playingClips.add(clip)
     life.own(() => {
-      this.#playing.delete(clip)
+      this.#playingClips.delete(clip)
       howl.stop(clip.id)
     })
     return new Promise((resolve) => {
-      const finish = (isHeard: boolean) => {
+      const finish = (isPlayed: boolean) => {
         if (life.ended)
           return
         life.end()
-        resolve(isHeard)
+        resolve(isPlayed)
       }
-      const ended = () => {
-        this.#patience = patience
+      const handleEnd = () => {
+        this.#stallTimeout = stallTimeout
         finish(true)
       }
-      const failed = () => finish(false)
-      // What can't be loaded fails for everyone who plays it, and names no single one.
-      for (const [event, id, settle] of [['end', clip.id, ended], ['playerror', clip.id, failed], ['loaderror', undefined, failed]] as const) {
-        howl.once(event, settle, id)
-        life.own(() => howl.off(event, settle, id))
+      const handleFailure = () => finish(false)
+      // A load error concerns the whole file, so Howler emits it without the id of a single clip.
+      for (const [event, id, listener] of [['end', clip.id, handleEnd], ['playerror', clip.id, handleFailure], ['loaderror', undefined, handleFailure]] as const) {
+        howl.once(event, listener, id)
+        life.own(() => howl.off(event, listener, id))
       }
       if (howl.state() === 'unloaded')
-        failed()
-      // By a call, for example.
-      let left = attempts
-      elementOf(howl)?.addEventListener('pause', ({ target }) => {
+        handleFailure()
+      // The system may pause a spoken clip, for example during a phone call. Then the clip is restarted.
+      let restartsLeft = maxRestarts
+      getAudioElement(howl)?.addEventListener('pause', ({ target }) => {
         if (clip.paused || (target as HTMLMediaElement).ended)
           return
-        if (!left--)
-          return failed()
-        hold(clip)
-        life.after(breath, () => again(clip))
+        if (!restartsLeft--)
+          return handleFailure()
+        pauseClip(clip)
+        life.after(restartDelay, () => restartClip(clip))
       }, { signal: life.signal })
-      let last = 0
-      life.every(this.#patience, () => {
-        const now = howl.seek(clip.id)
-        if (now === last && !clip.paused) {
-          this.#patience = shortPatience
-          failed()
+      let lastPosition = 0
+      life.every(this.#stallTimeout, () => {
+        const position = howl.seek(clip.id)
+        if (position === lastPosition && !clip.paused) {
+          this.#stallTimeout = shortStallTimeout
+          handleFailure()
         }
-        last = now
+        lastPosition = position
       })
     })
   }
 
-  /** Silences all that `sound` started; whoever waits for it doesn't go on. */
+  /** Stops all clips that `sound` has started. The promises of these `sound` calls never resolve. */
   stopSound() {
-    this.#sounds.end()
-    this.#sounds = new Lifetime()
+    this.#soundLifetime.end()
+    this.#soundLifetime = new Lifetime()
   }
 
   pauseSound() {
-    this.#playing.forEach(hold)
+    this.#playingClips.forEach(pauseClip)
   }
 
   playSound() {
-    this.#playing.forEach(goOn)
+    this.#playingClips.forEach(resumeClip)
   }
 
-  /** Plays a piece from its beginning; without a known name, the one that played last. */
+  /** Plays a music track from its beginning. Without a known `name`, plays the last track again. */
   playMusic({ name = '', loop }: { name?: string, loop?: boolean } = {}) {
     this.#music.play(name, this.#sources.get(name), loop)
   }
@@ -254,12 +260,12 @@ export class AudioCtrl {
     this.#music.pause()
   }
 
-  /** Its other name, beside `playBgMusic`. */
+  /** Same as `pauseMusic`. Screens of other editions use this name. */
   pauseBgMusic() {
     this.pauseMusic()
   }
 
-  /** Goes on where the music was paused. */
+  /** Continues the music where it was paused. */
   playBgMusic() {
     this.#music.goOn()
   }
@@ -268,17 +274,17 @@ export class AudioCtrl {
     this.#music.stop()
   }
 
-  /** When the page goes out of sight. */
+  /** Pauses music and clips when the page is hidden. */
   pause() {
     this.#music.rest()
-    this.#waiting.push(...[...this.#playing].filter(({ paused }) => !paused))
-    this.#waiting.forEach(hold)
+    this.#interruptedClips.push(...[...this.#playingClips].filter(({ paused: isPaused }) => !isPaused))
+    this.#interruptedClips.forEach(pauseClip)
   }
 
-  /** What was silent before stays so. */
+  /** Continues music and clips when the page is visible again, except those that were already paused before. */
   resume() {
     this.#music.wake()
-    this.#waiting.filter(clip => this.#playing.has(clip)).forEach(again)
-    this.#waiting = []
+    this.#interruptedClips.filter(clip => this.#playingClips.has(clip)).forEach(restartClip)
+    this.#interruptedClips = []
   }
 }

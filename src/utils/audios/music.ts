@@ -1,72 +1,75 @@
-/** The music of the games: one piece at a time, which plays on until it is paused or another one comes. */
+/** Plays the background music of the games, one track at a time. */
 import { Howl } from 'howler'
 import { Lifetime } from '../lifetime'
 import { breather } from '../patience'
 
-interface Piece { name: string, howl: Howl, life: Lifetime }
+interface Track { name: string, howl: Howl, life: Lifetime }
 
 export class Music {
-  #piece?: Piece
-  #on = false
-  /** While the page is out of sight. */
-  #rests = false
+  #track?: Track
+  /** Whether the music should play when it has loaded and the page is visible. */
+  #isOn = false
+  #isPageHidden = false
 
-  /** Plays a piece from its beginning; without a source, the one that played last. */
-  play(name: string, src?: string, loop?: boolean) {
-    if (src && name !== this.#piece?.name)
-      this.#fetch(name, src)
-    this.#ready?.stop()
+  /** Plays a track from its beginning. Without `src`, plays the last track again. */
+  play(name: string, src?: string, loop?: boolean): void {
+    if (src && name !== this.#track?.name)
+      this.#loadTrack(name, src)
+    this.#loadedHowl?.stop()
     if (loop !== undefined)
-      this.#piece?.howl.loop(loop)
+      this.#track?.howl.loop(loop)
     this.goOn()
   }
 
-  /** A piece that got lost on its way is asked for again as long as it is wanted. */
-  #fetch(name: string, src: string, loop = false, failures = 1) {
+  /** Loads a track. Retries after an error, until the track has loaded or the music is stopped. */
+  #loadTrack(name: string, src: string, loop = false, attempt = 1): void {
     this.stop()
     const life = new Lifetime()
     const howl = new Howl({
       src,
       loop,
       volume: 0.5,
-      onload: () => this.#on && this.goOn(),
-      onloaderror: () => void breather(failures, life).then(() => this.#fetch(name, src, howl.loop(), failures + 1)),
+      onload: () => this.#isOn && this.goOn(),
+      onloaderror: () => void breather(attempt, life).then(() => this.#loadTrack(name, src, howl.loop(), attempt + 1)),
     })
     life.own(() => howl.unload())
-    this.#piece = { name, howl, life }
+    this.#track = { name, howl, life }
   }
 
-  /** The library forgets what it was told to play when it tries a second way to load it: so it is told when that is done. */
-  get #ready() {
-    return this.#piece?.howl.state() === 'loaded' ? this.#piece.howl : undefined
+  /**
+   * The current track, or undefined until it has loaded. Howler may forget a call of `play` that it received during
+   * loading, so `play` is called only afterwards.
+   */
+  get #loadedHowl(): Howl | undefined {
+    return this.#track?.howl.state() === 'loaded' ? this.#track.howl : undefined
   }
 
-  pause() {
-    this.#on = false
-    this.#ready?.pause()
+  pause(): void {
+    this.#isOn = false
+    this.#loadedHowl?.pause()
   }
 
-  /** Goes on where it was paused. */
-  goOn() {
-    this.#on = true
-    if (!this.#rests && !this.#ready?.playing())
-      this.#ready?.play()
+  /** Continues the music where it was paused. */
+  goOn(): void {
+    this.#isOn = true
+    if (!this.#isPageHidden && !this.#loadedHowl?.playing())
+      this.#loadedHowl?.play()
   }
 
-  stop() {
-    this.#piece?.life.end()
-    this.#piece = undefined
+  stop(): void {
+    this.#track?.life.end()
+    this.#track = undefined
   }
 
-  rest() {
-    this.#rests = true
-    this.#ready?.pause()
+  rest(): void {
+    this.#isPageHidden = true
+    this.#loadedHowl?.pause()
   }
 
-  /** What was silent before stays so. */
-  wake() {
-    this.#rests = false
-    if (this.#on)
+  /** Continues the music when the page is visible again, unless the music was paused before. */
+  wake(): void {
+    this.#isPageHidden = false
+    if (this.#isOn)
       this.goOn()
   }
 }

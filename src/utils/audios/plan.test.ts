@@ -1,56 +1,56 @@
-import type { Voice } from './plan'
+import type { Piece, Voice } from './plan'
 import { expect, it } from 'vitest'
 import { effects, music } from './clips'
 import { planName, planSequence, planSpeech } from './plan'
 
-function voice(changes: Partial<Voice> = {}): Voice {
+function createVoice(changes: Partial<Voice> = {}): Voice {
   return { engine: 'xfyun', readsPlus: true, serviceRoot: 'https://service', speed: 1, ...changes }
 }
 
-/** Addresses as a person reads them. */
-function readable(pieces: object[]) {
+/** Decodes the addresses, so that the expected results can be read. */
+function decodeUrls(pieces: Piece[]): Piece[] {
   return pieces.map(piece => 'url' in piece ? { ...piece, url: decodeURIComponent(String(piece.url)) } : piece)
 }
-const xf = (path: string) => ({ url: `https://service/tts/xf1/${path}.mp3`, rate: 1, gap: 0 })
-const bd = (path: string, rate: number, gap = 0) => ({ url: `https://service/tts/bd1/${path}.mp3`, rate, gap })
+const xfyunClip = (path: string): Piece => ({ url: `https://service/tts/xf1/${path}.mp3`, rate: 1, gap: 0 })
+const baiduClip = (path: string, rate: number, silenceAfter = 0): Piece => ({ url: `https://service/tts/bd1/${path}.mp3`, rate, gap: silenceAfter })
 
-it.each([
-  ['3+5', {}, [xf('1/三加五')]],
-  ['3+5', { readsPlus: false }, [xf('1/三[p50]五')]],
-  ['3+5', { readsPlus: false, speed: 2 }, [xf('2/三[p20]五')]],
-  ['12÷4÷2', { speed: 1.5 }, [xf('1.5/一二除以四除以二')]],
-  ['1百x2-3', {}, [xf('1/一百乘以二减三')]],
+it.each<[text: string, changes: Partial<Voice>, pieces: Piece[]]>([
+  ['3+5', {}, [xfyunClip('1/三加五')]],
+  ['3+5', { readsPlus: false }, [xfyunClip('1/三[p50]五')]],
+  ['3+5', { readsPlus: false, speed: 2 }, [xfyunClip('2/三[p20]五')]],
+  ['12÷4÷2', { speed: 1.5 }, [xfyunClip('1.5/一二除以四除以二')]],
+  ['1百x2-3', {}, [xfyunClip('1/一百乘以二减三')]],
   ['', {}, []],
-  ['3+5', { engine: 'baidu' }, [bd('三加五/1', 1.1)]],
-  ['3+5', { engine: 'baidu', readsPlus: false }, [bd('三/1', 1.1, 50), bd('五/1', 1.1, 50)]],
-  ['+5', { engine: 'baidu', readsPlus: false, speed: 2 }, [bd('五/2', 2.1, 50)]],
-  ['5', { engine: 'baidu', speed: 1.5 }, [bd('五/1.5', 1.6)]],
-  ['5', { engine: 'baidu', speed: 0.8 }, [bd('五/0.8', 1.1)]],
+  ['3+5', { engine: 'baidu' }, [baiduClip('三加五/1', 1.1)]],
+  ['3+5', { engine: 'baidu', readsPlus: false }, [baiduClip('三/1', 1.1, 50), baiduClip('五/1', 1.1, 50)]],
+  ['+5', { engine: 'baidu', readsPlus: false, speed: 2 }, [baiduClip('五/2', 2.1, 50)]],
+  ['5', { engine: 'baidu', speed: 1.5 }, [baiduClip('五/1.5', 1.6)]],
+  ['5', { engine: 'baidu', speed: 0.8 }, [baiduClip('五/0.8', 1.1)]],
   ['', { engine: 'baidu' }, []],
-] as const)('speaks %j as %j', (text, changes, pieces) => {
-  expect(readable(planSpeech([...text], voice(changes)))).toEqual(pieces)
+])('speaks %j as one sentence, with the settings %j', (text, changes, pieces) => {
+  expect(decodeUrls(planSpeech([...text], createVoice(changes)))).toEqual(pieces)
 })
 
-it('sends a text as one segment of the address', () => {
-  expect(planSpeech(['a/b?c#d%'], voice())).toEqual([xf('1/a%2Fb%3Fc%23d%25')])
+it('encodes special characters in the address of a spoken text', () => {
+  expect(planSpeech(['a/b?c#d%'], createVoice())).toEqual([xfyunClip('1/a%2Fb%3Fc%23d%25')])
 })
 
-it.each([
+it.each<[clipName: string, changes: Partial<Voice>, pieces: Piece[]]>([
   ['gong', {}, [{ clip: 'gong', goOn: true }]],
   ['+', {}, [{ clip: '+', goOn: true }]],
   ['+', { readsPlus: false }, []],
-  ['写答案', {}, [xf('1/写答案')]],
+  ['写答案', {}, [xfyunClip('1/写答案')]],
   ['写答案', { engine: 'baidu' }, [{ clip: '写答案', goOn: true }]],
   ['答案等于-快', {}, [{ clip: '答案等于-快', goOn: true }]],
-] as const)('plays the name %s with %j', (name, changes, pieces) => {
-  expect(readable(planName(name, voice(changes)))).toEqual(pieces)
+])('plays the clip name %s, with the settings %j', (clipName, changes, pieces) => {
+  expect(decodeUrls(planName(clipName, createVoice(changes)))).toEqual(pieces)
 })
 
-it('speaks text by text', () => {
-  expect(readable(planSequence(['3', '+', '5'], voice()))).toEqual([xf('1/3'), xf('1/+'), xf('1/5')])
-  expect(planSequence(['3', '+', '5'], voice({ engine: 'baidu', readsPlus: false }))).toEqual([{ clip: '3' }, { clip: '5' }])
+it('speaks texts one by one', () => {
+  expect(decodeUrls(planSequence(['3', '+', '5'], createVoice()))).toEqual([xfyunClip('1/3'), xfyunClip('1/+'), xfyunClip('1/5')])
+  expect(planSequence(['3', '+', '5'], createVoice({ engine: 'baidu', readsPlus: false }))).toEqual([{ clip: '3' }, { clip: '5' }])
 })
 
-it('knows every clip', () => {
+it('has 64 clips', () => {
   expect(Object.keys({ ...effects, ...music })).toHaveLength(64)
 })

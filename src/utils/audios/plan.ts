@@ -1,12 +1,22 @@
-/** What is to be played for one call, said without a sound: clips in order, each with what comes after it. */
+/** Creates the list of audio clips that are played for a clip name or a spoken text. */
 import type { SpeechEngine } from '@/config/exercise'
 import { chineseDigits } from '../speech'
 
 export type Piece
-  /** A clip that lies beside the page. `goOn` doesn't wait for its end. */
-  = | { clip: string, goOn?: boolean }
-  /** A spoken clip of the service, its playing rate, and the silence after it in milliseconds. */
-    | { url: string, rate: number, gap: number }
+  = | {
+    /** Name of a clip that is delivered with the application. */
+    clip: string
+    /** If true, the caller continues at once and doesn't wait for the end of the clip. */
+    goOn?: boolean
+  }
+  | {
+    /** Address of a spoken clip of the service. */
+    url: string
+    /** Playback speed, 1 = normal. */
+    rate: number
+    /** Silence after the clip in ms. */
+    gap: number
+  }
 
 export interface Voice {
   engine: SpeechEngine
@@ -15,47 +25,47 @@ export interface Voice {
   speed: number
 }
 
-const words: Record<string, string> = { '+': '加', '-': '减', 'x': '乘以', '÷': '除以' }
+const spokenOperators: Record<string, string> = { '+': '加', '-': '减', 'x': '乘以', '÷': '除以' }
 
-/** A plus that isn't read is heard as a short silence. No text holds this character. */
-const pause = '\0'
+/** Stands for a plus sign that is played as a short silence. No spoken text contains this character. */
+const silentPlus = '\0'
 
-function spokenText(texts: readonly string[], readsPlus: boolean) {
-  return chineseDigits(texts.map(text => text === '+' && !readsPlus ? pause : text).join('').replace(/[-+x÷]/g, sign => words[sign]!))
+function toSpokenText(texts: readonly string[], isPlusSpoken: boolean): string {
+  return chineseDigits(texts.map(text => text === '+' && !isPlusSpoken ? silentPlus : text).join('').replace(/[-+x÷]/g, operator => spokenOperators[operator]!))
 }
 
-function xfyun(text: string, { serviceRoot, speed }: Voice): Piece {
+function createXfyunClip(text: string, { serviceRoot, speed }: Voice): Piece {
   return { url: `${serviceRoot}/tts/xf1/${speed}/${encodeURIComponent(text)}.mp3`, rate: 1, gap: 0 }
 }
 
-/** This engine speaks slowly, so its clips are played faster. */
-function baidu(text: string, gap: number, { serviceRoot, speed }: Voice): Piece {
-  return { url: `${serviceRoot}/tts/bd1/${encodeURIComponent(text)}/${speed}.mp3`, rate: Math.max(speed, 1) + 0.1, gap }
+function createBaiduClip(text: string, silenceAfter: number, { serviceRoot, speed }: Voice): Piece {
+  // This engine speaks slowly, so its clips are played faster.
+  return { url: `${serviceRoot}/tts/bd1/${encodeURIComponent(text)}/${speed}.mp3`, rate: Math.max(speed, 1) + 0.1, gap: silenceAfter }
 }
 
-/** The sound of a name: a clip, or one of two prompts that sound better in the engine's own voice. */
-export function planName(name: string, voice: Voice): Piece[] {
-  if (name === '+' && !voice.readsPlus)
+/** Returns the clip with this name. Two prompts are spoken by the "xfyun" engine instead, because they sound better. */
+export function planName(clipName: string, settings: Voice): Piece[] {
+  if (clipName === '+' && !settings.readsPlus)
     return []
-  if (voice.engine !== 'baidu' && ['答案等于', '写答案'].includes(name))
-    return [xfyun(name, voice)]
-  return [{ clip: name, goOn: true }]
+  if (settings.engine !== 'baidu' && ['答案等于', '写答案'].includes(clipName))
+    return [createXfyunClip(clipName, settings)]
+  return [{ clip: clipName, goOn: true }]
 }
 
-/** Texts spoken in one breath. */
-export function planSpeech(texts: readonly string[], voice: Voice): Piece[] {
-  const text = spokenText(texts, voice.readsPlus)
-  if (!text)
+/** Returns the clips for texts that are spoken together as one sentence. */
+export function planSpeech(texts: readonly string[], settings: Voice): Piece[] {
+  const sentence = toSpokenText(texts, settings.readsPlus)
+  if (!sentence)
     return []
-  if (voice.engine !== 'baidu')
-    return [xfyun(text.replaceAll(pause, voice.speed === 2 ? '[p20]' : '[p50]'), voice)]
-  const gap = text.includes(pause) ? 50 : 0
-  return text.split(pause).filter(Boolean).map(part => baidu(part, gap, voice))
+  if (settings.engine !== 'baidu')
+    return [createXfyunClip(sentence.replaceAll(silentPlus, settings.speed === 2 ? '[p20]' : '[p50]'), settings)]
+  const silenceAfter = sentence.includes(silentPlus) ? 50 : 0
+  return sentence.split(silentPlus).filter(Boolean).map(part => createBaiduClip(part, silenceAfter, settings))
 }
 
-/** Texts spoken one by one, from the clips beside the page where the engine has no voice for single characters. */
-export function planSequence(texts: readonly string[], voice: Voice): Piece[] {
+/** Returns a clip for each text. The "baidu" engine can't speak single characters, so local clips replace it. */
+export function planSequence(texts: readonly string[], settings: Voice): Piece[] {
   return texts
-    .filter(text => text !== '+' || voice.readsPlus)
-    .map(text => voice.engine === 'baidu' ? { clip: text } : xfyun(text, voice))
+    .filter(text => text !== '+' || settings.readsPlus)
+    .map(text => settings.engine === 'baidu' ? { clip: text } : createXfyunClip(text, settings))
 }

@@ -1,141 +1,142 @@
-/** How well a child did in each task: a radar with an axis for each, or a bar for each of one or two. */
+/** Draws the accuracy chart of a homework: a radar chart, or a bar chart if there are only one or two tasks. */
 import type { ChartLook } from './chartLook'
 import { palette } from '@/config/palette'
 import { axisNames, lineHeight } from './axisNames'
 import { fontOf } from './index'
 
 export interface RadarRow {
-  /** Names the task, in one or two lines. */
+  /** Name of the task, in one or two lines. */
   label: string
-  /** A whole percentage. */
+  /** Accuracy in percent, a whole number without the percent sign. */
   value: string
 }
 
-export const linesOf = ({ label, value }: RadarRow) => [...label.split('\n'), `正确率：${value}%`]
+export const linesOf = ({ label, value }: RadarRow): string[] => [...label.split('\n'), `正确率：${value}%`]
 
-/** Everything that the chart writes, whose font must be there before. */
-export const chartText = (rows: readonly RadarRow[]) => `${rows.flatMap(linesOf).join('')}0123456789`
+/** Returns all characters of the chart, so that their font can be loaded before drawing. */
+export const chartText = (rows: readonly RadarRow[]): string => `${rows.flatMap(linesOf).join('')}0123456789`
 
-export function drawChart(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look: ChartLook) {
+export function drawChart(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartLook): void {
   context.lineJoin = 'round'
   if (rows.length > 2)
-    radar(context, rows, look)
+    drawRadar(context, rows, style)
   else
-    bars(context, rows, look)
+    drawBars(context, rows, style)
 }
 
-/** Lines of text around a middle. */
-function block(context: CanvasRenderingContext2D, lines: string[], x: number, y: number, { ink, px, font }: ChartLook) {
-  context.font = fontOf(px, font)
-  context.fillStyle = ink
+/** Draws lines of text. `x` and `y` are the centre of the whole text. */
+function drawCentredText(context: CanvasRenderingContext2D, lines: string[], x: number, y: number, { ink: textColour, px: fontSize, font: fontFamily }: ChartLook): void {
+  context.font = fontOf(fontSize, fontFamily)
+  context.fillStyle = textColour
   context.textAlign = 'center'
   context.textBaseline = 'middle'
-  lines.forEach((line, at) => context.fillText(line, x, y + (at - (lines.length - 1) / 2) * px * lineHeight))
+  lines.forEach((line, index) => context.fillText(line, x, y + (index - (lines.length - 1) / 2) * fontSize * lineHeight))
 }
 
-/** What stands at an axis, from the roomiest wording to the shortest. */
-const wordings: ((row: RadarRow) => string[])[] = [
+/** Alternative texts of an axis label, from the longest to the shortest. */
+const labelWordings: ((row: RadarRow) => string[])[] = [
   linesOf,
   ({ label, value }) => [label.replaceAll('\n', ' · '), `正确率：${value}%`],
   ({ label, value }) => [`${label.replaceAll('\n', ' · ')} ${value}%`],
 ]
 
-/** Three lines of text fit above it, however low the chart is. */
-const radiusOf = ({ width, height, px }: ChartLook) => Math.min(0.66 * Math.min(width, height) / 2, height / 2 - 3 * lineHeight * px)
+/** Returns the radius of a radar chart. Leaves space for three lines of text above the shape. */
+const getRadius = ({ width, height, px: fontSize }: ChartLook) => Math.min(0.66 * Math.min(width, height) / 2, height / 2 - 3 * lineHeight * fontSize)
 
-/** The task whose axis is next to a point of a radar. */
-export function rowAt(rows: readonly RadarRow[], look: ChartLook, x: number, y: number): RadarRow | undefined {
-  const [right, down] = [x - look.width / 2, y - look.height / 2]
-  if (rows.length < 3 || Math.hypot(right, down) > radiusOf(look))
+/** Returns the task whose axis is closest to a point, or undefined outside the radar shape and on a bar chart. */
+export function rowAt(rows: readonly RadarRow[], style: ChartLook, x: number, y: number): RadarRow | undefined {
+  const [dx, dy] = [x - style.width / 2, y - style.height / 2]
+  if (rows.length < 3 || Math.hypot(dx, dy) > getRadius(style))
     return undefined
-  return rows.at(Math.round(Math.atan2(-right, -down) / (2 * Math.PI) * rows.length))
+  return rows.at(Math.round(Math.atan2(-dx, -dy) / (2 * Math.PI) * rows.length))
 }
 
-/** Axes run from -50 in the centre to 100, so that a 0 is still seen as a shape. */
-function radar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look: ChartLook) {
-  const { width, height, band, px } = look
-  const radius = radiusOf(look)
+function drawRadar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartLook): void {
+  const { width, height, band: trackColour, px: fontSize } = style
+  const radius = getRadius(style)
   const [x, y] = [width / 2, height / 2]
-  const directions = rows.map((_, at) => {
-    const angle = 2 * Math.PI * at / rows.length
+  const directions = rows.map((_, axis) => {
+    const angle = 2 * Math.PI * axis / rows.length
     return [-Math.sin(angle), -Math.cos(angle)] as const
   })
-  const polygon = (share: (at: number) => number) => {
+  /** Creates a shape with one corner on each axis. `getDistance`: distance from the centre, 1 = full radius. */
+  const createPolygon = (getDistance: (axis: number) => number) => {
     const path = new Path2D()
-    directions.forEach(([dx, dy], at) => path.lineTo(x + dx * radius * share(at), y + dy * radius * share(at)))
+    directions.forEach(([dx, dy], axis) => path.lineTo(x + dx * radius * getDistance(axis), y + dy * radius * getDistance(axis)))
     path.closePath()
     return path
   }
 
-  context.fillStyle = band
-  context.fill(polygon(() => 1))
+  context.fillStyle = trackColour
+  context.fill(createPolygon(() => 1))
   context.strokeStyle = '#fff'
-  context.lineWidth = px / 12
+  context.lineWidth = fontSize / 12
   for (let ring = 1; ring <= 8; ring++)
-    context.stroke(polygon(() => ring / 8))
+    context.stroke(createPolygon(() => ring / 8))
   for (const [dx, dy] of directions)
     context.stroke(new Path2D(`M${x} ${y}L${x + dx * radius} ${y + dy * radius}`))
 
-  const result = polygon(at => (Number(rows[at]!.value) + 50) / 150)
+  // The centre is -50 and not 0, so that the shape is visible even if all values are 0.
+  const resultShape = createPolygon(axis => (Number(rows[axis]!.value) + 50) / 150)
   context.globalAlpha = 0.6
   context.fillStyle = palette.chosen
-  context.fill(result)
+  context.fill(resultShape)
   context.globalAlpha = 1
   context.strokeStyle = palette.chosen
-  context.lineWidth = px / 6
-  context.stroke(result)
+  context.lineWidth = fontSize / 6
+  context.stroke(resultShape)
 
-  for (const name of axisNames(context, wordings.map(wording => rows.map(wording)), radius, look)) {
-    const [dx, dy] = directions[name.at]!
-    // What stands away from its axis is led to it.
-    context.strokeStyle = band
-    const side = Math.sign(name.x - x)
-    const near = side ? [name.x - side * name.reach, name.y] : [name.x, name.y - Math.sign(name.y - y) * name.rise]
-    context.stroke(new Path2D(`M${x + dx * radius} ${y + dy * radius}L${near.join(' ')}`))
-    block(context, name.lines, name.x, name.y, { ...look, px: name.px })
+  for (const label of axisNames(context, labelWordings.map(getLines => rows.map(getLines)), radius, style)) {
+    const [dx, dy] = directions[label.at]!
+    // A line connects each label with its axis, because the label may be some distance away.
+    context.strokeStyle = trackColour
+    const side = Math.sign(label.x - x)
+    const lineEnd = side ? [label.x - side * label.reach, label.y] : [label.x, label.y - Math.sign(label.y - y) * label.rise]
+    context.stroke(new Path2D(`M${x + dx * radius} ${y + dy * radius}L${lineEnd.join(' ')}`))
+    drawCentredText(context, label.lines, label.x, label.y, { ...style, px: label.px })
   }
 }
 
-function bars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], look: ChartLook) {
-  const { width, height, ink, band, px } = look
-  const left = px * 4
-  const right = width - px * 2
-  const top = px * 4
-  const bottom = height - px * 5
-  // While a device is turned, its place may have no height.
+function drawBars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartLook): void {
+  const { width, height, ink: textColour, band: trackColour, px: fontSize } = style
+  const left = fontSize * 4
+  const right = width - fontSize * 2
+  const top = fontSize * 4
+  const bottom = height - fontSize * 5
+  // The canvas may have no height while the user rotates the device.
   if (bottom <= top)
     return
-  const room = (right - left) / rows.length
-  // They stay taller than broad, however wide the page is.
-  const barWidth = Math.min(room * 0.3, (bottom - top) * 0.6)
-  const heightOf = (value: number) => (bottom - top) * value / 100
+  const columnWidth = (right - left) / rows.length
+  // The height limits the width, so that bars on a wide page aren't wider than tall.
+  const barWidth = Math.min(columnWidth * 0.3, (bottom - top) * 0.6)
+  const toHeight = (percent: number) => (bottom - top) * percent / 100
 
-  context.lineWidth = px / 12
-  for (let value = 0; value <= 100; value += 20) {
-    const y = bottom - heightOf(value)
-    context.strokeStyle = value ? band : ink
+  context.lineWidth = fontSize / 12
+  for (let percent = 0; percent <= 100; percent += 20) {
+    const y = bottom - toHeight(percent)
+    context.strokeStyle = percent ? trackColour : textColour
     context.stroke(new Path2D(`M${left} ${y}H${right}`))
-    block(context, [String(value)], left - px * 1.5, y, look)
+    drawCentredText(context, [String(percent)], left - fontSize * 1.5, y, style)
   }
-  context.strokeStyle = ink
+  context.strokeStyle = textColour
   context.stroke(new Path2D(`M${left} ${top}V${bottom}`))
 
-  rows.forEach((row, at) => {
-    const x = left + room * (at + 0.5)
-    const value = Number(row.value)
-    const column = (colour: string, tall: number) => {
+  rows.forEach((row, index) => {
+    const x = left + columnWidth * (index + 0.5)
+    const percent = Number(row.value)
+    const drawBar = (colour: string, barHeight: number) => {
       context.fillStyle = colour
-      const [side, end, round] = [barWidth / 2, bottom - tall, Math.min(px, barWidth / 2, tall)]
+      const [halfWidth, barTop, cornerRadius] = [barWidth / 2, bottom - barHeight, Math.min(fontSize, barWidth / 2, barHeight)]
       context.beginPath()
-      context.moveTo(x - side, bottom)
-      context.arcTo(x - side, end, x, end, round)
-      context.arcTo(x + side, end, x + side, bottom, round)
-      context.lineTo(x + side, bottom)
+      context.moveTo(x - halfWidth, bottom)
+      context.arcTo(x - halfWidth, barTop, x, barTop, cornerRadius)
+      context.arcTo(x + halfWidth, barTop, x + halfWidth, bottom, cornerRadius)
+      context.lineTo(x + halfWidth, bottom)
       context.fill()
     }
-    column(band, heightOf(100))
-    column(palette.chosen, heightOf(value))
-    block(context, [row.value], x, bottom - heightOf(value) - px, { ...look, px: px * 1.2 })
-    block(context, linesOf(row), x, bottom + px * 2.5, look)
+    drawBar(trackColour, toHeight(100))
+    drawBar(palette.chosen, toHeight(percent))
+    drawCentredText(context, [row.value], x, bottom - toHeight(percent) - fontSize, { ...style, px: fontSize * 1.2 })
+    drawCentredText(context, linesOf(row), x, bottom + fontSize * 2.5, style)
   })
 }

@@ -1,20 +1,19 @@
-/** Size and colours of an accuracy chart, which differ from place to place. */
+/** Size and colours of an accuracy chart. They differ between the screens and the poster. */
 import { displayFont } from './index'
 
 export interface ChartLook {
   width: number
   height: number
-  /** Of texts and axes. */
+  /** Colour of texts and axes. */
   ink: string
-  /** Of what a child could still reach. */
+  /** Background colour of the radar shape and of the bars, behind the result. */
   band: string
-  /** Size of the texts. */
   px: number
   font: string
-  /** In its lower left corner stands something else, from this height on. */
+  /** Below this y position, the left side of the chart stays free for the QR code of the poster. */
   corner?: number
 }
 
-/** The charts of the poster, which are drawn at about twice these sizes. */
+/** The radar chart on the poster. The poster draws it at about twice this size. */
 export const posterRadar: ChartLook = { width: 295, height: 240, ink: '#B63300', band: '#FFEBC2', px: 9, font: displayFont, corner: 216 }
 export const posterBars: ChartLook = { ...posterRadar, width: 310, ink: '#000000' }

@@ -1,106 +1,115 @@
-/** What all pictures drawn on a canvas need: other pictures, the display font, and texts that keep to their place. */
+/** Loads pictures and fonts for a canvas, and draws texts that fit into their space. */
 
 import { Lifetime } from '../lifetime'
 
 export const displayFont = 'BeadwiseDisplay'
 
-/** Loads a picture in a way that lets a canvas that draws it be exported. */
 export async function loadImg(address: string): Promise<HTMLImageElement> {
   const image = new Image()
+  // Otherwise the browser doesn't allow the export of a canvas that contains this picture.
   image.crossOrigin = 'anonymous'
   image.src = address
   await image.decode()
   return image
 }
 
-/** For so many milliseconds a picture waits for letters. Without them it is drawn in the system's font. */
-const patience = 4000
+/** In ms. After this time the picture is drawn with the system's font. */
+const fontTimeout = 4000
 
-/** For a picture that is drawn once: its font must be there before. */
-export async function fontFor(text: string, family = displayFont) {
-  const loaded = import('@/style/fonts').then(() => document.fonts.load(`16px ${family}`, text))
-  await Promise.race([loaded.catch(() => {}), new Lifetime().wait(patience)])
+/** Loads the font characters that a text needs. Resolves after a timeout even if they haven't loaded. */
+export async function fontFor(text: string, fontFamily = displayFont): Promise<void> {
+  const loading = import('@/style/fonts').then(() => document.fonts.load(`16px ${fontFamily}`, text))
+  await Promise.race([loading.catch(() => {}), new Lifetime().wait(fontTimeout)])
 }
 
-/** For a text on a canvas of the page, which doesn't change by itself: calls `write` whenever letters have come that were missing. */
-export async function followLetters(text: string, font: string, write: () => void) {
+/**
+ * Calls `redraw` whenever missing font characters of a text have loaded. A canvas needs this, because the browser
+ * doesn't update text that is already drawn.
+ */
+export async function followLetters(text: string, font: string, redraw: () => void): Promise<void> {
   if (!await import('@/style/fonts').catch(() => false))
     return
-  const missing = [...new Set(text)].filter(letter => !document.fonts.check(font, letter))
-  // Each by itself, since another one may never come.
-  missing.forEach(letter => document.fonts.load(font, letter).then(write, () => {}))
+  const missingCharacters = [...new Set(text)].filter(character => !document.fonts.check(font, character))
+  // Characters are loaded separately, so that one that never arrives doesn't delay the others.
+  missingCharacters.forEach(character => document.fonts.load(font, character).then(redraw, () => {}))
 }
 
-export const fontOf = (px: number, family = displayFont) => `${px}px ${family}, sans-serif`
+/** Returns a value for the `font` property of a canvas context, such as "16px BeadwiseDisplay, sans-serif". */
+export const fontOf = (fontSize: number, fontFamily = displayFont): string => `${fontSize}px ${fontFamily}, sans-serif`
 
-function widthOf(context: CanvasRenderingContext2D, { text, px }: Pick<Run, 'text' | 'px'>) {
-  context.font = fontOf(px)
+function measureWidth(context: CanvasRenderingContext2D, { text, px: fontSize }: Omit<Run, 'colour'>): number {
+  context.font = fontOf(fontSize)
   return context.measureText(text).width
 }
 
-/** The size in which a text is no wider than `width`, at most `px`. */
-export function calcFontSize(context: CanvasRenderingContext2D, text: string, px: number, width: number) {
-  return px * Math.min(1, width / widthOf(context, { text, px }))
+/** Returns the font size at which a text is at most `maxWidth` wide, but not more than `maxFontSize`. */
+export function calcFontSize(context: CanvasRenderingContext2D, text: string, maxFontSize: number, maxWidth: number): number {
+  return maxFontSize * Math.min(1, maxWidth / measureWidth(context, { text, px: maxFontSize }))
 }
 
+/** A part of a text line that has its own style. */
 export interface Run {
   text: string
   px: number
   colour: string
-  /** Away from the run before it. */
   gap?: number
-  /** Above the baseline of its neighbours. */
+  /** How far this part is raised above the baseline of the line. */
   lift?: number
   underlined?: boolean
 }
 
+/** Position of a text line. */
 export interface Place {
   x: number
+  /** Baseline of the text. */
   y: number
-  /** What is longer shrinks to this. */
+  /** A longer text is drawn with a smaller font. */
   width: number
-  /** The field from `x` on in whose middle a shorter text stands. */
+  /** Centres a shorter text between `x` and `x` + this width. Without this value, the text is aligned left. */
   centre?: number
 }
 
-/** Writes runs of different looks as one line. */
-export function write(context: CanvasRenderingContext2D, runs: Run[], place: Place) {
-  const natural = runs.reduce((sum, run) => sum + (run.gap ?? 0) + widthOf(context, run), 0)
-  const zoom = Math.min(1, place.width / natural)
-  let x = place.x + Math.max(0, ((place.centre ?? 0) - natural * zoom) / 2)
-  for (const { text, px, colour, gap = 0, lift = 0, underlined } of runs) {
-    x += gap * zoom
-    const advance = widthOf(context, { text, px: px * zoom })
+/** Draws the parts of a text as one line. */
+export function write(context: CanvasRenderingContext2D, runs: Run[], position: Place): void {
+  const fullWidth = runs.reduce((sum, run) => sum + (run.gap ?? 0) + measureWidth(context, run), 0)
+  const scale = Math.min(1, position.width / fullWidth)
+  let x = position.x + Math.max(0, ((position.centre ?? 0) - fullWidth * scale) / 2)
+  for (const { text, px: fontSize, colour, gap: spaceBefore = 0, lift: raisedBy = 0, underlined } of runs) {
+    x += spaceBefore * scale
+    const width = measureWidth(context, { text, px: fontSize * scale })
     context.fillStyle = colour
-    context.fillText(text, x, place.y - lift)
+    context.fillText(text, x, position.y - raisedBy)
     if (underlined)
-      context.fillRect(x, place.y + 8, advance, 4)
-    x += advance
+      context.fillRect(x, position.y + 8, width, 4)
+    x += width
   }
 }
 
-/** Takes the colours away: every point gets the mean of its red, green and blue. */
-export function turnGrey(context: CanvasRenderingContext2D) {
-  const picture = context.getImageData(0, 0, context.canvas.width, context.canvas.height)
-  const { data } = picture
-  for (let at = 0; at < data.length; at += 4)
-    data.fill(Math.round((data[at]! + data[at + 1]! + data[at + 2]!) / 3), at, at + 3)
-  context.putImageData(picture, 0, 0)
+/** Converts the canvas to greyscale: red, green and blue of each pixel become their average. */
+export function turnGrey(context: CanvasRenderingContext2D): void {
+  const image = context.getImageData(0, 0, context.canvas.width, context.canvas.height)
+  const { data } = image
+  for (let index = 0; index < data.length; index += 4)
+    data.fill(Math.round((data[index]! + data[index + 1]! + data[index + 2]!) / 3), index, index + 3)
+  context.putImageData(image, 0, 0)
 }
 
-/** An empty picture that is never shown itself. */
-export function blank(width: number, height: number) {
+/** Creates a canvas that isn't added to the page, and returns its context. */
+export function blank(width: number, height: number): CanvasRenderingContext2D {
   return Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!
 }
 
-/** The finished picture, as the phone's sharing wants it. */
-export const jpegOf = (context: CanvasRenderingContext2D) => context.canvas.toDataURL('image/jpeg', 1)
+/** Returns the canvas as a JPEG data URL, the format that the phone's share function needs. */
+export const jpegOf = (context: CanvasRenderingContext2D): string => context.canvas.toDataURL('image/jpeg', 1)
 
-/** Empties a canvas of the page and gives it as many points as the screen shows; `width` is its width in drawing units. */
-export function sharpen(canvas: HTMLCanvasElement, width = canvas.clientWidth) {
+/**
+ * Clears a canvas and adapts its resolution to the screen, so that the drawing is sharp. Returns a context in which the
+ * canvas is `drawingWidth` units wide.
+ */
+export function sharpen(canvas: HTMLCanvasElement, drawingWidth = canvas.clientWidth): CanvasRenderingContext2D {
   canvas.width = Math.round(canvas.clientWidth * devicePixelRatio)
   canvas.height = Math.round(canvas.clientHeight * devicePixelRatio)
   const context = canvas.getContext('2d')!
-  context.scale(canvas.width / width, canvas.width / width)
+  context.scale(canvas.width / drawingWidth, canvas.width / drawingWidth)
   return context
 }

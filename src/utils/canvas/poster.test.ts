@@ -14,6 +14,6 @@ it.each([
   ['100%', '心算达人'],
   ['101%', ''],
   ['NaN%', ''],
-])('%s right earns "%s"', (correctRate, title) => {
+])('an accuracy of %s earns the title "%s"', (correctRate, title) => {
   expect(getDesignation({ correctRate })).toBe(title)
 })

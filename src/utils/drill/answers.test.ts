@@ -10,8 +10,8 @@ it.each([
   ['13......3', '12......3', false],
   ['12余0', '12', true],
   ['12', '12余3', false],
-])('judges %s against %s by value', (typed, key, right) => {
-  expect(sameValue(typed, key)).toBe(right)
+])('compares the value of the answer %s with %s: %s', (typedAnswer, expectedAnswer, isSame) => {
+  expect(sameValue(typedAnswer, expectedAnswer)).toBe(isSame)
 })
 
 it.each([
@@ -19,11 +19,11 @@ it.each([
   ['12345.60', '12,345.60', '12,346'],
   ['12.5', '12.5', '13'],
   ['12345678901234567890', '12,345,678,901,234,567,890', '12,345,678,901,234,567,890'],
-])('shows the typed %s', (typed, shown, whole) => {
-  expect([formatAnswer(typed), formatWhole(typed)]).toEqual([shown, whole])
+])('formats the answer "%s" as "%s", or as the whole number "%s"', (typedAnswer, formatted, rounded) => {
+  expect([formatAnswer(typedAnswer), formatWhole(typedAnswer)]).toEqual([formatted, rounded])
 })
 
-it('shows a remainder as typed, and separates a quotient before points', () => {
+it('adds separators to a quotient before the remainder sign "......", but not before 余', () => {
   expect(formatAnswer('1234余5.5')).toBe('1234余5.5')
   expect(formatAnswer('1234......5')).toBe('1,234......5')
 })

@@ -1,20 +1,20 @@
-/** What a student has typed: how it is judged while the drill runs, and how it is shown. */
+/** Compares the child's answers with the expected answers, and formats them for display. */
 import { big, grouped, round } from '../decimal'
 
-/** Quotient and remainder, as the keypad writes them: "12余3" or "12......3". */
-const parts = (answer: string) => answer.split(/余|\.{6}/)
+/** Splits an answer with a remainder, such as "12余3" or "12......3", into quotient and remainder. */
+const splitRemainder = (answer: string) => answer.split(/余|\.{6}/)
 
-const equal = (a: string, b: string) => a === b || (!!a && !!b && big(a).eq(b))
+const areEqualNumbers = (a: string, b: string) => a === b || (!!a && !!b && big(a).eq(b))
 
-/** Whether both texts are the same number, so that 7.0 is right for 7. No remainder is a remainder of 0. */
-export function sameValue(typed: string, key: string) {
-  const [quotient = '', rest = '0'] = parts(typed)
-  const [keyQuotient = '', keyRest = '0'] = parts(key)
-  return equal(quotient, keyQuotient) && equal(rest, keyRest)
+/** Returns whether both answers have the same value: 7.0 equals 7, and 12余0 equals 12. */
+export function sameValue(typedAnswer: string, expectedAnswer: string): boolean {
+  const [quotient = '', remainder = '0'] = splitRemainder(typedAnswer)
+  const [expectedQuotient = '', expectedRemainder = '0'] = splitRemainder(expectedAnswer)
+  return areEqualNumbers(quotient, expectedQuotient) && areEqualNumbers(remainder, expectedRemainder)
 }
 
-/** With separators; a remainder written with 余 stays as typed. */
-export const formatAnswer = (answer: string) => answer.includes('余') ? answer : grouped(answer)
+/** Adds thousands separators. An answer with the remainder sign 余 stays unchanged. */
+export const formatAnswer = (answer: string): string => answer.includes('余') ? answer : grouped(answer)
 
-/** Rounded to a whole number, where only whole numbers are asked for. */
-export const formatWhole = (answer: string) => answer && grouped(round(answer, 0))
+/** Rounds an answer to a whole number and adds thousands separators. An empty answer stays empty. */
+export const formatWhole = (answer: string): string => answer && grouped(round(answer, 0))

@@ -4,12 +4,12 @@ import { barrierPlace, flashTexts, flicker, gridSize, makeCells, rollRow, rollSe
 
 afterEach(() => drawFrom())
 
-it('changes every cell in exactly one respect, and in a barrier only the digit', () => {
+it('changes at most one property of each random digit, and only the digit itself in a barrier', () => {
   drawFrom(seeded(1))
   const cells = makeCells(300, false)
   const before = structuredClone(cells)
   flicker(cells, false)
-  const changed = cells.map((cell, at) => (Object.keys(cell) as (keyof typeof cell)[]).filter(key => cell[key] !== before[at]![key]))
+  const changed = cells.map((cell, index) => (Object.keys(cell) as (keyof typeof cell)[]).filter(key => cell[key] !== before[index]![key]))
   expect(changed.every(keys => keys.length <= 1)).toBe(true)
   expect(new Set(changed.flat())).toEqual(new Set(['text', 'color', 'fontSize', 'opacity']))
 
@@ -18,10 +18,10 @@ it('changes every cell in exactly one respect, and in a barrier only the digit',
   expect(barrier.every(({ color, fontSize, opacity }) => color === '#585151' && fontSize === 2 && opacity === 1)).toBe(true)
 })
 
-it('hides a run of characters wholly inside the grid, across and down', () => {
+it('places a hidden number completely inside the field, horizontally or vertically', () => {
   drawFrom(seeded(2))
   const layouts = new Set<string>()
-  for (let time = 0; time < 500; time++) {
+  for (let round = 0; round < 500; round++) {
     const { layout, column, row } = barrierPlace(4, 11, 5)
     layouts.add(layout)
     expect(Math.min(column, row)).toBeGreaterThanOrEqual(0)
@@ -32,8 +32,8 @@ it('hides a run of characters wholly inside the grid, across and down', () => {
   expect(barrierPlace(6, 11, 5).layout).toBe('row')
 })
 
-it.each([[12, 11, 5], [1, 0, 0]])('puts what has no place into the corner: %i characters in %i × %i', (length, columns, rows) => {
-  expect(barrierPlace(length, columns, rows)).toEqual({ layout: 'row', column: 0, row: 0 })
+it.each([[12, 11, 5], [1, 0, 0]])('starts a number that is too long in the corner: %i characters in %i × %i cells', (characterCount, columns, rows) => {
+  expect(barrierPlace(characterCount, columns, rows)).toEqual({ layout: 'row', column: 0, row: 0 })
 })
 
 it.each([
@@ -41,22 +41,22 @@ it.each([
   ['-12.5', 'minus', '12.5'],
   ['x7', 'minus', '7'],
   ['123456789012.345', 'plus', '123456789012.345'],
-])('lets %s stand in its order among other digits', (operand, mark, text) => {
-  for (let time = 0; time < 50; time++) {
-    const row = rollRow(operand, { isRepeat: time % 2 > 0 })
+])('creates a rolling row in which the characters of %s are marked "%s" and keep their order', (operand, mark, text) => {
+  for (let round = 0; round < 50; round++) {
+    const row = rollRow(operand, { isRepeat: round % 2 > 0 })
     expect(row).toHaveLength(Math.max(11, text.length))
-    const [own, others] = [row.filter(cell => cell.mark === mark), row.filter(cell => !cell.mark)].map(cells => cells.map(cell => cell.text)) as [string[], string[]]
-    expect(own.join('')).toBe(text)
-    if (time % 2 === 0 && row.length === 11)
-      expect(new Set(others).size).toBe(others.length)
+    const [operandCharacters, randomCharacters] = [row.filter(cell => cell.mark === mark), row.filter(cell => !cell.mark)].map(cells => cells.map(cell => cell.text)) as [string[], string[]]
+    expect(operandCharacters.join('')).toBe(text)
+    if (round % 2 === 0 && row.length === 11)
+      expect(new Set(randomCharacters).size).toBe(randomCharacters.length)
   }
 })
 
-it.each([['-1234.567', '-1,234.567', '-1234.567'], ['x12', 'x12', 'x12'], ['12.30', '12.3', '12.3']])('flashes %s as %s', (operand, qtxt, stxt) => {
+it.each([['-1234.567', '-1,234.567', '-1234.567'], ['x12', 'x12', 'x12'], ['12.30', '12.3', '12.3']])('formats the flashed operand %s as %s, or as %s without separators', (operand, qtxt, stxt) => {
   expect(flashTexts(operand)).toMatchObject({ qtxt, stxt })
 })
 
-it('measures the grid and the roll', () => {
+it('calculates the size of the field and the duration of the rolling rows', () => {
   expect(gridSize(1710, 850)).toEqual({ columns: 23, rows: 11 })
   expect(rollSeconds(3, { delay: 0.5, move: 1, rest: 2 })).toBe(9.5)
 })

@@ -1,49 +1,50 @@
-/** What makes a flashed number hard to read: fields of random digits, and the places where the number hides. */
+/** Creates the distractions (干扰) that make a flashed number hard to read: fields and rolling rows of random digits. */
 import { grouped, plain } from '../decimal'
 import { parseOperand } from '../numbers'
 import { pick, randomInt, sample } from '../random'
 import { randomNumBoth } from '../randomNumbers'
 
-/** A flashed operand with and without separators. */
-export function flashTexts(operand: string) {
+/** Returns the texts of a flashed operand. Only `qtxt` has thousands separators, and only `txt` has no operator. */
+export function flashTexts(operand: string): { symbol: string, txt: string, qtxt: string, stxt: string } {
   const { sign: symbol, magnitude } = parseOperand(operand)
-  const mark = symbol === '+' ? '' : symbol
+  const displayedSign = symbol === '+' ? '' : symbol
   const txt = plain(magnitude)
-  return { symbol, txt, qtxt: mark + grouped(txt), stxt: mark + txt }
+  return { symbol, txt, qtxt: displayedSign + grouped(txt), stxt: displayedSign + txt }
 }
 
-interface DisturbCell {
+/** One random digit in a field of digits. */
+interface DigitCell {
   text: number
   color: string
-  /** 0 to 2, from small to large. */
+  /** 0 is small, 1 is medium, 2 is large. */
   fontSize: number
   opacity: number
 }
 
-/** In design pixels. Cells are counted a little lower than they are drawn. */
+/** Size of a cell in design pixels. Rows of random digits have the slightly larger height `drawnHeight`. */
 export const cellSize = { width: 74.34, height: 74, drawn: 75 }
 
-/** The cells that can be seen whole: a number stands in no other. */
-export function gridSize(width: number, height: number) {
+/** Returns how many columns and rows are fully visible in a field of this size, in design pixels. */
+export function gridSize(fieldWidth: number, fieldHeight: number): { columns: number, rows: number } {
   return {
-    columns: Math.floor(width / cellSize.width),
-    rows: Math.floor(height / cellSize.height),
+    columns: Math.floor(fieldWidth / cellSize.width),
+    rows: Math.floor(fieldHeight / cellSize.height),
   }
 }
 
 const colours = ['rgb(146,57,66)', 'rgb(142,82,54)', 'rgb(142,100,47)', 'rgb(93,120,87)', 'rgb(54,109,110)', 'rgb(63,84,103)']
 
-const changeDigit = (cell: DisturbCell) => cell.text = randomNumBoth(0, 9)
+const changeDigit = (cell: DigitCell) => cell.text = randomNumBoth(0, 9)
 
-const changes: ((cell: DisturbCell) => void)[] = [
+const cellChanges: ((cell: DigitCell) => void)[] = [
   changeDigit,
   cell => cell.color = pick(colours),
   cell => cell.fontSize = randomNumBoth(0, 2),
   cell => cell.opacity = randomNumBoth(2, 10) / 10,
 ]
 
-/** A barrier is even, so that only the digits in it change. */
-export function makeCells(count: number, isBarrier: boolean): DisturbCell[] {
+/** Creates random digits. In the distraction "barrier" (屏障), all digits have the same colour, size and opacity. */
+export function makeCells(count: number, isBarrier: boolean): DigitCell[] {
   return Array.from({ length: count }, () => isBarrier
     ? { text: randomNumBoth(0, 9), color: '#585151', fontSize: 2, opacity: 1 }
     : {
@@ -54,38 +55,39 @@ export function makeCells(count: number, isBarrier: boolean): DisturbCell[] {
       })
 }
 
-/** Changes every cell in one respect. */
-export function flicker(cells: DisturbCell[], isBarrier: boolean) {
+/** Changes one random property of each cell: digit, colour, size or opacity. In a barrier, only the digits change. */
+export function flicker(cells: DigitCell[], isBarrier: boolean): void {
   for (const cell of cells) {
-    const change = isBarrier ? changeDigit : pick(changes)
-    change(cell)
+    const changeCell = isBarrier ? changeDigit : pick(cellChanges)
+    changeCell(cell)
   }
 }
 
-interface BarrierPlace { layout: 'row' | 'column', column: number, row: number }
+/** Position of the first character. The layout "row" writes the number from left to right, "column" downwards. */
+interface NumberPosition { layout: 'row' | 'column', column: number, row: number }
 
 /**
- * A random run of cells for so many characters: some cell, and from there up, down, left or right. What fits nowhere
- * begins in the corner.
+ * Picks a random position for a number that is hidden in a field of digits. A number that is too long for the field
+ * starts in the upper left corner.
  */
-export function barrierPlace(length: number, columns: number, rows: number): BarrierPlace {
-  const runs: BarrierPlace[][] = []
+export function barrierPlace(characterCount: number, columns: number, rows: number): NumberPosition {
+  const positionsByCell: NumberPosition[][] = []
   for (let cell = 0; cell < columns * rows; cell++) {
     const [column, row] = [cell % columns, Math.floor(cell / columns)]
-    const around: BarrierPlace[] = [
-      { layout: 'column', column, row: row + 1 - length },
+    const candidates: NumberPosition[] = [
+      { layout: 'column', column, row: row + 1 - characterCount },
       { layout: 'column', column, row },
-      { layout: 'row', column: column + 1 - length, row },
+      { layout: 'row', column: column + 1 - characterCount, row },
       { layout: 'row', column, row },
     ]
-    const fitting = around.filter(run => run.row >= 0 && run.column >= 0 && (run.layout === 'row' ? run.column + length <= columns : run.row + length <= rows))
-    if (fitting.length)
-      runs.push(fitting)
+    const fittingPositions = candidates.filter(position => position.row >= 0 && position.column >= 0 && (position.layout === 'row' ? position.column + characterCount <= columns : position.row + characterCount <= rows))
+    if (fittingPositions.length)
+      positionsByCell.push(fittingPositions)
   }
-  return runs.length ? pick(pick(runs)) : { layout: 'row', column: 0, row: 0 }
+  return positionsByCell.length ? pick(pick(positionsByCell)) : { layout: 'row', column: 0, row: 0 }
 }
 
-/** How the digits that count are told from the others in rolling rows, and what a child is told about it. */
+/** Hints for the child: how rolling rows mark the digits of the operand. "random" means by colour or by shape. */
 export const rollTips = {
   random: '蓝色与正方形为加法, 紫色与圆形为减法',
   color: '蓝色为加法, 紫色为减法',
@@ -93,33 +95,45 @@ export const rollTips = {
 }
 export type RollMode = keyof typeof rollTips
 
-interface RollCell {
+interface RollingCharacter {
   text: string
-  /** Of a character of the operand. */
+  /** "plus" if the operand is added, otherwise "minus". Missing for random digits. */
   mark?: 'plus' | 'minus'
+  /** "color": the digit is marked by its colour. "graph": the digit is marked by a shape around it. */
   by?: Exclude<RollMode, 'random'>
 }
 
-/** The characters of a rolling row: eleven, or as many as the longest operand has. */
-export const rollWidth = (operands: readonly string[]) => Math.max(11, ...operands.map(operand => parseOperand(operand).magnitude.length))
+/** Returns the number of characters in a rolling row: 11, or more if an operand is longer. */
+export const rollWidth = (operands: readonly string[]): number => Math.max(11, ...operands.map(operand => parseOperand(operand).magnitude.length))
 
-/** A rolling row, in which an operand's own characters stand in their order, told apart by their marks. */
-export function rollRow(operand: string, { width = rollWidth([operand]), isRepeat = false, showMode = 'random' as RollMode } = {}): RollCell[] {
+/**
+ * Creates a row of random digits that also contains the digits of the operand, in their order. If `isRepeat` is true,
+ * the random digits can repeat.
+ */
+export function rollRow(operand: string, { width = rollWidth([operand]), isRepeat = false, showMode = 'random' as RollMode } = {}): RollingCharacter[] {
   const { sign, magnitude } = parseOperand(operand)
-  // There are no more than ten different ones.
+  // Ten digits and the decimal point fill 11 characters. A longer row must repeat digits.
   const digits = isRepeat || width > 11 ? Array.from({ length: width }, () => String(randomInt(0, 9))) : [...'0123456789']
-  const row: RollCell[] = sample([...digits, '.'], width).map(text => ({ text }))
+  const row: RollingCharacter[] = sample([...digits, '.'], width).map(text => ({ text }))
   const mark = sign === '+' ? 'plus' : 'minus'
-  const by = showMode === 'random' ? pick(['color', 'graph'] as const) : showMode
-  const places = sample([...row.keys()], magnitude.length).sort((a, b) => a - b)
-  places.forEach((place, at) => row[place] = { text: magnitude[at]!, mark, by })
+  const markStyle = showMode === 'random' ? pick(['color', 'graph'] as const) : showMode
+  const positions = sample([...row.keys()], magnitude.length).sort((a, b) => a - b)
+  positions.forEach((position, index) => row[position] = { text: magnitude[index]!, mark, by: markStyle })
   return row
 }
 
-/** Seconds between two rolling rows. */
+/** How long it takes until the next rolling row replaces the current row, in seconds. */
 export const rollStep = 0.5
 
-/** In seconds: before the rows come, in which they come in and go out, and that each rests. */
-export interface RollTimes { delay: number, move: number, rest: number }
+/** Times of the rolling rows, in seconds. */
+export interface RollTimes {
+  /** Delay before the first row appears. */
+  delay: number
+  /** How long the first row takes to move in. The last row moves out in the same time. */
+  move: number
+  /** How long each row stops in the middle of the screen. */
+  rest: number
+}
 
-export const rollSeconds = (count: number, { delay, move, rest }: RollTimes) => delay + 2 * move + count * rest + (count - 1) * rollStep
+/** Returns how long the whole animation of the rolling rows takes, in seconds. */
+export const rollSeconds = (rowCount: number, { delay, move, rest }: RollTimes): number => delay + 2 * move + rowCount * rest + (rowCount - 1) * rollStep

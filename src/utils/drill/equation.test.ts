@@ -7,8 +7,8 @@ it.each([
   [['12', '÷3'], true, 'DivisRow', 'DivisCol'],
   [['12', '-3'], false, 'MultiRow', 'MultiCol'],
   [['12', 'x3', '÷4'], false, 'DivisRow', 'DivisCol'],
-])('writes %j as an equation', (question, product, row, column) => {
-  expect([isProduct(question), equationLayout(question, true), equationLayout(question, false)]).toEqual([product, row, column])
+])('selects the layout of the question %j', (question, multipliesOrDivides, lineLayout, columnLayout) => {
+  expect([isProduct(question), equationLayout(question, true), equationLayout(question, false)]).toEqual([multipliesOrDivides, lineLayout, columnLayout])
 })
 
 it.each<[boolean, object]>([
@@ -17,11 +17,11 @@ it.each<[boolean, object]>([
   [false, { params: { mode: '级别专项', level: 10 } }],
   [false, {}],
   [true, { isRepeatMulti: true }],
-])('writes on one line: %s for %j', (isRow, cfg) => {
-  expect(inOneRow({ options: { columnRow: 'column' }, ...cfg } as CalcCfg)).toBe(isRow)
+])('writes equations on one line: %s for the settings %j', (isOnOneLine, cfg) => {
+  expect(inOneRow({ options: { columnRow: 'column' }, ...cfg } as CalcCfg)).toBe(isOnOneLine)
 })
 
-it('offers a remainder where the division asks for one', () => {
+it('shows the remainder key if the answer of a division can have a remainder', () => {
   const divis = { mode: 'diy1', diy1: { visibleType: 'rem' } }
   expect(remainderKey({ calc: '除算', divis } as never)).toEqual({ isShowRem: true, remType: 0 })
   expect(remainderKey({ calc: '乘算', divis } as never)).toEqual({ isShowRem: false, remType: 0 })

@@ -1,34 +1,37 @@
-/** How a question is drawn as a written equation, and which answers it can have. */
+/** Decides how a question is written on the screen, and whether its answer can have a remainder. */
 import type { WrittenLayout } from './notation'
 import type { CalcCfg, QaInfo } from '@/config/exercise'
 
-const divides = (question: readonly string[]) => question.some(operand => operand.includes('÷'))
+const hasDivision = (question: readonly string[]) => question.some(operand => operand.includes('÷'))
 
-/** A chain of two operands that multiplies or divides. */
-export const isProduct = (question: readonly string[]) => question.length === 2 && /[x÷]/.test(question[1]!)
+/** Returns whether the question multiplies or divides exactly two numbers. */
+export const isProduct = (question: readonly string[]): boolean => question.length === 2 && /[x÷]/.test(question[1]!)
 
-/** Whether the settings or the question itself ask for the form on paper. */
-export const isWritten = (question: readonly string[], { isColumnRow, isRepeatMulti }: CalcCfg) => !!isColumnRow || !!isRepeatMulti || isProduct(question)
+/** Returns whether the question is shown as a whole equation, not number by number. */
+export const isWritten = (question: readonly string[], { isColumnRow, isRepeatMulti }: CalcCfg): boolean => !!isColumnRow || !!isRepeatMulti || isProduct(question)
 
-/** An exam of one of the levels, of questions made on the device or by the service; those of the experts are another kind. */
-function isLevelExam({ params }: CalcCfg) {
+/** Returns whether the drill is a grading exam (等级鉴定). The junior expert exam (能手鉴定) doesn't count. */
+function isGradingExam({ params }: CalcCfg): boolean {
+  // Questions from the service have the name in `calsName`, and questions from this device in `mode`.
   return !!params && ('calsName' in params ? params.calsName : 'mode' in params && params.mode) === '等级鉴定'
 }
 
-/** Whether a written question stands on one line. Those of a level's exam always do. */
-export const inOneRow = (cfg: CalcCfg) => ('columnRow' in cfg.options && cfg.options.columnRow === 'row') || !!cfg.isRepeatMulti || isLevelExam(cfg)
+/** Returns whether equations are written on one line. The alternative is to write the numbers below each other. */
+export const inOneRow = (cfg: CalcCfg): boolean => ('columnRow' in cfg.options && cfg.options.columnRow === 'row') || !!cfg.isRepeatMulti || isGradingExam(cfg)
 
-/** The form in which the written multiplication or division stands. */
-export function equationLayout(question: readonly string[], inRow: boolean): WrittenLayout {
-  if (inRow)
-    return divides(question) ? 'DivisRow' : 'MultiRow'
-  return divides(question) && question.length > 1 ? 'DivisCol' : 'MultiCol'
+export function equationLayout(question: readonly string[], isOnOneLine: boolean): WrittenLayout {
+  if (isOnOneLine)
+    return hasDivision(question) ? 'DivisRow' : 'MultiRow'
+  return hasDivision(question) && question.length > 1 ? 'DivisCol' : 'MultiCol'
 }
 
-/** Whether the keypad offers a remainder, and which mark it writes: 0 for 余, 1 for six points. */
-export function remainderKey(params: CalcCfg['params'], info?: QaInfo) {
+/**
+ * Returns whether the keypad has a key for the remainder. `remType` selects the separator in the answer: 0 writes
+ * "12余3", and 1 writes "12......3".
+ */
+export function remainderKey(params: CalcCfg['params'], info?: QaInfo): { isShowRem: boolean, remType: 0 | 1 } {
   const { calc, divis } = (params ?? {}) as { calc?: string, divis?: { mode?: string, diy1?: { visibleType?: string } } }
   const remType: 0 | 1 = info?.type === 'divis' && info.isRemainderBtn ? 1 : 0
-  const asksRest = calc === '除算' && divis?.mode === 'diy1' && divis.diy1?.visibleType === 'rem'
-  return { isShowRem: !!remType || asksRest, remType }
+  const isRemainderChosen = calc === '除算' && divis?.mode === 'diy1' && divis.diy1?.visibleType === 'rem'
+  return { isShowRem: !!remType || isRemainderChosen, remType }
 }

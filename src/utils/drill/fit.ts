@@ -1,46 +1,56 @@
-/** The one rule of how large a question stands in the room that it has, and when it breaks. */
+/** Calculates how large a question can be displayed, and into how many lines or columns it is broken. */
 
 export interface Size { width: number, height: number }
 
-/** Parts follow one another in lines, or one below the other in columns. */
+/** "lines": the numbers follow each other from left to right. "columns": the numbers are below each other. */
 export type Flow = 'lines' | 'columns'
 
-/** The least length of so many lines that hold all parts, each as a whole and in its order. */
-function shortest(parts: readonly number[], lines: number) {
-  let length = Math.max(parts.reduce((sum, part) => sum + part, 0) / lines, ...parts)
+interface FittedQuestion {
+  /** Factor by which the question must shrink. 1 is the original size. */
+  scale: number
+  /** Number of lines or columns. */
+  count: number
+  /** Maximum length of a line, or height of a column, at the original size. */
+  length: number
+}
+
+/** Returns the shortest line length with which all parts fit into `lineCount` lines. Parts are never split. */
+function getShortestLineLength(partLengths: readonly number[], lineCount: number): number {
+  let lineLength = Math.max(partLengths.reduce((total, partLength) => total + partLength, 0) / lineCount, ...partLengths)
   for (;;) {
-    let used = 0
-    let needed = 1
-    let next = Infinity
-    for (const part of parts) {
-      if (used + part > length) {
-        next = Math.min(next, used + part)
-        needed++
-        used = 0
+    let usedLength = 0
+    let neededLines = 1
+    let nextLineLength = Infinity
+    for (const partLength of partLengths) {
+      if (usedLength + partLength > lineLength) {
+        nextLineLength = Math.min(nextLineLength, usedLength + partLength)
+        neededLines++
+        usedLength = 0
       }
-      used += part
+      usedLength += partLength
     }
-    if (needed <= lines)
-      return length
-    length = next
+    if (neededLines <= lineCount)
+      return lineLength
+    lineLength = nextLineLength
   }
 }
 
 /**
- * A question shrinks to fit its room. Before its digits get too small to be read, at the scale `readable`, it goes on
- * in a second line or column, then in a third. What finds no such size anyhow stands as large as it can.
+ * Shrinks a question until it fits its box. If the scale would be smaller than `readableScale`, the question is broken
+ * into two lines or columns, then three, and so on. If this doesn't help, the largest possible scale is used.
  */
-export function fit(parts: readonly Size[], room: Size, flow: Flow, readable: number) {
-  const [along, across] = flow === 'lines' ? ['width', 'height'] as const : ['height', 'width'] as const
-  const lengths = parts.map(part => part[along])
-  const breadth = Math.max(...parts.map(part => part[across]))
-  // Lines of two numbers each aren't torn into single ones for a size that hardly differs. Columns stay full.
-  const gain = flow === 'lines' ? 1.08 : 1
+export function fit(parts: readonly Size[], box: Size, wrapMode: Flow, readableScale: number): FittedQuestion {
+  const [lengthSide, thicknessSide] = wrapMode === 'lines' ? ['width', 'height'] as const : ['height', 'width'] as const
+  const partLengths = parts.map(part => part[lengthSide])
+  const lineThickness = Math.max(...parts.map(part => part[thicknessSide]))
+  // Use another line only if the text becomes more than 8 % larger. Otherwise two numbers that share a line would be
+  // separated for almost no gain.
+  const minimumGain = wrapMode === 'lines' ? 1.08 : 1
   let best = { scale: 0, count: 1, length: 0 }
-  for (let count = 1; count <= parts.length && best.scale < readable; count++) {
-    const length = shortest(lengths, count)
-    const scale = Math.min(1, room[along] / length, room[across] / breadth / count)
-    if (scale > best.scale * gain)
+  for (let count = 1; count <= parts.length && best.scale < readableScale; count++) {
+    const length = getShortestLineLength(partLengths, count)
+    const scale = Math.min(1, box[lengthSide] / length, box[thicknessSide] / lineThickness / count)
+    if (scale > best.scale * minimumGain)
       best = { scale, count, length }
   }
   return best

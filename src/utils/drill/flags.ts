@@ -1,49 +1,56 @@
-/** The marks that a running drill leaves in the local storage, for whoever looks on from outside. */
+/**
+ * Flags that a running drill writes into local storage, so that other programs can see what the drill displays. This
+ * application never reads the flags.
+ */
 import type { CalcType } from '@/config/drills'
 
-/** Moments of a question; `gap` is the empty screen between two operands of a paced chain. */
+/**
+ * Phase of a question. "number": the question number is announced. "gap": pause before an operand. "operand": one
+ * operand or the whole question is shown. "answer": the child answers. "next": the next question begins.
+ */
 export type Moment = 'number' | 'gap' | 'operand' | 'answer' | 'next'
+/** Values by flag name. '1' sets a flag, and '' clears a flag. */
 type Flags = Record<string, '1' | ''>
-type Moments = Partial<Record<Moment, Flags>>
+type FlagsByPhase = Partial<Record<Moment, Flags>>
 
-/** Drills that say the number of each question first; `operand` marks that its operands are shown. */
-function announced(operand: string): Moments {
+/** Returns the flags of a drill that announces question numbers. `operandFlag` is set when the operands are shown. */
+function createAnnouncedFlags(operandFlag: string): FlagsByPhase {
   return {
-    number: { question_index: '1', [operand]: '' },
-    operand: { [operand]: '1', write_questions: '' },
-    next: { question_index: '', [operand]: '1', write_questions: '1' },
+    number: { question_index: '1', [operandFlag]: '' },
+    operand: { [operandFlag]: '1', write_questions: '' },
+    next: { question_index: '', [operandFlag]: '1', write_questions: '1' },
   }
 }
 
-/** Drills that show one operand after the other at a pace. */
-const paced: Moments = {
+/** Flags of the drills that show one operand after another, with a pause before each operand. */
+const pacedFlags: FlagsByPhase = {
   gap: { interval: '', number: '1' },
   operand: { interval: '1', number: '1' },
   answer: { number: '1', write_questions: '' },
   next: { interval: '', number: '1', write_questions: '1' },
 }
 
-const flashed = announced('number_image')
-const single = announced('number')
+const chainFlags = createAnnouncedFlags('number_image')
+const singleNumberFlags = createAnnouncedFlags('number')
 
-/** Nobody looks on at a drill that isn't here. */
-const flags: Partial<Record<CalcType, Moments>> = {
-  lightningcal: { ...flashed, operand: { number_image: '1' }, answer: { write_questions: '' } },
-  listenheartcal: flashed,
-  watchheartcal: announced('equation'),
-  marathon: announced('equation'),
+/** A drill that is missing here has no flags. */
+const flagsByDrill: Partial<Record<CalcType, FlagsByPhase>> = {
+  lightningcal: { ...chainFlags, operand: { number_image: '1' }, answer: { write_questions: '' } },
+  listenheartcal: chainFlags,
+  watchheartcal: createAnnouncedFlags('equation'),
+  marathon: createAnnouncedFlags('equation'),
   watchbeadcal: { number: { question_index: '1' }, next: { question_index: '' } },
-  timer: single,
-  tingshuxieshu: single,
-  // The number of the question isn't said.
-  tingshubozhu: { ...single, operand: { ...single.operand, question_index: '1' } },
-  kanzhuxieshu: { ...single, next: { ...single.next, is_tmax: '' } },
-  dbz: paced,
-  dsjj: paced,
-  twins: { ...paced, next: { interval: '1', number: '', write_questions: '1' } },
+  timer: singleNumberFlags,
+  tingshuxieshu: singleNumberFlags,
+  // This drill doesn't announce the question number, so the operand phase sets `question_index`.
+  tingshubozhu: { ...singleNumberFlags, operand: { ...singleNumberFlags.operand, question_index: '1' } },
+  kanzhuxieshu: { ...singleNumberFlags, next: { ...singleNumberFlags.next, is_tmax: '' } },
+  dbz: pacedFlags,
+  dsjj: pacedFlags,
+  twins: { ...pacedFlags, next: { interval: '1', number: '', write_questions: '1' } },
 }
 
-export const phaseFlags = (drill: CalcType, moment: Moment): Flags => flags[drill]?.[moment] ?? {}
+export const phaseFlags = (drill: CalcType, phase: Moment): Flags => flagsByDrill[drill]?.[phase] ?? {}
 
-/** All marks that a drill leaves, to be removed before it begins. */
-export const flagNames = (drill: CalcType) => [...new Set(Object.values(flags[drill] ?? {}).flatMap(Object.keys))]
+/** Returns the names of all flags of a drill. They are removed before the drill starts. */
+export const flagNames = (drill: CalcType): string[] => [...new Set(Object.values(flagsByDrill[drill] ?? {}).flatMap(Object.keys))]

@@ -2,14 +2,14 @@ import type { QaInfo } from '@/config/exercise'
 import { expect, it } from 'vitest'
 import { chainLine, readOperands, writeOut } from './notation'
 
-const long = '1234567890123456789012345'
+const longNumber = '1234567890123456789012345'
 
-const info = (given: Partial<QaInfo>) => given as QaInfo
-function blank(key: 'o' | 't' | 'tt', [o, t, tt, f]: string[], format = '') {
-  return info({ isFill: true, format, fillCol: { o: o!, t: t!, tt: tt!, f: f!, key, fs: '( )' } })
+const createInfo = (info: Partial<QaInfo>) => info as QaInfo
+function createFillInInfo(key: 'o' | 't' | 'tt', [o, t, tt, f]: string[], format = '') {
+  return createInfo({ isFill: true, format, fillCol: { o: o!, t: t!, tt: tt!, f: f!, key, fs: '( )' } })
 }
 
-it('writes a chain in rows and on one line', () => {
+it('formats the operands of a chain, and writes the chain on one line', () => {
   expect(readOperands([12345, '-0.25', 'x1000', '1234.50']).map(({ symbol, number }) => symbol + number)).toEqual(['+12,345', '-0.25', 'x1,000', '+1,234.50'])
   expect(chainLine(['12345', '-3', '5'])).toBe('12,345-3+5')
 })
@@ -20,17 +20,20 @@ it.each([
   [['2', 'x3', 'x4'], '2×3×4='],
   [['08', 'x1.50'], '8×1.5='],
   [[856, '÷8.00'], '856÷8='],
-  [[long, 'x100'], '1,234,567,890,123,456,789,012,345×100='],
+  [[longNumber, 'x100'], '1,234,567,890,123,456,789,012,345×100='],
   [[], '='],
 ])('writes %j on one line as %s', (question, text) => expect(writeOut('MultiRow', question)).toEqual({ form: 'line', text }))
 
-it('writes fill-ins and staggered questions on one line as the question service gives them', () => {
-  expect(writeOut('MultiRow', ['7', 'x8'], blank('t', ['7', '8', '56', ''], '7x( )=56'))).toEqual({ form: 'line', text: '7×( )=56' })
-  expect(writeOut('DivisRow', ['59', '÷7'], blank('o', ['59', '7', '8', '3'], '( )÷7=8......3'))).toEqual({ form: 'line', text: '( )÷7=8......3' })
+it('writes a fill-in question on one line with the blank from the service', () => {
+  expect(writeOut('MultiRow', ['7', 'x8'], createFillInInfo('t', ['7', '8', '56', ''], '7x( )=56'))).toEqual({ form: 'line', text: '7×( )=56' })
+  expect(writeOut('DivisRow', ['59', '÷7'], createFillInInfo('o', ['59', '7', '8', '3'], '( )÷7=8......3'))).toEqual({ form: 'line', text: '( )÷7=8......3' })
 })
 
-/** Rows as text: a number for each column that a row is moved, its sign, its digits; then what stands below the rule. */
-function sketch(...args: Parameters<typeof writeOut>) {
+/**
+ * Writes an equation as one text. A row such as "1—36" is moved to the right by 1 digit and has a minus sign. The
+ * number after "=" is below the horizontal line.
+ */
+function describeEquation(...args: Parameters<typeof writeOut>) {
   const written = writeOut(...args)
   if (written.form === 'line')
     return written.text
@@ -41,15 +44,15 @@ function sketch(...args: Parameters<typeof writeOut>) {
 
 it.each<[string, string, ...Parameters<typeof writeOut>]>([
   ['a multiplication', '1234 ×56 = ', 'MultiCol', ['1234', 'x56']],
-  ['digits as they are given', '08 ×1.50 = ', 'MultiCol', ['08', 'x1.50']],
-  ['a chain without signs for additions', '12 -5 30 = ', 'MultiCol', ['12', '-5', '30']],
-  ['long numbers', `${long} ×${long} = `, 'MultiCol', [long, `x${long}`]],
-  ['a missing factor', '7 ×( ) = 56', 'MultiCol', ['7', 'x8'], blank('t', ['7', '8', '56', ''])],
-  ['a missing product', '7 ×8 = ', 'MultiCol', ['7', 'x8'], blank('tt', ['7', '8', '56', ''])],
-  ['a staggered addition', '012 135 208 = ', 'MultiCol', ['3', 'x4'], info({ isDislocation: true, disCol: ['12', '35', '08'] })],
+  ['numbers with all their zeros', '08 ×1.50 = ', 'MultiCol', ['08', 'x1.50']],
+  ['a chain without plus signs', '12 -5 30 = ', 'MultiCol', ['12', '-5', '30']],
+  ['long numbers', `${longNumber} ×${longNumber} = `, 'MultiCol', [longNumber, `x${longNumber}`]],
+  ['a missing factor', '7 ×( ) = 56', 'MultiCol', ['7', 'x8'], createFillInInfo('t', ['7', '8', '56', ''])],
+  ['a missing product', '7 ×8 = ', 'MultiCol', ['7', 'x8'], createFillInInfo('tt', ['7', '8', '56', ''])],
+  ['a staggered addition', '012 135 208 = ', 'MultiCol', ['3', 'x4'], createInfo({ isDislocation: true, disCol: ['12', '35', '08'] })],
   ['a division', '^ 8)856 _', 'DivisCol', ['856', '÷8']],
-  ['a missing dividend', '8^ 7)( ) _3', 'DivisCol', ['59', '÷7'], blank('o', ['59', '7', '8', '3'])],
-  ['a missing quotient', '^ 7)56 _', 'DivisCol', ['56', '÷7'], blank('tt', ['56', '7', '8', ''])],
-  ['a staggered subtraction', '14096 1—36 2—49 = ', 'DivisCol', ['4096', '÷9'], info({ isDislocation: true, disCol: ['4096', '-36', '-49'] })],
-  ['a fill-in before all else', '7 ×( ) = 56', 'MultiCol', ['7', 'x8'], { ...blank('t', ['7', '8', '56', '']), isDislocation: true }],
-])('sets out %s', (_, expected, ...args) => expect(sketch(...args)).toBe(expected))
+  ['a missing dividend', '8^ 7)( ) _3', 'DivisCol', ['59', '÷7'], createFillInInfo('o', ['59', '7', '8', '3'])],
+  ['a missing quotient', '^ 7)56 _', 'DivisCol', ['56', '÷7'], createFillInInfo('tt', ['56', '7', '8', ''])],
+  ['a staggered subtraction', '14096 1—36 2—49 = ', 'DivisCol', ['4096', '÷9'], createInfo({ isDislocation: true, disCol: ['4096', '-36', '-49'] })],
+  ['a question that is both fill-in and staggered as a fill-in question', '7 ×( ) = 56', 'MultiCol', ['7', 'x8'], { ...createFillInInfo('t', ['7', '8', '56', '']), isDislocation: true }],
+])('writes %s', (_, expected, ...args) => expect(describeEquation(...args)).toBe(expected))

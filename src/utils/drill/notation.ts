@@ -1,107 +1,109 @@
-/** How a question stands on the screen: its operands in a chain, or a multiplication or division as on paper. */
+/** Converts a question to the texts of a written equation: on one line, in rows, or as a long division. */
 import type { QaInfo } from '@/config/exercise'
 import { plain } from '../decimal'
 import { setNumSymbol } from '../numbers'
 
-/** Level drills may carry an operand as a number. */
+/** Operands are numbers instead of texts in some questions for grading levels. */
 export type Operands = readonly (string | number)[]
 
-/** Each operand's operator and its number with separators. */
-export const readOperands = (question: Operands) => question.map(operand => setNumSymbol(String(operand)))
+/** Splits each operand into its operator and its number. The numbers get thousands separators. */
+export const readOperands = (question: Operands): { symbol: string, number: string }[] => question.map(operand => setNumSymbol(String(operand)))
 
-/** A chain on one line: "12,345-3+5". */
-export function chainLine(question: Operands) {
-  return readOperands(question).map(({ symbol, number }, at) => at ? symbol + number : number).join('')
+/** Writes an addition and subtraction chain on one line: "12,345-3+5". */
+export function chainLine(question: Operands): string {
+  return readOperands(question).map(({ symbol, number }, index) => index ? symbol + number : number).join('')
 }
 
-/** The parts of a line, which goes on below only before a sign: "12", "-3", "×5=". */
-export const lineParts = (line: string) => line.replace(/([\d)])([-+×÷x]|=(?=.))/g, '$1\n$2').split('\n')
+/** Splits an equation before each operator, where a line can break: "12-3×5=" becomes "12", "-3" and "×5=". */
+export const lineParts = (line: string): string[] => line.replace(/([\d)])([-+×÷x]|=(?=.))/g, '$1\n$2').split('\n')
 
+/** "Row": the equation is on one line. "Col": the numbers are below each other, or a division is a long division. */
 export type WrittenLayout = 'MultiCol' | 'MultiRow' | 'DivisCol' | 'DivisRow'
 
 interface WrittenRow {
   text: string
   sign?: '×' | '—'
-  /** In a staggered question: how many digits the row is moved to the right. */
+  /** In a staggered (错位) question: number of digits by which the row is moved to the right. */
   column?: number
 }
 
 export type Written
   = | { form: 'line', text: string }
-    /** Rows above a rule; `result` stands below it. */
+    /** The numbers are above a horizontal line, and `result` is below the line. */
     | { form: 'rows', rows: WrittenRow[], result?: string }
-    /** The quotient stands above the dividend, the remainder below it; an empty text is left out. */
+    /** A long division. If the quotient or the remainder is empty, the division is shown without this number. */
     | { form: 'division', dividend: string, divisor: string, quotient: string, remainder: string }
 
-/** Decimals without the zeros at their end. */
-const shortest = (number: string) => number.includes('.') ? number.replace(/\.?0*$/, '') : number
+/** Removes zeros at the end of decimals: "1.50" becomes "1.5". */
+const removeTrailingZeros = (number: string) => number.includes('.') ? number.replace(/\.?0*$/, '') : number
 
-function equationLine(question: Operands) {
-  const parts = readOperands(question).map(({ symbol, number }, at) => (at ? symbol.replace('x', '×') : '') + shortest(number))
+function writeOnOneLine(question: Operands) {
+  const parts = readOperands(question).map(({ symbol, number }, index) => (index ? symbol.replace('x', '×') : '') + removeTrailingZeros(number))
   return `${parts.join('')}=`
 }
 
-/** The parts of an equation with its blank in place. */
-function withBlank({ fillCol }: QaInfo) {
+/** Returns the numbers of a fill-in question, with "( )" in place of the missing number. */
+function getFillInNumbers({ fillCol }: QaInfo) {
   const { key, fs, tt } = fillCol
-  // A result that is asked for shows nothing: the child writes it on the keypad.
+  // A missing result stays empty and gets no "( )".
   return { ...fillCol, ...key && { [key]: fs }, tt: key === 'tt' ? '' : tt }
 }
 
-function product(question: Operands, info?: QaInfo): Written {
+/** Writes a multiplication or a chain with its numbers below each other. */
+function writeInRows(question: Operands, info?: QaInfo): Written {
   if (info?.isFill) {
-    const { o, t, tt } = withBlank(info)
+    const { o, t, tt } = getFillInNumbers(info)
     return { form: 'rows', rows: [{ text: o }, { text: t, sign: '×' }], result: tt }
   }
   if (info?.isDislocation)
-    return { form: 'rows', rows: info.disCol.map((text, column) => ({ text, column })) }
+    return { form: 'rows', rows: info.disCol.map((text, index) => ({ text, column: index })) }
   return {
     form: 'rows',
-    rows: question.map(String).map((operand, at) => ({
+    rows: question.map(String).map((operand, index) => ({
       text: operand.replaceAll('x', ''),
-      sign: at === question.length - 1 && operand.includes('x') ? '×' : undefined,
+      sign: index === question.length - 1 && operand.includes('x') ? '×' : undefined,
     })),
   }
 }
 
-function division(question: Operands, info?: QaInfo): Written {
+function writeDivision(question: Operands, info?: QaInfo): Written {
   if (info?.isFill) {
-    const { o, t, tt, f } = withBlank(info)
+    const { o, t, tt, f } = getFillInNumbers(info)
     return { form: 'division', dividend: o, divisor: t, quotient: tt, remainder: f }
   }
   if (info?.isDislocation) {
-    // The first column holds the minus signs, so the dividend stands level with what is taken from it first.
-    return { form: 'rows', rows: info.disCol.map((text, at) => ({ text: text.replaceAll('-', ''), column: Math.max(1, at), sign: at ? '—' : undefined })) }
+    // The minus signs need the first column. So the dividend begins in the second column, like the row below it.
+    return { form: 'rows', rows: info.disCol.map((text, index) => ({ text: text.replaceAll('-', ''), column: Math.max(1, index), sign: index ? '—' : undefined })) }
   }
   const [dividend = '', divisor = ''] = question.map(operand => String(operand).replaceAll('÷', ''))
   return { form: 'division', dividend, divisor, quotient: '', remainder: '' }
 }
 
 /**
- * A staggered subtraction asks for what remains, not for the quotient. Its rows with the zeros of their places:
- * 4096 -3600 -490.
+ * Returns the operands of a staggered subtraction (错位相减) with all their zeros: "4096", "-3600", "-490". Returns
+ * undefined for any other question, and if the child must answer the quotient instead of the remainder.
  */
 export function subtractions(info?: QaInfo): string[] | undefined {
   if (!info?.isDislocation || info.type !== 'divis' || !info.fillCol.f || !info.disCol.length)
     return
-  const [from, ...rows] = info.disCol as [string, ...string[]]
-  return [plain(from), ...rows.map((row, at) => {
+  const [dividend, ...rows] = info.disCol as [string, ...string[]]
+  return [plain(dividend), ...rows.map((row, index) => {
     const digits = row.replaceAll('-', '')
-    return `-${plain(digits.padEnd(from.length - at, '0'))}`
+    return `-${plain(digits.padEnd(dividend.length - index, '0'))}`
   })]
 }
 
-function lineOf(question: Operands, info?: QaInfo) {
+function getEquationText(question: Operands, info?: QaInfo) {
   if (info?.isFill)
     return info.format.replace('x', '×')
-  return equationLine(subtractions(info) ?? question)
+  return writeOnOneLine(subtractions(info) ?? question)
 }
 
-/** How a question is written in a layout; `info` makes it a fill-in or a staggered one. */
+/** Converts a question to a written equation. Fill-in questions and staggered questions need `info`. */
 export function writeOut(layout: WrittenLayout, question: Operands, info?: QaInfo): Written {
   if (layout === 'MultiCol')
-    return product(question, info)
+    return writeInRows(question, info)
   if (layout === 'DivisCol')
-    return division(question, info)
-  return { form: 'line', text: lineOf(question, info) }
+    return writeDivision(question, info)
+  return { form: 'line', text: getEquationText(question, info) }
 }

@@ -9,10 +9,10 @@ it.each([
   [['1', '÷300'], ['1', '0.003']],
   [['+1', '+2'], ['1', '3']],
   [['99999999999999999999', '1'], ['99999999999999999999', '100000000000000000000']],
-])('adds up %j', (operands, totals) => {
+])('calculates the running totals of %j', (operands, totals) => {
   expect(runningTotals(operands)).toEqual(totals)
 })
 
-it.each([['-1234', '-1,234'], ['x56.70', 'x56.7'], ['+15', '15'], ['1234', '1,234']])('shows the operand %s as %s', (operand, text) => {
+it.each([['-1234', '-1,234'], ['x56.70', 'x56.7'], ['+15', '15'], ['1234', '1,234']])('formats the operand %s as %s', (operand, text) => {
   expect(operandText(operand)).toBe(text)
 })

@@ -1,24 +1,27 @@
-/** The operands of a chain, and what they come to while it runs. */
+/** Formats the operands of a question, and calculates the running totals. */
 import { big, grouped, plain, sum } from '../decimal'
 import { parseNdecimals, parseOperand } from '../numbers'
 
-/** All operands on one line, as they are written: "12+3-4". */
-export function inLine(operands: readonly string[]) {
-  return operands.map((operand, at) => at && !/^[-x×÷]/.test(operand) ? `+${operand}` : operand).join('')
+/** Joins all operands into one text: "12+3-4". */
+export function inLine(operands: readonly string[]): string {
+  return operands.map((operand, index) => index && !/^[-x×÷]/.test(operand) ? `+${operand}` : operand).join('')
 }
 
-/** An operand as a child reads it: with its operator unless it is added, and with separators. */
-export function operandText(operand: string) {
+/** Formats one operand for display: "-1234" becomes "-1,234". A plus sign is removed. */
+export function operandText(operand: string): string {
   const { sign, magnitude } = parseOperand(operand)
   return (sign === '+' ? '' : sign) + grouped(plain(magnitude))
 }
 
-/** What the chain comes to after each operand. Sums are exact; products and quotients are rounded as answers are, yet never to nothing. */
+/**
+ * Returns the total after each operand: 12, -5, 3 gives 12, 7, 10. Products and quotients are rounded to two decimals,
+ * but get more decimals if they would become 0.
+ */
 export function runningTotals(operands: readonly string[]): string[] {
   let total = ''
-  return operands.map((operand, at) => {
+  return operands.map((operand, index) => {
     const { sign, magnitude } = parseOperand(operand)
-    if (!at)
+    if (!index)
       total = operand.replace(/^\+/, '')
     else if (sign === 'x' || sign === '÷')
       total = plain(parseNdecimals(big(total)[sign === 'x' ? 'times' : 'div'](magnitude).toString(), 2))

@@ -1,18 +1,18 @@
-/** A question as it is read aloud, number by number. */
+/** Converts a question to the texts that are read aloud. */
 import type { QaInfo } from '@/config/exercise'
 import { parseOperand } from '../numbers'
 import { convertSound } from '../speech'
 
-/** Each operand with its operator, from the second on: "12", "-5", "x3". */
-export function spokenOperands(operands: readonly string[], digitwise = false) {
-  return operands.map((operand, at) => {
+/** Returns the spoken text of each operand, such as "2十5", "-3". With `isDigitByDigit`, 25 is read as "二五". */
+export function spokenOperands(operands: readonly string[], isDigitByDigit = false): string[] {
+  return operands.map((operand, index) => {
     const { sign, magnitude } = parseOperand(operand)
-    return (at ? sign : '') + convertSound(magnitude, digitwise)
+    return (index ? sign : '') + convertSound(magnitude, isDigitByDigit)
   })
 }
 
-/** A question with a blank: "6", "x几", "等于30". */
-export function spokenBlank({ symbol, fillCol }: QaInfo) {
-  const say = (part: 'o' | 't' | 'tt') => part === fillCol.key ? '几' : convertSound(fillCol[part])
-  return [say('o'), symbol + say('t'), `等于${say('tt')}${fillCol.f && `余${convertSound(fillCol.f)}`}`]
+/** Returns the spoken texts of a fill-in question. The missing number is read as 几: "6", "x几", "等于3十". */
+export function spokenBlank({ symbol, fillCol }: QaInfo): string[] {
+  const speakNumber = (part: 'o' | 't' | 'tt') => part === fillCol.key ? '几' : convertSound(fillCol[part])
+  return [speakNumber('o'), symbol + speakNumber('t'), `等于${speakNumber('tt')}${fillCol.f && `余${convertSound(fillCol.f)}`}`]
 }

@@ -1,128 +1,132 @@
-/** The bead rules from which every formula table follows. */
+/** Creates the rules of all abacus formulas from the way in which beads show a digit. */
 import type { Carry, Complement, FormulaInput, FormulaRule, Limits } from './rules'
 import { mergeFmsInput } from './rules'
 
-/** One heaven bead worth five and four earth beads: a digit is what they show together. */
-const heaven = (digit: number) => digit >= 5 ? 1 : 0
-const earth = (digit: number) => digit % 5
+/** A rod has one heaven bead (上珠), worth 5, and four earth beads (下珠), worth 1 each. */
+const countHeavenBeads = (digit: number) => digit >= 5 ? 1 : 0
+const countEarthBeads = (digit: number) => digit % 5
 
-/** Whether `value` needs nothing but its own beads: none has to make room, and no other rod helps. */
-function direct(d: number, value: number) {
-  const size = Math.abs(value)
+/** Returns whether `value` can be added without a formula. A negative value is subtracted. */
+function isDirectMove(rodDigit: number, value: number) {
+  const amount = Math.abs(value)
   return value > 0
-    ? heaven(d) + heaven(size) <= 1 && earth(d) + earth(size) <= 4
-    : heaven(size) <= heaven(d) && earth(size) <= earth(d)
+    ? countHeavenBeads(rodDigit) + countHeavenBeads(amount) <= 1 && countEarthBeads(rodDigit) + countEarthBeads(amount) <= 4
+    : countHeavenBeads(amount) <= countHeavenBeads(rodDigit) && countEarthBeads(amount) <= countEarthBeads(rodDigit)
 }
 
-interface Family {
+interface FormulaDefinition {
+  /** The numbers to add or subtract. Each number has its own formula. */
   amounts: number[]
-  /** The rod digits on which an amount is worked this way. */
-  on: (d: number, k: number) => boolean
-  /** How three schools say it. */
-  wordings: ((k: number) => string)[]
+  /** Returns whether a rod that shows `rodDigit` needs this formula for `amount`. */
+  on: (rodDigit: number, amount: number) => boolean
+  /** Functions that return the formula's name in the three wordings that schools use. */
+  wordings: ((amount: number) => string)[]
   limits?: Limits
 }
 
-const fromTwoNumbers: Limits = { param1DigitsLimits: [[1, 2]], param2DigitsLimits: [[1, 2]] }
+const atLeastTwoOperands: Limits = { param1DigitsLimits: [[1, 2]], param2DigitsLimits: [[1, 2]] }
 
-const to4 = [1, 2, 3, 4]
-const to9 = [1, 2, 3, 4, 5, 6, 7, 8, 9]
-const from6 = [6, 7, 8, 9]
+const oneToFour = [1, 2, 3, 4]
+const oneToNine = [1, 2, 3, 4, 5, 6, 7, 8, 9]
+const sixToNine = [6, 7, 8, 9]
 
-const families: Record<Complement, Family> = {
+const definitions: Record<Complement, FormulaDefinition> = {
   t5: {
-    amounts: to4,
-    on: (d, k) => d >= 5 - k && d <= 4,
-    wordings: [k => `+${k}=+5-${5 - k}`, k => `加${k}下${10 - k}`, k => `加${k}下5去${5 - k}`],
+    amounts: oneToFour,
+    on: (rodDigit, amount) => rodDigit >= 5 - amount && rodDigit <= 4,
+    wordings: [amount => `+${amount}=+5-${5 - amount}`, amount => `加${amount}下${10 - amount}`, amount => `加${amount}下5去${5 - amount}`],
     limits: {
-      ...fromTwoNumbers,
+      ...atLeastTwoOperands,
       symbPlusModes: [[1, -1, 1], [-1, 1, -1], [1, 1, -1]],
       symbPlusModes2: [[1, -1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [-1, 1]],
     },
   },
   b5: {
-    amounts: to4,
-    on: (d, k) => d >= 5 && d <= 4 + k,
-    wordings: [k => `-${k}=+${5 - k}-5`, k => `减${k}上${10 - k}`, k => `减${k}上${5 - k}去5`],
-    limits: { ...fromTwoNumbers, symbMinusModes: [[1, -1, -1]], symbMinusModes2: [[1, -1], [-1, 1]] },
+    amounts: oneToFour,
+    on: (rodDigit, amount) => rodDigit >= 5 && rodDigit <= 4 + amount,
+    wordings: [amount => `-${amount}=+${5 - amount}-5`, amount => `减${amount}上${10 - amount}`, amount => `减${amount}上${5 - amount}去5`],
+    limits: { ...atLeastTwoOperands, symbMinusModes: [[1, -1, -1]], symbMinusModes2: [[1, -1], [-1, 1]] },
   },
   t10: {
-    amounts: to9,
-    on: (d, k) => d + k >= 10 && direct(d, k - 10),
-    wordings: [k => `+${k}=-${10 - k}+10`, k => `加${k}进1减${10 - k}`, k => `加${k}去${10 - k}进1`],
+    amounts: oneToNine,
+    on: (rodDigit, amount) => rodDigit + amount >= 10 && isDirectMove(rodDigit, amount - 10),
+    wordings: [amount => `+${amount}=-${10 - amount}+10`, amount => `加${amount}进1减${10 - amount}`, amount => `加${amount}去${10 - amount}进1`],
     limits: {
-      ...fromTwoNumbers,
+      ...atLeastTwoOperands,
       symbPlusModes: [[1, 1, 1], [1, 1, -1], [-1, 1, 1], [1, 1, -1]],
       symbPlusModes2: [[-1, 1], [1, 1], [1, -1]],
     },
   },
   b10: {
-    amounts: to9,
-    on: (d, k) => d < k && direct(d, 10 - k),
-    wordings: [k => `-${k}=-10+${10 - k}`, k => `减${k}退1加${10 - k}`, k => `减${k}退1还${10 - k}`],
+    amounts: oneToNine,
+    on: (rodDigit, amount) => rodDigit < amount && isDirectMove(rodDigit, 10 - amount),
+    wordings: [amount => `-${amount}=-10+${10 - amount}`, amount => `减${amount}退1加${10 - amount}`, amount => `减${amount}退1还${10 - amount}`],
   },
   t69: {
-    amounts: from6,
-    on: (d, k) => d >= 5 && d <= 14 - k,
-    wordings: [k => `+${k}=+${k - 5}-5+10`, k => `加${k}进1上${k}`, k => `加${k}上${k - 5}去5进1`],
-    limits: fromTwoNumbers,
+    amounts: sixToNine,
+    on: (rodDigit, amount) => rodDigit >= 5 && rodDigit <= 14 - amount,
+    wordings: [amount => `+${amount}=+${amount - 5}-5+10`, amount => `加${amount}进1上${amount}`, amount => `加${amount}上${amount - 5}去5进1`],
+    limits: atLeastTwoOperands,
   },
   b69: {
-    amounts: from6,
-    on: (d, k) => d >= k - 5 && d <= 4,
-    wordings: [k => `-${k}=-10+5-${k - 5}`, k => `减${k}退1下${k}`, k => `减${k}退1下5去${k - 5}`],
+    amounts: sixToNine,
+    on: (rodDigit, amount) => rodDigit >= amount - 5 && rodDigit <= 4,
+    wordings: [amount => `-${amount}=-10+5-${amount - 5}`, amount => `减${amount}退1下${amount}`, amount => `减${amount}退1下5去${amount - 5}`],
   },
 }
 
-const digits = [0, ...to9]
+const allDigits = [0, ...oneToNine]
 
-const signOf = (family: Complement | Carry) => family.startsWith('t') ? 1 : -1
+const getSign = (type: Complement | Carry) => type.startsWith('t') ? 1 : -1
 
-/** The rules of a complement family in one wording, from the smallest amount up. */
-export function complementRules(family: Complement, wording = 0): FormulaRule[] {
-  const symbol = signOf(family)
-  const { amounts, on, wordings, limits } = families[family]
-  return amounts.map(k => ({
-    name: wordings[wording]!(k),
-    inputF: digits.filter(d => on(d, k)).map(d => symbol > 0 ? { d, p: [k], n: [] } : { d, p: [], n: [-k] }),
-    cfg: { formulasType: family, symbol, ...limits },
+/**
+ * Creates the rules of one formula type, from the smallest amount to the largest. `wording` selects the style of the
+ * names.
+ */
+export function complementRules(type: Complement, wording = 0): FormulaRule[] {
+  const symbol = getSign(type)
+  const { amounts, on: isNeededOn, wordings: nameFormatters, limits: requirements } = definitions[type]
+  return amounts.map(amount => ({
+    name: nameFormatters[wording]!(amount),
+    inputF: allDigits.filter(d => isNeededOn(d, amount)).map(d => symbol > 0 ? { d, p: [amount], n: [] } : { d, p: [], n: [-amount] }),
+    cfg: { formulasType: type, symbol, ...requirements },
   }))
 }
 
-/** Entries for `rods`, with those of the offered values that need no formula. */
-function directMoves(rods: number[], offered: (d: number) => number[]): FormulaInput[] {
-  return rods.map((d) => {
-    const values = offered(d).filter(value => direct(d, value))
+/** Returns the moves for rods that show one of `rodDigits`. Values that would need a formula are left out. */
+function createDirectMoves(rodDigits: number[], getValues: (rodDigit: number) => number[]): FormulaInput[] {
+  return rodDigits.map((d) => {
+    const values = getValues(d).filter(value => isDirectMove(d, value))
     return { d, p: values.filter(value => value > 0), n: values.filter(value => value < 0) }
   })
 }
 
-const both = (values: number[]) => [...values, ...values.map(value => -value)]
-const low = [0, 1, 2, 3, 4]
-const high = [5, 6, 7, 8, 9]
+const withBothSigns = (values: number[]) => [...values, ...values.map(value => -value)]
+const lowDigits = [0, 1, 2, 3, 4]
+const highDigits = [5, 6, 7, 8, 9]
 
-/** The moves that need no formula. */
+/** Creates the rules of the three lessons on direct moves, which need no formula. */
 export function directRules(): FormulaRule[] {
   return [
-    { name: '0-4下珠', inputF: directMoves(low, () => both(to4)) },
-    { name: '1-5上下珠', inputF: [...directMoves(low, () => [5]), ...directMoves(high, () => [...both(to4), -5])] },
+    { name: '0-4下珠', inputF: createDirectMoves(lowDigits, () => withBothSigns(oneToFour)) },
+    { name: '1-5上下珠', inputF: [...createDirectMoves(lowDigits, () => [5]), ...createDirectMoves(highDigits, () => [...withBothSigns(oneToFour), -5])] },
     {
       name: '6-9上下珠混合',
       inputF: [
-        ...directMoves([0, 1, 2, 3], () => from6),
-        // On 6 the lesson takes 5 and never 1.
-        ...directMoves(from6, d => [...to4, ...(d === 6 ? [-5] : to4.map(k => -k)), ...from6.map(k => -k)]),
+        ...createDirectMoves([0, 1, 2, 3], () => sixToNine),
+        // On a rod that shows 6, schools teach -5 in this lesson, but not -1.
+        ...createDirectMoves(sixToNine, d => [...oneToFour, ...(d === 6 ? [-5] : oneToFour.map(amount => -amount)), ...sixToNine.map(amount => -amount)]),
       ],
     },
   ]
 }
 
-/** The moves of the last direct lesson that can be taught one by one, in this order. */
-export const singleMoves = [...from6, ...from6.map(k => -k)]
+/** The moves of the third lesson that can also be practised separately, in teaching order. */
+export const singleMoves = [...sixToNine, ...sixToNine.map(amount => -amount)]
 
 /**
- * Carries that change the rod on the left in turn. The blank in the later names is meant:
- * within a teaching order it tells them from the earlier ones.
+ * Carries and borrows for which the left rod needs a formula too. `leftDigit` is the digit that this rod shows.
+ * The last four names contain a space on purpose: a name must be unique within a teaching order.
  */
 export const carries: Record<Carry, { left: number, rules: [name: string, subOrder: Complement][] }> = {
   t4050: { left: 4, rules: [['10的组合', 't10'], ['6-9的组合', 't69']] },
@@ -131,12 +135,12 @@ export const carries: Record<Carry, { left: number, rules: [name: string, subOrd
   b90100: { left: 0, rules: [['10 的分解', 'b10'], ['6~9 的分解', 'b69']] },
 }
 
-export function carryRules(set: Carry): FormulaRule[] {
-  const symbol = signOf(set)
-  return carries[set].rules.map(([name, subOrder]) => ({
+export function carryRules(type: Carry): FormulaRule[] {
+  const symbol = getSign(type)
+  return carries[type].rules.map(([name, subOrder]) => ({
     name,
     inputF: mergeFmsInput(complementRules(subOrder)),
-    cfg: { formulasType: set, symbol, subOrder },
-    preNumbers: [carries[set].left],
+    cfg: { formulasType: type, symbol, subOrder },
+    preNumbers: [carries[type].left],
   }))
 }

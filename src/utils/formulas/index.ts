@@ -1,38 +1,35 @@
 /**
- * Questions that practise an abacus formula (口诀). Two engines make them: `chain` searches the chains of two and more
- * numbers for every drill, the plain ones too; `planned` makes single numbers, and whole questions for screens of other
- * editions, which name no teaching order.
- *
- * Both live on the same data: `families.ts` derives the formulas from the beads, `teachingOrders.ts` puts them in the
- * orders of the schools, and `pickerOrders.ts` holds these with the labels that people tick.
+ * Generates questions that practise an abacus formula (口诀). There are two engines. `chain` generates the addition and
+ * subtraction chains of all drills. `planned` generates single numbers, and chains for screens of other editions that
+ * don't choose a teaching order.
  */
 import { sum } from 'es-toolkit'
 import { NewFormulas } from './chain'
 import { FormulasBase } from './planned'
 
-/** The operands of one chain, a subtraction negative, and their total. No operands: no chain was found. */
+/** `questions` are the operands of one chain, negative if subtracted. The list is empty if no chain was found. */
 interface FormulaQuestion {
   questions: number[]
   sum: number
 }
 
-/** Every digit several times: 4, 3 and -2 as 444, 333 and -222. */
-export const repeated = (values: readonly number[], times: number) => values.map(value => Number(`${value}`.replace(/\d/g, digit => digit.repeat(times))))
+/** Repeats every digit of the values: with `times` 3, the values 4 and -2 become 444 and -222. */
+export const repeated = (values: readonly number[], times: number): number[] => values.map(value => Number(`${value}`.replace(/\d/g, digit => digit.repeat(times))))
 
-/** Makes questions that practise a formula, which is given by its place in a list of rules, from 1. */
+/** Generates questions that practise one formula. The formula is given by its position in a list of rules, from 1. */
 export class FormulasQAGenerator extends FormulasBase {
-  /** One question. `order` is a teaching order, counted from 0. */
+  /** Generates one question. `order` is the index of the teaching order, from 0. */
   genQA(order?: number): FormulaQuestion {
     const { param2, strokes, digits, sameNum } = this
-    const mixed = !!param2?.length
-    const made = order !== undefined && (mixed || strokes > 1) ? this.#chain(order) : this.planned()
-    const questions = repeated(made, sameNum && !mixed ? digits : 1)
+    const hasMixedLengths = !!param2?.length
+    const operands = order !== undefined && (hasMixedLengths || strokes > 1) ? this.#generateChain(order) : this.planned()
+    const questions = repeated(operands, sameNum && !hasMixedLengths ? digits : 1)
     return { questions, sum: sum(questions) }
   }
 
-  #chain(order: number): number[] {
-    const { formulasTestId, param2, strokes, length } = this
-    const engine = new NewFormulas(order, formulasTestId, param2?.length ? { type: 3, param2 } : { type: 1, strokes, digits: length })
+  #generateChain(order: number): number[] {
+    const { formulasTestId, param2, strokes, length: generatedDigits } = this
+    const engine = new NewFormulas(order, formulasTestId, param2?.length ? { type: 3, param2 } : { type: 1, strokes, digits: generatedDigits })
     engine.getQA()
     return engine.strokeResult.map(({ num }) => num)
   }

@@ -1,13 +1,13 @@
-/** The teaching orders as the set-up screens offer them: each rule and group with a short text and a tag. */
+/** The teaching orders with the short texts that the set-up screens show for each group and formula. */
 import type { FormulaGroup, FormulaRule } from './rules'
 import { memoize } from 'es-toolkit'
 import { singleMoves } from './families'
 import { formulasOrder } from './teachingOrders'
 
 interface LabelledRule extends FormulaRule {
-  /** The short text on an item. */
+  /** Short text that is displayed for the formula. */
   name2: string
-  /** Tells an item from the others of its group. */
+  /** Identifies the formula within its group. */
   label: string
 }
 
@@ -16,37 +16,40 @@ interface LabelledGroup extends FormulaGroup {
   label: [string]
 }
 
-/** "10p" for the additions of family t10, "10m" for the subtractions of b10. */
-const tag = (family: string) => family.slice(1) + (family.startsWith('t') ? 'p' : 'm')
-const signed = (value: number) => value > 0 ? `+${value}` : String(value)
+/** Returns the label of a formula type: "10p" for t10, which adds, and "10m" for b10, which subtracts. */
+const getTypeLabel = (formulaType: string) => formulaType.slice(1) + (formulaType.startsWith('t') ? 'p' : 'm')
+const formatWithSign = (value: number) => value > 0 ? `+${value}` : String(value)
 
 const directLabels = [['0-4', '04b'], ['1-5', '15b'], ['6-9', '69b']] as const
 
-function labelled(rule: FormulaRule, place: number): LabelledRule {
+function addLabelToRule(rule: FormulaRule, indexInGroup: number): LabelledRule {
   if (!rule.cfg)
-    return { ...rule, name2: directLabels[place]![0], label: directLabels[place]![1] }
+    return { ...rule, name2: directLabels[indexInGroup]![0], label: directLabels[indexInGroup]![1] }
   if (rule.cfg.subOrder)
-    return { ...rule, name2: rule.name, label: tag(rule.cfg.subOrder) }
+    return { ...rule, name2: rule.name, label: getTypeLabel(rule.cfg.subOrder) }
   const { p, n } = rule.inputF[0]!
-  const amount = signed([...p, ...n][0]!)
+  const amount = formatWithSign([...p, ...n][0]!)
   return { ...rule, name2: amount, label: amount }
 }
 
-/** The orders share their groups. */
-const labelledGroup = memoize((group: FormulaGroup): LabelledGroup => {
-  const family = group.formulas[0]!.cfg?.formulasType
-  return { name: group.name, label: [family ? tag(family) : '09b'], formulas: group.formulas.map(labelled) }
+/** Memoized, because several teaching orders contain the same group object. */
+const addLabelsToGroup = memoize((group: FormulaGroup): LabelledGroup => {
+  const formulaType = group.formulas[0]!.cfg?.formulasType
+  return { name: group.name, label: [formulaType ? getTypeLabel(formulaType) : '09b'], formulas: group.formulas.map(addLabelToRule) }
 })
 
-const orders = formulasOrder.slice(0, 6).map(order => order.map(group => labelledGroup(group)))
+const labelledOrders = formulasOrder.slice(0, 6).map(order => order.map(group => addLabelsToGroup(group)))
 
-/** The service takes the direct moves from 6 on one by one, and their names are all that it needs. */
-const [direct] = orders[0]!
-const single = singleMoves.map(signed).map(text => ({ name: text, name2: text, label: text, inputF: [] }))
-const directBySingle: LabelledGroup = { ...direct!, formulas: [...direct!.formulas.slice(0, 2), ...single] }
+const [directGroup] = labelledOrders[0]!
+// The training service has separate questions for each of these moves. It needs only their names, so `inputF` is empty.
+const separateMoves = singleMoves.map(formatWithSign).map(text => ({ name: text, name2: text, label: text, inputF: [] }))
+const directGroupForService: LabelledGroup = { ...directGroup!, formulas: [...directGroup!.formulas.slice(0, 2), ...separateMoves] }
 
-/** "old": the device makes the questions, by the places of order and rule. "new": the service does, by the labels. */
+/**
+ * The first six teaching orders, which users can choose. "old": this device generates the questions.
+ * "new": the training service generates the questions and identifies the formulas by their labels.
+ */
 export const pickerOrders = {
-  old: orders,
-  new: orders.map(([, ...rest]) => [directBySingle, ...rest]),
+  old: labelledOrders,
+  new: labelledOrders.map(([, ...otherGroups]) => [directGroupForService, ...otherGroups]),
 }

@@ -1,42 +1,51 @@
 /**
- * An abacus formula (口诀) as data: which digit a rod shows, and what may be added to or taken from it then.
- * Every teaching order and both question engines work on these records; nothing changes them.
+ * Types of the abacus formulas (口诀), and functions that read them. A formula is a rule for moving beads when a digit
+ * can't be added or subtracted directly: +4 = +5-1. The rule records are shared, so they must not be changed.
  */
 
-/** t adds and b takes; the number names the beads involved, and 4050 or 90100 what the carry does to the rod on the left. */
+/**
+ * Types of the basic formulas. "t" adds, "b" subtracts. 5 and 10: uses the complement (补数) to 5 or 10.
+ * 69: adds or subtracts 6 to 9 with both complements.
+ */
 export type Complement = 't5' | 'b5' | 't10' | 'b10' | 't69' | 'b69'
+/** Types of the carry formulas. The rod on the left needs a formula too: "t4050" changes that rod from 40 to 50. */
 export type Carry = 't4050' | 'b4050' | 't90100' | 'b90100'
 
-/** What may happen to a rod that shows `d`: values to add, and values to take, which are negative. */
+/** Moves on a rod that shows `d`: the values to add (`p`), and the values to subtract as negative numbers (`n`). */
 export interface FormulaInput {
   d: number
   p: number[]
   n: number[]
 }
 
-/** What a formula asks of the numbers that are planned for it. */
+/** Requirements for the operands of a question that practises a formula. */
 export interface Limits {
-  /** [digits, numbers]: so many numbers are needed when all have so many digits; a negative count refuses them. */
+  /**
+   * For operands of equal length: [digits, minimum number of operands]. A negative number forbids operands of this
+   * length.
+   */
   param1DigitsLimits?: [number, number][]
-  /** [digits, numbers]: so many numbers of at least so many digits are needed among numbers of mixed lengths. */
+  /** For operands of different lengths: [digits, minimum number of operands with this many digits or more]. */
   param2DigitsLimits?: [number, number][]
-  /** The least mean length of mixed numbers. */
+  /** Minimum average number of digits, for operands of different lengths. */
   param2AvgLimits?: number
-  /** The signs that may follow the first of four numbers, for a formula that adds; `2` for the first of three. */
+  /** For formulas that add: possible signs of the three operands after the first. 1 adds, -1 subtracts. */
   symbPlusModes?: number[][]
+  /** For formulas that add: possible signs if only two operands follow the first. */
   symbPlusModes2?: number[][]
-  /** The same for one that takes. */
+  /** For formulas that subtract: possible signs of the three operands after the first. */
   symbMinusModes?: number[][]
+  /** For formulas that subtract: possible signs if only two operands follow the first. */
   symbMinusModes2?: number[][]
 }
 
-/** Rules of the direct moves have no `cfg`. */
+/** Settings of a formula. Direct moves have none. */
 export interface FormulaCfg extends Limits {
   formulasType: Complement | Carry
   symbol: 1 | -1
-  /** Carry rules: the family whose moves the rule makes on its own rod. */
+  /** Only for carry formulas: the formula type of the moves on the rod that causes the carry. */
   subOrder?: Complement
-  /** Carry rules of the planned questions: what the units rod does, while `inputF` tells of the tens. */
+  /** Only for carry formulas of the `planned` engine: the rules for the ones rod. `inputF` is then for the tens rod. */
   preDigitGroup?: FormulaRule[]
 }
 
@@ -44,9 +53,9 @@ export interface FormulaRule {
   name: string
   inputF: FormulaInput[]
   cfg?: FormulaCfg
-  /** Carry rules: what the rod on the left has to show. */
+  /** Only for carry formulas: the digit that the left rod must show. */
   preNumbers?: [number]
-  /** Rules that may not occur in a chain that practises this one. */
+  /** Formulas that must not be used in a question that practises this formula. */
   excludedFormulas?: FormulaRule[]
 }
 
@@ -55,26 +64,29 @@ export interface FormulaGroup {
   formulas: FormulaRule[]
 }
 
-/** The rules of a teaching order in one list. A rule's index in it is counted from 1. */
-export const flatten = <R extends FormulaRule>(order: readonly { formulas: R[] }[]) => order.flatMap(group => group.formulas)
+/** Returns all rules of a teaching order in one list. A rule is identified by its position in this list, from 1. */
+export const flatten = <Rule extends FormulaRule>(teachingOrder: readonly { formulas: Rule[] }[]): Rule[] => teachingOrder.flatMap(group => group.formulas)
 
-/** All moves of some rules: one entry for each rod digit, each value once. */
+/** Merges the moves of several rules. The result has one entry for each rod digit, without duplicate values. */
 export function mergeFmsInput(rules: readonly FormulaRule[]): FormulaInput[] {
   const merged = new Map<number, FormulaInput>()
   for (const { d, p, n } of rules.flatMap(rule => rule.inputF)) {
-    const known = merged.get(d)
-    merged.set(d, { d, p: [...new Set([...known?.p ?? [], ...p])], n: [...new Set([...known?.n ?? [], ...n])] })
+    const existing = merged.get(d)
+    merged.set(d, { d, p: [...new Set([...existing?.p ?? [], ...p])], n: [...new Set([...existing?.n ?? [], ...n])] })
   }
   return [...merged.values()]
 }
 
-/** The values that an entry offers to an addition or a subtraction. */
-export const valuesOf = (entry: FormulaInput, sign: number) => sign > 0 ? entry.p : entry.n
+/** Returns the values to add if `sign` is positive, otherwise the values to subtract. */
+export const valuesOf = (moves: FormulaInput, sign: number): number[] => sign > 0 ? moves.p : moves.n
 
-/** Whether `value` on a rod that shows `d` is this formula at work. `left` is the digit of the next higher rod, if there is one. */
-export function appears(rule: FormulaRule, value: number, d: number, left?: number) {
-  if (rule.preNumbers && rule.preNumbers[0] !== left)
+/**
+ * Returns whether adding `value` to a rod that shows `rodDigit` uses this formula. A negative value is subtracted.
+ * `leftDigit` is the digit of the next rod to the left, undefined if that rod is empty.
+ */
+export function appears(rule: FormulaRule, value: number, rodDigit: number, leftDigit?: number): boolean {
+  if (rule.preNumbers && rule.preNumbers[0] !== leftDigit)
     return false
-  const entry = rule.inputF.find(entry => entry.d === d)
-  return !!entry && valuesOf(entry, value).includes(value)
+  const moves = rule.inputF.find(entry => entry.d === rodDigit)
+  return !!moves && valuesOf(moves, value).includes(value)
 }

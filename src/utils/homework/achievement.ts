@@ -1,4 +1,4 @@
-/** What a student achieved in a homework, as the student and the teacher read it. Only the latest run of each task counts. */
+/** Calculates how well a student did a homework. Only the latest submission of each task counts. */
 import type { Answered } from './tasks'
 import type { CalcType, OwnDrill } from '@/config/drills'
 import type { CalcCfg, ExerciseMode } from '@/config/exercise'
@@ -10,59 +10,60 @@ import { percent, rate } from '../practice/summary'
 import { latestSubmission } from './tasks'
 
 export interface Achievement {
-  /** One entry for each task that was done. */
+  /** Data of the chart: one row for each submitted task. */
   chart: RadarRow[]
   totalSmallCount: number
   incorrectTotalCount: number
-  /** "91%"; "-" where nothing was asked. */
+  /** Percentage of right answers, such as "91%". "-" if there were no questions. */
   correctRate: string
 }
 
-export function achievement(detail: Answered): Achievement {
-  const done = detail.subHomework.flatMap((task) => {
-    const run = latestSubmission(detail, task)
-    if (!run)
+export function achievement(homework: Answered): Achievement {
+  const submittedTasks = homework.subHomework.flatMap((task) => {
+    const submission = latestSubmission(homework, task)
+    if (!submission)
       return []
-    const right = Number(run.correct_count)
-    const wrong = Number(run.incorrect_count)
-    return [{ label: labelOf(task), right, wrong, all: right + wrong }]
+    const rightCount = Number(submission.correct_count)
+    const wrongCount = Number(submission.incorrect_count)
+    return [{ label: getChartLabel(task), right: rightCount, wrong: wrongCount, all: rightCount + wrongCount }]
   })
-  const total = sumBy(done, task => task.all)
-  const wrong = sumBy(done, task => task.wrong)
+  const questionCount = sumBy(submittedTasks, task => task.all)
+  const wrongCount = sumBy(submittedTasks, task => task.wrong)
   return {
-    chart: done.map(({ label, right, all }) => ({ label, value: all ? `${percent(right, all)}` : '0' })),
-    totalSmallCount: total,
-    incorrectTotalCount: wrong,
-    correctRate: rate(total - wrong, total),
+    chart: submittedTasks.map(({ label, right, all }) => ({ label, value: all ? `${percent(right, all)}` : '0' })),
+    totalSmallCount: questionCount,
+    incorrectTotalCount: wrongCount,
+    correctRate: rate(questionCount - wrongCount, questionCount),
   }
 }
 
-/** Good enough for a poster. */
-export const isPresentable = ({ correctRate }: Achievement) => Number.parseInt(correctRate) >= 60
+/** Returns whether the result is good enough to share it as a poster. */
+export const isPresentable = ({ correctRate }: Achievement): boolean => Number.parseInt(correctRate) >= 60
 
-const text = (value: unknown) => typeof value === 'string' ? value : ''
-const level = (params: Record<string, unknown>) => typeof params.level === 'number' ? `${params.level}级` : ''
+const textOrEmpty = (value: unknown) => typeof value === 'string' ? value : ''
+const formatLevel = (params: Record<string, unknown>) => typeof params.level === 'number' ? `${params.level}级` : ''
 
-type Head = [name: string, asked: (params: Record<string, unknown>) => string]
+type LabelParts = [formName: string, getSetting: (params: Record<string, unknown>) => string]
 
-/** Tasks with questions made on the device are named after what their parameters ask for. */
-const heads: Record<Exclude<ExerciseMode, V2Mode | OwnDrill | 'basic'>, Head> = {
-  settopic: ['综合出题', ({ calc }) => text(calc)],
-  formulas: ['口诀出题', ({ formulasGroup }) => text(formulasGroup)],
-  expertdrill: ['能手出题', level],
-  leveldrill: ['级别出题', level],
+/** Chart labels of the tasks whose questions are generated on this device. They contain a setting of the task. */
+const labelPartsByMode: Record<Exclude<ExerciseMode, V2Mode | OwnDrill | 'basic'>, LabelParts> = {
+  settopic: ['综合出题', ({ calc }) => textOrEmpty(calc)],
+  formulas: ['口诀出题', ({ formulasGroup }) => textOrEmpty(formulasGroup)],
+  expertdrill: ['能手出题', formatLevel],
+  leveldrill: ['级别出题', formatLevel],
 }
+/** Drills whose name is added to these labels. */
 const namedDrills: CalcType[] = ['watchheartcal', 'listenheartcal', 'lightningcal', 'watchbeadcal']
 
-/** The name of a task on the chart, in one or two lines. */
-function labelOf({ homework_content: { title, data } }: SubHomework): string {
-  // An oral task has no configuration.
+/** Returns the name of a task for the chart, in one or two lines. */
+function getChartLabel({ homework_content: { title, data } }: SubHomework): string {
+  // An oral task has none of these settings.
   const { exerciseMode, calcType, params }: Partial<CalcCfg> = data
-  const head = exerciseMode && (heads as Partial<Record<ExerciseMode, Head>>)[exerciseMode]
-  if (!head)
+  const labelParts = exerciseMode && (labelPartsByMode as Partial<Record<ExerciseMode, LabelParts>>)[exerciseMode]
+  if (!labelParts)
     return title.split(' · ').slice(0, 2).filter(Boolean).join('\n')
-  const [name, asked] = head
-  const lines = [name, asked({ ...params })].filter(Boolean).join('\n')
-  const drill = namedDrills.find(named => named === calcType)
+  const [formName, getSetting] = labelParts
+  const lines = [formName, getSetting({ ...params })].filter(Boolean).join('\n')
+  const drill = namedDrills.find(namedDrill => namedDrill === calcType)
   return drill ? `${lines} · ${calcTypeFormal[drill].label}` : lines
 }

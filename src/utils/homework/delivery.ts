@@ -1,36 +1,34 @@
-/** A homework on its way to the children: a message for each of its days, what has arrived, and what is left. */
+/** Creates the requests that publish a homework, and finds out which requests are already done. */
 import type { Data, HomeworkPublishBody } from '@/config/service'
 import type { Period, teacherCalls } from '@/config/service/teacherCalls'
 import { groupBy, isPlainObject } from 'es-toolkit'
 
-type Message = HomeworkPublishBody
-
-/** A homework as its teacher wants it. */
-export interface Plan extends Pick<Message, 'title' | 'target_student' | 'arrange_week' | 'selected_task_list'> {
+/** A homework that a teacher wants to publish. Each period in `times` needs its own request. */
+export interface Plan extends Pick<HomeworkPublishBody, 'title' | 'target_student' | 'arrange_week' | 'selected_task_list'> {
   times: Period[]
 }
 
-export function messagesOf({ title, target_student, times, arrange_week, selected_task_list }: Plan): Message[] {
+export function messagesOf({ title, target_student, times, arrange_week, selected_task_list }: Plan): HomeworkPublishBody[] {
   return times.map(({ start_time, end_time }) => ({ title, target_student, start_time, end_time, ruls: 'once', arrange_week, selected_task_list }))
 }
 
-/** The messages without the children who have got something of this homework for the same days. */
-export function stillLeft(messages: readonly Message[], arrived: readonly Message[]): Message[] {
-  return messages.flatMap((message) => {
-    const { target_student: { classId, student }, start_time, end_time } = message
-    const served = new Set(arrived
-      .filter(other => other.start_time < end_time && start_time < other.end_time)
-      .flatMap(other => other.target_student.student))
-    const left = student.filter(id => !served.has(id))
-    return left.length ? [{ ...message, target_student: { classId, student: left } }] : []
+/** Returns the requests that are still needed, without students who already got a homework for overlapping days. */
+export function stillLeft(requests: readonly HomeworkPublishBody[], sentRequests: readonly HomeworkPublishBody[]): HomeworkPublishBody[] {
+  return requests.flatMap((request) => {
+    const { target_student: { classId, student: studentIds }, start_time, end_time } = request
+    const finishedIds = new Set(sentRequests
+      .filter(sentRequest => sentRequest.start_time < end_time && start_time < sentRequest.end_time)
+      .flatMap(sentRequest => sentRequest.target_student.student))
+    const remainingIds = studentIds.filter(id => !finishedIds.has(id))
+    return remainingIds.length ? [{ ...request, target_student: { classId, student: remainingIds } }] : []
   })
 }
 
-/** What makes it this homework and no other. */
-type Content = Pick<Message, 'title' | 'target_student' | 'start_time' | 'end_time' | 'selected_task_list'>
+/** The fields that are compared to find a published homework on the service. */
+type ComparedFields = Pick<HomeworkPublishBody, 'title' | 'target_student' | 'start_time' | 'end_time' | 'selected_task_list'>
 
-/** What the service holds, in the words of the message that it came with. */
-export function contentOf({ title, classes_id, studentHomework, start_time, end_time, subHomework }: Data<typeof teacherCalls.homeworkDetail>): Content {
+/** Converts a published homework from the service to the fields of the request that published it. */
+export function contentOf({ title, classes_id, studentHomework, start_time, end_time, subHomework }: Data<typeof teacherCalls.homeworkDetail>): ComparedFields {
   return {
     title,
     target_student: { classId: classes_id, student: studentHomework.map(({ student_id }) => student_id) },
@@ -40,50 +38,50 @@ export function contentOf({ title, classes_id, studentHomework, start_time, end_
   }
 }
 
-/** Whether a homework is what a message asked for. */
-export function isOf(message: Content, held: Content): boolean {
-  const { classId, student } = held.target_student
-  return holds(held.selected_task_list, message.selected_task_list)
-    && held.title === message.title && held.start_time === message.start_time && held.end_time === message.end_time
-    && classId === message.target_student.classId
-    && student.length === message.target_student.student.length && message.target_student.student.every(id => student.includes(id))
+/** Returns whether a published homework has the same content as a request. */
+export function isOf(request: ComparedFields, publishedHomework: ComparedFields): boolean {
+  const { classId, student } = publishedHomework.target_student
+  return holds(publishedHomework.selected_task_list, request.selected_task_list)
+    && publishedHomework.title === request.title && publishedHomework.start_time === request.start_time && publishedHomework.end_time === request.end_time
+    && classId === request.target_student.classId
+    && student.length === request.target_student.student.length && request.target_student.student.every(id => student.includes(id))
 }
 
-/** Whether everything that was sent is there: the service may have added to it. */
-export function holds(held: unknown, sent: unknown): boolean {
-  if (Array.isArray(sent))
-    return Array.isArray(held) && held.length === sent.length && sent.every((entry, at) => holds(held[at], entry))
-  if (isPlainObject(sent))
-    return isPlainObject(held) && Object.entries(sent).every(([field, value]) => value === undefined || holds(held[field], value))
-  return held === sent
+/** Returns whether the saved data contain everything that was sent. The service may have added fields to objects. */
+export function holds(savedData: unknown, sentData: unknown): boolean {
+  if (Array.isArray(sentData))
+    return Array.isArray(savedData) && savedData.length === sentData.length && sentData.every((entry, index) => holds(savedData[index], entry))
+  if (isPlainObject(sentData))
+    return isPlainObject(savedData) && Object.entries(sentData).every(([field, value]) => value === undefined || holds(savedData[field], value))
+  return savedData === sentData
 }
 
-/** Which days of which homework: “周末练习”12月24日至12月26日、12月28日 */
-export function daysOf(messages: readonly Message[]): string {
-  return Object.entries(groupBy(messages, ({ title }) => title))
-    .map(([title, days]) => `“${title}”${[...new Set(spansOf(days))].join('、')}`)
+/** Lists the days of each homework: “周末练习”12月24日至12月26日、12月28日 */
+export function daysOf(requests: readonly HomeworkPublishBody[]): string {
+  return Object.entries(groupBy(requests, ({ title }) => title))
+    .map(([title, sameTitleRequests]) => `“${title}”${[...new Set(formatPeriods(sameTitleRequests))].join('、')}`)
     .join('，')
 }
 
-/** Days that follow each other are one span. */
-function spansOf(days: readonly Period[]): string[] {
-  const spans: Period[] = []
-  for (const { start_time, end_time } of days) {
-    const last = spans.at(-1)
-    if (last?.end_time === start_time)
-      last.end_time = end_time
+/** Formats periods as dates. Periods that follow each other without a gap become one range. */
+function formatPeriods(periods: readonly Period[]): string[] {
+  const ranges: Period[] = []
+  for (const { start_time, end_time } of periods) {
+    const lastRange = ranges.at(-1)
+    if (lastRange?.end_time === start_time)
+      lastRange.end_time = end_time
     else
-      spans.push({ start_time, end_time })
+      ranges.push({ start_time, end_time })
   }
-  return spans.map(({ start_time, end_time }) => {
-    const first = dayAt(start_time)
-    // The first moment of the next day isn't meant.
-    const last = dayAt(end_time, -1)
-    return first === last ? first : `${first}至${last}`
+  return ranges.map(({ start_time, end_time }) => {
+    const firstDay = formatDay(start_time)
+    // Subtract 1 ms, because a period that ends at midnight doesn't include the next day.
+    const lastDay = formatDay(end_time, -1)
+    return firstDay === lastDay ? firstDay : `${firstDay}至${lastDay}`
   })
 }
 
-function dayAt(time: string, more = 0) {
-  const date = new Date(Date.parse(time.replace(' ', 'T')) + more)
+function formatDay(time: string, addedMilliseconds = 0) {
+  const date = new Date(Date.parse(time.replace(' ', 'T')) + addedMilliseconds)
   return `${date.getMonth() + 1}月${date.getDate()}日`
 }

@@ -8,22 +8,21 @@ import { achievement, isPresentable } from './achievement'
 import { drillOf, kindOf, latestSubmission } from './tasks'
 
 const exercise = { questions: [['1', '2']], answers: ['3'], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] }
-const cfg = (rest: object) => ({ exerciseMode: 'plminusV2', calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 1, options: {}, ...rest }) as CalcCfg
+const createConfig = (changes: object) => ({ exerciseMode: 'plminusV2', calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 1, options: {}, ...changes }) as CalcCfg
 
-function drill(id: number, title: string, data: object = {}): SubHomework {
-  return { id, homework_content: { mode: 'zzct', title, status: 'normal', exercise, data: cfg(data) } }
+function createDrillTask(id: number, title: string, changes: object = {}): SubHomework {
+  return { id, homework_content: { mode: 'zzct', title, status: 'normal', exercise, data: createConfig(changes) } }
 }
-function oral(id: number): SubHomework {
+function createOralTask(id: number): SubHomework {
   return { id, homework_content: { mode: 'kszy', title: '口述作业', status: 'normal', exercise, data: { options: { text: '背口诀' } } } }
 }
 
-/** Runs as task, right, wrong. */
-function work(subHomework: SubHomework[], ...runs: [task: number, right: number, wrong: number][]): HomeworkDetail {
+function createHomework(subHomework: SubHomework[], ...submissions: [taskId: number, rightCount: number, wrongCount: number][]): HomeworkDetail {
   return {
     id: 1,
     homework: { title: '综合练习', end_time: '' },
     subHomework,
-    studentSubHomework: runs.map(([sub_homework_id, correct_count, incorrect_count]) =>
+    studentSubHomework: submissions.map(([sub_homework_id, correct_count, incorrect_count]) =>
       ({ sub_homework_id, correct_count, incorrect_count, duration: 10, student_homework_content: { userAnswers: [], userAnswers1: [] } })),
     done: 1,
     comment: '',
@@ -33,11 +32,11 @@ function work(subHomework: SubHomework[], ...runs: [task: number, right: number,
   }
 }
 
-describe('what was achieved', () => {
-  it('counts the latest run of each task, and every question alike', () => {
-    const detail = work([drill(1, 'a'), oral(2), drill(3, 'not done')], [1, 0, 10], [2, 1, 0], [1, 9, 1])
-    expect(latestSubmission(detail, drill(1, 'a'))?.correct_count).toBe(9)
-    expect(achievement(detail)).toEqual({
+describe('result of a homework', () => {
+  it('counts only the latest submission of each task, and gives every question the same weight', () => {
+    const homework = createHomework([createDrillTask(1, 'a'), createOralTask(2), createDrillTask(3, 'not done')], [1, 0, 10], [2, 1, 0], [1, 9, 1])
+    expect(latestSubmission(homework, createDrillTask(1, 'a'))?.correct_count).toBe(9)
+    expect(achievement(homework)).toEqual({
       chart: [{ label: 'a', value: '90' }, { label: '口述作业', value: '100' }],
       totalSmallCount: 11,
       incorrectTotalCount: 1,
@@ -52,11 +51,11 @@ describe('what was achieved', () => {
     [59, 41, '59%', false],
     [0, 4, '0%', false],
     [0, 0, '-', false],
-  ])('%i right and %i wrong are %s', (right, wrong, rate, presentable) => {
-    const result = achievement(work([drill(1, 'a')], [1, right, wrong]))
+  ])('rates %i right and %i wrong answers as %s', (rightCount, wrongCount, rate, isGoodEnough) => {
+    const result = achievement(createHomework([createDrillTask(1, 'a')], [1, rightCount, wrongCount]))
     expect(result.correctRate).toBe(rate)
     expect(result.chart[0]!.value).toBe(rate === '-' ? '0' : rate.replace('%', ''))
-    expect(isPresentable(result)).toBe(presentable)
+    expect(isPresentable(result)).toBe(isGoodEnough)
   })
 
   it.each<[string, object, string]>([
@@ -67,31 +66,31 @@ describe('what was achieved', () => {
     ['x', { exerciseMode: 'expertdrill', params: { level: 3 }, calcType: 'listenheartcal' }, '能手出题\n3级 · 听心算'],
     ['x', { exerciseMode: 'leveldrill', params: { level: '3' }, calcType: 'watchbeadcal' }, '级别出题 · 看珠算'],
     ['x', { exerciseMode: 'settopic', calcType: 'marathon' }, '综合出题'],
-  ])('the task %s %o stands on the chart as %j', (title, data, label) => {
-    expect(achievement(work([drill(1, title, data)], [1, 1, 0])).chart[0]!.label).toBe(label)
+  ])('labels the task %s with the settings %o on the chart as %j', (title, changes, label) => {
+    expect(achievement(createHomework([createDrillTask(1, title, changes)], [1, 1, 0])).chart[0]!.label).toBe(label)
   })
 })
 
-it('names the kind of a task; only oral ones have no drill', () => {
-  expect([oral(1), drill(2, 'a'), drill(3, 'a', { isListen: true, calcType: 'listenheartcal' }), drill(4, 'a', { calcType: 'dbz' })].map(kindOf))
+it('returns the name of each task, and no drill for an oral task', () => {
+  expect([createOralTask(1), createDrillTask(2, 'a'), createDrillTask(3, 'a', { isListen: true, calcType: 'listenheartcal' }), createDrillTask(4, 'a', { calcType: 'dbz' })].map(kindOf))
     .toEqual(['口述作业', '看心算', '听珠算', '打百子'])
-  expect(drillOf(oral(1))).toBeUndefined()
-  expect(drillOf(drill(2, 'a'))).toMatchObject({ title: 'a', qa: exercise })
+  expect(drillOf(createOralTask(1))).toBeUndefined()
+  expect(drillOf(createDrillTask(2, 'a'))).toMatchObject({ title: 'a', qa: exercise })
 })
 
-it('completes a task that was kept before a list or a choice was there', () => {
-  const { homework_content: { exercise: { questions1, answers1, ...exercise }, data: { options, ...data }, ...task } } = drill(1, 'a') as any
+it('adds missing lists and options to an old stored task', () => {
+  const { homework_content: { exercise: { questions1, answers1, ...exercise }, data: { options, ...data }, ...task } } = createDrillTask(1, 'a') as any
   expect(drillOf({ homework_content: { ...task, exercise: { ...exercise, answers1: null }, data } })).toMatchObject({
     qa: { questions: exercise.questions, questions1: [], answers1: [] },
     data: { options: { columnRow: 'row' } },
   })
 })
 
-const products = (places: number) => ({ params: { calsName: '乘算综合', apiName: 'synthesisMultipliApi', apiParams: { answerDecimalCount: places } } })
-const free = (calc: string) => ({ params: { calc, divis: { mode: 'onetick' } } })
+const multiplicationSettings = (decimalCount: number) => ({ params: { calsName: '乘算综合', apiName: 'synthesisMultipliApi', apiParams: { answerDecimalCount: decimalCount } } })
+const localSettings = (calc: string) => ({ params: { calc, divis: { mode: 'onetick' } } })
 
-it.each<[string, object, [question: string, key: string | number, typed: string, right: boolean][]]>([
-  ['keeps 2 decimals', products(2), [
+it.each<[string, object, [question: string, expectedAnswer: string | number, typedAnswer: string, isRight: boolean][]]>([
+  ['rounds answers to 2 decimals', multiplicationSettings(2), [
     ['12.25 x1.02', '12.5', '12.50', true],
     ['12.25 x1.02', '12.50', '12.5', true],
     ['1.5 x3', '4.5', '4.50', true],
@@ -101,18 +100,18 @@ it.each<[string, object, [question: string, key: string | number, typed: string,
     ['500 x4', '2,000', '2000', true],
     ['500 x4', 2000, '2000.00', true],
   ]],
-  ['has said once that 2 decimals are kept', free('除算'), [['8 ÷3', '2.67', '2.67', true], ['7 ÷2', '3.5', '3.50', true], ['6 ÷3', '2', '2.00', true]]],
-  ['rounds nothing', free('除算'), [['7 ÷2', '3.5', '3.50', false], ['6 ÷3', '2', '2.0', false]]],
-  ['keeps whole numbers', products(0), [['2.5 x2', '5', '5.0', false], ['2.5 x0.9', '2', '2.0', true]]],
-  ['asks for a remainder', free('除算'), [['8 ÷3', '2......2', '2......20', false], ['8003 ÷4', '2,000余3', '2000余3', true]]],
-  ['adds', {}, [['2 3', 5, '5', true], ['2 3', '5', '5.0', false], ['1200 800', '2,000', '2000', true], ['1200 800', 2000, '2001', false]]],
-])('judges what was typed in a stored drill that %s', (_, data, asked) => {
-  const exercise = { questions: asked.map(([question]) => question.split(' ')), answers: asked.map(([, key]) => key) } as any
-  const row = drillOf({ homework_content: { mode: 'zzct', title: '', status: 'normal', exercise, data: cfg(data) } })!
-  row.qa.userAnswers = asked.map(([,, typed]) => typed)
-  const right = asked.map(one => one[3])
-  expect(summary([row]).data[0]!.data.map(({ status }) => status === 'correct')).toEqual(right)
-  expect(judge(row, 1).correct_count).toBe(right.filter(Boolean).length)
-  // While the drill runs, values count.
-  asked.forEach(([,, typed, right], at) => right && expect(sameValue(typed, row.qa.answers[at]!)).toBe(true))
+  ['shows the hint to keep 2 decimals beside one question', localSettings('除算'), [['8 ÷3', '2.67', '2.67', true], ['7 ÷2', '3.5', '3.50', true], ['6 ÷3', '2', '2.00', true]]],
+  ['has only exact answers', localSettings('除算'), [['7 ÷2', '3.5', '3.50', false], ['6 ÷3', '2', '2.0', false]]],
+  ['rounds answers to whole numbers', multiplicationSettings(0), [['2.5 x2', '5', '5.0', false], ['2.5 x0.9', '2', '2.0', true]]],
+  ['has answers with a remainder', localSettings('除算'), [['8 ÷3', '2......2', '2......20', false], ['8003 ÷4', '2,000余3', '2000余3', true]]],
+  ['adds numbers', {}, [['2 3', 5, '5', true], ['2 3', '5', '5.0', false], ['1200 800', '2,000', '2000', true], ['1200 800', 2000, '2001', false]]],
+])('checks the typed answers of a stored drill that %s', (_, changes, cases) => {
+  const exercise = { questions: cases.map(([question]) => question.split(' ')), answers: cases.map(([, expectedAnswer]) => expectedAnswer) } as any
+  const drill = drillOf({ homework_content: { mode: 'zzct', title: '', status: 'normal', exercise, data: createConfig(changes) } })!
+  drill.qa.userAnswers = cases.map(([,, typedAnswer]) => typedAnswer)
+  const expectedResults = cases.map(testCase => testCase[3])
+  expect(summary([drill]).data[0]!.data.map(({ status }) => status === 'correct')).toEqual(expectedResults)
+  expect(judge(drill, 1).correct_count).toBe(expectedResults.filter(Boolean).length)
+  // The running drill must accept every answer that counts as right later.
+  cases.forEach(([,, typedAnswer, isRight], index) => isRight && expect(sameValue(typedAnswer, drill.qa.answers[index]!)).toBe(true))
 })

@@ -2,20 +2,20 @@ import type { WorkConfig } from './publishing'
 import { expect, it, vi } from 'vitest'
 import { checkSettings, publishTimes } from './publishing'
 
-const config = (changes: Partial<WorkConfig>): WorkConfig => ({ title: '作业', start_time: '2026-12-23', end_time: '2026-12-23', ruls: 'once', arrange_week: [], ...changes })
+const createSettings = (changes: Partial<WorkConfig>): WorkConfig => ({ title: '作业', start_time: '2026-12-23', end_time: '2026-12-23', ruls: 'once', arrange_week: [], ...changes })
 
 it.each<[Partial<WorkConfig>, string[]]>([
   [{ end_time: '2026-12-25' }, ['2026-12-23 00:00:00 2026-12-25 23:59:59']],
   [{ ruls: 'dayOnce' }, ['2026-12-23 00:00:00 2026-12-24 00:00:00']],
   [{ ruls: 'dayOnce', start_time: '2026-12-31', end_time: '2027-01-01' }, ['2026-12-31 00:00:00 2027-01-01 00:00:00', '2027-01-01 00:00:00 2027-01-02 00:00:00']],
   [{ ruls: 'weekly', end_time: '2027-01-03', arrange_week: [5, 1] }, ['2026-12-25 00:00:00 2026-12-26 00:00:00', '2026-12-28 00:00:00 2026-12-29 00:00:00', '2027-01-01 00:00:00 2027-01-02 00:00:00']],
-])('sends a message for each time: %j', (changes, times) => {
-  expect(publishTimes(config(changes)).map(({ start_time, end_time }) => `${start_time} ${end_time}`)).toEqual(times)
+])('returns the start and end of each published homework: %j', (changes, expected) => {
+  expect(publishTimes(createSettings(changes)).map(({ start_time, end_time }) => `${start_time} ${end_time}`)).toEqual(expected)
 })
 
-it('sends days from midnight to midnight, also where the clocks are changed then', () => {
+it('begins and ends a day at 00:00:00, even if the clocks change at midnight', () => {
   vi.stubEnv('TZ', 'Africa/Cairo')
-  expect(publishTimes(config({ ruls: 'dayOnce', start_time: '2026-04-24', end_time: '2026-04-24' }))).toEqual([{ start_time: '2026-04-24 00:00:00', end_time: '2026-04-25 00:00:00' }])
+  expect(publishTimes(createSettings({ ruls: 'dayOnce', start_time: '2026-04-24', end_time: '2026-04-24' }))).toEqual([{ start_time: '2026-04-24 00:00:00', end_time: '2026-04-25 00:00:00' }])
   vi.unstubAllEnvs()
 })
 
@@ -31,7 +31,7 @@ it.each<[Partial<WorkConfig>, string, object]>([
   [{ ruls: 'dayOnce', end_time: '2027-01-05' }, '', {}],
   [{ ruls: 'dayOnce', end_time: '2027-01-06' }, '', { warning: '系统检测时间范围超过14天以上，会自动截取前14天范围内' }],
   [{ end_time: '2027-12-23' }, '', {}],
-])('checks the settings: %j', (changes, lack, expected) => {
-  expect(checkSettings(config(changes), lack, '2026-12-23')).toEqual(expected)
-  expect(publishTimes(config({ ...changes, ruls: 'dayOnce' })).length).toBeLessThanOrEqual(14)
+])('checks the homework settings: %j', (changes, targetError, expected) => {
+  expect(checkSettings(createSettings(changes), targetError, '2026-12-23')).toEqual(expected)
+  expect(publishTimes(createSettings({ ...changes, ruls: 'dayOnce' })).length).toBeLessThanOrEqual(14)
 })

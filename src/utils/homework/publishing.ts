@@ -1,4 +1,4 @@
-/** When a homework goes out: once, or every day anew for two weeks at most. */
+/** Checks the settings of a new homework, and calculates on which days the homework is published. */
 import type { HomeworkPublishBody } from '@/config/service'
 import type { Period } from '@/config/service/teacherCalls'
 import { getRangeDate, nextDay, parseTime } from '@/utils/dates'
@@ -8,7 +8,7 @@ type PublishRule = 'once' | 'dayOnce' | 'weekly'
 export interface WorkConfig extends Period {
   title: string
   ruls: PublishRule
-  /** Week days, 0 for Sunday, in the order of ticking. */
+  /** Selected days of the week, in the order of selection. 0 is Sunday. */
   arrange_week: number[]
 }
 
@@ -20,45 +20,48 @@ export const rulsList: { label: string, value: PublishRule }[] = [
 
 export const weekList = [...'日一二三四五六'].map((day, value) => ({ label: `周${day}`, value }))
 
-const mostDays = 14
+/** A repeated homework is published on at most 14 days. */
+const maxDays = 14
 
-/** What the service takes. */
+/** Maximum number of characters in a title. The service rejects longer titles. */
 export const longestTitle = 200
 
-/** The days of a repeated homework, by their dates. */
-function publishDays({ start_time, end_time, ruls, arrange_week }: WorkConfig) {
+function getRepeatedDays({ start_time, end_time, ruls, arrange_week }: WorkConfig) {
   return getRangeDate(new Date(`${start_time}T00:00`), new Date(`${end_time}T23:59`), ruls === 'weekly' ? arrange_week : [])
 }
 
-/** What is wrong with the settings, or only worth knowing. `today` is a day like the others: "2024-05-01". */
-export function checkSettings(config: WorkConfig, lack: string, today: string): { refusal?: string, warning?: string } {
-  const { title, start_time, end_time, ruls, arrange_week } = config
-  // The blank at the end belongs to the text.
+/**
+ * Returns an error message (`refusal`) if the homework can't be published, or a warning. `targetError` is the error
+ * message about the selected students, or ''. `today` is a date such as "2024-05-01".
+ */
+export function checkSettings(settings: WorkConfig, targetError: string, today: string): { refusal?: string, warning?: string } {
+  const { title, start_time, end_time, ruls, arrange_week } = settings
+  // The space at the end of this message is intended.
   if (!title.trim())
     return { refusal: '请输入作业标题 ' }
   if (title.trim().length > longestTitle)
     return { refusal: `作业标题不能超过${longestTitle}个字` }
-  if (lack)
-    return { refusal: lack }
+  if (targetError)
+    return { refusal: targetError }
   if (end_time < today)
     return { refusal: '结束时间已经过了，请重新选择' }
   if (start_time < today)
     return { refusal: '开始时间已经过了，请重新选择' }
   if (ruls === 'weekly' && !arrange_week.length)
     return { refusal: '请勾选指定日期' }
-  const days = ruls === 'once' ? 1 : publishDays(config).length
-  if (!days)
+  const dayCount = ruls === 'once' ? 1 : getRepeatedDays(settings).length
+  if (!dayCount)
     return { refusal: '当前指定日期未在时间范围内' }
-  if (days > mostDays)
+  if (dayCount > maxDays)
     return { warning: ruls === 'weekly' ? '系统检测指定日期超过14条以上，会自动截取前14条指定日期' : '系统检测时间范围超过14天以上，会自动截取前14天范围内' }
   return {}
 }
 
-/** From when to when each message of a homework is for. A repeated one travels as a message a day. */
-export function publishTimes(config: WorkConfig): Pick<HomeworkPublishBody, 'start_time' | 'end_time'>[] {
-  if (config.ruls === 'once')
-    return [{ start_time: `${config.start_time} 00:00:00`, end_time: `${config.end_time} 23:59:59` }]
-  // Where clocks are changed at midnight, that day has none on the device.
-  const midnight = (day: Date) => parseTime(day, '{y}-{m}-{d} 00:00:00')
-  return publishDays(config).slice(0, mostDays).map(day => ({ start_time: midnight(day), end_time: midnight(nextDay(day)) }))
+/** Returns the start and end of each homework to publish. A repeated homework is published once for each day. */
+export function publishTimes(settings: WorkConfig): Pick<HomeworkPublishBody, 'start_time' | 'end_time'>[] {
+  if (settings.ruls === 'once')
+    return [{ start_time: `${settings.start_time} 00:00:00`, end_time: `${settings.end_time} 23:59:59` }]
+  // Always write 00:00:00. In some time zones, a day begins at 01:00 when the clocks change.
+  const formatMidnight = (day: Date) => parseTime(day, '{y}-{m}-{d} 00:00:00')
+  return getRepeatedDays(settings).slice(0, maxDays).map(day => ({ start_time: formatMidnight(day), end_time: formatMidnight(nextDay(day)) }))
 }

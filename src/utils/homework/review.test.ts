@@ -3,49 +3,52 @@ import type { Answers, SubHomework } from '@/config/service'
 import { expect, it } from 'vitest'
 import { doneCount, questionCount, reviewRows, selections } from './review'
 
-const none = { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] }
+const emptyQa = { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] }
 const task: SubHomework = {
   id: 1,
   homework_content: {
     mode: 'plminusV2',
     title: '加减综合',
     status: 'normal',
-    exercise: { ...none, questions: [['1', '1'], ['2', '2'], ['3', '3']], answers: ['2', '4', '6'], questions1: [['5', '5']], answers1: ['10'] },
+    exercise: { ...emptyQa, questions: [['1', '1'], ['2', '2'], ['3', '3']], answers: ['2', '4', '6'], questions1: [['5', '5']], answers1: ['10'] },
     data: { exerciseMode: 'plminusV2', calcType: 'watchbeadcal', gameType: 'practice', numberOfQuestion: 3, options: { columnRow: 'row' } },
   },
 }
-const oral: SubHomework = { id: 2, homework_content: { mode: 'kszy', title: '口述作业', status: 'normal', exercise: none, data: { options: { text: '背口诀' } } } }
+const oralTask: SubHomework = { id: 2, homework_content: { mode: 'kszy', title: '口述作业', status: 'normal', exercise: emptyQa, data: { options: { text: '背口诀' } } } }
 
-/** The service keeps a question that was passed over as null. */
-function homework(...runs: (string | null)[][]) {
+/**
+ * Each submission begins with the answer to the question in `questions1`. The answers to `questions` follow. The
+ * service stores a skipped question as null.
+ */
+function createHomework(...submissions: (string | null)[][]) {
   return {
-    subHomework: [task, oral],
-    studentSubHomework: runs.map(([second, ...first]) => ({
+    subHomework: [task, oralTask],
+    studentSubHomework: submissions.map(([secondStreamAnswer, ...firstStreamAnswers]) => ({
       sub_homework_id: 1,
       duration: 1,
       correct_count: 0,
       incorrect_count: 0,
-      student_homework_content: { userAnswers: first, userAnswers1: second === undefined ? [] : [second] } as Answers,
+      student_homework_content: { userAnswers: firstStreamAnswers, userAnswers1: secondStreamAnswer === undefined ? [] : [secondStreamAnswer] } as Answers,
     })),
   }
 }
 
 it.each([
-  ['once, with an empty answer and a gap', homework(['10', '2', '', null]), { 当前错题: '2×1', 首次错题: '2×1', 未做题目: '3×0', 全部题目: '1×1 2×1 3×0 1×1' }],
-  ['wrong at first and right at last', homework(['9', '3', '4'], ['10', '2', '5', '6']), { 当前错题: '2×2', 首次错题: '1×2 1×2', 未做题目: '', 全部题目: '1×2 2×2 3×1 1×2' }],
-  ['never', homework(), { 当前错题: '', 首次错题: '', 未做题目: '1×0 2×0 3×0 1×0', 全部题目: '1×0 2×0 3×0 1×0' }],
-])('sorts what a child answered %s', (_, work, expected) => {
-  const shown = selections.map(selection => [selection.title, reviewRows(work, task, selection).map(row => `${row.position}×${row.redoCount}`).join(' ')])
-  expect(Object.fromEntries(shown)).toEqual(expected)
-  expect(questionCount(work.subHomework)).toBe(4)
-  expect(reviewRows(work, oral, selections[3]!)).toEqual([])
+  ['submitted once, with an empty and a skipped answer', createHomework(['10', '2', '', null]), { 当前错题: '2×1', 首次错题: '2×1', 未做题目: '3×0', 全部题目: '1×1 2×1 3×0 1×1' }],
+  ['submitted twice, with other answers', createHomework(['9', '3', '4'], ['10', '2', '5', '6']), { 当前错题: '2×2', 首次错题: '1×2 1×2', 未做题目: '', 全部题目: '1×2 2×2 3×1 1×2' }],
+  ['never submitted', createHomework(), { 当前错题: '', 首次错题: '', 未做题目: '1×0 2×0 3×0 1×0', 全部题目: '1×0 2×0 3×0 1×0' }],
+])('selects the questions for each tab of the review: %s', (_, homework, expected) => {
+  const questionsByTab = selections.map(filter => [filter.title, reviewRows(homework, task, filter).map(row => `${row.position}×${row.redoCount}`).join(' ')])
+  expect(Object.fromEntries(questionsByTab)).toEqual(expected)
+  expect(questionCount(homework.subHomework)).toBe(4)
+  expect(reviewRows(homework, oralTask, selections[3]!)).toEqual([])
 })
 
-it('counts an extended question as often as it is asked, and what a child went through in its latest runs', () => {
+it('counts a question twice if it is read aloud in two forms, and counts the questions of the latest submission', () => {
   const { homework_content } = task
   const info = { type: 'plminus', contrast: { question: ['1', '2'], answer: '3' } } as QaInfo
-  const extended = { ...homework_content, exercise: { ...none, questions: [['11', '12']], answers: ['23'], qaInfo: [info] } }
-  const heard = { ...extended, data: { ...extended.data, calcType: 'listenheartcal', params: { apiName: 'increaseSpeedApi' } } } as unknown as TaskRow
-  expect([extended, heard].map(homework_content => questionCount([{ id: 3, homework_content }]))).toEqual([1, 2])
-  expect([homework(), homework(['10', '2', '', null]), homework(['9', '3', '4'], ['10', '2'])].map(doneCount)).toEqual([0, 4, 2])
+  const shownTask = { ...homework_content, exercise: { ...emptyQa, questions: [['11', '12']], answers: ['23'], qaInfo: [info] } }
+  const spokenTask = { ...shownTask, data: { ...shownTask.data, calcType: 'listenheartcal', params: { apiName: 'increaseSpeedApi' } } } as unknown as TaskRow
+  expect([shownTask, spokenTask].map(homework_content => questionCount([{ id: 3, homework_content }]))).toEqual([1, 2])
+  expect([createHomework(), createHomework(['10', '2', '', null]), createHomework(['9', '3', '4'], ['10', '2'])].map(doneCount)).toEqual([0, 4, 2])
 })

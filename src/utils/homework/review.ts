@@ -1,4 +1,4 @@
-/** A child's answers to a homework, as its teacher looks through them. */
+/** Selects the questions that a teacher sees in the review of a student's homework. */
 import type { Answered } from './tasks'
 import type { SubHomework } from '@/config/service'
 import type { ParsedQa, ReviewStatus } from '@/utils/answers'
@@ -7,15 +7,15 @@ import { review } from '@/utils/practice/judge'
 import { answerCount, streams } from '@/utils/practice/streams'
 import { drillOf, latestSubmission } from './tasks'
 
-interface Selection {
+interface ReviewFilter {
   title: string
-  /** Judged by the child's first run of each task; otherwise by the latest. */
+  /** Uses the student's first submission of each task instead of the latest submission. */
   first?: true
-  /** Only these questions. */
+  /** Shows only questions with this status. Missing if all questions are shown. */
   status?: ReviewStatus
 }
 
-export const selections: Selection[] = [
+export const selections: ReviewFilter[] = [
   { title: '当前错题', status: 'error' },
   { title: '首次错题', status: 'error', first: true },
   { title: '未做题目', status: 'unsolved' },
@@ -23,41 +23,41 @@ export const selections: Selection[] = [
 ]
 
 export interface ReviewRow extends ParsedQa {
-  /** From 1 within its stream, also where others are left out. */
+  /** Number of the question, counted from 1. The filter doesn't change this number. */
   position: number
-  /** In how many runs the child answered it. */
+  /** Number of submissions in which the student answered this question. */
   redoCount: number
 }
 
-/** The questions of a task that belong to a selection; an oral task has none. */
-export function reviewRows(work: Answered, task: SubHomework, { first, status }: Selection): ReviewRow[] {
+/** Returns the questions of a task that match the filter. An oral task has no questions. */
+export function reviewRows(homework: Answered, task: SubHomework, { first: isFirstSubmission, status }: ReviewFilter): ReviewRow[] {
   const drill = drillOf(task)
   if (!drill)
     return []
-  const runs = work.studentSubHomework.filter(run => String(run.sub_homework_id) === String(task.id)).map(run => run.student_homework_content)
-  const given = first ? runs[0] : runs.at(-1)
-  const qa = { ...drill.qa, userAnswers: given?.userAnswers ?? [], userAnswers1: given?.userAnswers1 ?? [] }
+  const submissions = homework.studentSubHomework.filter(submission => String(submission.sub_homework_id) === String(task.id)).map(submission => submission.student_homework_content)
+  const reviewedAnswers = isFirstSubmission ? submissions[0] : submissions.at(-1)
+  const qa = { ...drill.qa, userAnswers: reviewedAnswers?.userAnswers ?? [], userAnswers1: reviewedAnswers?.userAnswers1 ?? [] }
   return streams({ qa, data: drill.data })
-    .flatMap(stream => review(stream).map((question, at) => ({
+    .flatMap(stream => review(stream).map((question, index) => ({
       ...question,
-      position: at + 1,
-      redoCount: runs.filter(run => typeof run[stream.list]?.[at] === 'string').length,
+      position: index + 1,
+      redoCount: submissions.filter(submission => typeof submission[stream.list]?.[index] === 'string').length,
     })))
-    .filter(row => !status || row.status === status)
+    .filter(question => !status || question.status === status)
 }
 
-/** Questions that were set, each as often as an answer to it is judged. An oral task has none. */
-export function questionCount(tasks: readonly SubHomework[]) {
+/** Counts the questions of all tasks. A question that expects two answers counts twice. */
+export function questionCount(tasks: readonly SubHomework[]): number {
   return sumBy(tasks, (task) => {
     const drill = drillOf(task)
     return drill ? answerCount(drill) : 0
   })
 }
 
-/** Questions that a child went through in its latest runs, with an answer or without. */
-export function doneCount(work: Answered) {
-  return sumBy(work.subHomework, (task) => {
-    const { userAnswers = [], userAnswers1 = [] } = latestSubmission(work, task)?.student_homework_content ?? {}
+/** Counts the questions in the latest submission of each task. Questions that the student skipped count too. */
+export function doneCount(homework: Answered): number {
+  return sumBy(homework.subHomework, (task) => {
+    const { userAnswers = [], userAnswers1 = [] } = latestSubmission(homework, task)?.student_homework_content ?? {}
     return userAnswers.length + userAnswers1.length
   })
 }

@@ -1,25 +1,25 @@
-/** How far a student has come in the stage challenge. */
+/** Calculates a student's progress in the stage challenge (闯关). Each stage consists of sub-stages. */
 import type { SubThrough, ThroughStage } from '@/config/service'
 
-function runsOf({ studentThrough }: ThroughStage, { id, through_id }: SubThrough) {
-  return studentThrough.filter(run => run.through_id === through_id && run.sub_through_id === id)
+function getAttempts({ studentThrough }: ThroughStage, { id, through_id }: SubThrough) {
+  return studentThrough.filter(attempt => attempt.through_id === through_id && attempt.sub_through_id === id)
 }
 
-/** The most stars that a sub-stage has earned. */
-export const bestStar = (stage: ThroughStage, sub: SubThrough) => Math.max(0, ...runsOf(stage, sub).map(({ star }) => star))
+/** Returns the most stars that the student got in one attempt. Returns 0 without an attempt. */
+export const bestStar = (stage: ThroughStage, subStage: SubThrough): number => Math.max(0, ...getAttempts(stage, subStage).map(({ star }) => star))
 
-/** How many sub-stages have a result, with or without stars. */
-export const doneCount = (stage: ThroughStage) => stage.subThrough.filter(sub => runsOf(stage, sub).length).length
+/** Counts the sub-stages that the student has tried, even if the student got no star. */
+export const doneCount = (stage: ThroughStage): number => stage.subThrough.filter(subStage => getAttempts(stage, subStage).length).length
 
-export const isComplete = (stage: ThroughStage) => doneCount(stage) === stage.subThroughCount
+export const isComplete = (stage: ThroughStage): boolean => doneCount(stage) === stage.subThroughCount
 
-/** The stages that the progress bar counts. It also knows results on sub-stages that are no longer there. */
-export function progress(stages: readonly ThroughStage[]) {
-  return stages.filter(({ studentThrough, subThroughCount }) => new Set(studentThrough.map(run => run.sub_through_id)).size === subThroughCount).length
+/** Counts the complete stages for the progress bar. Attempts at sub-stages that no longer exist count too. */
+export function progress(stages: readonly ThroughStage[]): number {
+  return stages.filter(({ studentThrough, subThroughCount }) => new Set(studentThrough.map(attempt => attempt.sub_through_id)).size === subThroughCount).length
 }
 
-/** A stage opens once everything before it was tried. */
-export const isStageLocked = (stages: readonly ThroughStage[], at: number) => at > 0 && !isComplete(stages[at - 1]!)
+/** A stage is unlocked when the student has tried every sub-stage of the previous stage. */
+export const isStageLocked = (stages: readonly ThroughStage[], stageIndex: number): boolean => stageIndex > 0 && !isComplete(stages[stageIndex - 1]!)
 
-/** A sub-stage opens once the one before it has earned a star. */
-export const isSubStageLocked = (stage: ThroughStage, at: number) => at > 0 && !bestStar(stage, stage.subThrough[at - 1]!)
+/** A sub-stage is unlocked when the student has a star in the previous sub-stage. */
+export const isSubStageLocked = (stage: ThroughStage, subStageIndex: number): boolean => subStageIndex > 0 && !bestStar(stage, stage.subThrough[subStageIndex - 1]!)

@@ -1,31 +1,32 @@
-/** What a student sees of the tasks of a homework, and what was done of them. */
+/** Finds the drill, the name and the latest submission of a homework task. */
 import type { CalcCfg, CalcOptionsRow, TaskRow } from '@/config/exercise'
 import type { StudentSubHomework, SubHomework } from '@/config/service'
 import { serviceModes, trainingModes } from '@/config/trainingModes'
 import { displayName } from '../questions/labels'
 import { storedQa } from '../questions/streams'
 
-/** The child's runs of the tasks stand oldest first. */
+/** The tasks of a homework, and a student's submissions for these tasks. The oldest submission is first. */
 export interface Answered { subHomework: SubHomework[], studentSubHomework: StudentSubHomework[] }
 
-/** The run that counts: a student may do a task again and again. */
+/** Returns the only submission that counts. A student can submit the same task several times. */
 export function latestSubmission({ studentSubHomework }: Pick<Answered, 'studentSubHomework'>, { id }: SubHomework): StudentSubHomework | undefined {
-  return studentSubHomework.filter(run => String(run.sub_homework_id) === String(id)).at(-1)
+  return studentSubHomework.filter(submission => String(submission.sub_homework_id) === String(id)).at(-1)
 }
 
 /**
- * The drill of a task with the questions that everybody got; an oral task has none. A task may have been kept before a
- * list or a choice was there: it gets the empty list, and what the choice begins with.
+ * Returns the drill of a task with its questions, or undefined for an oral task. Old stored tasks can lack some lists
+ * or options. They get empty lists and the default options.
  */
 export function drillOf({ homework_content: task }: { homework_content: TaskRow }): CalcOptionsRow | undefined {
   if (task.mode === 'kszy')
     return
   const { exercise, title, data } = task
-  const way = trainingModes.find(({ calcType }) => calcType === data.calcType)
-  const options = way ? { ...serviceModes()[way.block], ...data.options } : data.options
+  const trainingMode = trainingModes.find(({ calcType }) => calcType === data.calcType)
+  const options = trainingMode ? { ...serviceModes()[trainingMode.block], ...data.options } : data.options
   return { qa: storedQa(exercise), title, data: { ...data, options } as CalcCfg }
 }
 
+/** Returns the name of the drill, such as "看心算", or "口述作业" for an oral task. */
 export function kindOf({ homework_content: task }: SubHomework): string {
   return task.mode === 'kszy' ? '口述作业' : displayName(task.data)
 }

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
 import { isFinished, shownAnswer, typeAnswer } from './answer'
 
-const long = '1234567890123456789012345'
+const longNumber = '1234567890123456789012345'
 
-/** Presses keys one after another; ← deletes. */
-const type = (keys: string) => [...keys].reduce((entry, key) => key === '←' ? entry.slice(0, -1) : typeAnswer(entry, key), '')
+/** Presses keys one after another. "←" deletes the last character. */
+const pressKeys = (keys: string) => [...keys].reduce((entry, key) => key === '←' ? entry.slice(0, -1) : typeAnswer(entry, key), '')
 
 it.each([
   ['1234567', '1234567', '1,234,567'],
@@ -20,23 +20,23 @@ it.each([
   ['12余余3', '12余3', '12余3'],
   ['12余.5', '12余0.5', '12余0.5'],
   ['余3', '余3', '余3'],
-  // 25 digits, no more; 24 characters with a point, unless the point is the 25th.
-  [`${long}6`, long, '1,234,567,890,123,456,789,012,345'],
-  [`1.${long}`, `1.${long.slice(0, 22)}`, `1.${long.slice(0, 22)}`],
-  [`${long.slice(0, 24)}.5`, `${long.slice(0, 24)}.`, '123,456,789,012,345,678,901,234.'],
-  [`${long}余${long}6`, `${long}余${long}`, '1,234,567,890,123,456,789,012,345余1,234,567,890,123,456,789,012,345'],
-])('typing %s gives %s and shows %s', (keys, entry, shown) => {
-  expect(type(keys)).toBe(entry)
+  // At most 25 digits. With a decimal point at most 24 characters, except if the point is the 25th.
+  [`${longNumber}6`, longNumber, '1,234,567,890,123,456,789,012,345'],
+  [`1.${longNumber}`, `1.${longNumber.slice(0, 22)}`, `1.${longNumber.slice(0, 22)}`],
+  [`${longNumber.slice(0, 24)}.5`, `${longNumber.slice(0, 24)}.`, '123,456,789,012,345,678,901,234.'],
+  [`${longNumber}余${longNumber}6`, `${longNumber}余${longNumber}`, '1,234,567,890,123,456,789,012,345余1,234,567,890,123,456,789,012,345'],
+])('typing %s results in the entry %s, shown as %s', (keys, entry, shown) => {
+  expect(pressKeys(keys)).toBe(entry)
   expect(shownAnswer(entry)).toBe(shown)
 })
 
-it('takes every character of a longer answer', () => {
-  const product = long.repeat(4)
-  const typed = (answer: string) => [...answer].reduce((entry, key) => typeAnswer(entry, key, answer.length), '')
-  expect([product, `${product}.25`, `${long.slice(0, 22)}.25`].map(typed)).toEqual([product, `${product}.25`, `${long.slice(0, 22)}.25`])
+it('accepts more characters if the expected answer is longer than the limit', () => {
+  const product = longNumber.repeat(4)
+  const typeWholeAnswer = (answer: string) => [...answer].reduce((entry, key) => typeAnswer(entry, key, answer.length), '')
+  expect([product, `${product}.25`, `${longNumber.slice(0, 22)}.25`].map(typeWholeAnswer)).toEqual([product, `${product}.25`, `${longNumber.slice(0, 22)}.25`])
 })
 
-it('takes whole numbers with or without a remainder, and nothing left half typed', () => {
+it('allows submitting an empty or complete entry, but not an incomplete number', () => {
   expect(['', '12', '12.5', '12余3', '12余0.5'].filter(entry => !isFinished(entry))).toEqual([])
   expect(['.', '12.', '12余', '12.余3', '12余.'].filter(isFinished)).toEqual([])
 })

@@ -1,33 +1,36 @@
-/** What a child types as an answer: one number, or a quotient and a remainder with 余 between them. The entry is one text without separators. */
+/**
+ * Handles the keys with which a child types an answer: a number, or a quotient and a remainder such as "12余3".
+ * The entry has no thousands separators.
+ */
 import { grouped } from '../decimal'
 
 export const remainderMark = '余'
 
-/** Characters, counted for the quotient and the remainder each; fewer than the longest answer has are never too many. */
-const most = { whole: 25, decimal: 24 }
+/** Maximum length of a quotient or remainder in characters, unless the expected answer is longer. */
+const maxLength = { whole: 25, decimal: 24 }
 
-/** The part that is being typed, and what stands before it. */
-function split(entry: string) {
-  const at = entry.indexOf(remainderMark) + 1
-  return [entry.slice(0, at), entry.slice(at)] as const
+/** Splits "12余3" into "12余" and "3", the number that the child is typing. */
+function splitEntry(entry: string) {
+  const numberStart = entry.indexOf(remainderMark) + 1
+  return [entry.slice(0, numberStart), entry.slice(numberStart)] as const
 }
 
-/** The entry after a press of a digit, "." or "余". A key that doesn't fit leaves it as it is. */
+/** Returns the entry after the key "0" to "9", "." or "余" was pressed. A key that isn't allowed changes nothing. */
 export function typeAnswer(entry: string, key: string, longestAnswer = 0): string {
   if (key === remainderMark)
     return entry.includes(remainderMark) ? entry : entry + remainderMark
 
-  const [before, part] = split(entry)
-  const hasPoint = part.includes('.')
-  if (part.length >= Math.max(hasPoint ? most.decimal : most.whole, longestAnswer) || (hasPoint && key === '.'))
+  const [before, number] = splitEntry(entry)
+  const hasPoint = number.includes('.')
+  if (number.length >= Math.max(hasPoint ? maxLength.decimal : maxLength.whole, longestAnswer) || (hasPoint && key === '.'))
     return entry
-  if (part === '.')
+  if (number === '.')
     return `${before}0.${key}`
-  return before + (part === '0' && key !== '.' ? key : part + key)
+  return before + (number === '0' && key !== '.' ? key : number + key)
 }
 
-/** Whether the entry can be handed in; an empty one can. */
-export const isFinished = (entry: string) => !/[.余]$|\.余/.test(entry)
+/** Returns whether the entry can be submitted. Incomplete numbers such as "12." can't, but an empty entry can. */
+export const isFinished = (entry: string): boolean => !/[.余]$|\.余/.test(entry)
 
-/** With a comma between every three digits. */
-export const shownAnswer = (entry: string) => entry.split(remainderMark).map(grouped).join(remainderMark)
+/** Adds thousands separators to the entry: "1000余3" becomes "1,000余3". */
+export const shownAnswer = (entry: string): string => entry.split(remainderMark).map(grouped).join(remainderMark)

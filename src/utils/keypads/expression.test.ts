@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { isComplete, typeExpression } from './expression'
 
-/** Presses keys one after another; a refused one changes nothing. */
-const type = (keys: string) => keys.split(' ').reduce((typed, key) => typeExpression(typed, key) ?? typed, '')
+/** Presses keys one after another. A key that isn't allowed changes nothing. */
+const pressKeys = (keys: string) => keys.split(' ').reduce((typed, key) => typeExpression(typed, key) ?? typed, '')
 
 it.each([
   ['1 2 + 3 . 5 - 4', '12+3.5-4'],
@@ -19,14 +19,14 @@ it.each([
   ['1 . 2 00', '1.20'],
   ['1 . 5 .', '1.5'],
   ['1 ÷ 0 . 5', '1÷0.5'],
-])('typing %s gives %s', (keys, expression) => expect(type(keys)).toBe(expression))
+])('typing %s results in %s', (keys, expression) => expect(pressKeys(keys)).toBe(expression))
 
-it.each([['', '+'], ['', '.'], ['1.', '-'], ['1.', '.'], ['1+', '.'], ['12x', '+'], ['1+2', '÷']])('after "%s" it refuses %s', (typed, key) => {
+it.each([['', '+'], ['', '.'], ['1.', '-'], ['1.', '.'], ['1+', '.'], ['12x', '+'], ['1+2', '÷']])('after "%s" the key %s isn\'t allowed', (typed, key) => {
   expect(typeExpression(typed, key)).toBeUndefined()
 })
 
-it('changes nothing, but takes the key, at the second point of a number', () => expect(typeExpression('1.5', '.')).toBe('1.5'))
+it('ignores a second decimal point in a number, but reports no error', () => expect(typeExpression('1.5', '.')).toBe('1.5'))
 
-it('is complete when it ends with a digit', () => {
+it('an expression is complete when it ends with a digit', () => {
   expect(['', '1.', '12+', '12x', '12', '12+3.5'].map(isComplete)).toEqual([false, false, false, false, true, true])
 })

@@ -1,17 +1,18 @@
 /**
- * What a child types as an example to be worked out: a number, a chain of additions and subtractions, or one
- * multiplication or division. A number has at most 7 digits before its point and 2 after it.
+ * Handles the keys with which a child types an expression: a number, a chain of additions and subtractions, or one
+ * multiplication or division. A number has at most 7 digits before the decimal point and 2 after it.
  */
 import { plain } from '../decimal'
 
-function tidy(number: string) {
+/** Keeps at most 7 digits before the decimal point and 2 after it. Removes zeros at the beginning of a whole number. */
+function normalizeNumber(number: string): string {
   const [whole, decimals] = number.split('.') as [string, string?]
   if (decimals === undefined)
     return whole && plain(whole.slice(0, 7))
   return `${whole.slice(0, 7)}.${decimals.slice(0, 2)}`
 }
 
-/** The expression after a press of a digit, "00", "." or an operator; undefined when the key makes no sense there. */
+/** Returns the expression after a key was pressed, or undefined if the key isn't allowed there. */
 export function typeExpression(expression: string, key: string): string | undefined {
   const isOperator = /[-+x÷]/.test(key)
   if (/^$|\.$/.test(expression) && (isOperator || key === '.'))
@@ -24,9 +25,9 @@ export function typeExpression(expression: string, key: string): string | undefi
       return undefined
     return expression.replace(/[-+]$/, '') + key
   }
-  const start = expression.search(/[^-+x÷]*$/)
-  return expression.slice(0, start) + tidy(expression.slice(start) + key)
+  const numberStart = expression.search(/[^-+x÷]*$/)
+  return expression.slice(0, numberStart) + normalizeNumber(expression.slice(numberStart) + key)
 }
 
-/** Whether it can be worked out as it stands. */
-export const isComplete = (expression: string) => /\d$/.test(expression)
+/** Returns whether the expression can be calculated, which means that it ends with a digit. */
+export const isComplete = (expression: string): boolean => /\d$/.test(expression)

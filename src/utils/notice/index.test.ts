@@ -2,60 +2,60 @@ import type { VNode } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { closeComplaints, countPresses, settleComplaints, toast } from './index'
 
-/** What stands on the page. */
-const said = new Set<string>()
+/** Texts of the visible messages. */
+const visibleTexts = new Set<string>()
 vi.mock('./message', () => ({
   ElMessage({ message }: { message: () => VNode }) {
-    const words = message().children as string
-    said.add(words)
-    return { close: () => said.delete(words) }
+    const text = message().children as string
+    visibleTexts.add(text)
+    return { close: () => visibleTexts.delete(text) }
   },
 }))
 
-let press = () => {}
-vi.stubGlobal('addEventListener', (_: string, count: () => void) => press = count)
+let pressKey = () => {}
+vi.stubGlobal('addEventListener', (_: string, listener: () => void) => pressKey = listener)
 countPresses()
 
-it('lets a complaint go with what it was about, and no sooner', async () => {
-  press()
+it('closes a warning after the user\'s next input, but not because of the input that caused it', async () => {
+  pressKey()
   await toast('warning', '请选勾选学生')
-  // The same press may lead back to where that is put right.
+  // The same key press may also focus the invalid field, so it must not close the warning.
   settleComplaints()
-  expect([...said]).toEqual(['请选勾选学生'])
-  press()
+  expect([...visibleTexts]).toEqual(['请选勾选学生'])
+  pressKey()
   settleComplaints()
-  expect([...said]).toEqual([])
+  expect([...visibleTexts]).toEqual([])
 
   await toast('warning', '请输入旧密码')
-  press()
+  pressKey()
   await toast('warning', '请输入新密码')
   await toast('error', '点评失败，请稍后再试！')
-  expect([...said]).toEqual(['请输入新密码', '点评失败，请稍后再试！'])
-  press()
+  expect([...visibleTexts]).toEqual(['请输入新密码', '点评失败，请稍后再试！'])
+  pressKey()
   await toast('success', '点评成功')
-  press()
+  pressKey()
   settleComplaints()
-  expect([...said]).toEqual(['点评成功'])
+  expect([...visibleTexts]).toEqual(['点评成功'])
 })
 
-it('keeps a failure message while the user types or gets a warning, until the view is left', async () => {
-  said.clear()
+it('keeps an error message while the user types or gets a warning, until the user leaves the view', async () => {
+  visibleTexts.clear()
   await toast('error', '原密码错误')
-  press()
+  pressKey()
   settleComplaints()
   await toast('warning', '密码不一致！')
-  expect([...said]).toEqual(['原密码错误', '密码不一致！'])
-  press()
+  expect([...visibleTexts]).toEqual(['原密码错误', '密码不一致！'])
+  pressKey()
   settleComplaints()
-  expect([...said]).toEqual(['原密码错误'])
+  expect([...visibleTexts]).toEqual(['原密码错误'])
   closeComplaints()
-  expect([...said]).toEqual([])
+  expect([...visibleTexts]).toEqual([])
 })
 
-it('leaves what has been said again when it is taken back for the first time', async () => {
-  const [first, again] = [await toast('error', '网络连接失败'), await toast('error', '网络连接失败')]
-  first!()
-  expect([...said]).toContain('网络连接失败')
-  again!()
-  expect([...said]).not.toContain('网络连接失败')
+it('keeps a repeated message visible if only its first call is closed', async () => {
+  const [closeFirst, closeSecond] = [await toast('error', '网络连接失败'), await toast('error', '网络连接失败')]
+  closeFirst!()
+  expect([...visibleTexts]).toContain('网络连接失败')
+  closeSecond!()
+  expect([...visibleTexts]).not.toContain('网络连接失败')
 })

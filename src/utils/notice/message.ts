@@ -1,4 +1,4 @@
-/** Loaded once the first screen stands, with its styles. */
+/** The UI library's toast with its styles. It is loaded after the first screen is displayed. */
 import 'element-plus/es/components/message/style/css'
 import '@/style/comes.css'
 

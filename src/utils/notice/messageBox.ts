@@ -1,4 +1,4 @@
-/** Loaded when a box is first shown, with its styles. */
+/** The UI library's dialog in desktop style, with its styles. It is loaded when it is first shown. */
 import 'element-plus/es/components/message-box/style/css'
 
 export { ElMessageBox } from 'element-plus/es/components/message-box/index'

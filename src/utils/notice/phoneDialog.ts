@@ -1,4 +1,7 @@
-/** Loaded when a phone-style dialog is first shown, with its styles (the kit's icon font left out: it has none). */
+/**
+ * The UI library's dialog in phone style, with its styles. It is loaded when it is first shown. The library's icon font
+ * isn't loaded, because this dialog has no icons.
+ */
 import 'vant/es/style/base.css'
 import 'vant/es/overlay/index.css'
 import 'vant/es/popup/index.css'

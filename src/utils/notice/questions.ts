@@ -1,90 +1,98 @@
-/** What waits for an answer. One question at a time: the next one comes when the one on show is over. */
+/** Alerts and confirm dialogs. Only one of them is visible at a time. The next one opens after it is closed. */
 import { nextTick, ref } from 'vue'
 import { cover } from '../covers'
 import { lay } from '../layers'
 import { Lifetime } from '../lifetime'
 
-/** What takes back each question on show. */
-const questions = new Set<() => void>()
-/** A question is about the screen that it stands on, and goes with it. */
-export const takeBackQuestions = () => questions.forEach(takeBack => takeBack())
+/** For each visible or waiting dialog, a function that cancels it. */
+const cancelFunctions = new Set<() => void>()
+/** Cancels all alerts and confirm dialogs. Called when the user leaves the screen that they belong to. */
+export const takeBackQuestions = (): void => cancelFunctions.forEach(cancel => cancel())
 
-/** Its kit is being fetched. The page can be used meanwhile. */
+/** True while the code of a dialog is loading. The page can still be used during this time. */
 export const questionComes = ref(false)
-/** Whoever asks for something else meanwhile isn't asked this any more. */
-let forget: () => unknown = () => {}
-/** Settles when the one on show, or the last of those that wait for it, is over: a kit closes all of its own together. */
-let turn: Promise<unknown> = Promise.resolve()
+/** Cancels the latest confirm dialog if it isn't visible yet. Called when another confirm dialog is requested. */
+let cancelWaitingDialog: () => unknown = () => {}
+/** Resolves when the visible dialog and all waiting dialogs are closed. */
+let allDialogsClosed: Promise<unknown> = Promise.resolve()
 
 /**
- * Shows a question of one of the kits. The phone's back key takes it back, and so does whoever leads to another screen:
- * then there is no answer. The kits tell nobody of that.
+ * Opens a dialog of a UI library and returns the answer. Returns undefined if the dialog is cancelled, because the user
+ * has pressed the phone's back button or navigates to another screen. The promise of the UI library never resolves
+ * then.
+ *
+ * A dialog with `mustBeRead` stays in the queue when another dialog is requested.
  */
-async function ask<Kit, Answer>(loading: Promise<Kit | undefined>, show: (kit?: Kit) => Answer | Promise<Answer>, close: (kit: Kit) => void, mustBeRead = false): Promise<Answer | undefined> {
-  const life = new Lifetime()
-  const takeBack = () => life.end()
-  const takenBack = new Promise<undefined>(resolve => life.own(() => resolve(undefined)))
-  /** Until it is on show. */
-  const coming = new Lifetime(life)
+async function openDialog<Library, Answer>(loadingLibrary: Promise<Library | undefined>, show: (library?: Library) => Answer | Promise<Answer>, close: (library: Library) => void, mustBeRead = false): Promise<Answer | undefined> {
+  const dialogLife = new Lifetime()
+  const cancel = () => dialogLife.end()
+  const cancelled = new Promise<undefined>(resolve => dialogLife.own(() => resolve(undefined)))
+  /** Ends when the dialog becomes visible. */
+  const waitingLife = new Lifetime(dialogLife)
   if (!mustBeRead) {
-    forget()
-    forget = () => coming.ended || takeBack()
+    cancelWaitingDialog()
+    cancelWaitingDialog = () => waitingLife.ended || cancel()
   }
-  questions.add(takeBack)
-  life.own(() => questions.delete(takeBack))
-  const before = turn
-  turn = Promise.all([before, takenBack])
+  cancelFunctions.add(cancel)
+  dialogLife.own(() => cancelFunctions.delete(cancel))
+  // Open only one dialog at a time, because the UI library's `close` function closes all its dialogs.
+  const earlierDialogsClosed = allDialogsClosed
+  allDialogsClosed = Promise.all([earlierDialogsClosed, cancelled])
 
-  async function pose() {
-    await life.of(before)
-    life.own(lay({ back: takeBack }))
+  async function showAfterEarlierDialogs() {
+    await dialogLife.of(earlierDialogsClosed)
+    dialogLife.own(lay({ back: cancel }))
     questionComes.value = true
-    coming.own(() => questionComes.value = false)
-    const kit = await life.of(loading)
-    coming.end()
-    const uncover = cover()
-    // By then the kit has given the focus back to nobody.
-    life.own(() => void nextTick(uncover))
-    const answered = life.own(() => kit && close(kit))
-    const answer = await show(kit)
-    answered()
+    waitingLife.own(() => questionComes.value = false)
+    const library = await dialogLife.of(loadingLibrary)
+    waitingLife.end()
+    const unblockPage = cover()
+    // Restore the focus one tick later, because the UI library removes the focus when it closes the dialog.
+    dialogLife.own(() => void nextTick(unblockPage))
+    const keepOpen = dialogLife.own(() => library && close(library))
+    const answer = await show(library)
+    keepOpen()
     return answer
   }
-  const answer = await Promise.race([pose(), takenBack])
-  life.end()
+  const answer = await Promise.race([showAfterEarlierDialogs(), cancelled])
+  dialogLife.end()
   return answer
 }
 
-const loadBoxes = () => import('./messageBox').catch(() => undefined)
-type Boxes = typeof import('./messageBox')
-const closeBox = ({ ElMessageBox }: Boxes) => ElMessageBox.close()
+const loadMessageBox = () => import('./messageBox').catch(() => undefined)
+type MessageBoxModule = typeof import('./messageBox')
+const closeMessageBox = ({ ElMessageBox }: MessageBoxModule) => ElMessageBox.close()
 
-/** A question with two answers: true for the first, false for the second, nothing for whoever closes it. */
+/**
+ * Shows a dialog with two buttons. Returns true for `ok`, false for `cancel`, and undefined if it is closed otherwise.
+ */
 export function confirm(message: string, { title, ok, cancel }: { title: string, ok: string, cancel: string }): Promise<boolean | undefined> {
-  return ask(loadBoxes(), kit => kit
-    ? kit.ElMessageBox.confirm(message, title, { type: 'warning', confirmButtonText: ok, cancelButtonText: cancel, distinguishCancelAndClose: true }).then(() => true, how => how === 'cancel' ? false : undefined)
-    // The browser's own box knows the first answer only.
-    : window.confirm(`${message}\n${ok}？`) || undefined, // eslint-disable-line no-alert -- as above
-  closeBox)
+  return openDialog(loadMessageBox(), library => library
+    ? library.ElMessageBox.confirm(message, title, { type: 'warning', confirmButtonText: ok, cancelButtonText: cancel, distinguishCancelAndClose: true }).then(() => true, action => action === 'cancel' ? false : undefined)
+    // The browser's own dialog can't distinguish "cancel" from "close", so both return undefined.
+    : window.confirm(`${message}\n${ok}？`) || undefined, // eslint-disable-line no-alert -- used if the UI library can't be loaded
+  closeMessageBox)
 }
 
-/** A message that waits to be read. */
+/** Shows a message in a dialog, and waits until the user closes it. */
 export async function alert(message: string, title = '提示') {
-  await ask(loadBoxes(), kit => kit
-    ? kit.ElMessageBox.alert(message, title, { confirmButtonText: '确定' }).then(() => {}, () => {})
-    : window.alert(message), // eslint-disable-line no-alert -- as above
-  closeBox, true)
+  await openDialog(loadMessageBox(), library => library
+    ? library.ElMessageBox.alert(message, title, { confirmButtonText: '确定' }).then(() => {}, () => {})
+    : window.alert(message), // eslint-disable-line no-alert -- used if the UI library can't be loaded
+  closeMessageBox, true)
 }
 
-/** Whoever can't be kept waiting for the question fetches it before. */
+/** Loads the code of `beforeLeavingDialog` early, so that the dialog later opens without delay. */
 export const loadLeavingDialog = () => import('./phoneDialog')
 
-/** The phone-style question before something on show is left. It stands above a covered screen. */
+/**
+ * Shows a confirm dialog in phone style, by default before the user leaves a view. Returns true if the user confirms.
+ */
 export async function beforeLeavingDialog(message = '请确认是否离开？'): Promise<boolean> {
-  // The kit takes a layer, though its types don't say so.
-  const above = { zIndex: 3001 }
-  return !!await ask(loadLeavingDialog().catch(() => undefined), kit => kit
-    ? kit.showConfirmDialog({ title: '提示', message, closeOnPopstate: false, ...above }).then(() => true, () => false)
-    : window.confirm(message), // eslint-disable-line no-alert -- as above
-  kit => kit.closeDialog())
+  // Above the loading overlay. The UI library accepts `zIndex`, although its types don't include it.
+  const aboveOverlay = { zIndex: 3001 }
+  return !!await openDialog(loadLeavingDialog().catch(() => undefined), library => library
+    ? library.showConfirmDialog({ title: '提示', message, closeOnPopstate: false, ...aboveOverlay }).then(() => true, () => false)
+    : window.confirm(message), // eslint-disable-line no-alert -- used if the UI library can't be loaded
+  library => library.closeDialog())
 }

@@ -1,75 +1,88 @@
-/** What is said beside what somebody does, and goes by itself. */
+/** Toasts: short messages that disappear automatically. */
 import { memoize } from 'es-toolkit'
 import { h } from 'vue'
 
-/** What is said stands above all that covers the page. */
-const onTop = { zIndex: 3002 }
+/** Shows messages above all dialogs and loading overlays. */
+const aboveEverything = { zIndex: 3002 }
 
-/** The first screen stands without it. Fetched soon after, it can also tell that the network is gone. */
+/** Loads the code of the toasts. Call it early, because later there may be no network connection to report an error. */
 export const loadMessages = () => import('./message')
 
-let linked: { close: () => void } | undefined
+let visibleLinkNotice: { close: () => void } | undefined
 
 /**
- * A notice with a link to follow, where there is one; a notice that stays has a close button. It takes the place of the
- * one before. Gives what closes it.
+ * Shows a notice with a link, and closes the previous one. If `url` is empty, the link is plain text. A permanent
+ * notice has a close button, others disappear after 5 s. Returns a function that closes the notice.
  */
-export async function linkNotice(text: string, link: string, url: string, stays: boolean) {
+export async function linkNotice(text: string, linkText: string, url: string, isPermanent: boolean): Promise<() => void> {
   const { ElMessage } = await loadMessages()
-  linked?.close()
-  linked = ElMessage({
+  visibleLinkNotice?.close()
+  visibleLinkNotice = ElMessage({
     type: 'warning',
-    message: h('b', [text, ' ', h('a', { href: url || undefined, target: '_blank', rel: 'noopener', style: 'text-decoration: underline' }, link)]),
-    duration: stays ? 0 : 5000,
-    showClose: stays,
-    ...onTop,
+    message: h('b', [text, ' ', h('a', { href: url || undefined, target: '_blank', rel: 'noopener', style: 'text-decoration: underline' }, linkText)]),
+    duration: isPermanent ? 0 : 5000,
+    showClose: isPermanent,
+    ...aboveEverything,
   })
-  return linked.close
+  return visibleLinkNotice.close
 }
 
-/** How often somebody has pressed something, or typed it in another way. */
-let presses = 0
+/**
+ * Grows with every tap, click, key press and text input. Used to find out whether the user did something after a
+ * message.
+ */
+let inputCount = 0
+/** Starts to count the user's inputs. `closeWarnings` and `closeWarningsAndErrors` need this. */
 export function countPresses() {
-  for (const press of ['pointerdown', 'keydown', 'input'])
-    addEventListener(press, () => presses++, true)
+  for (const eventName of ['pointerdown', 'keydown', 'input'])
+    addEventListener(eventName, () => inputCount++, true)
 }
 
-/** The visible warnings and failure messages, each with the number of presses before it was shown. */
-const complaints = new Map<{ close: () => void }, { type: 'warning' | 'error', press: number }>()
+/** The visible warnings and error messages, each with the value of `inputCount` before it was shown. */
+const openProblemMessages = new Map<{ close: () => void }, { type: 'warning' | 'error', press: number }>()
 
-/** Closes the messages of these types that were shown before the latest press. For when the user has left the view, or has succeeded. */
+/**
+ * Closes the warnings and error messages that were shown before the user's latest input. Called when the user has left
+ * the view or was successful.
+ */
 export function closeComplaints(types = ['warning', 'error']) {
-  for (const [complaint, { type, press }] of complaints) {
-    if (types.includes(type) && press < presses)
-      complaint.close()
+  for (const [message, { type, press: inputCountBefore }] of openProblemMessages) {
+    if (types.includes(type) && inputCountBefore < inputCount)
+      message.close()
   }
 }
 
-/** Closes only warnings: what the user has typed or pressed since may have corrected the input. Failure messages stay. */
-export const settleComplaints = () => closeComplaints(['warning'])
+/** Closes warnings, because the user may have corrected the input. Error messages stay visible. */
+export const settleComplaints = (): void => closeComplaints(['warning'])
 
-/** How often something has been said. */
-const times = new Map<string, number>()
-/** The kit knows the same words again by this. They are drawn anew each time, so that they are seen and heard to come again. */
-const drawing = memoize((words: string) => () => h('span', { key: times.get(words), class: 'comes', style: 'display: inline-block' }, words))
+/** How often each message text was shown. */
+const showCounts = new Map<string, number>()
+/**
+ * Returns the render function of a message. The UI library finds repeated messages by this function, so each text
+ * always has the same one. The changing key restarts the animation, so that the user notices the repeated message.
+ */
+const getMessageRenderer = memoize((text: string) => () => h('span', { key: showCounts.get(text), class: 'comes', style: 'display: inline-block' }, text))
 
-/** The same words again stay where they are; they don't pile up. Gives what takes them back, unless they have been said again since. */
-export async function toast(type: 'success' | 'warning' | 'error', message: string): Promise<(() => void) | void> {
-  const press = presses
-  const kit = await loadMessages().catch(() => undefined)
-  if (!kit)
-    return window.alert(message) // eslint-disable-line no-alert -- silence would be worse
-  const time = (times.get(message) ?? 0) + 1
-  times.set(message, time)
-  const said = kit.ElMessage({ type, message: drawing(message), duration: 5000, offset: 8, grouping: true, onClose: () => complaints.delete(said), ...onTop })
-  // The kit gives the same one for the same words.
-  complaints.delete(said)
+/**
+ * Shows a message for 5 s. If the same text is already visible, it isn't shown twice. Returns a function that closes
+ * the message, unless the same text was shown again after this call.
+ */
+export async function toast(type: 'success' | 'warning' | 'error', text: string): Promise<(() => void) | void> {
+  const inputCountBefore = inputCount
+  const library = await loadMessages().catch(() => undefined)
+  if (!library)
+    return window.alert(text) // eslint-disable-line no-alert -- used if the UI library can't be loaded
+  const showCount = (showCounts.get(text) ?? 0) + 1
+  showCounts.set(text, showCount)
+  const message = library.ElMessage({ type, message: getMessageRenderer(text), duration: 5000, offset: 8, grouping: true, onClose: () => openProblemMessages.delete(message), ...aboveEverything })
+  // If the text was already visible, this is the same object as before. The functions below must not close it.
+  openProblemMessages.delete(message)
   if (type === 'success') {
     closeComplaints()
   }
   else {
     settleComplaints()
-    complaints.set(said, { type, press })
+    openProblemMessages.set(message, { type, press: inputCountBefore })
   }
-  return () => void (times.get(message) === time && said.close())
+  return () => void (showCounts.get(text) === showCount && message.close())
 }

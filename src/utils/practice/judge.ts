@@ -6,45 +6,46 @@ import { answerParser1, answerParser2, parseQaData } from '@/utils/answers'
 import { roundingOf } from '../questions/rounding'
 import { streams } from './streams'
 
-/** What the service is told about one drill of a run. */
+/** Result of one drill, as it is sent to the service. */
 export interface CalcStatisticalRow {
-  /** Seconds. */
+  /** In seconds. */
   duration: number
   correct_count: number
-  /** Questions without an answer count here. */
+  /** Wrong answers and missing answers. */
   incorrect_count: number
   student_homework_content: Answers
 }
 
 /**
- * The texts must be the same but for their separators: 1,234 is right for 1234, 5.0 isn't for 5. Where decimals are kept,
- * `streams` has seen to the zeros at the end. The running drill compares values (`sameValue`) and takes 5.0. The two differ
- * on purpose: the counts that the service has kept follow this rule, and new ones must be comparable with them.
+ * Compares two answers as texts, without their thousands separators. So 5.0 is wrong if 5 is expected.
+ *
+ * The running drill accepts 5.0 (see `hasSameValue`). The rule here must stay different, because new results must be
+ * comparable with the results that the service has already saved.
  */
-function isRight(expected: string, given: string | null | undefined): boolean {
-  const answer = given?.replaceAll(',', '')
-  const key = expected.replaceAll(',', '')
-  const several = answerParser1(answer) ?? answerParser2(answer, key)
-  return several ? several.status === 1 : answer === key
+function isRight(expectedAnswer: string, typedAnswer: string | null | undefined): boolean {
+  const answer = typedAnswer?.replaceAll(',', '')
+  const expected = expectedAnswer.replaceAll(',', '')
+  const severalAnswers = answerParser1(answer) ?? answerParser2(answer, expected)
+  return severalAnswers ? severalAnswers.status === 1 : answer === expected
 }
 
-/** Counts the answers of a drill that took so many seconds; a question of two streams counts twice. */
-export function judge(row: CalcOptionsRow, seconds: number): CalcStatisticalRow {
-  const marks = streams(row).flatMap(({ answers, userAnswers }) => answers.map((answer, at) => isRight(answer, userAnswers[at])))
-  const right = marks.filter(Boolean).length
-  const { userAnswers, userAnswers1 } = row.qa
+/** Counts the right and wrong answers of a drill. A question that expects two answers counts twice. */
+export function judge(drill: CalcOptionsRow, seconds: number): CalcStatisticalRow {
+  const results = streams(drill).flatMap(({ answers, userAnswers }) => answers.map((answer, index) => isRight(answer, userAnswers[index])))
+  const rightCount = results.filter(Boolean).length
+  const { userAnswers, userAnswers1 } = drill.qa
   return {
     duration: seconds,
-    correct_count: right,
-    incorrect_count: marks.length - right,
+    correct_count: rightCount,
+    incorrect_count: results.length - rightCount,
     student_homework_content: { userAnswers, userAnswers1 },
   }
 }
 
-/** The questions of a stream as they are shown, each with its status. Here 05 is right for 5. */
-export function review({ questions, answers, userAnswers, info, data, asks }: Stream): ParsedQa[] {
-  return questions.map((operands, at) => {
-    const question = parseQaData(operands, answers[at]!, userAnswers[at], info?.[at])
-    return { ...question, text: asks + question.text, rounding: roundingOf(data, operands, answers[at]) }
+/** Formats questions and answers for display, and checks the answers. Unlike `judge`, accepts 05 for 5. */
+export function review({ questions, answers, userAnswers, info: questionInfo, data: drillConfig, asks: questionPrefix }: Stream): ParsedQa[] {
+  return questions.map((operands, index) => {
+    const question = parseQaData(operands, answers[index]!, userAnswers[index], questionInfo?.[index])
+    return { ...question, text: questionPrefix + question.text, rounding: roundingOf(drillConfig, operands, answers[index]) }
   })
 }

@@ -12,8 +12,8 @@ it.each([
   ['NaN%', ''],
   ['-', ''],
   ['', ''],
-])('says for %s: %s', (rate, title) => {
-  expect(praise(rate)).toBe(title)
+])('praises the rate "%s" with "%s"', (correctRate, expected) => {
+  expect(praise(correctRate)).toBe(expected)
 })
 
 it.each([
@@ -22,7 +22,7 @@ it.each([
   [75, '00时01分15秒'],
   [3600, '01时00分00秒'],
   [360_000, '100时00分00秒'],
-])('writes %d seconds as %s', (seconds, text) => {
+])('formats %d seconds as %s', (seconds, text) => {
   expect(spentTime(seconds)).toBe(text)
 })
 
@@ -34,7 +34,7 @@ it.each([
   [['12345677', '1'], '12345678', '12345677+1', '12,345,677+1='],
   [['123456788', '1'], '123456789', '123456788+1', '123,456,788+1=', '答案的位数太长，无法演示！'],
   [['12345678', '÷3'], '4115226', '12345678÷3', '12,345,678÷3=', '除算超过了算盘运算范围'],
-])('demonstrates %j', (operands, answer, expression, text, refusal = undefined) => {
+])('converts %j for the abacus, or says why the abacus cannot demonstrate it', (operands, answer, expression, equation, errorMessage = undefined) => {
   const question = parseQaData(operands, answer)
-  expect([abacusExpression(question), equationText(question), noDemonstration(question)]).toEqual([expression, text, refusal])
+  expect([abacusExpression(question), equationText(question), noDemonstration(question)]).toEqual([expression, equation, errorMessage])
 })

@@ -1,8 +1,11 @@
 import type { ThroughStar } from '@/config/service'
 import { percent } from './summary'
 
-/** The stars of a stage. The last entry that the percentage reaches decides, whatever its stars; without questions there are none. */
-export function starsFor(right: number, wrong: number, ranges: readonly ThroughStar[]): number {
-  const reached = percent(right, right + wrong)
-  return ranges.filter(({ rate }) => rate <= reached).at(-1)?.star ?? 0
+/**
+ * Returns the stars for an attempt at a sub-stage. The last threshold that the student has reached decides, even if an
+ * earlier threshold gives more stars.
+ */
+export function starsFor(rightCount: number, wrongCount: number, thresholds: readonly ThroughStar[]): number {
+  const reachedPercentage = percent(rightCount, rightCount + wrongCount)
+  return thresholds.filter(({ rate }) => rate <= reachedPercentage).at(-1)?.star ?? 0
 }

@@ -1,7 +1,6 @@
 /**
- * The streams of a question set. Most drills ask one question at a time and have one stream; some ask two, and a
- * listening drill with extended digits asks for each question's plain form first. Whoever judges, shows or picks
- * questions loops over these and needs to know nothing about the kind of drill.
+ * Splits the questions of a drill into one or two streams. A stream is a list of questions with their answers. Most
+ * drills have one stream. Drills that ask two questions at the same time have two.
  */
 import type { CalcCfg, CalcOptionsRow, QaInfo } from '@/config/exercise'
 import { sumBy } from 'es-toolkit'
@@ -10,40 +9,47 @@ import { asKeys, isEstimate } from '../questions/rounding'
 
 export interface Stream {
   questions: string[][]
+  /** Expected answers. */
   answers: string[]
-  /** Shorter than the questions, or with gaps, where the student gave none; the service keeps a gap as null. In a drill that keeps decimals a right number stands there as its key writes it. */
+  /**
+   * The child's answers. Missing answers are null, undefined or beyond the end of the list. In a drill with decimals, a
+   * right answer such as 4.50 is already replaced by the expected answer 4.5.
+   */
   userAnswers: (string | null | undefined)[]
-  /** The list of the question set that `userAnswers` is. */
+  /** Name of the list in the question set that contains these answers of the child. */
   list: 'userAnswers' | 'userAnswers1'
   info?: QaInfo[]
-  /** The drill that asks them. */
+  /** Configuration of the drill. */
   data: CalcCfg
-  /** Stands before each question that asks for something else than its result. */
+  /** Text before each question, such as "估商 " if the child estimates the quotient. Usually ''. */
   asks: string
 }
 
-/** Listening with extended digits: 5+7 first, then 15+17. The plain forms stand in the questions' records. */
+/**
+ * Returns whether the drill is 扩位提速. This drill reads each question aloud twice: first a short form such as 5+7, then
+ * the question with more digits, 15+17. The child answers both.
+ */
 export function asksPlainFirst({ calcType, params }: Pick<CalcCfg, 'calcType' | 'params'>): boolean {
   return calcType === 'listenheartcal' && !!params && 'apiName' in params && params.apiName === extending
 }
 
-export function streams({ qa, data }: Pick<CalcOptionsRow, 'qa' | 'data'>): Stream[] {
-  const stream = (list: Stream['list'], questions: string[][], answers: string[], info: QaInfo[] | undefined): Stream =>
-    ({ questions, answers, userAnswers: asKeys(qa[list] ?? [], data, questions, answers), list, info, data, asks: isEstimate(data) ? '估商 ' : '' })
-  const first = stream('userAnswers', qa.questions, qa.answers, qa.qaInfo)
+export function streams({ qa, data: drillConfig }: Pick<CalcOptionsRow, 'qa' | 'data'>): Stream[] {
+  const createStream = (userAnswersKey: Stream['list'], questions: string[][], answers: string[], questionInfo: QaInfo[] | undefined): Stream =>
+    ({ questions, answers, userAnswers: asKeys(qa[userAnswersKey] ?? [], drillConfig, questions, answers), list: userAnswersKey, info: questionInfo, data: drillConfig, asks: isEstimate(drillConfig) ? '估商 ' : '' })
+  const firstStream = createStream('userAnswers', qa.questions, qa.answers, qa.qaInfo)
 
-  if (asksPlainFirst(data) && qa.qaInfo) {
-    // A question that wasn't extended is its own plain form.
-    const plain = qa.questions.map((question, at) => {
-      const { question: operands, answer } = qa.qaInfo?.[at]?.contrast ?? {}
-      return operands?.length && answer ? { operands, answer } : { operands: question, answer: qa.answers[at]! }
+  if (asksPlainFirst(drillConfig) && qa.qaInfo) {
+    const shortForms = qa.questions.map((question, index) => {
+      const { question: operands, answer } = qa.qaInfo?.[index]?.contrast ?? {}
+      // If a question has no short form, the child answers the same question twice.
+      return operands?.length && answer ? { operands, answer } : { operands: question, answer: qa.answers[index]! }
     })
-    return [stream('userAnswers1', plain.map(({ operands }) => operands), plain.map(({ answer }) => answer), qa.qaInfo), first]
+    return [createStream('userAnswers1', shortForms.map(({ operands }) => operands), shortForms.map(({ answer }) => answer), qa.qaInfo), firstStream]
   }
   return qa.questions1?.length && qa.answers1?.length
-    ? [first, stream('userAnswers1', qa.questions1, qa.answers1, qa.qaInfo1)]
-    : [first]
+    ? [firstStream, createStream('userAnswers1', qa.questions1, qa.answers1, qa.qaInfo1)]
+    : [firstStream]
 }
 
-/** How many answers a drill asks for. */
-export const answerCount = (row: Pick<CalcOptionsRow, 'qa' | 'data'>) => sumBy(streams(row), ({ questions }) => questions.length)
+/** Returns how many answers the child must give in a drill. This can be two answers for each question. */
+export const answerCount = (drill: Pick<CalcOptionsRow, 'qa' | 'data'>): number => sumBy(streams(drill), ({ questions }) => questions.length)

@@ -4,37 +4,37 @@ import { authTwins } from '@/utils/questions/streams'
 import { review } from './judge'
 import { asksPlainFirst, streams } from './streams'
 
-interface Counts {
+interface Statistics {
   correctCount: number
-  /** Answered wrongly; a question without an answer counts only in the total. */
+  /** Wrong answers. Questions without an answer count only in `totalCount`. */
   incorrectCount: number
   totalCount: number
-  /** "67%"; "NaN%" where nothing was asked. */
+  /** Percentage such as "67%". "NaN%" if there are no questions. */
   correctRate: string
   incorrectRate: string
 }
 
-interface DrillSummary extends Counts {
+interface DrillSummary extends Statistics {
   title: string
   calcCfg: CalcCfg
-  /** In the order in which the questions are shown. */
+  /** Questions in the order in which they are displayed. */
   data: ParsedQa[]
 }
 
-interface ResultSummary extends Counts {
+interface ResultSummary extends Statistics {
   data: DrillSummary[]
 }
 
-/** A part as a whole percentage, halves upwards; NaN of nothing. */
-export const percent = (part: number, whole: number) => Math.floor((200 * part + whole) / (2 * whole))
+/** Returns a percentage, rounded to a whole number. Returns NaN if `whole` is 0. */
+export const percent = (part: number, whole: number): number => Math.floor((200 * part + whole) / (2 * whole))
 
-/** "67%"; "-" where there is nothing to rate. */
-export const rate = (part: number, whole: number) => Number.isFinite(part / whole) ? `${percent(part, whole)}%` : '-'
+/** Returns a percentage such as "67%", or "-" if `whole` is 0. */
+export const rate = (part: number, whole: number): string => Number.isFinite(part / whole) ? `${percent(part, whole)}%` : '-'
 
-function count(rows: ParsedQa[]): Counts {
-  const totalCount = rows.length
+function getStatistics(questions: ParsedQa[]): Statistics {
+  const totalCount = questions.length
   const [correctCount, incorrectCount] = (['correct', 'error'] as const)
-    .map(wanted => rows.filter(({ status }) => status === wanted).length) as [number, number]
+    .map(countedStatus => questions.filter(({ status }) => status === countedStatus).length) as [number, number]
   return {
     correctCount,
     incorrectCount,
@@ -44,19 +44,22 @@ function count(rows: ParsedQa[]): Counts {
   }
 }
 
-/** The questions of a drill. Those that were asked side by side stand side by side; other streams follow each other. */
-export function questionsOf(row: Pick<CalcOptionsRow, 'qa' | 'data'>): ParsedQa[] {
-  const rows = streams(row).map(review)
-  const together = asksPlainFirst(row.data) || authTwins(row.data)
-  const longest = Math.max(...rows.map(stream => stream.length))
-  return together ? Array.from({ length: longest }, (_, at) => rows.flatMap(stream => stream[at] ?? [])).flat() : rows.flat()
+/**
+ * Returns the questions of a drill in the order in which they are displayed. In 闪电算 and 扩位提速, two questions that
+ * were asked together follow each other. In other drills, the second list of questions follows the first list.
+ */
+export function questionsOf(drill: Pick<CalcOptionsRow, 'qa' | 'data'>): ParsedQa[] {
+  const reviewedStreams = streams(drill).map(review)
+  const areShownInPairs = asksPlainFirst(drill.data) || authTwins(drill.data)
+  const maxLength = Math.max(...reviewedStreams.map(questions => questions.length))
+  return areShownInPairs ? Array.from({ length: maxLength }, (_, index) => reviewedStreams.flatMap(questions => questions[index] ?? [])).flat() : reviewedStreams.flat()
 }
 
-/** What a practice list looks like to the student who answered it. */
-export function summary(list: readonly CalcOptionsRow[]): ResultSummary {
-  const data = list.map((row): DrillSummary => {
-    const rows = questionsOf(row)
-    return { title: row.title, calcCfg: row.data, data: rows, ...count(rows) }
+/** Returns all questions with their answers and statistics, for the result screen. */
+export function summary(drills: readonly CalcOptionsRow[]): ResultSummary {
+  const data = drills.map((drill): DrillSummary => {
+    const questions = questionsOf(drill)
+    return { title: drill.title, calcCfg: drill.data, data: questions, ...getStatistics(questions) }
   })
-  return { data, ...count(data.flatMap(drill => drill.data)) }
+  return { data, ...getStatistics(data.flatMap(drill => drill.data)) }
 }

@@ -1,59 +1,63 @@
-/** Doing the wrong questions again: which they are, and how the new answers come back to their places. */
+/** Selects the wrongly answered questions for a repetition, and merges the new answers with the earlier answers. */
 import type { CalcOptionsRow, ExerciseQa } from '@/config/exercise'
 import { review } from './judge'
 import { streams } from './streams'
 
-/** A drill of a list, cut down to the questions that are not right yet, and without answers. */
-interface Rerun {
+/** A drill that contains only the questions to repeat. */
+interface RepeatedDrill {
+  /** The drill without the child's earlier answers. */
   row: CalcOptionsRow
-  /** Its position in the list. */
+  /** Index of the full drill in the list of drills. */
   index: number
-  /** The position of each of its questions in the full drill. */
+  /** Index of each question in the full drill. */
   questions: number[]
 }
 
-export const withoutAnswers = (row: CalcOptionsRow): CalcOptionsRow => ({ ...row, qa: { ...row.qa, userAnswers: [], userAnswers1: [] } })
+export const withoutAnswers = (drill: CalcOptionsRow): CalcOptionsRow => ({ ...drill, qa: { ...drill.qa, userAnswers: [], userAnswers1: [] } })
 
-/** Both streams of a question are asked again when one of them wasn't right. */
-function wrongPositions(row: CalcOptionsRow): number[] {
-  const reviews = streams(row).map(review)
-  return row.qa.questions.map((_, at) => at).filter(at => reviews.some(rows => rows[at] && rows[at].status !== 'correct'))
+/** Returns the indexes of questions without a right answer. If a question needs two answers, both must be right. */
+function findWrongQuestions(drill: CalcOptionsRow): number[] {
+  const reviewedStreams = streams(drill).map(review)
+  return drill.qa.questions.map((_, index) => index).filter(index => reviewedStreams.some(questions => questions[index] && questions[index].status !== 'correct'))
 }
 
-const perQuestion = ['questions', 'answers', 'qaInfo', 'questions1', 'answers1', 'qaInfo1'] as const
+/** Lists in a question set that have one entry for each question. */
+const questionLists = ['questions', 'answers', 'qaInfo', 'questions1', 'answers1', 'qaInfo1'] as const
 
-function only(row: CalcOptionsRow, positions: number[]): CalcOptionsRow {
-  const picked = perQuestion.flatMap((name) => {
-    const list: readonly unknown[] | undefined = row.qa[name]
-    return list ? [[name, positions.filter(at => at in list).map(at => list[at])]] : []
+function selectQuestions(drill: CalcOptionsRow, questionIndexes: number[]): CalcOptionsRow {
+  const selectedLists = questionLists.flatMap((name) => {
+    const list: readonly unknown[] | undefined = drill.qa[name]
+    return list ? [[name, questionIndexes.filter(index => index in list).map(index => list[index])]] : []
   })
-  return withoutAnswers({ ...row, qa: { ...row.qa, ...Object.fromEntries(picked) as Partial<ExerciseQa> } })
+  return withoutAnswers({ ...drill, qa: { ...drill.qa, ...Object.fromEntries(selectedLists) as Partial<ExerciseQa> } })
 }
 
-/** The drills in which something isn't right. Of a list that nobody has answered yet, these are all, and whole. */
-export function wrongRun(list: readonly CalcOptionsRow[]): Rerun[] {
-  return list
-    .map((row, index) => ({ row, index, questions: wrongPositions(row) }))
+/** Selects the questions that have no right answer yet. Leaves out drills in which all answers are right. */
+export function wrongRun(drills: readonly CalcOptionsRow[]): RepeatedDrill[] {
+  return drills
+    .map((drill, index) => ({ row: drill, index, questions: findWrongQuestions(drill) }))
     .filter(({ questions }) => questions.length)
-    .map(({ row, index, questions }) => ({ row: only(row, questions), index, questions }))
+    .map(({ row: drill, index, questions }) => ({ row: selectQuestions(drill, questions), index, questions }))
 }
 
 /**
- * The list with the answers of the run in place. A question that the run didn't reach keeps its earlier answer, and one
- * that was never reached has no entry.
- * A drill that wasn't run was all right, and is handed in with the right answers as they should be written.
+ * Returns the full drills with the new answers. A question that wasn't reached again keeps its earlier answer.
+ *
+ * If a drill wasn't repeated, all its answers were right. They are replaced by the expected answers, so that 05 is
+ * submitted as 5 and counts as right.
  */
-export function merge(rows: readonly CalcOptionsRow[], run: readonly Rerun[]): CalcOptionsRow[] {
-  return rows.map((row, index) => {
-    const rerun = run.find(drill => drill.index === index)
-    const qa = { ...row.qa }
-    for (const { list, answers, userAnswers } of streams(row)) {
-      const given: string[] = []
-      const take = (answer: string | null | undefined, at: number) => answer != null && (given[at] = answer)
-      ;(rerun ? userAnswers : answers).forEach(take)
-      rerun?.row.qa[list].forEach((answer, at) => take(answer, rerun.questions[at]!))
-      qa[list] = given
+export function merge(drills: readonly CalcOptionsRow[], repeatedDrills: readonly RepeatedDrill[]): CalcOptionsRow[] {
+  return drills.map((drill, drillIndex) => {
+    const repeatedDrill = repeatedDrills.find(repeated => repeated.index === drillIndex)
+    const qa = { ...drill.qa }
+    for (const { list: userAnswersKey, answers, userAnswers } of streams(drill)) {
+      // Questions that were never reached must have no entry in this list.
+      const mergedAnswers: string[] = []
+      const addAnswer = (answer: string | null | undefined, index: number) => answer != null && (mergedAnswers[index] = answer)
+      ;(repeatedDrill ? userAnswers : answers).forEach(addAnswer)
+      repeatedDrill?.row.qa[userAnswersKey].forEach((answer, index) => addAnswer(answer, repeatedDrill.questions[index]!))
+      qa[userAnswersKey] = mergedAnswers
     }
-    return { ...row, qa }
+    return { ...drill, qa }
   })
 }

@@ -1,10 +1,10 @@
-/** Tells a person who can't know how the search works what to do about it. */
+/** Error message for the user if no suitable question was found. Suggests which settings to change. */
 export const noneFound = '出题失败超过次数限制，请调整笔数或位数'
 
-/** What a generator says that can't make what was asked for. */
-export function complaint(make: () => unknown): string | undefined {
+/** Calls `action` and returns the message of the error that it throws. Returns nothing if there is no error. */
+export function complaint(action: () => unknown): string | undefined {
   try {
-    make()
+    action()
   }
   catch (error) {
     return (error as Error).message
@@ -12,31 +12,34 @@ export function complaint(make: () => unknown): string | undefined {
 }
 
 /**
- * Makes something until it is accepted. Every search of a generator goes through here, because one
- * that finds nothing would otherwise freeze the whole screen.
+ * Generates values until one is accepted. Throws an error after `maxAttempts` values, because an endless search would
+ * freeze the screen.
  */
-export function attempt<T, S extends T>(make: () => T, accept: (made: T) => made is S, limit?: number): S
-export function attempt<T>(make: () => T, accept: (made: T) => boolean, limit?: number): T
-export function attempt<T>(make: () => T, accept: (made: T) => boolean, limit = 1000): T {
-  for (let tries = 0; tries < limit; tries++) {
-    const made = make()
-    if (accept(made))
-      return made
+export function attempt<T, Accepted extends T>(generate: () => T, isAccepted: (value: T) => value is Accepted, maxAttempts?: number): Accepted
+export function attempt<T>(generate: () => T, isAccepted: (value: T) => boolean, maxAttempts?: number): T
+export function attempt<T>(generate: () => T, isAccepted: (value: T) => boolean, maxAttempts = 1000): T {
+  for (let attemptCount = 0; attemptCount < maxAttempts; attemptCount++) {
+    const value = generate()
+    if (isAccepted(value))
+      return value
   }
   throw new Error(noneFound)
 }
 
-/** One that hasn't been asked yet. When hardly any other is found, all may come again. */
-export function another<T>(asked: Set<string>, make: () => T): T {
-  const most = Math.min(20, 2 + asked.size)
-  for (let tries = 0; tries < most; tries++) {
-    const made = make()
-    const text = JSON.stringify(made)
-    if (!asked.has(text)) {
-      asked.add(text)
-      return made
+/**
+ * Generates a value that isn't in `usedValues` yet, and adds it there. If hardly any unused values are left, clears
+ * `usedValues`, so that values can be repeated.
+ */
+export function another<T>(usedValues: Set<string>, generate: () => T): T {
+  const maxAttempts = Math.min(20, 2 + usedValues.size)
+  for (let attemptCount = 0; attemptCount < maxAttempts; attemptCount++) {
+    const value = generate()
+    const text = JSON.stringify(value)
+    if (!usedValues.has(text)) {
+      usedValues.add(text)
+      return value
     }
   }
-  asked.clear()
-  return another(asked, make)
+  usedValues.clear()
+  return another(usedValues, generate)
 }

@@ -1,26 +1,26 @@
-/** Single numbers for the basic skills: to be read, heard, written or dialled. */
+/** Generates single numbers for the basic drills. The child writes each number or sets it on an abacus. */
 import { randomInt, shuffle } from '@/utils/random'
 import { another } from './attempt'
 import { digits } from './digits'
 
-/** The speaking rates of the listening drills, by their option `speed`. */
+/** Speech rates of the listening drills: 1.5 is 1.5 times the normal speed. Drill options store the index. */
 export const speechSpeed = [0.8, 1, 1.5, 2]
 
-/** One-digit numbers come in rounds of 1 to 9. A round that a drill leaves open goes on in the next one. */
-let round: string[] = []
+/** Digits from 1 to 9 that haven't been used yet. Kept for the next drill, so that no digit is repeated too early. */
+let unusedDigits: string[] = []
 
-function oneDigit() {
-  if (!round.length)
-    round = shuffle([...'123456789'])
-  return round.pop()!
+function takeUnusedDigit(): string {
+  if (!unusedDigits.length)
+    unusedDigits = shuffle([...'123456789'])
+  return unusedDigits.pop()!
 }
 
-export function genBasicQa(options: { min?: number, max?: number }, quantity: number) {
-  const [min, max] = [Number(options.min) || 1, Number(options.max) || 1].sort((a, b) => a - b) as [number, number]
+export function genBasicQa(digitCount: { min?: number, max?: number }, quantity: number): { questions: string[][], answers: string[] } {
+  const [min, max] = [Number(digitCount.min) || 1, Number(digitCount.max) || 1].sort((a, b) => a - b) as [number, number]
   if (max > 1)
-    round = []
-  const asked = new Set<string>()
-  const next = max > 1 ? () => another(asked, () => digits(randomInt(min, max), 0)) : oneDigit
-  const answers = Array.from({ length: quantity }, next)
+    unusedDigits = []
+  const usedNumbers = new Set<string>()
+  const generateNumber = max > 1 ? () => another(usedNumbers, () => digits(randomInt(min, max), 0)) : takeUnusedDigit
+  const answers = Array.from({ length: quantity }, generateNumber)
   return { questions: answers.map(number => [number]), answers }
 }

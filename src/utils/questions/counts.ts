@@ -1,16 +1,16 @@
-/** How many numbers there are of each length. */
+/** Tables that contain the number of operands for each length. The length of an operand is its number of digits. */
 import type { DigitCounts } from '@/config/dataConfig/params'
 
 export const longest = 12
-export const lengths = Array.from({ length: longest + 1 }, (_, digits) => digits)
+export const lengths = Array.from({ length: longest + 1 }, (_, length) => length)
 
-/** So many numbers of every length, `more` where it is another number. */
-export function counts(all: number, more: DigitCounts = {}, shortest = 1): DigitCounts {
-  return { ...Object.fromEntries(lengths.slice(shortest).map(digits => [`digit${digits}`, all])), ...more }
+/** Returns a table with the same count for every length. `exceptions` replaces some counts, such as `{ digit2: 5 }`. */
+export function counts(count: number, exceptions: DigitCounts = {}, minLength = 1): DigitCounts {
+  return { ...Object.fromEntries(lengths.slice(minLength).map(length => [`digit${length}`, count])), ...exceptions }
 }
 
-/** The same as a list, from one digit up. */
-export const countsOf = (digits: DigitCounts, most = longest) => Array.from({ length: most }, (_, i) => digits[`digit${i + 1}`] ?? 0)
+/** Converts a table to a list. The first count is that of one-digit operands: `{ digit2: 5 }` becomes [0, 5, 0, …]. */
+export const countsOf = (digitCounts: DigitCounts, maxLength = longest): number[] => Array.from({ length: maxLength }, (_, i) => digitCounts[`digit${i + 1}`] ?? 0)
 
-/** The length of every number, the shortest first. */
-export const lengthsOf = (counts: readonly number[]) => counts.flatMap((count, i) => Array.from<number>({ length: count }).fill(i + 1))
+/** Returns the length of every operand: [2, 0, 1] becomes [1, 1, 3]. The first count is that of one-digit operands. */
+export const lengthsOf = (countPerLength: readonly number[]): number[] => countPerLength.flatMap((count, i) => Array.from<number>({ length: count }).fill(i + 1))

@@ -1,4 +1,4 @@
-/** 打百子, the hundred numbers: a run of whole numbers, added to or taken from a base number. */
+/** Questions of the drill 打百子, in which the child adds or subtracts all whole numbers of a range, such as 1 to 100. */
 import type { Question } from '@/config/dataConfig/params'
 import type { DbzOptions } from '@/config/drills'
 import { big, sum } from '@/utils/decimal'
@@ -23,34 +23,37 @@ export const plminusOption = [
   { label: '-', value: 'minus', alias: '减法' },
 ]
 
-const paces = ['slow', 'middle', 'fast', 'celerity']
-export const speedList = speechSpeed.map((speed, at) => ({ label: String(speed), value: paces[at]!, speed }))
+const speedNames = ['slow', 'middle', 'fast', 'celerity']
+export const speedList = speechSpeed.map((speed, index) => ({ label: String(speed), value: speedNames[index]!, speed }))
 
 const isOdd = (number: number) => number % 2 !== 0
 const isEven = (number: number) => !isOdd(number)
 
-const orders: Record<DbzOptions['nType'], (run: number[]) => number[]> = {
-  sbz: run => run,
-  nbz: run => [...run].reverse(),
-  xqho: run => [...run.filter(isOdd), ...run.filter(isEven)],
-  xohq: run => [...run.filter(isEven), ...run.filter(isOdd)],
+const sortFunctions: Record<DbzOptions['nType'], (numbers: number[]) => number[]> = {
+  sbz: numbers => numbers,
+  nbz: numbers => [...numbers].reverse(),
+  xqho: numbers => [...numbers.filter(isOdd), ...numbers.filter(isEven)],
+  xohq: numbers => [...numbers.filter(isEven), ...numbers.filter(isOdd)],
 }
 
-/** The question has no operand when the run is empty and no base number comes before it. */
-export function genDbzQa({ plminus, nType, ...sides }: Pick<DbzOptions, 'plminus' | 'nType'> & Partial<DbzOptions>): Question {
-  const side = sides[plminus]
-  if (!side)
+/** Returns a question without operands if the range is empty and there is no base number. */
+export function genDbzQa({ plminus, nType, ...settingsByOperation }: Pick<DbzOptions, 'plminus' | 'nType'> & Partial<DbzOptions>): Question {
+  const settings = settingsByOperation[plminus]
+  if (!settings)
     return { q: [], a: '' }
-  const run = Array.from({ length: Math.max(0, side.end - side.start + 1) }, (_, at) => side.start + at)
-  return counting(plminus, side.basics, orders[nType]?.(run) ?? [])
+  const numbers = Array.from({ length: Math.max(0, settings.end - settings.start + 1) }, (_, index) => settings.start + index)
+  return counting(plminus, settings.basics, sortFunctions[nType]?.(numbers) ?? [])
 }
 
-/** Every number carries the sign, the first one too when there is nothing to start from. */
-export function counting(plminus: DbzOptions['plminus'], start = 0, numbers: number[]): Question {
-  const sign = plminus === 'plus' ? '+' : '-'
+/**
+ * Creates a question that adds all numbers to a start number, or subtracts all of them. Every number has a sign. The
+ * start number has none, and is left out if it is 0.
+ */
+export function counting(operation: DbzOptions['plminus'], startNumber = 0, numbers: number[]): Question {
+  const sign = operation === 'plus' ? '+' : '-'
   const total = sum(numbers)
   return {
-    q: [...(start > 0 ? [`${start}`] : []), ...numbers.map(number => `${sign}${number}`)],
-    a: (plminus === 'plus' ? big(start).plus(total) : big(start).minus(total)).toString(),
+    q: [...(startNumber > 0 ? [`${startNumber}`] : []), ...numbers.map(number => `${sign}${number}`)],
+    a: (operation === 'plus' ? big(startNumber).plus(total) : big(startNumber).minus(total)).toString(),
   }
 }

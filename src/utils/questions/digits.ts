@@ -1,34 +1,34 @@
-/** Where the digits of a question come from. */
+/** Functions that generate and change the random numbers in questions. */
 import { plain } from '@/utils/decimal'
 import { draw, pick, randomInt } from '@/utils/random'
 
 /**
- * The text of `count` random digits. `low` is the smallest of them and `first` the smallest in front:
- * `digits(3)` holds no 0, `digits(3, 0)` is any number of three digits, `digits(3, 0, 0)` any three decimals.
+ * Returns `count` random digits as text. By default, no digit is 0. `minDigit` 0 allows 0 after the first digit.
+ * `minFirstDigit` 0 also allows a first digit 0, which is needed for decimals such as the "05" of 1.05.
  */
-export function digits(count: number, low: 0 | 1 = 1, first: 0 | 1 = 1): string {
+export function digits(count: number, minDigit: 0 | 1 = 1, minFirstDigit: 0 | 1 = 1): string {
   let text = ''
   while (text.length < count)
-    text += randomInt(text ? low : first, 9)
+    text += randomInt(text ? minDigit : minFirstDigit, 9)
   return text
 }
 
-/** Nobody learns from a factor or divisor 1, so it becomes 2. */
-export const notOne = (number: string) => number === '1' ? '2' : number
+/** Replaces the number 1 by 2. The child wouldn't learn anything from multiplying or dividing by 1. */
+export const notOne = (number: string): string => number === '1' ? '2' : number
 
-/** One of the digits 1 to 9 that a number such as 357 is made of. */
-export function oneDigitOf(choice: number | string | undefined): string {
-  const allowed = String(choice).match(/[1-9]/g)
-  if (!allowed)
+/** Returns a random digit of `allowedDigits`, but never 0. For example, 357 returns 3, 5 or 7. */
+export function oneDigitOf(allowedDigits: number | string | undefined): string {
+  const digitList = String(allowedDigits).match(/[1-9]/g)
+  if (!digitList)
     throw new Error('数据异常')
-  return pick(allowed)
+  return pick(digitList)
 }
 
-/** The digits with the point moved `places` to the left, in the shortest form: 1230 and 2 give 12.3. */
-export const shifted = (number: string, places: number) => plain(`${number}e-${places}`)
+/** Moves the decimal point to the left and removes zeros at the end: "1230" and 2 decimals become "12.3". */
+export const shifted = (number: string, decimalCount: number): string => plain(`${number}e-${decimalCount}`)
 
-/** Any whole number in the range; 52 random bits are spread over it, however long it is. */
-export const between = (low: bigint, high: bigint) => low + (BigInt(Math.floor(draw() * 2 ** 52)) * (high - low + 1n) >> 52n)
+/** Returns a random whole number from `min` to `max`, both included. The numbers can have any length. */
+export const between = (min: bigint, max: bigint): bigint => min + (BigInt(Math.floor(draw() * 2 ** 52)) * (max - min + 1n) >> 52n)
 
-/** How many digits an operand gets. The shortest and the longest come half as often as those between. */
-export const lengthBetween = (min: number, max: number) => Math.round(min + (Math.max(min, max) - min) * draw())
+/** Returns a random number of digits. `min` and `max` are half as likely as the values between them. */
+export const lengthBetween = (min: number, max: number): number => Math.round(min + (Math.max(min, max) - min) * draw())

@@ -1,16 +1,16 @@
-/** 定数加减: one fixed number, added or taken away again and again. */
+/** Questions of the drill 定数加减, in which the child adds or subtracts the same number several times. */
 import type { Question } from '@/config/dataConfig/params'
 import type { DsjjOptions } from '@/config/drills'
 import { counting, speedList as speeds } from './dbz'
 
 export { bMenu, plminusOption } from './dbz'
 
-/** Only the labels differ from those of the hundred numbers. */
+/** Speeds with labels that always have one decimal: "1.0" instead of "1". */
 export const speedList = speeds.map(entry => ({ ...entry, label: entry.speed.toFixed(1) }))
 
-export function genDsjjQa({ plminus, ...sides }: Pick<DsjjOptions, 'plminus'> & Partial<DsjjOptions>): Question {
-  const side = sides[plminus]
-  if (!side)
+export function genDsjjQa({ plminus, ...settingsByOperation }: Pick<DsjjOptions, 'plminus'> & Partial<DsjjOptions>): Question {
+  const settings = settingsByOperation[plminus]
+  if (!settings)
     return { q: [], a: '' }
-  return counting(plminus, side.startNumber, Array.from<number>({ length: side.count }).fill(side.destiny))
+  return counting(plminus, settings.startNumber, Array.from<number>({ length: settings.count }).fill(settings.destiny))
 }

@@ -1,4 +1,4 @@
-/** Makes the questions of a drill on the device: of every drill whose questions don't come from the service. */
+/** Generates the questions of all drills that don't get their questions from the training service. */
 import type { PlminCfg, Question, SettopicParams } from '@/config/dataConfig/params'
 import type { TwinsOptions } from '@/config/drills'
 import type { CalcCfg, ExerciseMode, ExerciseQa } from '@/config/exercise'
@@ -17,54 +17,57 @@ import { plmin2 } from './plmin2'
 import { levelQuestions } from './qgroup'
 import { authTwins, emptyQa } from './streams'
 
-function* oneByOne(make: (asked: Set<string>) => Question, quantity: number) {
-  const asked = new Set<string>()
-  for (let at = 0; at < quantity; at++)
-    yield make(asked)
+function* generateOneByOne(generateQuestion: (usedQuestions: Set<string>) => Question, quantity: number) {
+  const usedQuestions = new Set<string>()
+  for (let index = 0; index < quantity; index++)
+    yield generateQuestion(usedQuestions)
 }
 
-/** Every call of what a source gives makes a stream of its own, question by question. */
-type Source = (cfg: CalcCfg & { params: any, options: any }) => () => Iterable<Question>
+/**
+ * Returns a function that generates a list of questions. Drills that ask two questions at the same time call this
+ * function twice.
+ */
+type GeneratorFactory = (cfg: CalcCfg & { params: any, options: any }) => () => Iterable<Question>
 
-const free: Source = ({ params, numberOfQuestion }) => () => {
-  const { calc, plmin: chain, multi: factors, divis: division } = params as SettopicParams
+const createSettopicGenerator: GeneratorFactory = ({ params, numberOfQuestion }) => () => {
+  const { calc, plmin: chainCfg, multi: multiplicationCfg, divis: divisionCfg } = params as SettopicParams
   switch (calc) {
-    case '加减算': return plmin(chain, numberOfQuestion)
-    case '加减算2': return plmin2(chain, numberOfQuestion)
-    case '乘算': return oneByOne(asked => multi(factors, asked), numberOfQuestion)
-    case '除算': return oneByOne(asked => another(asked, () => divis(division)), numberOfQuestion)
+    case '加减算': return plmin(chainCfg, numberOfQuestion)
+    case '加减算2': return plmin2(chainCfg, numberOfQuestion)
+    case '乘算': return generateOneByOne(usedQuestions => multi(multiplicationCfg, usedQuestions), numberOfQuestion)
+    case '除算': return generateOneByOne(usedQuestions => another(usedQuestions, () => divis(divisionCfg)), numberOfQuestion)
   }
   throw new Error('无效参数')
 }
 
-const level: Source = ({ params, numberOfQuestion }) => () => levelQuestions(params, numberOfQuestion)
+const createLevelGenerator: GeneratorFactory = ({ params, numberOfQuestion }) => () => levelQuestions(params, numberOfQuestion)
 
-/** The lengths of the operands are drawn once: both streams are equally hard. */
-const twins: Source = ({ options, numberOfQuestion }) => {
+/** Chooses the operand lengths only once for both lists of questions, so that both are equally difficult. */
+const createTwinsGenerator: GeneratorFactory = ({ options, numberOfQuestion }) => {
   const { min, max, strokes, mode } = options as TwinsOptions
-  const counts = Array.from<number>({ length: 10 }).fill(0)
-  for (let stroke = 0; stroke < strokes; stroke++)
-    counts[lengthBetween(min, max) - 1]!++
-  const digits = Object.fromEntries(counts.map((count, i) => [`digit${i + 1}`, count]))
-  const chain: PlminCfg = { mode: 'plmin', digits, fdigits: 0, frac: { mode, digits: { digit1: 0, digit2: 0 } } }
-  return () => mode === '0' ? plmin(chain, numberOfQuestion) : oneByOne(() => fractionChain(chain), numberOfQuestion)
+  const countPerLength = Array.from<number>({ length: 10 }).fill(0)
+  for (let operandIndex = 0; operandIndex < strokes; operandIndex++)
+    countPerLength[lengthBetween(min, max) - 1]!++
+  const digits = Object.fromEntries(countPerLength.map((count, i) => [`digit${i + 1}`, count]))
+  const chainCfg: PlminCfg = { mode: 'plmin', digits, fdigits: 0, frac: { mode, digits: { digit1: 0, digit2: 0 } } }
+  return () => mode === '0' ? plmin(chainCfg, numberOfQuestion) : generateOneByOne(() => fractionChain(chainCfg), numberOfQuestion)
 }
 
-const sources: Record<Exclude<ExerciseMode, V2Mode>, Source> = {
-  settopic: free,
-  drawbead: free,
+const generatorFactories: Record<Exclude<ExerciseMode, V2Mode>, GeneratorFactory> = {
+  settopic: createSettopicGenerator,
+  drawbead: createSettopicGenerator,
   formulas: ({ params, numberOfQuestion }) => () => genFormulas(params, numberOfQuestion),
-  leveldrill: level,
-  expertdrill: level,
+  leveldrill: createLevelGenerator,
+  expertdrill: createLevelGenerator,
   basic: ({ options, numberOfQuestion }) => () => genBasicQa(options, numberOfQuestion).answers.map(number => ({ q: [number], a: number })),
-  dbz: ({ options, numberOfQuestion }) => () => oneByOne(() => genDbzQa(options), numberOfQuestion),
-  dsjj: ({ options, numberOfQuestion }) => () => oneByOne(() => genDsjjQa(options), numberOfQuestion),
-  twins,
+  dbz: ({ options, numberOfQuestion }) => () => generateOneByOne(() => genDbzQa(options), numberOfQuestion),
+  dsjj: ({ options, numberOfQuestion }) => () => generateOneByOne(() => genDsjjQa(options), numberOfQuestion),
+  twins: createTwinsGenerator,
 }
 
-/** A call that finds nothing to ask adds nothing. */
-function* fill(stream: Iterable<Question>, questions: string[][], answers: string[]) {
-  for (const { q, a } of stream) {
+/** Adds the generated questions to both lists. Skips questions without operands or without an answer. */
+function* addQuestions(generatedQuestions: Iterable<Question>, questions: string[][], answers: string[]) {
+  for (const { q, a } of generatedQuestions) {
     if (q.length && a) {
       questions.push(q)
       answers.push(a)
@@ -74,27 +77,27 @@ function* fill(stream: Iterable<Question>, questions: string[][], answers: strin
 }
 
 /**
- * Makes a set, and pauses after every question. The configuration is handed on as it is: some sources leave a mark in
- * it for the next question.
+ * Generates a question set. Yields after every question, so that the caller can pause and the page doesn't freeze.
+ * Can change `cfg.params`: in some multiplications, the lengths of the two factors are swapped for the next question.
  */
 export function* makeExerciseQa(cfg: CalcCfg): Generator<void, ExerciseQa, void> {
-  const next = (sources as Partial<Record<ExerciseMode, Source>>)[cfg.exerciseMode]?.(cfg as Parameters<Source>[0])
-  if (!next)
+  const generateQuestions = (generatorFactories as Partial<Record<ExerciseMode, GeneratorFactory>>)[cfg.exerciseMode]?.(cfg as Parameters<GeneratorFactory>[0])
+  if (!generateQuestions)
     throw new Error('无效参数')
   const qa = emptyQa()
-  yield* fill(next(), qa.questions, qa.answers)
+  yield* addQuestions(generateQuestions(), qa.questions, qa.answers)
   if (!qa.questions.length)
     throw new Error('没有符合要求的题目，请调整选项')
   if (cfg.exerciseMode === 'twins' || authTwins(cfg))
-    yield* fill(next(), qa.questions1, qa.answers1)
+    yield* addQuestions(generateQuestions(), qa.questions1, qa.answers1)
   return qa
 }
 
-/** The same without a pause. */
+/** Generates a whole question set without pausing. */
 export function getExerciseQa(cfg: CalcCfg): ExerciseQa {
-  const making = makeExerciseQa(cfg)
+  const generator = makeExerciseQa(cfg)
   for (;;) {
-    const { done, value } = making.next()
+    const { done, value } = generator.next()
     if (done)
       return value
   }

@@ -1,4 +1,4 @@
-/** Chains that practise chosen abacus formulas of a teaching order. */
+/** Generates addition and subtraction chains that practise selected formulas (口诀) of a teaching order. */
 import type { FormulasParams, Question } from '@/config/dataConfig/params'
 import { FormulasQAGenerator } from '@/utils/formulas'
 import { flatten } from '@/utils/formulas/rules'
@@ -8,11 +8,11 @@ import { userSettings } from '@/utils/userSettings'
 import { attempt, complaint, noneFound } from './attempt'
 import { counts, countsOf, lengthsOf } from './counts'
 
-/** The group that offers the other groups instead of formulas. */
+/** Name of the group that contains the names of all other groups instead of formulas. */
 export const allGroups = '综合口诀'
 
-/** A teaching order, counted from 0: the user's own unless another is given, and the first in place of one that doesn't exist. */
-function knownOrder(order = Number(userSettings().user?.action_order ?? 1) - 1) {
+/** Returns the index of a teaching order: `order` if it exists, otherwise 0. The default is the user's own order. */
+function getValidOrder(order = Number(userSettings().user?.action_order ?? 1) - 1): number {
   return order in formulasOrder ? order : 0
 }
 
@@ -24,47 +24,48 @@ export function initFormulasParams(): FormulasParams {
     params1: { digits: 0, strokes: 0 },
     params2: counts(0),
     sameNum: 0,
-    order: knownOrder(),
+    order: getValidOrder(),
   }
 }
 
-/** What the pickers offer: the groups of a teaching order with the names of their formulas, and all groups together. */
-export function getFormulas(order?: number) {
-  const groups = formulasOrder[knownOrder(order)]!.map(({ name, formulas }) => ({ name, children: formulas.map(formula => formula.name) }))
+/** Returns the formula groups of a teaching order, and a last group that contains the names of all other groups. */
+export function getFormulas(order?: number): { name: string, children: string[] }[] {
+  const groups = formulasOrder[getValidOrder(order)]!.map(({ name, formulas }) => ({ name, children: formulas.map(formula => formula.name) }))
   return [...groups, { name: allGroups, children: groups.map(({ name }) => name) }]
 }
 
-/** How long the chain is: `strokes` operands of `digits` digits, or one operand for each length in `param2`. */
+/** Size of a chain: `strokes` operands with `digits` digits each, or one operand for each length in `param2`. */
 interface ChainSize { digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 }
 
-/** A formula that found no chain of the wanted size so often, and never one, is given up. */
-const mostMisses = 3
+/** A formula is no longer used after this many failed searches, unless an earlier search succeeded. */
+const maxFailures = 3
 
 /**
- * Chains for the formulas that `choose` names. Nothing is used that comes later in the teaching order.
- * Where a formula has no chain of this size, another is chosen.
+ * Generates questions that practise the formulas returned by `chooseFormula`. The questions don't use formulas that are
+ * taught later. If a formula has no chain of this size, `chooseFormula` is called again.
  */
-export function formulaQuestions(order: number | undefined, choose: () => string, { digits, strokes, param2, sameNum }: ChainSize, quantity: number): Question[] {
-  // A single number is the same question, however its length was chosen.
+export function formulaQuestions(order: number | undefined, chooseFormula: () => string, { digits, strokes, param2, sameNum }: ChainSize, quantity: number): Question[] {
+  // A list of lengths works only for two or more operands, so a single length is passed as `digits` instead.
   if (param2?.length === 1)
-    return formulaQuestions(order, choose, { digits: param2[0]!, strokes: 1, sameNum: 0 }, quantity)
-  const place = knownOrder(order)
-  const sequence = flatten(formulasOrder[place]!)
-  const misses = new Map<string, number>()
-  const make = () => {
-    const name = choose()
-    const missed = misses.get(name) ?? 0
-    if (missed === mostMisses)
+    return formulaQuestions(order, chooseFormula, { digits: param2[0]!, strokes: 1, sameNum: 0 }, quantity)
+  const validOrder = getValidOrder(order)
+  const formulas = flatten(formulasOrder[validOrder]!)
+  const failureCounts = new Map<string, number>()
+  const generateChain = () => {
+    const name = chooseFormula()
+    const failureCount = failureCounts.get(name) ?? 0
+    if (failureCount === maxFailures)
       return
-    const position = sequence.findIndex(formula => formula.name === name) + 1
+    const position = formulas.findIndex(formula => formula.name === name) + 1
     if (!position)
       throw new Error('找不到DeepOrder')
-    const made = new FormulasQAGenerator(position, digits, strokes, sequence.slice(0, position), param2, sameNum).genQA(place)
-    misses.set(name, made.questions.length ? -Infinity : missed + 1)
-    return made
+    const chain = new FormulasQAGenerator(position, digits, strokes, formulas.slice(0, position), param2, sameNum).genQA(validOrder)
+    // A formula that succeeded once is never excluded, because -Infinity can't reach `maxFailures`.
+    failureCounts.set(name, chain.questions.length ? -Infinity : failureCount + 1)
+    return chain
   }
   return Array.from({ length: quantity }, () => {
-    const { questions, sum } = attempt(make, made => !!made?.questions.length)!
+    const { questions, sum } = attempt(generateChain, chain => !!chain?.questions.length)!
     return { q: questions.map(String), a: `${sum}` }
   })
 }
@@ -76,28 +77,31 @@ export function genFormulas({ order, ...params }: FormulasParams, quantity: numb
     throw new Error('找不到口诀类型')
   if (!params.formulasSelected.length)
     throw new Error('请选择子口诀')
-  const mixed = group.name === allGroups
-  // A stored choice may come from another teaching order, whose names differ.
-  const selected = params.formulasSelected.filter(name => group.children.includes(name))
-  if (!selected.length)
-    throw new Error(mixed ? '口诀分组不存在' : '请选择子口诀')
+  const hasSelectedGroups = group.name === allGroups
+  // Stored settings can contain formulas of another teaching order, which has other names. These formulas are ignored.
+  const selectedNames = params.formulasSelected.filter(name => group.children.includes(name))
+  if (!selectedNames.length)
+    throw new Error(hasSelectedGroups ? '口诀分组不存在' : '请选择子口诀')
 
   const size: ChainSize = params.mode === 'param2'
     ? { digits: 0, strokes: 0, param2: lengthsOf(countsOf(params.params2, 6)), sameNum: params.sameNum }
     : { ...params.params1, sameNum: params.sameNum }
-  const next = dealer(selected)
-  const choose = () => {
-    const chosen = next()
-    return mixed ? pick(groups.find(({ name }) => name === chosen)!.children) : chosen
+  const getNextName = dealer(selectedNames)
+  const chooseFormula = () => {
+    const selectedName = getNextName()
+    return hasSelectedGroups ? pick(groups.find(({ name }) => name === selectedName)!.children) : selectedName
   }
-  return formulaQuestions(order, choose, size, quantity)
+  return formulaQuestions(order, chooseFormula, size, quantity)
 }
 
-/** What to say when one of the names has no question. A set passes over it as long as there are others, and nobody would know. */
-export function withoutQuestion(names: readonly string[], make: (name: string) => unknown) {
-  for (const name of names) {
-    const text = complaint(() => make(name))
-    if (text)
-      return text === noneFound ? `“${name}”没有合适的题目，请增加笔数或位数` : text
+/**
+ * Returns an error message if no question can be generated for one of the selected formulas. Without this check, the
+ * drill would silently use only the other formulas.
+ */
+export function withoutQuestion(formulaNames: readonly string[], generateQuestion: (formulaName: string) => unknown): string | undefined {
+  for (const name of formulaNames) {
+    const errorMessage = complaint(() => generateQuestion(name))
+    if (errorMessage)
+      return errorMessage === noneFound ? `“${name}”没有合适的题目，请增加笔数或位数` : errorMessage
   }
 }

@@ -1,10 +1,9 @@
-/** The formulas as the pickers of both editions offer them, group by group, and what a tick stands for. */
+/** Formula groups (口诀) from which the user selects formulas, and functions that select them. */
 import type { FormulaPick, FormulaTag, FormulaType } from '@/config/dataConfig/served'
 import { differenceWith, isSubsetWith, unionWith } from 'es-toolkit'
 import { pickerOrders } from '@/utils/formulas/pickerOrders'
 import { allGroups } from './exerciseFormulas'
 
-/** How many teaching orders there are to choose from. */
 export const orderCount = pickerOrders.old.length
 
 export function formulaGroups(order: number, type: FormulaType): FormulaPick[] {
@@ -18,18 +17,18 @@ export function formulaGroups(order: number, type: FormulaType): FormulaPick[] {
     : [...groups, { name: allGroups, label: ['0100b'], group: groups.map(({ name, label: [label] }) => ({ name, name2: name, label: label! })) }]
 }
 
-/** What ticking a group ticks: its formulas, or the group itself. */
+/** Returns all formulas of a group. If the group can only be selected as a whole, returns the group itself. */
 export function tagsOf({ name: parentName, label: [parentLabel = ''], group }: FormulaPick): FormulaTag[] {
-  const items = group.length ? group : [{ name: parentName, label: parentLabel }]
-  return items.map(({ name, label }) => ({ parentName, parentLabel, name, label }))
+  const formulas = group.length ? group : [{ name: parentName, label: parentLabel }]
+  return formulas.map(({ name, label }) => ({ parentName, parentLabel, name, label }))
 }
 
-/** "+6" stands in several groups. */
-const isSame = (one: FormulaTag, other: FormulaTag) => one.parentName === other.parentName && one.label === other.label
+/** Compares the groups too, because several groups contain a formula with the label "+6". */
+const isSameFormula = (a: FormulaTag, b: FormulaTag) => a.parentName === b.parentName && a.label === b.label
 
-export const areTicked = (tags: readonly FormulaTag[], some: readonly FormulaTag[]) => isSubsetWith(tags, some, isSame)
+export const areTicked = (selectedFormulas: readonly FormulaTag[], formulas: readonly FormulaTag[]): boolean => isSubsetWith(selectedFormulas, formulas, isSameFormula)
 
-/** Ticks those of them that aren't ticked, or takes the ticks of all away. */
-export function tickAll(tags: readonly FormulaTag[], some: readonly FormulaTag[]) {
-  return areTicked(tags, some) ? differenceWith(tags, some, isSame) : unionWith(tags, some, isSame)
+/** Returns the new selection: adds `formulas` to it, or removes them if all of them are already selected. */
+export function tickAll(selectedFormulas: readonly FormulaTag[], formulas: readonly FormulaTag[]): FormulaTag[] {
+  return areTicked(selectedFormulas, formulas) ? differenceWith(selectedFormulas, formulas, isSameFormula) : unionWith(selectedFormulas, formulas, isSameFormula)
 }

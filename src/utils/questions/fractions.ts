@@ -1,4 +1,7 @@
-/** Mixed chains of numbers with decimals, written row by row: the abacus search knows whole numbers only. */
+/**
+ * Generates addition and subtraction chains with decimals. The formula engine can't do this, because it supports only
+ * whole numbers.
+ */
 import type { PlminCfg, Question } from '@/config/dataConfig/params'
 import { big, sum } from '@/utils/decimal'
 import { draw, shuffle } from '@/utils/random'
@@ -7,66 +10,75 @@ import { countsOf, lengthsOf } from './counts'
 import { digits } from './digits'
 import { getStrokeMinusSetting } from './plmin'
 
-/** The kind of a row: so many digits before the point and behind it. */
-interface Size { whole: number, places: number }
+/** Number of digits before (`whole`) and after (`places`) the decimal point. */
+interface OperandFormat { whole: number, places: number }
 
-/** A mixed chain whose operands have decimals behind the digits that are counted, and beside them some below one. */
-export function fractionChain({ digits: counts, fdigits, frac, minusStrokes }: PlminCfg): Question {
+/**
+ * Generates one question. `digits` counts the operands by their digits before the decimal point. `frac.digits` is the
+ * number of additional operands below 1.
+ */
+export function fractionChain({ digits: digitCounts, fdigits, frac, minusStrokes }: PlminCfg): Question {
   const places = Number(frac.mode)
-  const wholes = countsOf(counts, 10)
-  const kinds = [
-    ...wholes.map((count, i) => ({ count, whole: i + 1, places })),
+  const countPerLength = countsOf(digitCounts, 10)
+  const formats = [
+    ...countPerLength.map((count, i) => ({ count, whole: i + 1, places })),
     { count: frac.digits.digit1, whole: 0, places: 1 },
     { count: frac.digits.digit2, whole: 0, places: 2 },
   ]
-  const minus = minusStrokes || getStrokeMinusSetting(lengthsOf(wholes).length)
+  const subtractionCount = minusStrokes || getStrokeMinusSetting(lengthsOf(countPerLength).length)
   const q = attempt(() => {
-    const first = fdigits > 0 ? [fraction({ whole: fdigits, places })] : []
-    return fractionRows(first, passes(kinds), minus)
-  }, rows => rows !== undefined)
+    const firstOperand = fdigits > 0 ? [generateDecimal({ whole: fdigits, places })] : []
+    return addOperands(firstOperand, mixFormats(formats), subtractionCount)
+  }, operands => operands !== undefined)
   return { q, a: sum(q) }
 }
 
-/** One operand of every kind that is left, mixed, again and again until none is. */
-function passes(kinds: (Size & { count: number })[]): Size[] {
-  const most = Math.max(...kinds.map(({ count }) => count))
-  return Array.from({ length: most }, (_, taken) => shuffle(kinds.filter(({ count }) => count > taken))).flat()
+/**
+ * Returns the format of each operand, in random order. Every format is used once before a format is repeated, so that
+ * equal formats don't follow each other too often.
+ */
+function mixFormats(formats: (OperandFormat & { count: number })[]): OperandFormat[] {
+  const maxCount = Math.max(...formats.map(({ count }) => count))
+  return Array.from({ length: maxCount }, (_, usedCount) => shuffle(formats.filter(({ count }) => count > usedCount))).flat()
 }
 
-/** One below one isn't 0. */
-function fraction({ whole, places }: Size) {
+/** Returns a random number. The last decimal of a number below 1 isn't 0, because the number could be 0 otherwise. */
+function generateDecimal({ whole, places }: OperandFormat): string {
   return whole
     ? `${digits(whole)}.${digits(places, 0, 0)}`
     : `0.${digits(places - 1, 0, 0)}${digits(1)}`
 }
 
-/** Nothing when the last row would have to be subtracted and can't be. */
-function fractionRows(rows: string[], sizes: Size[], owed: number): string[] | undefined {
-  let total = big(sum(rows))
-  for (const [at, size] of sizes.entries()) {
-    const left = sizes.length - at
-    const previous = rows.at(-1)?.replace('-', '')
-    let row = fraction(size)
-    for (let redraws = 0; row === previous && redraws < 10; redraws++)
-      row = fraction(size)
-    if (owed && left === 1 && total.lt(row)) {
-      const fitting = within(total.round(size.places, 0).toFixed(size.places), size)
-      if (!fitting)
+/**
+ * Adds an operand for each format. Returns nothing if the last operand must be subtracted, but no number is found that
+ * is small enough.
+ */
+function addOperands(operands: string[], formats: OperandFormat[], remainingSubtractions: number): string[] | undefined {
+  let total = big(sum(operands))
+  for (const [index, format] of formats.entries()) {
+    const remainingOperands = formats.length - index
+    const previous = operands.at(-1)?.replace('-', '')
+    let operand = generateDecimal(format)
+    for (let retries = 0; operand === previous && retries < 10; retries++)
+      operand = generateDecimal(format)
+    if (remainingSubtractions && remainingOperands === 1 && total.lt(operand)) {
+      const smallerOperand = generateSmallerNumber(total.round(format.places, 0).toFixed(format.places), format)
+      if (!smallerOperand)
         return
-      row = fitting
+      operand = smallerOperand
     }
-    if (owed && rows.length && total.gte(row) && draw() <= owed / left) {
-      owed--
-      row = `-${row}`
+    if (remainingSubtractions && operands.length && total.gte(operand) && draw() <= remainingSubtractions / remainingOperands) {
+      remainingSubtractions--
+      operand = `-${operand}`
     }
-    total = total.plus(row)
-    rows.push(row)
+    total = total.plus(operand)
+    operands.push(operand)
   }
-  return rows
+  return operands
 }
 
-/** A number of that size none of whose digits exceeds the total's, so that it can be taken from it. */
-function within(total: string, { whole }: Size) {
+/** Returns a number that can be subtracted from `total`, because each of its digits is at most the digit of `total`. */
+function generateSmallerNumber(total: string, { whole }: OperandFormat): string | undefined {
   if (whole ? total.indexOf('.') === whole && total[0] !== '0' : /^0.*[1-9]$/.test(total))
-    return total.replace(/[1-9]/g, most => `${1 + Math.floor(draw() * Number(most))}`)
+    return total.replace(/[1-9]/g, maxDigit => `${1 + Math.floor(draw() * Number(maxDigit))}`)
 }

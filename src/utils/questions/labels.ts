@@ -1,4 +1,4 @@
-/** What drills and ways to play are called on the screen. */
+/** Names of the drills and game types, as they are shown on the screen. */
 import type { CalcCfg, GameType } from '@/config/exercise'
 import { calcTypeFormal } from '@/config/drills'
 
@@ -8,7 +8,7 @@ export const gameTypeFormal: Record<GameType, { label: string }> = {
   athletics: { label: '竞技' },
 }
 
-/** The drill's name; listening with an abacus on show has a name of its own. */
+/** Returns the name of a drill. If `isListen` is set, the drill 听心算 is called 听珠算. */
 export function displayName({ calcType, isListen }: Pick<CalcCfg, 'calcType' | 'isListen'>): string {
   return calcType === 'listenheartcal' && isListen ? '听珠算' : calcTypeFormal[calcType]?.label ?? ''
 }

@@ -1,25 +1,31 @@
-/** What can be asked at a grading level. */
+/** Describes which questions the levels of a grading standard have. Level 1 is the hardest. */
 
-const kinds = [
+const questionTypes = [
   { value: 'plus', label: '加法' },
   { value: 'plmin', label: '加减' },
   { value: 'multi', label: '乘法' },
   { value: 'divis', label: '除法' },
 ]
 
-/** Whether a screen asks for an exam, of whatever kind, and not for a special drill. */
-export const isExam = (mode: string) => mode.endsWith('鉴定')
+/** Returns whether a mode is an exam, such as 等级鉴定. All other modes are special drills (专项). */
+export const isExam = (mode: string): boolean => mode.endsWith('鉴定')
 
-/** Levels count down to the hardest. */
-export const levelsFrom = (easiest: number) => Array.from({ length: easiest }, (_, harder) => easiest - harder)
+/** Returns all levels, the easiest first: 3 becomes [3, 2, 1]. */
+export const levelsFrom = (easiestLevel: number): number[] => Array.from({ length: easiestLevel }, (_, index) => easiestLevel - index)
 
-/** The kinds of questions at a level: products are asked for from one level on, quotients from another. A level without a number has them all. */
-export function kindsAt(level: number | string, { multi = Infinity, divis = Infinity }) {
-  return kinds.slice(0, Number(level) > multi ? 2 : Number(level) > divis ? 3 : 4)
+/** The easiest levels that have multiplication and division. By default, all levels have both. */
+export interface EasiestLevels { multi?: number, divis?: number }
+
+/** Returns the question types of a level. A level without a number, such as 段位, has all question types. */
+export function kindsAt(level: number | string, { multi: easiestMultiplicationLevel = Infinity, divis: easiestDivisionLevel = Infinity }: EasiestLevels): { value: string, label: string }[] {
+  return questionTypes.slice(0, Number(level) > easiestMultiplicationLevel ? 2 : Number(level) > easiestDivisionLevel ? 3 : 4)
 }
 
-/** Products and quotients come as a whole; without a choice there are chains too. */
-export const isWhole = (chosen: readonly string[]) => chosen.length > 0 && !chosen.some(kind => kind.startsWith('pl'))
+/**
+ * Returns whether all selected question types are multiplication or division. Returns false if nothing is selected,
+ * because the drill then also contains addition and subtraction.
+ */
+export const isWhole = (selectedTypes: readonly string[]): boolean => selectedTypes.length > 0 && !selectedTypes.some(type => type.startsWith('pl'))
 
-/** The most numbers of a question that a level shows as beads. */
-export const strokesAt = (level: number | string) => [10, 10, 8, 8, 7, 7, 6, 5, 4, 3][Number(level) - 1] ?? Infinity
+/** Returns how many operands of a question can be shown as abacus pictures at a level. */
+export const strokesAt = (level: number | string): number => [10, 10, 8, 8, 7, 7, 6, 5, 4, 3][Number(level) - 1] ?? Infinity

@@ -1,4 +1,4 @@
-/** Multiplication questions: factors of given lengths, one digit against a number, or a chain of factors. */
+/** Generates multiplication questions with two or more factors. */
 import type { MultiCfg, OperandCfg, Question } from '@/config/dataConfig/params'
 import { big, round } from '@/utils/decimal'
 import { pick } from '@/utils/random'
@@ -6,75 +6,82 @@ import { another, attempt } from './attempt'
 import { digits, lengthBetween, notOne, oneDigitOf, shifted } from './digits'
 import { usualPlaces } from './rounding'
 
-/** `asked` holds the questions that don't come again while there are others. */
-export function multi(cfg: MultiCfg, asked = new Set<string>()): Question {
-  // The exchange stays in the configuration: so the long factor alternates from question to question.
+/**
+ * Generates a question that isn't in `usedQuestions`, and adds the question there. Repeats a question only if hardly
+ * any new question is left.
+ */
+export function multi(cfg: MultiCfg, usedQuestions = new Set<string>()): Question {
+  // Swap the settings in `cfg` itself, so that the longer factor comes first in every second question.
   if (cfg.mode === 'diy' && cfg.diy?.isMultiSwitch)
     [cfg.diy.multiplicand, cfg.diy.multiplier] = [cfg.diy.multiplier, cfg.diy.multiplicand]
-  // Of small decimals the rounding may leave nothing.
-  return another(asked, () => attempt(() => product(factorsOf(cfg)), ({ a }) => a !== '0'))
+  // The product of very small decimals is rounded to 0. Such a question is useless.
+  return another(usedQuestions, () => attempt(() => createQuestion(generateFactors(cfg)), ({ a }) => a !== '0'))
 }
 
-function product([first, ...others]: Factors): Question {
+function createQuestion([firstFactor, ...otherFactors]: Factors): Question {
   return {
-    q: [first, ...others.map(factor => `x${factor}`)],
-    a: round(others.reduce((product, factor) => product.times(factor), big(first)), usualPlaces),
+    q: [firstFactor, ...otherFactors.map(factor => `x${factor}`)],
+    a: round(otherFactors.reduce((product, factor) => product.times(factor), big(firstFactor)), usualPlaces),
   }
 }
 
 type Factors = [string, ...string[]]
 
-function factorsOf({ mode, diy, onetick, repeat }: MultiCfg): Factors {
+function generateFactors({ mode, diy, onetick, repeat }: MultiCfg): Factors {
   if (mode === 'diy' && diy)
-    return diyFactors(diy)
+    return generateTwoFactors(diy)
   if (mode === 'onetick' && onetick)
-    return onetickFactors(onetick)
+    return generateNumberAndDigit(onetick)
   if (mode === 'repeat' && repeat && repeat.strokes > 0)
-    return repeatFactors(repeat)
+    return generateSeveralFactors(repeat)
   throw new Error('数据异常')
 }
 
-const missing = { multiplicand: '请选择被乘数位数！', multiplier: '请选择乘数位数！' }
+const missingLengthMessages = { multiplicand: '请选择被乘数位数！', multiplier: '请选择乘数位数！' }
 
-function checked(side: keyof typeof missing, cfg: OperandCfg) {
-  if (!(cfg.digits > 0))
-    throw new Error(missing[side])
-  return cfg
+/** Returns the settings unchanged. Throws an error if the user hasn't chosen a number of digits. */
+function checkLength(role: keyof typeof missingLengthMessages, factorCfg: OperandCfg): OperandCfg {
+  if (!(factorCfg.digits > 0))
+    throw new Error(missingLengthMessages[role])
+  return factorCfg
 }
 
-/** The decimals are counted among the digits, of which none is 0. */
-const factor = ({ digits: count, frac }: OperandCfg) => shifted(notOne(digits(count)), Number(frac))
+/** Returns a random number. The decimals are part of its digits: 3 digits with 2 decimals can be 4.56. */
+const generateFactor = ({ digits: digitCount, frac }: OperandCfg): string => shifted(notOne(digits(digitCount)), Number(frac))
 
-function diyFactors({ multiplicand, multiplier }: NonNullable<MultiCfg['diy']>): Factors {
-  checked('multiplicand', multiplicand)
-  checked('multiplier', multiplier)
-  return [factor(multiplicand), factor(multiplier)]
+function generateTwoFactors({ multiplicand, multiplier }: NonNullable<MultiCfg['diy']>): Factors {
+  checkLength('multiplicand', multiplicand)
+  checkLength('multiplier', multiplier)
+  return [generateFactor(multiplicand), generateFactor(multiplier)]
 }
 
-/** Here the decimals follow the digits, and some modes stand for a kind of number. */
-const longFactors: Record<string, (count: number) => string> = {
-  0: count => notOne(digits(count, 0)),
-  1: count => `${digits(count, 0)}.${digits(1)}`,
-  2: count => `${digits(count, 0)}.${digits(2)}`,
-  3: count => shifted(digits(count, 0), pick([1, 2, ...(count === 1 ? [2, 2] : [0, 0])])),
+/**
+ * Functions that generate a factor if the other factor has only one digit. The key is the decimal mode. In modes 1 and
+ * 2, the decimals are additional digits.
+ */
+const numberGenerators: Record<string, (digitCount: number) => string> = {
+  0: digitCount => notOne(digits(digitCount, 0)),
+  1: digitCount => `${digits(digitCount, 0)}.${digits(1)}`,
+  2: digitCount => `${digits(digitCount, 0)}.${digits(2)}`,
+  3: digitCount => shifted(digits(digitCount, 0), pick([1, 2, ...(digitCount === 1 ? [2, 2] : [0, 0])])),
   4: () => `0.0${digits(1)}`,
   5: () => `0.${digits(1)}`,
 }
 
-function onetickFactors({ mode, ...sides }: NonNullable<MultiCfg['onetick']>): Factors {
-  const { digits: count, frac } = checked(mode, sides[mode])
-  const long = longFactors[frac]?.(count)
-  if (!long)
+function generateNumberAndDigit({ mode, ...factorCfgs }: NonNullable<MultiCfg['onetick']>): Factors {
+  const { digits: digitCount, frac } = checkLength(mode, factorCfgs[mode])
+  const number = numberGenerators[frac]?.(digitCount)
+  if (!number)
     throw new Error('数据异常')
   return mode === 'multiplicand'
-    ? [long, oneDigitOf(sides.multiplier.value)]
-    : [oneDigitOf(sides.multiplicand.value), long]
+    ? [number, oneDigitOf(factorCfgs.multiplier.value)]
+    : [oneDigitOf(factorCfgs.multiplicand.value), number]
 }
 
-function repeatFactors(repeat: NonNullable<MultiCfg['repeat']>): Factors {
+function generateSeveralFactors(repeat: NonNullable<MultiCfg['repeat']>): Factors {
   const { mindigits, strokes, frac } = repeat
-  checked('multiplicand', { digits: mindigits, frac })
+  checkLength('multiplicand', { digits: mindigits, frac })
   repeat.maxdigits = Math.max(mindigits, repeat.maxdigits)
-  const next = () => factor({ digits: lengthBetween(mindigits, repeat.maxdigits), frac })
-  return [next(), ...Array.from({ length: strokes - 1 }, next)]
+  const generateNextFactor = () => generateFactor({ digits: lengthBetween(mindigits, repeat.maxdigits), frac })
+  return [generateNextFactor(), ...Array.from({ length: strokes - 1 }, generateNextFactor)]
 }

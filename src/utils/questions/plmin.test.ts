@@ -2,130 +2,130 @@ import type { PlminCfg, Question } from '@/config/dataConfig/params'
 import { beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
 import { fractionChain } from './fractions'
-import { plmin as eachPlmin, getStrokeMinusSetting } from './plmin'
-import { alternating, plmin2 as eachPlmin2 } from './plmin2'
+import { plmin as generateOneByOne, getStrokeMinusSetting } from './plmin'
+import { alternating, plmin2 as generateEvenOneByOne } from './plmin2'
 import { reckon } from './qgroup.check'
 
 beforeEach(() => drawFrom(seeded(11)))
 
-const plmin = (...how: Parameters<typeof eachPlmin>) => [...eachPlmin(...how)]
-const plmin2 = (...how: Parameters<typeof eachPlmin2>) => [...eachPlmin2(...how)]
+const generateChains = (...args: Parameters<typeof generateOneByOne>) => [...generateOneByOne(...args)]
+const generateEvenChains = (...args: Parameters<typeof generateEvenOneByOne>) => [...generateEvenOneByOne(...args)]
 
-function cfg(mode: PlminCfg['mode'], digits: PlminCfg['digits'], more: Partial<PlminCfg> = {}): PlminCfg {
-  return { mode, digits, fdigits: 0, frac: { mode: '0', digits: { digit1: 0, digit2: 0 } }, ...more }
+function createCfg(mode: PlminCfg['mode'], digits: PlminCfg['digits'], changes: Partial<PlminCfg> = {}): PlminCfg {
+  return { mode, digits, fdigits: 0, frac: { mode: '0', digits: { digit1: 0, digit2: 0 } }, ...changes }
 }
-const places = (mode: string) => ({ frac: { mode, digits: { digit1: 0, digit2: 0 } } })
+const withDecimals = (mode: string) => ({ frac: { mode, digits: { digit1: 0, digit2: 0 } } })
 
-const totals = ({ q }: Question) => q.map((_, at) => Number(reckon(q.slice(0, at + 1))))
-const minuses = ({ q }: Question) => q.filter(row => row.startsWith('-')).length
+const getRunningTotals = ({ q }: Question) => q.map((_, index) => Number(reckon(q.slice(0, index + 1))))
+const countSubtractions = ({ q }: Question) => q.filter(operand => operand.startsWith('-')).length
 
-/** True of every chain, whoever made it. */
-function sound(made: Question[]) {
-  for (const question of made) {
+/** Checks the answers, the first operands and the running totals, and returns the questions. */
+function expectValid(questions: Question[]) {
+  for (const question of questions) {
     expect(question.a).toBe(reckon(question.q))
     expect(question.q[0]).not.toMatch(/^-/)
-    expect(Math.min(...totals(question)), question.q.join(' ')).toBeGreaterThanOrEqual(0)
+    expect(Math.min(...getRunningTotals(question)), question.q.join(' ')).toBeGreaterThanOrEqual(0)
   }
-  return made
+  return questions
 }
 
-it('subtracts three strokes in ten', () => {
+it('subtracts 30 % of the operands by default', () => {
   expect([0, 2, 5, 9, 20, 21, 25, 30].map(getStrokeMinusSetting)).toEqual([0, 1, 2, 3, 6, 6, 8, 9])
 })
 
 it.each([
-  ['three additions', cfg('plus', { digit2: 3 }), 3, 0],
-  ['one subtraction', cfg('plmin', { digit1: 4 }, { minusStrokes: 1 }), 4, 1],
-  ['lower beads alone', cfg('plmin', { digit1: 5 }, { formulasIndex: 1 }), 5, 2],
-  ['lengths mixed', cfg('plmin', { digit1: 2, digit3: 3, digit7: 2 }), 7, 2],
-  ['two decimals among the digits', cfg('plmin', { digit4: 4 }, places('2')), 4, 1],
-  ['a number in front', cfg('plmin', { digit2: 5 }, { fdigits: 4 }), 6, 2],
-  ['a long chain', cfg('plmin', { digit3: 60 }), 60, 18],
-])('mixes additions and subtractions: %s', (_, settings, rows, subtracted) => {
-  for (const question of sound(plmin(settings, 20))) {
-    expect(question.q).toHaveLength(rows)
-    expect(minuses(question)).toBe(subtracted)
+  ['three additions', createCfg('plus', { digit2: 3 }), 3, 0],
+  ['one subtraction', createCfg('plmin', { digit1: 4 }, { minusStrokes: 1 }), 4, 1],
+  ['only moves of earth beads', createCfg('plmin', { digit1: 5 }, { formulasIndex: 1 }), 5, 2],
+  ['operands of different lengths', createCfg('plmin', { digit1: 2, digit3: 3, digit7: 2 }), 7, 2],
+  ['two decimals that are included in the number of digits', createCfg('plmin', { digit4: 4 }, withDecimals('2')), 4, 1],
+  ['an additional first operand', createCfg('plmin', { digit2: 5 }, { fdigits: 4 }), 6, 2],
+  ['60 operands', createCfg('plmin', { digit3: 60 }), 60, 18],
+])('generates chains with %s', (_, settings, operandCount, subtractionCount) => {
+  for (const question of expectValid(generateChains(settings, 20))) {
+    expect(question.q).toHaveLength(operandCount)
+    expect(countSubtractions(question)).toBe(subtractionCount)
   }
 })
 
-it.each([6, 40])('keeps the total of %i mixed numbers above 0 and their subtractions apart', (rows) => {
-  for (const question of plmin(cfg('plmin', { digit1: rows }), 200)) {
-    expect(Math.min(...totals(question))).toBeGreaterThan(0)
+it.each([6, 40])('never reaches 0 and never subtracts twice in a row in a mixed chain of %i operands', (operandCount) => {
+  for (const question of generateChains(createCfg('plmin', { digit1: operandCount }), 200)) {
+    expect(Math.min(...getRunningTotals(question))).toBeGreaterThan(0)
     expect(question.q.join(' ')).not.toMatch(/-\d+ -/)
   }
 })
 
-it('uses the digits 1 to 9 evenly over a set of additions', () => {
-  const digits = plmin(cfg('plus', { digit2: 3 }), 3).flatMap(({ q }) => [...q.join('')]).sort().join('')
+it('uses the digits 1 to 9 equally often in a set of additions', () => {
+  const digits = generateChains(createCfg('plus', { digit2: 3 }), 3).flatMap(({ q }) => [...q.join('')]).sort().join('')
   expect(digits).toBe('112233445566778899')
 })
 
-it.each([['加减算', plmin], ['加减算2', plmin2]] as const)('%s takes both kinds in turn', (_, make) => {
-  const made = make(cfg('com', { digit2: 6 }), 40)
-  expect(made.filter((question, at) => at % 2 === 0 && minuses(question))).toEqual([])
-  expect(made.some((question, at) => at % 2 === 1 && minuses(question))).toBe(true)
+it.each([['加减算', generateChains], ['加减算2', generateEvenChains]] as const)('%s alternates between additions and mixed chains in mode "com"', (_, generate) => {
+  const questions = generate(createCfg('com', { digit2: 6 }), 40)
+  expect(questions.filter((question, index) => index % 2 === 0 && countSubtractions(question))).toEqual([])
+  expect(questions.some((question, index) => index % 2 === 1 && countSubtractions(question))).toBe(true)
 })
 
-it.each([['0', 3, 2, 98], ['1', 4, 3, 999], ['2', 3, 2, 99]])('a start number covers everything that is taken from it, with %s decimals', (mode, rows, fdigits, most) => {
-  for (const make of [plmin, plmin2]) {
-    for (const { q, a } of sound(make(cfg('minus', { digit1: rows }, { fdigits, ...places(mode) }), 100))) {
-      expect(Number(q[0])).toBeLessThanOrEqual(most)
+it.each([['0', 3, 2, 98], ['1', 4, 3, 999], ['2', 3, 2, 99]])('starts with a whole number from which all operands can be subtracted, if they have %s decimals', (decimalMode, operandCount, fdigits, maxStartNumber) => {
+  for (const generate of [generateChains, generateEvenChains]) {
+    for (const { q, a } of expectValid(generate(createCfg('minus', { digit1: operandCount }, { fdigits, ...withDecimals(decimalMode) }), 100))) {
+      expect(Number(q[0])).toBeLessThanOrEqual(maxStartNumber)
       expect(Number(q[0]) % 1).toBe(0)
-      expect(minuses({ q, a })).toBe(rows)
+      expect(countSubtractions({ q, a })).toBe(operandCount)
     }
   }
 })
 
-it('refuses a start number that is too small', () => {
-  for (const make of [plmin, plmin2])
-    expect(() => make(cfg('minus', { digit1: 9 }, { fdigits: 1 }), 1)).toThrow('首笔位数不够大，请把首笔调大')
+it('throws an error if the start number would need more digits than the user allows', () => {
+  for (const generate of [generateChains, generateEvenChains])
+    expect(() => generate(createCfg('minus', { digit1: 9 }, { fdigits: 1 }), 1)).toThrow('首笔位数不够大，请把首笔调大')
 })
 
-it('ends a search that can find nothing', () => {
-  expect(() => plmin(cfg('plmin', {}), 1)).toThrow('参数2错误')
-  expect(() => plmin(cfg('plmin', { digit1: 2 }, { minusStrokes: 5 }), 1)).toThrow('出题失败超过次数限制')
-  expect(() => plmin2(cfg('plus', { digit11: 2 }), 1)).toThrow('出题失败超过次数限制')
+it('throws an error instead of searching forever if no chain is possible', () => {
+  expect(() => generateChains(createCfg('plmin', {}), 1)).toThrow('参数2错误')
+  expect(() => generateChains(createCfg('plmin', { digit1: 2 }, { minusStrokes: 5 }), 1)).toThrow('出题失败超过次数限制')
+  expect(() => generateEvenChains(createCfg('plus', { digit11: 2 }), 1)).toThrow('出题失败超过次数限制')
 })
 
-it('adds numbers of any length exactly', () => {
-  sound(plmin(cfg('plus', { digit12: 200 }, places('2')), 5))
-  sound(plmin(cfg('plmin', { digit12: 40 }), 5))
+it('calculates exact answers for chains of long numbers', () => {
+  expectValid(generateChains(createCfg('plus', { digit12: 200 }, withDecimals('2')), 5))
+  expectValid(generateChains(createCfg('plmin', { digit12: 40 }), 5))
 })
 
-it.each([[{ digit1: 3, digit2: 2, digit3: 1 }, 6], [{ digit2: 5 }, 5], [{ digit1: 4, digit4: 4 }, 8]])('decimals behind the digits: %j', (digits, rows) => {
+it.each([[{ digit1: 3, digit2: 2, digit3: 1 }, 6], [{ digit2: 5 }, 5], [{ digit1: 4, digit4: 4 }, 8]])('adds one or two decimals after the digits of the operands: %j', (digits, operandCount) => {
   for (const mode of ['1', '2']) {
-    for (const question of sound(Array.from({ length: 300 }, () => fractionChain(cfg('plmin', digits, places(mode)))))) {
-      expect(question.q).toHaveLength(rows)
-      question.q.forEach(row => expect(row).toMatch(mode === '1' ? /^-?[1-9]\d*\.\d$/ : /^-?[1-9]\d*\.\d\d$/))
-      expect(minuses(question)).toBeGreaterThan(0)
+    for (const question of expectValid(Array.from({ length: 300 }, () => fractionChain(createCfg('plmin', digits, withDecimals(mode)))))) {
+      expect(question.q).toHaveLength(operandCount)
+      question.q.forEach(operand => expect(operand).toMatch(mode === '1' ? /^-?[1-9]\d*\.\d$/ : /^-?[1-9]\d*\.\d\d$/))
+      expect(countSubtractions(question)).toBeGreaterThan(0)
     }
   }
 })
 
-it('mixes numbers below one among the others, behind a long number', () => {
-  const settings = cfg('plmin', { digit1: 2 }, { fdigits: 4, minusStrokes: 3, frac: { mode: '1', digits: { digit1: 1, digit2: 2 } } })
-  for (const question of sound(Array.from({ length: 300 }, () => fractionChain(settings)))) {
-    const sizes = question.q.map(row => row.replace('-', '').replace(/(?!^0)\d/g, '9'))
-    expect([sizes[0], ...sizes.slice(1).sort()]).toEqual(['9999.9', '0.9', '0.99', '0.99', '9.9', '9.9'])
-    expect(minuses(question)).toBe(3)
+it('generates a long first operand, and mixes operands below 1 with the others', () => {
+  const settings = createCfg('plmin', { digit1: 2 }, { fdigits: 4, minusStrokes: 3, frac: { mode: '1', digits: { digit1: 1, digit2: 2 } } })
+  for (const question of expectValid(Array.from({ length: 300 }, () => fractionChain(settings)))) {
+    const formats = question.q.map(operand => operand.replace('-', '').replace(/(?!^0)\d/g, '9'))
+    expect([formats[0], ...formats.slice(1).sort()]).toEqual(['9999.9', '0.9', '0.99', '0.99', '9.9', '9.9'])
+    expect(countSubtractions(question)).toBe(3)
   }
 })
 
-it('alternates long and short rows', () => {
+it('alternates between long and short operands', () => {
   expect(alternating([1, 1, 2, 2, 2, 3])).toEqual([3, 1, 2, 1, 2, 2])
 })
 
-it('keeps neighbouring rows apart digit by digit', () => {
-  for (const { q } of sound(plmin2(cfg('plmin', { digit3: 6 }), 50))) {
-    const rows = q.map(row => row.replace('-', ''))
-    rows.slice(1).forEach((row, at) => {
-      expect(new Set(row).size).toBe(3)
-      expect([...row].filter((digit, place) => digit === rows[at]![place])).toEqual([])
+it('加减算2 changes every digit from one operand to the next', () => {
+  for (const { q } of expectValid(generateEvenChains(createCfg('plmin', { digit3: 6 }), 50))) {
+    const operands = q.map(operand => operand.replace('-', ''))
+    operands.slice(1).forEach((operand, previousIndex) => {
+      expect(new Set(operand).size).toBe(3)
+      expect([...operand].filter((digit, position) => digit === operands[previousIndex]![position])).toEqual([])
     })
     expect(q.join(' ')).not.toMatch(/-\d+ -/)
   }
-  for (const { q } of plmin2(cfg('plus', { digit1: 8 }), 50))
-    q.forEach((row, at) => expect(q.slice(Math.max(0, at - 3), at)).not.toContain(row))
-  for (const { q } of sound(plmin2(cfg('plus', { digit4: 5 }, places('2')), 50)))
-    q.forEach(row => expect(row).toMatch(/^\d\d\.\d[1-9]$/))
+  for (const { q } of generateEvenChains(createCfg('plus', { digit1: 8 }), 50))
+    q.forEach((operand, index) => expect(q.slice(Math.max(0, index - 3), index)).not.toContain(operand))
+  for (const { q } of expectValid(generateEvenChains(createCfg('plus', { digit4: 5 }, withDecimals('2')), 50)))
+    q.forEach(operand => expect(operand).toMatch(/^\d\d\.\d[1-9]$/))
 })

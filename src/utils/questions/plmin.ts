@@ -1,4 +1,4 @@
-/** Chains of additions and subtractions. No running total falls below 0. */
+/** Generates addition and subtraction chains, such as 12+5-3. The running total is never negative. */
 import type { PlminCfg, Question } from '@/config/dataConfig/params'
 import { big, cut, sum } from '@/utils/decimal'
 import { NewFormulas } from '@/utils/formulas/chain'
@@ -7,72 +7,74 @@ import { another, attempt, noneFound } from './attempt'
 import { countsOf, lengthsOf } from './counts'
 import { digits, shifted } from './digits'
 
-/** The signs of one chain: a set of mode "com" takes additions and mixed chains in turn. */
+/** Mode of a single chain. Mode "com" alternates between "plus" and "plmin". */
 type ChainMode = Exclude<PlminCfg['mode'], 'com'>
 
-/** How the rows of a chain come about. */
-interface RowSource {
-  /** Whole numbers, the decimals among their digits; those of "minus" are still unsigned. */
+interface OperandFunctions {
+  /** Generates the operands as whole numbers. Decimal points and, in mode "minus", signs are added later. */
   rows: (mode: ChainMode) => string[]
-  /** An operand as it is shown; it comes in the shortest form. */
-  write?: (number: string, places: number) => string
+  /** Formats an operand. By default, an operand has no zeros at the end of its decimals. */
+  write?: (number: string, decimalCount: number) => string
 }
 
-/** Puts rows together to questions: signs, decimals, a number in front, the answer. None comes twice while there are others. */
-export function* chains({ mode, fdigits, frac }: PlminCfg, quantity: number, { rows, write = number => number }: RowSource): Iterable<Question> {
-  const places = Number(frac?.mode ?? 0)
-  function chain(mode: ChainMode) {
-    const q = rows(mode).map(number => write(shifted(number, places), places))
-    if (mode === 'minus')
-      q.splice(0, q.length, write(startFor(sum(q), fdigits), places), ...q.map(number => `-${number}`))
+/** Generates operands with the given functions and creates questions from them. Avoids repeated questions. */
+export function* chains({ mode, fdigits, frac }: PlminCfg, quantity: number, { rows: generateOperands, write: formatOperand = number => number }: OperandFunctions): Iterable<Question> {
+  const decimalCount = Number(frac?.mode ?? 0)
+  function generateQuestion(chainMode: ChainMode) {
+    const q = generateOperands(chainMode).map(number => formatOperand(shifted(number, decimalCount), decimalCount))
+    if (chainMode === 'minus')
+      q.splice(0, q.length, formatOperand(generateStartNumber(sum(q), fdigits), decimalCount), ...q.map(number => `-${number}`))
     else if (fdigits > 0)
-      q.unshift(write(shifted(digits(fdigits), places), places))
+      q.unshift(formatOperand(shifted(digits(fdigits), decimalCount), decimalCount))
     return { q, a: sum(q) }
   }
-  const asked = new Set<string>()
-  for (let at = 0; at < quantity; at++)
-    yield another(asked, () => chain(mode === 'com' ? at % 2 ? 'plmin' : 'plus' : mode))
+  const usedQuestions = new Set<string>()
+  for (let index = 0; index < quantity; index++)
+    yield another(usedQuestions, () => generateQuestion(mode === 'com' ? index % 2 ? 'plmin' : 'plus' : mode))
 }
 
-/** A whole number of at most `length` digits from which `total` can be taken. */
-function startFor(total: string, length: number) {
-  const largest = '9'.repeat(length) || '0'
-  const covering = big(total).round(0, 3) // up
-  if (covering.gt(largest))
+/** Returns a random whole number that is at least `total` and has at most `maxLength` digits. */
+function generateStartNumber(total: string, maxLength: number): string {
+  const maxNumber = '9'.repeat(maxLength) || '0'
+  const minNumber = big(total).round(0, 3) // 3 rounds up.
+  if (minNumber.gt(maxNumber))
     throw new Error('首笔位数不够大，请把首笔调大')
-  const start = big(cut(big(largest).minus(total).times(draw()).plus(total), 0))
-  return (start.lt(covering) ? covering : start).toString()
+  const startNumber = big(cut(big(maxNumber).minus(total).times(draw()).plus(total), 0))
+  return (startNumber.lt(minNumber) ? minNumber : startNumber).toString()
 }
 
-/** How many of so many operands are subtracted: three in ten. */
-export const getStrokeMinusSetting = (strokes: number) => Math.floor((3 * strokes + 5) / 10)
+/** Returns how many operands of a mixed chain are subtracted by default: 30 %, rounded. */
+export const getStrokeMinusSetting = (operandCount: number): number => Math.floor((3 * operandCount + 5) / 10)
 
-/** Digits 1 to 9 in rounds, so that each is used as often as the others. */
-function evenDigits() {
-  const next = dealer([...'123456789'])
-  return (length: number) => Array.from({ length }, next).join('')
+/** Returns a function that generates numbers of a given length. All digits from 1 to 9 are used equally often. */
+function createNumberGenerator() {
+  const getNextDigit = dealer([...'123456789'])
+  return (length: number) => Array.from({ length }, getNextDigit).join('')
 }
 
-/** The chains of the free drills and of the grading levels. */
 export function plmin(cfg: PlminCfg, quantity: number): Iterable<Question> {
   if (!cfg.digits)
     return []
-  const even = evenDigits()
-  const counts = countsOf(cfg.digits)
+  const generateNumber = createNumberGenerator()
+  const countPerLength = countsOf(cfg.digits)
   return chains(cfg, quantity, {
-    rows: mode => mode === 'plmin' ? mixedRows(counts, cfg) : shuffle(lengthsOf(counts)).map(even),
+    rows: mode => mode === 'plmin' ? generateMixedOperands(countPerLength, cfg) : shuffle(lengthsOf(countPerLength)).map(generateNumber),
   })
 }
 
-/** Worked out on the abacus, so that the chain needs no formula beyond those allowed. */
-function mixedRows(counts: number[], { minusStrokes, formulasIndex = 45 }: Pick<PlminCfg, 'minusStrokes' | 'formulasIndex'>): string[] {
-  const minus = minusStrokes || getStrokeMinusSetting(lengthsOf(counts).length)
+/**
+ * Generates operands with plus and minus signs. Uses the formula engine, so that the child needs only the bead formulas
+ * (口诀) up to `formulasIndex`.
+ */
+function generateMixedOperands(countPerLength: number[], { minusStrokes, formulasIndex = 45 }: Pick<PlminCfg, 'minusStrokes' | 'formulasIndex'>): string[] {
+  const subtractionCount = minusStrokes || getStrokeMinusSetting(lengthsOf(countPerLength).length)
+  // Accept only chains whose running total is never 0, and that never subtract twice in a row.
   const chain = attempt(() => {
-    const engine = new NewFormulas(0, formulasIndex, { type: 2, param2: counts }, false, -1, minus)
+    const engine = new NewFormulas(0, formulasIndex, { type: 2, param2: countPerLength }, false, -1, subtractionCount)
     engine.getQA()
     if (!engine.strokeResult.length)
       throw new Error(noneFound)
     return engine.strokeResult
-  }, strokes => strokes.every(({ result, symb }, at) => result !== 0 && (symb > 0 || strokes[at - 1]?.symb !== -1)))
+  }, operands => operands.every(({ result, symb }, index) => result !== 0 && (symb > 0 || operands[index - 1]?.symb !== -1)))
   return chain.map(({ num }) => `${num}`)
 }

@@ -1,6 +1,6 @@
 /**
- * Chains that use all ten digits evenly: neighbouring rows differ at every place, and few rows end in 0.
- * Only stored configurations ask for them.
+ * Generates addition and subtraction chains that use all ten digits equally often. No form offers these chains
+ * (加减算2), but stored drills can contain them.
  */
 import type { PlminCfg, Question } from '@/config/dataConfig/params'
 import { big } from '@/utils/decimal'
@@ -13,71 +13,75 @@ export function plmin2(cfg: PlminCfg, quantity: number): Iterable<Question> {
   if (!cfg.digits)
     return []
   const lengths = alternating(lengthsOf(countsOf(cfg.digits)))
-  const inner = Number(cfg.frac?.mode ?? 0) > 0
+  const hasDecimals = Number(cfg.frac?.mode ?? 0) > 0
   return chains(cfg, quantity, {
-    rows: mode => attempt(() => evenChain(lengths, mode === 'plmin', inner), rows => rows !== undefined, 400),
-    write: (number, places) => big(number).toFixed(places),
+    rows: mode => attempt(() => generateOperands(lengths, mode === 'plmin', hasDecimals), operands => operands !== undefined, 400),
+    write: (number, decimalCount) => big(number).toFixed(decimalCount),
   })
 }
 
-/** The longest, the shortest, the next longest and so on; the lengths come in rising order. */
-export function alternating(lengths: readonly number[]): number[] {
-  const rest = [...lengths]
-  return lengths.map((_, at) => (at % 2 ? rest.shift() : rest.pop())!)
+/** Alternates between long and short: [1, 2, 3, 4] becomes [4, 1, 3, 2]. The lengths must be in ascending order. */
+export function alternating(ascendingLengths: readonly number[]): number[] {
+  const remainingLengths = [...ascendingLengths]
+  return ascendingLengths.map((_, index) => (index % 2 ? remainingLengths.shift() : remainingLengths.pop())!)
 }
 
-/** A row whose digits come to a dead end is drawn again so often before the whole chain is. */
-const redraws = 20
+/** After this many failed attempts to generate an operand, the whole chain is generated again. */
+const maxAttemptsPerOperand = 20
 
-/** Nothing when a row can't be made, or when the total falls below 0. */
-function evenChain(lengths: number[], mixed: boolean, noTrailingZero: boolean): string[] | undefined {
-  let uses = Array.from<number>({ length: 10 }).fill(0)
-  const rows: string[] = []
-  const signed: string[] = []
+/** Returns undefined if no suitable operand is found, or if the running total would be negative. */
+function generateOperands(lengths: number[], hasSubtractions: boolean, hasDecimals: boolean): string[] | undefined {
+  let digitUses = Array.from<number>({ length: 10 }).fill(0)
+  const unsignedOperands: string[] = []
+  const signedOperands: string[] = []
   let total = 0n
 
   for (const length of lengths) {
-    let next: EvenRow | undefined
-    for (let draws = 0; !next && draws < redraws; draws++)
-      next = evenRow(length, rows, uses, noTrailingZero)
+    let next: GeneratedOperand | undefined
+    for (let attemptCount = 0; !next && attemptCount < maxAttemptsPerOperand; attemptCount++)
+      next = generateOperand(length, unsignedOperands, digitUses, hasDecimals)
     if (!next)
       return
-    const minus = mixed && rows.length > 0 && !signed.at(-1)!.startsWith('-') && draw() < 0.5
-    const row = minus ? `-${next.row}` : next.row
-    total += BigInt(row)
+    const isSubtracted = hasSubtractions && unsignedOperands.length > 0 && !signedOperands.at(-1)!.startsWith('-') && draw() < 0.5
+    const signedOperand = isSubtracted ? `-${next.row}` : next.row
+    total += BigInt(signedOperand)
     if (total < 0n)
       return
-    uses = next.uses
-    rows.push(next.row)
-    signed.push(row)
+    digitUses = next.uses
+    unsignedOperands.push(next.row)
+    signedOperands.push(signedOperand)
   }
-  return signed
+  return signedOperands
 }
 
-/** `uses` counts how often the chain has each digit, this row included. */
-interface EvenRow { row: string, uses: number[] }
+/** An operand, and how often the chain has used each digit so far. The index of the array is the digit. */
+interface GeneratedOperand { row: string, uses: number[] }
 
-/** One more row, of the digits that had the fewest turns; nothing when none of those may stand at some place. */
-function evenRow(length: number, rows: string[], before: number[], noTrailingZero: boolean): EvenRow | undefined {
-  const uses = [...before]
+/**
+ * Generates an operand from the digits that the chain has used least often. Each digit differs from the digit at the
+ * same position of the previous operand. Returns undefined if no digit is possible at a position.
+ */
+function generateOperand(length: number, previousOperands: string[], previousUses: number[], hasDecimals: boolean): GeneratedOperand | undefined {
+  const digitUses = [...previousUses]
+  // A one-digit operand can't be 0. Count the digit 0 as used, so that it isn't the only digit left.
   if (length === 1)
-    uses[0]!++
-  const last = rows.at(-1)
-  const endings = rows.slice(-10).filter(row => row.endsWith('0')).length
-  let row = ''
-  while (row.length < length) {
-    const at = row.length
-    const barred = last === undefined
-      ? at === 0 ? '0' : ''
-      : `${last[at] ?? ''}${row}${at === 0 ? `0${rows.slice(-3).map(earlier => earlier[0]).join('')}` : ''}`
-    const noZero = at === length - 1 && ((noTrailingZero && length > 2) || (last !== undefined && endings > 2))
-    const least = Math.min(...uses)
-    const open = [...uses.keys()].filter(digit => uses[digit] === least && !barred.includes(`${digit}`) && !(noZero && digit === 0))
-    if (!open.length)
+    digitUses[0]!++
+  const previousOperand = previousOperands.at(-1)
+  const recentZeroEndings = previousOperands.slice(-10).filter(previous => previous.endsWith('0')).length
+  let operand = ''
+  while (operand.length < length) {
+    const position = operand.length
+    const forbiddenDigits = previousOperand === undefined
+      ? position === 0 ? '0' : ''
+      : `${previousOperand[position] ?? ''}${operand}${position === 0 ? `0${previousOperands.slice(-3).map(previous => previous[0]).join('')}` : ''}`
+    const isZeroForbidden = position === length - 1 && ((hasDecimals && length > 2) || (previousOperand !== undefined && recentZeroEndings > 2))
+    const minUses = Math.min(...digitUses)
+    const possibleDigits = [...digitUses.keys()].filter(digit => digitUses[digit] === minUses && !forbiddenDigits.includes(`${digit}`) && !(isZeroForbidden && digit === 0))
+    if (!possibleDigits.length)
       return
-    const digit = pick(open)
-    uses[digit]!++
-    row += digit
+    const digit = pick(possibleDigits)
+    digitUses[digit]!++
+    operand += digit
   }
-  return { row, uses }
+  return { row: operand, uses: digitUses }
 }

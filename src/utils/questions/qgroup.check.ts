@@ -1,29 +1,32 @@
-/** Works a question out in fractions of whole numbers, apart from the generators' own arithmetic. For tests only. */
-type Fraction = [top: bigint, bottom: bigint]
+/**
+ * Calculates the answer of a question in tests. Uses fractions and not the decimal functions of the generators, so that
+ * the tests also find errors in these functions.
+ */
+type Fraction = [numerator: bigint, denominator: bigint]
 
-/** Halves go up; only products and quotients come here, and they are not negative. */
-const hundredths = ([a, b]: Fraction): Fraction => [(200n * a + b) / (2n * b), 100n]
+/** Rounds to two decimals. The generators round the answers of multiplications and divisions in the same way. */
+const roundToHundredths = ([numerator, denominator]: Fraction): Fraction => [(200n * numerator + denominator) / (2n * denominator), 100n]
 
 export function reckon(question: string[]): string {
-  const exact = question.map(read).reduce(([a, b], [c, d], at): Fraction => {
-    switch (question[at]!.charAt(0)) {
+  const exactResult = question.map(parseOperand).reduce(([a, b], [c, d], index): Fraction => {
+    switch (question[index]!.charAt(0)) {
       case 'x': return [a * c, b * d]
       case '÷': return [a * d, b * c]
       default: return b === d ? [a + c, b] : [a * d + c * b, b * d]
     }
   })
-  return write(/[x÷]/.test(question.join()) ? hundredths(exact) : exact)
+  return formatFraction(/[x÷]/.test(question.join()) ? roundToHundredths(exactResult) : exactResult)
 }
 
-function read(operand: string): Fraction {
+function parseOperand(operand: string): Fraction {
   const [whole = '', decimals = ''] = operand.replace(/^[+x÷]/, '').split('.')
   return [BigInt(whole + decimals), 10n ** BigInt(decimals.length)]
 }
 
-/** The bottom is a power of ten. */
-function write([top, bottom]: Fraction): string {
-  const places = `${bottom}`.length - 1
-  const text = `${top < 0n ? -top : top}`.padStart(places + 1, '0')
-  const decimals = text.slice(text.length - places).replace(/0+$/, '')
-  return (top < 0n ? '-' : '') + text.slice(0, text.length - places) + (decimals && `.${decimals}`)
+/** Returns a fraction as a decimal number. The denominator must be a power of ten. */
+function formatFraction([numerator, denominator]: Fraction): string {
+  const decimalCount = `${denominator}`.length - 1
+  const text = `${numerator < 0n ? -numerator : numerator}`.padStart(decimalCount + 1, '0')
+  const decimals = text.slice(text.length - decimalCount).replace(/0+$/, '')
+  return (numerator < 0n ? '-' : '') + text.slice(0, text.length - decimalCount) + (decimals && `.${decimals}`)
 }

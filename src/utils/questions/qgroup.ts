@@ -1,4 +1,4 @@
-/** The questions of a grading level: its whole exam, or a drill of the kinds that a student ticked. */
+/** Generates the questions of a grading level: a whole exam, or a special drill with selected question types. */
 import type { LevelTableEntry, QConfig } from '@/config/dataConfig/levels'
 import type { LevelDrillParam, Question } from '@/config/dataConfig/params'
 import { craft } from '@/config/dataConfig/classroom/levelcraft'
@@ -9,58 +9,58 @@ import { divis } from './divis'
 import { multi } from './multi'
 import { plmin } from './plmin'
 
-const standards: Record<string, LevelTableEntry[]> = {
+const levelTables: Record<string, LevelTableEntry[]> = {
   '珠心算等级鉴定(2020)': level2020,
   '新少儿能手鉴定': craft,
   '世奥珠联': levelSazl,
 }
 
 export function getStandard(name: string): LevelTableEntry[] {
-  const table = standards[name]
-  if (!table)
+  const levelTable = levelTables[name]
+  if (!levelTable)
     throw new Error('未知训练标准')
-  return table
+  return levelTable
 }
 
-/** The section of every question, in the order of the questions. */
-type Choice = (sections: QConfig[], kinds: string[], count: number) => QConfig[]
+/** Returns the exam section of each question to generate. The section contains the settings of the question. */
+type SectionSelector = (sections: QConfig[], questionTypes: string[], count: number) => QConfig[]
 
-const exam: Choice = sections => sections.flatMap(section => Array.from<QConfig>({ length: section.area }).fill(section))
+const selectForExam: SectionSelector = sections => sections.flatMap(section => Array.from<QConfig>({ length: section.area }).fill(section))
 
-const kindOrder = ['plus', 'plmin', 'frac-plus', 'frac-plmin', 'multi', 'divis', 'frac-multi', 'frac-divis']
+const questionTypeOrder = ['plus', 'plmin', 'frac-plus', 'frac-plmin', 'multi', 'divis', 'frac-multi', 'frac-divis']
 
-/** Every kind gets the same share, over which its sections take turns. */
-const special: Choice = (sections, kinds, count) => {
-  const share = Math.max(1, Math.round(count / kinds.length))
-  return kindOrder.filter(kind => kinds.includes(kind)).flatMap((kind) => {
-    const matching = sections.filter(section => isOfKind(section, kind))
-    return matching.length ? Array.from({ length: share }, (_, at) => matching[at % matching.length]!) : []
+/** Each question type gets the same number of questions. The sections of a question type are used in turn. */
+const selectForSpecialDrill: SectionSelector = (sections, questionTypes, count) => {
+  const countPerType = Math.max(1, Math.round(count / questionTypes.length))
+  return questionTypeOrder.filter(type => questionTypes.includes(type)).flatMap((type) => {
+    const matchingSections = sections.filter(section => hasQuestionType(section, type))
+    return matchingSections.length ? Array.from({ length: countPerType }, (_, index) => matchingSections[index % matchingSections.length]!) : []
   }).slice(0, count)
 }
 
-const sectionsOf: Record<string, Choice> = { 等级鉴定: exam, 能手鉴定: exam, 级别专项: special, 能手专项: special }
+const sectionSelectors: Record<string, SectionSelector> = { 等级鉴定: selectForExam, 能手鉴定: selectForExam, 级别专项: selectForSpecialDrill, 能手专项: selectForSpecialDrill }
 
-/** An exam has the length that its level fixes; `count` is for the special drills. */
+/** Generates the questions of a level. `count` only applies to special drills (专项). The length of an exam is fixed. */
 export function* levelQuestions({ standard, mode, level, spacial }: LevelDrillParam, count = 15): Iterable<Question> {
-  const entry = getStandard(standard).find(entry => entry.level === level)
-  if (!entry)
+  const tableEntry = getStandard(standard).find(entry => entry.level === level)
+  if (!tableEntry)
     throw new Error('找不到该等级')
-  yield* tableQuestions(entry, mode, spacial, count)
+  yield* tableQuestions(tableEntry, mode, spacial, count)
 }
 
-/** The same for a level of any table. */
-export function* tableQuestions({ qconfig }: LevelTableEntry, mode: string, kinds: string[], count: number): Iterable<Question> {
-  const asked = new Set<string>()
-  for (const section of sectionsOf[mode]?.(qconfig, kinds, count) ?? [])
-    yield another(asked, () => questionOf(section))
+/** Generates the questions of a level that is given by its table entry. The training service has its own tables. */
+export function* tableQuestions({ qconfig }: LevelTableEntry, mode: string, questionTypes: string[], count: number): Iterable<Question> {
+  const usedQuestions = new Set<string>()
+  for (const section of sectionSelectors[mode]?.(qconfig, questionTypes, count) ?? [])
+    yield another(usedQuestions, () => generateQuestion(section))
 }
 
-export function genQGroup(param: LevelDrillParam, count?: number) {
+export function genQGroup(param: LevelDrillParam, count?: number): { questions: string[][], answers: string[] } {
   const questions = [...levelQuestions(param, count)]
   return { questions: questions.map(({ q }) => q), answers: questions.map(({ a }) => a) }
 }
 
-function questionOf({ mode, cfg }: QConfig): Question {
+function generateQuestion({ mode, cfg }: QConfig): Question {
   switch (mode) {
     case 'plmin': return [...plmin(cfg, 1)][0]!
     case 'multi': return multi(cfg)
@@ -68,13 +68,13 @@ function questionOf({ mode, cfg }: QConfig): Question {
   }
 }
 
-function isOfKind(section: QConfig, kind: string) {
-  const own = section.mode === 'plmin' ? section.cfg.mode : section.mode
-  return kind === own || (kind === `frac-${own}` && hasDecimals(section))
+function hasQuestionType(section: QConfig, questionType: string): boolean {
+  const sectionType = section.mode === 'plmin' ? section.cfg.mode : section.mode
+  return questionType === sectionType || (questionType === `frac-${sectionType}` && hasDecimals(section))
 }
 
-/** Of a product or a quotient the first number decides. */
-function hasDecimals({ mode, cfg }: QConfig) {
+/** For multiplications and divisions, checks only the first number in the settings. */
+function hasDecimals({ mode, cfg }: QConfig): boolean {
   switch (mode) {
     case 'plmin': return cfg.frac.mode !== '0'
     case 'multi': return cfg.diy?.multiplicand.frac !== '0'

@@ -1,76 +1,89 @@
-/** Results that are asked for rounded. Whoever works one out exactly would be judged wrong, so it is said wherever the question stands. */
+/**
+ * Finds out whether the answer of a question is rounded. The screens then show how many decimals to keep, because the
+ * exact result would be judged as wrong.
+ */
 import type { CalcCfg } from '@/config/exercise'
 import { once } from 'es-toolkit'
 import { estimating } from '@/config/service/generationCalls'
 import { big } from '../decimal'
 import { parseOperand } from '../numbers'
 
-/** Products and quotients that the device makes, or a grading level asks for, keep so many decimals. */
+/** Number of decimals in rounded answers. Used for questions from this device, and for questions of grading levels. */
 export const usualPlaces = 2
 
-type Made = Pick<CalcCfg, 'params'>
+type DrillParams = Pick<CalcCfg, 'params'>
 
-/** Whether only the first digit of a quotient is asked for. */
-export function isEstimate({ params }: Made) {
+/** Returns whether the child estimates a quotient and answers only its first digit. */
+export function isEstimate({ params }: DrillParams): boolean {
   return !!params && ('apiName' in params ? params.apiName === estimating : 'divis' in params && params.calc === '除算' && params.divis.mode === 'guessfisrtquotient')
 }
 
-/** So many decimals were asked for, where that can be chosen. A request may have been stored before it could be. */
-function chosenPlaces({ params }: Made) {
+/** Returns the number of decimals that the user chose for the answers. Undefined if the drill has no such setting. */
+function getChosenDecimalCount({ params }: DrillParams): number | undefined {
   if (!params || !('apiName' in params))
     return
+  // Requests that were stored before this setting existed don't contain the number.
   switch (params.apiName) {
     case 'synthesisMultipliApi': return Number(params.apiParams.answerDecimalCount ?? 0)
     case 'divisionQuestionsApi': return Number(params.apiParams.answer_decimal ?? 0)
   }
 }
 
-/** So many decimals the results of a drill keep; nothing where they are never rounded, or something else is asked for. */
-function placesOf(drill: Made) {
+/**
+ * Returns the number of decimals to which the results of a drill are rounded. Returns undefined if they are never
+ * rounded, or if the child answers something else, such as a remainder.
+ */
+function getResultDecimalCount(drill: DrillParams): number | undefined {
   const { params } = drill
   if (!params || isEstimate(drill))
     return
-  return 'apiName' in params && params.apiName !== 'levelIssueSetApi' ? chosenPlaces(drill) : usualPlaces
+  return 'apiName' in params && params.apiName !== 'levelIssueSetApi' ? getChosenDecimalCount(drill) : usualPlaces
 }
 
-/** An answer that wasn't given has no text. */
-type Typed = string | null | undefined
+/** Null or undefined if the child didn't answer. */
+type TypedAnswer = string | null | undefined
 
 const isNumber = (text: string) => /^\d+(?:\.\d+)?$/.test(text)
 
-/** Whether an answer is what a product or quotient comes to when so many decimals are kept, and not the exact result. */
-function isRounded(operands: readonly string[], answer: string, places: number) {
-  const factors = operands.map(parseOperand)
-  if (!isNumber(answer) || !factors.every(({ sign, magnitude }, at) => (!at || sign === 'x' || sign === '÷') && isNumber(magnitude)))
+/** Returns whether `answer` is the result of a multiplication or division, rounded to `decimalCount` decimals. */
+function isRounded(operands: readonly string[], answer: string, decimalCount: number): boolean {
+  const parsedOperands = operands.map(parseOperand)
+  if (!isNumber(answer) || !parsedOperands.every(({ sign, magnitude }, index) => (!index || sign === 'x' || sign === '÷') && isNumber(magnitude)))
     return false
-  const product = (divides: boolean) => factors.reduce((all, { sign, magnitude }) => (sign === '÷') === divides ? all.times(magnitude) : all, big(1))
-  const divisor = product(true)
-  // Both sides times the divisor: a quotient may have no end.
-  const off = big(answer).times(divisor).minus(product(false)).abs()
-  return off.gt(0) && off.times(2).times(`1e${places}`).lte(divisor)
+  const multiplyOperands = (areDivisors: boolean) => parsedOperands.reduce((product, { sign, magnitude }) => (sign === '÷') === areDivisors ? product.times(magnitude) : product, big(1))
+  const divisor = multiplyOperands(true)
+  // Multiply the answer by the divisor instead of dividing, because the decimals of a quotient such as 1÷3 never end.
+  const difference = big(answer).times(divisor).minus(multiplyOperands(false)).abs()
+  return difference.gt(0) && difference.times(2).times(`1e${decimalCount}`).lte(divisor)
 }
 
-/** What a child must know of an answer that was rounded: "保留2位小数". Old sets hold some numbers as such. */
-export function roundingOf(drill: Made, operands: readonly (string | number)[] = [], answer: string | number = ''): string | undefined {
-  const places = placesOf(drill)
-  if (places === undefined || !isRounded(operands.map(String), `${answer}`.replaceAll(',', ''), places))
+/**
+ * Returns the hint that is shown beside a question with a rounded answer, such as "保留2位小数" (keep 2 decimals).
+ * Returns undefined if the answer isn't rounded. Old stored questions can contain numbers instead of texts.
+ */
+export function roundingOf(drill: DrillParams, operands: readonly (string | number)[] = [], answer: string | number = ''): string | undefined {
+  const decimalCount = getResultDecimalCount(drill)
+  if (decimalCount === undefined || !isRounded(operands.map(String), `${answer}`.replaceAll(',', ''), decimalCount))
     return
-  return places ? `保留${places}位小数` : '保留整数'
+  return decimalCount ? `保留${decimalCount}位小数` : '保留整数'
 }
 
-/** Whether a child writes decimals throughout a drill: it was asked to, or told so beside one of the questions. */
-function wantsDecimals(drill: Made, questions: readonly string[][], answers: readonly string[]) {
-  const chosen = chosenPlaces(drill)
-  return chosen === undefined ? questions.some((operands, at) => roundingOf(drill, operands, answers[at])) : chosen > 0
+/** Returns whether the settings of a drill, or a hint beside one of its questions, tell the child to keep decimals. */
+function hasToKeepDecimals(drill: DrillParams, questions: readonly string[][], answers: readonly string[]): boolean {
+  const chosenDecimalCount = getChosenDecimalCount(drill)
+  return chosenDecimalCount === undefined ? questions.some((operands, index) => roundingOf(drill, operands, answers[index])) : chosenDecimalCount > 0
 }
 
-/** What was typed, as the keys write it: who is told to keep 2 decimals writes 4.50 for 4.5, also where nothing was rounded. */
-export function asKeys(typed: readonly Typed[], drill: Made, questions: readonly string[][], answers: readonly string[]): Typed[] {
-  const forgives = once(() => wantsDecimals(drill, questions, answers))
-  return typed.map((text, at) => {
-    const key = answers[at] ?? ''
-    if (!text || text === key || !isNumber(text) || !isNumber(key) || !big(text).eq(key))
-      return text
-    return roundingOf(drill, questions[at], key) || forgives() ? key : text
+/**
+ * Replaces a typed answer such as 4.50 by the expected answer 4.5, because answers are compared as text later. Does
+ * this only if the answer is rounded, or if the child has to keep decimals in this drill.
+ */
+export function asKeys(typedAnswers: readonly TypedAnswer[], drill: DrillParams, questions: readonly string[][], expectedAnswers: readonly string[]): TypedAnswer[] {
+  const keepsDecimals = once(() => hasToKeepDecimals(drill, questions, expectedAnswers))
+  return typedAnswers.map((typedAnswer, index) => {
+    const expectedAnswer = expectedAnswers[index] ?? ''
+    if (!typedAnswer || typedAnswer === expectedAnswer || !isNumber(typedAnswer) || !isNumber(expectedAnswer) || !big(typedAnswer).eq(expectedAnswer))
+      return typedAnswer
+    return roundingOf(drill, questions[index], expectedAnswer) || keepsDecimals() ? expectedAnswer : typedAnswer
   })
 }

@@ -1,17 +1,16 @@
 import { shuffle } from '@/utils/random'
 import { alternating } from './plmin2'
 
-/** 多笔排序, by its code. The largest number comes first in the second; the last alternates long and short rows as exams do. */
-const orders: Record<number, (lengths: number[]) => number[]> = {
+/** Functions that sort operands by length. The key is the option 多笔排序 in the form. Exams use option 5. */
+const sortFunctions: Record<number, (ascendingLengths: number[]) => number[]> = {
   1: shuffle,
-  2: (lengths) => {
-    const [longest = 0, ...rest] = [...lengths].reverse()
-    return [longest, ...shuffle(rest)]
+  2: (ascendingLengths) => {
+    const [longest = 0, ...otherLengths] = [...ascendingLengths].reverse()
+    return [longest, ...shuffle(otherLengths)]
   },
-  3: lengths => lengths,
-  4: lengths => [...lengths].reverse(),
+  3: ascendingLengths => ascendingLengths,
+  4: ascendingLengths => [...ascendingLengths].reverse(),
   5: alternating,
 }
 
-/** The lengths of the rows in the order of the sort code; they are given in any order. */
-export const ordered = (lengths: readonly number[], sort: number) => orders[sort]!([...lengths].sort((a, b) => a - b))
+export const ordered = (lengths: readonly number[], sortOrder: number): number[] => sortFunctions[sortOrder]!([...lengths].sort((a, b) => a - b))

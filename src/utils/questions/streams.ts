@@ -1,39 +1,42 @@
-/** A drill may ask two questions at once: when it does, and how one list of questions becomes two streams. */
+/** Creates question sets, restores stored ones, and splits them for drills that ask two questions at the same time. */
 import type { CalcCfg, ExerciseQa, QaInfo } from '@/config/exercise'
 import { isNil, omitBy } from 'es-toolkit'
 
 export const emptyQa = (): ExerciseQa => ({ questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] })
 
-/** An answer as drills, results and reviews expect it: a text without separators. */
-export const keyText = (answer: string | number | null | undefined) => `${answer ?? ''}`.replaceAll(',', '')
+/** Returns an expected answer as text without thousands separators: "1,234" becomes "1234". */
+export const keyText = (answer: string | number | null | undefined): string => `${answer ?? ''}`.replaceAll(',', '')
 
-const soundInfo = (info: QaInfo): QaInfo => isNil(info?.contrast?.answer) ? info : { ...info, contrast: { ...info.contrast, answer: keyText(info.contrast.answer) } }
+const normalizeInfo = (info: QaInfo): QaInfo => isNil(info?.contrast?.answer) ? info : { ...info, contrast: { ...info.contrast, answer: keyText(info.contrast.answer) } }
 
-/** A set that was stored, perhaps before a list was there, or with numbers as its keys. */
-export function storedQa(stored: Partial<ExerciseQa>): ExerciseQa {
-  const qa = { ...emptyQa(), ...omitBy({ ...stored }, isNil) }
-  return { ...qa, answers: qa.answers.map(keyText), answers1: qa.answers1.map(keyText), ...qa.qaInfo && { qaInfo: qa.qaInfo.map(soundInfo) } }
+/** Restores a stored question set. Old sets can lack some of the lists, or contain numbers as answers. */
+export function storedQa(storedSet: Partial<ExerciseQa>): ExerciseQa {
+  const qa = { ...emptyQa(), ...omitBy({ ...storedSet }, isNil) }
+  return { ...qa, answers: qa.answers.map(keyText), answers1: qa.answers1.map(keyText), ...qa.qaInfo && { qaInfo: qa.qaInfo.map(normalizeInfo) } }
 }
 
-/** Questions as a generator makes them, before anybody has answered. */
+/** New questions with their expected answers, without the answers of a child. */
 export type GeneratedQa = Pick<ExerciseQa, 'questions' | 'answers' | 'qaInfo' | 'statistics'>
 
-/** Whether a drill asks for a second stream beside its first. */
+/** Returns whether the drill is 闪电算 with the option 一脑双算, which asks two questions at the same time. */
 export function authTwins({ calcType, options }: CalcCfg): boolean {
   return calcType === 'lightningcal' && options.twins
 }
 
-/** Cuts a set into its two streams. `asked` is the number of questions that both together were to have. */
-export function sliceQa(data: GeneratedQa, asked: number, isTwins: boolean): ExerciseQa {
-  if (!isTwins || asked <= 0 || asked % 2)
-    return { ...emptyQa(), ...data }
-  const half = Math.floor(data.questions.length / 2)
+/**
+ * Splits a question set into two halves if the drill asks two questions at the same time. `requestedCount` is the number
+ * of questions that were requested for both halves. The set isn't split if this number is odd.
+ */
+export function sliceQa(generatedQa: GeneratedQa, requestedCount: number, isTwins: boolean): ExerciseQa {
+  if (!isTwins || requestedCount <= 0 || requestedCount % 2)
+    return { ...emptyQa(), ...generatedQa }
+  const half = Math.floor(generatedQa.questions.length / 2)
   return {
     ...emptyQa(),
-    questions: data.questions.slice(0, half),
-    answers: data.answers.slice(0, half),
-    questions1: data.questions.slice(half),
-    answers1: data.answers.slice(half),
-    ...data.qaInfo && { qaInfo: data.qaInfo.slice(0, half), qaInfo1: data.qaInfo.slice(half) },
+    questions: generatedQa.questions.slice(0, half),
+    answers: generatedQa.answers.slice(0, half),
+    questions1: generatedQa.questions.slice(half),
+    answers1: generatedQa.answers.slice(half),
+    ...generatedQa.qaInfo && { qaInfo: generatedQa.qaInfo.slice(0, half), qaInfo1: generatedQa.qaInfo.slice(half) },
   }
 }

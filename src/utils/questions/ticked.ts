@@ -1,4 +1,4 @@
-/** 口诀训练: chains in which ticked formulas are worked as themselves. */
+/** Generates the questions of 口诀训练 (formula training). Each question practises one of the selected bead formulas. */
 import type { FormulaTag } from '@/config/dataConfig/served'
 import type { StrokeRequest } from '@/utils/formulas/chain/strokes'
 import type { FormulaRule } from '@/utils/formulas/rules'
@@ -15,34 +15,37 @@ import { ordered } from './rowOrder'
 
 export type Tick = Pick<FormulaTag, 'parentLabel' | 'label'>
 
-/** 参数1: all numbers have one length. */
-interface Uniform {
+/** Settings on the tab 参数1 of the form: all operands have the same number of digits. */
+interface EqualLengths {
+  /** Number of operands. */
   strokes: number
   digits: number
-  /** All places of a number show one digit. */
+  /** Whether all digits of an operand are equal, such as 444 (多档同数). */
   same: boolean
 }
 
-/** 参数2: they have several, in the order of a sort code. */
-interface Mixed {
+/** Settings on the tab 参数2 of the form: the operands can have different numbers of digits. */
+interface DifferentLengths {
+  /** Number of digits of each operand. */
   lengths: readonly number[]
+  /** Selected sort order of the operands (多笔排序), from 1 to 5. */
   sort: number
-  /** Other formulas come too, and not only direct moves. */
+  /** Whether to use other formulas too. Otherwise, the chain prefers moves that need no formula. */
   advanced: boolean
 }
 
-export type ChainNumbers = Uniform | Mixed
+export type ChainNumbers = EqualLengths | DifferentLengths
 
-interface Practised {
+interface PracticeTarget {
   name: string
-  /** A carry is ticked as a whole and has a formula for either family. */
+  /** A selected carry, such as 40进50, has several formulas. Each chain practises one of them. */
   formulas: FormulaRule[]
-  /** One of the direct moves from 6 on, which share a lesson. */
+  /** A number such as 7 or -6, if the user wants to practise adding or subtracting it without a formula. */
   move?: number
 }
 
-function practised(order: number, { parentLabel, label }: Tick): Practised {
-  const group = pickerOrders.old[order]!.find(({ label: [own] }) => own === parentLabel)
+function findPracticeTarget(order: number, { parentLabel, label }: Tick): PracticeTarget {
+  const group = pickerOrders.old[order]!.find(({ label: [groupLabel] }) => groupLabel === parentLabel)
   const move = parentLabel === '09b' ? singleMoves.find(value => value === Number(label)) : undefined
   const formulas = group?.formulas.filter(formula => label === parentLabel || formula.label === (move ? '69b' : label))
   if (!formulas?.length)
@@ -50,71 +53,77 @@ function practised(order: number, { parentLabel, label }: Tick): Practised {
   return { name: move ? label : formulas.length > 1 ? group!.name : formulas[0]!.name, formulas, move }
 }
 
-/** How a question comes about; none when there is none for the formula. */
-interface Plan {
-  make: (formula: FormulaRule, move?: number) => number[]
-  /** What helps where there is none. */
+interface ChainGenerator {
+  /** Returns the operands of a chain that practises the formula. Returns an empty list if no chain is found. */
+  make: (formula: FormulaRule, practisedMove?: number) => number[]
+  /** End of the error message if no chain is found. Tells the user which settings to change. */
   advice: string
 }
 
-/** The formulas of an order up to one of them. */
-function taughtUpTo(order: number, formula: FormulaRule) {
-  const sequence = flatten<FormulaRule>(pickerOrders.old[order]!)
-  return sequence.slice(0, sequence.indexOf(formula) + 1)
+/** Returns the formulas of a teaching order that are taught before `formula`, and `formula` itself. */
+function getTaughtFormulas(order: number, formula: FormulaRule): FormulaRule[] {
+  const formulasInOrder = flatten<FormulaRule>(pickerOrders.old[order]!)
+  return formulasInOrder.slice(0, formulasInOrder.indexOf(formula) + 1)
 }
 
-function chain(order: number, formula: FormulaRule, request: StrokeRequest) {
-  const engine = new NewFormulas(order, taughtUpTo(order, formula).length, request)
+function generateChain(order: number, formula: FormulaRule, request: StrokeRequest): number[] {
+  const engine = new NewFormulas(order, getTaughtFormulas(order, formula).length, request)
   engine.getQA()
   return engine.strokeResult.map(({ num }) => num)
 }
 
-/** A single number only sets the beads on which a formula works later. */
-function single(order: number, formula: FormulaRule, digits: number, same: boolean) {
-  const taught = taughtUpTo(order, formula)
-  const generator = new FormulasQAGenerator(taught.length, digits, 1, taught, undefined, same ? 1 : 0)
+/**
+ * Generates a question with only one number. The abacus is empty before this number, so the formula can't be used yet.
+ * The number only sets the beads that the formula needs.
+ */
+function generateSingleNumber(order: number, formula: FormulaRule, digits: number, hasEqualDigits: boolean): number[] {
+  const taughtFormulas = getTaughtFormulas(order, formula)
+  const generator = new FormulasQAGenerator(taughtFormulas.length, digits, 1, taughtFormulas, undefined, hasEqualDigits ? 1 : 0)
   return complaint(() => generator.buildStrokeSetting()) ? [] : generator.genQA(order).questions
 }
 
-function uniform(order: number, { strokes, digits, same }: Uniform): Plan {
-  const make: Plan['make'] = (formula, move) => {
-    if (!same)
-      return chain(order, formula, { type: 1, strokes, digits, move })
-    const course = courseOf(order, taughtUpTo(order, formula).length, move)
-    // A single move is worked on what stands there already, wherever that can be had.
-    const worked = move ? sameDigits(course, strokes, digits, 1) : []
-    return worked.length ? worked : sameDigits(course, strokes, digits)
+function createEqualLengthGenerator(order: number, { strokes, digits, same: hasEqualDigits }: EqualLengths): ChainGenerator {
+  const generate: ChainGenerator['make'] = (formula, practisedMove) => {
+    if (!hasEqualDigits)
+      return generateChain(order, formula, { type: 1, strokes, digits, move: practisedMove })
+    const allowedMoves = courseOf(order, getTaughtFormulas(order, formula).length, practisedMove)
+    // Prefer a chain that uses the practised move after the first operand, when the abacus isn't empty.
+    const chainWithLaterUse = practisedMove ? sameDigits(allowedMoves, strokes, digits, 1) : []
+    return chainWithLaterUse.length ? chainWithLaterUse : sameDigits(allowedMoves, strokes, digits)
   }
-  const advice = same ? '请关闭多档同数' : '请增加笔数或位数'
+  const advice = hasEqualDigits ? '请关闭多档同数' : '请增加笔数或位数'
   return strokes > 1
-    // A carry needs two rods, which one repeated digit doesn't give it.
-    ? { make: (formula, move) => same && formula.preNumbers ? [] : make(formula, move), advice }
-    : { make: (formula, move = 0) => formula.cfg || move < 0 ? single(order, formula, digits, same) : make(formula, move), advice }
+    // Carries such as 40进50 aren't supported with numbers such as 444.
+    ? { make: (formula, practisedMove) => hasEqualDigits && formula.preNumbers ? [] : generate(formula, practisedMove), advice }
+    : { make: (formula, practisedMove = 0) => formula.cfg || practisedMove < 0 ? generateSingleNumber(order, formula, digits, hasEqualDigits) : generate(formula, practisedMove), advice }
 }
 
-function mixed(order: number, { lengths, sort, advanced }: Mixed): Plan {
+function createDifferentLengthGenerator(order: number, { lengths, sort: sortOrder, advanced: usesOtherFormulas }: DifferentLengths): ChainGenerator {
   if (lengths.length === 1)
-    return uniform(order, { strokes: 1, digits: lengths[0]!, same: false })
-  const wish = { type: sort === 1 ? 3 : 4, largestFirst: sort === 2, otherFormulas: advanced ? 1 : 0 } as const
-  return { make: (formula, move) => chain(order, formula, { ...wish, param2: ordered(lengths, sort), move }), advice: '请增加笔数、位数或更改多笔排序' }
+    return createEqualLengthGenerator(order, { strokes: 1, digits: lengths[0]!, same: false })
+  const request = { type: sortOrder === 1 ? 3 : 4, largestFirst: sortOrder === 2, otherFormulas: usesOtherFormulas ? 1 : 0 } as const
+  return { make: (formula, practisedMove) => generateChain(order, formula, { ...request, param2: ordered(lengths, sortOrder), move: practisedMove }), advice: '请增加笔数、位数或更改多笔排序' }
 }
 
-/** Every call gives a chain for the next of the ticks, which take turns; one that has no chain is told with what helps. */
-export function tickedChains(order: number, ticks: readonly Tick[], numbers: ChainNumbers): () => number[] {
-  const next = dealer(ticks.map(tick => practised(order, tick)))
-  const { make, advice } = 'lengths' in numbers ? mixed(order, numbers) : uniform(order, numbers)
-  const chainOf = ({ name, formulas, move }: Practised) => {
-    // The search may miss a rare chain once.
+/**
+ * Returns a function that generates a chain for another selected formula on each call. The function throws an error if
+ * no chain is found. The message tells the user which settings to change.
+ */
+export function tickedChains(order: number, selectedFormulas: readonly Tick[], operandSettings: ChainNumbers): () => number[] {
+  const getNextTarget = dealer(selectedFormulas.map(selected => findPracticeTarget(order, selected)))
+  const { make: generate, advice } = 'lengths' in operandSettings ? createDifferentLengthGenerator(order, operandSettings) : createEqualLengthGenerator(order, operandSettings)
+  const generateForTarget = ({ name, formulas, move }: PracticeTarget) => {
+    // Try each formula three times, because the random search can miss a chain that is rare.
     for (const formula of [...shuffle(formulas), ...formulas, ...formulas]) {
-      const chain = make(formula, move)
+      const chain = generate(formula, move)
       if (chain.length)
         return chain
     }
     throw new Error(`“${name}”没有合适的题目，${advice}`)
   }
-  const asked = new Set<string>()
+  const usedChains = new Set<string>()
   return () => {
-    const formula = next()
-    return another(asked, () => chainOf(formula))
+    const target = getNextTarget()
+    return another(usedChains, () => generateForTarget(target))
   }
 }

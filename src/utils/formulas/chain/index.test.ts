@@ -9,7 +9,7 @@ import { NewFormulas } from './index'
 beforeAll(() => drawFrom(seeded(7)))
 afterAll(() => drawFrom())
 
-const digitsOf = (value: number) => Array.from(String(Math.abs(value)), Number)
+const getDigits = (value: number) => Array.from(String(Math.abs(value)), Number)
 const requests: [string, StrokeRequest][] = [
   ['5 × 2', { type: 1, strokes: 5, digits: 2 }],
   ['12 × 1', { type: 1, strokes: 12, digits: 1 }],
@@ -19,28 +19,28 @@ const requests: [string, StrokeRequest][] = [
 ]
 
 describe.each(formulasOrder.map((_, order) => order))('teaching order %i', (order) => {
-  it.each(requests)('practises every formula with those taught before it: %s', (name, request) => {
-    for (let index = 1; index <= 45; index++) {
-      // Twelve one-digit strokes don't reach a second crossing of 40, or of 90 with its own carries.
-      if (name === '12 × 1' && index > 37)
+  it.each(requests)('uses each practised formula, and otherwise only formulas taught before it: %s', (requestName, request) => {
+    for (let ruleIndex = 1; ruleIndex <= 45; ruleIndex++) {
+      // With 12 operands of one digit, formulas 38 and 39 can't be used twice, and formulas 44 and 45 not even once.
+      if (requestName === '12 × 1' && ruleIndex > 37)
         continue
-      const engine = new NewFormulas(order, index, request)
+      const engine = new NewFormulas(order, ruleIndex, request)
       engine.getQA()
-      const { mainFormulas: main, availableFormulasSequence: taught, strokeResult } = engine
+      const { mainFormulas: practisedFormula, availableFormulasSequence: allowedFormulas, strokeResult } = engine
       const chain = strokeResult.map(stroke => stroke.num)
-      const label = `${main.name}: ${chain.join(' ')}`
-      expect(chain.map(num => digitsOf(num).length), label).toEqual(engine.strokeSettings.map(setting => setting.digitsQuantity))
+      const label = `${practisedFormula.name}: ${chain.join(' ')}`
+      expect(chain.map(num => getDigits(num).length), label).toEqual(engine.strokeSettings.map(setting => setting.digitsQuantity))
       expect(chain[0], label).toBeGreaterThan(0)
-      let shown = 0
-      const total = replay(chain, (value, d, left) => {
-        const offered = taught.some(rule => rule.inputF.some(entry => entry.d === d && [...entry.p, ...entry.n].includes(value)))
-        expect(offered, `${label}: ${value} on ${d}`).toBe(true)
-        expect(main.excludedFormulas?.some(rule => appears(rule, value, d, left)) ?? false, label).toBe(false)
-        shown += Number(appears(main, value, d, left))
+      let uses = 0
+      const total = replay(chain, (value, rodDigit, leftDigit) => {
+        const isAllowed = allowedFormulas.some(rule => rule.inputF.some(entry => entry.d === rodDigit && [...entry.p, ...entry.n].includes(value)))
+        expect(isAllowed, `${label}: ${value} on ${rodDigit}`).toBe(true)
+        expect(practisedFormula.excludedFormulas?.some(rule => appears(rule, value, rodDigit, leftDigit)) ?? false, label).toBe(false)
+        uses += Number(appears(practisedFormula, value, rodDigit, leftDigit))
       })
       expect(total, label).toBe(engine.result)
       expect(total, label).toBeGreaterThan(0)
-      expect(shown, label).toBeGreaterThan(engine.displayCountTarget)
+      expect(uses, label).toBeGreaterThan(engine.displayCountTarget)
     }
   })
 })
@@ -50,16 +50,16 @@ it.each([
   [40, 8],
   [42, 13],
   [44, 15],
-])('climbs to where the carry of rule %i can show: %i strokes of one digit', (index, strokes) => {
+])('reaches a total that is large enough for carry formula %i with %i operands of one digit', (ruleIndex, strokes) => {
   for (let i = 0; i < 10; i++) {
-    const engine = new NewFormulas(0, index, { type: 1, strokes, digits: 1 })
+    const engine = new NewFormulas(0, ruleIndex, { type: 1, strokes, digits: 1 })
     engine.getQA()
     expect(engine.strokeResult).toHaveLength(strokes)
     expect(engine.displayCount).toBeGreaterThan(0)
   }
 })
 
-it('practises a carry with nothing but the rules taught before its family', () => {
+it('allows only the formulas taught before its own formula type when a carry formula is practised', () => {
   const names = new NewFormulas(0, 38, requests[0]![1]).availableFormulasSequence.map(rule => rule.name)
   expect(names).toEqual(['0-4下珠', '1-5上下珠', '6-9上下珠混合', '+1=+5-4', '+2=+5-3', '+3=+5-2', '+4=+5-1', '10的组合'])
 })
@@ -74,16 +74,16 @@ it.each([
   [38, 16, 1, 1],
   [38, 17, 1, 0],
   [37, 17, 1, 1],
-])('rule %i with %i strokes of %i digits appears more than %i times', (index, strokes, digits, target) => {
-  expect(new NewFormulas(0, index, { type: 1, strokes, digits }).displayCountTarget).toBe(target)
+])('requires formula %i, in %i operands with %i digits, to be used more than %i times', (ruleIndex, strokes, digits, expected) => {
+  expect(new NewFormulas(0, ruleIndex, { type: 1, strokes, digits }).displayCountTarget).toBe(expected)
 })
 
-it('never puts the longest of mixed strokes last', () => {
+it('never puts the longest operand last when the operands have different lengths', () => {
   for (let i = 0; i < 50; i++)
     expect(new NewFormulas(0, 45, { type: 3, param2: [1, 3, 1, 2] }).strokeSettings.at(-1)!.digitsQuantity).toBeLessThan(3)
 })
 
-it('makes plain chains with the wanted number of subtractions, none after another', () => {
+it('generates chains with the requested number of subtractions, never two in a row, if no formula is practised', () => {
   for (let i = 0; i < 100; i++) {
     const engine = new NewFormulas(0, 45, { type: 2, param2: [3, 5, 2] }, false, -1, 4)
     engine.getQA()
@@ -93,21 +93,21 @@ it('makes plain chains with the wanted number of subtractions, none after anothe
   }
 })
 
-it('keeps every rod at 4 or below when only the lower beads are known', () => {
+it('never shows a digit above 4 on the abacus if only moves of earth beads were taught', () => {
   for (let i = 0; i < 100; i++) {
-    // Two-digit strokes often meet a total like 33, which leaves only 11 to add.
+    // With operands of two digits, the total is often a number such as 33, to which only 11 can be added.
     const engine = new NewFormulas(0, 1, { type: 2, param2: [3, 4] }, false, -1, 2)
     engine.getQA()
     expect(engine.strokeResult).toHaveLength(7)
-    expect(Math.max(...engine.strokeResult.flatMap(stroke => digitsOf(stroke.result)))).toBeLessThan(5)
+    expect(Math.max(...engine.strokeResult.flatMap(stroke => getDigits(stroke.result)))).toBeLessThan(5)
   }
 })
 
 it.each<[string, StrokeRequest, boolean, number]>([
-  ['a borrow in one digit', { type: 1, strokes: 2, digits: 1 }, true, -1],
-  ['more subtractions than fit', { type: 2, param2: [0, 0, 0, 0, 0, 50] }, false, 40],
-])('ends without a chain where there is none: %s', (_, request, practise, minus) => {
-  const engine = new NewFormulas(0, 25, request, practise, -1, minus)
+  ['a borrow in a chain of one-digit operands', { type: 1, strokes: 2, digits: 1 }, true, -1],
+  ['more subtractions than possible', { type: 2, param2: [0, 0, 0, 0, 0, 50] }, false, 40],
+])('stops and returns no operands if no chain exists: %s', (_, request, isPractice, subtractions) => {
+  const engine = new NewFormulas(0, 25, request, isPractice, -1, subtractions)
   engine.getQA()
   expect(engine.strokeResult).toEqual([])
 })
@@ -116,10 +116,10 @@ it.each<[StrokeRequest, string]>([
   [{ type: 1, strokes: 0, digits: 2 }, '没有指定参数'],
   [{ type: 3, param2: [] }, '没有指定参数'],
   [{ type: 2, param2: [0, 0, 0] }, '参数2错误'],
-])('refuses %j', (request, message) => {
+])('throws an error if the request contains no operands: %j', (request, message) => {
   expect(() => new NewFormulas(0, 4, request)).toThrow(message)
 })
 
-it('refuses a rule that the order does not have', () => {
+it('throws an error if the teaching order has no formula at the given position', () => {
   expect(() => new NewFormulas(0, 46, requests[0]![1])).toThrow('口诀下标只能是1到45')
 })

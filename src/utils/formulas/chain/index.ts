@@ -1,9 +1,7 @@
 /**
- * Makes one chain of additions and subtractions the way it is worked on the abacus: stroke by stroke, from the highest
- * rod to the lowest, each digit out of the moves that the formulas taught so far allow.
- *
- * `course.ts` tells what has been taught. `practice.ts` and `plain.ts` draw the strokes of the two kinds of chains,
- * `draft.ts` works them on the rods, and `search.ts` throws away what misses its aim.
+ * Generates a chain: a question that adds and subtracts several operands (strokes) in a row, such as 12+5-3. Each
+ * operand is generated digit by digit from the highest rod to the lowest, as a child works on an abacus. Each digit is
+ * chosen from the moves that were taught so far.
  */
 import type { StrokeData, StrokeRequest, StrokeSetting } from './strokes'
 import { courseOf } from './course'
@@ -14,63 +12,64 @@ import { planStrokes } from './strokes'
 
 export class NewFormulas {
   strokeSettings: readonly StrokeSetting[]
-  /** The last chain that met its aim; empty when none was found. */
+  /** Operands of the last chain that was found. Empty if none was found yet. */
   strokeResult: readonly StrokeData[] = []
-  /** The practised formula has to be at work more often than that. */
+  /** A chain should use the practised formula more often than this. */
   displayCountTarget = 0
 
-  // What the last search came to.
-  /** The total of the last draft, accepted or not. */
+  // Results of the last search.
+  /** Total of the last generated chain, even if that chain was rejected. */
   result = 0
   regenerateCount = 0
-  /** How often the practised formula was at work. */
+  /** How often the last generated chain uses the practised formula. */
   displayCount = 0
-  /** How often each digit was drawn. */
+  /** How often each digit was used. The index is the digit. */
   numberCounter: readonly number[] = noTurns()
 
-  readonly #course
+  readonly #allowedMoves
 
   /**
-   * With `enableFormulasFirst` the chain practises the rule at `formulasIndex` (from 1) of a teaching order.
-   * Without it, the rule only bounds the moves, and the chain has `minusCountTarget` subtractions.
+   * `formulasIndex` is the position of a formula in the teaching order, from 1. With `enableFormulasFirst`, the chain
+   * practises this formula. Otherwise, the chain may use all formulas up to it, and has `minusCountTarget`
+   * subtractions.
    */
   constructor(
     fOrderIndex: number,
     readonly formulasIndex: number,
     readonly param: StrokeRequest,
     readonly enableFormulasFirst = true,
-    /** Negative: one appearance is enough, however long the chain. */
+    /** If negative, one use of the practised formula is enough for any length. Otherwise, the target is calculated. */
     displayCountTarget = 0,
     readonly minusCountTarget = -1,
   ) {
-    this.#course = courseOf(fOrderIndex, formulasIndex, param.move)
+    this.#allowedMoves = courseOf(fOrderIndex, formulasIndex, param.move)
     this.strokeSettings = planStrokes(param)
     if (displayCountTarget >= 0)
       this.setDisplayCountTarget(this.strokeSettings.length, param.type === 1 ? param.digits : 2)
   }
 
-  get formulasSequence() { return this.#course.formulasSequence }
-  get mainFormulas() { return this.#course.mainFormulas }
-  get availableFormulasSequence() { return this.#course.availableFormulasSequence }
-  get availableNumbers() { return this.#course.availableNumbers }
+  get formulasSequence() { return this.#allowedMoves.formulasSequence }
+  get mainFormulas() { return this.#allowedMoves.mainFormulas }
+  get availableFormulasSequence() { return this.#allowedMoves.availableFormulasSequence }
+  get availableNumbers() { return this.#allowedMoves.availableNumbers }
 
-  setDisplayCountTarget(strokes: number, digits: number) {
-    const short = digits < 2 ? strokes < 8 : strokes * digits < 16
-    this.displayCountTarget = short || strokes > this.#course.needs.twiceUpTo ? 0 : 1
+  setDisplayCountTarget(strokes: number, digits: number): void {
+    const isShortChain = digits < 2 ? strokes < 8 : strokes * digits < 16
+    this.displayCountTarget = isShortChain || strokes > this.#allowedMoves.needs.twiceUpTo ? 0 : 1
   }
 
-  /** Draws a new chain into `strokeResult`. After too many misses `strokeResult` stays as it was. */
-  getQA() {
-    const kind = this.enableFormulasFirst
-      ? practisingChains({ course: this.#course, request: this.param, displayTarget: this.displayCountTarget })
-      : plainChains(this.#course, Math.max(this.minusCountTarget, 0))
-    const { found, draft } = search(kind, this.param, this.strokeSettings, this.numberCounter)
-    if (found)
+  /** Generates a new chain and stores it in `strokeResult`. If no chain is found, `strokeResult` isn't changed. */
+  getQA(): void {
+    const generator = this.enableFormulasFirst
+      ? practisingChains({ course: this.#allowedMoves, request: this.param, displayTarget: this.displayCountTarget })
+      : plainChains(this.#allowedMoves, Math.max(this.minusCountTarget, 0))
+    const { found: isFound, draft } = search(generator, this.param, this.strokeSettings, this.numberCounter)
+    if (isFound)
       this.strokeResult = draft.strokes
     this.strokeSettings = draft.plan
     this.result = draft.strokes.at(-1)?.result ?? 0
     this.displayCount = draft.strokes.reduce((sum, { displayCount }) => sum + displayCount, 0)
-    this.numberCounter = found ? draft.turns : noTurns()
-    this.regenerateCount = draft.misses + Number(!found)
+    this.numberCounter = isFound ? draft.turns : noTurns()
+    this.regenerateCount = draft.misses + Number(!isFound)
   }
 }

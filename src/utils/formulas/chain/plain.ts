@@ -1,4 +1,7 @@
-/** Plain chains: any numbers that the known moves allow, with so many subtractions, never two in a row. */
+/**
+ * Generates chains that practise no special formula. They use any allowed move and have a given number of subtractions,
+ * never two in a row.
+ */
 import type { Course } from './course'
 import type { Draft, Rod } from './draft'
 import type { Kind } from './search'
@@ -7,16 +10,16 @@ import { draw, pick } from '@/utils/random'
 import { digitOn, hasRod } from '../rods'
 import { movesOn, totalOf, writeStroke } from './draft'
 
-/** How often a number that looks odd is drawn again before the draft is given up. */
-const redrawLimit = 100
+/** How often an operand is generated again if its digits are too similar. After that, the whole draft is rejected. */
+const maxRedraws = 100
 
-export function plainChains(course: Course, subtractions: number): Kind {
+export function plainChains(allowedMoves: Course, subtractions: number): Kind {
   return {
     least: 0,
     next(draft) {
-      for (let redraws = 0; redraws < redrawLimit; redraws++) {
-        const stroke = writeStroke(draft, signFor(draft, subtractions), rod => digitFor(course, draft, rod))
-        if (!stroke || !draft.strokes.length || !isMonotonous(stroke))
+      for (let redraws = 0; redraws < maxRedraws; redraws++) {
+        const stroke = writeStroke(draft, chooseSign(draft, subtractions), position => chooseDigit(allowedMoves, draft, position))
+        if (!stroke || !draft.strokes.length || !hasSimilarDigits(stroke))
           return stroke
       }
     },
@@ -24,31 +27,31 @@ export function plainChains(course: Course, subtractions: number): Kind {
   }
 }
 
-/** Spreads the subtractions that are still owed over the strokes that are left. */
-function signFor(draft: Draft, subtractions: number) {
-  const { plan, strokes } = draft
-  const [left, rest] = [plan.length - strokes.length, subtractions - draft.subtractions]
-  if (!rest || !strokes.length || strokes.at(-1)!.symb < 0 || !hasRod(totalOf(draft), plan[strokes.length]!.digitsQuantity - 1))
+/** Returns the sign of the next operand. Spreads the remaining subtractions randomly over the remaining operands. */
+function chooseSign(draft: Draft, subtractions: number) {
+  const { plan: strokeSettings, strokes } = draft
+  const [remainingStrokes, remainingSubtractions] = [strokeSettings.length - strokes.length, subtractions - draft.subtractions]
+  if (!remainingSubtractions || !strokes.length || strokes.at(-1)!.symb < 0 || !hasRod(totalOf(draft), strokeSettings[strokes.length]!.digitsQuantity - 1))
     return 1
-  const lastChance = rest > Math.ceil((left - 1) / 2)
-  return lastChance || draw() < rest / left ? -1 : 1
+  const mustSubtractNow = remainingSubtractions > Math.ceil((remainingStrokes - 1) / 2)
+  return mustSubtractNow || draw() < remainingSubtractions / remainingStrokes ? -1 : 1
 }
 
-function digitFor({ moves, mainFormulas, takesTurns }: Course, { strokes, turns }: Draft, rod: Rod) {
-  const known = moves[rod.d]!
-  const options = movesOn(known, rod, takesTurns && !mainFormulas.preNumbers ? turns : undefined)
-  if (options.length)
-    return pick(options)
-  if (!strokes.length && rod.place)
+function chooseDigit({ moves: movesByDigit, mainFormulas, takesTurns: usesDigitsEvenly }: Course, { strokes, turns: digitUses }: Draft, position: Rod) {
+  const moves = movesByDigit[position.d]!
+  const values = movesOn(moves, position, usesDigitsEvenly && !mainFormulas.preNumbers ? digitUses : undefined)
+  if (values.length)
+    return pick(values)
+  if (!strokes.length && position.place)
     return 0
-  if (strokes.length < 3 && !rod.place)
+  if (strokes.length < 3 && !position.place)
     return undefined
-  return pick(movesOn(known, { ...rod, previous: 0 })) ?? 0
+  return pick(movesOn(moves, { ...position, previous: 0 })) ?? 0
 }
 
-/** 22 or 353: a plain number should look like any other. */
-function isMonotonous({ num, digitsQuantity }: StrokeData) {
-  const digits = Array.from({ length: digitsQuantity }, (_, place) => digitOn(num, digitsQuantity - 1 - place))
-  const total = digits.reduce((sum, digit) => sum + digit, 0)
-  return digitsQuantity > 1 && (digits[0]! * digitsQuantity === total || (digitsQuantity === 3 && new Set(digits).size < 3))
+/** Returns whether a number looks too regular, such as 22 or 353. */
+function hasSimilarDigits({ num, digitsQuantity }: StrokeData) {
+  const digits = Array.from({ length: digitsQuantity }, (_, index) => digitOn(num, digitsQuantity - 1 - index))
+  const digitSum = digits.reduce((sum, digit) => sum + digit, 0)
+  return digitsQuantity > 1 && (digits[0]! * digitsQuantity === digitSum || (digitsQuantity === 3 && new Set(digits).size < 3))
 }

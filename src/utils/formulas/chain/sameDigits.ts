@@ -1,6 +1,6 @@
 /**
- * 多档同数: chains of numbers like 444. There are carries between their rods, so what one of them allows the next may not:
- * whole numbers are tried, and what has led nowhere isn't tried again.
+ * Generates chains whose operands repeat one digit, such as 444 (多档同数). A carry changes the next rod, so the same digit
+ * may not be possible there. So the search tries whole operands, and remembers which attempts led to no chain.
  */
 import type { Course } from './course'
 import { sortBy } from 'es-toolkit'
@@ -9,50 +9,56 @@ import { digitOn, hasRod, powers } from '../rods'
 import { appears, valuesOf } from '../rules'
 
 const digits = [1, 2, 3, 4, 5, 6, 7, 8, 9]
-const values = [...digits, ...digits.map(digit => -digit)]
+const signedDigits = [...digits, ...digits.map(digit => -digit)]
 
-/** So many numbers of `length` equal digits, of which one after the first `idle` works the practised formula; none where there is no such chain. */
-export function sameDigits({ moves, mainFormulas }: Course, strokes: number, length: number, idle = 0): number[] {
+/**
+ * Returns `operandCount` numbers that each repeat one digit `digitCount` times, such as 444. At least one number after
+ * the first `ignoredOperands` uses the practised formula. Returns an empty list if there is no such chain.
+ */
+export function sameDigits({ moves: movesByDigit, mainFormulas }: Course, operandCount: number, digitCount: number, ignoredOperands = 0): number[] {
   const deadEnds = new Set<string>()
   const chain: number[] = []
-  /** How often each digit was chosen, so that all take their turn. */
-  const turns = Array.from<number>({ length: 10 }).fill(0)
+  /** How often each digit was used, so that all digits are used equally often. */
+  const digitUses = Array.from<number>({ length: 10 }).fill(0)
 
-  /** The number that has the digit on every rod; nothing where one of them can't take it. */
-  function work(before: number, value: number) {
-    let [total, shows] = [before, false]
-    for (let rod = length - 1; rod >= 0; rod--) {
-      const d = digitOn(total, rod)
-      const left = hasRod(total, rod + 1) ? digitOn(total, rod + 1) : undefined
-      const isTaught = valuesOf(moves[d]!, value).includes(value) && (left !== undefined || d + value >= 0)
-      if (!isTaught || mainFormulas.excludedFormulas?.some(rule => appears(rule, value, d, left)))
+  /**
+   * Returns the operand that has the digit `value` on every rod. Returns undefined if one of the moves isn't allowed.
+   */
+  function createOperand(previousTotal: number, value: number) {
+    let [total, usesFormula] = [previousTotal, false]
+    for (let rod = digitCount - 1; rod >= 0; rod--) {
+      const rodDigit = digitOn(total, rod)
+      const leftDigit = hasRod(total, rod + 1) ? digitOn(total, rod + 1) : undefined
+      const isAllowed = valuesOf(movesByDigit[rodDigit]!, value).includes(value) && (leftDigit !== undefined || rodDigit + value >= 0)
+      if (!isAllowed || mainFormulas.excludedFormulas?.some(rule => appears(rule, value, rodDigit, leftDigit)))
         return
-      shows ||= chain.length >= idle && appears(mainFormulas, value, d, left)
+      usesFormula ||= chain.length >= ignoredOperands && appears(mainFormulas, value, rodDigit, leftDigit)
       total += value * powers[rod]!
     }
-    return { value, num: total - before, total, shows }
+    return { value, num: total - previousTotal, total, shows: usesFormula }
   }
 
-  function goOn(total: number, previous: number, shown: boolean): boolean {
-    if (chain.length === strokes)
-      return shown && total > 0
-    const place = [chain.length, total, previous, shown].join()
-    if (deadEnds.has(place))
+  /** Adds the missing operands to `chain`. Returns false and restores `chain` if that isn't possible. */
+  function completeChain(total: number, previousValue: number, isFormulaUsed: boolean): boolean {
+    if (chain.length === operandCount)
+      return isFormulaUsed && total > 0
+    const state = [chain.length, total, previousValue, isFormulaUsed].join()
+    if (deadEnds.has(state))
       return false
-    const eager = draw() < 0.5
-    const fitting = shuffle(values).filter(value => value !== -previous).flatMap(value => work(total, value) ?? [])
-    for (const next of sortBy(fitting, [({ shows }) => !(eager && shows), ({ value }) => turns[Math.abs(value)]])) {
-      chain.push(next.num)
-      turns[Math.abs(next.value)]++
-      if (goOn(next.total, next.value, shown || next.shows))
+    const prefersFormula = draw() < 0.5
+    const possibleOperands = shuffle(signedDigits).filter(value => value !== -previousValue).flatMap(value => createOperand(total, value) ?? [])
+    for (const operand of sortBy(possibleOperands, [({ shows }) => !(prefersFormula && shows), ({ value }) => digitUses[Math.abs(value)]])) {
+      chain.push(operand.num)
+      digitUses[Math.abs(operand.value)]++
+      if (completeChain(operand.total, operand.value, isFormulaUsed || operand.shows))
         return true
-      turns[Math.abs(next.value)]--
+      digitUses[Math.abs(operand.value)]--
       chain.pop()
     }
-    deadEnds.add(place)
+    deadEnds.add(state)
     return false
   }
 
-  goOn(0, 0, false)
+  completeChain(0, 0, false)
   return chain
 }

@@ -7,30 +7,30 @@ import { NewFormulas } from './index'
 beforeAll(() => drawFrom(seeded(3)))
 afterAll(() => drawFrom())
 
-function finds(order: number, index: number, digits: number, strokes: number) {
-  const engine = new NewFormulas(order, index, { type: 1, strokes, digits })
+function findsChain(order: number, ruleIndex: number, digits: number, strokes: number) {
+  const engine = new NewFormulas(order, ruleIndex, { type: 1, strokes, digits })
   engine.getQA()
   return engine.strokeResult.length === strokes
 }
 
-it.each(formulasOrder.map((_, order) => order))('order %i: finds a short chain for every formula that has one, and none for the others', (order) => {
+it.each(formulasOrder.map((_, order) => order))('teaching order %i: finds a short chain exactly for those formulas for which a complete search finds one', (order) => {
   for (const digits of [1, 2]) {
-    for (let index = 1; index <= 45; index++) {
-      const strokes = [2, 3, 4]
-      const found = strokes.filter(count => finds(order, index, digits, count))
-      expect(found, `rule ${index}, ${digits} digits`).toEqual(strokesThatShow(order, index, digits, 4).filter(count => count > 1))
+    for (let ruleIndex = 1; ruleIndex <= 45; ruleIndex++) {
+      const operandCounts = [2, 3, 4]
+      const foundCounts = operandCounts.filter(count => findsChain(order, ruleIndex, digits, count))
+      expect(foundCounts, `rule ${ruleIndex}, ${digits} digits`).toEqual(strokesThatShow(order, ruleIndex, digits, 4).filter(count => count > 1))
     }
   }
 }, 60_000)
 
-it('finds what only two long numbers can show', () => {
-  for (let index = 38; index <= 45; index++) {
-    expect(strokesThatShow(0, index, 3, 2), `rule ${index}`).toContain(2)
-    expect(finds(0, index, 3, 2), `rule ${index}`).toBe(true)
+it('finds a chain of two operands with three digits for every carry formula', () => {
+  for (let ruleIndex = 38; ruleIndex <= 45; ruleIndex++) {
+    expect(strokesThatShow(0, ruleIndex, 3, 2), `rule ${ruleIndex}`).toContain(2)
+    expect(findsChain(0, ruleIndex, 3, 2), `rule ${ruleIndex}`).toBe(true)
   }
 })
 
-it('finds each time what only just fits: twelve digits that carry over 100', () => {
-  for (let again = 0; again < 20; again++)
-    expect(finds(0, 42, 1, 12)).toBe(true)
+it('always finds one of the few chains of 12 one-digit operands that carry from 90 to 100', () => {
+  for (let attempt = 0; attempt < 20; attempt++)
+    expect(findsChain(0, 42, 1, 12)).toBe(true)
 })

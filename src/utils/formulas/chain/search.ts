@@ -1,52 +1,59 @@
-/** Writes drafts of a chain until one will do. */
+/** Generates drafts of a chain until a draft is accepted. */
 import type { Draft } from './draft'
 import type { StrokeData, StrokeRequest, StrokeSetting } from './strokes'
 import { powers } from '../rods'
 import { planStrokes } from './strokes'
 
-/** What kind of chain is wanted. */
+/** Functions that generate and check one type of chain. */
 export interface Kind {
-  /** The total that a chain has to have reached before its last digit. */
+  /** Total that the chain must be able to reach before its last digit is added. Otherwise, no valid chain exists. */
   least: number
-  /** The next stroke; nothing when the draft leads nowhere. */
+  /** Generates the next operand (stroke). Returns undefined if the draft must be rejected. */
   next: (draft: Draft) => StrokeData | undefined
-  /** Whether a draft with all its strokes is such a chain. */
+  /** Returns whether a draft with all operands is a valid chain. */
   accepts: (draft: Draft) => boolean
 }
 
-const draftLimit = 5000
-/** Digits drawn for one request. Where no chain exists, the search has to end before anybody notices it. */
-const digitLimit = 30_000
+const maxDrafts = 5000
+/** Maximum number of digits to generate in one search, so that the search ends quickly if no chain exists. */
+const maxDigits = 30_000
 
-/** The largest total that a chain of these strokes can show before its last digit. */
-const mostBefore = (plan: readonly StrokeSetting[]) => plan.reduce((total, { digitsQuantity }) => total + powers[digitsQuantity]! - 1, -9)
+/** Returns the largest total that a chain can have before its last digit is added. */
+const getMaxTotalBeforeLastDigit = (plan: readonly StrokeSetting[]) => plan.reduce((total, { digitsQuantity }) => total + powers[digitsQuantity]! - 1, -9)
 
-export const noTurns = () => [0, 0, 0, 0, 0, 0, 0, 0, 0, 0]
+/** Creates a counter for each digit from 0 to 9. */
+export const noTurns = (): number[] => [0, 0, 0, 0, 0, 0, 0, 0, 0, 0]
 
-function complete(draft: Draft, { next, accepts }: Kind) {
+/** Adds all missing operands to the draft. Returns whether the result is a valid chain. */
+function completeDraft(draft: Draft, { next: generateNextOperand, accepts: isValidChain }: Kind) {
   while (draft.strokes.length < draft.plan.length) {
-    const stroke = next(draft)
+    const stroke = generateNextOperand(draft)
     if (!stroke)
       return false
     draft.strokes.push(stroke)
     draft.subtractions += Number(stroke.symb < 0)
   }
-  return accepts(draft)
+  return isValidChain(draft)
 }
 
-/** The chain that was found, or the last draft that missed. */
-export function search(kind: Kind, request: StrokeRequest, plan: readonly StrokeSetting[], turns: readonly number[]): { found: boolean, draft: Draft } {
-  let draft: Draft = { plan, strokes: [], subtractions: 0, turns: [...turns], misses: 0 }
-  if (mostBefore(plan) < kind.least)
+/** Searches for a valid chain. If none is found, `draft` is the last rejected draft. */
+export function search(
+  generator: Kind,
+  request: StrokeRequest,
+  strokeSettings: readonly StrokeSetting[],
+  digitUses: readonly number[],
+): { found: boolean, draft: Draft } {
+  let draft: Draft = { plan: strokeSettings, strokes: [], subtractions: 0, turns: [...digitUses], misses: 0 }
+  if (getMaxTotalBeforeLastDigit(strokeSettings) < generator.least)
     return { found: false, draft }
-  let drawn = 0
-  while (!complete(draft, kind)) {
-    drawn += draft.turns.reduce((sum, count) => sum + count, 0)
-    const misses = draft.misses + 1
-    if (misses === draftLimit || drawn >= digitLimit)
+  let generatedDigits = 0
+  while (!completeDraft(draft, generator)) {
+    generatedDigits += draft.turns.reduce((sum, count) => sum + count, 0)
+    const rejectedDrafts = draft.misses + 1
+    if (rejectedDrafts === maxDrafts || generatedDigits >= maxDigits)
       return { found: false, draft }
-    // Mixed strokes may have come in an order that leaves too little to subtract from.
-    draft = { plan: request.type > 1 ? planStrokes(request) : plan, strokes: [], subtractions: 0, turns: noTurns(), misses }
+    // Shuffle operands of different lengths again: in the old order, the total may be too small to subtract from.
+    draft = { plan: request.type > 1 ? planStrokes(request) : strokeSettings, strokes: [], subtractions: 0, turns: noTurns(), misses: rejectedDrafts }
   }
   return { found: true, draft }
 }

@@ -1,59 +1,63 @@
-/** The numbers of a chain: how many digits each may have, and what is known of it when it is written. */
+/** Defines how many operands (strokes) a chain has, and how many digits each operand has. */
 import { draw, shuffle } from '@/utils/random'
 
 /**
- * Type 1: `strokes` of `digits` each. Type 2: how many strokes have 1, 2, 3… digits. Type 3: the digits of each stroke.
- * Type 4: the same, in this order.
+ * Describes the chain to generate. Type 1: `strokes` operands with `digits` digits each.
+ * Type 2: `param2` is the number of operands with 1, 2, 3… digits.
+ * Type 3: `param2` is the number of digits of each operand, in any order. Type 4: the same, in exactly this order.
  */
 export type StrokeRequest = (
   | { type: 1, strokes: number, digits: number }
   | { type: 2 | 3 | 4, param2: readonly number[] }
 ) & {
-  /** No later number is larger than the first. */
+  /** Whether no later operand may be larger than the first. */
   largestFirst?: boolean
-  /** How often a formula other than the practised one is preferred to a direct move, from 0 to 1. */
+  /** Probability, from 0 to 1, that another formula is used instead of a direct move. */
   otherFormulas?: number
-  /** Of a lesson with many direct moves, the one that is practised. */
+  /** The practised direct move, such as 7 or -6. Used only if the rule contains several direct moves. */
   move?: number
 }
 
 export interface StrokeSetting {
   digitsQuantity: number
-  /** Every stroke is of the ordinary kind so far. */
+  /** Always 0. Other values are reserved. */
   type: 0
-  /** The place, from the left, where the practised formula was last at work; -1 when nowhere. */
+  /** Index, from the left, of the last digit that uses the practised formula. -1 if no digit does. */
   displayDigit: number
 }
 
+/** A generated operand. */
 export interface StrokeData extends StrokeSetting {
-  /** The signed value. */
+  /** The operand, negative if it is subtracted. */
   num: number
   symb: 1 | -1
-  /** The total after this stroke. */
+  /** Total after this operand. */
   result: number
-  /** How often the practised formula was at work. */
+  /** How many digits of the operand use the practised formula. */
   displayCount: number
 }
 
-const ordinary = (digitsQuantity: number): StrokeSetting => ({ digitsQuantity, type: 0, displayDigit: -1 })
-const repeat = (count: number, digitsQuantity: number) => Array.from({ length: count }, () => ordinary(digitsQuantity))
+const createSetting = (digitsQuantity: number): StrokeSetting => ({ digitsQuantity, type: 0, displayDigit: -1 })
+const createEqualSettings = (count: number, digitsQuantity: number) => Array.from({ length: count }, () => createSetting(digitsQuantity))
 
-/** The strokes of a chain in order. Of mixed strokes the longest is never the last. */
+/**
+ * Returns the settings of all operands. For types 2 and 3 the order is random, but the longest operand is never last.
+ */
 export function planStrokes(request: StrokeRequest): StrokeSetting[] {
   if (request.type === 1 && request.strokes >= 1 && request.digits >= 1)
-    return repeat(request.strokes, request.digits)
+    return createEqualSettings(request.strokes, request.digits)
   if (request.type === 1 || !request.param2.length)
     throw new Error('没有指定参数')
 
   if (request.type === 4)
-    return request.param2.map(ordinary)
-  const strokes = request.type === 2
-    ? request.param2.flatMap((count, i) => repeat(count, i + 1))
-    : request.param2.map(ordinary)
-  const longest = strokes.sort((a, b) => a.digitsQuantity - b.digitsQuantity).pop()
+    return request.param2.map(createSetting)
+  const settings = request.type === 2
+    ? request.param2.flatMap((count, index) => createEqualSettings(count, index + 1))
+    : request.param2.map(createSetting)
+  const longest = settings.sort((a, b) => a.digitsQuantity - b.digitsQuantity).pop()
   if (!longest?.digitsQuantity)
     throw new Error('参数2错误')
-  const mixed = shuffle(strokes)
-  mixed.splice(Math.floor(draw() * mixed.length), 0, longest)
-  return mixed
+  const shuffled = shuffle(settings)
+  shuffled.splice(Math.floor(draw() * shuffled.length), 0, longest)
+  return shuffled
 }

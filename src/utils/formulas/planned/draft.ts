@@ -1,72 +1,80 @@
-/** A group of numbers on its way, and how the next one is worked on the rods. */
+/** Generates one operand (stroke) digit by digit, with the sign and length that were planned for it. */
 import type { PlannedStroke } from './signs'
 import { digitOn, hasRod, lengthOf, powers } from '../rods'
 
-/** This try leads nowhere; the next one draws other digits. */
+/** Thrown when no suitable digit exists. The caller tries again with other random digits. */
 export class DeadEnd extends Error {}
 
+/** A group of operands that is still being generated. */
 export interface Draft {
   readonly plan: readonly PlannedStroke[]
   readonly numbers: readonly number[]
+  /** Total of all operands so far, including earlier groups. */
   readonly total: number
-  /** What the next number has to do to the rod that the formula waits for; 0 for anything. */
+  /** The move that the next operand must make on the rod where the formula will be used. 0 if any move is suitable. */
   readonly route: number
 }
 
-/** Where a digit is drawn, and what the abacus shows there. */
+/** The rod for which a digit is chosen, and what the abacus shows there. */
 export interface Rod {
-  /** From the right: 0 holds the units. */
+  /** Index of the rod, from the right. 0 is the ones rod. */
   place: number
   sign: number
+  /** Digit that the rod shows. */
   d: number
-  /** The total reaches this rod, and the one to the left of it. */
+  /** Whether the total has a digit on this rod. */
   stands: boolean
+  /** Whether the total has a digit on the next rod to the left. */
   hasLeft: boolean
-  /** The digit that the number before had here, if it had one. */
+  /** Digit of the previous operand on this rod. Undefined if that operand is shorter. */
   previous?: number
 }
 
-/** What a number does to one rod, and what that changes for the digits after it. */
 export interface Move {
+  /** Value to add to the rod, negative if it is subtracted. */
   amount: number
+  /** The move that the next operand must make on this rod. If undefined, the earlier plan stays valid. */
   route?: number
-  /** The number goes on with the other sign. */
+  /** Whether the remaining digits of the operand get the opposite sign. */
   turns?: boolean
 }
 
 export type DigitFor = (draft: Draft, rod: Rod) => Move
 
-interface Start {
+interface OperandStart {
   sign: number
   route: number
-  /** Whether the highest rod comes first, as where a formula borrows. */
+  /** Whether to begin with the highest rod, as formulas that borrow require. */
   fromTop: boolean
 }
 
-/** The next number, with the sign that it ended with. It may have come out shorter than planned. */
-export function writeNumber(draft: Draft, { sign, route, fromTop }: Start, digitFor: DigitFor) {
+/**
+ * Generates one operand. `sign` in the result is the sign of the last digit, which can differ from the planned sign.
+ * `hasPlannedLength` is false if the operand has fewer digits than planned. Then it must not be used.
+ */
+export function writeNumber(draft: Draft, { sign, route: plannedMove, fromTop: startsAtHighestRod }: OperandStart, chooseMove: DigitFor): { num: number, sign: number, route: number, fits: boolean } {
   const { digits } = draft.plan[draft.numbers.length]!
-  const before = draft.numbers.at(-1) ?? 0
+  const previousOperand = draft.numbers.at(-1) ?? 0
   let num = 0
-  for (let at = 0; at < digits; at++) {
-    const place = fromTop ? digits - 1 - at : at
-    const shown = draft.total + num
-    const stands = hasRod(shown, place)
-    // From the top, empty rods are met before anything is taken: there the number turns into an addition.
-    if (fromTop && !stands)
+  for (let step = 0; step < digits; step++) {
+    const rodIndex = startsAtHighestRod ? digits - 1 - step : step
+    const total = draft.total + num
+    const hasDigit = hasRod(total, rodIndex)
+    // Nothing can be subtracted from an empty rod, so the operand becomes an addition.
+    if (startsAtHighestRod && !hasDigit)
       sign = 1
-    const move = digitFor({ ...draft, route }, {
-      place,
+    const move = chooseMove({ ...draft, route: plannedMove }, {
+      place: rodIndex,
       sign,
-      d: digitOn(shown, place),
-      stands,
-      hasLeft: hasRod(shown, place + 1),
-      previous: hasRod(before, place) ? digitOn(before, place) : undefined,
+      d: digitOn(total, rodIndex),
+      stands: hasDigit,
+      hasLeft: hasRod(total, rodIndex + 1),
+      previous: hasRod(previousOperand, rodIndex) ? digitOn(previousOperand, rodIndex) : undefined,
     })
-    num += move.amount * powers[place]!
-    route = move.route ?? route
+    num += move.amount * powers[rodIndex]!
+    plannedMove = move.route ?? plannedMove
     if (move.turns)
       sign = -sign
   }
-  return { num, sign, route, fits: num !== 0 && lengthOf(num) === digits }
+  return { num, sign, route: plannedMove, fits: num !== 0 && lengthOf(num) === digits }
 }

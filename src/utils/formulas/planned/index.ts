@@ -1,10 +1,8 @@
 /**
- * Questions whose numbers are planned: `signs.ts` gives them their lengths and signs and chooses the one that has to
- * show the practised formula, `practice.ts` draws digits so that it can, and `draft.ts` works them on the rods. `rules.ts`
- * holds the formulas as seen from there.
+ * Generates questions in two steps. First, the length and sign of each operand (stroke) are planned, and one operand is
+ * chosen to practise the formula. Then, the digits are chosen so that the formula can be used there.
  *
- * This program asks for single numbers, and whether a request can be met at all. Chains of two and more are for screens of
- * other editions.
+ * This repository uses the module only for single numbers. Screens of other editions also generate chains with it.
  */
 import type { FormulaRule } from '../rules'
 import type { PlannedStroke } from './signs'
@@ -17,10 +15,11 @@ import { everyRule } from './rules'
 import { planSigns } from './signs'
 
 export class FormulasBase {
-  /** The practised rule's place in the list, from 1. */
+  /** Position of the practised formula in the list of rules, from 1. */
   readonly formulasTestId: number
+  /** The practised formula. */
   readonly mainFms: FormulaRule
-  /** The rules whose moves any number may use. */
+  /** The rules whose moves may be used in all operands. */
   readonly FmsSequence: readonly FormulaRule[]
 
   constructor(
@@ -28,57 +27,59 @@ export class FormulasBase {
     readonly digits: number,
     readonly strokes: number,
     formulasConfig: readonly FormulaRule[] = everyRule,
-    /** The digits of each number, in place of `digits` and `strokes`. */
+    /** Number of digits of each operand. If given, `digits` and `strokes` are ignored. */
     readonly param2?: readonly number[],
-    /** All places of a number show the same digit. */
+    /** 1: all digits of an operand are equal, such as 444. */
     readonly sameNum: 0 | 1 = 0,
   ) {
-    // Numbers like 444 are taught up to "-4=-10+6"; a later formula falls back to that one.
-    const beyond = formulasConfig.findIndex(rule => rule.cfg?.formulasType === 'b10' && rule.inputF.some(entry => entry.n.includes(-6)))
-    this.formulasTestId = sameNum && beyond > 0 && formulasTestId >= beyond ? beyond - 1 : formulasTestId
+    // Operands such as 444 are taught only up to the formula "-4=-10+6". A later formula is replaced by this formula.
+    const firstUntaughtIndex = formulasConfig.findIndex(rule => rule.cfg?.formulasType === 'b10' && rule.inputF.some(entry => entry.n.includes(-6)))
+    this.formulasTestId = sameNum && firstUntaughtIndex > 0 && formulasTestId >= firstUntaughtIndex ? firstUntaughtIndex - 1 : formulasTestId
     this.mainFms = formulasConfig[this.formulasTestId - 1]!
 
-    // A carry stands for the family whose moves it makes, so the course ends with that family.
+    // A carry formula uses the moves of another formula type, `subOrder`. So the rules up to the end of that type are
+    // allowed.
     const subOrder = this.mainFms.cfg?.subOrder
-    const last = subOrder ? formulasConfig.map(rule => rule.cfg?.formulasType).lastIndexOf(subOrder) : -1
-    this.FmsSequence = formulasConfig.slice(0, last < 0 ? this.formulasTestId : last + 1)
+    const lastIndex = subOrder ? formulasConfig.map(rule => rule.cfg?.formulasType).lastIndexOf(subOrder) : -1
+    this.FmsSequence = formulasConfig.slice(0, lastIndex < 0 ? this.formulasTestId : lastIndex + 1)
   }
 
-  /** The digits of a number before they are repeated. */
+  /** Number of digits to generate for each operand. Only one if this digit is repeated afterwards. */
   protected get length() {
     return this.sameNum ? 1 : this.digits
   }
 
+  /** Generates the operands of one question. Throws an error if the request is impossible or 5 attempts fail. */
   protected planned(): number[] {
     for (let attempt = 0; attempt < 5; attempt++) {
-      const numbers = this.#follow(this.buildStrokeSetting())
-      if (sum(numbers) > 0)
-        return numbers
+      const operands = this.#generateOperands(this.buildStrokeSetting())
+      if (sum(operands) > 0)
+        return operands
     }
     throw new Error('尝试出题 出题失败超过次数限制')
   }
 
-  /** Checks the request against what the formula needs, and plans the numbers. */
+  /** Plans the length and sign of each operand. Throws an error if the formula can't be practised with this request. */
   buildStrokeSetting(): PlannedStroke[] {
-    const { param2, strokes, length, mainFms: { cfg } } = this
-    const mixed = param2?.length ? param2 : undefined
-    if (mixed)
-      checkMixed(cfg ?? {}, mixed)
+    const { param2, strokes, length: generatedDigits, mainFms: { cfg } } = this
+    const mixedLengths = param2?.length ? param2 : undefined
+    if (mixedLengths)
+      checkMixed(cfg ?? {}, mixedLengths)
     else
-      checkUniform(cfg ?? {}, strokes, length)
-    return planSigns(cfg, mixed ?? Array.from<number>({ length: strokes }).fill(length))
+      checkUniform(cfg ?? {}, strokes, generatedDigits)
+    return planSigns(cfg, mixedLengths ?? Array.from<number>({ length: strokes }).fill(generatedDigits))
   }
 
-  /** Nothing where a group leads nowhere. */
-  #follow(plan: PlannedStroke[]) {
-    const numbers: number[] = []
+  /** Returns an empty list if no operands are found for a group. */
+  #generateOperands(plan: PlannedStroke[]) {
+    const operands: number[] = []
     for (const group of chunk(plan, 4)) {
-      const next = this.#tryGroup(group, sum(numbers))
-      if (!next)
+      const groupOperands = this.#tryGroup(group, sum(operands))
+      if (!groupOperands)
         return []
-      numbers.push(...next)
+      operands.push(...groupOperands)
     }
-    return numbers
+    return operands
   }
 
   #tryGroup(group: PlannedStroke[], total: number) {
@@ -93,8 +94,8 @@ export class FormulasBase {
     }
   }
 
-  /** Up to four numbers, and the total that they lead to. Throws when this try leads nowhere. */
-  genStrokes(group: readonly PlannedStroke[], currentSum: number) {
+  /** Generates up to four operands. Returns them with the new total. Throws `DeadEndError` if the attempt fails. */
+  genStrokes(group: readonly PlannedStroke[], currentSum: number): { questions: number[], currentSum: number } {
     const { cfg, inputF } = this.mainFms
     const questions = writeGroup({
       cfg,

@@ -1,6 +1,7 @@
 /**
- * Writes up to four planned numbers, one of which shows the practised formula. It does so on the units rod, and a carry on
- * the tens as well, where two numbers before it have led there. All other rods take what was taught.
+ * Generates up to four planned operands, one of which uses the practised formula. The two operands before it bring the
+ * rod to a digit on which the formula can be used.
+ * Most formulas are used on the ones rod, carry formulas on the ones and tens rods.
  */
 import type { Carry, FormulaCfg, FormulaInput } from '../rules'
 import type { Draft, Move, Rod } from './draft'
@@ -10,132 +11,152 @@ import { carries } from '../families'
 import { valuesOf } from '../rules'
 import { DeadEnd, writeNumber } from './draft'
 
-/** What is practised, and the moves that it may use, by rod digit. */
+/** The practised formula, and the moves that may be used with it. */
 export interface Practised {
   cfg?: FormulaCfg
+  /** Moves of the practised formula. */
   main: FormulaInput[]
+  /** All moves that were taught so far. */
   taught: FormulaInput[]
-  /** The moves of the units rod for a formula that shows on the tens rod. */
+  /** Only for carry formulas: the moves of the ones rod. `practisedMoves` is then for the tens rod. */
   units?: FormulaInput[]
 }
 
-const entryOf = (table: FormulaInput[], d: number) => table.find(entry => entry.d === d)
+/** The first of two moves that lead to the formula. `plannedMove` is the second. */
+interface PreparingMove extends Move {
+  route: number
+}
 
-function required<T>(value: T | undefined, message = '出题逻辑有误'): T {
+const findMoves = (moves: FormulaInput[], rodDigit: number) => moves.find(entry => entry.d === rodDigit)
+
+function requireValue<T>(value: T | undefined, message = '出题逻辑有误'): T {
   if (value === undefined)
     throw new DeadEnd(message)
   return value
 }
 
-export function writeGroup(practised: Practised, plan: readonly PlannedStroke[], total: number): number[] {
-  const type = practised.cfg?.formulasType
-  const digitFor = (draft: Draft, rod: Rod) => moveFor(practised, draft, rod)
-  const numbers: number[] = []
-  let route = 0
+/**
+ * Returns up to four operands. `total` is the sum of all earlier operands. Throws `DeadEndError` if the attempt fails.
+ */
+export function writeGroup(practice: Practised, plan: readonly PlannedStroke[], total: number): number[] {
+  const type = practice.cfg?.formulasType
+  const chooseMove = (draft: Draft, rod: Rod) => chooseMoveForRod(practice, draft, rod)
+  const operands: number[] = []
+  let plannedMove = 0
   for (const { symb } of plan) {
-    const draft = { plan, numbers, total, route }
-    let next = writeNumber(draft, { sign: symb, route, fromTop: type === 'b10' || type === 'b69' }, digitFor)
-    if (!next.fits && type !== 'b90100' && type !== 't10')
-      next = writeNumber(draft, { sign: -next.sign, route: next.route, fromTop: false }, digitFor)
-    if (total + next.num < 0)
-      throw new DeadEnd(`出现负数${next.num}`)
-    if (!next.fits)
+    const draft: Draft = { plan, numbers: operands, total, route: plannedMove }
+    let operand = writeNumber(draft, { sign: symb, route: plannedMove, fromTop: type === 'b10' || type === 'b69' }, chooseMove)
+    if (!operand.fits && type !== 'b90100' && type !== 't10')
+      operand = writeNumber(draft, { sign: -operand.sign, route: operand.route, fromTop: false }, chooseMove)
+    if (total + operand.num < 0)
+      throw new DeadEnd(`出现负数${operand.num}`)
+    if (!operand.fits)
       throw new DeadEnd('位数与配置不符')
-    numbers.push(next.num)
-    total += next.num
-    route = next.route
+    operands.push(operand.num)
+    total += operand.num
+    plannedMove = operand.route
   }
-  return numbers
+  return operands
 }
 
-function moveFor(practised: Practised, draft: Draft, rod: Rod): Move {
-  /** How many numbers it is to the one that shows the formula. */
-  const ahead = draft.plan.findIndex(({ putout }) => putout) - draft.numbers.length
-  const waits = rod.place === 0 || (rod.place === 1 && practised.units)
-  if (waits && ahead === 2)
-    return setOut(practised, draft, rod)
-  if (waits && ahead === 1)
-    return arrive(practised, draft, rod)
-  if (waits && ahead === 0)
-    return { amount: required(pick(valuesOf(required(entryOf(rod.place ? practised.main : practised.units ?? practised.main, rod.d)), rod.sign))) }
-  return rod.stands ? onFreeRod(practised, draft, rod) : onEmptyRod(practised, draft, rod)
+function chooseMoveForRod(practice: Practised, draft: Draft, rod: Rod): Move {
+  /** How many operands later the formula is used. 0: in this operand. Negative: not any more. */
+  const distance = draft.plan.findIndex(({ putout }) => putout) - draft.numbers.length
+  const isFormulaRod = rod.place === 0 || (rod.place === 1 && practice.units)
+  if (isFormulaRod && distance === 2)
+    return chooseFirstPreparingMove(practice, draft, rod)
+  if (isFormulaRod && distance === 1)
+    return chooseSecondPreparingMove(practice, draft, rod)
+  if (isFormulaRod && distance === 0)
+    return { amount: requireValue(pick(valuesOf(requireValue(findMoves(rod.place ? practice.main : practice.units ?? practice.main, rod.d)), rod.sign))) }
+  return rod.stands ? chooseMoveOnUsedRod(practice, draft, rod) : chooseMoveOnEmptyRod(practice, draft, rod)
 }
 
-/** The first of two moves that bring the rod to a digit on which the formula applies; the second is for the next number. */
-function setOut({ main, taught }: Practised, { plan, numbers }: Draft, { d, sign }: Rod): Move {
-  const next = plan[numbers.length + 1]!
-  const moves = ({ p, n }: FormulaInput) => [...p, ...n]
-  const routes = moves(required(entryOf(taught, d))).flatMap((amount) => {
-    const between = entryOf(taught, d + amount)
-    return between
-      ? moves(between)
-          .filter(route => main.some(entry => [0, 10, -10].includes(d + amount + route - entry.d)))
-          .map(route => ({ amount, route }))
+/**
+ * Finds two moves that bring the rod to a digit on which the formula can be used. The second move is for the next
+ * operand.
+ */
+function chooseFirstPreparingMove({ main: practisedMoves, taught: taughtMoves }: Practised, { plan, numbers: operands }: Draft, { d: rodDigit, sign }: Rod): Move {
+  const nextStroke = plan[operands.length + 1]!
+  const getValues = ({ p, n }: FormulaInput) => [...p, ...n]
+  const movePairs = getValues(requireValue(findMoves(taughtMoves, rodDigit))).flatMap((firstAmount) => {
+    const secondMoves = findMoves(taughtMoves, rodDigit + firstAmount)
+    return secondMoves
+      ? getValues(secondMoves)
+          .filter(secondAmount => practisedMoves.some(entry => [0, 10, -10].includes(rodDigit + firstAmount + secondAmount - entry.d)))
+          .map((secondAmount): PreparingMove => ({ amount: firstAmount, route: secondAmount }))
       : []
-  }).filter(({ amount, route }) => amount * sign > 0 && route * next.symb > 0)
-  const varied = routes.filter(({ amount, route }) => d !== Math.abs(amount) && Math.abs(amount) !== Math.abs(route))
-  return required(pick(varied) ?? pick(routes), '无法找到可出题路径~~~')
+  }).filter(({ amount: firstAmount, route: secondAmount }) => firstAmount * sign > 0 && secondAmount * nextStroke.symb > 0)
+  const variedPairs = movePairs.filter(({ amount: firstAmount, route: secondAmount }) => rodDigit !== Math.abs(firstAmount) && Math.abs(firstAmount) !== Math.abs(secondAmount))
+  return requireValue(pick(variedPairs) ?? pick(movePairs), '无法找到可出题路径~~~')
 }
 
-/** The second of the two moves, or whatever else leads to the formula. */
-function arrive({ main, taught, units }: Practised, { route }: Draft, { place, d, sign }: Rod): Move {
-  if (place)
-    return { amount: route || taughtAmount(taught, d, sign) }
-  if (!units)
-    return { amount: route || pick(main).d, route: 0 }
-  const amount = pick(valuesOf(entryOf(units, d) ?? { d, p: [], n: [] }, sign))
-  return amount ? { amount } : { amount: route || taughtAmount(taught, d, sign), route: 0 }
+/** Returns a move after which the next operand can use the formula on this rod, if possible. */
+function chooseSecondPreparingMove({ main: practisedMoves, taught: taughtMoves, units: onesRodMoves }: Practised, { route: plannedMove }: Draft, { place: rodIndex, d: rodDigit, sign }: Rod): Move {
+  if (rodIndex)
+    return { amount: plannedMove || chooseTaughtValue(taughtMoves, rodDigit, sign) }
+  if (!onesRodMoves)
+    return { amount: plannedMove || pick(practisedMoves).d, route: 0 }
+  const amount = pick(valuesOf(findMoves(onesRodMoves, rodDigit) ?? { d: rodDigit, p: [], n: [] }, sign))
+  return amount ? { amount } : { amount: plannedMove || chooseTaughtValue(taughtMoves, rodDigit, sign), route: 0 }
 }
 
-/** The practised formula wherever it fits, otherwise a taught amount that doesn't repeat the last digit. */
-function onFreeRod({ cfg, main, taught }: Practised, { plan, numbers }: Draft, { place, d, sign, hasLeft, previous }: Rod): Move {
-  const own = entryOf(main, d)
-  if (cfg && own && sign === cfg.symbol && (sign > 0 || hasLeft))
-    return { amount: required(pick(valuesOf(own, sign))) }
+/**
+ * Chooses a move on a rod that has a digit. Uses the practised formula if possible. Otherwise uses a taught move, and
+ * avoids the digit that the previous operand had on this rod.
+ */
+function chooseMoveOnUsedRod({ cfg, main: practisedMoves, taught: taughtMoves }: Practised, { plan, numbers: operands }: Draft, { place: rodIndex, d: rodDigit, sign, hasLeft: hasLeftDigit, previous: previousDigit }: Rod): Move {
+  const formulaMoves = findMoves(practisedMoves, rodDigit)
+  if (cfg && formulaMoves && sign === cfg.symbol && (sign > 0 || hasLeftDigit))
+    return { amount: requireValue(pick(valuesOf(formulaMoves, sign))) }
 
-  const next = plan[numbers.length + 1]
-  // The direction in which the rod should still have room.
-  let room = sign < 0 && !hasLeft ? -1 : 0
-  if (!cfg?.param2AvgLimits && next)
-    room = next.symb
-  if (place === 0 && d === 0 && (cfg?.formulasType === 'b69' || cfg?.formulasType === 'b10'))
-    room = sign
+  const nextStroke = plan[operands.length + 1]
+  /** Sign of the next move for which this rod should keep space. 0 if that doesn't matter. */
+  let nextSign = sign < 0 && !hasLeftDigit ? -1 : 0
+  if (!cfg?.param2AvgLimits && nextStroke)
+    nextSign = nextStroke.symb
+  if (rodIndex === 0 && rodDigit === 0 && (cfg?.formulasType === 'b69' || cfg?.formulasType === 'b10'))
+    nextSign = sign
 
-  const repeats = (amount: number) => Math.abs(amount) === previous
-  const fresh = (direction: number) => {
-    let amount = taughtAmount(taught, d, direction, room)
-    for (let draws = 1; draws < 5 && repeats(amount); draws++)
-      amount = taughtAmount(taught, d, direction, room)
-    return amount
+  const isRepetition = (value: number) => Math.abs(value) === previousDigit
+  const chooseNewValue = (valueSign: number) => {
+    let value = chooseTaughtValue(taughtMoves, rodDigit, valueSign, nextSign)
+    for (let attempts = 1; attempts < 5 && isRepetition(value); attempts++)
+      value = chooseTaughtValue(taughtMoves, rodDigit, valueSign, nextSign)
+    return value
   }
-  const tens = cfg?.formulasType === 't10' || cfg?.formulasType === 't69'
-  const usual = fresh(sign)
-  const turns = repeats(usual) && (!cfg || tens)
-  const amount = turns ? fresh(-sign) || usual : usual
-  if (!amount && tens)
+  const isTenFormula = cfg?.formulasType === 't10' || cfg?.formulasType === 't69'
+  const value = chooseNewValue(sign)
+  const switchesSign = isRepetition(value) && (!cfg || isTenFormula)
+  const amount = switchesSign ? chooseNewValue(-sign) || value : value
+  if (!amount && isTenFormula)
     throw new DeadEnd('10组合出现0')
-  return { amount, turns }
+  return { amount, turns: switchesSign }
 }
 
-/** A digit that leaves room for the numbers to come. */
-function onEmptyRod({ cfg, taught, units }: Practised, { plan, numbers }: Draft, { place, sign }: Rod): Move {
+/** Chooses a digit for an empty rod. With 2 to 8, later operands can still add and subtract on this rod. */
+function chooseMoveOnEmptyRod({ cfg, taught: taughtMoves, units: onesRodMoves }: Practised, { plan, numbers: operands }: Draft, { place: rodIndex, sign }: Rod): Move {
   const type = cfg?.formulasType
-  if (units && (place === 1 || (place === 2 && type === 'b90100')) && required(plan[numbers.length + 1]).digits === 1) {
-    // The next number is to carry from here, so this rod has to show what the formula needs.
-    return { amount: place === 2 ? randomInt(1, 9) : carries[type as Carry].left }
+  if (onesRodMoves && (rodIndex === 1 || (rodIndex === 2 && type === 'b90100')) && requireValue(plan[operands.length + 1]).digits === 1) {
+    // The next operand has one digit and should carry to this rod or borrow from it. For that, the rod must show a
+    // certain digit.
+    return { amount: rodIndex === 2 ? randomInt(1, 9) : carries[type as Carry].left }
   }
   if (sign < 0)
     throw new DeadEnd('无数 但是符号不一致')
-  const middle = taught.filter(({ d }) => d >= 2 && d <= 8)
-  return { amount: pick(middle.length ? middle : taught).d }
+  const middleDigits = taughtMoves.filter(({ d }) => d >= 2 && d <= 8)
+  return { amount: pick(middleDigits.length ? middleDigits : taughtMoves).d }
 }
 
-/** Anything taught for a rod, or 0. With `room` it doesn't use up the rod in that direction. */
-function taughtAmount(taught: FormulaInput[], d: number, direction: number, room = 0): number {
-  const { p, n } = entryOf(taught, d) ?? { p: [], n: [] }
-  if (direction < 0)
-    return pick(room < 0 ? n.filter(value => d + value >= 0) : n) ?? 0
-  if (room <= 0)
+/**
+ * Returns a random taught value for the rod, or 0 if there is none. With `nextSign`, the rod keeps space for a move
+ * with this sign: positive values should leave the rod below 8, negative values must not need a borrow.
+ */
+function chooseTaughtValue(taughtMoves: FormulaInput[], rodDigit: number, sign: number, nextSign = 0): number {
+  const { p, n } = findMoves(taughtMoves, rodDigit) ?? { p: [], n: [] }
+  if (sign < 0)
+    return pick(nextSign < 0 ? n.filter(value => rodDigit + value >= 0) : n) ?? 0
+  if (nextSign <= 0)
     return pick(p) ?? 0
-  return pick(p.filter(value => d + value < 8)) ?? pick(p.filter(value => d + value < 10)) ?? 0
+  return pick(p.filter(value => rodDigit + value < 8)) ?? pick(p.filter(value => rodDigit + value < 10)) ?? 0
 }

@@ -1,59 +1,62 @@
 /**
- * The rules as planned questions read them. A carry is given by what the tens rod does after the units rod has carried
- * into it or borrowed from it, together with the rules for that units rod.
+ * The formula rules for questions whose operands are planned. A carry formula consists of two parts here: the rules for
+ * the ones rod, and the moves of the tens rod after the ones rod has carried to it or borrowed from it.
  */
 import type { Carry, Complement, FormulaGroup, FormulaRule, Limits } from '../rules'
 import { carryRules, complementRules, directRules } from '../families'
 import { flatten } from '../rules'
 import { formulasOrder as teachingOrders } from '../teachingOrders'
 
-const borrowing: Limits = { param1DigitsLimits: [[1, 3], [2, 2]], param2DigitsLimits: [[2, 1]], param2AvgLimits: 1, symbMinusModes2: [[1, -1], [-1, 1]] }
-const ownLimits: Partial<Record<Complement, Limits>> = {
-  b10: { ...borrowing, symbMinusModes: [[1, 1, -1], [1, -1, 1], [-1, 1, 1]] },
-  b69: { ...borrowing, symbMinusModes: [[1, -1, -1], [-1, 1, -1], [-1, -1, 1]] },
+const borrowRequirements: Limits = { param1DigitsLimits: [[1, 3], [2, 2]], param2DigitsLimits: [[2, 1]], param2AvgLimits: 1, symbMinusModes2: [[1, -1], [-1, 1]] }
+const requirementsByType: Partial<Record<Complement, Limits>> = {
+  b10: { ...borrowRequirements, symbMinusModes: [[1, 1, -1], [1, -1, 1], [-1, 1, 1]] },
+  b69: { ...borrowRequirements, symbMinusModes: [[1, -1, -1], [-1, 1, -1], [-1, -1, 1]] },
 }
 
-const complement = (family: Complement) => complementRules(family).map(rule => ({ ...rule, cfg: { ...rule.cfg!, ...ownLimits[family] } }))
-const complements = {
-  t5: complement('t5'),
-  b5: complement('b5'),
-  t10: complement('t10'),
-  b10: complement('b10'),
-  t69: complement('t69'),
-  b69: complement('b69'),
+const createRules = (type: Complement) => complementRules(type).map(rule => ({ ...rule, cfg: { ...rule.cfg!, ...requirementsByType[type] } }))
+const basicRules = {
+  t5: createRules('t5'),
+  b5: createRules('b5'),
+  t10: createRules('t10'),
+  b10: createRules('b10'),
+  t69: createRules('t69'),
+  b69: createRules('b69'),
 }
 
-const carrying: Limits = { param1DigitsLimits: [[1, -1], [2, 2]], param2DigitsLimits: [[1, 1], [2, 1]], param2AvgLimits: 1 }
-const up: Limits = { ...carrying, symbPlusModes: [[1, -1, -1], [1, 1, -1], [1, 1, 1]], symbPlusModes2: [[1, 1], [1, 1], [1, -1], [-1, 1]] }
-const overHundred: Limits = {
-  ...carrying,
+const carryRequirements: Limits = { param1DigitsLimits: [[1, -1], [2, 2]], param2DigitsLimits: [[1, 1], [2, 1]], param2AvgLimits: 1 }
+const additionRequirements: Limits = { ...carryRequirements, symbPlusModes: [[1, -1, -1], [1, 1, -1], [1, 1, 1]], symbPlusModes2: [[1, 1], [1, 1], [1, -1], [-1, 1]] }
+const borrowFromHundredsRequirements: Limits = {
+  ...carryRequirements,
   param1DigitsLimits: [[1, -1], [3, 2], [2, 3]],
   param2DigitsLimits: [[1, 1], [3, 1]],
   symbMinusModes: [[-1, 1, 1], [1, -1, -1], [1, -1, 1], [1, 1, -1]],
   symbMinusModes2: [[1, -1], [-1, 1]],
 }
 
-interface TensRod {
-  /** The digits from which the tens rod moves on, and where it gets to; 15 and -6 are a 5 and a 4 that change the hundreds. */
+/** Moves of the tens rod in a carry formula. */
+interface TensRodMoves {
+  /** Smallest and largest digit that the tens rod can show before the move. */
   from: [number, number]
+  /** Digit of the tens rod after the move. 10 or more carries to the hundreds rod, a negative digit borrows from it. */
   to: number
+  /** Formula types that are used on the ones rod. */
   units: Complement[]
   limits: Limits
 }
 
-const tensRods: Record<Carry, [TensRod, TensRod]> = {
+const tensRodMoves: Record<Carry, [TensRodMoves, TensRodMoves]> = {
   t4050: [
-    { from: [1, 4], to: 5, units: ['t10'], limits: up },
-    { from: [6, 9], to: 15, units: ['t10', 't69'], limits: up },
+    { from: [1, 4], to: 5, units: ['t10'], limits: additionRequirements },
+    { from: [6, 9], to: 15, units: ['t10', 't69'], limits: additionRequirements },
   ],
   b4050: [
-    { from: [5, 9], to: 4, units: ['b10'], limits: { ...carrying, symbMinusModes: [[-1, 1, 1], [-1, 1, 1]], symbMinusModes2: [[-1, 1]] } },
+    { from: [5, 9], to: 4, units: ['b10'], limits: { ...carryRequirements, symbMinusModes: [[-1, 1, 1], [-1, 1, 1]], symbMinusModes2: [[-1, 1]] } },
     {
       from: [0, 3],
       to: -6,
       units: ['b69'],
       limits: {
-        ...carrying,
+        ...carryRequirements,
         param1DigitsLimits: [[1, -1], [2, 3]],
         symbMinusModes: [[1, -1, 1], [1, -1, -1], [1, 1, -1]],
         symbMinusModes2: [[1, -1], [-1, 1]],
@@ -61,46 +64,46 @@ const tensRods: Record<Carry, [TensRod, TensRod]> = {
     },
   ],
   t90100: [
-    { from: [1, 9], to: 10, units: ['t10'], limits: up },
-    { from: [1, 9], to: 10, units: ['t69'], limits: up },
+    { from: [1, 9], to: 10, units: ['t10'], limits: additionRequirements },
+    { from: [1, 9], to: 10, units: ['t69'], limits: additionRequirements },
   ],
   b90100: [
-    { from: [0, 8], to: -1, units: ['b10'], limits: overHundred },
-    { from: [0, 8], to: -1, units: ['b69'], limits: overHundred },
+    { from: [0, 8], to: -1, units: ['b10'], limits: borrowFromHundredsRequirements },
+    { from: [0, 8], to: -1, units: ['b69'], limits: borrowFromHundredsRequirements },
   ],
 }
 
-function carry(set: Carry): FormulaRule[] {
-  return carryRules(set).map(({ name, cfg }, at) => {
-    const { from: [low, high], to, units, limits } = tensRods[set][at]!
+function createPlannedCarryRules(type: Carry): FormulaRule[] {
+  return carryRules(type).map(({ name, cfg }, index) => {
+    const { from: [minDigit, maxDigit], to: newDigit, units: onesRodTypes, limits: requirements } = tensRodMoves[type][index]!
     const { formulasType, symbol, subOrder } = cfg!
     return {
       name,
-      inputF: Array.from({ length: high - low + 1 }, (_, step) => low + step)
-        .map(d => symbol > 0 ? { d, p: [to - d], n: [] } : { d, p: [], n: [to - d] }),
-      cfg: { formulasType, symbol, ...symbol > 0 && { subOrder }, preDigitGroup: units.flatMap(family => complements[family]), ...limits },
+      inputF: Array.from({ length: maxDigit - minDigit + 1 }, (_, offset) => minDigit + offset)
+        .map(d => symbol > 0 ? { d, p: [newDigit - d], n: [] } : { d, p: [], n: [newDigit - d] }),
+      cfg: { formulasType, symbol, ...symbol > 0 && { subOrder }, preDigitGroup: onesRodTypes.flatMap(onesRodType => basicRules[onesRodType]), ...requirements },
     }
   })
 }
 
-const sets: Record<Complement | Carry, FormulaRule[]> = {
-  ...complements,
-  t4050: carry('t4050'),
-  b4050: carry('b4050'),
-  t90100: carry('t90100'),
-  b90100: carry('b90100'),
+const rulesByType: Record<Complement | Carry, FormulaRule[]> = {
+  ...basicRules,
+  t4050: createPlannedCarryRules('t4050'),
+  b4050: createPlannedCarryRules('b4050'),
+  t90100: createPlannedCarryRules('t90100'),
+  b90100: createPlannedCarryRules('b90100'),
 }
 
-/** "1-5上下珠" takes 5 from the rods above 5 and does nothing else there. */
-const direct = directRules().map((rule, at) => at === 1
+/** In the lesson "1-5上下珠", the only move here on rods that show 6 to 9 is to subtract 5. */
+const directMoveRules = directRules().map((rule, index) => index === 1
   ? { ...rule, inputF: rule.inputF.map(entry => entry.d > 5 ? { d: entry.d, p: [], n: [-5] } : entry) }
   : rule)
 
-/** Two of the teaching orders, group by group and name by name. */
-export const formulasOrder: FormulaGroup[][] = teachingOrders.slice(0, 2).map(order => order.map(({ name, formulas: [first] }) => {
-  const family = first!.cfg?.formulasType
-  return { name, formulas: family ? sets[family] : direct }
+/** The first two teaching orders, with the rules of this module. All names are the same as in `teachingOrders.ts`. */
+export const formulasOrder: FormulaGroup[][] = teachingOrders.slice(0, 2).map(order => order.map(({ name, formulas: [firstRule] }) => {
+  const type = firstRule!.cfg?.formulasType
+  return { name, formulas: type ? rulesByType[type] : directMoveRules }
 }))
 
-/** Every rule, the subtractions beside their additions. */
+/** All rules in the second teaching order, where each group of additions is followed by its subtractions. */
 export const everyRule = flatten(formulasOrder[1]!)

@@ -1,4 +1,4 @@
-/** 除算训练: what the service makes of its quotients. */
+/** 除算训练 (division drill): converts the questions that the training service returns. */
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
 import type { V2GenParams } from '@/config/dataConfig/served'
@@ -7,40 +7,44 @@ import type { QuotientItem } from '@/config/service/generationCalls'
 import { asSet } from './chain'
 import { equation } from './equation'
 
+/** `o` dividend, `t` divisor, `tt` quotient, `f` remainder. */
 type Terms = Pick<QaInfo['fillCol'], 'o' | 't' | 'tt' | 'f'>
-/** What is asked for, and how it is written. */
-type Shape = (terms: Terms, item: QuotientItem) => Omit<Made, 'question'>
+/** Returns the expected answer of a division, and how the question is displayed. */
+type CreateAnswerAndInfo = (terms: Terms, item: QuotientItem) => Omit<Made, 'question'>
 
-const plain = (terms: Terms, changes: Partial<QaInfo> = {}) => ({ answer: terms.tt, info: { ...equation('divis', terms), ...changes } })
+const askForQuotient = (terms: Terms, infoChanges: Partial<QaInfo> = {}) => ({ answer: terms.tt, info: { ...equation('divis', terms), ...infoChanges } })
 
-const blanks = { bcs: 'o', cs: 't', s: 'tt' } as const
+const termOfServiceName = { bcs: 'o', cs: 't', s: 'tt' } as const
 
-/** One of the three numbers is to be filled in. A remainder stands behind them, so the place of the quotient is shown too. */
-function gap(withRemainder: boolean): Shape {
+/**
+ * Returns a converter for fill-in questions, in which one number is missing. If a remainder follows, a missing quotient
+ * is displayed as "( )", such as 25÷4=( )......1. Otherwise it is left out, such as 56÷8=.
+ */
+function askForMissingNumber(hasRemainder: boolean): CreateAnswerAndInfo {
   return (terms, { type }) => {
-    const key = type ? blanks[type] : ''
-    const info = equation('divis', terms, { key, resultBlank: withRemainder ? '( )' : '' })
-    return { answer: terms[key || 'tt'], info: withRemainder && terms.f ? { ...info, format: `${info.format}......${terms.f}` } : info }
+    const key = type ? termOfServiceName[type] : ''
+    const info = equation('divis', terms, { key, resultBlank: hasRemainder ? '( )' : '' })
+    return { answer: terms[key || 'tt'], info: hasRemainder && terms.f ? { ...info, format: `${info.format}......${terms.f}` } : info }
   }
 }
 
-/** The operations that ask for more than a quotient. */
-const shapes: Partial<Record<V2GenParams['apiName'], Shape>> = {
-  jiujiuFillGapApi: gap(false),
-  fillInRemainderApi: gap(true),
+/** Converters for service calls whose questions have a different answer or display than a normal division. */
+const specialCalls: Partial<Record<V2GenParams['apiName'], CreateAnswerAndInfo>> = {
+  jiujiuFillGapApi: askForMissingNumber(false),
+  fillInRemainderApi: askForMissingNumber(true),
   dislocationMinusApi: (terms, { lines = [] }) =>
-    ({ ...plain(terms, { isDislocation: true, disCol: lines.map(String) }), answer: terms.f || terms.tt }),
-  remainderDivisionApi: terms => terms.f ? { ...plain(terms, { isRemainderBtn: true }), answer: `${terms.tt}......${terms.f}` } : plain(terms),
-  divisionQuestionsApi: (terms, { answer_str }) => ({ ...plain(terms), answer: answer_str || terms.tt }),
+    ({ ...askForQuotient(terms, { isDislocation: true, disCol: lines.map(String) }), answer: terms.f || terms.tt }),
+  remainderDivisionApi: terms => terms.f ? { ...askForQuotient(terms, { isRemainderBtn: true }), answer: `${terms.tt}......${terms.f}` } : askForQuotient(terms),
+  divisionQuestionsApi: (terms, { answer_str }) => ({ ...askForQuotient(terms), answer: answer_str || terms.tt }),
 }
 
-function question(item: QuotientItem, { apiName }: V2GenParams): Made {
+function convertItem(item: QuotientItem, { apiName }: V2GenParams): Made {
   const terms = { o: `${item.dividend}`, t: `${item.divisor}`, tt: `${item.quotient}`, f: `${item.remainder ?? ''}` }
-  const shaped = shapes[apiName]?.(terms, item) ?? plain(terms)
-  return { ...shaped, question: [terms.o, `÷${terms.t}`] }
+  const answerAndInfo = specialCalls[apiName]?.(terms, item) ?? askForQuotient(terms)
+  return { ...answerAndInfo, question: [terms.o, `÷${terms.t}`] }
 }
 
 export const dividedrillV2: V2Drill<QuotientItem[]> = {
   title: '除算训练',
-  convert: (items, { params }) => asSet(items.map(item => question(item, params))),
+  convert: (items, { params }) => asSet(items.map(item => convertItem(item, params))),
 }

@@ -1,9 +1,9 @@
 import type { GeneratedQa } from '../streams'
 import type { ServedCfg } from '@/config/exercise'
 
-/** A drill whose questions the service makes: how its reply becomes a question set. */
+/** Converts the questions that the training service returns for one drill. */
 export interface V2Drill<Reply = any> {
-  /** Said when a stored request names an operation that this drill does not know. */
+  /** Name of the drill. Shown in the error message if a stored drill contains an invalid service call. */
   title: string
   convert: (reply: Reply, cfg: ServedCfg) => GeneratedQa
 }

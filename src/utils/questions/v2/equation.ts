@@ -2,22 +2,22 @@ import type { QaInfo } from '@/config/exercise'
 import { grouped } from '@/utils/decimal'
 import { qaInfo } from '../qaInfo'
 
-type Part = 'o' | 't' | 'tt'
+type TermName = 'o' | 't' | 'tt'
 const blank = '( )'
 
 /**
- * A multiplication or division on one line, one of its parts left blank if `key` names it. A result that is asked
- * for is not written at all, unless `resultBlank` wants its place shown.
+ * Returns how a multiplication or division is displayed, such as "7x8=". In a fill-in question, `key` names the missing
+ * number, which is shown as "( )". A missing result is shown as `resultBlank` instead.
  */
 export function equation(
   type: 'multi' | 'divis',
-  terms: Record<Part, string> & { /** What remains. */ f?: string },
-  { key = '', resultBlank = '' }: { key?: '' | Part, resultBlank?: string } = {},
+  terms: Record<TermName, string> & { /** Remainder. */ f?: string },
+  { key = '', resultBlank = '' }: { key?: '' | TermName, resultBlank?: string } = {},
 ): QaInfo {
-  const show = (part: Part) => part === key ? blank : grouped(terms[part])
+  const formatTerm = (name: TermName) => name === key ? blank : grouped(terms[name])
   const result = key === 'tt' ? resultBlank : key && grouped(terms.tt)
   const sign = type === 'multi' ? 'x' : '÷'
-  return qaInfo(type, `${show('o')}${sign}${show('t')}=${result}`, {
+  return qaInfo(type, `${formatTerm('o')}${sign}${formatTerm('t')}=${result}`, {
     isFill: key !== '',
     fillCol: { f: '', ...terms, key, fs: key === 'tt' ? resultBlank : key && blank },
   })

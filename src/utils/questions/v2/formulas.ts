@@ -1,4 +1,7 @@
-/** 口诀训练: what the service makes of chosen formulas, or the device under the old formula type. */
+/**
+ * 口诀训练 (formula drill): converts the questions that the training service returns. With the formula type "old", the
+ * device generates the questions itself.
+ */
 import type { GeneratedQa } from '../streams'
 import type { V2Drill } from './drill'
 import type { FormulasV2Params } from '@/config/dataConfig/served'
@@ -14,17 +17,19 @@ export const formulasV2: V2Drill<ChainItem[]> = {
   convert: items => asSet(items.map(({ list }) => chainQuestion(list))),
 }
 
-/** What the device reads of the record. */
-type Choices = Omit<FormulasV2Params, 'formulaType' | 'advance' | 'contrast' | 'multiSort'>
+type OldFormulaSettings = Omit<FormulasV2Params, 'formulaType' | 'advance' | 'contrast' | 'multiSort'>
 
-/** Only in these groups may all places of an operand show the same digit. */
-const withSameNum = ['直加直减', '5的组合', '10的组合', '6~9的组合', '5的分解', '10的分解', '6~9的分解']
+/** Only the formulas of these groups can be practised with operands whose digits are all equal, such as 444. */
+const groupsWithEqualDigits = ['直加直减', '5的组合', '10的组合', '6~9的组合', '5的分解', '10的分解', '6~9的分解']
 
-/** Takes the ticked formulas in turn. A ticked group stands for any of its formulas. */
-function chooser({ order, tags, selectedGroup }: Choices) {
-  const next = dealer(tags)
+/**
+ * Returns a function that chooses the next formula. All selected formulas are used before a formula is repeated. If the
+ * user selected whole groups, the function chooses a random formula of the next group.
+ */
+function createFormulaChooser({ order, tags, selectedGroup }: OldFormulaSettings): () => string {
+  const getNextTag = dealer(tags)
   return () => {
-    const { name, label } = next()
+    const { name, label } = getNextTag()
     if (selectedGroup !== allGroups)
       return name
     const formulas = formulaGroups(order, 'old').find(group => group.label[0] === label)?.group
@@ -34,14 +39,14 @@ function chooser({ order, tags, selectedGroup }: Choices) {
   }
 }
 
-export function deviceFormulas(record: Choices, asked: number): GeneratedQa {
-  const { order, tags, index, digits, strokes, param2, selectedGroup } = record
+export function deviceFormulas(settings: OldFormulaSettings, quantity: number): GeneratedQa {
+  const { order, tags, index, digits, strokes, param2, selectedGroup } = settings
   if (!tags.length)
     throw new Error('请选择口诀子项')
-  // Operands of mixed lengths are not made of one digit that could be repeated.
+  // Equal digits, such as 444, are only possible if all operands have the same length.
   const size = index
     ? { digits, strokes, param2: lengthsOf(countsOf(param2, 6)), sameNum: 0 as const }
-    : { digits, strokes, sameNum: record.sameNum && digits > 1 && withSameNum.includes(selectedGroup) ? 1 as const : 0 as const }
-  const made = formulaQuestions(order, chooser(record), size, asked)
-  return { questions: made.map(({ q }) => q), answers: made.map(({ a }) => a) }
+    : { digits, strokes, sameNum: settings.sameNum && digits > 1 && groupsWithEqualDigits.includes(selectedGroup) ? 1 as const : 0 as const }
+  const questions = formulaQuestions(order, createFormulaChooser(settings), size, quantity)
+  return { questions: questions.map(({ q }) => q), answers: questions.map(({ a }) => a) }
 }

@@ -1,3 +1,4 @@
+/** Gets the questions of the V2 drills. Normally, the training service generates these questions. */
 import type { GeneratedQa } from '../streams'
 import type { V2Drill } from './drill'
 import type { V2GenParams } from '@/config/dataConfig/served'
@@ -14,29 +15,29 @@ import { deviceRecord } from './record'
 
 const drills: Record<V2Mode, V2Drill> = { plminusV2, formulasV2, multidrillV2, dividedrillV2, leveldrillV2 }
 
-/** Sends a body to a path below the edition's own and gives the reply's data. */
+/** Sends a POST request and returns the data of the reply. `path` is relative to "/student/" or "/teacher/". */
 type Post = (path: string, body: object) => Promise<Record<string, any>>
 
-/** Asks for the questions of a stored drill; every call gives new ones. Only chains and formulas come in two streams. */
+/** Generates a question set. Only 加减综合 and 口诀训练 can ask two questions at the same time. */
 export async function generateV2(cfg: ServedCfg, post: Post): Promise<ExerciseQa> {
   const { exerciseMode, params, numberOfQuestion } = cfg
   const isTwins = (exerciseMode === 'plminusV2' || exerciseMode === 'formulasV2') && authTwins(cfg)
-  const asked = isTwins ? 2 * numberOfQuestion : numberOfQuestion
-  const made = params.apiName === 'genQAFromFormulas' ? deviceFormulas(deviceRecord(params.apiParams), asked) : await served(cfg, asked, post)
-  if (!made.questions.length)
+  const quantity = isTwins ? 2 * numberOfQuestion : numberOfQuestion
+  const qa = params.apiName === 'genQAFromFormulas' ? deviceFormulas(deviceRecord(params.apiParams), quantity) : await requestQuestions(cfg, quantity, post)
+  if (!qa.questions.length)
     throw new Error('没有符合要求的题目，请调整选项')
-  return sliceQa(made, asked, isTwins)
+  return sliceQa(qa, quantity, isTwins)
 }
 
-/** Of a level only the record is stored; the other requests stand there whole. */
-const requestOf = (params: V2GenParams) => params.apiName === 'levelIssueSetApi' ? askLevel(params.apiParams.data) : { apiName: params.apiName, body: params.apiParams }
+/** Creates the request of a level drill, which stores only the user's choices. Other drills store their request. */
+const getServiceRequest = (params: V2GenParams) => params.apiName === 'levelIssueSetApi' ? askLevel(params.apiParams.data) : { apiName: params.apiName, body: params.apiParams }
 
-async function served(cfg: ServedCfg, asked: number, post: Post): Promise<GeneratedQa> {
+async function requestQuestions(cfg: ServedCfg, quantity: number, post: Post): Promise<GeneratedQa> {
   const { title, convert } = drills[cfg.exerciseMode]
-  const { apiName, body } = requestOf(cfg.params)
+  const { apiName, body } = getServiceRequest(cfg.params)
   if (!isGenerationCall(apiName) || generationCalls[apiName].drill !== cfg.exerciseMode)
     throw new Error(`【${title}】系统内部数据传递错误`)
-  const { path, count, reply } = generationCalls[apiName]
-  const { [reply]: made, statistics } = await post(path, { ...body, [count]: asked })
-  return { ...convert(made ?? [], cfg), ...statistics && { statistics } }
+  const { path, count: countField, reply: questionsField } = generationCalls[apiName]
+  const { [questionsField]: questions, statistics } = await post(path, { ...body, [countField]: quantity })
+  return { ...convert(questions ?? [], cfg), ...statistics && { statistics } }
 }

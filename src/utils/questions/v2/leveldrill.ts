@@ -1,4 +1,4 @@
-/** 级别训练: the exams of the grading standards, and special drills of one kind of question. */
+/** 级别训练 (level drill): exams of the grading standards, and special drills with one kind of question. */
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
 import type { LevelData } from '@/config/dataConfig/served'
@@ -8,24 +8,25 @@ import { qaInfo } from '../qaInfo'
 import { standardOf } from '../standards'
 import { asSet, chainQuestion } from './chain'
 
-const kinds = ['plus', 'plmin', 'multi']
+/** Kinds of questions in a special drill. The service expects the index in this list, or 3 for divisions. */
+const questionKinds = ['plus', 'plmin', 'multi']
 
-export function askLevel({ standard, mode, level, spacial: [kind = ''] }: LevelData) {
-  const exam = mode === '等级鉴定'
+export function askLevel({ standard, mode, level, spacial: [questionKind = ''] }: LevelData) {
+  const isExam = mode === '等级鉴定'
   return ask(standardOf(standard).operation, {
     grade: Number(level) || null,
-    identify_train: exam ? 1 : 2,
-    train_type: exam ? 0 : kinds.includes(kind) ? kinds.indexOf(kind) : kinds.length,
+    identify_train: isExam ? 1 : 2,
+    train_type: isExam ? 0 : questionKinds.includes(questionKind) ? questionKinds.indexOf(questionKind) : questionKinds.length,
     is_statistics: false,
   })
 }
 
-function chainItem({ list, answer }: LevelItem): Made {
+function convertChain({ list, answer }: LevelItem): Made {
   const { question, info } = chainQuestion(list)
   return { question, answer: `${answer}`, info: { ...info, format: info.format + answer } }
 }
 
-function pairItem(type: 'multi' | 'divis', sign: string) {
+function createItemConverter(type: 'multi' | 'divis', sign: string) {
   return ({ list: [first, second], answer }: LevelItem): Made => ({
     question: [`${first}`, `${sign}${second}`],
     answer: `${answer}`,
@@ -36,11 +37,11 @@ function pairItem(type: 'multi' | 'divis', sign: string) {
 export const leveldrillV2: V2Drill<LevelSheet> = {
   title: '级别训练',
   convert: ({ addition_subtraction, multiplication, division }) => {
-    const asked = (items: LevelItem[] = []) => items.filter(({ quality }) => quality)
+    const filterVisible = (items: LevelItem[] = []) => items.filter(({ quality }) => quality)
     return asSet([
-      ...asked(addition_subtraction?.flat()).map(chainItem),
-      ...asked(multiplication).map(pairItem('multi', 'x')),
-      ...asked(division).map(pairItem('divis', '÷')),
+      ...filterVisible(addition_subtraction?.flat()).map(convertChain),
+      ...filterVisible(multiplication).map(createItemConverter('multi', 'x')),
+      ...filterVisible(division).map(createItemConverter('divis', '÷')),
     ])
   },
 }

@@ -1,4 +1,4 @@
-/** 乘算训练: what the service makes of its products. */
+/** 乘算训练 (multiplication drill): converts the questions that the training service returns. */
 import type { Made } from './chain'
 import type { V2Drill } from './drill'
 import type { V2GenParams } from '@/config/dataConfig/served'
@@ -7,34 +7,35 @@ import type { ProductItem } from '@/config/service/generationCalls'
 import { asSet } from './chain'
 import { equation } from './equation'
 
+/** `o` first factor, `t` second factor, `tt` product. */
 type Terms = Record<'o' | 't' | 'tt', string>
-/** The question, and how it is written. */
-type Shape = (terms: Terms, item: ProductItem, sent: object) => Omit<Made, 'answer'>
+/** Returns the operands of a multiplication, and how the question is displayed. */
+type CreateQuestionAndInfo = (terms: Terms, item: ProductItem, requestBody: object) => Omit<Made, 'answer'>
 
-const plain = (terms: Terms, changes: Partial<QaInfo> = {}) => ({ question: [terms.o, `x${terms.t}`], info: { ...equation('multi', terms), ...changes } })
+const askForProduct = (terms: Terms, infoChanges: Partial<QaInfo> = {}) => ({ question: [terms.o, `x${terms.t}`], info: { ...equation('multi', terms), ...infoChanges } })
 
-/** The operations that ask for more than a product. */
-const shapes: Partial<Record<V2GenParams['apiName'], Shape>> = {
-  // One of the three numbers may be left out.
-  jiujiuFormulaApi: (terms, { answer }, sent) => {
-    const key = 'isFill' in sent && sent.isFill ? (['o', 't', 'tt'] as const).find(part => !terms[part]) : undefined
+/** Converters for service calls whose questions are displayed differently from a normal multiplication. */
+const specialCalls: Partial<Record<V2GenParams['apiName'], CreateQuestionAndInfo>> = {
+  // In a fill-in question, the service sends an empty text for the missing number.
+  jiujiuFormulaApi: (terms, { answer }, requestBody) => {
+    const key = 'isFill' in requestBody && requestBody.isFill ? (['o', 't', 'tt'] as const).find(name => !terms[name]) : undefined
     if (!key)
-      return plain(terms)
-    const whole = { ...terms, [key]: `${answer}` }
-    return { ...plain(whole), info: equation('multi', whole, { key }) }
+      return askForProduct(terms)
+    const completeTerms = { ...terms, [key]: `${answer}` }
+    return { ...askForProduct(completeTerms), info: equation('multi', completeTerms, { key }) }
   },
-  dislocationAddApi: (terms, { topic = [] }) => plain(terms, { isDislocation: true, disCol: topic.map(String) }),
+  dislocationAddApi: (terms, { topic = [] }) => askForProduct(terms, { isDislocation: true, disCol: topic.map(String) }),
   behindMultipliApi: (terms, { thisNumber, behindNumber }) =>
-    plain(terms, thisNumber === undefined || behindNumber === undefined ? {} : { isAnsCol: true, ansCol: [`${thisNumber}`, `${behindNumber}`] }),
+    askForProduct(terms, thisNumber === undefined || behindNumber === undefined ? {} : { isAnsCol: true, ansCol: [`${thisNumber}`, `${behindNumber}`] }),
 }
 
-function question(item: ProductItem, { apiName, apiParams }: V2GenParams): Made {
+function convertItem(item: ProductItem, { apiName, apiParams }: V2GenParams): Made {
   const terms = { o: `${item.multiplier}`, t: `${item.multiplicand}`, tt: `${item.product}` }
-  const shaped = shapes[apiName]?.(terms, item, apiParams) ?? plain(terms)
-  return { ...shaped, answer: `${item.answer}` }
+  const questionAndInfo = specialCalls[apiName]?.(terms, item, apiParams) ?? askForProduct(terms)
+  return { ...questionAndInfo, answer: `${item.answer}` }
 }
 
 export const multidrillV2: V2Drill<ProductItem[]> = {
   title: '乘算训练',
-  convert: (items, { params }) => asSet(items.map(item => question(item, params))),
+  convert: (items, { params }) => asSet(items.map(item => convertItem(item, params))),
 }

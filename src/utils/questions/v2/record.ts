@@ -2,18 +2,18 @@ import type { DeviceFormulas, StoredFormulas } from '@/config/dataConfig/served'
 import type { CalcCfg } from '@/config/exercise'
 import { formulaGroups } from '../formulaGroups'
 
-/** A group that the teaching order no longer has takes its ticks along. */
-function ticksOf({ index, order, formulaType, p2: param2, selectedGroup, tags }: StoredFormulas) {
+/** Restores the selected formulas. If their group no longer exists, the first group is selected without formulas. */
+function restoreFormulaChoices({ index, order, formulaType, p2: param2, selectedGroup, tags }: StoredFormulas) {
   const groups = formulaGroups(order, formulaType)
   const group = groups.find(({ name }) => name === selectedGroup?.name)
   return { index, order, formulaType, param2, selectedGroup: (group ?? groups[0]!).name, tags: group ? tags : [] }
 }
 
-export const deviceRecord = ({ digits, strokes, sameNum, ...stored }: DeviceFormulas) => ({ ...ticksOf(stored), digits, strokes, sameNum: sameNum === 1 })
+export const deviceRecord = ({ digits, strokes, sameNum, ...storedChoices }: DeviceFormulas) => ({ ...restoreFormulaChoices(storedChoices), digits, strokes, sameNum: sameNum === 1 })
 
 /**
- * The record of the form that a stored drill was made with, whatever stands around it. One that was stored before a
- * choice was there lacks it: `filled` in `forms/stored` adds what the form begins with today.
+ * Returns the user's choices from a stored drill, so that its form can be opened again. Fields that were added to the
+ * form later are missing. `addMissingChoices` in `src/forms` adds their default values.
  */
 export function recordOf(params: CalcCfg['params']): object | undefined {
   if (!params || !('apiName' in params))
@@ -21,7 +21,7 @@ export function recordOf(params: CalcCfg['params']): object | undefined {
   switch (params.apiName) {
     case 'formulasApi': {
       const { few_wei: digits, few_bi: strokes, sort: multiSort, basic_advanced: advance, contrast } = params.apiParams
-      return { ...ticksOf(params.apiParams), digits, strokes, multiSort, advance, contrast }
+      return { ...restoreFormulaChoices(params.apiParams), digits, strokes, multiSort, advance, contrast }
     }
     case 'genQAFromFormulas': return deviceRecord(params.apiParams)
     case 'levelIssueSetApi': return params.apiParams.data

@@ -1,4 +1,4 @@
-/** How 口诀训练 is stored: its choices among the lists that the service reads. */
+/** Converts the form of 口诀训练 (formula drill) to the stored drill, which also contains the service request. */
 import type { FormulaPick, FormulasV2Params, FormulaTag, V2GenParams } from '@/config/dataConfig/served'
 import { uniq } from 'es-toolkit'
 import { carryNames, lessonNames } from '@/config/service/generationCalls'
@@ -6,8 +6,11 @@ import { countsOf, lengthsOf } from '../counts'
 import { allGroups } from '../exerciseFormulas'
 import { formulaGroups } from '../formulaGroups'
 
-/** What a tick stands for, each with its group. A group that is ticked within 综合口诀 or a carry stands for its formulas. */
-function formulasOf({ parentName, parentLabel, label }: FormulaTag, groups: readonly FormulaPick[]) {
+/**
+ * Returns the formulas of a selected entry, each with the label of its group. An entry is usually one formula. In
+ * 综合口诀 and in the groups of carries, an entry can be a whole group with several formulas.
+ */
+function getFormulasOfTag({ parentName, parentLabel, label }: FormulaTag, groups: readonly FormulaPick[]): { group: string, label: string }[] {
   if (parentName !== allGroups && !(parentLabel in carryNames))
     return [{ group: parentLabel, label }]
   if (label in carryNames)
@@ -16,37 +19,37 @@ function formulasOf({ parentName, parentLabel, label }: FormulaTag, groups: read
   return [...formulas.map(formula => ({ group: label, label: formula.label })), ...parentLabel in carryNames ? [{ group: parentLabel, label: parentLabel }] : []]
 }
 
-/** The ticked formulas, in the lists of the request. */
-function lists(tags: readonly FormulaTag[], groups: readonly FormulaPick[]) {
-  const ticked = tags.flatMap(tag => formulasOf(tag, groups))
-  const of = (...names: string[]) => uniq(ticked.filter(({ group }) => names.includes(group)).map(({ label }) => carryNames[label] ?? lessonNames[label] ?? label.replace('+', '')))
+/** Distributes the selected formulas to the lists that the service expects. */
+function createServiceLists(tags: readonly FormulaTag[], groups: readonly FormulaPick[]) {
+  const selectedFormulas = tags.flatMap(tag => getFormulasOfTag(tag, groups))
+  const getServiceNames = (...groupLabels: string[]) => uniq(selectedFormulas.filter(({ group }) => groupLabels.includes(group)).map(({ label }) => carryNames[label] ?? lessonNames[label] ?? label.replace('+', '')))
   return {
-    straight: of('09b'),
-    full_break_five: of('5p', '5m'),
-    advance_retreat: of('10p', '10m'),
-    combination: of('69p', '69m'),
-    twice_digit: of(...Object.keys(carryNames)),
+    straight: getServiceNames('09b'),
+    full_break_five: getServiceNames('5p', '5m'),
+    advance_retreat: getServiceNames('10p', '10m'),
+    combination: getServiceNames('69p', '69m'),
+    twice_digit: getServiceNames(...Object.keys(carryNames)),
   }
 }
 
-export function storedFormulas(record: FormulasV2Params, number: number): V2GenParams {
+export function storedFormulas(record: FormulasV2Params, quantity: number): V2GenParams {
   const { index, order, formulaType, tags, param2, digits, strokes, contrast } = record
   const formulasBaseGroup = formulaGroups(order, formulaType)
-  const counts = countsOf(param2, 6)
-  const kept = { index, order, formulaType, tags, formulasBaseGroup, selectedGroup: formulasBaseGroup.find(({ name }) => name === record.selectedGroup), p2: param2 }
+  const countPerLength = countsOf(param2, 6)
+  const storedChoices = { index, order, formulaType, tags, formulasBaseGroup, selectedGroup: formulasBaseGroup.find(({ name }) => name === record.selectedGroup), p2: param2 }
   const calsName = '口诀训练'
   if (formulaType === 'old')
-    return { calsName, apiName: 'genQAFromFormulas', apiParams: { ...kept, number, digits, strokes, sameNum: record.sameNum ? 1 : 0, ...index && { param2: lengthsOf(counts) } } }
+    return { calsName, apiName: 'genQAFromFormulas', apiParams: { ...storedChoices, number: quantity, digits, strokes, sameNum: record.sameNum ? 1 : 0, ...index && { param2: lengthsOf(countPerLength) } } }
   const request = {
-    ...lists(tags, formulasBaseGroup),
-    number,
+    ...createServiceLists(tags, formulasBaseGroup),
+    number: quantity,
     type: index + 1,
     few_wei: digits,
     few_bi: strokes,
-    several: index ? counts : [],
+    several: index ? countPerLength : [],
     sort: record.multiSort,
     basic_advanced: record.advance,
     contrast,
   }
-  return { calsName, apiName: 'formulasApi', apiParams: { ...kept, ...request } }
+  return { calsName, apiName: 'formulasApi', apiParams: { ...storedChoices, ...request } }
 }
