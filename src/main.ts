@@ -32,7 +32,7 @@ const app = createApp(App).use(createPinia())
 const store = useStore()
 document.addEventListener('deviceready', () => store.platform = phoneShell()?.platform ?? '')
 
-// Inside the desktop shell a user signs in at every start.
+// In the desktop shell, the user must sign in again after every start.
 persist(store, `beadwise-${editionId}`, inDesktopShell ? edition.persisted : [...edition.persisted, 'userInfo', 'token'], followUser(router))
 
 connectSession({
@@ -68,19 +68,20 @@ restOutOfSight()
 app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = bus
 app.use(router)
-// Until the first screen is there, what the page came with stays: something to read and to tap.
+// Wait until the first screen is loaded. Until then, the user sees the static content of the HTML page.
 void router.isReady().then(() => app.mount('#app'))
 
-// The rest loads once the first screen stands with its pictures, and rests; until then its text is in the system's font.
-const loaded = new Promise(resolve => addEventListener('load', resolve, { once: true }))
-void Promise.all([router.isReady(), loaded]).then(idle).then(() => Promise.allSettled([loadMessages(), import('./style/fonts')]))
+// Load the messages and fonts after the first screen and its pictures, so that the first screen appears sooner. Until
+// then, the text uses a system font.
+const pageLoaded = new Promise(resolve => addEventListener('load', resolve, { once: true }))
+void Promise.all([router.isReady(), pageLoaded]).then(idle).then(() => Promise.allSettled([loadMessages(), import('./style/fonts')]))
 
-// Opening the sound takes a cheap tablet long, and on the sign-in, where a child types, nothing sounds.
-const stopWaiting = router.afterEach(async ({ name }, _, failure) => {
+// Load the sound after the sign-in screen. This is slow on a cheap tablet and would disturb a child who is typing.
+const removeHook = router.afterEach(async ({ name }, _, failure) => {
   if (failure || name === 'login')
     return
-  stopWaiting()
+  removeHook()
   await idle()
-  // If it doesn't come, the first who needs it asks again.
+  // Ignore a failure. The sound module is loaded again when the first sound is played.
   import('./utils/audios').then(({ AudioCtrl }) => AudioCtrl.getAC(), () => {})
 })

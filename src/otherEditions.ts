@@ -1,8 +1,9 @@
 /**
- * What the screens of other editions use, though nothing here does. They live elsewhere and are built on these sources,
- * so it stays and works: whoever takes an entry away breaks a screen that can't be seen from here. Besides this list, the
- * desktop editions have their calls in `config/service/desktopCalls` and their fields in the store. Whatever is in no
- * list and has no caller may be deleted.
+ * Lists the functions, props and events that are used only by screens of other editions. These screens are in another
+ * repository and import this source code, so don't delete anything that is listed here.
+ *
+ * The desktop editions also use `config/service/desktopCalls` and some fields of the store. All other code without a
+ * caller may be deleted.
  */
 import type Abacus from './components/baseComp/abacus/Abacus.vue'
 import type PAbacus from './components/baseComp/abacus/PAbacus.vue'
@@ -32,12 +33,12 @@ import type { plminusV2 } from './forms/plminusV2'
 import type { AudioCtrl } from './utils/audios'
 import type Ltjj from './views/student/ltjj/index.vue'
 
-/** Also with its two easier choices of levels. */
+/** The other editions also use the two easier difficulties of this game. */
 export { play as playLollipop } from './components/classroom/game/lollipop/play'
 export { getNowDate } from './utils/dates'
 export { iOS } from './utils/device'
 export { rollTips } from './utils/drill/distraction'
-/** Also without a teaching order: then the numbers of a chain are planned. */
+/** The other editions also generate questions without a teaching order. */
 export { FormulasQAGenerator } from './utils/formulas'
 export { formulasOrder } from './utils/formulas/planned/rules'
 export { getAudioBase64, getImageBlob } from './utils/media'
@@ -48,32 +49,32 @@ export { isExist, randomNumList, uuid2 } from './utils/randomNumbers'
 export { calcTextRatio, getSubStr, numAddID, numRemoveID, replaceStr, rtrim } from './utils/texts'
 export { throttle } from './utils/throttle'
 
-/** Besides what the screens here play. */
+/** Methods for sound that only the other editions call. */
 export type Audio = Pick<AudioCtrl, 'getAudioSwitch' | 'importAudioRes' | 'pauseBgMusic' | 'soundSwitch'>
 
-/** What a form keeps, as stored tasks hold it. */
+/** Type of the settings record of a drill form. The same record is saved in stored tasks. */
 type RecordOf<Form extends (side: any) => { initial: () => unknown }> = ReturnType<ReturnType<Form>['initial']>
 export type DividedrillV2Params = RecordOf<typeof dividedrillV2>
 export type MultidrillV2Params = RecordOf<typeof multidrillV2>
 export type PlminusV2Params = RecordOf<typeof plminusV2>
 
-/** A component's inputs, and its events as listeners: "onChange". */
+/** Names of a component's props and event listeners, such as "onChange". */
 type Inputs<C> = C extends abstract new (...args: any) => { $props: infer Props } ? Named<Props>
   : C extends (props: infer Props, ...rest: any) => any ? Named<Props> : never
 
-/** The keys that stand there by name. */
+/** The explicitly declared keys of a type, without index signatures. */
 type Named<T> = keyof { [Key in keyof T as string extends Key ? never : Key]: true }
 
-/** What a host calls on a component: `ref.value.select()`. */
+/** Names of the methods that a component exposes to its parent, such as `select` in `ref.value.select()`. */
 type Operations<C> = C extends abstract new (...args: any) => infer Instance ? keyof Instance
   : C extends (props: any, context: any, expose: (exposed: infer Exposed) => void, ...rest: any) => any ? keyof Exposed : never
 
-/** Fails to compile when a component no longer has what is named. */
+/** Causes a compile error if the component no longer has one of the named props, events or methods. */
 type Uses<C, Input extends Inputs<C>, Operation extends Operations<C> = never> = [Input, Operation]
 
 export interface Components {
   Abacus: Uses<typeof Abacus, 'isDecimalsRound' | 'precision' | 'onInput'>
-  /** Also the options of `parse`. */
+  /** The other editions also use the options of `parse`. */
   PAbacus: Uses<typeof PAbacus, 'isDrag' | 'onChangeCurrent'>
   ReportFunction: Uses<typeof ReportFunction, never, 'submit'>
   RulesDialog: Uses<typeof RulesDialog, 'contentType' | 'type'>
@@ -86,9 +87,9 @@ export interface Components {
   VictoryFail: Uses<typeof VictoryFail, never, 'handleEmit'>
   InputAutocomplete: Uses<typeof InputAutocomplete, 'fetchSuggestions', 'focusInMethod' | 'handleClick' | 'handleDel'>
   InputNumber: Uses<typeof InputNumber, 'controls' | 'precision' | 'size' | 'skin' | 'stepStrictly' | 'onFocus' | 'onBlur', 'decrease' | 'focus' | 'increase' | 'select'>
-  /** Examples by formula and by level, and a halt; here a child types its own. */
+  /** The other editions choose the examples by formula and by level, and can pause. Here, a child types the example. */
   Ltjj: Uses<typeof Ltjj, never, 'choose' | 'play' | 'pause'>
-  /** These two also without it: then they work on a record of their own. */
+  /** `FooterMain` and `ModeCfg` also work without `asking`. Each then uses a settings record of its own. */
   FooterMain: Uses<typeof FooterMain, 'asking'>
   ModeCfg: Uses<typeof ModeCfg, 'asking'>
   ResultMain: Uses<typeof ResultMain, 'visibleOnlyErrorQu'>

@@ -1,4 +1,4 @@
-/** Which screen stands at which address, and who may go there. */
+/** The routes of this edition. Loads a screen when it is first opened, and requires a sign-in. */
 import type { Component } from 'vue'
 import type { RouteLocationNormalized, RouteRecordRaw } from 'vue-router'
 import { createRouter, createWebHashHistory, isNavigationFailure, loadRouteLocation, NavigationFailureType, START_LOCATION } from 'vue-router'
@@ -11,37 +11,37 @@ import { remedies, whyMissing } from './utils/missingFiles'
 import { toast } from './utils/notice'
 import { breather } from './utils/patience'
 
-/** The screens of this edition, each loaded when it is first entered. The sign-in is there from the start. */
+/** All screens of this edition. The sign-in screen is part of the first download, the others are lazy-loaded. */
 const screens = {
   ...import.meta.glob(['@screens/*/index.vue', '!@screens/login/*']),
   ...import.meta.glob<Component>('@screens/login/index.vue', { eager: true, import: 'default' }),
 }
-function screen(name: string) {
-  const found = Object.entries(screens).find(([file]) => file.endsWith(`/${name}/index.vue`))
-  if (!found)
+function findScreen(name: string) {
+  const screenEntry = Object.entries(screens).find(([file]) => file.endsWith(`/${name}/index.vue`))
+  if (!screenEntry)
     throw new Error(`views/${editionId}/${name} is missing`)
-  return found[1]
+  return screenEntry[1]
 }
 
-const frame = `/${editionId}`
+const framePath = `/${editionId}`
 
 const routes: RouteRecordRaw[] = [
-  { path: '/', name: 'index', redirect: `${frame}/${homeRoute[editionId]}` },
+  { path: '/', name: 'index', redirect: `${framePath}/${homeRoute[editionId]}` },
   { path: '/:elsewhere(.*)*', redirect: '/' },
-  // It keeps no other screen alive, so what an earlier user saw is gone by the next sign-in.
-  { path: '/login', name: 'login', component: screen('login') },
+  // Not a child of the frame route, so that a sign-out also destroys the kept-alive screens of the old user.
+  { path: '/login', name: 'login', component: findScreen('login') },
   { path: '/test', name: 'test', component: () => import('./views/test/index.vue') },
   {
-    path: frame,
+    path: framePath,
     name: editionId,
-    component: screen('frame'),
+    component: findScreen('frame'),
     children: Object.entries(frameRoutes[editionId]).map(([name, { path = name, screen: folder = name, ...meta }]) =>
-      ({ path, name, component: screen(folder), meta }),
+      ({ path, name, component: findScreen(folder), meta }),
     ),
   },
 ]
 if (editionId === 'student')
-  routes.push({ path: '/gamemain/:id', name: 'gamemain', component: screen('gamemain'), meta: { invisibleAside: true } })
+  routes.push({ path: '/gamemain/:id', name: 'gamemain', component: findScreen('gamemain'), meta: { invisibleAside: true } })
 
 export const router = createRouter({ history: createWebHashHistory(), routes })
 
@@ -57,51 +57,51 @@ router.beforeEach((to) => {
   }
 })
 
-/** Where the latest step leads. */
-let heading: RouteLocationNormalized
+/** The route that the user has requested last. */
+let latestTarget: RouteLocationNormalized
 
 /**
- * A screen that can't be fetched refuses the step: the user stays, and may try again. If only a newer program has it, the
- * page is opened anew, there.
+ * Loads the files of the next screen. If this fails, the user stays on the current screen. If the files are missing
+ * because a newer version of the application was deployed, the page is reloaded at the new address.
  */
 router.beforeEach((to, from) => {
   useStore().opens = true
-  heading = to
-  const step = setOut()
-  // The router drops a step by itself when another one follows.
-  const calledOff = new Promise<boolean>(resolve => step.own(() => resolve(heading !== to)))
+  latestTarget = to
+  const navigationLife = setOut()
+  // Return false only if the user stays on the current screen. The router itself cancels an older navigation.
+  const cancelled = new Promise<boolean>(resolve => navigationLife.own(() => resolve(latestTarget !== to)))
 
-  async function explain() {
-    const reason = await step.of(whyMissing())
+  async function handleMissingScreen() {
+    const reason = await navigationLife.of(whyMissing())
     if (reason !== 'newer')
       return toast('error', remedies[reason])
     router.options.history.push(to.fullPath)
-    // Whoever goes there was asked about these before.
+    // Remove all layers, so that the reload needs no confirmation. The user has already confirmed this navigation.
     layers.length = 0
     location.reload()
   }
-  async function fetchScreen(failures = 1): Promise<boolean> {
+  async function loadScreen(failures = 1): Promise<boolean> {
     try {
       return !!await loadRouteLocation(to)
     }
     catch {
-      // At the start there is nowhere to stay.
+      // When the application starts, there is no current screen to stay on. So retry until the screen is loaded.
       if (from === START_LOCATION) {
         await breather(failures)
-        return fetchScreen(failures + 1)
+        return loadScreen(failures + 1)
       }
-      void explain()
+      void handleMissingScreen()
       return false
     }
   }
-  return from === START_LOCATION ? fetchScreen() : Promise.race([fetchScreen(), calledOff])
+  return from === START_LOCATION ? loadScreen() : Promise.race([loadScreen(), cancelled])
 })
 
 router.afterEach((to, _from, failure) => {
   const store = useStore()
   if (!failure)
     store.rtCtlVisibleAside = !to.meta.invisibleAside
-  // Of two steps the second one still goes on.
+  // If a newer navigation has cancelled this one, the screen of the newer navigation is still loading.
   if (!isNavigationFailure(failure, NavigationFailureType.cancelled))
     store.opens = false
 })

@@ -2,16 +2,17 @@ import type { Call, Data, Sent } from '@/config/service'
 import { apiBase } from '@/config/build'
 import { request } from '@/utils/request'
 
-/** What is sent may be followed by whether it only asks: see `request`. */
-type Arguments<S> = [S] extends [void] ? [] : void extends S ? [S?] : [sent: S, asks?: boolean]
+/** Parameters of a service call. If `isCheck` is true, a refusal by the service isn't shown as an error message. */
+type CallParameters<RequestData> = [RequestData] extends [void] ? []
+  : void extends RequestData ? [RequestData?] : [requestData: RequestData, isCheck?: boolean]
 
 type Calls<Table> = {
-  [Name in keyof Table]: (...sent: Arguments<Sent<Table[Name]>>) => Promise<Data<Table[Name]>>
+  [Name in keyof Table]: (...parameters: CallParameters<Sent<Table[Name]>>) => Promise<Data<Table[Name]>>
 }
 
-/** Turns a table of service calls into functions of the same names. */
-export function calls<Table extends Record<string, Call<any, any>>>(table: Table, base = apiBase) {
+/** Creates one function for each service call in the table. The function has the same name as the call. */
+export function calls<Table extends Record<string, Call<any, any>>>(table: Table, baseUrl = apiBase) {
   return Object.fromEntries(Object.entries(table).map(([name, { method, path }]) =>
-    [name, (sent?: unknown, asks?: boolean) => request(method, base + path, sent, asks)],
+    [name, (requestData?: unknown, isCheck?: boolean) => request(method, baseUrl + path, requestData, isCheck)],
   )) as unknown as Calls<Table>
 }

@@ -4,20 +4,20 @@ import { expect, it, vi } from 'vitest'
 import { initial } from '@/forms/settopic/record'
 import { questionsFor } from './questions'
 
-// On a busy machine the questions take long enough for a rest, which only a page can have.
+// Generating pauses on a slow machine. The pause needs a browser function that is missing in this test.
 vi.mock('@/utils/idle', () => ({ idle: async () => {} }))
 
-it('lets two factors go on trading places in the next set, but not after one that failed', async () => {
+it('continues to swap the two factors in the next question set, but changes nothing if generating fails', async () => {
   const params: SettopicParams = initial(false, '乘算')
   params.multi.diy = { multiplicand: { digits: 3, frac: '0' }, multiplier: { digits: 1, frac: '0' }, isMultiSwitch: true }
   const cfg = { exerciseMode: 'settopic', calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 3, options: {}, params } as CalcCfg
-  const firstFactors = async () => (await questionsFor(cfg)).questions.map(([first]) => first!.length)
+  const generateFirstFactorLengths = async () => (await questionsFor(cfg)).questions.map(([firstFactor]) => firstFactor!.length)
 
-  expect(await firstFactors()).toEqual([1, 3, 1])
+  expect(await generateFirstFactorLengths()).toEqual([1, 3, 1])
   expect(params.multi.diy.multiplicand.digits).toBe(1)
   const { multiplier } = params.multi.diy
   multiplier.digits = 0
   await expect(questionsFor(cfg)).rejects.toThrow('请选择')
   multiplier.digits = 3
-  expect(await firstFactors()).toEqual([3, 1, 3])
+  expect(await generateFirstFactorLengths()).toEqual([3, 1, 3])
 })

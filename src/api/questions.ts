@@ -1,4 +1,4 @@
-/** The one door to questions, whether the device or the service makes them. */
+/** Generates question sets, either on the device or by the training service. */
 import type { CalcCfg, ExerciseQa } from '@/config/exercise'
 import { cloneDeep } from 'es-toolkit'
 import { apiBase, editionId } from '@/config/build'
@@ -9,31 +9,34 @@ import { makeExerciseQa } from '@/utils/questions/exercise'
 import { generateV2 } from '@/utils/questions/v2'
 import { request } from '@/utils/request'
 
-const side = editionId === 'student' ? 'student' : 'teacher'
+const role = editionId === 'student' ? 'student' : 'teacher'
 
-/** Long chains take a tenth of a second each: the page keeps moving while a large set is made. */
-async function unhurried(cfg: CalcCfg, life: Lifetime) {
-  const making = makeExerciseQa(cfg)
-  let rested = performance.now()
+/** Generates questions on the device. Pauses every 50 ms, because a large set would freeze the page. */
+async function generateOnDevice(cfg: CalcCfg, life: Lifetime): Promise<ExerciseQa> {
+  const generator = makeExerciseQa(cfg)
+  let lastPause = performance.now()
   for (;;) {
-    const { done, value } = making.next()
+    const { done, value } = generator.next()
     if (done)
       return value
-    if (performance.now() - rested > 50) {
+    if (performance.now() - lastPause > 50) {
       await life.of(idle())
-      rested = performance.now()
+      lastPause = performance.now()
     }
   }
 }
 
-/** A new question set; whoever asks tells of a failure. The work ends with `life`, and what isn't finished leaves no trace. */
+/**
+ * Generates a new question set. The caller must show a message if this fails. When `life` ends, the device stops
+ * generating questions.
+ */
 export async function questionsFor(cfg: CalcCfg, life = new Lifetime()): Promise<ExerciseQa> {
-  const own = cloneDeep(cfg)
-  if (isServed(own))
-    return generateV2(own, (path, body) => request<Record<string, any>>('POST', `${apiBase}/${side}/${path}`, body))
-  const qa = await unhurried(own, life)
-  // Factors that trade places from question to question go on with that in the next set.
+  const cfgCopy = cloneDeep(cfg)
+  if (isServed(cfgCopy))
+    return generateV2(cfgCopy, (path, body) => request<Record<string, any>>('POST', `${apiBase}/${role}/${path}`, body))
+  const qa = await generateOnDevice(cfgCopy, life)
+  // The generator may swap the two factors after each question. Keep the last order for the next question set.
   if (cfg.params)
-    Object.assign(cfg.params, own.params)
+    Object.assign(cfg.params, cfgCopy.params)
   return qa
 }

@@ -1,6 +1,6 @@
 /**
- * A tab works for the user who is signed in on the device. Another tab may sign in somebody else, also while this one
- * sleeps or after a tablet has put it away: then nothing of the one before is left on show, and the next one is told.
+ * Makes every tab work for the user who is signed in on the device. If another tab signs in another user, this tab
+ * closes the old user's screen and shows a message with the new user's name.
  */
 import type { Router } from 'vue-router'
 import { nextTick } from 'vue'
@@ -10,41 +10,47 @@ import { useStore } from '@/store'
 import { toast } from '@/utils/notice'
 import { tabStorage } from '@/utils/storage'
 
-/** Under it lies the account for which this tab was last used. The editions may come from one place. */
-const key = `${editionId}Account`
+/**
+ * Storage key of the account that last used this tab. Each edition has its own key, because editions may share an
+ * origin.
+ */
+const lastAccountKey = `${editionId}Account`
 
-/** The result is called when another tab has signed somebody in or out; `takeOver` gives this tab the user of the device. */
-export function followUser(router: Router) {
+/**
+ * Returns a function for the case that another tab has signed a user in or out. It signs out the old user and shows the
+ * sign-in screen. Then it calls `loadUserFromDevice`, which must update the store.
+ */
+export function followUser(router: Router): (loadUserFromDevice: () => void) => Promise<void> {
   const store = useStore()
-  const note = () => store.user && tabStorage.setItem(key, store.user.account)
+  const saveLastAccount = () => store.user && tabStorage.setItem(lastAccountKey, store.user.account)
 
-  /** Tells whether it is somebody else, and says so. */
-  function hasChanged() {
-    const last = tabStorage.getItem(key)
-    if (!last || !store.user || store.user.account === last)
+  /** Returns whether another user has signed in since this tab was last used. Shows a message if so. */
+  function checkForNewUser(): boolean {
+    const lastAccount = tabStorage.getItem(lastAccountKey)
+    if (!lastAccount || !store.user || store.user.account === lastAccount)
       return false
-    note()
+    saveLastAccount()
     void toast('warning', `现在登录的是${store.user.name}`)
     return true
   }
 
-  router.beforeEach((_, from) => from === START_LOCATION && hasChanged() ? '/' : true)
-  router.afterEach(note)
+  router.beforeEach((_, from) => from === START_LOCATION && checkForNewUser() ? '/' : true)
+  router.afterEach(saveLastAccount)
 
-  let following = false
-  return async (takeOver: () => void) => {
-    if (following)
+  let isSwitching = false
+  return async (loadUserFromDevice) => {
+    if (isSwitching)
       return
-    following = true
+    isSwitching = true
     store.signOut()
     await router.replace({ name: 'login' })
-    // By then the screen has gone with all that it was about to do.
+    // Wait until the old screen is unmounted, so that its pending work is cancelled first.
     await nextTick()
-    following = false
-    takeOver()
+    isSwitching = false
+    loadUserFromDevice()
     if (!store.token)
       return
-    hasChanged()
+    checkForNewUser()
     void router.replace('/')
   }
 }

@@ -1,4 +1,7 @@
-/** Lets the steps that somebody makes in the history follow what lies over a screen. What becomes of each says `utils/layers.ts`. */
+/**
+ * Makes the back button close the latest layer above a screen, such as a dialog, instead of leaving the screen. Asks
+ * for confirmation if leaving the screen would lose data. `utils/layers.ts` decides what happens.
+ */
 import type { RouteLocationNormalized, Router } from 'vue-router'
 import type { Layer, Step } from '@/utils/layers'
 import { nextTick } from 'vue'
@@ -10,132 +13,141 @@ import { takeBackQuestions } from '@/utils/notice'
 import { ignoreTaps } from '@/utils/taps'
 import { mayGo } from './useView'
 
-export function guardHistory(router: Router) {
-  const entries = router.options.history
-  const address = () => router.currentRoute.value.fullPath
+export function guardHistory(router: Router): void {
+  const routerHistory = router.options.history
+  const getCurrentPath = () => router.currentRoute.value.fullPath
 
-  /** Where the screen stands in the history. */
-  let place = 0
-  /** Ends when a refused step has been taken back. */
-  let way = new Lifetime()
-  way.end()
+  /** Position of the current screen in the browser history. */
+  let screenPosition = 0
+  /** Lasts while the browser history is moved back to the current screen after a cancelled navigation. */
+  let revertLife = new Lifetime()
+  revertLife.end()
 
-  /** What follows comes after the step has been taken back, and the latest counts. */
-  function refuse(then: () => unknown) {
-    way.end()
-    way = new Lifetime()
+  /**
+   * Cancels a navigation. Calls `onReverted` when the browser history is back at the current screen. If several
+   * navigations are cancelled, only the latest `onReverted` is called.
+   */
+  function revertNavigation(onReverted: () => unknown): false {
+    revertLife.end()
+    revertLife = new Lifetime()
     addEventListener('popstate', () => {
-      // The router takes back one step. Whoever presses on in a hurry has made several.
-      const further = place - history.state.position
-      if (further)
-        return entries.go(further, false)
-      way.end()
-      void then()
-      addEntry()
-    }, { signal: way.signal })
+      // The router moves the history back by one entry only. After several quick back presses, this isn't enough.
+      const missingEntries = screenPosition - history.state.position
+      if (missingEntries)
+        return routerHistory.go(missingEntries, false)
+      revertLife.end()
+      void onReverted()
+      addLayerEntry()
+    }, { signal: revertLife.signal })
     return false
   }
 
   /**
-   * Whose second entry this is. With a dialog over /a the entries are "/a, /a over /a". Once /b has replaced the second they
-   * are "/a, /b over /a", and a step back from /b passes over /a.
+   * Path of the screen for whose layers the current history entry was added, if any. With a dialog above /a, the
+   * history is: /a, /a (added for /a). If /b then replaces the added entry, the history is: /a, /b (added for /a).
+   * Going back from /b must then skip /a.
    */
-  let over: string | undefined
+  let layerEntryPath: string | undefined
 
-  function addEntry() {
-    if (!way.ended)
+  /** Adds a second history entry for a screen with layers, so that the back button doesn't leave the screen. */
+  function addLayerEntry() {
+    if (!revertLife.ended)
       return
-    if (layers.length && history.state.over !== address()) {
-      // It tells the same way back as the screen's own entry.
+    if (layers.length && history.state.over !== getCurrentPath()) {
+      // Copy the stored values and the previous path, because they belong to the screen and not to one entry.
       const { kept, back } = history.state
-      entries.push(address(), { kept, back, over: address() })
+      routerHistory.push(getCurrentPath(), { kept, back, over: getCurrentPath() })
     }
-    over = history.state.over
-    place = history.state.position
+    layerEntryPath = history.state.over
+    screenPosition = history.state.position
   }
-  followLayers(() => void nextTick(addEntry))
+  followLayers(() => void nextTick(addLayerEntry))
 
-  /** How far somebody has just gone in the history. An address that was typed is one entry further. */
-  let gone = 0
-  entries.listen((_to, _from, { delta }) => gone = delta || 1)
+  /** How far the user has just moved in the browser history: -1 is one entry back. A typed address counts as 1. */
+  let historyDelta = 0
+  routerHistory.listen((_to, _from, { delta }) => historyDelta = delta || 1)
 
-  function stepTo(to: RouteLocationNormalized, from: RouteLocationNormalized): Step {
-    const by = gone
-    gone = 0
+  function describeNavigation(to: RouteLocationNormalized, from: RouteLocationNormalized): Step {
+    const by = historyDelta
+    historyDelta = 0
     if (to.fullPath !== from.fullPath)
-      return { by, to: by === -1 && to.fullPath === over ? 'replaced' : undefined, out: !useStore().token }
-    // Whoever calls off a step to another screen comes to the second entry of this one, and is where it should be.
+      return { by, to: by === -1 && to.fullPath === layerEntryPath ? 'replaced' : undefined, out: !useStore().token }
+    // The added entry is the right place for this screen, for example after the user has cancelled a navigation.
     return { by: history.state.over === from.fullPath ? 0 : by, to: 'itself' }
   }
 
-  /** Holds until somebody has arrived, also by an address that leads on to another. */
-  let agreed = false
-  /** Whoever has pressed several times is asked once, and goes once. */
-  let wanted: (() => unknown) | undefined
-  async function askAndGo(go: () => unknown, ask?: Layer['ask']) {
-    wanted = go
-    agreed = await mayGo(ask)
-    if (agreed)
-      wanted?.()
-    wanted = undefined
+  /**
+   * True after the user has confirmed leaving, until the next screen is open. Redirects in between need no
+   * confirmation.
+   */
+  let hasConfirmed = false
+  /** The navigation to run when the user confirms. After several back presses, only the latest one runs. */
+  let latestNavigation: (() => unknown) | undefined
+  async function navigateAfterConfirmation(navigate: () => unknown, showDialog?: Layer['ask']) {
+    latestNavigation = navigate
+    hasConfirmed = await mayGo(showDialog)
+    if (hasConfirmed)
+      latestNavigation?.()
+    latestNavigation = undefined
   }
 
   router.beforeEach((to, from) => {
-    const step = stepTo(to, from)
-    const what = agreed ? 'made' : outcome(step, layers)
-    if (what === 'made')
+    const navigation = describeNavigation(to, from)
+    const decision = hasConfirmed ? 'made' : outcome(navigation, layers)
+    if (decision === 'made')
       return true
-    // The router takes a refused step back by itself, but for an address that leads on to another.
-    if (to.redirectedFrom && step.by)
-      entries.go(-step.by, false)
-    if (what === 'on') {
-      // What was replaced isn't shown again, unless there is nothing before it.
-      if (step.to === 'replaced' && history.state.back)
-        return refuse(() => entries.go(-2))
-      entries.go(-1)
+    // The router reverts the browser history after a cancelled navigation, but not if the address was redirected.
+    if (to.redirectedFrom && navigation.by)
+      routerHistory.go(-navigation.by, false)
+    if (decision === 'on') {
+      // Skip the entry of a replaced screen, unless it is the first entry.
+      if (navigation.to === 'replaced' && history.state.back)
+        return revertNavigation(() => routerHistory.go(-2))
+      routerHistory.go(-1)
       return true
     }
-    if (what === 'back')
-      return refuse(layers.at(-1)!.back)
-    // The question stands on the screen that it is about, where the back key can take it back.
-    return step.by ? refuse(() => askAndGo(() => entries.go(step.by), what.ask)) : mayGo(what.ask)
+    if (decision === 'back')
+      return revertNavigation(layers.at(-1)!.back)
+    // Go back to the current screen before the confirm dialog opens, so that the back button can close the dialog.
+    return navigation.by ? revertNavigation(() => navigateAfterConfirmation(() => routerHistory.go(navigation.by), decision.ask)) : mayGo(decision.ask)
   })
 
-  /** The layer of a screen that is a piece of work itself. */
-  const work: Layer = {
+  /** Layer of a route with `beforeRedirectConfirm`: leaving the screen always needs confirmation. */
+  const confirmLayer: Layer = {
     loses: () => true,
-    back: () => askAndGo(() => history.state.back ? entries.go(-2) : router.replace('/')),
+    back: () => navigateAfterConfirmation(() => history.state.back ? routerHistory.go(-2) : router.replace('/')),
   }
 
   /**
-   * Whoever closes the page or loads it anew leaves the screen as well, and the browser alone can ask them. A homework in the
-   * making outlives the page. In a desktop shell nobody is asked: there the window just wouldn't close.
+   * Lets the browser ask for confirmation before the page is closed or reloaded, if data would be lost. `confirmLayer`
+   * doesn't count, because an unfinished homework is stored on the device.
    */
-  function askInBrowser(event: BeforeUnloadEvent) {
-    if (!useStore().token || !layers.some(layer => layer !== work && layer.loses?.()))
+  function confirmPageClose(event: BeforeUnloadEvent) {
+    if (!useStore().token || !layers.some(layer => layer !== confirmLayer && layer.loses?.()))
       return
     event.preventDefault()
-    // Engines before Chromium 119 go by this alone.
+    // Chromium before version 119 ignores `preventDefault` here and needs this value.
     event.returnValue = true
   }
+  // The desktop shell shows no confirm dialog. Its window just wouldn't close.
   if (!inDesktopShell)
-    addEventListener('beforeunload', askInBrowser)
+    addEventListener('beforeunload', confirmPageClose)
 
-  let forget = () => {}
-  router.onError(() => void (agreed = false))
+  let removeConfirmLayer = () => {}
+  router.onError(() => void (hasConfirmed = false))
   router.afterEach(async (to, from, failure) => {
-    agreed = false
+    hasConfirmed = false
     if (failure)
       return
     if (to.path !== from.path) {
-      way.end()
+      revertLife.end()
       ignoreTaps()
       takeBackQuestions()
-      forget()
-      forget = to.meta.beforeRedirectConfirm ? lay(work) : () => {}
+      removeConfirmLayer()
+      removeConfirmLayer = to.meta.beforeRedirectConfirm ? lay(confirmLayer) : () => {}
     }
-    // The views of the screen before go with it.
+    // Wait until the old screen is unmounted, because its layers are removed with it.
     await nextTick()
-    addEntry()
+    addLayerEntry()
   })
 }

@@ -1,35 +1,39 @@
-/** The pictures on the stages. Each is in the memory once, and only as long as a stage shows it. */
+/** Textures of the canvas screens. Each picture is in memory only once, and only while a screen uses it. */
 import type { Lifetime } from '@/utils/lifetime'
 import { ImageSource, Texture } from 'pixi.js'
 import { patiently } from '@/utils/patience'
 
-interface Picture {
+interface SharedTexture {
   texture: Promise<Texture>
   users: number
 }
 
-const pictures = new Map<string, Picture>()
+const sharedTextures = new Map<string, SharedTexture>()
 
-async function load(url: string) {
-  // Out of a file it is decoded beside the page; out of an image element the page would stand still meanwhile.
+async function loadTexture(url: string) {
+  // `createImageBitmap` decodes the picture in the background. An <img> element would freeze the page while decoding.
   const resource = await patiently(async signal => createImageBitmap(await (await fetch(url, { signal })).blob()))
-  // Most are shown smaller than they are, and would lose their lines without smaller versions of themselves.
+  // Pictures are usually drawn smaller than they are. Without mipmaps, thin lines would disappear.
   return new Texture({ source: new ImageSource({ resource, autoGenerateMipmaps: true }) })
 }
 
+/**
+ * Loads a picture as a texture, or reuses the texture if it is already loaded. The texture is destroyed when the last
+ * `life` that uses it ends.
+ */
 export function borrowPicture(life: Lifetime, url: string): Promise<Texture> {
-  const picture = pictures.get(url) ?? { texture: load(url), users: 0 }
-  const forget = () => pictures.get(url) === picture && pictures.delete(url)
-  pictures.set(url, picture)
-  picture.users++
-  // Whoever asks next tries again.
-  picture.texture.catch(forget)
+  const shared = sharedTextures.get(url) ?? { texture: loadTexture(url), users: 0 }
+  const removeFromCache = () => sharedTextures.get(url) === shared && sharedTextures.delete(url)
+  sharedTextures.set(url, shared)
+  shared.users++
+  // After a failure, the next call must load the picture again.
+  shared.texture.catch(removeFromCache)
   life.own(() => {
-    picture.users--
-    if (picture.users)
+    shared.users--
+    if (shared.users)
       return
-    forget()
-    picture.texture.then(texture => texture.destroy(true), () => {})
+    removeFromCache()
+    shared.texture.then(texture => texture.destroy(true), () => {})
   })
-  return picture.texture
+  return shared.texture
 }

@@ -11,9 +11,9 @@ it.each([
   [7, 0, [['action_order', '1']]],
   ['', 0, [['action_order', '1']]],
   [1.5, 0, [['action_order', '1']]],
-])('takes the order %j for %i', (action_order, order, saved) => {
+])('the stored order %j gives the index %i, and is corrected if it is invalid', (action_order, expectedIndex, expectedUpdates) => {
   const updateUserInfo = vi.fn(() => Promise.reject(new Error('offline')))
   vi.mocked(useStore).mockReturnValue({ user: { action_order }, updateUserInfo } as any)
-  expect(teachingOrder()).toBe(order)
-  expect(updateUserInfo.mock.calls).toEqual(saved)
+  expect(teachingOrder()).toBe(expectedIndex)
+  expect(updateUserInfo.mock.calls).toEqual(expectedUpdates)
 })

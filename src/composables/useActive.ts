@@ -1,9 +1,10 @@
+import type { Ref } from 'vue'
 import { onActivated, onDeactivated, ref } from 'vue'
 
-/** Whether the screen is on show: one may be kept alive behind another. */
-export function useActive() {
-  const active = ref(true)
-  onActivated(() => active.value = true)
-  onDeactivated(() => active.value = false)
-  return active
+/** Returns a ref that is false while the screen is hidden, but kept alive, behind another screen. */
+export function useActive(): Ref<boolean> {
+  const isActive = ref(true)
+  onActivated(() => isActive.value = true)
+  onDeactivated(() => isActive.value = false)
+  return isActive
 }

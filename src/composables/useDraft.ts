@@ -9,69 +9,71 @@ import { hold } from '@/utils/turns'
 import { useLifetime } from './useLifetime'
 
 /**
- * Lets a piece of work outlive its page and its user's session, however they end. Each is a record of its own on the
- * device, and belongs to the page that has it open; the same user finds the latest one that no page has. It goes once
- * there is nothing left to keep, or when its user leaves it. `state` is reactive and can be written as JSON. `ready` is
- * called once it can be worked with, and again where a record takes its place later.
+ * Stores unfinished work on the device, so that it survives a reload or a sign-out. Each open page has its own draft.
+ * A new page continues the user's latest draft that isn't open in another page. The draft is deleted when `isDone`
+ * returns true or when the user leaves the screen.
+ *
+ * `state` must be reactive and must contain only JSON values. `onReady` is called when `state` can be used, and again
+ * if another draft replaces it later.
  */
-export function useDraft(name: string, state: object, isDone: () => boolean, ready: () => void) {
+export function useDraft(name: string, state: object, isDone: () => boolean, onReady: () => void): void {
   const store = useStore()
   const life = useLifetime()
-  const blank = JSON.stringify(state)
+  const initialJson = JSON.stringify(state)
   let isReady = false
 
-  async function open(account: string) {
-    const turn = new Lifetime(life)
-    const isBegun = () => JSON.stringify(state) !== blank
-    const own = `beadwise-${name}-${account}/`
+  async function openDraft(account: string) {
+    const draftLife = new Lifetime(life)
+    const isChanged = () => JSON.stringify(state) !== initialJson
+    const keyPrefix = `beadwise-${name}-${account}/`
     let key = ''
-    // Whoever began before it was known who they are is at a new piece of work.
-    const latestFirst = isBegun() ? [] : storage.keys(own).sort((one, other) => read(other).written - read(one).written)
-    // Nobody changes what is about to be replaced.
-    const uncover = latestFirst.length ? store.cover() : () => {}
-    turn.own(uncover)
-    for (key of [...latestFirst, own + newId()]) {
-      if (await turn.of(hold(key, turn, openAnother)))
+    // If the user began to work before the account was loaded, keep this new work and open no stored draft.
+    const latestKeysFirst = isChanged() ? [] : storage.keys(keyPrefix).sort((a, b) => readDraft(b).written - readDraft(a).written)
+    // Block the screen while a stored draft is opened, because the draft would overwrite the user's input.
+    const hideOverlay = latestKeysFirst.length ? store.cover() : () => {}
+    draftLife.own(hideOverlay)
+    for (key of [...latestKeysFirst, keyPrefix + newId()]) {
+      if (await draftLife.of(hold(key, draftLife, openAnotherDraft)))
         break
     }
-    const kept = read(key).state
-    const isKept = fits(kept, JSON.parse(blank))
-    if (isKept)
-      Object.assign(state, kept)
+    const storedState = readDraft(key).state
+    const isRestored = hasSameShape(storedState, JSON.parse(initialJson))
+    if (isRestored)
+      Object.assign(state, storedState)
 
-    turn.own(watch(() => isDone() ? '' : JSON.stringify(state), (text) => {
-      // First, so that no earlier text stays where there is no room for this one: what it holds may have gone out since.
+    draftLife.own(watch(() => isDone() ? '' : JSON.stringify(state), (json) => {
+      // Delete the old draft first. Otherwise it would stay if the storage is full, and its tasks could be sent twice.
       storage.removeItem(key)
-      if (text)
-        storage.setItem(key, `{"written":${now()},"state":${text}}`)
-    }, { immediate: !isKept && isBegun() }))
-    // Whoever leaves the screen gives it up. If it closed because the session ended, it waits for the next sign-in.
-    turn.own(() => life.ended && store.user?.account === account && storage.removeItem(key))
-    uncover()
-    if (isKept || !isReady)
-      tell()
+      if (json)
+        storage.setItem(key, `{"written":${now()},"state":${json}}`)
+    }, { immediate: !isRestored && isChanged() }))
+    // Delete the draft when the user leaves the screen. After a sign-out, keep it for the next sign-in.
+    draftLife.own(() => life.ended && store.user?.account === account && storage.removeItem(key))
+    hideOverlay()
+    if (isRestored || !isReady)
+      markAsReady()
 
-    /** While this page slept, another one has taken its work over. */
-    function openAnother() {
-      turn.end()
+    /** Called when another page has taken over this draft, because the browser had suspended this page. */
+    function openAnotherDraft() {
+      draftLife.end()
       isReady = false
-      Object.assign(state, mapValues(state, () => undefined), JSON.parse(blank))
-      void open(account)
+      Object.assign(state, mapValues(state, () => undefined), JSON.parse(initialJson))
+      void openDraft(account)
     }
   }
 
-  function tell() {
+  function markAsReady() {
     isReady = true
-    ready()
+    onReady()
   }
 
-  // The user's record may still be on its way.
+  // Let the user begin, even if the account isn't loaded yet.
   if (!store.user)
-    tell()
-  watch(() => store.user?.account, account => account && void open(account), { immediate: true })
+    markAsReady()
+  watch(() => store.user?.account, account => account && void openDraft(account), { immediate: true })
 }
 
-function read(key: string): { written: number, state?: unknown } {
+function readDraft(key: string): { written: number, state?: unknown } {
   try {
     return { written: 0, ...JSON.parse(storage.getItem(key) ?? '') }
   }
@@ -80,9 +82,12 @@ function read(key: string): { written: number, state?: unknown } {
   }
 }
 
-/** Whether it has the shape of today: another version may have kept it, or it is damaged. */
-function fits(kept: unknown, blank: unknown): boolean {
-  if (isPlainObject(blank))
-    return isPlainObject(kept) && Object.keys(blank).every(field => fits(kept[field], blank[field]))
-  return Array.isArray(blank) ? Array.isArray(kept) : typeof kept === typeof blank
+/**
+ * Returns whether a stored value has the same fields and types as `example`. Another version of the application may
+ * have stored a different structure, or the stored value may be corrupt.
+ */
+function hasSameShape(stored: unknown, example: unknown): boolean {
+  if (isPlainObject(example))
+    return isPlainObject(stored) && Object.keys(example).every(field => hasSameShape(stored[field], example[field]))
+  return Array.isArray(example) ? Array.isArray(stored) : typeof stored === typeof example
 }

@@ -10,79 +10,81 @@ import { onlyOnce } from '@/utils/taps'
 import { isUnasked } from '@/utils/unasked'
 import { useLifetime } from './useLifetime'
 
-/** Its lifetime ends when it is called off. */
+/** An async task, usually a request. `life` ends when the user cancels the task or leaves the screen. */
 type Work = (life: Lifetime) => Promise<unknown>
 
-interface Guarded {
-  /** Shown when the work fails and the service hasn't named its reason; or made from the failure. */
+interface GuardOptions {
+  /** Message for a failure, or a function that creates it. Not shown if the service has sent its own message. */
   fail?: string | ((error: Error) => string)
-  /** Shown when it succeeds. */
+  /** Message after success. */
   done?: string
-  /** False leaves the screen usable meanwhile. */
+  /** If false, no loading overlay is shown, so the screen stays usable. Default: true. */
   overlay?: boolean
-  /** For what mustn't be done twice: reads again whether it is done, when the reply was lost. */
+  /** Needed if a change must not be made twice. Checks whether it was made when the service's reply is lost. */
   trace?: Trace
-  /** It changes nothing, so the phone's back key may call it off. */
+  /** If true, the back button cancels the work. Use it only for requests that read data. */
   recallable?: boolean
 }
 
 /**
- * One request at a time. The function it gives runs `work` and tells whether it succeeded. It refuses at once
- * while an earlier one runs, covers the screen, and releases both whatever happens. The views that it covers stay until
- * then, also when the back key is pressed, and so does a screen on which something mustn't be done twice. Once the
- * screen has gone it never answers, so what follows needs no check:
+ * Lets a screen run only one request at a time. Returns a function that runs `work` behind a loading overlay and
+ * returns whether it has succeeded. While an earlier request is running, the function returns false immediately.
+ *
+ * While the overlay is visible, the back button can't close the views below it. If `changeCheck` is set, the back
+ * button can't leave the screen either. After the screen is unmounted, the promise never resolves. So the code after
+ * `await` doesn't have to check whether the screen is still open:
  *
  *     const guard = useGuard()
- *     if (await guard(() => store.logout(), { fail: '退出失败，请稍后再试！' }))
+ *     if (await guard(() => store.logout(), { errorMessage: '退出失败，请稍后再试！' }))
  *       router.replace({ name: 'login' })
  */
-export function useGuard() {
+export function useGuard(): (work: Work, options?: GuardOptions) => Promise<boolean> {
   const store = useStore()
   const life = useLifetime()
   const changes = new Changes(keptDoubts)
-  let running: Lifetime | undefined
-  let covering: Lifetime | undefined
-  // A screen that is kept alive doesn't cover the next one.
-  onDeactivated(() => covering?.end())
+  let workLife: Lifetime | undefined
+  let overlayLife: Lifetime | undefined
+  // If this screen is kept alive in the background, its overlay must not block the next screen.
+  onDeactivated(() => overlayLife?.end())
 
-  async function run(work: Work, { fail, done, overlay = true, trace, recallable }: Guarded) {
-    const mine = running = new Lifetime(life)
-    const calledOff = new Promise<false>(resolve => mine.own(() => resolve(false)))
-    if (overlay) {
+  async function run(work: Work, { fail: errorMessage, done: successMessage, overlay: hasOverlay = true, trace: changeCheck, recallable: isCancellable }: GuardOptions) {
+    const currentLife = workLife = new Lifetime(life)
+    const cancelled = new Promise<false>(resolve => currentLife.own(() => resolve(false)))
+    if (hasOverlay) {
       stay()
-      covering = new Lifetime(mine)
-      covering.own(store.cover())
-      if (layers.length || trace)
-        covering.own(lay({ back: () => recallable && mine.end() }))
+      overlayLife = new Lifetime(currentLife)
+      overlayLife.own(store.cover())
+      if (layers.length || changeCheck)
+        overlayLife.own(lay({ back: () => isCancellable && currentLife.end() }))
     }
 
-    async function succeeds() {
+    async function runAndShowResult(): Promise<boolean> {
       try {
-        const isDone = await (trace ? changes.make(() => work(mine), trace) : work(mine).then(() => true))
-        if (!isDone && !mine.ended)
+        const isDone = await (changeCheck ? changes.make(() => work(currentLife), changeCheck) : work(currentLife).then(() => true))
+        if (!isDone && !currentLife.ended)
           toast('error', '没有收到回复，可能已经成功，请先确认')
-        else if (done && !mine.ended)
-          toast('success', done)
+        else if (successMessage && !currentLife.ended)
+          toast('success', successMessage)
         return !!isDone
       }
       catch (error) {
-        if (fail && !mine.ended)
-          tellFailure(error, typeof fail === 'string' ? fail : fail(error as Error))
+        if (errorMessage && !currentLife.ended)
+          tellFailure(error, typeof errorMessage === 'string' ? errorMessage : errorMessage(error as Error))
         return false
       }
     }
-    const succeeded = await Promise.race([succeeds(), calledOff])
-    mine.end()
-    return succeeded
+    const hasSucceeded = await Promise.race([runAndShowResult(), cancelled])
+    currentLife.end()
+    return hasSucceeded
   }
 
-  return async (work: Work, how: Guarded = {}): Promise<boolean> => {
-    // It keeps nobody from anything.
+  return async (work, options = {}) => {
+    // Background work needs no overlay, and must not block the user's own requests.
     if (isUnasked())
       return life.of(work(new Lifetime(life)).then(() => true, () => false))
-    if (running && !running.ended)
+    if (workLife && !workLife.ended)
       return false
     onlyOnce()
-    return life.of(run(work, how))
+    return life.of(run(work, options))
   }
 }

@@ -6,12 +6,12 @@ import { remedies, whyMissing } from '@/utils/missingFiles'
 import { useGuard } from './useGuard'
 
 /**
- * Loads a part of the program that somebody waits for. It fails with what to tell them. If only a newer program has it, the
- * page is opened anew; where something would be lost by that, they choose the time.
+ * Loads a lazy-loaded module. If this fails because a newer version of the application was deployed, the page is
+ * reloaded, unless the user would lose data. In all other cases, the thrown error contains a message for the user.
  */
-export async function fetchPart<Part>(life: Lifetime, load: () => Promise<Part>): Promise<Part> {
+export async function fetchPart<Module>(life: Lifetime, importModule: () => Promise<Module>): Promise<Module> {
   try {
-    return await life.of(load())
+    return await life.of(importModule())
   }
   catch {
     const reason = await life.of(whyMissing())
@@ -22,10 +22,10 @@ export async function fetchPart<Part>(life: Lifetime, load: () => Promise<Part>)
   }
 }
 
-/** A part of a screen that is too large to come before it is asked for. `fetch` tells whether it is there. */
-export function useLatePart(load: () => Promise<{ default: Component }>) {
+/** Loads a large component only when `loadComponent` is called. `loadComponent` returns whether this has succeeded. */
+export function useLatePart(importComponent: () => Promise<{ default: Component }>) {
   const guard = useGuard()
-  const part = shallowRef<Component>()
-  const fetch = () => guard(async life => part.value ??= (await fetchPart(life, load)).default, { fail: error => error.message, recallable: true })
-  return { part, fetch }
+  const component = shallowRef<Component>()
+  const loadComponent = () => guard(async life => component.value ??= (await fetchPart(life, importComponent)).default, { fail: error => error.message, recallable: true })
+  return { part: component, fetch: loadComponent }
 }

@@ -1,8 +1,8 @@
 import { onScopeDispose } from 'vue'
 import { Lifetime } from '@/utils/lifetime'
 
-/** A lifetime that ends with the component. */
-export function useLifetime() {
+/** Returns a lifetime that ends when the component is unmounted. */
+export function useLifetime(): Lifetime {
   const life = new Lifetime()
   onScopeDispose(() => life.end())
   return life

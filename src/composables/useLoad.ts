@@ -1,8 +1,9 @@
 /**
- * What a screen needs and didn't get is asked for again by itself, every time later, and what has grown old on it is read
- * anew: when the line is back, when the page or a screen that was kept alive comes back into sight, when a day begins, and
- * when somebody taps the marked entry of the side menu. All else stays as it is.
+ * Keeps the data on the visible screens complete and up to date. Missing data is requested again after a delay. Missing
+ * and outdated data is also reloaded when the device is online again, when the page or screen becomes visible, when a
+ * new day begins, and when the user taps the selected entry of the side menu.
  */
+import type { Ref } from 'vue'
 import { onActivated, onDeactivated, ref } from 'vue'
 import { breather } from '@/utils/patience'
 import { today } from '@/utils/period'
@@ -11,83 +12,88 @@ import { unasked } from '@/utils/unasked'
 import { quietMoment } from './quietMoment'
 import { useLifetime } from './useLifetime'
 
-/** Of the screens on show. */
-const loads = new Set<(asked?: boolean) => void>()
+/** The reload functions of all visible screens. */
+const reloadFunctions = new Set<(isRequestedByUser?: boolean) => void>()
 
-/** Somebody who has `asked` for a screen that is on show wants it as it is now, however new it is. */
-export const loadMissing = (asked = false) => loads.forEach(loadAgain => loadAgain(asked))
+/** Reloads missing and outdated data on the visible screens. A request by the user also reloads recent data. */
+export const loadMissing = (isRequestedByUser = false): void => reloadFunctions.forEach(reload => reload(isRequestedByUser))
 
-const old = 10 * 60_000
+/** Older data is outdated and is loaded again. In ms. */
+const maxDataAge = 10 * 60_000
 
-/** Stands in the place of what didn't come. */
+/** Message shown in place of data that couldn't be loaded. */
 export const notRead = '暂时没有读到，会自动再试'
 
 /**
- * `load` tells whether it came. `ask` calls it; of several loads only the latest counts. Until that has come `missing`
- * holds, and the place where it belongs says `notRead`. `renew` is for what others change: it reads the same again.
+ * Loads data when `startLoading` is called, and retries automatically after a failure. `load` must return whether it
+ * has succeeded. `isMissing` is true from a failure until the next success.
+ *
+ * `refresh` reloads the same data when it is outdated. Set it only for data that other people can change.
  */
-export function useLoad<Asked extends unknown[]>(load: (...asked: Asked) => Promise<boolean>, renew?: () => Promise<boolean>) {
+export function useLoad<Parameters extends unknown[]>(load: (...parameters: Parameters) => Promise<boolean>, refresh?: () => Promise<boolean>) {
   const life = useLifetime()
-  let latest: Asked | undefined
-  let underway = false
+  let latestParameters: Parameters | undefined
+  let isLoading = false
   let failures = 0
-  const missing = ref(false)
-  let came = { at: 0, day: '' }
-  const arrived = () => came = { at: now(), day: today() }
+  const isMissing = ref(false)
+  let lastSuccess = { at: 0, day: '' }
+  const saveSuccessTime = () => lastSuccess = { at: now(), day: today() }
 
-  async function attempt(asked: Asked) {
-    latest = asked
-    underway = true
-    const isThere = await load(...asked)
-    if (isThere)
-      arrived()
-    if (latest === asked) {
-      underway = false
-      missing.value = !isThere
-      if (!isThere)
-        void tryLater(asked)
+  async function attempt(parameters: Parameters) {
+    latestParameters = parameters
+    isLoading = true
+    const isLoaded = await load(...parameters)
+    if (isLoaded)
+      saveSuccessTime()
+    // Ignore this result if other data has been requested in the meantime.
+    if (latestParameters === parameters) {
+      isLoading = false
+      isMissing.value = !isLoaded
+      if (!isLoaded)
+        void retryLater(parameters)
     }
-    return isThere
+    return isLoaded
   }
 
-  /** Never under the hands of somebody who is busy. */
-  async function tryLater(asked: Asked) {
+  /** Retries after a delay, but never during a drill or game. */
+  async function retryLater(parameters: Parameters) {
     await breather(++failures, life)
     await life.of(quietMoment())
-    if (latest === asked && loads.has(loadAgain))
-      loadAgain()
+    if (latestParameters === parameters && reloadFunctions.has(reload))
+      reload()
   }
 
-  function ask(...asked: Asked) {
+  function startLoading(...parameters: Parameters): Promise<boolean> {
     failures = 0
-    return attempt(asked)
+    return attempt(parameters)
   }
 
-  function loadAgain(asked = false) {
-    if (missing.value && (asked || !underway))
-      void (asked ? ask(...latest!) : unasked(() => attempt(latest!)))
-    else if (renew && came.at && (asked || now() - came.at > old || today() !== came.day))
-      void unasked(renew).then(isThere => isThere && arrived())
+  function reload(isRequestedByUser = false) {
+    if (isMissing.value && (isRequestedByUser || !isLoading))
+      void (isRequestedByUser ? startLoading(...latestParameters!) : unasked(() => attempt(latestParameters!)))
+    else if (refresh && lastSuccess.at && (isRequestedByUser || now() - lastSuccess.at > maxDataAge || today() !== lastSuccess.day))
+      void unasked(refresh).then(isLoaded => isLoaded && saveSuccessTime())
   }
-  const leave = () => void loads.delete(loadAgain)
-  loads.add(loadAgain)
-  life.own(leave)
-  onDeactivated(leave)
+  const stopReloading = () => void reloadFunctions.delete(reload)
+  reloadFunctions.add(reload)
+  life.own(stopReloading)
+  onDeactivated(stopReloading)
   onActivated(() => {
-    loads.add(loadAgain)
-    loadAgain()
+    reloadFunctions.add(reload)
+    reload()
   })
 
-  return { ask, missing }
+  return { ask: startLoading, missing: isMissing }
 }
 
 /**
- * Loads what a screen begins with. The result holds while it is missing:
+ * Loads the data that a screen needs when it opens, and retries after failures. Returns a ref that is true while the
+ * data is missing after a failure:
  *
- *     const missing = useFirstLoad(() => guard(async () => orders.value = (await teacher.getActionLists()).list))
+ *     const isMissing = useInitialLoad(() => guard(async () => orders.value = (await teacher.getActionLists()).list))
  */
-export function useFirstLoad(load: () => Promise<boolean>) {
-  const { ask, missing } = useLoad(load)
-  void ask()
-  return missing
+export function useFirstLoad(load: () => Promise<boolean>): Ref<boolean> {
+  const { ask: startLoading, missing: isMissing } = useLoad(load)
+  void startLoading()
+  return isMissing
 }

@@ -10,7 +10,7 @@ it.each([
   [1920, 1080, '0.8999999999999999'],
   [1920, 1200, '1'],
   [2048, 1536, '1.0666666666666667'],
-])('scales a window of %i by %i by %s', (width, height, factor) => {
+])('a window of %i × %i px shows one design pixel as %s px', (width, height, factor) => {
   expect(String(scaleFactor(width, height))).toBe(factor)
 })
 
@@ -18,15 +18,15 @@ it.each([
   ['a phone', 2340, 1080, 1.25, 1],
   ['a laptop', 1366, 768, 1.25, 1.22],
   ['a tablet', 2048, 1536, 1, 1],
-])('lets a card grow on %s', (_, width, height, wide, roomy) => {
+])('cards grow to fill the free space on %s', (_, width, height, wide, roomy) => {
   const factors = roomFactors(width, height)
   expect(factors.wide).toBeCloseTo(wide)
   expect(factors.roomy).toBeCloseTo(roomy, 1)
 })
 
-it('goes by the width alone in the desktop editions', async () => {
+it('the desktop editions ignore the window height', async () => {
   vi.stubEnv('VITE_EDITION', 'ketang')
   vi.resetModules()
-  const { scaleFactor } = await import('./usePageScale')
-  expect(scaleFactor(2400, 1080)).toBe(1.25)
+  const { scaleFactor: calculateDesktopScale } = await import('./usePageScale')
+  expect(calculateDesktopScale(2400, 1080)).toBe(1.25)
 })

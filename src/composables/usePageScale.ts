@@ -4,79 +4,77 @@ import { useStore } from '@/store'
 import { useLifetime } from './useLifetime'
 
 /**
- * Design pixels to page pixels. The layout is 1920 wide; wider windows than 16:10 take it smaller so that
- * its height fits. The order of the operations fixes the last digits.
+ * Returns the size of one design pixel in CSS pixels. The layout is 1920 design pixels wide. In windows wider than
+ * 16:10, everything is smaller, so that the height fits. Don't reorder the arithmetic, because rounding would change.
  */
-export function scaleFactor(width: number, height: number) {
-  const shape = width / height
-  if (edition.desktop || shape <= 16 / 10)
+export function scaleFactor(width: number, height: number): number {
+  const aspectRatio = width / height
+  if (edition.desktop || aspectRatio <= 16 / 10)
     return width / 1920
-  return shape > 16 / 9 ? width / (1200 / 9 * 20) : width / (1200 / 9 * 16)
+  return aspectRatio > 16 / 9 ? width / (1200 / 9 * 20) : width / (1200 / 9 * 16)
 }
 
 /**
- * How much larger than designed a card may be: a wide window takes the scale of a phone, though a laptop's is higher.
- * `wide` is for what stands on one line, which leaves room on a phone too.
+ * Returns how much cards may grow to fill free space in the window, as factors from 1 to 1.25. `wide` is for content in
+ * one row, which needs only free width. `roomy` is for content that also needs free height.
  */
-export function roomFactors(width: number, height: number) {
+export function roomFactors(width: number, height: number): { wide: number, roomy: number } {
   const scale = scaleFactor(width, height)
   const wide = Math.max(1, Math.min(width / scale / 1920, 1.25))
   return { wide, roomy: Math.max(1, Math.min(height / scale / 1240, wide)) }
 }
 
 /**
- * Pixels of a control kit to page pixels: its text of 14 is as large as ours of 31 design pixels, and never smaller than
- * the kit means it. Its stylesheets follow by themselves; the phone-style pickers want the height of their rows as a
- * number: `:option-height="kitPixels(44)"`.
+ * Converts pixels of a UI library to CSS pixels, so that its text is as large as this application's text. The
+ * stylesheets of the libraries are converted automatically. Use this function for sizes in props, such as
+ * `option-height`.
  */
-export function kitPixels(pixels: number) {
+export function kitPixels(pixels: number): number {
   return pixels * Math.max(1, 2.2 * Number(useStore().scaleNum))
 }
 
-/**
- * Sets the page's size variables, again when the device is turned. A keyboard that slides in takes height alone, and
- * changes nothing in the phone editions.
- */
-export function usePageScale() {
+/** Sets the CSS variables for sizes on `body`, and updates them when the window size changes. */
+export function usePageScale(): void {
   const store = useStore()
   const life = useLifetime()
-  const set = (name: string, value: number | string) => document.body.style.setProperty(name, String(value))
+  const setCssVariable = (name: string, value: number | string) => document.body.style.setProperty(name, String(value))
   let width = 0
   let height = 0
 
-  function rescale() {
+  function updateSizes() {
     width = innerWidth
     height = innerHeight
     store.scaleNum = String(scaleFactor(width, height))
-    set('--base-val', store.scaleNum)
-    set('--kit-px', `${kitPixels(1)}px`)
+    setCssVariable('--base-val', store.scaleNum)
+    setCssVariable('--kit-px', `${kitPixels(1)}px`)
     const { wide, roomy } = roomFactors(width, height)
-    set('--wide', wide)
-    set('--roomy', roomy)
-    set('--base-xw', width / 100)
-    set('--base-yh', height / 100)
-    set('--base-mw', 1920 / width)
-    set('--base-mh', 1080 / height)
+    setCssVariable('--wide', wide)
+    setCssVariable('--roomy', roomy)
+    setCssVariable('--base-xw', width / 100)
+    setCssVariable('--base-yh', height / 100)
+    setCssVariable('--base-mw', 1920 / width)
+    setCssVariable('--base-mh', 1080 / height)
   }
 
-  rescale()
-  // A phone's page view settles its size only after the first drawing.
-  onMounted(() => life.after(10, rescale))
+  updateSizes()
+  // In a phone shell, the window gets its final size only after the first rendering.
+  onMounted(() => life.after(10, updateSizes))
 
-  let cancel = () => {}
+  let cancelUpdate = () => {}
   window.addEventListener('resize', () => {
+    // Ignore an on-screen keyboard, which makes the window lower but not narrower.
     if (!edition.desktop && innerWidth === width && innerHeight <= height)
       return
-    cancel()
-    cancel = life.after(10, rescale)
+    cancelUpdate()
+    cancelUpdate = life.after(10, updateSizes)
   }, { signal: life.signal })
 
   if (edition.desktop)
     document.getElementById('app')!.className = 'AppCenterLayout'
 
-  watch(() => store.isMainZoom, (zoomed) => {
-    set('--base-main-color', zoomed ? '#FFFFFF' : '#5A2420')
-    set('--base-main1-color', zoomed ? '#FFFFFF' : '#5A2320')
-    document.body.style.overflow = zoomed ? 'hidden' : 'unset'
+  watch(() => store.isMainZoom, (isZoomed) => {
+    setCssVariable('--base-main-color', isZoomed ? '#FFFFFF' : '#5A2420')
+    setCssVariable('--base-main1-color', isZoomed ? '#FFFFFF' : '#5A2320')
+    document.body.style.overflow = isZoomed ? 'hidden' : 'unset'
   }, { immediate: true })
 }

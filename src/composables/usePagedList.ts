@@ -10,91 +10,94 @@ import { useLifetime } from './useLifetime'
 import { notRead, useLoad } from './useLoad'
 
 /**
- * A list that the service gives page by page. `subject` names it in the message when it doesn't come:
+ * A list that the service sends page by page. `listName` is shown in error messages:
  *
- *     const classes = usePagedList('班级列表', async at => (await teacher.getClassLists(at)).lists, 8)
+ *     const classes = usePagedList('班级列表', async query => (await teacher.getClassLists(query)).lists, 8)
  *     void classes.load()
  *
  *     <Pagination :page="classes.page" :total="classes.total" :limit="classes.limit" @pagination="classes.load($event.page)" />
  *
- * The page is always that of the rows on show: it moves once they have come. Only the latest load counts, so one may
- * be asked for at any time. A list that has grown shorter ends on its last page. The page is kept with the entry in
- * the history, so whoever comes back finds it again.
+ * `page` changes only when the rows of the new page have arrived. If `load` is called several times, only the latest
+ * call counts. If the requested page no longer exists, the last page is loaded. The page number is stored in the
+ * history state, so that the same page opens when the user comes back.
  */
-export function usePagedList<Row>(subject: string, fetch: (at: PageQuery) => Promise<PageList<Row>>, limit: number) {
+export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery) => Promise<PageList<Row>>, limit: number) {
   const store = useStore()
   const life = useLifetime()
-  let loading = new Lifetime(life)
-  const { ask, missing } = useLoad(load, readAgain)
+  let latestLoad = new Lifetime(life)
+  const { ask: startLoading, missing: isMissing } = useLoad(load, refresh)
 
   const list = shallowReactive({
-    page: Number(kept(subject)) || 1,
+    page: Number(kept(listName)) || 1,
     limit,
-    /** Rows of all pages. */
+    /** Number of rows on all pages. */
     total: 0,
     pages: 1,
     rows: [] as Row[],
-    /** There is nothing to list, as the service says. */
+    /** True if the service has no rows for this list. False while this isn't known yet. */
     none: false,
-    load: ask,
-    look,
-    renew,
-    /** What stands in the place of rows: that they couldn't be read, or the words for where there are none. Nothing until that is known. */
-    empty: (words?: string) => list.rows.length ? undefined : missing.value ? notRead : list.none ? words : undefined,
+    load: startLoading,
+    look: fetchRows,
+    renew: loadFirstPage,
+    /** Returns the text to show instead of rows: an error message, or `emptyMessage` if the list is empty. */
+    empty: (emptyMessage?: string) => list.rows.length ? undefined : isMissing.value ? notRead : list.none ? emptyMessage : undefined,
   })
 
-  /** Gives the rows of a page as they are now, to see what became of a change. Fails when they don't come. */
-  async function look(page?: number): Promise<Row[]> {
+  /** Reloads a page and returns its rows, to check whether a change was made. Throws an error if loading fails. */
+  async function fetchRows(page?: number): Promise<Row[]> {
     if (!await list.load(page))
-      throw new Error(subject)
+      throw new Error(listName)
     return list.rows
   }
 
-  /** Something else is asked for, and the rows on show don't answer it. */
-  function renew(): Promise<boolean> {
+  /** Removes the displayed rows and loads the first page. Call this after the user has changed a filter. */
+  function loadFirstPage(): Promise<boolean> {
     Object.assign(list, { rows: [], none: false })
     return list.load(1)
   }
 
   function load(page: number = list.page): Promise<boolean> {
-    return read(page, isUnasked() ? undefined : store.cover)
+    return updateRows(page, isUnasked() ? undefined : store.cover)
   }
 
-  function readAgain(): Promise<boolean> {
-    return read(list.page)
+  function refresh(): Promise<boolean> {
+    return updateRows(list.page)
   }
 
-  /** Gives whether these rows are on show now. Without a cover nobody waits for them, or hears of a failure. */
-  async function read(page: number, cover?: () => () => void): Promise<boolean> {
-    loading.end()
-    const mine = loading = new Lifetime(life)
-    if (cover)
-      mine.own(cover())
+  /**
+   * Loads and displays a page. Returns whether this has succeeded. Without `showOverlay`, it loads in the background
+   * and shows no error message.
+   */
+  async function updateRows(page: number, showOverlay?: () => () => void): Promise<boolean> {
+    latestLoad.end()
+    const currentLoad = latestLoad = new Lifetime(life)
+    if (showOverlay)
+      currentLoad.own(showOverlay())
     try {
-      for (let wanted = page; ;) {
-        const { data, total, per_page } = await fetch({ page: wanted, limit })
-        if (mine.ended)
+      for (let requestedPage = page; ;) {
+        const { data, total, per_page } = await fetchPage({ page: requestedPage, limit })
+        if (currentLoad.ended)
           return false
-        const pages = Math.ceil(total / per_page) || 1
-        if (wanted <= pages) {
-          const settle = cover ? undefined : noteChanges()
-          Object.assign(list, { page: wanted, total, pages, rows: data, none: !total })
-          // Whoever taps just now means what was there.
-          if (settle)
-            void nextTick(settle)
-          keep(subject, wanted)
+        const pageCount = Math.ceil(total / per_page) || 1
+        if (requestedPage <= pageCount) {
+          const ignoreTapsIfChanged = showOverlay ? undefined : noteChanges()
+          Object.assign(list, { page: requestedPage, total, pages: pageCount, rows: data, none: !total })
+          // Ignore taps for a moment, because they were meant for the old rows.
+          if (ignoreTapsIfChanged)
+            void nextTick(ignoreTapsIfChanged)
+          keep(listName, requestedPage)
           return true
         }
-        wanted = pages
+        requestedPage = pageCount
       }
     }
     catch (error) {
-      if (cover && !mine.ended)
-        tellFailure(error, `获取${subject}失败，请稍后再试！`)
+      if (showOverlay && !currentLoad.ended)
+        tellFailure(error, `获取${listName}失败，请稍后再试！`)
       return false
     }
     finally {
-      mine.end()
+      currentLoad.end()
     }
   }
 

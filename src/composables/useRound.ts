@@ -1,42 +1,43 @@
 import type { Lifetime } from '@/utils/lifetime'
 import { ref } from 'vue'
 
-interface RoundEnds {
-  /** When the time is over; without an end the clock only counts. */
+interface RoundOptions {
+  /** Returns the time limit in seconds. Without this function, the time is unlimited. */
   seconds?: () => number
   lives?: number
+  /** Called when the time is up or no life is left. */
   over?: (reason: 'time' | 'life') => void
 }
 
-/** The clock and the lives of one round, of a drill as of a game. */
-export function useRound(life: Lifetime, { seconds = () => Infinity, lives = 0, over = () => {} }: RoundEnds) {
-  const passed = ref(0)
+/** Counts the seconds and the remaining lives in one round of a drill or game. */
+export function useRound(life: Lifetime, { seconds: getTimeLimit = () => Infinity, lives = 0, over: onEnd = () => {} }: RoundOptions) {
+  const elapsedSeconds = ref(0)
   const livesLeft = ref(lives)
-  let stop = () => {}
+  let stopClock = () => {}
 
   return {
     /** Whole seconds since the start. */
-    passed,
+    passed: elapsedSeconds,
     livesLeft,
-    stop: () => stop(),
-    /** Starts the clock from 0. */
+    stop: () => stopClock(),
+    /** Starts to count the seconds from 0. */
     start() {
-      stop()
-      passed.value = 0
-      stop = life.every(1000, () => {
-        passed.value = Math.min(passed.value + 1, seconds())
-        if (passed.value < seconds())
+      stopClock()
+      elapsedSeconds.value = 0
+      stopClock = life.every(1000, () => {
+        elapsedSeconds.value = Math.min(elapsedSeconds.value + 1, getTimeLimit())
+        if (elapsedSeconds.value < getTimeLimit())
           return
-        stop()
-        over('time')
+        stopClock()
+        onEnd('time')
       })
     },
-    /** Takes a life; true when none is left. */
-    loseLife() {
+    /** Removes one life. Returns true if no life is left. */
+    loseLife(): boolean {
       const isOver = --livesLeft.value <= 0
       if (isOver) {
-        stop()
-        over('life')
+        stopClock()
+        onEnd('life')
       }
       return isOver
     },

@@ -7,7 +7,7 @@ import { useGuard } from './useGuard'
 import { useLifetime } from './useLifetime'
 import { useVersionCheck } from './useVersionCheck'
 
-/** The sign-in of both phone editions: the form, the policy that must be agreed to, and the road in. */
+/** State and actions of the sign-in form, including the privacy policy that the user must accept. */
 export function useSignIn() {
   const store = useStore()
   const router = useRouter()
@@ -20,34 +20,35 @@ export function useSignIn() {
   const visibleRulesDialog = ref(false)
   const stuPrivacy = ref('')
 
-  const checkPrivacy = async () => stuPrivacy.value = (await life.of(student.getPrivacy())).value
+  const loadPolicy = async () => stuPrivacy.value = (await life.of(student.getPrivacy())).value
 
-  /** At the first visit the policy opens by itself, unless somebody types already: then it waits for the next one. */
-  function welcome() {
+  /** Opens the policy on the first visit. If the user is already typing, it opens on the next visit instead. */
+  function openPolicyOnFirstVisit() {
     if (!store.firstVisibleRules || form.account || form.password || document.activeElement?.matches('input'))
       return
     visibleRulesDialog.value = true
     store.firstVisibleRules = false
   }
-  void checkPrivacy().then(welcome, () => {}).then(checkVersion)
+  void loadPolicy().then(openPolicyOnFirstVisit, () => {}).then(checkVersion)
 
-  async function readPolicy() {
-    visibleRulesDialog.value = !!stuPrivacy.value || await guard(checkPrivacy)
+  async function openPolicy() {
+    visibleRulesDialog.value = !!stuPrivacy.value || await guard(loadPolicy)
   }
 
   async function submit() {
     form.account = form.account.trim()
     form.password = form.password.trim()
-    const missing = !form.account ? '请输入账号' : !form.password ? '请输入密码' : !isAgreePolicy.value ? '请先阅读并同意协议' : ''
-    if (missing)
-      return toast('warning', missing)
+    const missingInput = !form.account ? '请输入账号' : !form.password ? '请输入密码' : !isAgreePolicy.value ? '请先阅读并同意协议' : ''
+    if (missingInput)
+      return toast('warning', missingInput)
     await guard(async () => {
       await store.login(form.account, form.password)
       await store.getUserInfo()
-      // The back key would only lead here again, and from here on. Nobody else signs in while the first screen comes.
+      // `replace` keeps the back button from returning to this screen. `await` keeps the form blocked until the next
+      // screen is open.
       await router.replace('/')
     })
   }
 
-  return { form, isAgreePolicy, visibleRulesDialog, stuPrivacy, readPolicy, submit }
+  return { form, isAgreePolicy, visibleRulesDialog, stuPrivacy, readPolicy: openPolicy, submit }
 }

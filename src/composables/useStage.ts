@@ -1,91 +1,95 @@
 /**
- * The canvas of every screen that draws on one. A renderer that is made and destroyed again and again leaves memory
- * behind, and a browser holds few graphics contexts. So there is one renderer, which lives as long as the page: a
- * screen borrows a stage of it and gives that back empty.
+ * One PixiJS renderer for all screens that draw on a canvas. A new renderer for each screen would leak memory, and a
+ * browser allows only a few graphics contexts.
  *
- * This brings the whole renderer along, so only what is itself loaded when needed may import it.
+ * This module loads the whole of PixiJS. Import it only from lazy-loaded modules.
  */
 import type { Renderer, RenderGroup } from 'pixi.js'
 import { autoDetectRenderer, Container, Sprite, Texture, Ticker, UPDATE_PRIORITY } from 'pixi.js'
 import { Lifetime } from '@/utils/lifetime'
 import { borrowPicture } from './stagePictures'
-// A renderer learns what it can draw when it is made, and never again. So every kind of thing that is shown on a stage
-// stands here, besides sprites, which it always knows: whoever shows one may be loaded later.
+// The renderer must know all types of objects when it is created. So all types except sprites are imported here, even
+// if the module that draws them is loaded later.
 import 'pixi.js/filters'
 import 'pixi.js/graphics'
 import 'pixi.js/mesh'
 import 'pixi.js/text'
 
 interface StageSize {
-  /** The drawing is as wide as its host. */
+  /** In drawing units. The drawing is scaled to the width of its host element. */
   width: number
   height: number
-  /** Room on both sides and below for what reaches over the edges of the drawing. */
+  /** Extra space on the left, on the right and below, for parts that are larger than the drawing. In drawing units. */
   overhang?: number
 }
 
 const stages = new Set<Stage>()
-let making: Promise<Renderer> | undefined
+let rendererPromise: Promise<Renderer> | undefined
 
-async function makeRenderer() {
-  // It would clear up in frames of its own, and a page with a renderer would never rest: see `draw`.
+async function createRenderer() {
+  // This ticker would request animation frames all the time, even if nothing changes. `draw` updates it instead.
   Ticker.system.autoStart = false
   const renderer = await autoDetectRenderer({
     preference: 'webgl',
     backgroundAlpha: 0,
     antialias: true,
-    // Every stage gives it the size that it needs; until then it takes no room.
+    // Each stage resizes the canvas before it draws. A larger canvas would waste memory until then.
     width: 1,
     height: 1,
-    // Taps belong to the page, and what is drawn is taught above.
+    // The extensions that the stages need are imported above. PixiJS would also load others, such as its event system.
     skipExtensionImports: true,
   })
-  // A tablet takes the graphics memory from a page in the background; a still picture isn't drawn again by itself.
+  // A tablet may delete the graphics memory of a page in the background. Draw all stages again, because a stage without
+  // changes isn't redrawn automatically.
   renderer.canvas.addEventListener('webglcontextrestored', () => stages.forEach(stage => stage.draw()))
-  // The first drawing prepares much that all later ones use, so nobody should wait for it.
+  // The first drawing is slow, because it prepares the renderer. Do it now, before the user waits for a picture.
   renderer.render(new Sprite(Texture.WHITE))
   return renderer
 }
 
-function theRenderer() {
-  return making ??= makeRenderer().catch((error) => {
-    making = undefined
+function getRenderer(): Promise<Renderer> {
+  return rendererPromise ??= createRenderer().catch((error) => {
+    rendererPromise = undefined
     throw error
   })
 }
 
-// Whoever loads this early finds a renderer ready.
-theRenderer().catch(() => {})
+// Create the renderer as soon as this module is loaded, so that the first stage doesn't have to wait for it.
+getRenderer().catch(() => {})
 
-/** Calls `hear` with every change of what a group shows. The renderer is told of them all, and has no event for others. */
-function hearChanges(group: RenderGroup, hear: () => void) {
-  for (const change of ['onChildUpdate', 'onChildViewUpdate', 'removeChild'] as const) {
-    const note = group[change]
-    group[change] = (child) => {
-      note.call(group, child)
-      hear()
+/**
+ * Calls `onChange` when an object in the group has changed. PixiJS has no event for this, so the methods that it calls
+ * for each change are replaced.
+ */
+function watchChanges(group: RenderGroup, onChange: () => void) {
+  for (const method of ['onChildUpdate', 'onChildViewUpdate', 'removeChild'] as const) {
+    const originalMethod = group[method]
+    group[method] = (child) => {
+      originalMethod.call(group, child)
+      onChange()
     }
   }
 }
 
-/** Borrows a stage for a lifetime and shows it in `host`. */
+/** Creates a stage in the element `host`. The stage is destroyed when `life` ends. */
 export async function borrowStage(life: Lifetime, host: HTMLElement, size: StageSize): Promise<Stage> {
-  return new Stage(await life.of(theRenderer()), life, host, size)
+  return new Stage(await life.of(getRenderer()), life, host, size)
 }
 
-/** Draws by itself what has changed, and rests while nothing does. */
+/** A canvas that is redrawn automatically when something on it has changed. */
 export class Stage {
-  /** Destroyed with all that it holds when the stage is given back. */
+  /** Container for everything that the stage shows. It is destroyed with its children when the stage ends. */
   readonly root = new Container({ isRenderGroup: true })
   readonly #ticker = new Ticker()
-  readonly #pictures = new Lifetime()
+  readonly #textureLife = new Lifetime()
   readonly #renderer: Renderer
   readonly #life: Lifetime
-  /** Hears what fingers do on the drawing. */
+  /** Element that contains the canvas. Add listeners for pointer events here. */
   readonly host: HTMLElement
   readonly #size: Required<StageSize>
-  #sharpness = 1
-  #changed = false
+  /** Canvas pixels for each drawing unit. */
+  #resolution = 1
+  #hasChanged = false
   #canvas!: HTMLCanvasElement
 
   constructor(renderer: Renderer, life: Lifetime, host: HTMLElement, { overhang = 0, ...size }: StageSize) {
@@ -94,64 +98,65 @@ export class Stage {
     this.host = host
     this.#size = { ...size, overhang }
     this.root.x = overhang
-    this.#ticker.add(() => this.#goOn(), undefined, UPDATE_PRIORITY.LOW)
-    hearChanges(this.root.renderGroup, () => {
-      this.#changed = true
+    this.#ticker.add(() => this.#drawChanges(), undefined, UPDATE_PRIORITY.LOW)
+    watchChanges(this.root.renderGroup, () => {
+      this.#hasChanged = true
       if (!life.ended)
         this.#ticker.start()
     })
 
-    // One alone shows the renderer's own canvas. Where there are several, each shows a copy of what was drawn for it.
-    stages.forEach(stage => stage.#canvas === renderer.canvas && stage.#show(document.createElement('canvas')))
-    this.#show(stages.size ? document.createElement('canvas') : renderer.canvas)
+    // A single stage shows the renderer's own canvas. If there are several stages, each one copies its drawing to a
+    // canvas of its own.
+    stages.forEach(stage => stage.#canvas === renderer.canvas && stage.#setCanvas(document.createElement('canvas')))
+    this.#setCanvas(stages.size ? document.createElement('canvas') : renderer.canvas)
     stages.add(this)
 
-    const resized = new ResizeObserver(() => this.#sharpen())
-    resized.observe(host)
+    const resizeObserver = new ResizeObserver(() => this.#updateResolution())
+    resizeObserver.observe(host)
     life.own(() => {
-      resized.disconnect()
+      resizeObserver.disconnect()
       stages.delete(this)
       this.#ticker.destroy()
       this.#canvas.remove()
       this.root.destroy({ children: true })
-      this.#pictures.end()
+      this.#textureLife.end()
     })
   }
 
-  #show(canvas: HTMLCanvasElement) {
+  #setCanvas(canvas: HTMLCanvasElement) {
     this.#canvas?.remove()
     this.#canvas = canvas
     const { width, overhang } = this.#size
-    const share = (length: number) => `${100 * length / width}%`
-    Object.assign(canvas.style, { width: share(width + 2 * overhang), margin: `0 ${share(-overhang)} ${share(-overhang)}` })
-    // Drawn before it is seen, since it may hold somebody else's last picture.
-    this.#sharpen()
+    const toPercent = (length: number) => `${100 * length / width}%`
+    Object.assign(canvas.style, { width: toPercent(width + 2 * overhang), margin: `0 ${toPercent(-overhang)} ${toPercent(-overhang)}` })
+    // Draw before the canvas becomes visible, because it may still contain the drawing of another stage.
+    this.#updateResolution()
     this.host.append(canvas)
   }
 
-  /** As many points as the screen shows, within what a cheap tablet can fill. */
-  #sharpen() {
+  /** Adapts the resolution to the screen. The maximum is 2, because cheap tablets draw larger canvases too slowly. */
+  #updateResolution() {
     const { width } = this.#size
-    this.#sharpness = Math.min(2, (this.host.clientWidth || width) * devicePixelRatio / width)
+    this.#resolution = Math.min(2, (this.host.clientWidth || width) * devicePixelRatio / width)
     this.draw()
   }
 
-  /** Draws the last changes. The first frame without any ends the frames, unless an action waits for the next one. */
-  #goOn() {
-    if (this.#changed)
+  /** Draws the stage if it has changed. Otherwise stops the ticker, unless `runEveryFrame` still needs it. */
+  #drawChanges() {
+    if (this.#hasChanged)
       this.draw()
     else if (this.#ticker.count === 1)
       this.#ticker.stop()
   }
 
-  /** Draws at once, also what hasn't changed. */
+  /** Draws the stage immediately, even if nothing has changed. */
   draw() {
     if (this.#life.ended)
       return
-    this.#changed = false
+    this.#hasChanged = false
     const { width, height, overhang } = this.#size
     const { canvas } = this.#renderer
-    this.#renderer.resize(width + 2 * overhang, height + overhang, this.#sharpness)
+    this.#renderer.resize(width + 2 * overhang, height + overhang, this.#resolution)
     this.#renderer.render(this.root)
     Ticker.system.update()
     if (this.#canvas === canvas)
@@ -160,28 +165,28 @@ export class Stage {
     this.#canvas.getContext('2d')!.drawImage(canvas, 0, 0)
   }
 
-  /** Where on the drawing somebody points, however its host has stretched it. */
-  point({ clientX, clientY }: { clientX: number, clientY: number }) {
+  /** Converts the position of a pointer event to drawing units. */
+  point({ clientX, clientY }: { clientX: number, clientY: number }): { x: number, y: number } {
     const { width, height, overhang } = this.#size
-    const seen = this.#canvas.getBoundingClientRect()
+    const canvasBox = this.#canvas.getBoundingClientRect()
     return {
-      x: (clientX - seen.x) / seen.width * (width + 2 * overhang) - overhang,
-      y: (clientY - seen.y) / seen.height * (height + overhang),
+      x: (clientX - canvasBox.x) / canvasBox.width * (width + 2 * overhang) - overhang,
+      y: (clientY - canvasBox.y) / canvasBox.height * (height + overhang),
     }
   }
 
-  /** Calls `action` before every frame with the seconds since the last one. The result ends that. */
-  everyFrame(action: (seconds: number) => void) {
+  /** Calls `action` before every frame, with the seconds since the last frame. Returns a function that stops this. */
+  everyFrame(action: (secondsSinceLastFrame: number) => void): () => void {
     const life = new Lifetime(this.#life)
-    const frame = () => action(this.#ticker.deltaMS / 1000)
-    this.#ticker.add(frame)
+    const runAction = () => action(this.#ticker.deltaMS / 1000)
+    this.#ticker.add(runAction)
     this.#ticker.start()
-    life.own(() => this.#ticker.remove(frame))
+    life.own(() => this.#ticker.remove(runAction))
     return () => life.end()
   }
 
-  /** Loads a picture, which is given back with the stage. */
-  picture(url: string) {
-    return borrowPicture(this.#pictures, url)
+  /** Loads a picture as a texture. The texture is released when the stage ends. */
+  picture(url: string): Promise<Texture> {
+    return borrowPicture(this.#textureLife, url)
   }
 }

@@ -3,7 +3,7 @@ import { storage } from '@/utils/storage'
 
 type PageTheme = 'light' | 'dark'
 
-/** The theme that the child has chosen, as it stands when the screen opens. */
+/** Returns the user's theme and its CSS class. The stored theme is read only once, when the component is created. */
 export function useTheme() {
   const theme = ref<PageTheme>(storage.getItem('pageTheme') === 'dark' ? 'dark' : 'light')
   return { theme, themeClass: computed(() => theme.value === 'light' ? 'lightTheme' : '') }

@@ -14,6 +14,6 @@ it.each([
   ['0.9.999', false],
   ['1.1', false],
   ['1.x.150', true],
-])('tells whether %s is newer than 1.1.149', (offered, newer) => {
-  expect(isNewer(offered, '1.1.149')).toBe(newer)
+])('%s is newer than 1.1.149: %s', (offered, expected) => {
+  expect(isNewer(offered, '1.1.149')).toBe(expected)
 })

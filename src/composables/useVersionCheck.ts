@@ -6,34 +6,37 @@ import { useStore } from '@/store'
 import { linkNotice } from '@/utils/notice'
 import { useLifetime } from './useLifetime'
 
-/** Whether `offered` is newer than `own`: the first of three parts that differs decides, an unreadable one differs from nothing. */
-export function isNewer(offered: string, own = version) {
-  const [theirs, ours] = [offered, own].map(text => text.split('.').map(Number)) as [number[], number[]]
-  const part = [0, 1, 2].find(at => theirs[at]! < ours[at]! || theirs[at]! > ours[at]!)
-  return part !== undefined && theirs[part]! > ours[part]!
+/** Compares versions such as "1.2.3" number by number. A part that isn't a number, or is missing, counts as equal. */
+export function isNewer(offeredVersion: string, currentVersion = version): boolean {
+  const [offered, current] = [offeredVersion, currentVersion].map(text => text.split('.').map(Number)) as [number[], number[]]
+  const part = [0, 1, 2].find(index => offered[index]! < current[index]! || offered[index]! > current[index]!)
+  return part !== undefined && offered[part]! > current[part]!
 }
 
-/** Asks the service for the version it offers this phone, and tells of a newer one as long as the screen is there. */
-export function useVersionCheck({ stays }: { stays: boolean }) {
+/**
+ * Checks whether the service offers a newer version for this phone, and shows a notice with a download link. If `isNoticePermanent`
+ * is true, the notice stays open until the user closes it or leaves the screen.
+ */
+export function useVersionCheck({ stays: isNoticePermanent }: { stays: boolean }) {
   const store = useStore()
   const life = useLifetime()
   const versions = shallowRef<VersionInfo>()
-  /** What kind of phone it is may be known only later. */
+  // Computed, because the platform may become known after the service has replied.
   const offered = computed(() => store.platform === 'ios' ? versions.value?.ios : ['android', 'development'].includes(store.platform) ? versions.value?.android : undefined)
   const newVersion = computed(() => offered.value?.version ?? '')
-  // It becomes a link, so it must not be able to run anything.
+  // The URL is used as a link. Allow only http, because a "javascript:" link could run code.
   const newVersionUrl = computed(() => /^https?:\/\//.test(offered.value?.url ?? '') ? offered.value!.url : '')
 
   watch(newVersion, async (version) => {
     if (version && isNewer(version))
-      life.own(await linkNotice(`发现${store.platform}新版！`, `点击下载${version}`, newVersionUrl.value, stays))
+      life.own(await linkNotice(`发现${store.platform}新版！`, `点击下载${version}`, newVersionUrl.value, isNoticePermanent))
   })
 
-  async function checkVersion() {
+  async function loadVersions() {
     versions.value = undefined
     versions.value = await life.of((editionId === 'teacher' ? teacher : student).getVersion())
   }
 
-  /** Gives whether the service has said it. The client has told of a failure already. */
-  return { newVersion, newVersionUrl, checkVersion: () => checkVersion().then(() => true, () => false) }
+  // After a failure, `checkVersion` returns false. The service client has already shown an error message.
+  return { newVersion, newVersionUrl, checkVersion: () => loadVersions().then(() => true, () => false) }
 }

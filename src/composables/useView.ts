@@ -1,17 +1,19 @@
 /**
- * Views that take the place of a screen's own, such as the tasks of a homework, a question or a step of a wizard.
- * The screen keeps them as it likes and says once for each place where they change what is shown there now, and what
- * the arrow of that view does:
+ * A view replaces the content of a screen without changing the route, for example to show one student of a list. The
+ * screen stores which view is open. It calls `useView` once, with a function that returns the open view and a function
+ * that closes it:
  *
  *     const opened = shallowRef<Student>()
- *     const back = useView(() => opened.value?.id, { close: () => opened.value = undefined })
+ *     const goBack = useView(() => opened.value?.id, { close: () => opened.value = undefined })
  *
- *     <ClassList v-show="!opened" … />          stays as it was left, with its page and its scroll position
- *     <StudentDetail v-if="opened" @back="back" />
+ *     <ClassList v-show="!opened" … />          keeps its page and scroll position
+ *     <StudentDetail v-if="opened" @back="goBack" />
  *
- * From that follows: a second tap meant for the view before does nothing; the next Tab leads into the view that has come,
- * or back to the button that led away; the phone's back key does what the arrow of the latest view does, and asks what it
- * asks; and where something would be lost, every other way out asks too (`guardHistory.ts`).
+ * `useView` then does the following:
+ * - After a change of the view, it ignores taps for a moment, because they were meant for the old view.
+ * - The Tab key moves the focus into the new view, or back to the button that opened the closed view.
+ * - The phone's back button closes the latest view, in the same way as the view's own back arrow.
+ * - If data would be lost, the user must confirm before leaving the screen.
  */
 import type { Layer } from '@/utils/layers'
 import { getCurrentInstance, watch } from 'vue'
@@ -21,88 +23,98 @@ import { ignoreTaps } from '@/utils/taps'
 import { useActive } from './useActive'
 import { useLifetime } from './useLifetime'
 
-interface Way extends Pick<Layer, 'ask' | 'loses'> {
-  /** Leads back to the view before, after the question, where there is one. */
+interface ViewOptions extends Pick<Layer, 'ask' | 'loses'> {
+  /** Closes the view. If there is a confirm dialog, this is called after the user has confirmed. */
   close: () => unknown
-  /** It is a part of what is on show, such as a field that opens for typing: what was said about that still holds. */
+  /** True for a small part of the screen, such as an input field. Error messages then stay visible when it opens. */
   within?: boolean
 }
 
-/** One question at a time, whoever asks. */
-let question: Promise<boolean> | undefined
-export function mayGo(ask: Way['ask'] = beforeLeavingDialog) {
-  return question ??= ask().finally(() => question = undefined)
+/** Result of the open confirm dialog. There is only one such dialog at a time. */
+let openConfirmation: Promise<boolean> | undefined
+
+/** Asks the user to confirm leaving a view or screen. Returns true if the user has confirmed. */
+export function mayGo(showDialog: ViewOptions['ask'] = beforeLeavingDialog): Promise<boolean> {
+  return openConfirmation ??= showDialog().finally(() => openConfirmation = undefined)
 }
 
-/** The latest button that had the focus, or was pressed: not every browser gives it the focus then. */
-let latest: HTMLElement | undefined
-const nowhere = () => false
-/** Where Tab leads while nobody has the focus: what had it has gone with the view before. Tells whether somebody is there now. */
-let lead: () => boolean = nowhere
+/** The last button that was focused or clicked. Some browsers don't focus a button when it is clicked. */
+let lastUsedButton: HTMLElement | undefined
+const keepFocus = () => false
+/**
+ * Called when the Tab key is pressed and no element has the focus, because the focused element was in the old view.
+ * Moves the focus into the current view. Returns true if an element has the focus now, so that the browser must not
+ * move it.
+ */
+let moveFocusToView: () => boolean = keepFocus
 
-export function followTab() {
+/** Makes the Tab key continue in the current view after the view has changed. */
+export function followTab(): void {
   for (const type of ['focusin', 'click']) {
     addEventListener(type, ({ target }) => {
       const button = target instanceof Element && target.closest('button')
       if (button)
-        latest = button
+        lastUsedButton = button
     }, true)
   }
   addEventListener('keydown', (event) => {
-    if (event.key === 'Tab' && document.activeElement === document.body && lead())
+    if (event.key === 'Tab' && document.activeElement === document.body && moveFocusToView())
       event.preventDefault()
   })
-  // From there the browser goes on by itself.
-  addEventListener('pointerdown', () => void (lead = nowhere), true)
+  // After a click, the Tab key continues from the clicked position. The browser does this itself.
+  addEventListener('pointerdown', () => void (moveFocusToView = keepFocus), true)
 }
 
-/** `shown` gives something else for every view, and nothing for the screen's own. The result is for the arrow. */
-export function useView(shown: () => unknown, way: Way) {
+/**
+ * `getOpenView` must return a different value for each view, and undefined or false if no view is open. Returns the
+ * function for the back arrow of the view.
+ */
+export function useView(getOpenView: () => unknown, options: ViewOptions): () => Promise<void> {
   const life = useLifetime()
-  let forget = () => {}
-  const host = getCurrentInstance()!.proxy!
-  /** What led away from the screen's own view. */
-  let left: HTMLElement | undefined
+  let removeLayer = () => {}
+  const component = getCurrentInstance()!.proxy!
+  /** The button that opened the first view. */
+  let openingButton: HTMLElement | undefined
 
-  function leadHere() {
-    if (!shown())
-      left?.focus()
+  function moveFocusHere(): boolean {
+    if (!getOpenView())
+      openingButton?.focus()
     if (document.activeElement !== document.body)
       return true
-    // The browser goes on from what had the focus last.
-    const view: HTMLElement | null = host.$el instanceof HTMLElement ? host.$el : host.$el.parentElement
+    // Focus the view for a moment. The browser then moves the focus to the first control in the view.
+    const view: HTMLElement | null = component.$el instanceof HTMLElement ? component.$el : component.$el.parentElement
     view?.setAttribute('tabindex', '-1')
     view?.focus({ preventScroll: true })
     view?.removeAttribute('tabindex')
     return false
   }
 
-  async function back() {
-    const asked = shown()
-    // A drill may have ended meanwhile, and its result isn't what the question was about.
-    if (!way.ask || (await life.of(mayGo(way.ask)) && shown() === asked))
-      way.close()
+  async function goBack() {
+    const viewToClose = getOpenView()
+    // Another view may have opened during the confirm dialog, such as the result of a drill. Don't close that view.
+    if (!options.ask || (await life.of(mayGo(options.ask)) && getOpenView() === viewToClose))
+      options.close()
   }
 
-  const active = useActive()
-  watch(() => active.value && shown(), (now, before) => {
-    if (!now)
-      forget()
-    else if (!before)
-      forget = lay({ ...way, back })
-    if (!now && !before)
+  const isActive = useActive()
+  watch(() => isActive.value && getOpenView(), (newView, oldView) => {
+    if (!newView)
+      removeLayer()
+    else if (!oldView)
+      removeLayer = lay({ ...options, back: goBack })
+    if (!newView && !oldView)
       return
     ignoreTaps()
-    if (!before)
-      left = latest
-    lead = leadHere
-    if (!way.within)
+    if (!oldView)
+      openingButton = lastUsedButton
+    moveFocusToView = moveFocusHere
+    if (!options.within)
       closeComplaints()
-    // Whether to leave was asked of the view before.
-    if (question)
+    // Close the confirm dialog, because it was about leaving the old view.
+    if (openConfirmation)
       takeBackQuestions()
   }, { immediate: true, flush: 'post' })
-  life.own(() => forget())
+  life.own(() => removeLayer())
 
-  return back
+  return goBack
 }

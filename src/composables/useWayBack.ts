@@ -2,25 +2,26 @@ import { useRouter } from 'vue-router'
 import { useLifetime } from './useLifetime'
 
 /**
- * Leads to the screen that another one belongs to. Usually that is the one before in the history and is found as it
- * was left; where it isn't, it opens anew with what `kept` says. Without a name it is whichever screen was before.
+ * Returns a function that goes back to the screen `parentName`, or to the previous screen if no name is given. If the
+ * previous history entry is another screen, the parent screen is opened again, with `storedValues` in its history
+ * state.
  */
-export function useWayBack(name?: string, kept?: Record<string, string>) {
+export function useWayBack(parentName?: string, storedValues?: Record<string, string>): () => void {
   const router = useRouter()
   const life = useLifetime()
 
-  /** The step takes a moment, in which a second tap would make another. */
-  let leaves = false
-  life.own(router.afterEach(() => void (leaves = false)))
+  /** True until the navigation has finished, so that a second tap doesn't go back twice. */
+  let isLeaving = false
+  life.own(router.afterEach(() => void (isLeaving = false)))
 
   return () => {
-    if (leaves)
+    if (isLeaving)
       return
-    leaves = true
+    isLeaving = true
     const { back, over } = router.options.history.state
-    if (typeof back === 'string' && (!name || router.resolve(back).name === name))
+    if (typeof back === 'string' && (!parentName || router.resolve(back).name === parentName))
       router.go(over === router.currentRoute.value.fullPath ? -2 : -1)
     else
-      void router.replace(name ? { name, state: { kept } } : '/')
+      void router.replace(parentName ? { name: parentName, state: { kept: storedValues } } : '/')
   }
 }

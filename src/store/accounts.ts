@@ -1,13 +1,13 @@
-/** The accounts that signed in on this device. Account and password lie there enciphered, the latest last. */
+/** The accounts that were used on this device, the latest last. Account names and passwords are encrypted. */
 import { accountKey } from '@/config/build'
 import { decrypt, encrypt } from '@/utils/crypto'
 
 export interface RememberedAccount { value: string, password: string }
 
-export const accountOf = (entry: RememberedAccount) => decrypt(entry.value, accountKey)
-export const passwordOf = (entry: RememberedAccount) => decrypt(entry.password, accountKey)
+export const accountOf = (entry: RememberedAccount): string => decrypt(entry.value, accountKey)
+export const passwordOf = (entry: RememberedAccount): string => decrypt(entry.password, accountKey)
 
-/** Every cipher text is different, so entries are told apart by what they say. */
+/** Compares the decrypted accounts, because encrypting the same text twice gives different results. */
 export function forget(list: RememberedAccount[], account: string): RememberedAccount[] {
   return list.filter(entry => accountOf(entry) !== account)
 }

@@ -1,4 +1,4 @@
-/** The signed-in user and the preferences of this device: one store for every edition. */
+/** The only store of all editions: the signed-in user, the settings of this device and the state of the page. */
 import type { RememberedAccount } from './accounts'
 import type { PasswordFields } from './password'
 import type { AbacusConfig, SpeechEngine, TaskRow } from '@/config/exercise'
@@ -13,51 +13,52 @@ import { changePassword } from './password'
 
 const service = { student: api.student, teacher: api.teacher, ketang: api.classroom, chuti: api.testpaper }[editionId]
 
-/** How the user hears numbers read aloud. */
-type Reading = Pick<User, 'read_plus' | 'read_ten'>
+/** Settings for reading numbers aloud. */
+type SpeechSettings = Pick<User, 'read_plus' | 'read_ten'>
 
-/** What uncovers the screen again, for each that has covered it. */
-const covering = new Set<() => void>()
-/** Counts what was saved of the user's record. One that was asked for before may lack it. */
-let saved = 0
+/** One function for each running task that needs the loading overlay. The function removes this need. */
+const hideFunctions = new Set<() => void>()
+/** Number of changes to the user's record. A record that was requested before the latest change is outdated. */
+let changeCount = 0
 
 function initialState() {
   return {
-    /** False keeps nothing on this device. */
+    /** If false, nothing else from the store is saved on this device. */
     systemLocalStore: true,
     token: '',
     /** Empty while nobody is signed in. */
     userInfo: {} as Partial<UserInfo>,
-    /** Chosen by the user, and not yet answered by the service. */
-    readings: {} as Partial<Reading>,
+    /** Changes by the user that the service hasn't confirmed yet. */
+    readings: {} as Partial<SpeechSettings>,
     institutions: {} as Partial<Institution>,
     accountList: [] as RememberedAccount[],
-    /** The privacy policy opens by itself at the first visit. */
+    /** True until the privacy policy has opened automatically on the first visit. */
     firstVisibleRules: true,
-    /** Which formula teaching orders the formula screens use. */
+    /** Whether the formula screens use the new or the old teaching orders. */
     formulaType: 'new' as 'new' | 'old',
     speech: (editionId === 'teacher' ? 'xfyun' : '') as SpeechEngine | '',
-    /** Best times of the matching game in milliseconds, by number of digits; 0 for none yet. */
+    /** Best times of the matching game in ms, by number of digits. 0 if there is no time yet. */
     yxllkTime: { 1: 0, 2: 0, 3: 0, 4: 0 } as Record<'1' | '2' | '3' | '4', number>,
-    /** Task records, the newest first. */
+    /** Newest first. */
     recordHomeworks: [] as TaskRow[],
 
     platform: phoneShell()?.platform ?? '',
-    /** The factor that turns design pixels into page pixels. */
+    /** Size of one design pixel in CSS pixels. */
     scaleNum: '1',
-    /** How many have covered the screen and not yet uncovered it. */
+    /** Number of running tasks that need the loading overlay. The overlay is visible until this is 0. */
     covers: 0,
-    /** The next screen is being fetched. The present one stays, and whoever can't wait goes elsewhere. */
+    /** True while the next screen is loading. The current screen stays usable in the meantime. */
     opens: false,
-    /** The side menu shows while the route and the practice engine both allow it. */
+    /** False if the current route has no side menu. */
     rtCtlVisibleAside: true,
+    /** False while a drill hides the side menu. */
     visibleAside: true,
     abacusFinger: '1' as AbacusConfig['abacusFinger'],
     abacusStyle: 'blue' as AbacusConfig['abacusStyle'],
     abacusSpeed: 'middle' as AbacusConfig['abacusSpeed'],
     abacusMulti: 'frontMulti' as AbacusConfig['abacusMulti'],
 
-    // Of the desktop editions' screens.
+    // Only for the desktop editions.
     firstVisiblePer: false,
     isMainZoom: false,
     backLists: [] as unknown[],
@@ -71,29 +72,29 @@ export const useStore = defineStore('app', {
   getters: {
     isLoading: state => state.covers > 0,
     hasMenu: state => state.rtCtlVisibleAside && state.visibleAside,
-    /** Nobody drills, plays, waits or is about to go elsewhere. */
+    /** True if no drill or game is running and nothing is loading. */
     isAtRest(): boolean {
       return this.hasMenu && !this.isLoading && !this.opens
     },
-    /** The user as the program treats them. */
+    /** The signed-in user, including changes that the service hasn't confirmed yet. */
     user: state => state.userInfo.userInfo && { ...state.userInfo.userInfo, ...state.readings },
   },
   actions: {
-    /** Covers the whole screen until the function that it gives is called. */
-    cover() {
-      const uncover = () => {
-        covering.delete(uncover)
-        this.covers = covering.size
+    /** Shows the loading overlay. Returns a function that hides it. */
+    cover(): () => void {
+      const hide = () => {
+        hideFunctions.delete(hide)
+        this.covers = hideFunctions.size
       }
-      covering.add(uncover)
-      this.covers = covering.size
-      return uncover
+      hideFunctions.add(hide)
+      this.covers = hideFunctions.size
+      return hide
     },
 
-    /** Signs in and remembers the account on this device. */
+    /** Signs in and saves the account on this device. */
     async login(account: string, password: string) {
       const reply = await service.login({ account, password })
-      // Whatever becomes of the next requests, nothing of an earlier user stands beside the new token.
+      // Remove the old user's data now, because the requests for the new user's data may fail.
       this.userInfo = {}
       this.institutions = {}
       if (edition.tokenField)
@@ -107,48 +108,49 @@ export const useStore = defineStore('app', {
         this.institutions = await service.getPersonal() ?? {}
     },
 
-    /** Also when the reply gets lost the device remembers the password that holds. */
+    /** Changes the password at the service and in the list of saved accounts. */
     async setPwd(change: PasswordFields) {
       const account = this.userInfo.userInfo?.account ?? ''
       await changePassword(service.setPwd, account, change, password => this.accountList = remember(this.accountList, account, password))
     },
 
     async getUserInfo(): Promise<void> {
-      const before = saved
+      const changeCountAtStart = changeCount
       const record = await service.getUserInfo()
       if (!record?.userInfo)
         throw new Error('获取用户数据失败')
-      if (saved !== before)
+      // The user's record was changed in the meantime, so this reply may be outdated. Load it again.
+      if (changeCount !== changeCountAtStart)
         return this.getUserInfo()
       if (!edition.desktop)
         record.userInfo.avatar = headPicture(record.userInfo.avatar)
       this.userInfo = record
     },
 
-    /** Changes one field of the user's record, at the service first. */
+    /** Saves one field of the user's record at the service, and then in the store. */
     async updateUserInfo<Key extends keyof User>(key: Key, value: User[Key]) {
       await service.updateUserInfo({ [key]: value })
-      saved++
+      changeCount++
       if (this.userInfo.userInfo)
         this.userInfo.userInfo[key] = key === 'avatar' && !edition.desktop ? headPicture(value) as typeof value : value
     },
 
     /**
-     * Counts at once, and goes back if the service refuses it. Of several quick choices the service takes one after
-     * the other, so that the last one stays.
+     * Changes a speech setting immediately and then saves it at the service. If this fails, the old value returns.
+     * Quick changes are sent one after the other, so that the last one is saved.
      */
-    async chooseReading<Key extends keyof Reading>(key: Key, value: Reading[Key]) {
-      const { readings } = this
-      const sending = key in readings
-      readings[key] = value
-      if (sending)
+    async chooseReading<Key extends keyof SpeechSettings>(key: Key, value: SpeechSettings[Key]) {
+      const { readings: unconfirmed } = this
+      const isSending = key in unconfirmed
+      unconfirmed[key] = value
+      if (isSending)
         return
-      let sent: Reading[Key] | undefined
-      while (readings[key] !== sent) {
-        sent = readings[key]!
-        await this.updateUserInfo(key, sent).catch(() => {})
+      let lastSent: SpeechSettings[Key] | undefined
+      while (unconfirmed[key] !== lastSent) {
+        lastSent = unconfirmed[key]!
+        await this.updateUserInfo(key, lastSent).catch(() => {})
       }
-      delete readings[key]
+      delete unconfirmed[key]
     },
 
     async logout() {
@@ -156,14 +158,15 @@ export const useStore = defineStore('app', {
       this.signOut()
     },
 
-    /** Forgets who is signed in; accounts and preferences stay. */
+    /** Removes the user's data from the store. Saved accounts and the settings of this device stay. */
     signOut() {
-      // Whoever keeps something for this user still reads who it was.
+      // Clear the token before `userInfo`. Code that reacts to the sign-out may still save work under the user's
+      // account.
       this.token = ''
       this.userInfo = {}
       this.readings = {}
-      // What they were waiting for never comes.
-      covering.forEach(uncover => uncover())
+      // Hide the loading overlay, because the requests of this user will never be answered.
+      hideFunctions.forEach(hide => hide())
     },
 
     delAccount(account: string) {
@@ -174,11 +177,11 @@ export const useStore = defineStore('app', {
       this.recordHomeworks = [...records, ...this.recordHomeworks].slice(0, 100)
     },
 
-    delOneRecordHomework(at: number) {
-      this.recordHomeworks = this.recordHomeworks.filter((_, position) => position !== at)
+    delOneRecordHomework(index: number) {
+      this.recordHomeworks = this.recordHomeworks.filter((_, recordIndex) => recordIndex !== index)
     },
 
-    /** The classroom edition's background music and pictures. */
+    /** Loads the list of background music and pictures for the classroom edition. */
     async getLists() {
       this.backLists = []
       try {

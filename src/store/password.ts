@@ -1,22 +1,22 @@
 /**
- * Changes a password. When the reply gets lost, nobody knows which one holds: that is found out at once, or else before
- * the next change.
+ * Changes a password. If the reply of the service is lost, it isn't known which password is valid. In this case, the
+ * new password is checked immediately or before the next change.
  */
 import type { PasswordChange } from '@/config/service'
 import { Refusal } from '@/utils/request'
 
 export type PasswordFields = Record<'oldPwd' | 'newPwd' | 'confirmPwd', string>
 
-/** The second argument says that it only asks: see `request`. */
-type Send = (change: PasswordChange, asks?: boolean) => Promise<unknown>
+/** Sends a password change. If `isCheck` is true, a refusal by the service isn't shown as an error message. */
+type SendChange = (change: PasswordChange, isCheck?: boolean) => Promise<unknown>
 
-/** A new password of which the service never said whether it took it. */
-let unanswered: { account: string, password: string } | undefined
+/** A new password that may or may not be valid, because the reply of the service was lost. */
+let unconfirmedChange: { account: string, password: string } | undefined
 
-/** Whoever changes a password to itself learns whether it holds. */
-async function holds(send: Send, password: string) {
+/** Checks a password by changing it to the same password. */
+async function isPasswordValid(sendChange: SendChange, password: string): Promise<boolean> {
   try {
-    await send({ old_password: password, password, repassword: password }, true)
+    await sendChange({ old_password: password, password, repassword: password }, true)
     return true
   }
   catch (error) {
@@ -26,36 +26,39 @@ async function holds(send: Send, password: string) {
   }
 }
 
-/** Gives the unanswered password if it holds. */
-async function clearUp(send: Send, account: string) {
-  if (!unanswered)
+/** Returns the unconfirmed password if the service has accepted it. */
+async function checkUnconfirmedChange(sendChange: SendChange, currentAccount: string): Promise<string | undefined> {
+  if (!unconfirmedChange)
     return
-  const { account: whose, password } = unanswered
-  const isTaken = whose === account && await holds(send, password)
-  unanswered = undefined
-  return isTaken ? password : undefined
+  const { account, password } = unconfirmedChange
+  const isAccepted = account === currentAccount && await isPasswordValid(sendChange, password)
+  unconfirmedChange = undefined
+  return isAccepted ? password : undefined
 }
 
-/** Settles once the new password holds. `taken` hears every one that the service has taken, an earlier one too. */
-export async function changePassword(send: Send, account: string, { oldPwd, newPwd, confirmPwd }: PasswordFields, taken: (password: string) => void) {
-  const earlier = await clearUp(send, account)
-  if (earlier !== undefined)
-    taken(earlier)
-  if (earlier === newPwd)
+/**
+ * Changes the password, or throws an error. Calls `onAccepted` with each password that the service has accepted. This
+ * can be the new password of an earlier change whose reply was lost.
+ */
+export async function changePassword(sendChange: SendChange, account: string, { oldPwd, newPwd, confirmPwd }: PasswordFields, onAccepted: (password: string) => void): Promise<void> {
+  const earlierPassword = await checkUnconfirmedChange(sendChange, account)
+  if (earlierPassword !== undefined)
+    onAccepted(earlierPassword)
+  if (earlierPassword === newPwd)
     return
-  if (earlier !== undefined)
+  if (earlierPassword !== undefined)
     throw new Error('上次的新密码已经生效，请把它作为旧密码填写')
 
   try {
-    await send({ old_password: oldPwd, password: newPwd, repassword: confirmPwd })
+    await sendChange({ old_password: oldPwd, password: newPwd, repassword: confirmPwd })
   }
   catch (error) {
     if (!(error instanceof Refusal && error.lost))
       throw error
-    unanswered = { account, password: newPwd }
-    if (await clearUp(send, account) === undefined)
+    unconfirmedChange = { account, password: newPwd }
+    if (await checkUnconfirmedChange(sendChange, account) === undefined)
       throw error
     void error.takeBack()
   }
-  taken(newPwd)
+  onAccepted(newPwd)
 }

@@ -1,6 +1,6 @@
 /**
- * Keeps the chosen fields of a store on the device, as one JSON text under one key that every tab shares. A tab writes
- * what it has changed into what stands there, and takes over what others have changed.
+ * Saves some fields of a store on the device, as one JSON text that all tabs share. Each tab writes only the fields
+ * that it has changed, and loads the changes of the other tabs.
  */
 import type { Store } from 'pinia'
 import type { UserInfo } from '@/config/service'
@@ -9,105 +9,109 @@ import { storage } from '@/utils/storage'
 
 type Fields = Record<string, unknown>
 
-/** These belong to one user. They are written together, and only for the one who is signed in on the device. */
-const ofUser = ['institutions', 'userInfo', 'token']
+/** These fields belong to one user. They are always written together, and never over the data of another user. */
+const userFields = ['institutions', 'userInfo', 'token']
 
 /**
- * `follow` is called when another tab has signed somebody in or out. Once this tab shows and does nothing more for its
- * own user, it calls the function that it is given, which takes over the one of the device.
+ * Loads the stored fields into the store and saves them after each change. `onUserChanged` is called when another tab
+ * has signed a user in or out. It must first end the old user's work in this tab, and then call `loadUser` to load the
+ * new user into the store.
  */
-export function persist(store: Store, key: string, fields: readonly string[], follow = (_takeOver: () => void) => {}) {
+export function persist(store: Store, storageKey: string, fields: readonly string[], onUserChanged = (_loadUser: () => void) => {}): void {
   const state = store.$state as Fields
-  const kinds = new Map(fields.map(field => [field, kindOf(state[field])]))
-  // Each field is made into text only when it has changed. Reading it raw spares large records their proxies.
-  const text = (field: string) => JSON.stringify(toRaw(state[field]))
-  /** What this tab last wrote or read, as JSON. */
-  const known = new Map<string, string | undefined>()
+  const fieldTypes = new Map(fields.map(field => [field, getTypeName(state[field])]))
+  // `toRaw` avoids the reactive proxies, which are slow for large records.
+  const toJson = (field: string) => JSON.stringify(toRaw(state[field]))
+  /** The JSON of each field that this tab has last read or written. */
+  const lastSavedJson = new Map<string, string | undefined>()
 
-  /** What stands on the device, as far as it is readable and of the kind that the program works with. */
-  function read(): Fields {
+  /** Returns the stored fields. A field with a wrong type is left out. */
+  function readStoredFields(): Fields {
     try {
-      const blob = JSON.parse(storage.getItem(key) ?? '')
-      return Object.fromEntries(fields.filter(field => kindOf(blob[field]) === kinds.get(field)).map(field => [field, sound(blob[field])]))
+      const record = JSON.parse(storage.getItem(storageKey) ?? '')
+      return Object.fromEntries(fields.filter(field => getTypeName(record[field]) === fieldTypes.get(field)).map(field => [field, removeInvalidEntries(record[field])]))
     }
     catch {
       return {}
     }
   }
 
-  function take(there: Fields) {
-    for (const [field, value] of Object.entries(there)) {
+  function updateState(storedFields: Fields) {
+    for (const [field, value] of Object.entries(storedFields)) {
       const json = JSON.stringify(value)
-      if (json === known.get(field))
+      if (json === lastSavedJson.get(field))
         continue
-      known.set(field, json)
+      lastSavedJson.set(field, json)
       state[field] = value
     }
   }
 
-  function takeOver() {
-    const there = read()
-    if (isComplete(there))
-      take(there)
+  function loadUser() {
+    const storedFields = readStoredFields()
+    if (isSignInComplete(storedFields))
+      updateState(storedFields)
   }
 
-  function hear() {
-    const there = read()
-    if (there.token === undefined || there.token === state.token)
-      take(there)
-    else if (state.token || isComplete(there))
-      follow(takeOver)
+  function loadChangesOfOtherTabs() {
+    const storedFields = readStoredFields()
+    if (storedFields.token === undefined || storedFields.token === state.token)
+      updateState(storedFields)
+    else if (state.token || isSignInComplete(storedFields))
+      onUserChanged(loadUser)
   }
 
-  function write(field: string) {
-    const there = read()
-    const before = known.get(field)
-    const isOwn = there.token === undefined || JSON.stringify(there.token) === known.get('token')
-    known.set(field, text(field))
-    if (!ofUser.includes(field))
-      there[field] = merged(before && JSON.parse(before), toRaw(state[field]), there[field])
-    else if (isOwn || (field === 'token' && state.token))
-      ofUser.forEach(own => there[own] = toRaw(state[own]))
+  function saveField(field: string) {
+    const storedFields = readStoredFields()
+    const jsonBefore = lastSavedJson.get(field)
+    const isSameUser = storedFields.token === undefined || JSON.stringify(storedFields.token) === lastSavedJson.get('token')
+    lastSavedJson.set(field, toJson(field))
+    if (!userFields.includes(field))
+      storedFields[field] = mergeValues(jsonBefore && JSON.parse(jsonBefore), toRaw(state[field]), storedFields[field])
+    else if (isSameUser || (field === 'token' && state.token))
+      userFields.forEach(userField => storedFields[userField] = toRaw(state[userField]))
     else
-      return hear()
-    const all = Object.fromEntries(fields.map(field => [field, field in there ? there[field] : toRaw(state[field])]))
-    storage.setItem(key, JSON.stringify(all.systemLocalStore === false ? { systemLocalStore: false } : all))
-    take({ [field]: there[field] })
+      return loadChangesOfOtherTabs()
+    const allFields = Object.fromEntries(fields.map(name => [name, name in storedFields ? storedFields[name] : toRaw(state[name])]))
+    storage.setItem(storageKey, JSON.stringify(allFields.systemLocalStore === false ? { systemLocalStore: false } : allFields))
+    updateState({ [field]: storedFields[field] })
   }
 
-  Object.assign(state, read())
+  Object.assign(state, readStoredFields())
   for (const field of fields) {
-    known.set(field, text(field))
-    // Deep enough for a field of the user's record. What lies deeper in a record is never changed in place.
-    watch(() => state[field], () => text(field) === known.get(field) || write(field), { deep: 2, flush: 'sync' })
+    lastSavedJson.set(field, toJson(field))
+    // Depth 2 is enough to notice changes in the user's record. Deeper values are never changed in place.
+    watch(() => state[field], () => toJson(field) === lastSavedJson.get(field) || saveField(field), { deep: 2, flush: 'sync' })
   }
-  // A page that slept has heard nothing.
-  for (const moment of ['storage', 'visibilitychange', 'pageshow'])
-    addEventListener(moment, hear)
+  // A suspended page gets no `storage` events, so it also checks for changes when it becomes visible again.
+  for (const eventName of ['storage', 'visibilitychange', 'pageshow'])
+    addEventListener(eventName, loadChangesOfOtherTabs)
 }
 
-/** "[object Array]" for a list, and so on: what `typeof` doesn't tell apart. */
-function kindOf(value: unknown) {
+/** Returns the type, such as "[object Array]" or "[object Null]". `typeof` would return "object" for both. */
+function getTypeName(value: unknown): string {
   return Object.prototype.toString.call(value)
 }
 
-/** Every list that is kept holds records. */
-function sound(value: unknown) {
-  return Array.isArray(value) ? value.filter(entry => kindOf(entry) === kindOf({})) : value
+/** Removes all entries of a list that aren't objects, because all stored lists contain only objects. */
+function removeInvalidEntries(value: unknown): unknown {
+  return Array.isArray(value) ? value.filter(entry => getTypeName(entry) === getTypeName({})) : value
 }
 
-/** Whoever is still signing in has a token, and no record yet. */
-function isComplete({ token, userInfo }: Fields) {
+/** Returns false during a sign-in, when the token is already stored but the user's record isn't loaded yet. */
+function isSignInComplete({ token, userInfo }: Fields): boolean {
   return !token || !!(userInfo as Partial<UserInfo> | undefined)?.userInfo
 }
 
-/** What a tab has made of a value, and others meanwhile. Of a list each has added entries and taken some away. */
-function merged(before: unknown, now: unknown, there: unknown) {
-  if (!Array.isArray(before) || !Array.isArray(now) || !Array.isArray(there))
-    return now
-  const had = new Set(before.map(entry => JSON.stringify(entry)))
-  const has = new Set(now.map(entry => JSON.stringify(entry)))
-  const all = there.filter(entry => has.has(JSON.stringify(entry)) || !had.has(JSON.stringify(entry)))
-  now.forEach((entry, at) => had.has(JSON.stringify(entry)) || all.splice(at, 0, entry))
-  return all
+/**
+ * Returns the value to store. In a list, entries that other tabs have added or removed are taken into account. Any
+ * other stored value is replaced by the value of this tab.
+ */
+function mergeValues(valueBefore: unknown, currentValue: unknown, storedValue: unknown): unknown {
+  if (!Array.isArray(valueBefore) || !Array.isArray(currentValue) || !Array.isArray(storedValue))
+    return currentValue
+  const entriesBefore = new Set(valueBefore.map(entry => JSON.stringify(entry)))
+  const currentEntries = new Set(currentValue.map(entry => JSON.stringify(entry)))
+  const mergedList = storedValue.filter(entry => currentEntries.has(JSON.stringify(entry)) || !entriesBefore.has(JSON.stringify(entry)))
+  currentValue.forEach((entry, index) => entriesBefore.has(JSON.stringify(entry)) || mergedList.splice(index, 0, entry))
+  return mergedList
 }

@@ -5,172 +5,172 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 
 vi.mock('@/utils/notice', () => ({ toast: vi.fn() }))
 
-const kept = new Map<string, string>()
-const written = (edition: EditionId = 'student') => JSON.parse(kept.get(edition)!)
-const reply = vi.fn<(path: string) => unknown>()
-/** Every tab that was started looks at what stands on the device. */
-const listeners: ((event: object) => void)[] = []
-const hear = () => listeners.forEach(listen => listen({}))
+const storedTexts = new Map<string, string>()
+const readStored = (edition: EditionId = 'student') => JSON.parse(storedTexts.get(edition)!)
+const getReplyData = vi.fn<(path: string) => unknown>()
+/** Listeners for the `storage` event of all tabs that the test has opened. */
+const storageListeners: ((event: object) => void)[] = []
+const fireStorageEvent = () => storageListeners.forEach(listener => listener({}))
 
 beforeEach(() => {
-  kept.clear()
-  listeners.length = 0
-  reply.mockReset()
+  storedTexts.clear()
+  storageListeners.length = 0
+  getReplyData.mockReset()
   vi.stubGlobal('localStorage', {
-    getItem: (key: string) => kept.get(key) ?? null,
-    setItem: (key: string, text: string) => kept.set(key, text),
+    getItem: (key: string) => storedTexts.get(key) ?? null,
+    setItem: (key: string, text: string) => storedTexts.set(key, text),
   })
-  vi.stubGlobal('addEventListener', (moment: string, listen: () => void) => moment === 'storage' && listeners.push(listen))
-  vi.stubGlobal('fetch', async (url: string) => Response.json({ code: 0, data: reply(new URL(url).pathname) }))
+  vi.stubGlobal('addEventListener', (eventName: string, listener: () => void) => eventName === 'storage' && storageListeners.push(listener))
+  vi.stubGlobal('fetch', async (url: string) => Response.json({ code: 0, data: getReplyData(new URL(url).pathname) }))
 })
 
-/** The program as an edition starts it, with what an earlier run left. */
-async function start(edition: EditionId, blob?: string) {
+/** Opens the application in a new tab. `storedText` replaces the data that is stored on the device. */
+async function openTab(edition: EditionId, storedText?: string) {
   vi.resetModules()
   vi.stubEnv('VITE_EDITION', edition)
   vi.stubEnv('VITE_ACCOUNT_KEY', 'phrase')
-  if (blob !== undefined)
-    kept.set(edition, blob)
+  if (storedText !== undefined)
+    storedTexts.set(edition, storedText)
   setActivePinia(createPinia())
-  const [{ useStore }, { persist }, { edition: { persisted } }, { accountOf, passwordOf }] = await Promise.all([
+  const [{ useStore }, { persist: persistStore }, { edition: { persisted } }, { accountOf: decryptAccount, passwordOf: decryptPassword }] = await Promise.all([
     import('./index'),
     import('./persist'),
     import('@/config/build'),
     import('./accounts'),
   ])
   const store = useStore()
-  const follow = vi.fn(async (takeOver: () => void) => {
+  const onUserChanged = vi.fn(async (loadUser: () => void) => {
     store.signOut()
     await undefined
-    takeOver()
+    loadUser()
   })
-  persist(store, edition, [...persisted, 'userInfo', 'token'], follow)
-  return { follow, store, accounts: () => store.accountList.map(entry => ({ account: accountOf(entry), password: passwordOf(entry) })) }
+  persistStore(store, edition, [...persisted, 'userInfo', 'token'], onUserChanged)
+  return { onUserChanged, store, accounts: () => store.accountList.map(entry => ({ account: decryptAccount(entry), password: decryptPassword(entry) })) }
 }
 
-describe('what stays on the device', () => {
+describe('fields of the store that are stored on the device', () => {
   it.each<[EditionId, string[]]>([
     ['student', ['systemLocalStore', 'firstVisibleRules', 'institutions', 'accountList', 'yxllkTime', 'formulaType', 'userInfo', 'token']],
     ['teacher', ['systemLocalStore', 'firstVisibleRules', 'institutions', 'accountList', 'recordHomeworks', 'speech', 'formulaType', 'userInfo', 'token']],
     ['ketang', ['systemLocalStore', 'institutions', 'accountList', 'dbzTime', 'dsjjTime', 'userInfo', 'token']],
     ['chuti', ['systemLocalStore', 'institutions', 'accountList', 'userInfo', 'token']],
-  ])('is a list of its own for the edition %s', async (edition, fields) => {
-    const { store } = await start(edition)
+  ])('the edition %s stores its own list of fields and loads them again', async (edition, fields) => {
+    const { store } = await openTab(edition)
     store.token = 'mine'
-    expect(Object.keys(written(edition))).toEqual(fields)
-    expect((await start(edition)).store.token).toBe('mine')
+    expect(Object.keys(readStored(edition))).toEqual(fields)
+    expect((await openTab(edition)).store.token).toBe('mine')
   })
 
-  it.each(['', '{"token":', 'null', '5', '[]', '{"token":5,"userInfo":null,"accountList":{},"yxllkTime":[],"elsewhere":1}', '{"accountList":[null,5]}'])('is passed over where it is damaged: %s', async (blob) => {
-    const { store } = await start('student', blob)
+  it.each(['', '{"token":', 'null', '5', '[]', '{"token":5,"userInfo":null,"accountList":{},"yxllkTime":[],"elsewhere":1}', '{"accountList":[null,5]}'])('ignores invalid stored data: %s', async (storedText) => {
+    const { store } = await openTab('student', storedText)
     expect(store.$state).toMatchObject({ token: '', userInfo: {}, accountList: [], yxllkTime: { 1: 0 } })
     store.token = 'mine'
-    expect(written()).toMatchObject({ systemLocalStore: true, token: 'mine' })
+    expect(readStored()).toMatchObject({ systemLocalStore: true, token: 'mine' })
   })
 
-  it('is nothing where the device keeps nothing', async () => {
-    const { store } = await start('student', '{"systemLocalStore":false,"formulaType":"old"}')
+  it('stores nothing else if systemLocalStore is false', async () => {
+    const { store } = await openTab('student', '{"systemLocalStore":false,"formulaType":"old"}')
     store.token = 'mine'
-    expect(written()).toEqual({ systemLocalStore: false })
+    expect(readStored()).toEqual({ systemLocalStore: false })
   })
 
-  it('is written when something of it has changed, and only then', async () => {
-    const { store } = await start('teacher')
-    const writes = vi.spyOn(localStorage, 'setItem')
+  it('writes to the storage only when a stored field has changed', async () => {
+    const { store } = await openTab('teacher')
+    const setItem = vi.spyOn(localStorage, 'setItem')
     store.cover()()
     store.scaleNum = '2'
     store.userInfo = {}
-    expect(writes).not.toHaveBeenCalled()
+    expect(setItem).not.toHaveBeenCalled()
 
     store.userInfo = { userInfo: { read_plus: 0 } } as typeof store.userInfo
     store.userInfo.userInfo!.read_plus = 1
-    expect(writes).toHaveBeenCalledTimes(2)
-    expect(written('teacher').userInfo).toEqual({ userInfo: { read_plus: 1 } })
+    expect(setItem).toHaveBeenCalledTimes(2)
+    expect(readStored('teacher').userInfo).toEqual({ userInfo: { read_plus: 1 } })
   })
 })
 
-describe('two tabs', () => {
+describe('two tabs on one device', () => {
   const signedIn = (account: string, token: string) => ({ token, userInfo: { userInfo: { account } }, institutions: { name: `${account}'s` } })
-  const user = ({ token, userInfo, institutions }: Awaited<ReturnType<typeof start>>['store']) => [token, userInfo.userInfo?.account, institutions.name]
-  const annas = ['a', 'anna', 'anna\'s']
-  const bens = ['b', 'ben', 'ben\'s']
+  const getUserFields = ({ token, userInfo, institutions }: Awaited<ReturnType<typeof openTab>>['store']) => [token, userInfo.userInfo?.account, institutions.name]
+  const annasFields = ['a', 'anna', 'anna\'s']
+  const bensFields = ['b', 'ben', 'ben\'s']
 
-  it.each(['at once', 'late'])('lose nothing that the other has changed, heard %s', async (when) => {
-    const heard = when === 'late' ? () => {} : hear
-    reply.mockReturnValue({})
-    const one = await start('student')
+  it.each(['after each change', 'only at the end'])('keep the changes of both tabs if the storage events arrive %s', async (when) => {
+    const fireEventAfterChange = when === 'only at the end' ? () => {} : fireStorageEvent
+    getReplyData.mockReturnValue({})
+    const firstTab = await openTab('student')
     for (const account of ['anna', 'ben', 'cleo'])
-      await one.store.login(account, 'old')
-    const other = await start('student')
-    other.store.formulaType = 'old'
-    heard()
-    one.store.yxllkTime[1] = 5000
-    heard()
-    other.store.delAccount('ben')
-    heard()
-    await one.store.login('anna', 'new')
-    hear()
-    const accounts = [{ account: 'cleo', password: 'old' }, { account: 'anna', password: 'new' }]
-    for (const { store, accounts: remembered } of [one, other, await start('student')]) {
+      await firstTab.store.login(account, 'old')
+    const secondTab = await openTab('student')
+    secondTab.store.formulaType = 'old'
+    fireEventAfterChange()
+    firstTab.store.yxllkTime[1] = 5000
+    fireEventAfterChange()
+    secondTab.store.delAccount('ben')
+    fireEventAfterChange()
+    await firstTab.store.login('anna', 'new')
+    fireStorageEvent()
+    const expectedAccounts = [{ account: 'cleo', password: 'old' }, { account: 'anna', password: 'new' }]
+    for (const { store, accounts: readAccounts } of [firstTab, secondTab, await openTab('student')]) {
       expect(store).toMatchObject({ formulaType: 'old', yxllkTime: { 1: 5000 } })
-      expect(remembered()).toEqual(accounts)
+      expect(readAccounts()).toEqual(expectedAccounts)
     }
   })
 
-  it('hear each other also when the device had no room for something', async () => {
-    const one = await start('student')
-    const other = await start('student')
+  it('receive later changes after the storage was full for a moment', async () => {
+    const firstTab = await openTab('student')
+    const secondTab = await openTab('student')
     vi.spyOn(localStorage, 'setItem').mockImplementationOnce(() => {
       throw new Error('full')
     })
-    one.store.formulaType = 'old'
-    other.store.yxllkTime[1] = 5000
-    hear()
-    expect(one.store.yxllkTime[1]).toBe(5000)
+    firstTab.store.formulaType = 'old'
+    secondTab.store.yxllkTime[1] = 5000
+    fireStorageEvent()
+    expect(firstTab.store.yxllkTime[1]).toBe(5000)
   })
 
-  it('are both of the user who signed in last', async () => {
-    const one = await start('student', JSON.stringify(signedIn('anna', 'a')))
-    const other = await start('student')
-    other.store.signOut()
-    hear()
-    expect(user(one.store)).toEqual(['', undefined, 'anna\'s'])
-    other.store.token = 'b'
-    // Who it is becomes known later.
-    hear()
-    expect(user(one.store)).toEqual(['', undefined, 'anna\'s'])
-    Object.assign(other.store, signedIn('ben', 'b'))
-    hear()
-    await vi.waitFor(() => expect(user(one.store)).toEqual(bens))
-    expect(other.follow).not.toHaveBeenCalled()
+  it('both switch to the user who signed in last', async () => {
+    const firstTab = await openTab('student', JSON.stringify(signedIn('anna', 'a')))
+    const secondTab = await openTab('student')
+    secondTab.store.signOut()
+    fireStorageEvent()
+    expect(getUserFields(firstTab.store)).toEqual(['', undefined, 'anna\'s'])
+    secondTab.store.token = 'b'
+    // The new token is stored before the user's record is loaded, so the other tab must wait for the record.
+    fireStorageEvent()
+    expect(getUserFields(firstTab.store)).toEqual(['', undefined, 'anna\'s'])
+    Object.assign(secondTab.store, signedIn('ben', 'b'))
+    fireStorageEvent()
+    await vi.waitFor(() => expect(getUserFields(firstTab.store)).toEqual(bensFields))
+    expect(secondTab.onUserChanged).not.toHaveBeenCalled()
   })
 
-  it('never write for somebody else, though they have slept', async () => {
-    const asleep = async (act: (store: Awaited<ReturnType<typeof start>>['store']) => unknown) => {
-      const { store } = await start('student', JSON.stringify(signedIn('anna', 'a')))
-      expect(user(store)).toEqual(annas)
-      kept.set('student', JSON.stringify(signedIn('ben', 'b')))
-      act(store)
+  it('a suspended tab doesn\'t overwrite the data of a user who has signed in since', async () => {
+    const changeInSuspendedTab = async (change: (store: Awaited<ReturnType<typeof openTab>>['store']) => unknown) => {
+      const { store } = await openTab('student', JSON.stringify(signedIn('anna', 'a')))
+      expect(getUserFields(store)).toEqual(annasFields)
+      storedTexts.set('student', JSON.stringify(signedIn('ben', 'b')))
+      change(store)
       await vi.waitFor(() => expect(store.token).not.toBe(''))
-      expect(user(written())).toEqual(bens)
+      expect(getUserFields(readStored())).toEqual(bensFields)
       return store
     }
-    expect((await asleep(store => store.formulaType = 'old')).token).toBe('a')
-    expect(user(await asleep(store => store.userInfo.userInfo!.read_plus = 1))).toEqual(bens)
-    expect(user(await asleep(store => store.signOut()))).toEqual(bens)
+    expect((await changeInSuspendedTab(store => store.formulaType = 'old')).token).toBe('a')
+    expect(getUserFields(await changeInSuspendedTab(store => store.userInfo.userInfo!.read_plus = 1))).toEqual(bensFields)
+    expect(getUserFields(await changeInSuspendedTab(store => store.signOut()))).toEqual(bensFields)
   })
 })
 
-it('loses nothing but what can\'t be stored', async () => {
-  const { store } = await start('student')
+it('still stores the other fields if one field can\'t be converted to JSON', async () => {
+  const { store } = await openTab('student')
   store.institutions = undefined as never
   store.token = 'mine'
-  expect((await start('student')).store).toMatchObject({ token: 'mine', institutions: {} })
+  expect((await openTab('student')).store).toMatchObject({ token: 'mine', institutions: {} })
 })
 
-it('remembers each account once, the latest last, and forgets one', async () => {
-  const { store, accounts } = await start('student')
-  reply.mockReturnValue({})
+it('saves each account once, the latest last, and removes deleted accounts', async () => {
+  const { store, accounts } = await openTab('student')
+  getReplyData.mockReturnValue({})
   for (const [account, password] of [['anna', '1'], ['Anna', '2'], ['anna', '3']] as const)
     await store.login(account, password)
   expect(accounts()).toEqual([{ account: 'Anna', password: '2' }, { account: 'anna', password: '3' }])
@@ -181,90 +181,93 @@ it('remembers each account once, the latest last, and forgets one', async () => 
   store.delAccount('nobody')
   store.signOut()
   expect(accounts()).toEqual([{ account: 'anna', password: '3' }, { account: 'ben', password: '5' }])
-  expect(written()).toMatchObject({ token: '', userInfo: {} })
-  expect(JSON.stringify(written())).not.toContain('anna')
+  expect(readStored()).toMatchObject({ token: '', userInfo: {} })
+  expect(JSON.stringify(readStored())).not.toContain('anna')
 })
 
-describe('a new password whose reply was lost', () => {
-  /** The service as it goes on: its password, and how many replies get lost from now on, with or without their request. */
-  async function change(line: { lost: number, arrives: boolean }) {
-    const { store, accounts } = await start('student')
+describe('changing the password when the reply of the service is lost', () => {
+  /**
+   * Simulates an unreliable network connection. The next `lostReplies` replies are lost. `requestsArrive` says whether
+   * the service still receives the requests.
+   */
+  async function openTabWithUnreliableNetwork(network: { lostReplies: number, requestsArrive: boolean }) {
+    const { store, accounts } = await openTab('student')
     store.userInfo = { userInfo: { account: 'ben' } } as typeof store.userInfo
-    let holds = 'old'
+    let validPassword = 'old'
     vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
       const { old_password, password } = JSON.parse(String(body))
-      const code = Number(old_password !== holds)
-      if (!code && (line.arrives || !line.lost))
-        holds = password
-      if (line.lost-- > 0)
+      const code = Number(old_password !== validPassword)
+      if (!code && (network.requestsArrive || !network.lostReplies))
+        validPassword = password
+      if (network.lostReplies-- > 0)
         throw new TypeError('offline')
       return Response.json({ code, msg: code ? '原密码错误' : '' })
     })
-    const set = (newPwd: string) => store.setPwd({ oldPwd: 'old', newPwd, confirmPwd: newPwd }).then(() => 'changed', (error: Error) => error.message)
-    return { set, accounts }
+    const changePassword = (newPwd: string) => store.setPwd({ oldPwd: 'old', newPwd, confirmPwd: newPwd }).then(() => 'changed', (error: Error) => error.message)
+    return { changePassword, accounts }
   }
-  const remembered = (password: string) => [{ account: 'ben', password }]
+  const savedAccounts = (password: string) => [{ account: 'ben', password }]
 
-  it('is remembered when it holds all the same', async () => {
-    const { set, accounts } = await change({ lost: 1, arrives: true })
-    expect(await set('new')).toBe('changed')
-    expect(accounts()).toEqual(remembered('new'))
+  it('saves the new password if the service has accepted it', async () => {
+    const { changePassword, accounts } = await openTabWithUnreliableNetwork({ lostReplies: 1, requestsArrive: true })
+    expect(await changePassword('new')).toBe('changed')
+    expect(accounts()).toEqual(savedAccounts('new'))
   })
 
-  it('is found out at the next try while the line is down', async () => {
-    const { set, accounts } = await change({ lost: 2, arrives: true })
-    expect(await set('new')).toBe('网络连接失败，请检查网络')
-    expect(await set('other')).toBe('上次的新密码已经生效，请把它作为旧密码填写')
-    expect(accounts()).toEqual(remembered('new'))
+  it('finds out at the next change which password is valid if the check fails too', async () => {
+    const { changePassword, accounts } = await openTabWithUnreliableNetwork({ lostReplies: 2, requestsArrive: true })
+    expect(await changePassword('new')).toBe('网络连接失败，请检查网络')
+    expect(await changePassword('other')).toBe('上次的新密码已经生效，请把它作为旧密码填写')
+    expect(accounts()).toEqual(savedAccounts('new'))
   })
 
-  it('is sent again when it never arrived', async () => {
-    const { set, accounts } = await change({ lost: 2, arrives: false })
-    expect(await set('new')).toBe('网络连接失败，请检查网络')
+  it('sends the new password again if the service has never received it', async () => {
+    const { changePassword, accounts } = await openTabWithUnreliableNetwork({ lostReplies: 2, requestsArrive: false })
+    expect(await changePassword('new')).toBe('网络连接失败，请检查网络')
     expect(accounts()).toEqual([])
-    expect(await set('new')).toBe('changed')
-    expect(accounts()).toEqual(remembered('new'))
+    expect(await changePassword('new')).toBe('changed')
+    expect(accounts()).toEqual(savedAccounts('new'))
   })
 })
 
-describe('how the user hears numbers', () => {
-  /** The service answers when it is told to. */
-  async function waiting() {
-    const { store } = await start('student')
+describe('changing the speech settings', () => {
+  /** Each call of a function in `answers` sends the reply to one request. */
+  async function openTabWithDelayedReplies() {
+    const { store } = await openTab('student')
     store.userInfo = { userInfo: { read_plus: 1 } } as typeof store.userInfo
     const answers: ((code: number, data?: unknown) => Promise<void>)[] = []
-    const calls = vi.fn((_method: string, _body: unknown) => new Promise<Response>(resolve => answers.push(async (code, data) => {
+    const sendRequest = vi.fn((_method: string, _body: unknown) => new Promise<Response>(resolve => answers.push(async (code, data) => {
       resolve(Response.json({ code, data }))
       await new Promise(done => setTimeout(done))
     })))
-    vi.stubGlobal('fetch', (_: string, { method, body }: RequestInit) => calls(method!, body && JSON.parse(String(body))))
-    return { store, answers, calls }
+    vi.stubGlobal('fetch', (_: string, { method, body }: RequestInit) => sendRequest(method!, body && JSON.parse(String(body))))
+    return { store, answers, sendRequest }
   }
 
-  it('counts at once, and goes back to what the service holds when it is refused', async () => {
-    const { store, answers } = await waiting()
+  it('changes a setting immediately, and restores the old value if the service refuses the change', async () => {
+    const { store, answers } = await openTabWithDelayedReplies()
     void store.chooseReading('read_plus', 0)
     expect(store.user?.read_plus).toBe(0)
     await answers[0]!(1)
     expect(store.user?.read_plus).toBe(1)
   })
 
-  it('is what was chosen last, whatever became of the first choice', async () => {
-    for (const first of [0, 1]) {
-      const { store, answers, calls } = await waiting()
+  it('saves the last of several quick changes, whether the first one succeeds or fails', async () => {
+    for (const firstCode of [0, 1]) {
+      const { store, answers, sendRequest } = await openTabWithDelayedReplies()
       void store.chooseReading('read_plus', 0)
       void store.chooseReading('read_plus', 1)
       void store.chooseReading('read_plus', 0)
       void store.chooseReading('read_plus', 1)
-      await answers[0]!(first)
-      expect(calls.mock.calls).toEqual([['PUT', { read_plus: 0 }], ['PUT', { read_plus: 1 }]])
+      await answers[0]!(firstCode)
+      expect(sendRequest.mock.calls).toEqual([['PUT', { read_plus: 0 }], ['PUT', { read_plus: 1 }]])
       await answers[1]!(0)
       expect(store.user?.read_plus).toBe(1)
     }
   })
 
-  it('isn\'t undone by a record that was asked for before', async () => {
-    const { store, answers } = await waiting()
+  it('ignores a user record that was requested before the change', async () => {
+    const { store, answers } = await openTabWithDelayedReplies()
     void store.getUserInfo()
     void store.chooseReading('read_plus', 0)
     await answers[1]!(0)
@@ -275,26 +278,26 @@ describe('how the user hears numbers', () => {
   })
 })
 
-it('keeps the latest hundred task records', async () => {
-  const { store } = await start('teacher')
-  const records = (titles: string, count: number) => Array.from({ length: count }, (_, at) => ({ title: `${titles}${at}` }) as TaskRow)
-  store.appendRecordHomeworks(records('old', 90))
-  store.appendRecordHomeworks(records('new', 30))
+it('keeps only the latest 100 task records', async () => {
+  const { store } = await openTab('teacher')
+  const createRecords = (titlePrefix: string, count: number) => Array.from({ length: count }, (_, index) => ({ title: `${titlePrefix}${index}` }) as TaskRow)
+  store.appendRecordHomeworks(createRecords('old', 90))
+  store.appendRecordHomeworks(createRecords('new', 30))
   store.delOneRecordHomework(0)
   store.delOneRecordHomework(200)
-  expect(store.recordHomeworks.map(({ title }) => title)).toEqual([...records('new', 30).slice(1), ...records('old', 70)].map(({ title }) => title))
+  expect(store.recordHomeworks.map(({ title }) => title)).toEqual([...createRecords('new', 30).slice(1), ...createRecords('old', 70)].map(({ title }) => title))
 })
 
-it('signs in with the token of each edition\'s own reply', async () => {
-  reply.mockReturnValue({ 'Student-Token': 's', 'Teacher-Token': 't', 'token': 'k' })
+it('reads the token of each edition from its own field of the sign-in reply', async () => {
+  getReplyData.mockReturnValue({ 'Student-Token': 's', 'Teacher-Token': 't', 'token': 'k' })
   const tokens: string[] = []
   for (const edition of ['student', 'teacher', 'ketang', 'chuti'] as const) {
-    const { store } = await start(edition)
+    const { store } = await openTab(edition)
     await store.login('anna', '1')
     tokens.push(store.token)
   }
   expect(tokens).toEqual(['s', 't', 'k', ''])
-  expect(reply.mock.calls.flat()).toEqual([
+  expect(getReplyData.mock.calls.flat()).toEqual([
     '/api/student/login/login',
     '/api/student/setting/getPersonal',
     '/api/teacher/login/login',
@@ -304,20 +307,20 @@ it('signs in with the token of each edition\'s own reply', async () => {
   ])
 })
 
-it('shows a head picture for everyone in the phone editions', async () => {
-  const shown = async (edition: EditionId, avatar: unknown) => {
-    const { store } = await start(edition)
-    reply.mockReturnValue({ userInfo: { avatar } })
+it('the student and teacher editions use a standard avatar if the user has none', async () => {
+  const loadAvatar = async (edition: EditionId, avatar: unknown) => {
+    const { store } = await openTab(edition)
+    getReplyData.mockReturnValue({ userInfo: { avatar } })
     await store.getUserInfo()
     return store.userInfo.userInfo?.avatar
   }
-  const standard = './pixi/teacher/head_portrait/head_portrait_boy.png'
-  expect(await shown('student', '/file/1.png')).toMatch(/^http.*\/api\/file\/1\.png$/)
-  expect([await shown('student', ''), await shown('teacher', undefined), await shown('student', 5)]).toEqual([standard, standard, standard])
-  expect(await shown('ketang', '')).toBe('')
+  const standardAvatar = './pixi/teacher/head_portrait/head_portrait_boy.png'
+  expect(await loadAvatar('student', '/file/1.png')).toMatch(/^http.*\/api\/file\/1\.png$/)
+  expect([await loadAvatar('student', ''), await loadAvatar('teacher', undefined), await loadAvatar('student', 5)]).toEqual([standardAvatar, standardAvatar, standardAvatar])
+  expect(await loadAvatar('ketang', '')).toBe('')
 
-  const { store } = await start('student', '')
-  reply.mockReturnValue({})
+  const { store } = await openTab('student', '')
+  getReplyData.mockReturnValue({})
   await expect(store.getUserInfo()).rejects.toThrow()
   expect(store.userInfo).toEqual({})
 })
