@@ -1,16 +1,19 @@
-/** What forms do to the settings of the ways of asking. */
+/** Functions with which the forms change the settings of the training modes. */
 import type { ModeCfgParams } from '@/config/trainingModes'
 
-/** How written questions are laid out, whichever way they are asked. */
-export function layOut({ watchHeartCal, listenHeartCal, lightningCal, marathon, watchBeadCal }: ModeCfgParams, layout: 'row' | 'column') {
-  for (const block of [watchHeartCal, listenHeartCal, lightningCal, marathon, watchBeadCal])
-    block.columnRow = layout
+/** Sets the layout of written questions (horizontal or vertical) in all training modes. */
+export function layOut({ watchHeartCal, listenHeartCal, lightningCal, marathon, watchBeadCal }: ModeCfgParams, layout: 'row' | 'column'): void {
+  for (const settings of [watchHeartCal, listenHeartCal, lightningCal, marathon, watchBeadCal])
+    settings.columnRow = layout
 }
 
-/** Products and quotients: no beads, no second question beside the first; staggered rows stand one below the other. */
-export function arrangeWhole({ watchHeartCal, listenHeartCal, lightningCal, watchBeadCal }: ModeCfgParams, staggered = false) {
+/**
+ * Resets the mode settings that multiplication and division don't support: beads, and two questions at the same time.
+ * Questions with staggered rows (错位) get the vertical layout.
+ */
+export function arrangeWhole({ watchHeartCal, listenHeartCal, lightningCal, watchBeadCal }: ModeCfgParams, isStaggered = false): void {
   Object.assign(lightningCal, { disturb: 'number', twins: false, imagestrokes: 0 })
   watchHeartCal.imagestrokes = 0
-  for (const block of [watchHeartCal, listenHeartCal, lightningCal, watchBeadCal])
-    block.columnRow = staggered ? 'column' : 'row'
+  for (const settings of [watchHeartCal, listenHeartCal, lightningCal, watchBeadCal])
+    settings.columnRow = isStaggered ? 'column' : 'row'
 }

@@ -1,7 +1,8 @@
 /**
- * How questions are asked: the way, and the settings of each way. Every form that leaves this open says what its
- * questions are like, and the settings follow from that. A child has another form for them than a teacher, and questions
- * made on the device another one than those of the service: what differs between the four stands with each setting.
+ * The form for the settings of the training modes (看心算, 听心算, …). It is shown below the form of a drill.
+ *
+ * The visible settings depend on the questions, on the edition (student or teacher), and on whether the questions are
+ * generated on the device or by the question service.
  */
 import type { Field, Form, OpenForm, Questions, Side } from './form'
 import type { DisturbMode, DrillAndOptions } from '@/config/drills'
@@ -11,84 +12,84 @@ import { localModes, serviceModes, teacherModes, trainingModes } from '@/config/
 import { setAt, shown, valueAt } from './form'
 import { listed, speechRates, yesNo } from './options'
 
-const layout = { label: '算式类型', kind: 'cycle', options: listed(['row', '横'], ['column', '竖']) } as const
-const directions = listed(['column', '竖'], ['row', '横'])
-const still = { value: 'default', label: '无' }
-const distractions = listed(['none', '无'], ['number', '数字'], ['barrier', '屏障'], ['insideRadiation', '内放'], ['exteriorRadiation', '外放'], ['roll', '滚动'])
-const spokenSpeeds = ['慢', '中', '快', '很快'].map((label, value) => ({ value, label }))
-const seconds = { after: '秒', kind: 'number', min: 0.1, max: 15, step: 0.1, stepped: true } as const
-const plain = (disturb: DisturbMode) => disturb === 'none' || disturb === 'number'
+const layoutField = { label: '算式类型', kind: 'cycle', options: listed(['row', '横'], ['column', '竖']) } as const
+const directionOptions = listed(['column', '竖'], ['row', '横'])
+const noRolling = { value: 'default', label: '无' }
+const distractionOptions = listed(['none', '无'], ['number', '数字'], ['barrier', '屏障'], ['insideRadiation', '内放'], ['exteriorRadiation', '外放'], ['roll', '滚动'])
+const speechSpeedOptions = ['慢', '中', '快', '很快'].map((label, value) => ({ value, label }))
+const secondsField = { after: '秒', kind: 'number', min: 0.1, max: 15, step: 0.1, stepped: true } as const
+const isSimpleDistraction = (disturb: DisturbMode) => disturb === 'none' || disturb === 'number'
 
-function settings({ kind, written, layouts = ['看心算'], strokes, twins = false, rolling, extended }: Questions, v2: boolean, teacher: boolean): Field<ModeCfgParams>[] {
-  /** For questions of the device and for those of the service: a child's, then a teacher's. */
-  const by = <T>(device: [T, T], service: [T, T]) => (v2 ? service : device)[teacher ? 1 : 0]
+function createModeFields({ kind, written, layouts = ['看心算'], strokes, twins = false, rolling, extended }: Questions, isFromService: boolean, isTeacher: boolean): Field<ModeCfgParams>[] {
+  /** Selects one of four values. Each pair is [value for the student edition, value for the teacher edition]. */
+  const selectVariant = <T>(forDeviceQuestions: [T, T], forServiceQuestions: [T, T]) => (isFromService ? forServiceQuestions : forDeviceQuestions)[isTeacher ? 1 : 0]
 
-  const [chain, whole] = [kind === 'chain', kind === 'whole']
-  const laidOut = (mode: TrainingMode) => layouts.includes(mode)
-  const rolls = chain && !written.includes('看心算')
-  /** Without numbers to count there is nothing to choose. */
-  const beads = chain && strokes > 0
-  const images = { label: '影像笔数', kind: 'number', min: 0, max: strokes, stepped: true } as const
+  const [isChain, isWhole] = [kind === 'chain', kind === 'whole']
+  const canChooseLayout = (mode: TrainingMode) => layouts.includes(mode)
+  const canRoll = isChain && !written.includes('看心算')
+  // `strokes` is the maximum number of operands shown as beads. If it is 0, there is nothing to choose.
+  const canChooseBeads = isChain && strokes > 0
+  const beadCountField = { label: '影像笔数', kind: 'number', min: 0, max: strokes, stepped: true } as const
 
   return [
-    { at: 'watchHeartCal.rollupdirect', label: rolling ? '滚动方向' : '是否滚动', kind: 'cycle', options: rolling === 'must' ? directions : [...directions, still], when: by([rolls, rolls], [whole, false]) },
-    { at: 'watchHeartCal.columnRow', ...layout, when: by([laidOut('看心算'), laidOut('看心算')], [chain, laidOut('看心算')]) },
-    { at: 'watchHeartCal.rollupduration', label: ({ watchHeartCal }) => by(['展示时长', chain && watchHeartCal.rollupdirect !== 'default' ? '滚动时长' : '停留时长'], ['展示时长', '展示时长']), ...seconds },
-    { at: 'watchHeartCal.imagestrokes', ...images, when: beads && (v2 ? ({ watchHeartCal }) => watchHeartCal.columnRow === 'column' : rolls) },
+    { at: 'watchHeartCal.rollupdirect', label: rolling ? '滚动方向' : '是否滚动', kind: 'cycle', options: rolling === 'must' ? directionOptions : [...directionOptions, noRolling], when: selectVariant([canRoll, canRoll], [isWhole, false]) },
+    { at: 'watchHeartCal.columnRow', ...layoutField, when: selectVariant([canChooseLayout('看心算'), canChooseLayout('看心算')], [isChain, canChooseLayout('看心算')]) },
+    { at: 'watchHeartCal.rollupduration', label: ({ watchHeartCal }) => selectVariant(['展示时长', isChain && watchHeartCal.rollupdirect !== 'default' ? '滚动时长' : '停留时长'], ['展示时长', '展示时长']), ...secondsField },
+    { at: 'watchHeartCal.imagestrokes', ...beadCountField, when: canChooseBeads && (isFromService ? ({ watchHeartCal }) => watchHeartCal.columnRow === 'column' : canRoll) },
 
-    { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: v2 ? speechRates : spokenSpeeds },
-    // The setting's name says the opposite: it shows the question.
+    { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: isFromService ? speechRates : speechSpeedOptions },
+    // The name `isHideQuestion` is misleading: `true` shows the question.
     { at: 'listenHeartCal.isHideQuestion', label: '显示题目', kind: 'cycle', options: yesNo, when: !extended },
-    { at: 'listenHeartCal.duration', label: chain ? by(['间隔时长', '报数间隔'], ['报数间隔', '报数间隔']) : by(['停留时长', '停留时长'], ['停留时长', '报数间隔']), ...seconds, min: v2 ? 0 : 0.1 },
-    { at: 'listenHeartCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: chain && (teacher ? !extended : extended !== 'pairs') },
-    { at: 'listenHeartCal.columnRow', ...layout, when: by([whole, whole], [whole, false]) },
+    { at: 'listenHeartCal.duration', label: isChain ? selectVariant(['间隔时长', '报数间隔'], ['报数间隔', '报数间隔']) : selectVariant(['停留时长', '停留时长'], ['停留时长', '报数间隔']), ...secondsField, min: isFromService ? 0 : 0.1 },
+    { at: 'listenHeartCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: isChain && (isTeacher ? !extended : extended !== 'pairs') },
+    { at: 'listenHeartCal.columnRow', ...layoutField, when: selectVariant([isWhole, isWhole], [isWhole, false]) },
 
-    { at: 'lightningCal.stayduration', label: ({ lightningCal }) => lightningCal.disturb.endsWith('Radiation') ? '放射时长' : by(['停留时长', '展示时长'], ['展示时长', '展示时长']), ...seconds, max: 10 },
-    { at: 'lightningCal.duration', label: '间隔时长', ...seconds, min: 0 },
-    { at: 'lightningCal.imagestrokes', ...images, when: beads, locked: ({ lightningCal }) => twins && lightningCal.twins },
-    { at: 'lightningCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: chain },
+    { at: 'lightningCal.stayduration', label: ({ lightningCal }) => lightningCal.disturb.endsWith('Radiation') ? '放射时长' : selectVariant(['停留时长', '展示时长'], ['展示时长', '展示时长']), ...secondsField, max: 10 },
+    { at: 'lightningCal.duration', label: '间隔时长', ...secondsField, min: 0 },
+    { at: 'lightningCal.imagestrokes', ...beadCountField, when: canChooseBeads, locked: ({ lightningCal }) => twins && lightningCal.twins },
+    { at: 'lightningCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: isChain },
     {
       at: 'lightningCal.disturb',
       label: '干扰模式',
       kind: 'cycle',
-      options: ({ lightningCal }) => v2 || (twins && !lightningCal.twins && !lightningCal.imagestrokes) ? distractions : distractions.filter(({ value }) => plain(value as DisturbMode)),
-      when: ({ lightningCal }) => !(teacher && twins && lightningCal.twins),
+      options: ({ lightningCal }) => isFromService || (twins && !lightningCal.twins && !lightningCal.imagestrokes) ? distractionOptions : distractionOptions.filter(({ value }) => isSimpleDistraction(value as DisturbMode)),
+      when: ({ lightningCal }) => !(isTeacher && twins && lightningCal.twins),
     },
     { at: 'lightningCal.twins', label: '一脑双算', kind: 'cycle', options: yesNo, when: twins, locked: ({ lightningCal }) => lightningCal.imagestrokes > 0 },
-    { at: 'lightningCal.columnRow', ...layout, when: whole },
-    // Last, so that it moves none of the others when it comes.
-    { at: 'lightningCal.rollupduration', label: '滚动时长', ...seconds, max: 10, when: chain && !teacher && (({ lightningCal }) => lightningCal.disturb === 'roll') },
+    { at: 'lightningCal.columnRow', ...layoutField, when: isWhole },
+    // The last of the 闪电算 fields, so that the other fields don't move when this field appears.
+    { at: 'lightningCal.rollupduration', label: '滚动时长', ...secondsField, max: 10, when: isChain && !isTeacher && (({ lightningCal }) => lightningCal.disturb === 'roll') },
 
-    { at: 'marathon.rollupdirect', label: '算式类型', kind: 'cycle', options: directions, when: by([chain, chain], [chain, chain && laidOut('马拉松')]) },
-    { at: 'marathon.rollupduration', label: '配速', ...seconds },
-    { at: 'marathon.imagestrokes', ...images, when: beads && (({ marathon }) => marathon.rollupdirect === 'column') },
-    { at: 'marathon.columnRow', ...layout, when: whole },
+    { at: 'marathon.rollupdirect', label: '算式类型', kind: 'cycle', options: directionOptions, when: selectVariant([isChain, isChain], [isChain, isChain && canChooseLayout('马拉松')]) },
+    { at: 'marathon.rollupduration', label: '配速', ...secondsField },
+    { at: 'marathon.imagestrokes', ...beadCountField, when: canChooseBeads && (({ marathon }) => marathon.rollupdirect === 'column') },
+    { at: 'marathon.columnRow', ...layoutField, when: isWhole },
 
-    { at: 'watchBeadCal.columnRow', ...layout, when: laidOut('看珠算') },
+    { at: 'watchBeadCal.columnRow', ...layoutField, when: canChooseLayout('看珠算') },
   ]
 }
 
-/** Settings that don't go together give way to the one that was just chosen. */
-function settle(v2: boolean, teacher: boolean): Form<ModeCfgParams>['settle'] {
+/** Returns a function that resets the settings that conflict with the setting that the user has just changed. */
+function createCorrection(isFromService: boolean, isTeacher: boolean): Form<ModeCfgParams>['settle'] {
   return ({ watchHeartCal, listenHeartCal, lightningCal, marathon }, changed) => {
-    const calm = () => plain(lightningCal.disturb) || (lightningCal.disturb = 'number')
+    const simplifyDistraction = () => isSimpleDistraction(lightningCal.disturb) || (lightningCal.disturb = 'number')
 
     if (changed === 'lightningCal.twins' && lightningCal.twins) {
       lightningCal.imagestrokes = 0
-      calm()
+      simplifyDistraction()
     }
     if (changed === 'lightningCal.imagestrokes' && lightningCal.imagestrokes > 0) {
       lightningCal.twins = false
-      calm()
+      simplifyDistraction()
     }
     if (changed === 'lightningCal.showImage' && lightningCal.showImage)
       Object.assign(lightningCal, { imagestrokes: 0, disturb: 'none' })
-    if (changed === 'lightningCal.disturb' && !plain(lightningCal.disturb))
+    if (changed === 'lightningCal.disturb' && !isSimpleDistraction(lightningCal.disturb))
       Object.assign(lightningCal, { imagestrokes: 0, showImage: false })
-    if (changed === 'listenHeartCal.showImage' && listenHeartCal.showImage && !teacher)
+    if (changed === 'listenHeartCal.showImage' && listenHeartCal.showImage && !isTeacher)
       listenHeartCal.isHideQuestion = false
     if (changed === 'watchHeartCal.imagestrokes' && watchHeartCal.imagestrokes > 0)
-      watchHeartCal.rollupdirect = v2 ? 'default' : 'column'
+      watchHeartCal.rollupdirect = isFromService ? 'default' : 'column'
     if (changed === 'watchHeartCal.rollupdirect' && watchHeartCal.rollupdirect !== 'column')
       watchHeartCal.imagestrokes = 0
     if (changed === 'marathon.rollupdirect' && marathon.rollupdirect !== 'column')
@@ -96,59 +97,59 @@ function settle(v2: boolean, teacher: boolean): Form<ModeCfgParams>['settle'] {
   }
 }
 
-const wayOf = (mode: TrainingMode) => trainingModes.find(({ text }) => text === mode)!
+const findTrainingMode = (mode: TrainingMode) => trainingModes.find(({ text }) => text === mode)!
 
-/** The settings of the chosen way, for questions of a kind. */
-export function askingForm(questions: Questions, v2: boolean, teacher = false): Pick<Form<ModeCfgParams>, 'fields' | 'settle'> {
-  const all = settings(questions, v2, teacher)
+/** Returns the form for the settings of the selected training mode. Its fields depend on the questions. */
+export function askingForm(questions: Questions, isFromService: boolean, isTeacher = false): Pick<Form<ModeCfgParams>, 'fields' | 'settle'> {
+  const allFields = createModeFields(questions, isFromService, isTeacher)
   return {
-    fields: trainingModes.map(({ text, block }) => ({ when: ({ mode }) => mode === text, fields: all.filter(({ at }) => at.startsWith(`${block}.`)) })),
-    settle: settle(v2, teacher),
+    fields: trainingModes.map(({ text, block }) => ({ when: ({ mode }) => mode === text, fields: allFields.filter(({ at }) => at.startsWith(`${block}.`)) })),
+    settle: createCorrection(isFromService, isTeacher),
   }
 }
 
-/** Whether a child's settings of a way can fill a line of three, whatever is chosen about them. */
-export function fillsLine(questions: Questions, v2: boolean, mode: TrainingMode) {
-  return settings(questions, v2, false).filter(({ at, when }) => when !== false && at.startsWith(`${wayOf(mode).block}.`)).length > 2
+/** Returns whether the student edition can show three or more settings for this mode. Three settings fill a line. */
+export function fillsLine(questions: Questions, isFromService: boolean, mode: TrainingMode): boolean {
+  return createModeFields(questions, isFromService, false).filter(({ at, when }) => when !== false && at.startsWith(`${findTrainingMode(mode).block}.`)).length > 2
 }
 
-/** No more numbers are shown as beads than a question has. */
-export function holdStrokes({ watchHeartCal, lightningCal, marathon }: ModeCfgParams, { strokes }: Questions) {
-  for (const block of [watchHeartCal, lightningCal, marathon])
-    block.imagestrokes = Math.min(block.imagestrokes, strokes)
+/** Limits how many operands are shown as beads to the maximum that the questions allow. */
+export function holdStrokes({ watchHeartCal, lightningCal, marathon }: ModeCfgParams, { strokes }: Questions): void {
+  for (const settings of [watchHeartCal, lightningCal, marathon])
+    settings.imagestrokes = Math.min(settings.imagestrokes, strokes)
 }
 
-/** What a form begins with, when it opens on this record. */
-export function freshAsking<R extends object>(form: Form<R>, record: R, side: Side): ModeCfgParams {
-  // Nobody sees the time limit of a single drill: it is two minutes sharp.
-  const asking = form.drill ? localModes() : side === 'teacher' ? teacherModes(isV2(form.mode)) : isV2(form.mode) ? serviceModes() : localModes()
-  form.arrange?.(asking, record)
-  return asking
+/** Returns the default mode settings of a form that opens with this record. */
+export function freshAsking<R extends object>(form: Form<R>, record: R, role: Side): ModeCfgParams {
+  // The form of a single drill doesn't show the time limit, so it must be exactly 2 minutes, as in `localModes()`.
+  const modeSettings = form.drill ? localModes() : role === 'teacher' ? teacherModes(isV2(form.mode)) : isV2(form.mode) ? serviceModes() : localModes()
+  form.arrange?.(modeSettings, record)
+  return modeSettings
 }
 
-/** What was chosen on a form and can be seen there. All else stands as in a fresh one, whatever was chosen before it was hidden. */
-export function seenAsking<R extends object>(form: OpenForm<R>, record: R, asking: ModeCfgParams, side: Side): ModeCfgParams {
-  const { mode, numberOfQuestion, duration, lifeNumbers } = asking
-  const seen = { ...freshAsking(form, record, side), mode, numberOfQuestion, duration, lifeNumbers }
+/** Returns a copy of the mode settings in which all hidden settings have their default values. */
+export function seenAsking<R extends object>(form: OpenForm<R>, record: R, modeSettings: ModeCfgParams, role: Side): ModeCfgParams {
+  const { mode, numberOfQuestion, duration, lifeNumbers } = modeSettings
+  const cleanedSettings = { ...freshAsking(form, record, role), mode, numberOfQuestion, duration, lifeNumbers }
   const questions = form.questions(record)
-  const { fields } = askingForm(questions, isV2(form.mode), side === 'teacher')
-  for (const { at } of shown(fields, asking)) {
-    setAt(seen, at, valueAt(asking, at))
-    // A product can't roll. It is written in the direction that was chosen for it, if any was.
-    const { rollupdirect } = asking.watchHeartCal
+  const { fields } = askingForm(questions, isV2(form.mode), role === 'teacher')
+  for (const { at } of shown(fields, modeSettings)) {
+    setAt(cleanedSettings, at, valueAt(modeSettings, at))
+    // A multiplication or division can't roll. The rolling direction that the user has chosen becomes its layout.
+    const { rollupdirect } = modeSettings.watchHeartCal
     if (at === 'watchHeartCal.rollupdirect' && questions.kind === 'whole' && rollupdirect !== 'default')
-      seen.watchHeartCal.columnRow = rollupdirect
+      cleanedSettings.watchHeartCal.columnRow = rollupdirect
   }
-  return seen
+  return cleanedSettings
 }
 
-/** The drill that runs, as the chosen way asks these questions. */
-export function drillFor(asking: ModeCfgParams, { kind, written }: Questions) {
-  const way = wayOf(asking.mode)
+/** Returns the part of a drill's configuration that depends on the selected training mode. */
+export function drillFor(modeSettings: ModeCfgParams, { kind, written }: Questions) {
+  const trainingMode = findTrainingMode(modeSettings.mode)
   return {
-    ...{ calcType: way.calcType, options: asking[way.block] } as DrillAndOptions,
-    isColumnRow: written.includes(asking.mode),
+    ...{ calcType: trainingMode.calcType, options: modeSettings[trainingMode.block] } as DrillAndOptions,
+    isColumnRow: written.includes(modeSettings.mode),
     ...kind === 'factors' && { isRepeatMulti: true },
-    ...'isListen' in way && { isListen: true },
+    ...'isListen' in trainingMode && { isListen: true },
   }
 }

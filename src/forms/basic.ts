@@ -1,76 +1,76 @@
-/** 基本功, a teacher's row of a homework: single numbers, seen or heard, to be written or set in beads. */
+/** Homework form of 基本功 (basic skills): the child sees or hears a number, and writes it or draws it as beads. */
 import type { Fields, SingleForm } from './form'
 import type { BasicOptions, DrillAndOptions } from '@/config/drills'
 import { iconOptions } from '@/utils/abacus/picture'
 import { listed, speechRates } from './options'
 
-type Kind = keyof BasicOptions
+type BasicDrill = keyof BasicOptions
 
-/** All kinds at once, so that each is fresh when it is chosen. */
-interface BasicParams extends BasicOptions { calc: Kind }
+/** Contains the settings of all four drills. `calc` is the selected drill. */
+interface BasicParams extends BasicOptions { calc: BasicDrill }
 
-function initial(calc: Kind): BasicParams {
-  const heard = { topic: false, readTopicMode: 'join', speed: 2, duration: 2, numberOfQuestions: 15 } as const
+function initial(calc: BasicDrill): BasicParams {
+  const listeningDefaults = { topic: false, readTopicMode: 'join', speed: 2, duration: 2, numberOfQuestions: 15 } as const
   return {
     calc,
     timer: { min: 3, max: 3, duration: 2, speed: 1, isDisturb: false, numberOfQuestions: 15, answer: false },
-    tingshuxieshu: { min: 1, max: 1, ...heard, answer: false },
-    tingshubozhu: { min: 2, max: 2, ...heard, graph: 'bead', visibleGraph: false, duboqu: false },
+    tingshuxieshu: { min: 1, max: 1, ...listeningDefaults, answer: false },
+    tingshubozhu: { min: 2, max: 2, ...listeningDefaults, graph: 'bead', visibleGraph: false, duboqu: false },
     kanzhuxieshu: { min: 3, max: 3, isFlicker: false, graph: 'bead', duration: 2, changeTopicDuration: 1, numberOfQuestions: 15, answer: false },
   }
 }
 
-const yesNo = listed([true, '是'], [false, '否'])
-const duration = { label: '展示时长', after: '秒', kind: 'number', min: 0.1, max: 15, step: 0.1 } as const
+const yesNoOptions = listed([true, '是'], [false, '否'])
+const durationField = { label: '展示时长', after: '秒', kind: 'number', min: 0.1, max: 15, step: 0.1 } as const
 
-function lengths(kind: Kind, most = 12): Fields<BasicParams> {
+function createLengthFields(drill: BasicDrill, maxLength = 12): Fields<BasicParams> {
   return [
-    { at: `${kind}.min`, label: '最小位数', kind: 'number', min: 1, max: most, apart: true },
-    { at: `${kind}.max`, label: '最大位数', kind: 'number', min: 1, max: most },
+    { at: `${drill}.min`, label: '最小位数', kind: 'number', min: 1, max: maxLength, apart: true },
+    { at: `${drill}.max`, label: '最大位数', kind: 'number', min: 1, max: maxLength },
   ]
 }
 
-function topic(kind: 'tingshuxieshu' | 'tingshubozhu'): Fields<BasicParams> {
+function createQuestionField(drill: 'tingshuxieshu' | 'tingshubozhu'): Fields<BasicParams> {
   return [
-    { at: `${kind}.topic`, row: '', label: '题目', kind: 'cycle', options: listed([true, '显示'], [false, '隐藏']) },
+    { at: `${drill}.topic`, row: '', label: '题目', kind: 'cycle', options: listed([true, '显示'], [false, '隐藏']) },
   ]
 }
 
-function reading(kind: 'tingshuxieshu' | 'tingshubozhu', hint?: (record: BasicParams) => string): Fields<BasicParams> {
+function createReadingFields(drill: 'tingshuxieshu' | 'tingshubozhu', getHint?: (record: BasicParams) => string): Fields<BasicParams> {
   return [
-    { at: `${kind}.readTopicMode`, row: '', label: '读题方式', after: hint, kind: 'cycle', options: listed(['join', '连读'], ['single', '单读']) },
-    { at: `${kind}.speed`, label: '语速', kind: 'cycle', options: speechRates },
+    { at: `${drill}.readTopicMode`, row: '', label: '读题方式', after: getHint, kind: 'cycle', options: listed(['join', '连读'], ['single', '单读']) },
+    { at: `${drill}.speed`, label: '语速', kind: 'cycle', options: speechRates },
   ]
 }
 
-const fields: Record<Kind, Fields<BasicParams>> = {
+const drillFields: Record<BasicDrill, Fields<BasicParams>> = {
   timer: [
-    ...lengths('timer', 20),
-    { at: 'timer.duration', ...duration },
-    { at: 'timer.isDisturb', label: '是否干扰', kind: 'cycle', options: yesNo },
+    ...createLengthFields('timer', 20),
+    { at: 'timer.duration', ...durationField },
+    { at: 'timer.isDisturb', label: '是否干扰', kind: 'cycle', options: yesNoOptions },
   ],
   tingshuxieshu: [
-    ...lengths('tingshuxieshu'),
-    ...topic('tingshuxieshu'),
-    ...reading('tingshuxieshu', ({ tingshuxieshu }) => tingshuxieshu.readTopicMode === 'join' ? '* 连读:如25读二十五' : '* 单读:如25读二, 五'),
+    ...createLengthFields('tingshuxieshu'),
+    ...createQuestionField('tingshuxieshu'),
+    ...createReadingFields('tingshuxieshu', ({ tingshuxieshu }) => tingshuxieshu.readTopicMode === 'join' ? '* 连读:如25读二十五' : '* 单读:如25读二, 五'),
   ],
   tingshubozhu: [
-    ...lengths('tingshubozhu'),
-    ...topic('tingshubozhu'),
-    { at: 'tingshubozhu.duration', ...duration },
+    ...createLengthFields('tingshubozhu'),
+    ...createQuestionField('tingshubozhu'),
+    { at: 'tingshubozhu.duration', ...durationField },
     { at: 'tingshubozhu.graph', row: '', label: '影像', kind: 'cycle', options: iconOptions },
-    { at: 'tingshubozhu.visibleGraph', label: '显示影像', kind: 'cycle', options: yesNo },
-    ...reading('tingshubozhu'),
+    { at: 'tingshubozhu.visibleGraph', label: '显示影像', kind: 'cycle', options: yesNoOptions },
+    ...createReadingFields('tingshubozhu'),
   ],
   kanzhuxieshu: [
-    ...lengths('kanzhuxieshu'),
+    ...createLengthFields('kanzhuxieshu'),
     { at: 'kanzhuxieshu.graph', label: '算珠样式', kind: 'cycle', options: iconOptions },
-    { at: 'kanzhuxieshu.isFlicker', label: '是否闪动', kind: 'cycle', options: yesNo },
-    { at: 'kanzhuxieshu.duration', ...duration },
+    { at: 'kanzhuxieshu.isFlicker', label: '是否闪动', kind: 'cycle', options: yesNoOptions },
+    { at: 'kanzhuxieshu.duration', ...durationField },
   ],
 }
 
-const kinds: [Kind, string][] = [['timer', '看数记数'], ['tingshuxieshu', '听数写数'], ['tingshubozhu', '听数画珠'], ['kanzhuxieshu', '看珠写数']]
+const drillLabels: [BasicDrill, string][] = [['timer', '看数记数'], ['tingshuxieshu', '听数写数'], ['tingshubozhu', '听数画珠'], ['kanzhuxieshu', '看珠写数']]
 
 export function basic(): SingleForm<BasicParams> {
   return {
@@ -79,18 +79,18 @@ export function basic(): SingleForm<BasicParams> {
     counted: true,
     initial: () => initial('timer'),
     fields: [
-      { at: 'calc', row: '类型', kind: 'choice', options: listed(...kinds) },
-      ...kinds.map(([kind]) => ({ when: ({ calc }: BasicParams) => calc === kind, fields: fields[kind] })),
+      { at: 'calc', row: '类型', kind: 'choice', options: listed(...drillLabels) },
+      ...drillLabels.map(([drill]) => ({ when: ({ calc }: BasicParams) => calc === drill, fields: drillFields[drill] })),
     ],
-    settle: (record, changed, before) => {
-      if (changed === 'calc' && record.calc !== before)
+    settle: (record, changed, previousValue) => {
+      if (changed === 'calc' && record.calc !== previousValue)
         Object.assign(record, initial(record.calc))
-      const block = record[record.calc]
+      const settings = record[record.calc]
       if (changed.endsWith('.min'))
-        block.max = Math.max(block.max, block.min)
+        settings.max = Math.max(settings.max, settings.min)
       if (changed.endsWith('.max'))
-        block.min = Math.min(block.min, block.max)
+        settings.min = Math.min(settings.min, settings.max)
     },
-    drill: record => ({ calcType: record.calc, options: record[record.calc] }) as DrillAndOptions<Kind>,
+    drill: record => ({ calcType: record.calc, options: record[record.calc] }) as DrillAndOptions<BasicDrill>,
   }
 }

@@ -1,4 +1,4 @@
-/** The chains of 加减算 and 画珠训练: so many numbers of every length, and perhaps one in front of them. */
+/** Fields for an addition and subtraction chain: how many operands of each length it has, its type and its decimals. */
 import type { Field } from './form'
 import type { DigitCounts, PlminCfg } from '@/config/dataConfig/params'
 import { sum } from 'es-toolkit'
@@ -8,14 +8,13 @@ import { listed } from './options'
 import { noNumbers, tooFew } from './questions'
 
 export const places = listed(['0', '整'], ['1', '1'], ['2', '2'])
-const signs = listed(['plus', '连加'], ['plmin', '加减'], ['com', '综合'], ['minus', '连减'])
+const typeOptions = listed(['plus', '连加'], ['plmin', '加减'], ['com', '综合'], ['minus', '连减'])
 
-/** A record with such a chain. */
-interface Chained { plmin: PlminCfg }
+interface ChainRecord { plmin: PlminCfg }
 
-export const countOf = ({ digits }: PlminCfg) => sum(countsOf(digits))
+export const countOf = ({ digits }: PlminCfg): number => sum(countsOf(digits))
 
-export function refusalOf(chain: PlminCfg) {
+export function refusalOf(chain: PlminCfg): string | undefined {
   const count = countOf(chain)
   if (!count)
     return noNumbers
@@ -23,45 +22,49 @@ export function refusalOf(chain: PlminCfg) {
     return tooFew('减法', 2)
 }
 
-/** So many digits has a number from which all of these can be taken, with some room to spare. */
-function covering(digits: DigitCounts) {
+/** Returns how many digits the first operand needs, so that all other operands can be subtracted from it. */
+function calculateFirstOperandLength(digits: DigitCounts): number {
   const counts = countsOf(digits)
-  const largest = counts.reduce((total, count, at) => total + BigInt(count) * (10n ** BigInt(at + 1) - 1n), 0n)
-  // So long is what all numbers of one length come to; with shorter ones beside them it gets a digit more.
-  let roomy = 0
-  for (const [at, count] of counts.entries()) {
-    const together = at + 1 + Math.log10(count)
-    if (together > roomy)
-      roomy = roomy ? together + 1 : together
+  const largestSum = counts.reduce((total, count, index) => total + BigInt(count) * (10n ** BigInt(index + 1) - 1n), 0n)
+  // The sum of all operands of one length has `sumLength` digits. Shorter operands can add one more digit.
+  let estimatedLength = 0
+  for (const [index, count] of counts.entries()) {
+    const sumLength = index + 1 + Math.log10(count)
+    if (sumLength > estimatedLength)
+      estimatedLength = estimatedLength ? sumLength + 1 : sumLength
   }
-  return Math.max(largest ? `${largest}`.length : 0, Math.ceil(roomy))
+  return Math.max(largestSum ? `${largestSum}`.length : 0, Math.ceil(estimatedLength))
 }
 
-/** How long the first number may be. */
-function firstNumber({ mode, digits }: PlminCfg) {
-  const min = mode === 'minus' ? covering(digits) : 0
+/** Returns the minimum and the maximum number of digits of the first operand. */
+function getFirstOperandLimits({ mode, digits }: PlminCfg) {
+  const min = mode === 'minus' ? calculateFirstOperandLength(digits) : 0
   return { min, max: Math.max(8, min) }
 }
 
-/** Where everything is subtracted, the first number grows with the others; elsewhere it begins anew. */
-export function settleFirst(chain: PlminCfg, changed: string, follows = true) {
+/**
+ * Corrects the length of the first operand after a change. In 连减 (subtraction only) the first operand grows with the
+ * other operands. When the user selects another chain type, the length is reset to 0.
+ */
+export function settleFirst(chain: PlminCfg, changed: string, growsWithOthers = true): void {
   if (changed === 'plmin.mode' && chain.mode !== 'minus')
     chain.fdigits = 0
-  if (chain.mode === 'minus' && follows)
-    chain.fdigits = bounded(chain.fdigits, firstNumber(chain))
+  if (chain.mode === 'minus' && growsWithOthers)
+    chain.fdigits = bounded(chain.fdigits, getFirstOperandLimits(chain))
 }
 
-interface Look {
-  /** Chooses the kinds from lists below the numbers; a child steps through them above. */
+interface ChainFieldOptions {
+  /** True for the teacher edition. It shows the chain types as a list below the operand counts. */
   teacher: boolean
-  /** Most numbers of a length. */
+  /** The maximum number of operands of each length. */
   most: number
+  /** Returns the maximum length of an operand, in digits. */
   longest: (chain: PlminCfg) => number
-  /** For totals that are set in beads: the first number may be too short for the others, and decimals have counts of their own. */
+  /** True for 画珠训练. The first operand may be too short for a subtraction, and decimals are counted separately. */
   drawn?: boolean
 }
 
-const decimals: Field<Chained>[] = ([1, 2] as const).map(length => ({
+const decimalCountFields: Field<ChainRecord>[] = ([1, 2] as const).map(length => ({
   at: `plmin.frac.digits.digit${length}`,
   after: `个${length}位小数`,
   kind: 'number',
@@ -70,30 +73,30 @@ const decimals: Field<Chained>[] = ([1, 2] as const).map(length => ({
   when: ({ plmin }) => Number(plmin.frac.mode) >= length,
 }))
 
-export function chainFields({ teacher, most, longest, drawn }: Look): Field<Chained>[] {
-  const bound = (end: 'min' | 'max') => ({ plmin }: Chained) => drawn && end === 'min' ? 0 : firstNumber(plmin)[end]
-  const numbers = [
+export function chainFields({ teacher: isTeacher, most: maxCountPerLength, longest: getMaxOperandLength, drawn: isBeadDrawing }: ChainFieldOptions): Field<ChainRecord>[] {
+  const createLimitGetter = (end: 'min' | 'max') => ({ plmin }: ChainRecord) => isBeadDrawing && end === 'min' ? 0 : getFirstOperandLimits(plmin)[end]
+  const countFields = [
     ...lengths.slice(1).map(length => ({
       at: `plmin.digits.digit${length}`,
       after: `个${length}位数`,
       kind: 'number',
       min: 0,
-      max: most,
+      max: maxCountPerLength,
       apart: length === 1,
-      when: ({ plmin }: Chained) => length <= longest(plmin),
+      when: ({ plmin }: ChainRecord) => length <= getMaxOperandLength(plmin),
     } as const)),
-    ...drawn ? decimals : [],
+    ...isBeadDrawing ? decimalCountFields : [],
   ]
-  return teacher
+  return isTeacher
     ? [
-        ...numbers,
+        ...countFields,
         { at: 'plmin.frac.mode', row: '小数', kind: 'choice', options: places },
-        { at: 'plmin.mode', row: '题型', kind: 'choice', options: signs },
+        { at: 'plmin.mode', row: '题型', kind: 'choice', options: typeOptions },
       ]
     : [
-        { at: 'plmin.mode', label: '题型', kind: 'cycle', options: signs },
-        { at: 'plmin.fdigits', label: '首笔位数', kind: 'number', min: bound('min'), max: bound('max') },
+        { at: 'plmin.mode', label: '题型', kind: 'cycle', options: typeOptions },
+        { at: 'plmin.fdigits', label: '首笔位数', kind: 'number', min: createLimitGetter('min'), max: createLimitGetter('max') },
         { at: 'plmin.frac.mode', label: '小数点', kind: 'cycle', options: places },
-        ...numbers,
+        ...countFields,
       ]
 }

@@ -1,20 +1,20 @@
-/** From what was chosen to the configuration of a drill. */
+/** Builds the configuration of a drill from the choices in its form. */
 import type { Form, Side } from './form'
 import type { CalcCfg, GameType } from '@/config/exercise'
 import type { ModeCfgParams } from '@/config/trainingModes'
 import { drillFor, seenAsking } from './asking'
 
-export function configure<R extends object>(form: Form<R>, record: R, chosen: ModeCfgParams, gameType: GameType, side: Side = 'student'): CalcCfg {
-  const { numberOfQuestion, duration, lifeNumbers } = chosen
+export function configure<R extends object>(form: Form<R>, record: R, modeSettings: ModeCfgParams, gameType: GameType, role: Side = 'student'): CalcCfg {
+  const { numberOfQuestion, duration, lifeNumbers } = modeSettings
   const limits = { gameType, duration, lifeNumbers }
   if (form.drill)
     return { exerciseMode: form.mode, ...limits, numberOfQuestion: form.counted ? numberOfQuestion : 1, ...form.drill(record) }
-  const asking = seenAsking(form, record, chosen, side)
+  const cleanedSettings = seenAsking(form, record, modeSettings, role)
   return {
     exerciseMode: form.mode,
     ...limits,
     numberOfQuestion,
-    ...drillFor(asking, form.questions(record)),
-    params: form.params(record, asking),
+    ...drillFor(cleanedSettings, form.questions(record)),
+    params: form.params(record, cleanedSettings),
   }
 }

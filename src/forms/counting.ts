@@ -1,28 +1,28 @@
-/** What 打百子 and 定数加减 have in common: a chain of one sign, heard or seen, that never falls below 0. */
+/** Fields that 打百子 and 定数加减 share. In both drills the child adds or subtracts numbers that are read aloud or shown. */
 import type { Field, Option } from './form'
 import type { CountingOptions } from '@/config/drills'
 import { bMenu, plminusOption } from '@/utils/questions/dbz'
 
-type Options = CountingOptions<object>
+type SharedOptions = CountingOptions<object>
 
-export const pace = (teacher: boolean) => ({ duration: 0.8, intervalDuration: 0.2, speed: teacher ? 'fast' : 'middle' } as const)
+export const pace = (isTeacher: boolean) => ({ duration: 0.8, intervalDuration: 0.2, speed: isTeacher ? 'fast' : 'middle' } as const)
 
-const seconds = { after: '秒', kind: 'number', step: 0.1, max: 15 } as const
+const secondsField = { after: '秒', kind: 'number', step: 0.1, max: 15 } as const
 
-/** A child has tabs for what a teacher finds on a line of the form. */
-export const tabsOr = (line?: string) => ({ row: line, kind: 'choice', look: line ? undefined : 'tabs' }) as const
-export const presentation = (line?: string): Field<Options> => ({ at: 'bType', ...tabsOr(line), options: bMenu })
-export const sign: Field<Options> = { at: 'plminus', row: '加减', kind: 'choice', options: plminusOption.map(({ value, alias }) => ({ value, label: alias })) }
+/** Returns settings for a choice field: options on a line with this label, or tabs if there is no label. */
+export const tabsOr = (lineLabel?: string) => ({ row: lineLabel, kind: 'choice', look: lineLabel ? undefined : 'tabs' }) as const
+export const presentation = (lineLabel?: string): Field<SharedOptions> => ({ at: 'bType', ...tabsOr(lineLabel), options: bMenu })
+export const sign: Field<SharedOptions> = { at: 'plminus', row: '加减', kind: 'choice', options: plminusOption.map(({ value, alias }) => ({ value, label: alias })) }
 
-const heard = ({ bType }: Options) => bType === 'td'
-const seen = ({ bType }: Options) => bType === 'kd'
+const isHeard = ({ bType }: SharedOptions) => bType === 'td'
+const isSeen = ({ bType }: SharedOptions) => bType === 'kd'
 
-export function paceFields(teacher: boolean, speed: string, speeds: readonly Option[]): Field<Options>[] {
+export function paceFields(isTeacher: boolean, speedLabel: string, speedOptions: readonly Option[]): Field<SharedOptions>[] {
   return [
-    { at: 'speed', row: speed, kind: 'cycle', options: speeds, when: heard },
-    { at: 'intervalDuration', label: '报数间隔', ...seconds, min: 0, when: heard },
-    { at: 'duration', row: '展示时长', ...seconds, min: 0.1, when: seen },
-    // No pause, as it can be chosen between heard numbers, stays until it is changed.
-    { at: 'intervalDuration', label: '间隔时长', ...seconds, min: ({ intervalDuration }) => teacher ? 0 : Math.min(0.1, intervalDuration), when: seen },
+    { at: 'speed', row: speedLabel, kind: 'cycle', options: speedOptions, when: isHeard },
+    { at: 'intervalDuration', label: '报数间隔', ...secondsField, min: 0, when: isHeard },
+    { at: 'duration', row: '展示时长', ...secondsField, min: 0.1, when: isSeen },
+    // The minimum for children is 0.1 s. An interval of 0 that was set for 听打 (read aloud) stays until it is changed.
+    { at: 'intervalDuration', label: '间隔时长', ...secondsField, min: ({ intervalDuration }) => isTeacher ? 0 : Math.min(0.1, intervalDuration), when: isSeen },
   ]
 }

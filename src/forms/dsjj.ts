@@ -1,22 +1,23 @@
-/** 定数加减: one fixed number, added or taken away again and again. */
+/** Form of 定数加减: the child adds or subtracts the same number several times. */
 import type { Fields, Side, SingleForm } from './form'
 import type { DsjjOptions, Repetition } from '@/config/drills'
 import { speedList } from '@/utils/questions/dsjj'
 import { pace, paceFields, presentation, sign } from './counting'
 
-const total = ({ destiny, count }: Repetition) => destiny * count
+/** Subtraction must start from this sum or more. Otherwise the result would be negative. */
+const sumOfRepetitions = ({ destiny, count }: Repetition) => destiny * count
 
-function repetition(name: DsjjOptions['plminus']): Fields<DsjjOptions> {
-  const number = { kind: 'number', jumps: true } as const
+function createRepetitionFields(operation: DsjjOptions['plminus']): Fields<DsjjOptions> {
+  const numberField = { kind: 'number', jumps: true } as const
   return [
-    { at: `${name}.destiny`, row: '定数', ...number, min: 1, max: 9999 },
-    { at: `${name}.count`, row: '次数', ...number, min: 1, max: 999 },
-    { at: `${name}.startNumber`, row: '起始数', ...number, min: record => name === 'minus' ? total(record.minus) : 0, max: Number.MAX_SAFE_INTEGER },
+    { at: `${operation}.destiny`, row: '定数', ...numberField, min: 1, max: 9999 },
+    { at: `${operation}.count`, row: '次数', ...numberField, min: 1, max: 999 },
+    { at: `${operation}.startNumber`, row: '起始数', ...numberField, min: record => operation === 'minus' ? sumOfRepetitions(record.minus) : 0, max: Number.MAX_SAFE_INTEGER },
   ]
 }
 
-export function dsjj(side: Side): SingleForm<DsjjOptions> {
-  const teacher = side === 'teacher'
+export function dsjj(role: Side): SingleForm<DsjjOptions> {
+  const isTeacher = role === 'teacher'
   return {
     mode: 'dsjj',
     title: '定数加减',
@@ -25,14 +26,14 @@ export function dsjj(side: Side): SingleForm<DsjjOptions> {
       plminus: 'plus',
       plus: { destiny: 1, count: 1, startNumber: 0 },
       minus: { destiny: 1, count: 1, startNumber: 1 },
-      ...pace(teacher),
+      ...pace(isTeacher),
     }),
     fields: [
-      presentation(teacher ? '类型' : undefined),
-      { ...sign, apart: teacher },
-      { when: ({ plminus }) => plminus === 'plus', fields: repetition('plus') },
-      { when: ({ plminus }) => plminus === 'minus', fields: repetition('minus') },
-      ...paceFields(teacher, '语速', speedList),
+      presentation(isTeacher ? '类型' : undefined),
+      { ...sign, apart: isTeacher },
+      { when: ({ plminus }) => plminus === 'plus', fields: createRepetitionFields('plus') },
+      { when: ({ plminus }) => plminus === 'minus', fields: createRepetitionFields('minus') },
+      ...paceFields(isTeacher, '语速', speedList),
     ],
     drill: options => ({ calcType: 'dsjj', options }),
   }

@@ -1,7 +1,6 @@
 /**
- * Drills whose questions come in families, one card each. A family is one object that says all about itself; whoever
- * wants a new one writes it and adds it to its drill's list. It knows its own choices only: they stand in the drill's
- * record under the name that the family has in that list.
+ * Forms for drills with several question families (题型). Each family has its own settings and a card on the set-up
+ * screen. To add a family, write a `QuestionFamily` object and add it to the list of the drill.
  */
 import type { Fields, OpenForm, Path, Questions } from './form'
 import type { FamilyCall, Request } from '@/config/service/generationCalls'
@@ -11,45 +10,45 @@ import { arrangeWhole } from './arrange'
 import { named } from './options'
 
 export interface Family<Choices extends object> {
-  /** On its card and in the titles of its drills. Stored tasks know it by this name, so it stays. */
+  /** Shown on the card and in titles. Don't change an existing name, because stored tasks contain it. */
   name: string
   initial: () => Choices
   fields: Fields<Choices>
-  /** Keeps the choices sound after one of them was changed. */
-  settle?: (choices: Choices, changed: Path<Choices>, before: unknown) => void
-  /** Why no question can be made, and what helps. */
+  /** Corrects choices that conflict with the choice that the user has just made. */
+  settle?: (choices: Choices, changed: Path<Choices>, previousValue: unknown) => void
+  /** Returns an error message if no questions can be made. The message says what the user can change. */
   refusal?: (choices: Choices) => string | false | undefined
-  /** What the question service is asked. */
+  /** Returns the request for the question service. */
   request: (choices: Choices) => Request<FamilyCall>
-  /** Where its questions are unlike the others of its drill. */
+  /** Returns the question properties in which this family differs from the other families of the drill. */
   questions?: (choices: Choices) => Partial<Questions>
-  /** Its questions are rows that stand one below the other, each a place further. They are read aloud row by row, after the family's name. */
+  /** The questions have staggered rows (错位). The name of the family is read aloud before the rows. */
   staggered?: true
-  /** A child has seen no equation that a result could show again. */
+  /** The child sees no written equation, so the result screen shows no equation either. */
   unwritten?: true
-  /** Known to older tasks, but not on offer. */
+  /** The family has no card, but stored tasks can still use it. */
   hidden?: boolean
 }
 
 type Families = Record<string, Family<any>>
 
-interface Drill<List> extends Pick<OpenForm<any>, 'mode' | 'title'> {
-  /** What most of its questions are like. */
+interface FamilyDrill<List> extends Pick<OpenForm<any>, 'mode' | 'title'> {
+  /** The properties that the questions of most families have. */
   common: Questions
   families: List
 }
 
-/** The name of the chosen family, and the choices of each. */
-type Chosen<List extends Families> = { calc: string } & { [Name in keyof List]: ReturnType<List[Name]['initial']> }
+/** `calc` is the name of the selected family. Each family stores its choices under its own key. */
+type FamilyRecord<List extends Families> = { calc: string } & { [Name in keyof List]: ReturnType<List[Name]['initial']> }
 
-export function familyForm<List extends Families>(drill: Drill<List>): OpenForm<Chosen<List>>
-export function familyForm({ mode, title, common, families }: Drill<Families>): OpenForm<any> {
-  const list = Object.entries(families)
-  const initial = (calc = list[0][1].name) => ({ calc, ...mapValues(families, family => family.initial()) })
+export function familyForm<List extends Families>(drill: FamilyDrill<List>): OpenForm<FamilyRecord<List>>
+export function familyForm({ mode, title, common, families }: FamilyDrill<Families>): OpenForm<any> {
+  const familyEntries = Object.entries(families)
+  const initial = (calc = familyEntries[0][1].name) => ({ calc, ...mapValues(families, family => family.initial()) })
 
-  function chosen(record: Record<string, any>) {
-    const [name, family] = list.find(([, { name }]) => name === record.calc) ?? list[0]
-    return { family, choices: record[name] }
+  function getSelectedFamily(record: Record<string, any>) {
+    const [key, family] = familyEntries.find(([, { name }]) => name === record.calc) ?? familyEntries[0]
+    return { family, choices: record[key] }
   }
 
   return {
@@ -57,43 +56,43 @@ export function familyForm({ mode, title, common, families }: Drill<Families>): 
     title,
     initial: () => initial(),
     fields: [
-      { at: 'calc', kind: 'choice', look: 'cards', options: named(...list.flatMap(([, { name, hidden }]) => hidden ? [] : name)) },
-      ...list.map(([name, family]) => ({ when: ({ calc }: { calc: string }) => calc === family.name, fields: within(name, family.fields) })),
+      { at: 'calc', kind: 'choice', look: 'cards', options: named(...familyEntries.flatMap(([, { name, hidden: isHidden }]) => isHidden ? [] : name)) },
+      ...familyEntries.map(([key, family]) => ({ when: ({ calc }: { calc: string }) => calc === family.name, fields: nestFields(key, family.fields) })),
     ],
-    settle: (record, changed, before) => {
+    settle: (record, changed, previousValue) => {
       if (changed === 'calc')
         return void Object.assign(record, initial(record.calc))
-      const [name = '', ...at] = changed.split('.')
-      families[name]?.settle?.(record[name], at.join('.'), before)
+      const [key = '', ...path] = changed.split('.')
+      families[key]?.settle?.(record[key], path.join('.'), previousValue)
     },
     questions: (record) => {
-      const { family, choices } = chosen(record)
+      const { family, choices } = getSelectedFamily(record)
       return { ...common, ...family.questions?.(choices) }
     },
-    arrange: (asking, record, changed = 'calc') => {
+    arrange: (modeSettings, record, changed = 'calc') => {
       if (common.kind === 'whole' && changed === 'calc')
-        arrangeWhole(asking, chosen(record).family.staggered)
+        arrangeWhole(modeSettings, getSelectedFamily(record).family.staggered)
     },
     refusal: (record) => {
-      const { family, choices } = chosen(record)
+      const { family, choices } = getSelectedFamily(record)
       return family.refusal?.(choices) || undefined
     },
     params: (record, { numberOfQuestion }) => {
-      const { family, choices } = chosen(record)
+      const { family, choices } = getSelectedFamily(record)
       const { apiName, body } = family.request(choices)
-      // With the whole record beside it: a homework row restores itself from that.
+      // `params` contains the whole record, because the form of a stored task is restored from it.
       return { calsName: family.name, apiName, apiParams: { [generationCalls[apiName].count]: numberOfQuestion, params: record, ...body } }
     },
   }
 }
 
-/** These read the text that is typed; all other functions of a field read the record. */
-const ofText = ['clean', 'read', 'show']
+/** These functions of a text field don't get the record as their parameter. All other functions of a field do. */
+const textFunctions = ['clean', 'read', 'show']
 
-/** The fields of a family as fields of the whole record, where its choices stand under `name`. */
-function within(name: string, fields: Fields<any>): Fields<any> {
+/** Converts the fields of a family to fields of the whole record, which stores the family's choices under `key`. */
+function nestFields(key: string, fields: Fields<any>): Fields<any> {
   return fields.map((entry) => {
-    const placed = mapValues(entry, (value: unknown, key) => typeof value === 'function' && !ofText.includes(key) ? (record: any) => value(record[name]) : value) as typeof entry
-    return 'fields' in placed ? { ...placed, fields: within(name, placed.fields) } : { ...placed, at: `${name}.${placed.at}` }
+    const nestedEntry = mapValues(entry, (value: unknown, property) => typeof value === 'function' && !textFunctions.includes(property) ? (record: any) => value(record[key]) : value) as typeof entry
+    return 'fields' in nestedEntry ? { ...nestedEntry, fields: nestFields(key, nestedEntry.fields) } : { ...nestedEntry, at: `${key}.${nestedEntry.at}` }
   })
 }

@@ -1,10 +1,10 @@
 import type { Family } from './families'
 import type { CalcCfg } from '@/config/exercise'
-import { families as quotients } from './dividedrillV2'
-import { families as products } from './multidrillV2'
-import { families as chains } from './plminusV2'
+import { families as divisionFamilies } from './dividedrillV2'
+import { families as multiplicationFamilies } from './multidrillV2'
+import { families as chainFamilies } from './plminusV2'
 
-const all: Family<any>[] = [chains, products, quotients].flatMap(families => Object.values(families(false)))
+const allFamilies: Family<any>[] = [chainFamilies, multiplicationFamilies, divisionFamilies].flatMap(families => Object.values(families(false)))
 
-/** The family that the questions of a drill come from, where they come in families. */
-export const familyOf = ({ params }: CalcCfg) => all.find(({ name }) => !!params && 'calsName' in params && name === params.calsName)
+/** Returns the question family of a drill, or undefined if the drill has no families. */
+export const familyOf = ({ params }: CalcCfg): Family<any> | undefined => allFamilies.find(({ name }) => !!params && 'calsName' in params && name === params.calsName)

@@ -1,11 +1,12 @@
 /**
- * What can be chosen about a drill, written down as data. A form is a list of fields over one record, in the order in
- * which they stand on the screen; whoever wants a new choice adds a line:
+ * Types and functions for the forms on which a child or a teacher sets up a drill.
  *
- *     { at: 'offsidePlus.strokes', label: '笔数', kind: 'number', min: 2, max: 12 }
+ * A form is a list of fields that edit one record. The screen shows the fields in the order of the list. To add a
+ * setting to a form, add a field:
  *
- * The student's set-up screens, the rows of the teacher's homework and the checks of the local service read the same
- * list. What differs between the two editions is told by `side`, from which each form is made.
+ *     { at: 'params1.strokes', label: '笔数', kind: 'number', min: 1, max: 50 }
+ *
+ * The student's set-up screens, the teacher's homework editor and the local service all use the same forms.
  */
 import type { FormulaPick } from '@/config/dataConfig/served'
 import type { DrillAndOptions } from '@/config/drills'
@@ -15,108 +16,157 @@ import { bounded } from '@/utils/stepper'
 
 export type Side = 'student' | 'teacher'
 
-/** Where a value stands in a record: "offsidePlus.strokes". */
+/** The path of a value in a record, for example "params1.strokes". */
 export type Path<R> = {
   [K in keyof R & string]: NonNullable<R[K]> extends readonly unknown[] ? K
     : NonNullable<R[K]> extends object ? `${K}.${Path<NonNullable<R[K]>>}` : K
 }[keyof R & string]
 
-/** The same for every record, or made from it. */
-type Of<R, T> = T | ((record: R) => T)
+/** A fixed value, or a function that computes the value from the record. */
+type ValueOrGetter<R, T> = T | ((record: R) => T)
 
-export interface Option { value: string | number | boolean, label: string, icon?: string, /** Stands small behind the label. */ unit?: string }
+export interface Option {
+  value: string | number | boolean
+  label: string
+  icon?: string
+  /** Small text after the label, for example 级. */
+  unit?: string
+}
 
-interface Place<R> {
+interface FieldBase<R> {
+  /** The path of the value that the field edits. */
   at: Path<R>
-  /** In front of the control. */
-  label?: Of<R, string>
-  /** Behind the control: its unit, or how the sentence goes on. */
-  after?: Of<R, string>
-  /** Opens a line, with this text at its head. */
-  row?: Of<R, string>
-  /** Opens a line below a rule. */
+  /** Text before the control. */
+  label?: ValueOrGetter<R, string>
+  /** Text after the control, for example a unit. */
+  after?: ValueOrGetter<R, string>
+  /** The heading of a new line that begins with this field. An empty text begins a new line without a heading. */
+  row?: ValueOrGetter<R, string>
+  /** True if the field begins a new line below a dashed separator. */
   apart?: boolean
-  when?: Of<R, boolean>
-  /** On show, but not to be changed. */
+  /** The field is visible only while this is true. Default: true. */
+  when?: ValueOrGetter<R, boolean>
+  /** Returns true while the field is visible but can't be changed. */
   locked?: (record: R) => boolean
 }
 
-interface Kinds<R> {
-  /** Moves in steps between two bounds. */
-  number: { min: Of<R, number>, max: Of<R, number>, step?: number, /** Has further buttons for steps of ten and a hundred. */ jumps?: true, /** Can't be typed, not even by a teacher. */ stepped?: true }
-  /** One of several, gone through one after the other. */
-  cycle: { options: Of<R, readonly Option[]>, /** One button goes on to the next, and its label says what that does. */ button?: true, /** A teacher has them all in a list. */ picked?: true }
-  /** One of several, all on show: tiles stand on one line, a board of large ones on two. */
-  choice: { options: Of<R, readonly Option[]>, look?: 'cards' | 'tabs' | 'tiles' | 'board' }
-  /** Any of several, in the order of ticking. */
-  several: { options: Of<R, readonly Option[]>, /** What stays when all are given up at once; without it there is no tick for all. */ all?: readonly string[], /** The last one can't be given up. */ keepsOne?: true }
-  /** Any of the digits 1 to 9, kept as one number in the order of ticking; the last one can't be given up. */
+interface FieldKinds<R> {
+  /** A number between two limits, with a plus button and a minus button. */
+  number: {
+    min: ValueOrGetter<R, number>
+    max: ValueOrGetter<R, number>
+    step?: number
+    /** Adds buttons for steps of 10 and 100. */
+    jumps?: true
+    /** The number can't be typed, even in the teacher edition. */
+    stepped?: true
+  }
+  /** One of several options. Shows the selected option, with buttons for the previous and the next option. */
+  cycle: {
+    options: ValueOrGetter<R, readonly Option[]>
+    /** Shows a single button instead, which selects the next option. */
+    button?: true
+    /** Shows a drop-down list instead, but only in the teacher edition. */
+    picked?: true
+  }
+  /** One of several options, all visible. */
+  choice: {
+    options: ValueOrGetter<R, readonly Option[]>
+    /** "tiles" are buttons in one line. A "board" has larger buttons in two lines. Default: radio buttons. */
+    look?: 'cards' | 'tabs' | 'tiles' | 'board'
+  }
+  /** Any number of options. Their values are stored in the order in which the user selected them. */
+  several: {
+    options: ValueOrGetter<R, readonly Option[]>
+    /** Adds a checkbox 全选 (select all). When the user unticks the checkbox, these values stay selected. */
+    all?: readonly string[]
+    /** The last selected option can't be deselected. */
+    keepsOne?: true
+  }
+  /** One or more of the digits 1 to 9, stored as one number. Selecting 5 and then 2 gives 52. */
   digits: object
-  /** Yes or no: one mark, or two words with a switch between them. */
+  /** Yes or no: a checkbox, or a switch between the texts `off` and `on` if they are given. */
   switch: { off?: string, on?: string }
-  text: { placeholder: string, /** Takes several lines, up to so many characters. */ long?: number, /** What stays of a typed text. */ clean?: (text: string) => string, /** The value that a text stands for. */ read: (text: string) => unknown, show: (value: any) => string }
-  /** Formulas of a teaching order: those of all groups side by side, or of one group with their full names. */
-  formulas: { groups: Of<R, readonly FormulaPick[]> }
+  text: {
+    placeholder: string
+    /** The maximum number of characters. The field becomes a text area with several lines. */
+    long?: number
+    /** Removes invalid characters from the typed text. */
+    clean?: (text: string) => string
+    /** Converts the typed text to the stored value. */
+    read: (text: string) => unknown
+    /** Converts the stored value to text. */
+    show: (value: any) => string
+  }
+  /** Formulas of a teaching order. Several groups are shown side by side, a single group with full formula names. */
+  formulas: { groups: ValueOrGetter<R, readonly FormulaPick[]> }
 }
 
-export type Field<R> = { [Kind in keyof Kinds<R>]: Place<R> & { kind: Kind } & Kinds<R>[Kind] }[keyof Kinds<R>]
+export type Field<R> = { [Kind in keyof FieldKinds<R>]: FieldBase<R> & { kind: Kind } & FieldKinds<R>[Kind] }[keyof FieldKinds<R>]
 
-/** Fields that are only there while something holds. */
-interface Group<R> { when: Of<R, boolean>, fields: Fields<R> }
+/** Fields that are visible only while `when` is true. */
+interface FieldGroup<R> { when: ValueOrGetter<R, boolean>, fields: Fields<R> }
 
-export type Fields<R> = readonly (Field<R> | Group<R>)[]
+export type Fields<R> = readonly (Field<R> | FieldGroup<R>)[]
 
-/** What the ways of asking must know of the questions. */
+/** Properties of a form's questions. They decide which training modes and mode settings the user can choose. */
 export interface Questions {
-  /** Numbers come one after the other; a product or quotient comes as a whole, and so does a chain of factors. Of an exam a teacher doesn't know which will come. */
+  /**
+   * "chain": addition and subtraction, shown operand by operand. "whole": multiplication or division, shown as one
+   * equation. "factors": multiplication of three or more factors. "any": not known in advance, for example in an exam.
+   */
   kind: 'chain' | 'whole' | 'factors' | 'any'
-  /** The ways in which they can be asked. */
+  /** The training modes that the user can choose. */
   modes: readonly TrainingMode[]
-  /** Those in which a question is written down as a whole. */
+  /** The training modes that show a question as one written equation. */
   written: readonly TrainingMode[]
-  /** Those in which the layout can be chosen, by default 看心算. A child chooses it for every chain of the service. */
+  /**
+   * The training modes in which the user can choose a horizontal or vertical layout. Default: only 看心算. For chains from
+   * the question service, a child can always choose the layout of 看心算.
+   */
   layouts?: readonly TrainingMode[]
-  /** Most numbers of a question that can be shown as beads. */
+  /** The maximum number of operands (strokes) that can be shown as beads. */
   strokes: number
-  /** The numbers can be made to roll, and more of them than fit on one line must. */
+  /** Whether the operands can roll across the screen, or must roll because they don't fit on one line. */
   rolling?: 'may' | 'must'
-  /** An exam is as long as its level fixes it. */
+  /** True for an exam: the level defines the number of questions, so the user can't choose it. */
   exam?: boolean
-  /** Two questions can be flashed side by side. */
+  /** True if two questions can be shown side by side (一脑双算). */
   twins?: boolean
-  /** Every question comes plain and with more digits; the other kind of extended drill repeats a row of numbers. */
+  /** Only for 扩位提速. "pairs": each question is asked again with more digits. "loop": the same operands are repeated. */
   extended?: 'pairs' | 'loop'
 }
 
 export interface Common<R extends object> {
   mode: ExerciseMode
   title: string
-  /** A fresh record. */
+  /** Creates a record with default values. */
   initial: () => R
   fields: Fields<R>
   /**
-   * Puts a record right after a person has chosen a value, be it the one that was there before. A stored record never passes
-   * here. Gives the field that has changed where that isn't the same one.
+   * Corrects values that conflict with the value that the user has just chosen. Also called if the user chooses the
+   * same value again. Returns a path if another field must be reported as the changed field.
    */
-  settle?: (record: R, changed: Path<R>, before: unknown) => Path<R> | void
-  /** Why the record can't be asked for, in words for its user. */
+  settle?: (record: R, changed: Path<R>, previousValue: unknown) => Path<R> | void
+  /** Returns an error message for the user if no questions can be made from the record. */
   refusal?: (record: R) => string | undefined
 }
 
-/** Its questions can be asked in several ways. */
+/** A form whose questions can be asked in several training modes. */
 export interface OpenForm<R extends object> extends Common<R> {
   questions: (record: R) => Questions
-  /** What the questions are made from. */
-  params: (record: R, asking: ModeCfgParams) => CalcCfg['params']
-  /** What a choice does to the settings of the ways: when the form opens on a record, and after a field was changed. */
-  arrange?: (asking: ModeCfgParams, record: R, changed?: Path<R>) => void
+  /** Returns the parameters from which the questions are generated. */
+  params: (record: R, modeSettings: ModeCfgParams) => CalcCfg['params']
+  /** Adapts the training mode settings to the record. Called after each change, and without `changed` at the start. */
+  arrange?: (modeSettings: ModeCfgParams, record: R, changed?: Path<R>) => void
   drill?: undefined
 }
 
-/** It stands for one drill. */
+/** A form for a single drill, without training modes. */
 export interface SingleForm<R extends object> extends Common<R> {
+  /** Returns the drill and its options. */
   drill: (record: R) => DrillAndOptions & Pick<CalcCfg, 'params'>
-  /** It asks as many questions as are chosen, not just one. */
+  /** True if the user can choose the number of questions. Otherwise the drill has one question. */
   counted?: boolean
   questions?: undefined
   arrange?: undefined
@@ -124,60 +174,64 @@ export interface SingleForm<R extends object> extends Common<R> {
 
 export type Form<R extends object> = OpenForm<R> | SingleForm<R>
 
-export function read<R, T>(value: Of<R, T>, record: R): T {
-  return typeof value === 'function' ? (value as (record: R) => T)(record) : value
+/** Returns a fixed value unchanged. If the value is a function, calls the function with the record. */
+export function read<R, T>(valueOrGetter: ValueOrGetter<R, T>, record: R): T {
+  return typeof valueOrGetter === 'function' ? (valueOrGetter as (record: R) => T)(record) : valueOrGetter
 }
 
-/** The record that holds the value of a path, and its name there. */
-function holder(record: object, at: string): [Record<string, unknown>, string] {
-  const names = at.split('.')
-  const last = names.pop()!
-  return [names.reduce<any>((inner, name) => inner[name], record), last]
+/** Returns the object that contains the value, and the key of the value in this object. */
+function findParent(record: object, path: string): [parent: Record<string, unknown>, key: string] {
+  const keys = path.split('.')
+  const lastKey = keys.pop()!
+  return [keys.reduce<any>((parent, key) => parent[key], record), lastKey]
 }
 
-export function valueAt(record: object, at: string): unknown {
-  const [inner, name] = holder(record, at)
-  return inner[name]
+export function valueAt(record: object, path: string): unknown {
+  const [parent, key] = findParent(record, path)
+  return parent[key]
 }
 
-export function setAt(record: object, at: string, value: unknown) {
-  const [inner, name] = holder(record, at)
-  inner[name] = value
+export function setAt(record: object, path: string, value: unknown): void {
+  const [parent, key] = findParent(record, path)
+  parent[key] = value
 }
 
-/** Brings the numbers on show between their bounds; an emptied one takes the lower. */
-export function keepBounds<R extends object>({ fields }: Pick<Form<R>, 'fields'>, record: R) {
-  // Twice, because a bound may follow from a number that stands further down.
+/** Corrects all visible, unlocked numbers that are outside their limits. Empty numbers become the lower limit. */
+export function keepBounds<R extends object>({ fields }: Pick<Form<R>, 'fields'>, record: R): void {
+  // Done twice, because a limit can depend on a number further down in the form.
   for (const field of [...shown(fields, record), ...shown(fields, record)]) {
     if (field.kind === 'number' && !field.locked?.(record))
       setAt(record, field.at, bounded(valueAt(record, field.at) as number | undefined ?? -Infinity, { min: read(field.min, record), max: read(field.max, record) }))
   }
 }
 
-/** A person has chosen something. An emptied number takes its lower bound, and one whose bound has moved goes along. Tells what has changed by it. */
-export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, at: Path<R>, value: unknown): Path<R> {
-  const before = valueAt(record, at)
-  const field = shown(form.fields, record).find(field => field.at === at)
-  setAt(record, at, value ?? (field?.kind === 'number' ? read(field.min, record) : value))
-  const changed = form.settle?.(record, at, before) ?? at
+/**
+ * Stores a value that the user has chosen, and corrects all values that depend on it. An empty number becomes the lower
+ * limit. Returns the path of the changed field.
+ */
+export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, path: Path<R>, value: unknown): Path<R> {
+  const previousValue = valueAt(record, path)
+  const field = shown(form.fields, record).find(field => field.at === path)
+  setAt(record, path, value ?? (field?.kind === 'number' ? read(field.min, record) : value))
+  const changed = form.settle?.(record, path, previousValue) ?? path
   keepBounds(form, record)
   return changed
 }
 
-/** The fields that are on show. */
+/** Returns the visible fields, including the fields of visible groups. */
 export function shown<R>(fields: Fields<R>, record: R): Field<R>[] {
   return fields.filter(({ when = true }) => read(when, record)).flatMap(entry => 'fields' in entry ? shown(entry.fields, record) : [entry])
 }
 
-/** What stands before the first field that holds a value which nobody could have chosen there. */
+/** Returns the label of the first visible field with an invalid value, or undefined if all values are valid. */
 export function unsound<R extends object>(form: Form<R>, record: R): string | undefined {
   const field = shown(form.fields, record).find((field) => {
     const value = valueAt(record, field.at)
-    const offered = 'options' in field ? read(field.options, record).map(option => option.value) : []
+    const validValues = 'options' in field ? read(field.options, record).map(option => option.value) : []
     switch (field.kind) {
       case 'number': return !field.locked?.(record) && !(typeof value === 'number' && value === bounded(value, { min: read(field.min, record), max: read(field.max, record) }))
-      case 'choice': case 'cycle': return !offered.includes(value as Option['value'])
-      case 'several': return !Array.isArray(value) || !value.every(each => offered.includes(each))
+      case 'choice': case 'cycle': return !validValues.includes(value as Option['value'])
+      case 'several': return !Array.isArray(value) || !value.every(item => validValues.includes(item))
       case 'switch': return typeof value !== 'boolean'
       default: return false
     }
@@ -185,9 +239,9 @@ export function unsound<R extends object>(form: Form<R>, record: R): string | un
   return field && (read(field.label ?? field.row, record) || '选项')
 }
 
-/** Ticks one of several, or takes its tick away. */
-export function ticked<Value>(list: readonly Value[], value: Value, keepsOne = false): readonly Value[] {
-  if (!list.includes(value))
-    return [...list, value]
-  return keepsOne && list.length === 1 ? list : list.filter(each => each !== value)
+/** Returns the list with the value added, or without the value if the list already contains it. */
+export function ticked<Value>(selected: readonly Value[], value: Value, keepsOne = false): readonly Value[] {
+  if (!selected.includes(value))
+    return [...selected, value]
+  return keepsOne && selected.length === 1 ? selected : selected.filter(item => item !== value)
 }

@@ -1,4 +1,4 @@
-/** 口诀出题, a teacher's row of a homework: chains for the formulas of one group, made on the device. */
+/** Homework form of 口诀出题: addition and subtraction that practises one group of formulas (口诀). */
 import type { OpenForm } from './form'
 import type { FormulasParams } from '@/config/dataConfig/params'
 import { sum } from 'es-toolkit'
@@ -7,11 +7,11 @@ import { allGroups, genFormulas, getFormulas, initFormulasParams, withoutQuestio
 import { listed, named } from './options'
 import { deviceModes, noNumbers } from './questions'
 
-/** Their formulas work on two rods or belong to several groups. */
-const withoutSameNum = ['40进50', '50退40', '90进100', '100退90', allGroups]
-const maySame = ({ mode, params1, formulasGroup }: FormulasParams) => mode === 'param1' && params1.digits > 1 && !withoutSameNum.includes(formulasGroup)
+/** Groups without the option 多档同数 (same digit on all rods): their formulas use two rods or belong to several groups. */
+const groupsWithoutSameDigits = ['40进50', '50退40', '90进100', '100退90', allGroups]
+const canRepeatDigit = ({ mode, params1, formulasGroup }: FormulasParams) => mode === 'param1' && params1.digits > 1 && !groupsWithoutSameDigits.includes(formulasGroup)
 
-const params = (record: FormulasParams) => ({ ...record, sameNum: maySame(record) ? record.sameNum : 0 })
+const getParams = (record: FormulasParams) => ({ ...record, sameNum: canRepeatDigit(record) ? record.sameNum : 0 })
 
 export function formulas(): OpenForm<FormulasParams> {
   return {
@@ -25,13 +25,13 @@ export function formulas(): OpenForm<FormulasParams> {
       { when: ({ mode }) => mode === 'param1', fields: [
         { at: 'params1.digits', row: '', after: '位', kind: 'number', min: 1, max: 10 },
         { at: 'params1.strokes', after: '笔', kind: 'number', min: 1, max: 50 },
-        { at: 'sameNum', after: '多档同数', kind: 'cycle', options: listed([0, '否'], [1, '是']), when: maySame },
+        { at: 'sameNum', after: '多档同数', kind: 'cycle', options: listed([0, '否'], [1, '是']), when: canRepeatDigit },
       ] },
       { when: ({ mode }) => mode === 'param2', fields: [1, 2, 3, 4, 5, 6].map(length =>
         ({ at: `params2.digit${length}`, row: length === 1 ? '' : undefined, after: `个${length}位数`, kind: 'number', min: 0, max: 100 } as const)) },
     ],
-    settle: (record, changed, before) => {
-      if (changed === 'formulasGroup' && record.formulasGroup !== before)
+    settle: (record, changed, previousValue) => {
+      if (changed === 'formulasGroup' && record.formulasGroup !== previousValue)
         record.formulasSelected = []
     },
     questions: ({ mode, params1, params2 }) => ({ kind: 'chain', modes: deviceModes, written: [], layouts: [], strokes: mode === 'param1' ? params1.strokes : sum(countsOf(params2)), twins: true }),
@@ -40,8 +40,8 @@ export function formulas(): OpenForm<FormulasParams> {
         return '请选择口诀子项'
       if (record.mode === 'param2' && !sum(countsOf(record.params2)))
         return noNumbers
-      return withoutQuestion(record.formulasSelected, name => genFormulas({ ...params(record), formulasSelected: [name] }, 1))
+      return withoutQuestion(record.formulasSelected, name => genFormulas({ ...getParams(record), formulasSelected: [name] }, 1))
     },
-    params,
+    params: getParams,
   }
 }

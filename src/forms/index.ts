@@ -1,4 +1,4 @@
-/** The forms of all drills, each as an edition shows it. */
+/** The form of each drill: everything that a child or a teacher can choose about the drill. */
 export { basic } from './basic'
 export { dbz } from './dbz'
 export { dividedrillV2 } from './dividedrillV2'

@@ -1,4 +1,4 @@
-/** 口述作业, a teacher's row of a homework: work away from the screen, told in words. */
+/** Homework form of 口述作业 (oral task): the teacher describes in words what the child does without the application. */
 import type { Common } from './form'
 import type { OralCfg } from '@/config/exercise'
 

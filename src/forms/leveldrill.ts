@@ -1,85 +1,88 @@
-/** 级别出题 and 能手出题: the exam of a level, or practice of chosen kinds of its questions, made on the device. */
+/** Forms for the exam of a level, or for practice of some question types of the exam. */
 import type { Fields, OpenForm } from './form'
 import type { LevelDrillParam } from '@/config/dataConfig/params'
 import { isExam, isWhole, kindsAt, levelsFrom, strokesAt } from '@/utils/questions/levels'
 import { named } from './options'
 import { allModes, deviceModes } from './questions'
 
-const mental = '珠心算等级鉴定(2020)'
-const expert = '新少儿能手鉴定'
+const mentalStandard = '珠心算等级鉴定(2020)'
+const expertStandard = '新少儿能手鉴定'
 
 type Definition = Pick<OpenForm<LevelDrillParam>, 'title' | 'mode' | 'fields' | 'questions'> & { record: Omit<LevelDrillParam, 'spacial'> }
 
-/** Chains don't go together with products and quotients: the kinds of the last tick stay. */
-function keepPair(kinds: string[]) {
-  const [last] = kinds.slice(-1)
-  return kinds.filter(kind => isWhole([kind]) === isWhole([last!]))
+/**
+ * Removes the question types that can't be combined with the last selected type: addition and subtraction don't go
+ * together with multiplication and division.
+ */
+function keepCompatibleTypes(types: string[]): string[] {
+  const [lastType] = types.slice(-1)
+  return types.filter(type => isWhole([type]) === isWhole([lastType!]))
 }
 
-function levelForm({ record: begun, ...form }: Definition): OpenForm<LevelDrillParam> {
+function createLevelForm({ record: initialRecord, ...form }: Definition): OpenForm<LevelDrillParam> {
   return {
     ...form,
-    initial: () => ({ ...begun, spacial: [] }),
+    initial: () => ({ ...initialRecord, spacial: [] }),
     settle: (record, changed) => {
       if (changed === 'level')
         record.spacial = []
       if (changed === 'spacial')
-        record.spacial = keepPair(record.spacial)
+        record.spacial = keepCompatibleTypes(record.spacial)
     },
     refusal: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : '需要选择附加项才能开始',
     params: record => record,
   }
 }
 
-interface Screen {
+interface StudentScreen {
   title: string
   standard: string
   mode: LevelDrillParam['mode']
-  /** The level with the highest number; it is chosen at first. */
+  /** The easiest level. It has the highest number, and is selected by default. */
   easiest: number
-  /** The easiest level with quotients. */
+  /** The easiest level that has division questions. Default: 5. */
   divis?: number
 }
 
-/** A child's screen has one standard, and either its exams or its special drills. */
-function screen({ title, standard, mode, easiest, divis = 5 }: Screen) {
-  const exam = isExam(mode)
-  const forExperts = standard === expert
+/** Returns a function that creates the form of a student's screen. The screen is for one grading standard. */
+function defineStudentForm({ title, standard, mode, easiest, divis = 5 }: StudentScreen): () => OpenForm<LevelDrillParam> {
+  const isExamScreen = isExam(mode)
+  const isExpertScreen = standard === expertStandard
   const options = levelsFrom(easiest).map(level => ({ value: level, label: `${level}`, unit: '级' }))
-  const fields: Fields<LevelDrillParam> = exam
+  const fields: Fields<LevelDrillParam> = isExamScreen
     ? [{ at: 'level', kind: 'choice', look: 'board', options }]
     : [
         { at: 'level', kind: 'choice', look: 'tiles', options },
         { at: 'spacial', row: '题型', after: '小贴士：加减与乘除，不能结合', kind: 'several', options: ({ level }) => kindsAt(level, { multi: 6, divis }) },
       ]
-  return () => levelForm({
+  return () => createLevelForm({
     title,
-    mode: forExperts ? 'expertdrill' : 'leveldrill',
+    mode: isExpertScreen ? 'expertdrill' : 'leveldrill',
     record: { standard, mode, level: easiest },
     fields,
     questions: ({ spacial }) => ({
       kind: isWhole(spacial) ? 'whole' : 'chain',
-      modes: forExperts ? deviceModes : ['看心算', '听心算', '看珠算'],
+      modes: isExpertScreen ? deviceModes : ['看心算', '听心算', '看珠算'],
       written: ['看心算'],
-      layouts: isWhole(spacial) ? ['看珠算'] : exam || spacial.length ? ['看心算'] : [],
-      strokes: forExperts ? 15 : 0,
-      exam,
+      layouts: isWhole(spacial) ? ['看珠算'] : isExamScreen || spacial.length ? ['看心算'] : [],
+      strokes: isExpertScreen ? 15 : 0,
+      exam: isExamScreen,
     }),
   })
 }
 
-export const levelIdentify = screen({ title: '等级鉴定', standard: mental, mode: '等级鉴定', easiest: 10 })
-export const levelIdentifySazl = screen({ title: '世奥珠联级别鉴定', standard: '世奥珠联', mode: '等级鉴定', easiest: 12 })
-export const expertIdentify = screen({ title: '能手鉴定', standard: expert, mode: '能手鉴定', easiest: 8 })
-export const levelSpecial = screen({ title: '级别专项', standard: mental, mode: '级别专项', easiest: 10 })
-export const expertSpecial = screen({ title: '能手专项', standard: expert, mode: '能手专项', easiest: 8, divis: 6 })
+export const levelIdentify = defineStudentForm({ title: '等级鉴定', standard: mentalStandard, mode: '等级鉴定', easiest: 10 })
+export const levelIdentifySazl = defineStudentForm({ title: '世奥珠联级别鉴定', standard: '世奥珠联', mode: '等级鉴定', easiest: 12 })
+export const expertIdentify = defineStudentForm({ title: '能手鉴定', standard: expertStandard, mode: '能手鉴定', easiest: 8 })
+export const levelSpecial = defineStudentForm({ title: '级别专项', standard: mentalStandard, mode: '级别专项', easiest: 10 })
+export const expertSpecial = defineStudentForm({ title: '能手专项', standard: expertStandard, mode: '能手专项', easiest: 8, divis: 6 })
 
-/** A teacher's row of a homework. */
-export function leveldrill() {
-  return levelForm({
+/** The teacher's homework form of 级别出题. */
+export function leveldrill(): OpenForm<LevelDrillParam> {
+  return createLevelForm({
     title: '级别出题',
     mode: 'leveldrill',
-    record: { standard: mental, mode: '等级鉴定', level: 10 },
+    record: { standard: mentalStandard, mode: '等级鉴定', level: 10 },
     fields: [
       { at: 'mode', label: '题目分类', kind: 'cycle', options: named('等级鉴定', '级别专项'), picked: true },
       { at: 'level', label: '级别', kind: 'cycle', options: levelsFrom(10).map(level => ({ value: level, label: `${level}级` })), picked: true },
@@ -87,8 +90,8 @@ export function leveldrill() {
     ],
     questions: ({ mode, level, spacial }) => {
       const exam = isExam(mode)
-      const whole = !exam && isWhole(spacial)
-      return { kind: whole ? 'whole' : 'chain', modes: deviceModes, written: whole ? allModes : [], layouts: whole ? ['看心算', '看珠算'] : [], strokes: strokesAt(level), exam }
+      const isWholeType = !exam && isWhole(spacial)
+      return { kind: isWholeType ? 'whole' : 'chain', modes: deviceModes, written: isWholeType ? allModes : [], layouts: isWholeType ? ['看心算', '看珠算'] : [], strokes: strokesAt(level), exam }
     },
   })
 }

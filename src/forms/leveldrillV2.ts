@@ -1,4 +1,4 @@
-/** 级别训练: the exam of a level by one of the grading standards, or practice of one kind of its questions. */
+/** Form of 级别训练: the exam of a level in a grading standard, or practice of one question type of the exam. */
 import type { Fields, Form, OpenForm, Side } from './form'
 import type { LevelData } from '@/config/dataConfig/served'
 import { levelFormat } from '@/utils/numbers'
@@ -8,56 +8,56 @@ import { layOut } from './arrange'
 import { named } from './options'
 import { allModes, wholeModes } from './questions'
 
-const [first] = Object.keys(standards) as [string]
+const [defaultStandard] = Object.keys(standards) as [string]
 
-const offered = ({ standard, level }: LevelData) => kindsAt(level, standardOf(standard))
-const tile = (level: string) => Number(level) ? { value: level, label: levelFormat(level), unit: '级' } : { value: level, label: level }
+const getOfferedTypes = ({ standard, level }: LevelData) => kindsAt(level, standardOf(standard))
+const createLevelOption = (level: string) => Number(level) ? { value: level, label: levelFormat(level), unit: '级' } : { value: level, label: level }
 
-function fields(teacher: boolean): Fields<LevelData> {
+function createFields(isTeacher: boolean): Fields<LevelData> {
   return [
     { at: 'standard', kind: 'choice', look: 'cards', options: named(...Object.keys(standards)) },
-    { at: 'mode', kind: 'choice', options: named('等级鉴定', teacher ? '专项训练' : '级别专项'), apart: true },
-    { at: 'spacial', kind: 'several', options: offered, when: ({ mode }) => !isExam(mode) },
-    { at: 'level', row: '', kind: 'choice', look: 'tiles', options: ({ standard }) => standardOf(standard).levels.map(tile) },
+    { at: 'mode', kind: 'choice', options: named('等级鉴定', isTeacher ? '专项训练' : '级别专项'), apart: true },
+    { at: 'spacial', kind: 'several', options: getOfferedTypes, when: ({ mode }) => !isExam(mode) },
+    { at: 'level', row: '', kind: 'choice', look: 'tiles', options: ({ standard }) => standardOf(standard).levels.map(createLevelOption) },
   ]
 }
 
-function settle(teacher: boolean): Form<LevelData>['settle'] {
-  return (record, changed, before) => {
+function createCorrection(isTeacher: boolean): Form<LevelData>['settle'] {
+  return (record, changed, previousValue) => {
     const { spacial } = record
-    if (changed === 'standard' && record.standard !== before) {
+    if (changed === 'standard' && record.standard !== previousValue) {
       record.level = standardOf(record.standard).levels[0]!
-      record.spacial = record.spacial.filter(kind => offered(record).some(({ value }) => value === kind))
+      record.spacial = record.spacial.filter(type => getOfferedTypes(record).some(({ value }) => value === type))
     }
-    if (changed === 'level' && !(teacher && record.level === '段位'))
+    if (changed === 'level' && !(isTeacher && record.level === '段位'))
       record.spacial = []
     if (changed === 'spacial')
       record.spacial = record.spacial.slice(-1)
-    // Another level may take away what was ticked.
+    // If question types were removed, reports `spacial` as the changed field, so that the layout is adapted too.
     return record.spacial.length < spacial.length ? 'spacial' : changed
   }
 }
 
-export function leveldrillV2(side: Side): OpenForm<LevelData> {
-  const teacher = side === 'teacher'
+export function leveldrillV2(role: Side): OpenForm<LevelData> {
+  const isTeacher = role === 'teacher'
   return {
     mode: 'leveldrillV2',
     title: '级别训练',
-    initial: () => ({ standard: first, mode: '等级鉴定', level: '10', spacial: [] }),
-    fields: fields(teacher),
-    settle: settle(teacher),
+    initial: () => ({ standard: defaultStandard, mode: '等级鉴定', level: '10', spacial: [] }),
+    fields: createFields(isTeacher),
+    settle: createCorrection(isTeacher),
     questions: ({ mode, level, spacial }) => {
       const exam = isExam(mode)
       const whole = !exam && isWhole(spacial)
-      return { kind: whole ? 'whole' : teacher && (exam || !spacial.length) ? 'any' : 'chain', modes: wholeModes, written: whole ? allModes : [], strokes: strokesAt(level), exam }
+      return { kind: whole ? 'whole' : isTeacher && (exam || !spacial.length) ? 'any' : 'chain', modes: wholeModes, written: whole ? allModes : [], strokes: strokesAt(level), exam }
     },
-    // Chains stand as they do on paper; the rule is the homework's only.
-    arrange: (asking, { mode, spacial }, changed) => {
-      const arranges = changed ? changed === 'spacial' : spacial.length && !isExam(mode)
-      if (teacher && arranges)
-        layOut(asking, spacial.length && !isWhole(spacial) ? 'column' : 'row')
+    // In homework, addition and subtraction are written vertically, as on paper. The student edition keeps its layout.
+    arrange: (modeSettings, { mode, spacial }, changed) => {
+      const affectsLayout = changed ? changed === 'spacial' : spacial.length && !isExam(mode)
+      if (isTeacher && affectsLayout)
+        layOut(modeSettings, spacial.length && !isWhole(spacial) ? 'column' : 'row')
     },
-    refusal: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : teacher ? '需要选择训练项目才能开始' : '需要选择附加项才能开始',
-    params: (record, asking) => ({ calsName: record.mode, apiName: 'levelIssueSetApi', apiParams: { modecfgParams: asking, data: record } }),
+    refusal: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : isTeacher ? '需要选择训练项目才能开始' : '需要选择附加项才能开始',
+    params: (record, modeSettings) => ({ calsName: record.mode, apiName: 'levelIssueSetApi', apiParams: { modecfgParams: modeSettings, data: record } }),
   }
 }

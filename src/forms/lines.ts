@@ -1,4 +1,4 @@
-/** How the fields of a form stand on a page, one line below the other. */
+/** Groups the fields of a form into lines, and finds the choices that need the most space on the screen. */
 import type { Field, Fields, Form } from './form'
 import { cloneDeep, maxBy, sumBy } from 'es-toolkit'
 import { isV2 } from '@/config/exercise'
@@ -20,56 +20,61 @@ export function linesOf<R>(fields: Fields<R>, record: R): Line<R>[] {
   return lines
 }
 
-type Choosing = 'choice' | 'cycle'
+type ChoiceKind = 'choice' | 'cycle'
 
-/** What a record becomes by each option of a field. */
-function choices<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, { at, options }: Field<R> & { kind: Choosing }) {
+/** Returns a copy of the record for each option of the field. In each copy, another option is selected. */
+function selectEachOption<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, { at, options }: Field<R> & { kind: ChoiceKind }) {
   return read(options, record).map(({ value }) => {
-    const other = cloneDeep(record)
-    edit(form, other, at, value)
-    return other
+    const copy = cloneDeep(record)
+    edit(form, copy, at, value)
+    return copy
   })
 }
 
-/** Letters of the longest head, also of those that a choice behind a head would bring: it stays where it is. */
-export function headOf<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R) {
-  const others = shown(form.fields, record).flatMap(field => field.kind === 'choice' && field.row ? choices(form, record, field) : [])
-  return Math.max(...[record, ...others].flatMap(record => linesOf(form.fields, record)).map(({ head = '' }) => head.length))
+/**
+ * Returns the number of characters in the longest line heading. Headings that only appear after another choice count
+ * too, so that the fields don't move when the user makes this choice.
+ */
+export function headOf<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R): number {
+  const otherRecords = shown(form.fields, record).flatMap(field => field.kind === 'choice' && field.row ? selectEachOption(form, record, field) : [])
+  return Math.max(...[record, ...otherRecords].flatMap(record => linesOf(form.fields, record)).map(({ head: heading = '' }) => heading.length))
 }
 
-/** Of as many lines, those with the most to read are the longest. */
-function lengthOf<R>(fields: Fields<R>, record: R) {
-  const letters = sumBy(shown(fields, record), (field) => {
+/** Returns the size of a form as a number for comparison. Each line counts 1000, each character counts 1. */
+function measureForm<R>(fields: Fields<R>, record: R): number {
+  const textLength = sumBy(shown(fields, record), (field) => {
     const options = field.kind === 'choice' || field.kind === 'several' ? read(field.options, record) : []
     return [read(field.label, record), read(field.after, record), ...options.map(({ label }) => label)].join('').length
   })
-  return linesOf(fields, record).length * 1000 + letters
+  return linesOf(fields, record).length * 1000 + textLength
 }
 
-/** A record with the choices that take the most lines. */
-function stretched<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, steppers: boolean) {
-  // What was chosen may bring further choices.
-  for (let at = 0; at < shown(form.fields, record).length; at++) {
-    const field = shown(form.fields, record)[at]!
-    if (field.kind === 'choice' || (steppers && field.kind === 'cycle'))
-      record = maxBy([record, ...choices(form, record, field)], record => lengthOf(form.fields, record))!
+/** Returns a record in which the options that need the most lines are selected. */
+function selectLongestOptions<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, includeCycles: boolean) {
+  // The visible fields are computed again for each index, because a selected option can add fields.
+  for (let index = 0; index < shown(form.fields, record).length; index++) {
+    const field = shown(form.fields, record)[index]!
+    if (field.kind === 'choice' || (includeCycles && field.kind === 'cycle'))
+      record = maxBy([record, ...selectEachOption(form, record, field)], record => measureForm(form.fields, record))!
   }
   return record
 }
 
 /**
- * The choices that take the most lines: a page that has room for them has room for all others. A form isn't made smaller
- * for the field that a stepper may bring, so steppers count only where that is asked for.
+ * Returns the choices that need the most lines. A page that has enough space for them has enough space for all others.
+ *
+ * `includeCycles` also tries the options of "cycle" fields. It is false while the text size is calculated, because the
+ * text shouldn't become smaller for a field that appears only after such a choice.
  */
-export function longest<R extends object>({ mode, ...form }: Form<R>, steppers = false) {
-  const record = stretched(form, form.initial(), steppers)
+export function longest<R extends object>({ mode, ...form }: Form<R>, includeCycles = false) {
+  const record = selectLongestOptions(form, form.initial(), includeCycles)
   const questions = form.questions?.(record)
   if (!questions)
     return { record }
-  const v2 = isV2(mode)
-  const settings = askingForm(questions, v2)
-  const ways = questions.modes.map(mode => stretched(settings, { ...ownModes(v2), mode }, steppers))
-  const asking = maxBy(ways, asking => shown(settings.fields, asking).length)!
-  // The panel of the ways may begin with the first.
-  return { record, asking, questions: { ...questions, modes: [...new Set([asking.mode, ...questions.modes])] } }
+  const isFromService = isV2(mode)
+  const modeForm = askingForm(questions, isFromService)
+  const settingsPerMode = questions.modes.map(mode => selectLongestOptions(modeForm, { ...ownModes(isFromService), mode }, includeCycles))
+  const modeSettings = maxBy(settingsPerMode, modeSettings => shown(modeForm.fields, modeSettings).length)!
+  // The selected mode must be the first in the list, because the mode panel can select the first mode when it opens.
+  return { record, asking: modeSettings, questions: { ...questions, modes: [...new Set([modeSettings.mode, ...questions.modes])] } }
 }

@@ -1,17 +1,17 @@
-/** What forms say of their questions, for the ways of asking them. */
+/** Lists of training modes and error messages that several forms use. */
 import type { TrainingMode } from '@/config/trainingModes'
 import { trainingModes } from '@/config/trainingModes'
 
 export const allModes = trainingModes.map(({ text }) => text)
 
-/** For questions that are made on the device. */
+/** Training modes for questions that are generated on the device. */
 export const deviceModes: TrainingMode[] = ['看心算', '听心算', '闪电算', '马拉松', '看珠算']
 
-/** Said of a form that asks for no number at all. */
+/** Error message if the user has set the number of operands to 0. */
 export const noNumbers = '不能生成零个n位数，请重新配置'
 
-/** Said of a form whose numbers are too few for what they are to do. */
-export const tooFew = (what: string, least: number) => `${what}至少要有${least}笔，请增加笔数`
+/** Returns the error message for a question with too few operands. */
+export const tooFew = (operation: string, minimum: number): string => `${operation}至少要有${minimum}笔，请增加笔数`
 
-/** For questions that are no chains: they are watched or heard. */
+/** Training modes for questions that are shown or read as a whole, such as multiplication and division. */
 export const wholeModes: TrainingMode[] = ['看心算', '听心算', '看珠算', '听珠算']

@@ -1,4 +1,4 @@
-/** The form of every screen on which a child sets up a drill. */
+/** The forms of the student's set-up screens, by route name. */
 import type { Form } from './form'
 import type { SetupRoute } from '@/config/drills'
 import { dbz } from './dbz'
@@ -13,9 +13,9 @@ import { plminusV2 } from './plminusV2'
 import { multiDivisCalc, plminCalc } from './settopic'
 import { twins } from './twins'
 
-type Taught = Parameters<typeof formulasV2>
+type FormulasArguments = Parameters<typeof formulasV2>
 
-export const setups: Record<SetupRoute, (order: Taught[1], formulaType: Taught[2]) => Form<any>> = {
+export const setups: Record<SetupRoute, (order: FormulasArguments[1], formulaType: FormulasArguments[2]) => Form<any>> = {
   plminCalc,
   multiDivisCalc,
   levelSpecial,

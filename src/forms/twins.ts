@@ -1,4 +1,4 @@
-/** 一脑双算: two chains at once, an answer each. */
+/** Form of 一脑双算: the child solves two chains at the same time and gives two answers. */
 import type { SingleForm } from './form'
 import type { TwinsOptions } from '@/config/drills'
 import { places } from './chain'

@@ -1,4 +1,7 @@
-/** With `@vitest-environment client` a unit test imports components as a browser gets them. `page.ts` draws them. */
+/**
+ * Test environment for unit tests that render Vue components. A test file selects it with `@vitest-environment client`.
+ * Components are then compiled for the browser instead of the server.
+ */
 import type { Environment } from 'vitest/runtime'
 
 export default {

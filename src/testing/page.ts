@@ -1,6 +1,6 @@
 /**
- * Draws a component without a browser, for what a screen says and when. Nothing is laid out: every box has the same
- * size. What can be seen, touched or heard is tested in `tests/`.
+ * Renders Vue components in unit tests, without a browser. There is no layout, so every element has the same size.
+ * Tests that need a real browser are in the folder `tests`.
  */
 import type { Component } from 'vue'
 import { createPinia } from 'pinia'
@@ -29,12 +29,13 @@ class Element {
     return this.text + this.children.map(child => child.textContent).join('')
   }
 
-  /** All that makes it look as it does. */
+  /** The element and its descendants as text, with all attributes. Tests compare it to detect any visible change. */
   get look(): string {
     const attributes = [...this.attributes].map(([name, value]) => `${name}=${typeof value === 'object' ? JSON.stringify(value) : value}`)
-    return `<${[this.tag, ...attributes].join(' ')}>${this.text}${this.children.map(({ look }) => look).join('')}`
+    return `<${[this.tag, ...attributes].join(' ')}>${this.text}${this.children.map(({ look: text }) => text).join('')}`
   }
 
+  /** Returns the first descendant with this tag name. */
   find(tag: string): Element | undefined {
     for (const child of this.children) {
       const found = child.tag === tag ? child : child.find(tag)
@@ -43,8 +44,9 @@ class Element {
     }
   }
 
-  all(wanted: (element: Element) => boolean): Element[] {
-    return this.children.flatMap(child => [...wanted(child) ? [child] : [], ...child.all(wanted)])
+  /** Returns all descendants for which `isMatch` returns true. */
+  all(isMatch: (element: Element) => boolean): Element[] {
+    return this.children.flatMap(child => [...isMatch(child) ? [child] : [], ...child.all(isMatch)])
   }
 
   remove() {
@@ -70,18 +72,18 @@ const { createApp } = createRenderer<Element, Element>({
   patchProp: (element, name, _, value) => typeof value !== 'function' && element.attributes.set(name, value),
 })
 
-/** What a page offers beside its elements. Call it before the fake timers of a test. */
-export function stubPage() {
-  const stored = new Map<string, string>()
+/** Replaces the global objects of a browser, such as `localStorage`. Call this function before `vi.useFakeTimers()`. */
+export function stubPage(): void {
+  const storedValues = new Map<string, string>()
   vi.stubGlobal('localStorage', {
-    getItem: (key: string) => stored.get(key) ?? null,
-    setItem: (key: string, value: string) => stored.set(key, value),
-    removeItem: (key: string) => stored.delete(key),
+    getItem: (key: string) => storedValues.get(key) ?? null,
+    setItem: (key: string, value: string) => storedValues.set(key, value),
+    removeItem: (key: string) => storedValues.delete(key),
   })
   vi.stubGlobal('document', {})
-  // Nobody types here.
+  // These tests never press a key, so listeners aren't needed.
   vi.stubGlobal('addEventListener', () => {})
-  // Every picture is there at once.
+  // Every picture is loaded immediately.
   vi.stubGlobal('Image', class {
     complete = true
     onload = () => {}
@@ -90,7 +92,7 @@ export function stubPage() {
     }
   })
   vi.stubGlobal('getComputedStyle', () => ({ fontSize: '16px' }))
-  vi.stubGlobal('requestAnimationFrame', (draw: () => void) => new Lifetime().after(16, draw))
+  vi.stubGlobal('requestAnimationFrame', (callback: () => void) => new Lifetime().after(16, callback))
   vi.stubGlobal('IntersectionObserver', class {
     observe() {}
     disconnect() {}
@@ -101,6 +103,7 @@ export function stubPage() {
   })
 }
 
+/** Renders a component. Returns its root element, and a function that unmounts the component. */
 export function draw(component: Component, props: Record<string, unknown>) {
   const page = new Element()
   const app = createApp(component, props).use(createPinia())

@@ -3,63 +3,67 @@ import { digitOn, hasRod } from '@/utils/formulas/rods'
 import { appears, valuesOf } from '@/utils/formulas/rules'
 
 /**
- * Walks every chain of strokes of one length that a rule allows, and says after how many strokes one of them
- * shows the rule. Slow and without any draw: the measure by which a test judges the search that draws.
+ * Tries all chains whose operands have `digitCount` digits. Returns the numbers of operands, from 1 to `maxOperands`,
+ * for which at least one chain uses the practised formula. Tests compare the fast random search with this complete
+ * search.
  */
-export function strokesThatShow(order: number, index: number, digits: number, most: number): number[] {
-  const { moves, mainFormulas: main } = courseOf(order, index)
+export function strokesThatShow(orderIndex: number, ruleIndex: number, digitCount: number, maxOperands: number): number[] {
+  const { moves, mainFormulas: practisedFormula } = courseOf(orderIndex, ruleIndex)
 
-  /** What may be drawn on a rod that shows `d`, and whether it shows the rule. Kept, because few rods differ. */
-  const drawn = new Map<string, [value: number, shows: boolean][]>()
-  function digitsFor(d: number, left: number | undefined, sign: number, place: 'first' | 'lower' | 'opening') {
-    const key = `${d} ${left} ${sign} ${place}`
-    let digits = drawn.get(key)
-    if (!digits) {
-      const values = valuesOf(moves[d]!, sign)
-        .filter(value => (left !== undefined || d + value >= 0) && !main.excludedFormulas?.some(rule => appears(rule, value, d, left)))
-      // A 0 stands below the first digit: anywhere in the opening stroke, later where the rod offers nothing.
-      if (place === 'opening' || (place === 'lower' && !values.length))
+  const movesByRodState = new Map<string, [value: number, usesFormula: boolean][]>()
+  /** Returns the values that can be added to a rod, and whether each of them uses the practised formula. */
+  function getMoves(rodDigit: number, leftDigit: number | undefined, sign: number, position: 'first' | 'lower' | 'opening') {
+    const key = `${rodDigit} ${leftDigit} ${sign} ${position}`
+    let rodMoves = movesByRodState.get(key)
+    if (!rodMoves) {
+      const values = valuesOf(moves[rodDigit]!, sign)
+        .filter(value => (leftDigit !== undefined || rodDigit + value >= 0) && !practisedFormula.excludedFormulas?.some(rule => appears(rule, value, rodDigit, leftDigit)))
+      // The first digit of an operand is never 0. The other digits can always be 0 in the first operand of a chain. In
+      // later operands, they are 0 only if the rod allows no other move.
+      if (position === 'opening' || (position === 'lower' && !values.length))
         values.push(0)
-      digits = values.map(value => [value, appears(main, value, d, left)])
-      drawn.set(key, digits)
+      rodMoves = values.map(value => [value, appears(practisedFormula, value, rodDigit, leftDigit)])
+      movesByRodState.set(key, rodMoves)
     }
-    return digits
+    return rodMoves
   }
 
-  /** The totals after one more stroke, apart for those that have shown the rule. */
-  const after = new Map<number, [quiet: Set<number>, shown: Set<number>]>()
-  function totalsAfter(before: number) {
-    const known = after.get(before)
-    if (known)
-      return known
+  const totalsByPreviousTotal = new Map<number, [withoutFormula: Set<number>, withFormula: Set<number>]>()
+  /**
+   * Returns all totals that are possible after one more operand: first those without the formula, then those with it.
+   */
+  function getNextTotals(previousTotal: number) {
+    const cachedTotals = totalsByPreviousTotal.get(previousTotal)
+    if (cachedTotals)
+      return cachedTotals
     const totals: [Set<number>, Set<number>] = [new Set(), new Set()]
-    const walk = (now: number, rod: number, sign: number, shown: boolean) => {
+    const addDigits = (total: number, rod: number, sign: number, isFormulaUsed: boolean) => {
       if (rod < 0) {
-        totals[Number(shown)]!.add(now)
+        totals[Number(isFormulaUsed)]!.add(total)
         return
       }
-      const left = hasRod(now, rod + 1) ? digitOn(now, rod + 1) : undefined
-      const place = rod === digits - 1 ? 'first' : before ? 'lower' : 'opening'
-      for (const [value, shows] of digitsFor(digitOn(before, rod), left, sign, place))
-        walk(now + value * 10 ** rod, rod - 1, sign, shown || shows)
+      const leftDigit = hasRod(total, rod + 1) ? digitOn(total, rod + 1) : undefined
+      const position = rod === digitCount - 1 ? 'first' : previousTotal ? 'lower' : 'opening'
+      for (const [value, usesFormula] of getMoves(digitOn(previousTotal, rod), leftDigit, sign, position))
+        addDigits(total + value * 10 ** rod, rod - 1, sign, isFormulaUsed || usesFormula)
     }
-    walk(before, digits - 1, 1, false)
-    if (before)
-      walk(before, digits - 1, -1, false)
-    after.set(before, totals)
+    addDigits(previousTotal, digitCount - 1, 1, false)
+    if (previousTotal)
+      addDigits(previousTotal, digitCount - 1, -1, false)
+    totalsByPreviousTotal.set(previousTotal, totals)
     return totals
   }
 
-  let [quiet, shown] = [new Set([0]), new Set<number>()]
-  return Array.from({ length: most }, (_, at) => at + 1).filter(() => {
-    const [nextQuiet, nextShown] = [new Set<number>(), new Set<number>()]
-    for (const [still, now] of [...quiet].map(totalsAfter)) {
-      still.forEach(total => nextQuiet.add(total))
-      now.forEach(total => nextShown.add(total))
+  let [totalsWithoutFormula, totalsWithFormula] = [new Set([0]), new Set<number>()]
+  return Array.from({ length: maxOperands }, (_, index) => index + 1).filter(() => {
+    const [nextWithoutFormula, nextWithFormula] = [new Set<number>(), new Set<number>()]
+    for (const [withoutFormula, withFormula] of [...totalsWithoutFormula].map(getNextTotals)) {
+      withoutFormula.forEach(total => nextWithoutFormula.add(total))
+      withFormula.forEach(total => nextWithFormula.add(total))
     }
-    for (const totals of [...shown].flatMap(totalsAfter))
-      totals.forEach(total => nextShown.add(total));
-    [quiet, shown] = [nextQuiet, nextShown]
-    return [...shown].some(total => total > 0)
+    for (const totals of [...totalsWithFormula].flatMap(getNextTotals))
+      totals.forEach(total => nextWithFormula.add(total));
+    [totalsWithoutFormula, totalsWithFormula] = [nextWithoutFormula, nextWithFormula]
+    return [...totalsWithFormula].some(total => total > 0)
   })
 }

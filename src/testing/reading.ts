@@ -1,81 +1,88 @@
-/** Reads back what a drill asks, from its drawn screen and from what it says: the measure by which tests judge its answers. */
+/** Reads questions from a rendered drill and from its spoken texts. Tests use them to check the expected answers. */
 import type { draw } from './page'
 import { digitOf } from '@/utils/abacus/beads'
 import { big, plain } from '@/utils/decimal'
 
 export type Element = ReturnType<typeof draw>['page']
 
-/** Whether an element has one of these classes. */
-export const is = (...names: string[]) => ({ attributes }: Element) => String(attributes.get('class') ?? '').split(' ').some(name => names.includes(name))
-export const textOf = (element: Element) => element.textContent.replace(/\s/g, '')
+/** Returns a function that checks whether an element has one of these CSS classes. */
+export const is = (...names: string[]) => ({ attributes }: Element): boolean => String(attributes.get('class') ?? '').split(' ').some(name => names.includes(name))
+export const textOf = (element: Element): string => element.textContent.replace(/\s/g, '')
 
-/** The number that an abacus shows. Without a unit point nobody can tell where its decimals begin. */
-export function beadsOf(abacus: Element) {
+/** Returns the number that an abacus shows. Without a unit point (定位点), the number has no decimals. */
+export function beadsOf(abacus: Element): string {
   const rods = abacus.all(is('bead-rod'))
   const digits = rods.map(rod => digitOf(rod.all(is('bead')).map(bead => is('unseen')(bead) ? 0 : 1)))
-  const units = rods.map(rod => rod.all(is('point')).length > 0).lastIndexOf(true) + 1 || rods.length
-  return plain(`${digits.slice(0, units).join('') || 0}.${digits.slice(units).join('')}0`)
+  const wholeDigits = rods.map(rod => rod.all(is('point')).length > 0).lastIndexOf(true) + 1 || rods.length
+  return plain(`${digits.slice(0, wholeDigits).join('') || 0}.${digits.slice(wholeDigits).join('')}0`)
 }
 
-const signed = (number: string) => /^[-+x×÷=]/.test(number) ? number : `+${number}`
-export const joined = (numbers: readonly string[]) => numbers.map((number, at) => at ? signed(number) : number).join('')
+const addPlusSign = (number: string) => /^[-+x×÷=]/.test(number) ? number : `+${number}`
+/** Joins the operands of a question: ["12", "5", "-3"] becomes "12+5-3". */
+export const joined = (operands: readonly string[]): string => operands.map((operand, index) => index ? addPlusSign(operand) : operand).join('')
 
-/** Staggered rows on one line, each with the zeros of its place. */
-export function placed(rows: readonly string[], columns: readonly number[]) {
-  const ends = rows.map((row, at) => columns[at]! + row.replace(/^[-+]/, '').length)
-  return joined(rows.map((row, at) => row + '0'.repeat(Math.max(...ends) - ends[at]!)))
+/**
+ * Joins the rows of a staggered (错位) question. Zeros are added to rows that end further left: "12" in column 0 and "34"
+ * in column 1 become "120+34".
+ */
+export function placed(rows: readonly string[], startColumns: readonly number[]): string {
+  const endColumns = rows.map((row, index) => startColumns[index]! + row.replace(/^[-+]/, '').length)
+  return joined(rows.map((row, index) => row + '0'.repeat(Math.max(...endColumns) - endColumns[index]!)))
 }
 
-/** A question that stands there as a whole, on one line. */
-export function wholeOf(view: Element): string {
-  const [division] = view.all(({ tag }) => tag === 'div').filter(is('division'))
+/**
+ * Returns the displayed question as one line of text. For questions that are shown as a whole, not operand by operand.
+ */
+export function wholeOf(question: Element): string {
+  const [division] = question.all(({ tag }) => tag === 'div').filter(is('division'))
   if (division) {
-    const part = (name: string) => division.all(is(name)).map(textOf).join('')
-    // A quotient that is asked for isn't written, also where a remainder is.
-    return `${part('dividend')}÷${part('divisor')}=${part('remainder') ? `${part('quotient') || '( )'}......${part('remainder')}` : part('quotient')}`
+    const getPart = (className: string) => division.all(is(className)).map(textOf).join('')
+    // The screen leaves out a quotient that the child must find. If a remainder follows, "( )" marks the missing
+    // quotient.
+    return `${getPart('dividend')}÷${getPart('divisor')}=${getPart('remainder') ? `${getPart('quotient') || '( )'}......${getPart('remainder')}` : getPart('quotient')}`
   }
-  const rows = view.all(is('writtenRow', 'numberContainer', 'abacusBox'))
+  const rows = question.all(is('writtenRow', 'numberContainer', 'abacusBox'))
   if (!rows.length)
-    return textOf(view)
-  if (is('isStaggered')(view)) {
-    const columns = rows.map(({ attributes }) => Math.round(Number.parseFloat(/[\d.]+/.exec(JSON.stringify(attributes.get('style')))![0]) / 120))
-    return placed(rows.map(row => textOf(row).replace('—', '-')), columns)
+    return textOf(question)
+  if (is('isStaggered')(question)) {
+    const startColumns = rows.map(({ attributes }) => Math.round(Number.parseFloat(/[\d.]+/.exec(JSON.stringify(attributes.get('style')))![0]) / 120))
+    return placed(rows.map(row => textOf(row).replace('—', '-')), startColumns)
   }
   const numbers = rows.map(row => textOf(row) + row.all(is('abacus')).map(beadsOf).join(''))
-  // What stands below the rule is the result.
+  // A number below the horizontal line is the result.
   const siblings = rows[0]!.parent!.children
-  const rule = siblings.findIndex(is('rule'))
-  return joined(numbers.map((number, at) => rule >= 0 && siblings.indexOf(rows[at]!) > rule ? `=${number}` : number))
+  const lineIndex = siblings.findIndex(is('rule'))
+  return joined(numbers.map((number, index) => lineIndex >= 0 && siblings.indexOf(rows[index]!) > lineIndex ? `=${number}` : number))
 }
 
-const units: Record<string, bigint> = { 千: 1000n, 百: 100n, 十: 10n }
+const placeValues: Record<string, bigint> = { 千: 1000n, 百: 100n, 十: 10n }
 
-function whole(text: string): bigint {
-  for (const [mark, value] of [['亿', 100_000_000n], ['万', 10_000n]] as const) {
-    const at = text.lastIndexOf(mark)
-    if (at >= 0)
-      return whole(text.slice(0, at)) * value + whole(text.slice(at + 1))
+/** Converts a number such as "3百2十" to 320. */
+function parseWholeNumber(text: string): bigint {
+  for (const [character, value] of [['亿', 100_000_000n], ['万', 10_000n]] as const) {
+    const index = text.lastIndexOf(character)
+    if (index >= 0)
+      return parseWholeNumber(text.slice(0, index)) * value + parseWholeNumber(text.slice(index + 1))
   }
-  return [...text.matchAll(/(\d*)([千百十]?)/g)].reduce((sum, [all, digits, unit]) => all ? sum + BigInt(digits || 1) * (units[unit!] ?? 1n) : sum, 0n)
+  return [...text.matchAll(/(\d*)([千百十]?)/g)].reduce((sum, [match, digits, placeName]) => match ? sum + BigInt(digits || 1) * (placeValues[placeName!] ?? 1n) : sum, 0n)
 }
 
-/** The number that a spoken text means. */
-function heard(spoken: string) {
-  const text = spoken.replace(/[零一二三四五六七八九]/g, digit => `${'零一二三四五六七八九'.indexOf(digit)}`)
-  const [before = '', decimals] = text.split('点')
-  // Digit by digit, with every zero.
-  return (/[千百十万亿]/.test(before) ? `${whole(before)}` : before) + (decimals ? `.${decimals}` : '')
+function parseSpokenNumber(spokenText: string) {
+  const text = spokenText.replace(/[零一二三四五六七八九]/g, digit => `${'零一二三四五六七八九'.indexOf(digit)}`)
+  const [wholePart = '', decimals] = text.split('点')
+  // Without a character such as 十, the number was read digit by digit, so it is used as it is.
+  return (/[千百十万亿]/.test(wholePart) ? `${parseWholeNumber(wholePart)}` : wholePart) + (decimals ? `.${decimals}` : '')
 }
 
-/** A spoken part of a question: "-十2", "x几", "等于6余1". */
-export function saidAs(text: string) {
-  const [, sign = '', number = ''] = /^(等于|[-+x÷]?)(.*)$/.exec(text)!
-  return sign.replace('等于', '=') + number.split('余').map(part => part === '几' ? '( )' : heard(part)).join('......')
+/** Converts a spoken part of a question: "-十2" becomes "-12", "x几" becomes "x( )", "等于6余1" becomes "=6......1". */
+export function saidAs(spokenText: string): string {
+  const [, sign = '', number = ''] = /^(等于|[-+x÷]?)(.*)$/.exec(spokenText)!
+  return sign.replace('等于', '=') + number.split('余').map(part => part === '几' ? '( )' : parseSpokenNumber(part)).join('......')
 }
 
-/** What a line comes to, from left to right. */
-export function worth(line: string) {
-  return [...line.matchAll(/(^|[-+×÷])([\d.]+)/g)].reduce((total, [, sign, number]) => {
+/** Calculates an expression from left to right: 2+3×4 is 20. */
+export function worth(expression: string) {
+  return [...expression.matchAll(/(^|[-+×÷])([\d.]+)/g)].reduce((total, [, sign, number]) => {
     switch (sign) {
       case '-': return total.minus(number!)
       case '×': return total.times(number!)
@@ -85,21 +92,22 @@ export function worth(line: string) {
   }, big(0))
 }
 
-export const bare = (line: string) => line.replace(/[,\s]/g, '').replaceAll('x', '×')
+/** Removes commas and spaces, and replaces the letter x by a multiplication sign. */
+export const bare = (question: string): string => question.replace(/[,\s]/g, '').replaceAll('x', '×')
 
-/** Whether an answer is right for a question as it reads. */
+/** Returns whether the answer is correct for the displayed or spoken question. */
 export function holds(question: string, answer: string): boolean {
-  const line = bare(question)
-  // What is estimated has one digit, and may be another one than that of the result.
-  if (line.startsWith('估商'))
+  const equation = bare(question)
+  // For 估商 (estimating), only check that the answer is one digit. An estimate can differ from the exact first digit.
+  if (equation.startsWith('估商'))
     return /^\d$/.test(answer)
-  const [left = '', right = ''] = (line.includes('()') ? line.replace('()', answer) : `${line.replace(/=$/, '')}=${answer}`).replaceAll(',', '').split('=')
-  const [result = '', rest] = right.split(/余|\.{6}/)
-  if (rest !== undefined) {
+  const [left = '', right = ''] = (equation.includes('()') ? equation.replace('()', answer) : `${equation.replace(/=$/, '')}=${answer}`).replaceAll(',', '').split('=')
+  const [result = '', remainder] = right.split(/余|\.{6}/)
+  if (remainder !== undefined) {
     const [dividend, divisor] = left.split('÷')
-    return big(result).times(divisor!).plus(rest).eq(dividend!)
+    return big(result).times(divisor!).plus(remainder).eq(dividend!)
   }
-  const off = worth(left).minus(result).abs()
-  // Rounded to its last place.
-  return /[×÷]/.test(left) ? off.lte(big(`0.5e-${result.split('.')[1]?.length ?? 0}`)) : off.eq(0)
+  const difference = worth(left).minus(result).abs()
+  // The result of a multiplication or division may be rounded.
+  return /[×÷]/.test(left) ? difference.lte(big(`0.5e-${result.split('.')[1]?.length ?? 0}`)) : difference.eq(0)
 }

@@ -4,13 +4,25 @@ import { ask } from '@/config/service/generationCalls'
 import { listed } from '../options'
 import { flag, heads, length, onlyBig } from './common'
 
-interface Estimate { dividend: number, divisor: number, type1: Heads, type2: ('csgs' | 'csgs1' | 'csgs2')[] }
+interface EstimateChoices {
+  /** Number of digits of the dividend. */
+  dividend: number
+  /** Number of digits of the divisor. */
+  divisor: number
+  /** Only for divisors with one digit. */
+  type1: Heads
+  /**
+   * Methods for estimating with longer divisors. The child divides by the first digit of the divisor (csgs), by the
+   * first digit plus 1 (csgs1), or by the first two digits (csgs2).
+   */
+  type2: ('csgs' | 'csgs1' | 'csgs2')[]
+}
 
-/** The first digit of a quotient is estimated, from the head of the dividend or in one of three ways. */
-export function estimate(teacher: boolean): Family<Estimate> {
+/** Creates the question family 估商训练: the child estimates the first digit of a quotient. */
+export function estimate(isTeacher: boolean): Family<EstimateChoices> {
   return {
     name: '估商训练',
-    initial: () => ({ dividend: 2, divisor: teacher ? 1 : 2, type1: ['big', 'small'], type2: ['csgs', 'csgs1', 'csgs2'] }),
+    initial: () => ({ dividend: 2, divisor: isTeacher ? 1 : 2, type1: ['big', 'small'], type2: ['csgs', 'csgs1', 'csgs2'] }),
     fields: [
       { at: 'dividend', row: '位数选择', label: '被除数', ...length },
       { at: 'divisor', label: '除数', ...length, max: ({ dividend }) => dividend },

@@ -2,19 +2,24 @@ import type { Family } from '../families'
 import { ask } from '@/config/service/generationCalls'
 import { listed, numbers, oneToNine, tables } from '../options'
 
-interface Fill { formulas: string[], fill: ('bcs' | 'cs' | 's')[] }
+interface FillInChoices {
+  /** Selected divisors, 1 to 9. */
+  formulas: string[]
+  /** Numbers that can be left out: the dividend (bcs), the divisor (cs) or the quotient (s). */
+  fill: ('bcs' | 'cs' | 's')[]
+}
 
-/** The times tables backwards, with one of the numbers to be filled in. */
-export function fill(teacher: boolean, withRemainder: boolean): Family<Fill> {
+/** Creates the question family 九九填空 or 有余填空: small divisions such as 12÷3=4, with one number left out. */
+export function fill(isTeacher: boolean, hasRemainder: boolean): Family<FillInChoices> {
   return {
-    name: withRemainder ? '有余填空' : '九九填空',
+    name: hasRemainder ? '有余填空' : '九九填空',
     initial: () => ({ formulas: oneToNine, fill: ['bcs', 'cs', 's'] }),
     fields: [
       { at: 'formulas', row: '口诀', ...tables },
       { at: 'fill', row: '填空', kind: 'several', options: listed(['bcs', '填被除数'], ['cs', '填除数'], ['s', '填商']), all: ['bcs'], keepsOne: true },
     ],
-    refusal: ({ formulas }) => withRemainder && formulas.join() === '1' && '除以1没有余数，请再选一个数字',
-    request: ({ formulas, fill }) => ask(withRemainder ? 'fillInRemainderApi' : 'jiujiuFillGapApi', { counting_options: numbers(formulas), filling_options: fill }),
-    questions: () => ({ modes: teacher ? ['看心算', '看珠算'] : ['看心算', '看珠算', '听珠算'] }),
+    refusal: ({ formulas }) => hasRemainder && formulas.join() === '1' && '除以1没有余数，请再选一个数字',
+    request: ({ formulas, fill }) => ask(hasRemainder ? 'fillInRemainderApi' : 'jiujiuFillGapApi', { counting_options: numbers(formulas), filling_options: fill }),
+    questions: () => ({ modes: isTeacher ? ['看心算', '看珠算'] : ['看心算', '看珠算', '听珠算'] }),
   }
 }

@@ -1,4 +1,4 @@
-/** 除算训练: quotients of many kinds, from the gaps of the times table to remainders and decimals. */
+/** Form of 除算训练, the division drill. */
 import type { Side } from '../form'
 import { familyForm } from '../families'
 import { allModes, wholeModes } from '../questions'
@@ -8,24 +8,24 @@ import { manyDigits, oneDigit, remainder } from './modes'
 import { staggered } from './staggered'
 import { synthesis } from './synthesis'
 
-export function families(teacher: boolean) {
+export function families(isTeacher: boolean) {
   return {
-    nineNineFill: fill(teacher, false),
-    remainderFill: fill(teacher, true),
-    guessfisrtquotient: estimate(teacher),
+    nineNineFill: fill(isTeacher, false),
+    remainderFill: fill(isTeacher, true),
+    guessfisrtquotient: estimate(isTeacher),
     offsideMinus: staggered,
-    oneDigitDivide: oneDigit(teacher),
-    multidigitDivide: manyDigits(teacher),
-    remainderDivide: remainder(teacher),
+    oneDigitDivide: oneDigit(isTeacher),
+    multidigitDivide: manyDigits(isTeacher),
+    remainderDivide: remainder(isTeacher),
     divideSynthesis: synthesis,
   }
 }
 
-export function dividedrillV2(side: Side) {
+export function dividedrillV2(role: Side) {
   return familyForm({
     mode: 'dividedrillV2',
     title: '除算训练',
     common: { kind: 'whole', modes: wholeModes, written: allModes, strokes: 0 },
-    families: families(side === 'teacher'),
+    families: families(role === 'teacher'),
   })
 }

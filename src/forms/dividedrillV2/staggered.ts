@@ -3,10 +3,22 @@ import { ask } from '@/config/service/generationCalls'
 import { counted, numbers, oneToNine, tables } from '../options'
 import { length } from './common'
 
-interface Staggered { type: number, strokes: number, formulas: string[], cDigit: number, cStrokes: number }
+interface StaggeredSubtractionChoices {
+  /** 1: divisors with one digit, selected in `formulas`. 2: divisors with `cDigit` digits. */
+  type: number
+  /** Number of subtractions if `type` is 1. */
+  strokes: number
+  formulas: string[]
+  cDigit: number
+  /** Number of subtractions if `type` is 2. */
+  cStrokes: number
+}
 
-/** A division as the subtractions that it consists of; what remains is the answer. */
-export const staggered: Family<Staggered> = {
+/**
+ * Question family 错位相减 (staggered subtraction): the child subtracts the partial products of a division. The answer is
+ * the remainder.
+ */
+export const staggered: Family<StaggeredSubtractionChoices> = {
   name: '错位相减',
   staggered: true,
   unwritten: true,
@@ -24,6 +36,6 @@ export const staggered: Family<Staggered> = {
   ],
   request: ({ type, strokes, formulas, cDigit, cStrokes }) =>
     ask('dislocationMinusApi', { model: type, line_count: type === 1 ? strokes : cStrokes, cs_count: cDigit, cs_list: numbers(formulas) }),
-  // Subtractions below each other always stand upright.
+  // The user can't choose a layout, because the rows are always shown below each other.
   questions: () => ({ layouts: [] }),
 }

@@ -1,4 +1,7 @@
-/** 乘算训练: products of many kinds, from the times table to decimals. */
+/**
+ * Form of 乘算训练, the multiplication drill. In all its settings, `multiplicand` is the first factor. This name can't be
+ * changed, because stored tasks contain it.
+ */
 import type { Side } from '../form'
 import { familyForm } from '../families'
 import { allModes, wholeModes } from '../questions'
@@ -7,25 +10,24 @@ import { staggered } from './staggered'
 import { synthesis } from './synthesis'
 import { carries, timesTable } from './tables'
 
-/** The first factor is called `multiplicand`, as in stored tasks. */
-export function families(teacher: boolean) {
+export function families(isTeacher: boolean) {
   return {
-    nineNineFormula: timesTable(teacher),
+    nineNineFormula: timesTable(isTeacher),
     offsidePlus: staggered,
     oneDigitMultiTwoDigit: carries,
-    oneDigitMulti: places('1位数乘', 1, teacher),
-    twoDigitMulti: places('2位数乘', 2, teacher),
-    multiSynthesis: synthesis(teacher),
-    unitLastCarry: unitLastCarry(teacher),
-    onetick: onetick(teacher),
+    oneDigitMulti: places('1位数乘', 1, isTeacher),
+    twoDigitMulti: places('2位数乘', 2, isTeacher),
+    multiSynthesis: synthesis(isTeacher),
+    unitLastCarry: unitLastCarry(isTeacher),
+    onetick: onetick(isTeacher),
   }
 }
 
-export function multidrillV2(side: Side) {
+export function multidrillV2(role: Side) {
   return familyForm({
     mode: 'multidrillV2',
     title: '乘算训练',
     common: { kind: 'whole', modes: wholeModes, written: allModes, strokes: 0 },
-    families: families(side === 'teacher'),
+    families: families(role === 'teacher'),
   })
 }

@@ -2,10 +2,23 @@ import type { Family } from '../families'
 import { ask } from '@/config/service/generationCalls'
 import { counted, numbers, oneToNine, tables } from '../options'
 
-interface Staggered { type: number, strokes: number, formulas: string[], oneProductDigit: number, oneProductStroke: number }
+interface StaggeredAdditionChoices {
+  /** 1: partial products with 2 digits, from the multiplication table (九九). 2: longer partial products. */
+  type: number
+  /** Number of partial products if `type` is 1. */
+  strokes: number
+  formulas: string[]
+  /** Number of digits of each partial product if `type` is 2. */
+  oneProductDigit: number
+  /** Number of partial products if `type` is 2. */
+  oneProductStroke: number
+}
 
-/** The partial products of a multiplication are added up. */
-export const staggered: Family<Staggered> = {
+/**
+ * Question family 错位相加 (staggered addition): the child adds the partial products of a multiplication. Each row is moved
+ * one place further.
+ */
+export const staggered: Family<StaggeredAdditionChoices> = {
   name: '错位相加',
   staggered: true,
   initial: () => ({ type: 1, strokes: 3, formulas: oneToNine, oneProductDigit: 3, oneProductStroke: 2 }),

@@ -1,11 +1,18 @@
-/** Products of the times table, and those that are put together from two of them. */
+/** Question families for multiplications of numbers with one or two digits. */
 import type { Family } from '../families'
 import { ask } from '@/config/service/generationCalls'
 import { counted, listed, numbers, oneToNine, tables } from '../options'
 
-interface TimesTable { formulas: string[], fill: boolean, fillTypes: string[] }
+interface TableChoices {
+  formulas: string[]
+  /** True for fill-in questions, in which one of the numbers is left out. */
+  fill: boolean
+  /** Numbers that can be left out. */
+  fillTypes: string[]
+}
 
-export function timesTable(teacher: boolean): Family<TimesTable> {
+/** Creates the question family 九九口诀, which practises the multiplication table. */
+export function timesTable(isTeacher: boolean): Family<TableChoices> {
   return {
     name: '九九口诀',
     initial: () => ({ formulas: oneToNine, fill: true, fillTypes: ['multiplier', 'multiplicand', 'product'] }),
@@ -15,10 +22,14 @@ export function timesTable(teacher: boolean): Family<TimesTable> {
       { at: 'fillTypes', kind: 'several', options: listed(['multiplier', '乘数一'], ['multiplicand', '乘数二'], ['product', '积']), keepsOne: true, when: ({ fill }) => fill },
     ],
     request: ({ formulas, fill, fillTypes }) => ask('jiujiuFormulaApi', { formula: numbers(formulas), isFill: fill, fillValue: fillTypes }),
-    questions: () => teacher ? { modes: ['看心算', '看珠算'] } : {},
+    questions: () => isTeacher ? { modes: ['看心算', '看珠算'] } : {},
   }
 }
 
+/**
+ * Question family 1位乘2位: one digit times a number with two digits. The user chooses which of the two partial products
+ * have a carry (进位).
+ */
 export const carries: Family<{ multiplier: string[], carry: number }> = {
   name: '1位乘2位',
   initial: () => ({ multiplier: oneToNine, carry: 1 }),

@@ -6,9 +6,10 @@ import { counted } from '../options'
 import { noneToSubtract, sign, sort } from './signs'
 import { farthest, inAll, lengthsIn, perLength, settleSpan, shortest, spanBody } from './span'
 
-interface Decimals extends Span { mode: number, multiSort: number, advance: boolean, numCode: number, decimal: number }
+interface DecimalChainChoices extends Span { mode: number, multiSort: number, advance: boolean, numCode: number, decimal: number }
 
-export function decimals(teacher: boolean): Family<Decimals> {
+/** Creates the question family 小数训练: chains whose operands can have decimals. */
+export function decimals(isTeacher: boolean): Family<DecimalChainChoices> {
   return {
     name: '小数训练',
     initial: () => ({
@@ -21,7 +22,7 @@ export function decimals(teacher: boolean): Family<Decimals> {
       maxdigits: 1,
       decimal: 0,
       strokes: 1,
-      ...teacher && { mode: 4, multiSort: 1, digits: counts(1, {}, 0), mindigits: 0, maxdigits: 0, decimal: 2, strokes: 5 },
+      ...isTeacher && { mode: 4, multiSort: 1, digits: counts(1, {}, 0), mindigits: 0, maxdigits: 0, decimal: 2, strokes: 5 },
     }),
     fields: [
       sign,
@@ -36,8 +37,8 @@ export function decimals(teacher: boolean): Family<Decimals> {
     ],
     settle: (choices, changed) => settleSpan(choices, changed, { width: 4 }),
     refusal: (choices) => {
-      const lengths = lengthsIn(choices)
-      return !choices.decimal && lengths.includes(0) ? '没有小数时，位数不能是0' : noneToSubtract(choices.mode, choices.multiSort, lengths)
+      const operandLengths = lengthsIn(choices)
+      return !choices.decimal && operandLengths.includes(0) ? '没有小数时，位数不能是0' : noneToSubtract(choices.mode, choices.multiSort, operandLengths)
     },
     request: choices => ask('smallTrainingApi', {
       ...spanBody(choices),

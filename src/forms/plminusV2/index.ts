@@ -1,4 +1,6 @@
-/** 加减综合: chains of additions and subtractions. One number of a chain is a 笔, one place of a number a 位. */
+/**
+ * Form of 加减综合, the drill for addition and subtraction chains such as 12+5-3. An operand of a chain is a 笔 (stroke).
+ */
 import type { Side } from '../form'
 import { familyForm } from '../families'
 import { decimals } from './decimals'
@@ -6,17 +8,17 @@ import { even } from './even'
 import { extension } from './extension'
 import { mix } from './mix'
 
-export function families(teacher: boolean) {
+export function families(isTeacher: boolean) {
   return {
-    uniformity: even('均匀题型', 1, teacher),
-    random: even('随机题型', 2, teacher),
-    decimal: decimals(teacher),
-    fallibleMix: mix(teacher),
-    extendDigit: extension(teacher),
+    uniformity: even('均匀题型', 1, isTeacher),
+    random: even('随机题型', 2, isTeacher),
+    decimal: decimals(isTeacher),
+    fallibleMix: mix(isTeacher),
+    extendDigit: extension(isTeacher),
   }
 }
 
-export function plminusV2(side: Side) {
+export function plminusV2(role: Side) {
   return familyForm({
     mode: 'plminusV2',
     title: '加减综合',
@@ -28,6 +30,6 @@ export function plminusV2(side: Side) {
       strokes: 0,
       twins: true,
     },
-    families: families(side === 'teacher'),
+    families: families(role === 'teacher'),
   })
 }

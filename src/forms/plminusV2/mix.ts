@@ -9,24 +9,49 @@ import { noNumbers, tooFew } from '../questions'
 import { otherOrder, sort } from './signs'
 import { countsIn, farthest, inAll, mixed, perLength, settleSpan, shortest, spanBody } from './span'
 
-interface Mix extends Span { option: number, multiSort: number, pattern: number, strokeCount: number, type: number, group: number[] }
+interface ErrorProneChoices extends Span {
+  /** 1: carries (连续进位). 2: borrows (连续退位). 3: answers that are wrong by ten (多十少十). 4: similar moves (易混动珠). */
+  option: number
+  multiSort: number
+  /** Only for 多十少十. 1: borrows (多十). 2: carries (少十). */
+  pattern: number
+  /** Number of operands. Only for 易混动珠, like `type` and `group`. */
+  strokeCount: number
+  /** 1: moves that look similar (相同). 2: moves whose values add up to ten (互补). */
+  type: number
+  /** Codes of the selected formula combinations. */
+  group: number[]
+}
 
-const isTens = ({ option }: Mix) => option === 3
-const isBeads = ({ option }: Mix) => option === 4
+/**
+ * 多十少十 practises a common mistake: the answer is ten too large or too small, because the child forgot a borrow or
+ * carry.
+ */
+const isTensMistake = ({ option }: ErrorProneChoices) => option === 3
+/** 易混动珠 practises bead moves that are easily confused. */
+const isConfusableMoves = ({ option }: ErrorProneChoices) => option === 4
 
-const bases = ['5的组合、6-9的组合', '5的组合、10的组合', '10的组合、6-9的组合', '5的分解、6-9的分解', '5的分解、10的分解', '10的分解、6-9的分解', '10的组合', '10的分解']
-/** The pairs of formulas of 易混动珠: those of one kind, and those that are each other's opposite. */
-const pairs = ({ type }: Mix) => counted(...bases).filter(({ value }) => type === 1 ? Number(value) <= 6 : Number(value) > 6)
+/**
+ * Combinations of two formula groups. The first six are for similar moves (相同), the last two for complementary moves
+ * (互补).
+ */
+const combinationLabels = ['5的组合、6-9的组合', '5的组合、10的组合', '10的组合、6-9的组合', '5的分解、6-9的分解', '5的分解、10的分解', '10的分解、6-9的分解', '10的组合', '10的分解']
+const getCombinations = ({ type }: ErrorProneChoices) => counted(...combinationLabels).filter(({ value }) => type === 1 ? Number(value) <= 6 : Number(value) > 6)
 
-/** The longest number that 连续进位, 连续退位 and 多十少十 begin with. A child can't choose a shorter one. */
-const widest: Record<number, number> = { 1: 3, 2: 4, 3: 2 }
-/** How many numbers of some length a teacher begins with. */
-const begun: Record<number, DigitCounts> = { 1: { digit3: 1 }, 2: { digit3: 0 }, 3: { digit2: 2 } }
+/**
+ * Default maximum length of the operands, for each `option`. In the student edition, the user can't choose a smaller
+ * maximum.
+ */
+const defaultMaxLengths: Record<number, number> = { 1: 3, 2: 4, 3: 2 }
+/** For each `option`, the operand count that is set when a teacher selects this option. */
+const defaultTeacherCounts: Record<number, DigitCounts> = { 1: { digit3: 1 }, 2: { digit3: 0 }, 3: { digit2: 2 } }
 
-/** Carries and borrows that are easily forgotten, and moves of beads that are easily mixed up. */
-export function mix(teacher: boolean): Family<Mix> {
-  /** Fewest numbers of a length. */
-  const least = (choices: Mix) => teacher && !isTens(choices) ? 0 : 1
+/**
+ * Creates the question family 易错易混: chains that children often solve incorrectly, because a carry or borrow is
+ * forgotten or similar bead moves are confused.
+ */
+export function mix(isTeacher: boolean): Family<ErrorProneChoices> {
+  const getMinCount = (choices: ErrorProneChoices) => isTeacher && !isTensMistake(choices) ? 0 : 1
   return {
     name: '易错易混',
     initial: () => ({
@@ -40,54 +65,55 @@ export function mix(teacher: boolean): Family<Mix> {
       group: [],
       digits: counts(1, { digit1: 3, digit2: 2 }),
       strokes: 6,
-      ...teacher && { multiSort: 1, digits: counts(1, { digit3: 0 }), strokes: 2 },
+      ...isTeacher && { multiSort: 1, digits: counts(1, { digit3: 0 }), strokes: 2 },
     }),
     fields: [
       { at: 'option', kind: 'choice', options: counted('连续进位', '连续退位', '多十少十', '易混动珠') },
-      { when: choices => !isBeads(choices), fields: [
-        { at: 'pattern', row: '题型', kind: 'choice', options: counted('多十', '少十'), when: isTens },
-        { ...shortest, max: ({ maxdigits }) => teacher ? shortest.max : maxdigits, apart: true },
-        { ...farthest, min: ({ option }) => teacher ? 1 : widest[option] },
-        ...teacher ? [...perLength({ min: least }), inAll] : [inAll, ...perLength({ min: least })],
-        { ...sort, when: choices => !teacher && !isTens(choices) },
+      { when: choices => !isConfusableMoves(choices), fields: [
+        { at: 'pattern', row: '题型', kind: 'choice', options: counted('多十', '少十'), when: isTensMistake },
+        { ...shortest, max: ({ maxdigits }) => isTeacher ? shortest.max : maxdigits, apart: true },
+        { ...farthest, min: ({ option }) => isTeacher ? 1 : defaultMaxLengths[option] },
+        ...isTeacher ? [...perLength({ min: getMinCount }), inAll] : [inAll, ...perLength({ min: getMinCount })],
+        { ...sort, when: choices => !isTeacher && !isTensMistake(choices) },
       ] },
-      { when: isBeads, fields: [
+      { when: isConfusableMoves, fields: [
         { at: 'strokeCount', row: '笔数', kind: 'choice', options: listed([2, '2笔'], [3, '3笔']), apart: true },
         { at: 'type', row: '类型', kind: 'choice', options: counted('相同', '互补') },
-        { at: 'group', row: '组合', kind: 'several', options: pairs, when: ({ strokeCount }) => strokeCount === 2 },
+        { at: 'group', row: '组合', kind: 'several', options: getCombinations, when: ({ strokeCount }) => strokeCount === 2 },
       ] },
     ],
     settle: (choices, changed) => {
-      if (changed === 'option' && !isBeads(choices)) {
-        choices.maxdigits = widest[choices.option]
-        if (teacher)
-          Object.assign(choices.digits, begun[choices.option])
-        if (teacher && isTens(choices))
+      if (changed === 'option' && !isConfusableMoves(choices)) {
+        choices.maxdigits = defaultMaxLengths[choices.option]
+        if (isTeacher)
+          Object.assign(choices.digits, defaultTeacherCounts[choices.option])
+        if (isTeacher && isTensMistake(choices))
           choices.mindigits = 2
       }
       if (changed === 'strokeCount' || changed === 'type')
-        choices.group = choices.strokeCount === 3 ? sample(pairs(choices).map(({ value }) => Number(value)), 2) : []
-      settleSpan(choices, changed, { width: isTens(choices) ? 2 : 4, least: least(choices) })
+        choices.group = choices.strokeCount === 3 ? sample(getCombinations(choices).map(({ value }) => Number(value)), 2) : []
+      settleSpan(choices, changed, { width: isTensMistake(choices) ? 2 : 4, least: getMinCount(choices) })
     },
     refusal: (choices) => {
       const { option, pattern, strokes, maxdigits, multiSort, group } = choices
-      if (isBeads(choices))
+      if (isConfusableMoves(choices))
         return !group.length && '请选择组合'
       if (!strokes)
         return noNumbers
-      const borrows = isTens(choices) ? pattern === 1 : option === 2
-      // A borrow needs a ten, and numbers of one digit come to one first.
-      const fewest = borrows && maxdigits === 1 ? 3 : 2
-      if (strokes < fewest)
-        return tooFew(borrows ? '退位' : '进位', fewest)
-      // The shorter ones before it are only enough for a second number of its length, or for a third digit.
+      const hasBorrows = isTensMistake(choices) ? pattern === 1 : option === 2
+      // A borrow needs a total of at least 10. With one-digit operands, this takes two additions first.
+      const minOperands = hasBorrows && maxdigits === 1 ? 3 : 2
+      if (strokes < minOperands)
+        return tooFew(hasBorrows ? '退位' : '进位', minOperands)
+      // In ascending order (3), shorter operands give a total that is too small for a borrow. So a borrow needs two
+      // operands of the same length, or three operands with one digit.
       return option === 2 && multiSort === 3 && mixed(choices) && countsIn(choices).every(([length, count]) => count < (length === 1 ? 3 : 2)) && otherOrder
     },
-    request: choices => isBeads(choices)
+    request: choices => isConfusableMoves(choices)
       ? ask('easyMixBeadsApi', { strokes_num: choices.strokeCount, type: choices.type, groups_and: choices.group })
       : ask('easyWrongMixApi', {
           ...spanBody(choices),
-          ...isTens(choices) && { many_less_ten: choices.pattern },
+          ...isTensMistake(choices) && { many_less_ten: choices.pattern },
           question_type: choices.option,
           sort: choices.multiSort,
           basic_advanced: false,

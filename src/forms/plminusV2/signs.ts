@@ -1,4 +1,4 @@
-/** Which numbers of a chain are taken away, and in which order they come. */
+/** Fields for the chain type and the order of the operands, and checks whether a chain can contain subtractions. */
 import { uniq } from 'es-toolkit'
 import { signs, sorts } from '../options'
 import { tooFew } from '../questions'
@@ -8,20 +8,28 @@ export const sort = { at: 'multiSort', label: '多笔排序', kind: 'cycle', opt
 
 export const otherOrder = '这样排序没有可减的数，请换一种排序'
 
-/** Subtractions were chosen, and there is nothing to subtract: 连减 takes all numbers from the longest, 加减 and half of 综合 each from those before it. */
-export function noneToSubtract(sign: number, sort: number, lengths: readonly number[]) {
-  if (sign > 2 && lengths.length < 2)
+/**
+ * Returns an error message if the user has selected subtractions, but the operands allow none. Values of `chainType`:
+ * 1 additions and mixed chains in turn (综合), 2 only additions (连加), 3 only subtractions (连减), 4 mixed (加减).
+ */
+export function noneToSubtract(chainType: number, sortOrder: number, operandLengths: readonly number[]): string | undefined {
+  if (chainType > 2 && operandLengths.length < 2)
     return tooFew('减法', 2)
-  if ((sign === 1 || sign === 4) && lengths.length > 1 && sort === 3 && uniq(lengths).length === lengths.length)
+  // In ascending order (3), each operand is usually larger than the total before it, unless two have the same length.
+  // A 连减 chain isn't checked, because it always begins with the longest operand.
+  if ((chainType === 1 || chainType === 4) && operandLengths.length > 1 && sortOrder === 3 && uniq(operandLengths).length === operandLengths.length)
     return otherOrder
 }
 
-/** Whether one of these numbers can be taken from those before it, and something is left in the end. */
-export function canSubtract(numbers: readonly bigint[]) {
+/**
+ * Returns whether at least one number can be subtracted from the sum of the numbers before it. The last number must be
+ * smaller than this sum, because the answer must not be 0.
+ */
+export function canSubtract(numbers: readonly bigint[]): boolean {
   let total = 0n
-  return numbers.some((number, at) => {
-    const before = total
+  return numbers.some((number, index) => {
+    const previousTotal = total
     total += number
-    return number > 0n && (at === numbers.length - 1 ? number < before : number <= before)
+    return number > 0n && (index === numbers.length - 1 ? number < previousTotal : number <= previousTotal)
   })
 }

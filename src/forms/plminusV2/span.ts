@@ -1,41 +1,55 @@
-/** Numbers whose lengths lie between two bounds: so many in all, or so many of each length where the bounds differ. */
+/**
+ * Fields for the lengths of the operands in a chain. The length of an operand is its number of digits. If the minimum
+ * and the maximum length differ, the user sets the number of operands for each length.
+ */
 import type { Field } from '../form'
 import type { DigitCounts } from '@/config/dataConfig/params'
 import { lengths, longest } from '@/utils/questions/counts'
 import { bounded } from '@/utils/stepper'
 
-export interface Span { digits: DigitCounts, mindigits: number, maxdigits: number, strokes: number }
+export interface Span {
+  /** Number of operands for each length. Used only if `mindigits` and `maxdigits` differ. */
+  digits: DigitCounts
+  mindigits: number
+  maxdigits: number
+  /** Total number of operands. */
+  strokes: number
+}
 
 export const mixed = ({ mindigits, maxdigits }: Span) => mindigits !== maxdigits
 
-/** A child's numbers have one digit at least. */
-const within = ({ mindigits, maxdigits, digits }: Span, length: number) => length >= mindigits && length <= maxdigits && `digit${length}` in digits
+/** A length without an entry in `digits` isn't used. In the student edition, length 0 has no entry. */
+const isLengthUsed = ({ mindigits, maxdigits, digits }: Span, length: number) => length >= mindigits && length <= maxdigits && `digit${length}` in digits
 
-/** How many numbers there are of each length that is on show. */
-export const countsIn = (span: Span) => lengths.filter(length => within(span, length)).map(length => [length, span.digits[`digit${length}`] ?? 0] as const)
+/** Returns a pair [length, number of operands] for each length between the minimum and the maximum. */
+export const countsIn = (choices: Span) => lengths.filter(length => isLengthUsed(choices, length)).map(length => [length, choices.digits[`digit${length}`] ?? 0] as const)
 
-/** The length of every number. */
-export function lengthsIn(span: Span) {
-  return (mixed(span) ? countsIn(span) : [[span.maxdigits, span.strokes] as const])
+/** Returns the length of each operand, for example [1, 1, 3] for two operands with 1 digit and one with 3 digits. */
+export function lengthsIn(choices: Span): number[] {
+  return (mixed(choices) ? countsIn(choices) : [[choices.maxdigits, choices.strokes] as const])
     .flatMap(([length, count]) => Array.from<number>({ length: count }).fill(length))
 }
 
-/** The lengths differ by `width` at most, and the one that was chosen stays. The total follows the counts. */
-export function settleSpan(span: Span, changed: string, { width, least = 1 }: { width: number, least?: number }) {
+/**
+ * Corrects the lengths after a change, so that the minimum and the maximum differ by at most `maxDifference`. Then
+ * updates the numbers of operands. `minCount` is the minimum number of operands for each length.
+ */
+export function settleSpan(choices: Span, changed: string, { width: maxDifference, least: minCount = 1 }: { width: number, least?: number }): void {
   if (changed === 'mindigits')
-    span.maxdigits = bounded(span.maxdigits, { min: span.mindigits, max: span.mindigits + width })
+    choices.maxdigits = bounded(choices.maxdigits, { min: choices.mindigits, max: choices.mindigits + maxDifference })
   else
-    span.mindigits = bounded(span.mindigits, { min: span.maxdigits - width, max: span.maxdigits })
-  for (const [length, count] of countsIn(span))
-    span.digits[`digit${length}`] = Math.max(least, count)
-  span.strokes = mixed(span) ? lengthsIn(span).length : Math.min(50, span.strokes)
+    choices.mindigits = bounded(choices.mindigits, { min: choices.maxdigits - maxDifference, max: choices.maxdigits })
+  for (const [length, count] of countsIn(choices))
+    choices.digits[`digit${length}`] = Math.max(minCount, count)
+  choices.strokes = mixed(choices) ? lengthsIn(choices).length : Math.min(50, choices.strokes)
 }
 
 export const shortest = { at: 'mindigits', label: '最小', after: '位', kind: 'number', min: 1, max: longest } as const
 export const farthest = { at: 'maxdigits', label: '最大', after: '位', kind: 'number', min: 1, max: longest } as const
 export const inAll: Field<Span> = { at: 'strokes', label: '共', after: '笔', kind: 'number', min: 1, max: 50, locked: mixed }
 
-export function perLength<Choices extends Span>(more: { min?: (choices: Choices) => number, stepped?: true } = {}) {
+/** Creates one field for each length, in which the user sets the number of operands. */
+export function perLength<Choices extends Span>(fieldSettings: { min?: (choices: Choices) => number, stepped?: true } = {}) {
   return lengths.map(length => ({
     at: `digits.digit${length}`,
     label: `${length}位`,
@@ -43,16 +57,17 @@ export function perLength<Choices extends Span>(more: { min?: (choices: Choices)
     kind: 'number',
     min: 1,
     max: 50,
-    when: (choices: Choices) => mixed(choices) && within(choices, length),
-    ...more,
+    when: (choices: Choices) => mixed(choices) && isLengthUsed(choices, length),
+    ...fieldSettings,
   } as const))
 }
 
-export function spanBody(span: Span) {
+/** Converts the choices to the fields of a request to the question service. */
+export function spanBody(choices: Span) {
   return {
-    num_min: span.mindigits,
-    num_max: span.maxdigits,
-    num_total: span.strokes,
-    digits_strokes: mixed(span) ? countsIn(span).map(([few_digits, few_strokes]) => ({ few_digits, few_strokes })) : [],
+    num_min: choices.mindigits,
+    num_max: choices.maxdigits,
+    num_total: choices.strokes,
+    digits_strokes: mixed(choices) ? countsIn(choices).map(([few_digits, few_strokes]) => ({ few_digits, few_strokes })) : [],
   }
 }

@@ -1,4 +1,7 @@
-/** 综合题型: chains, products and quotients of freely chosen sizes, made on the device. A child has a screen for chains and one for the rest. */
+/**
+ * Forms for addition and subtraction chains, multiplication and division. The user chooses the length of the operands.
+ * The student edition has one screen for chains, and one for multiplication and division.
+ */
 import type { Form, OpenForm, Questions } from '../form'
 import type { SettopicRecord } from './record'
 import { arrangeWhole } from '../arrange'
@@ -10,19 +13,19 @@ import { products } from './products'
 import { indivisible, quotients, settleDecimals } from './quotients'
 import { initial } from './record'
 
-/** It doesn't fit on one line. */
-const isLong = ({ calc, plmin }: SettopicRecord) => calc === '加减算' && countOf(plmin) > 10
+/** Returns whether the question is a chain that is too long for one line. */
+const isLongChain = ({ calc, plmin }: SettopicRecord) => calc === '加减算' && countOf(plmin) > 10
 
-const isRepeat = ({ calc, multi }: SettopicRecord) => calc === '乘算' && multi.mode === 'repeat'
+const hasManyFactors = ({ calc, multi }: SettopicRecord) => calc === '乘算' && multi.mode === 'repeat'
 
-function settle(teacher: boolean): Form<SettopicRecord>['settle'] {
-  return (record, changed, before) => {
+function createCorrection(isTeacher: boolean): Form<SettopicRecord>['settle'] {
+  return (record, changed, previousValue) => {
     const { calc, multi, divis } = record
     if (changed === 'calc' || changed === 'multi.mode' || changed === 'divis.mode') {
-      // A child begins anew with a tap on the chosen card; a teacher's marks change nothing then.
-      if (teacher && before === valueAt(record, changed))
+      // When the same option is selected again, only the student edition resets the form.
+      if (isTeacher && previousValue === valueAt(record, changed))
         return
-      Object.assign(record, initial(teacher, calc))
+      Object.assign(record, initial(isTeacher, calc))
       if (changed === 'multi.mode')
         record.multi.mode = multi.mode
       if (changed === 'divis.mode')
@@ -34,81 +37,81 @@ function settle(teacher: boolean): Form<SettopicRecord>['settle'] {
   }
 }
 
-const arrange: OpenForm<SettopicRecord>['arrange'] = (asking, record, changed) => {
+const adaptModeSettings: OpenForm<SettopicRecord>['arrange'] = (modeSettings, record, changed) => {
   if (changed === 'calc' && record.calc !== '加减算')
-    arrangeWhole(asking)
-  if (changed === 'multi.mode' && isRepeat(record)) {
-    asking.watchHeartCal.rollupdirect = 'row'
-    for (const block of [asking.listenHeartCal, asking.lightningCal, asking.watchBeadCal])
-      block.columnRow = 'row'
+    arrangeWhole(modeSettings)
+  if (changed === 'multi.mode' && hasManyFactors(record)) {
+    modeSettings.watchHeartCal.rollupdirect = 'row'
+    for (const settings of [modeSettings.listenHeartCal, modeSettings.lightningCal, modeSettings.watchBeadCal])
+      settings.columnRow = 'row'
   }
-  if (!changed || (changed.startsWith('plmin') && isLong(record)))
-    asking.watchHeartCal.rollupdirect = 'column'
+  if (!changed || (changed.startsWith('plmin') && isLongChain(record)))
+    modeSettings.watchHeartCal.rollupdirect = 'column'
 }
 
-function questions(teacher: boolean): (record: SettopicRecord) => Questions {
+function createQuestionsGetter(isTeacher: boolean): (record: SettopicRecord) => Questions {
   return (record) => {
     const isChain = record.calc === '加减算'
-    const kind = isChain ? 'chain' : isRepeat(record) ? 'factors' : 'whole'
+    const kind = isChain ? 'chain' : hasManyFactors(record) ? 'factors' : 'whole'
     return {
       kind,
-      modes: isChain || teacher ? deviceModes : ['看心算', '听心算', '看珠算'],
-      written: kind === 'factors' ? [] : !teacher ? ['看心算'] : isChain ? [] : allModes,
-      layouts: kind === 'factors' || (isChain && teacher) ? [] : ['看心算', '看珠算'],
+      modes: isChain || isTeacher ? deviceModes : ['看心算', '听心算', '看珠算'],
+      written: kind === 'factors' ? [] : !isTeacher ? ['看心算'] : isChain ? [] : allModes,
+      layouts: kind === 'factors' || (isChain && isTeacher) ? [] : ['看心算', '看珠算'],
       strokes: isChain ? countOf(record.plmin) : 0,
-      rolling: isLong(record) ? 'must' : 'may',
+      rolling: isLongChain(record) ? 'must' : 'may',
       twins: isChain,
     }
   }
 }
 
-function refusal(record: SettopicRecord) {
+function validateRecord(record: SettopicRecord) {
   if (record.calc === '加减算')
     return refusalOf(record.plmin)
   if (record.calc === '除算')
     return indivisible(record)
 }
 
-function settopicForm(teacher: boolean, form: Pick<OpenForm<SettopicRecord>, 'title' | 'fields'>, calc: SettopicRecord['calc']): OpenForm<SettopicRecord> {
+function createSettopicForm(isTeacher: boolean, form: Pick<OpenForm<SettopicRecord>, 'title' | 'fields'>, calc: SettopicRecord['calc']): OpenForm<SettopicRecord> {
   return {
     ...form,
     mode: 'settopic',
-    initial: () => initial(teacher, calc),
-    settle: settle(teacher),
-    questions: questions(teacher),
-    arrange,
-    refusal,
+    initial: () => initial(isTeacher, calc),
+    settle: createCorrection(isTeacher),
+    questions: createQuestionsGetter(isTeacher),
+    arrange: adaptModeSettings,
+    refusal: validateRecord,
     params: record => record,
   }
 }
 
-const calculation = (name: SettopicRecord['calc']) => ({ calc }: SettopicRecord) => calc === name
+const isSelected = (name: SettopicRecord['calc']) => ({ calc }: SettopicRecord) => calc === name
 
-/** Every decimal place has room for a longer number. */
-const chains = (teacher: boolean) => chainFields({ teacher, most: 200, longest: ({ frac }) => 10 + Number(frac.mode) })
+/** Without decimals an operand can have 10 digits. With 1 or 2 decimals it can have 1 or 2 digits more. */
+const createAllChainFields = (isTeacher: boolean) => chainFields({ teacher: isTeacher, most: 200, longest: ({ frac }) => 10 + Number(frac.mode) })
 
-export const plminCalc = () => settopicForm(false, { title: '加减算', fields: chains(false) }, '加减算')
+export const plminCalc = (): OpenForm<SettopicRecord> => createSettopicForm(false, { title: '加减算', fields: createAllChainFields(false) }, '加减算')
 
-export function multiDivisCalc() {
-  return settopicForm(false, {
+export function multiDivisCalc(): OpenForm<SettopicRecord> {
+  return createSettopicForm(false, {
     title: '乘除算',
     fields: [
       { at: 'calc', kind: 'choice', look: 'cards', options: named('乘算', '除算') },
-      { when: calculation('乘算'), fields: products(false) },
-      { when: calculation('除算'), fields: quotients(false) },
+      { when: isSelected('乘算'), fields: products(false) },
+      { when: isSelected('除算'), fields: quotients(false) },
     ],
   }, '乘算')
 }
 
-/** A teacher's row of a homework. */
-export function settopic() {
-  return settopicForm(true, {
+/** The teacher's homework form. It has all three calculations. */
+export function settopic(): OpenForm<SettopicRecord> {
+  return createSettopicForm(true, {
     title: '综合题型',
     fields: [
       { at: 'calc', row: '算法', kind: 'choice', options: named('加减算', '乘算', '除算') },
-      { when: calculation('加减算'), fields: chains(true) },
-      { when: calculation('乘算'), fields: products(true) },
-      { when: calculation('除算'), fields: quotients(true) },
+      { when: isSelected('加减算'), fields: createAllChainFields(true) },
+      { when: isSelected('乘算'), fields: products(true) },
+      { when: isSelected('除算'), fields: quotients(true) },
     ],
   }, '加减算')
 }
