@@ -1,109 +1,119 @@
 /**
- * The drills: what can be chosen about each, what it is called, and on which screen a child sets it up. A new drill
- * begins here with its options, its name and its card; the compiler then names the places where it is still missing, and
- * a test the folder in `calcPractice` that runs it.
- * All durations are in seconds.
+ * The drills: their options, names and set-up screens. All durations are in seconds.
+ *
+ * To add a drill, begin here with its options, name and card. The compiler then reports the other places that need the
+ * drill, and a test reports its missing folder in `calcPractice`.
  */
-/** Direction of a whole written equation. */
-type Layout = 'row' | 'column'
 
-/** Travels with stored homework; nothing reads it. */
-interface Unread {
+/** "row": the equation is written on one line. "column": the numbers are written below each other. */
+type EquationLayout = 'row' | 'column'
+
+/** These options have no effect. They exist because stored homework contains them. */
+interface UnusedOptions {
   answerduration: number
   showanswer: boolean
 }
 
-/** An equation that passes by. */
-export interface PassingOptions extends Unread {
-  /** So many numbers are first shown on an abacus. */
+/** Options of a drill that shows an equation for a limited time. */
+export interface PassingOptions extends UnusedOptions {
+  /** Number of operands that are shown as abacus pictures, counted from the first operand. */
   imagestrokes: number
-  /** Where it moves to; by default nowhere. */
-  rollupdirect: Layout | 'default'
-  columnRow: Layout
-  /** Seconds that it takes. */
+  /** Direction in which the equation scrolls: "column" up, "row" to the left. "default": the equation doesn't move. */
+  rollupdirect: EquationLayout | 'default'
+  columnRow: EquationLayout
+  /** Display time in seconds. A scrolling equation moves by the length of its box in this time. */
   rollupduration: number
 }
 
-export interface ListeningOptions extends Unread {
-  /** The running total is shown on an abacus. */
+export interface ListeningOptions extends UnusedOptions {
+  /** Shows the running total on an abacus. */
   showImage: boolean
-  /** True shows the numbers while they are read. */
+  /** True shows the numbers while they are read aloud, although the name says the opposite. */
   isHideQuestion: boolean
-  columnRow: Layout
-  /** Seconds after each number. */
+  columnRow: EquationLayout
+  /** Pause after each number, in seconds. */
   duration: number
-  /** One of the speech rates 0.8, 1, 1.5 and 2. */
+  /** Index of the speech rate: 0.8, 1, 1.5 or 2. */
   speechspeed: 0 | 1 | 2 | 3
 }
 
-/** What a number is flashed over: 无, 数字, 屏障, 内放, 外放, 滚动. */
+/** Distraction that makes a flashed number hard to read. Names on the screen: 无, 数字, 屏障, 内放, 外放, 滚动. */
 export type DisturbMode = 'none' | 'number' | 'barrier' | 'insideRadiation' | 'exteriorRadiation' | 'roll'
 
-export interface FlashOptions extends Unread {
+export interface FlashOptions extends UnusedOptions {
+  /** Shows the running total on an abacus. */
   showImage: boolean
-  /** Two chains side by side, with an answer each. */
+  /** Shows two chains side by side. The child answers both. */
   twins: boolean
-  columnRow: Layout
+  columnRow: EquationLayout
+  /** Number of operands that are shown as abacus pictures, counted from the first operand. */
   imagestrokes: number
   disturb: DisturbMode
-  /** Seconds of the rolling distraction. */
+  /** Duration of the distraction "roll" in seconds. */
   rollupduration: number
-  /** Seconds that a number stays. */
+  /** How long a number stays visible, in seconds. */
   stayduration: number
-  /** Seconds between two numbers. */
+  /** Pause between two numbers, in seconds. */
   duration: number
 }
 
-/** A question that stands there as a whole. */
-export interface WrittenOptions { columnRow: Layout }
+/** Options of a drill that shows the whole question until the child answers. */
+export interface WrittenOptions { columnRow: EquationLayout }
 
-/** A chain of one sign that runs by, heard (听打) or seen (看打). */
+/** Options of a drill that either adds or subtracts all numbers of a chain. */
 export interface CountingOptions<Chain> {
+  /** "td" (听打): the numbers are read aloud. "kd" (看打): the numbers are shown. */
   bType: 'td' | 'kd'
-  /** Which of the two chains is asked; each keeps its own numbers. */
+  /** Selects one of the two chains below: addition or subtraction. */
   plminus: 'plus' | 'minus'
   plus: Chain
   minus: Chain
-  /** How long a number is seen. */
+  /** How long a number is shown, in seconds. */
   duration: number
   intervalDuration: number
   speed: 'slow' | 'middle' | 'fast' | 'celerity'
 }
 
-/** Whole numbers from `start` to `end`, counted from `basics` on. */
+/** The whole numbers from `start` to `end`, which are added to `basics` or subtracted from it. */
 export interface Run { basics: number, start: number, end: number }
 export interface DbzOptions extends CountingOptions<Run> { nType: 'sbz' | 'nbz' | 'xqho' | 'xohq' }
 
-/** One number, counted so many times from `startNumber` on. */
+/** The number `destiny`, which is added to `startNumber` or subtracted from it `count` times. */
 export interface Repetition { destiny: number, count: number, startNumber: number }
 export type DsjjOptions = CountingOptions<Repetition>
 
-/** Two chains of `strokes` operands with `min` to `max` digits before the decimals; `speed` is the pause between them. */
+/**
+ * Two chains with `strokes` operands each. An operand has `min` to `max` digits before the decimal point, and `mode`
+ * decimals. `speed` is the pause between two operands in seconds.
+ */
 export interface TwinsOptions { min: number, max: number, strokes: number, mode: '0' | '1' | '2', speed: number }
 
-/** A number of `min` to `max` digits. `numberOfQuestions` and `answer` travel with stored homework; nothing reads them. */
+/**
+ * A random number with `min` to `max` digits. The options `numberOfQuestions` and `answer` have no effect. They exist
+ * because stored homework contains them.
+ */
 interface NumberOptions { min: number, max: number, duration: number, numberOfQuestions: number }
 
 interface HeardOptions extends NumberOptions {
-  /** The number is shown while it is read. */
+  /** Shows the number while it is read aloud. */
   topic: boolean
-  /** As a whole, or digit by digit. */
+  /** "join" reads 25 as 二十五, "single" reads each digit: 二, 五. */
   readTopicMode: 'join' | 'single'
-  /** One of the speech rates 0.8, 1, 1.5 and 2. */
+  /** Index of the speech rate: 0.8, 1, 1.5 or 2. */
   speed: 0 | 1 | 2 | 3
 }
 
-/** The drills of single numbers: 看数写数, 听数写数, 听数画珠, 看珠写数. */
+/** Drills with single numbers instead of calculations: 看数写数, 听数写数, 听数画珠, 看珠写数. */
 export interface BasicOptions {
   timer: NumberOptions & { speed: number, isDisturb: boolean, answer: boolean }
   tingshuxieshu: HeardOptions & { answer: boolean }
-  /** `graph` names the bead picture; `duboqu` has the beads cleared by word. */
+  /** `graph` is the name of the bead picture. `duboqu`: after the number, the voice says 拨去 ("clear the beads"). */
   tingshubozhu: HeardOptions & { graph: string, visibleGraph: boolean, duboqu: boolean }
   kanzhuxieshu: NumberOptions & { graph: string, isFlicker: boolean, changeTopicDuration: number, answer: boolean }
 }
 
-/** The ways of asking a chain or an equation, wherever it comes from. */
-interface WayOptions {
+/** Options of the drills that can present any chain or equation. */
+interface PresentationOptions {
   watchheartcal: PassingOptions
   listenheartcal: ListeningOptions
   lightningcal: FlashOptions
@@ -111,24 +121,24 @@ interface WayOptions {
   watchbeadcal: WrittenOptions
 }
 
-/** Drills with questions of their own. */
-interface OwnOptions {
+/** Options of the drills that have their own kind of questions. */
+interface OwnQuestionOptions {
   drawbead: object
   twins: TwinsOptions
   dsjj: DsjjOptions
   dbz: DbzOptions
 }
-export type OwnDrill = keyof OwnOptions
+export type OwnDrill = keyof OwnQuestionOptions
 
-interface DrillOptions extends WayOptions, BasicOptions, OwnOptions {}
+interface DrillOptions extends PresentationOptions, BasicOptions, OwnQuestionOptions {}
 
-/** The drill that runs. */
+/** Name of a drill. The folder in `calcPractice` that runs the drill has the same name. */
 export type CalcType = keyof DrillOptions
 
-/** Every drill with its own settings. */
+/** Name of a drill, together with the options of this drill. */
 export type DrillAndOptions<Drill extends CalcType = CalcType> = { [Type in Drill]: { calcType: Type, options: DrillOptions[Type] } }[Drill]
 
-/** What a drill is called, and whether a child has seen no equation that a result could show again. */
+/** Name of each drill on the screen. `hasNoEquation`: the drill has no equation that the result screen could show. */
 export const calcTypeFormal: Record<CalcType, { label: string, unwritten?: true }> = {
   lightningcal: { label: '闪电算' },
   listenheartcal: { label: '听心算' },
@@ -146,15 +156,15 @@ export const calcTypeFormal: Record<CalcType, { label: string, unwritten?: true 
 }
 
 export interface Application {
-  /** The name by which the institution allows it. Without one it has no card. */
+  /** Name in the institution's list of allowed applications. Without this name, the application has no card. */
   module?: string
-  /** A child sets up a drill there. */
+  /** The screen contains a form to set up a drill. */
   form?: true
-  /** The picture behind it. */
+  /** File name of the background picture. */
   background?: string
 }
 
-/** What 珠算应用 leads to, in the order of its cards. The name of the route is also that of the card's picture. */
+/** Applications on the screen 珠算应用, in the order of their cards. Each key is a route name and the card's file name. */
 export const applications = {
   ltjj: { module: '例题讲解' },
   plminCalc: { module: '加减算', form: true },
@@ -178,8 +188,8 @@ export const applications = {
   drawBead: { form: true },
 } as const satisfies Record<string, Application>
 
-type Having<Key extends string> = { [Name in keyof typeof applications]: Key extends keyof (typeof applications)[Name] ? Name : never }[keyof typeof applications]
-export type SetupRoute = Having<'form'>
-export type CardName = Having<'module'>
+type ApplicationWith<Key extends string> = { [Name in keyof typeof applications]: Key extends keyof (typeof applications)[Name] ? Name : never }[keyof typeof applications]
+export type SetupRoute = ApplicationWith<'form'>
+export type CardName = ApplicationWith<'module'>
 
 export const cards = (Object.entries(applications) as [CardName, Application][]).flatMap(([route, { module }]) => module ? [{ route, label: module }] : [])

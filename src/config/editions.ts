@@ -1,21 +1,21 @@
 /**
- * One code base, four editions. Which one a build is stands in its edition setting; whatever differs
- * between them beyond their routes stands here.
+ * The four editions that can be built from this code, for example with `vite build --mode teacher`. This file contains
+ * their settings, and `routes.ts` their routes.
  */
 export type EditionId = 'student' | 'teacher' | 'ketang' | 'chuti'
 
-interface Edition {
-  /** In the page's title, before the version. */
+interface EditionSettings {
+  /** Shown in the page title, before the version number. */
   name: string
-  /** The desktop editions scale at every resize and have screens of their own, outside this repository. */
+  /** Desktop editions adapt their scale after every resize. Their screens are not in this repository. */
   desktop: boolean
-  /** The store's fields that survive a restart, besides the signed-in user. */
+  /** Names of the store's fields that are kept after a restart. `main.ts` adds the signed-in user. */
   persisted: readonly string[]
-  /** Where the reply to a sign-in carries the token; null where it comes in a header. */
+  /** Field of the sign-in reply that contains the token. Null if the token is in a response header. */
   tokenField: string | null
 }
 
-export const editions: Record<EditionId, Edition> = {
+export const editions: Record<EditionId, EditionSettings> = {
   student: {
     name: '学生端',
     desktop: false,

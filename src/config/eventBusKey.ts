@@ -1,4 +1,4 @@
-/** The keys of the application event bus, by the edition whose screens listen. */
+/** Event names of the application's event bus, grouped by the edition that listens to the events. */
 export const eventBusKey = {
   classroom: { INCIDENT: { keyDownEvent: 'keyDownEvent' } },
   student: { INCIDENT: { resizeEvent: 'resizeEvent' } },

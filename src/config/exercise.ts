@@ -1,6 +1,6 @@
 /**
- * The records of a drill: how it is configured, the questions it asks, and what it is part of.
- * Numbers are decimal texts throughout, because operands and answers run to 25 digits and more.
+ * Data types of a drill, its questions and the homework that contains the drill. Operands and answers are decimal
+ * strings, because they can have more than 25 digits.
  */
 import type { FormulasParams, LevelDrillParam, SettopicParams } from './dataConfig/params'
 import type { V2GenParams } from './dataConfig/served'
@@ -9,53 +9,50 @@ import type { V2Mode } from './service/generationCalls'
 
 export const isV2 = (mode: ExerciseMode): mode is V2Mode => mode.endsWith('V2')
 
-/** Where a configuration comes from; it selects the generator. */
+/** Form in which the drill was configured. Selects the question generator. */
 export type ExerciseMode = 'settopic' | 'formulas' | 'leveldrill' | 'expertdrill' | 'basic' | OwnDrill | V2Mode
 
-/** practice: no limits; athletics: a time limit; emigrated: a time limit and lives. */
+/** "practice": no limits. "athletics": time limit. "emigrated": time limit and a limited number of lives. */
 export type GameType = 'practice' | 'athletics' | 'emigrated'
 
 export type SpeechEngine = 'xfyun' | 'baidu'
 
-/** The kinds of homework tasks in the order of their tabs, the former ones last. */
+/** Kinds of homework tasks, in the order of their tabs. The last kinds have no tab, but stored tasks still use them. */
 export const taskModes = ['plminusV2', 'formulasV2', 'multidrillV2', 'dividedrillV2', 'leveldrillV2', 'basic', 'dsjj', 'dbz', 'kszy', 'zzct', 'kjct', 'jbct', 'drawbead'] as const
 export type TaskMode = typeof taskModes[number]
 
-/** How the abacus looks and moves in a demonstration. */
+/** Appearance and animation of the abacus in a demonstration. */
 export interface AbacusConfig {
-  /** Fingering method one to four. */
+  /** Number of the fingering method. */
   abacusFinger: '1' | '2' | '3' | '4'
   abacusStyle: 'blue' | 'yellow' | 'purple' | 'green'
   abacusSpeed: 'slow' | 'middle' | 'fast'
-  /** Multiplication from the front or from the back of the multiplier. */
+  /** Whether a multiplication starts with the first or the last digit of the multiplier. */
   abacusMulti: 'frontMulti' | 'lastMulti'
 }
 
-/**
- * The configuration of one drill. `duration` is in minutes and may carry a fraction;
- * every duration inside `options` is in seconds.
- */
+/** Configuration of one drill. `duration` is in minutes, such as 2.5. All durations inside `options` are in seconds. */
 export type CalcCfg<Drill extends CalcType = CalcType> = DrillAndOptions<Drill> & {
   exerciseMode: ExerciseMode
   gameType: GameType
   numberOfQuestion: number
   duration?: number
   lifeNumbers?: number
-  /** What to generate; absent where the option block itself says it. */
+  /** Settings for the question generator. Missing if `options` already contains these settings. */
   params?: V2GenParams | SettopicParams | FormulasParams | LevelDrillParam
-  /** Each question is shown whole, as a written equation. */
+  /** Shows each question as a whole equation, not number by number. */
   isColumnRow?: boolean
   isRepeatMulti?: boolean
-  /** The listening drill is named 听珠算 instead of 听心算. */
+  /** The name on the screen is 听珠算 instead of 听心算. The drill is the same. */
   isListen?: boolean
   abacusConfig?: AbacusConfig
 }
 
-/** One whose questions the service makes. */
+/** Configuration of a drill whose questions normally come from the training service. */
 export type ServedCfg = CalcCfg & { exerciseMode: V2Mode, params: V2GenParams }
 export const isServed = (cfg: CalcCfg): cfg is ServedCfg => isV2(cfg.exerciseMode)
 
-/** How one question of the question service is drawn. */
+/** How a question from the training service is displayed. */
 export interface QaInfo {
   type: 'plminus' | 'multi' | 'divis'
   symbol: '+-' | 'x' | '÷'
@@ -63,21 +60,24 @@ export interface QaInfo {
   isDislocation: boolean
   isAnsCol: boolean
   isRemainderBtn: boolean
-  /** The question on one line, "( )" in place of a blank. */
+  /** The question on one line. A missing number is written as "( )". */
   format: string
-  /** First operand, second operand, result, remainder; `key` names the blank, `fs` is its mark. */
+  /**
+   * `o` first operand, `t` second operand, `tt` result, `f` remainder. In a fill-in question, `key` names the missing
+   * number, and `fs` is the text in its place.
+   */
   fillCol: { o: string, t: string, tt: string, f: string, key: '' | 'o' | 't' | 'tt', fs: string }
-  /** The rows of a staggered question. */
+  /** Rows of a staggered (错位) question. */
   disCol: string[]
+  /** Both parts of the answer to a 本个后进 question: the ones digits, then the carries. */
   ansCol: string[]
-  /** The plain chain that this question was extended from, or an empty record. */
+  /** The same question before digits were added, such as 5+7 for 15+17. Empty for all other questions. */
   contrast: { question?: string[], answer?: string, format?: string }
 }
 
 /**
- * A question set. The first operand of a question is unsigned; a later one is unsigned for an addition
- * and begins with "-", "x" or "÷" otherwise. The lists with the suffix 1 are the second stream of a
- * drill that asks two questions at once.
+ * A question set. Operands begin with "-", "x" or "÷" if they are subtracted, multiplied or divided by. Other operands
+ * have no sign, or a "+". Drills that ask two questions at the same time use the lists ending in 1 for the second one.
  */
 export interface ExerciseQa {
   questions: string[][]
@@ -91,23 +91,23 @@ export interface ExerciseQa {
   statistics?: unknown[]
 }
 
-/** One drill of a practice list. */
+/** One drill in a practice session, with its questions. */
 export interface CalcOptionsRow<Drill extends CalcType = CalcType> {
   qa: ExerciseQa
-  /** Segments joined by " · ". */
+  /** Several parts, separated by " · ". */
   title: string
   data: CalcCfg<Drill>
 }
 
-/** An oral task: the child reads the text aloud and no drill runs. */
+/** An oral task: the child reads the text aloud. This task has no drill. */
 export interface OralCfg { options: { text: string } }
 
-/** One task of a homework, with the questions that were generated when it was published. */
+/** One task of a homework. Its questions are generated before the homework is published. */
 export type TaskRow = {
   title: string
-  /** "error" when its questions could not be generated. */
+  /** "error" if the questions could not be generated. */
   status: 'normal' | 'error'
-  /** Empty lists for an oral task. */
+  /** The questions. An oral task has empty lists. */
   exercise: ExerciseQa
   sound?: SpeechEngine
 } & ({ mode: 'kszy', data: OralCfg } | { mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg })

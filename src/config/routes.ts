@@ -1,36 +1,36 @@
-/** The screens of the phone editions. A route is named like the folder of its screen below `views/<edition>/`, unless it says more. */
+/** Routes of the phone editions. By default, a route has the name of its screen's folder in `views/<edition>/`. */
 import type { Application } from './drills'
 import type { EditionId } from './editions'
 import { applications } from './drills'
 
 interface ScreenRoute {
-  /** Below the edition's frame; the name of the route unless it says more. */
+  /** Path below the edition's frame. By default, the name of the route. */
   path?: string
-  /** The folder of its screen, where several routes share one. */
+  /** Folder of the screen, if several routes share the same screen. */
   screen?: string
-  /** Stays alive with its state while consecutive routes carry this. */
+  /** Keeps the screen and its state in memory until the user opens a route without this flag. */
   keepAlive?: true
-  /** The picture behind the student frame's content. */
+  /** Background picture of the student frame. */
   bgUrl?: string
-  /** Leaving asks first. */
+  /** Asks for confirmation before the user leaves the screen. */
   beforeRedirectConfirm?: true
-  /** Hides the frame's side menu. */
+  /** Hides the side menu of the frame. */
   invisibleAside?: true
 }
 
-const background = (file: string): ScreenRoute => ({ bgUrl: `./pixi/student/${file}` })
+const withBackground = (fileName: string): ScreenRoute => ({ bgUrl: `./pixi/student/${fileName}` })
 
-const applicationScreens = Object.fromEntries(Object.entries<Application>(applications).map(([name, { form, background: file }]): [string, ScreenRoute] =>
-  [name, { ...form && { screen: 'drillSetup' }, ...file && background(file) }]))
+const applicationRoutes = Object.fromEntries(Object.entries<Application>(applications).map(([name, { form, background }]): [string, ScreenRoute] =>
+  [name, { ...form && { screen: 'drillSetup' }, ...background && withBackground(background) }]))
 
 const student: Record<string, ScreenRoute> = {
-  myWork: { path: 'myWork/:id?', ...background('bg_winter.jpg') },
-  oneLessonOnePractice: background('bg_summer.jpg'),
-  abacusApplication: { keepAlive: true, ...background('bg_autumn.jpg') },
-  intellectGame: background('bg_spring.png'),
-  set: { keepAlive: true, ...background('bg_setting.jpg') },
-  personal: background('bg_setting.jpg'),
-  ...applicationScreens,
+  myWork: { path: 'myWork/:id?', ...withBackground('bg_winter.jpg') },
+  oneLessonOnePractice: withBackground('bg_summer.jpg'),
+  abacusApplication: { keepAlive: true, ...withBackground('bg_autumn.jpg') },
+  intellectGame: withBackground('bg_spring.png'),
+  set: { keepAlive: true, ...withBackground('bg_setting.jpg') },
+  personal: withBackground('bg_setting.jpg'),
+  ...applicationRoutes,
   sggr: {},
   bdzyz: {},
   hby: {},
@@ -48,8 +48,8 @@ const teacher: Record<string, ScreenRoute> = {
   set: {},
 }
 
-/** The screens inside each edition's frame. The desktop editions bring their own. */
+/** Routes inside the frame of each edition. The routes of the desktop editions are not in this repository. */
 export const frameRoutes: Record<EditionId, Record<string, ScreenRoute>> = { student, teacher, ketang: {}, chuti: {} }
 
-/** Where "/" leads. */
+/** Name of the route that opens for the address "/". */
 export const homeRoute: Record<EditionId, string> = { student: 'myWork', teacher: 'home', ketang: '', chuti: '' }

@@ -1,6 +1,6 @@
 /**
- * The ways in which chains and equations can be asked, and the settings of each. A set-up screen keeps one record of
- * all of them, so that a student who comes back to a way finds it as it was left.
+ * The training modes (看心算, 听心算, …) are the ways in which questions can be presented. A set-up screen keeps the settings
+ * of all modes, so that the user finds them unchanged after trying another mode.
  */
 import type { CalcType, FlashOptions, ListeningOptions, PassingOptions, WrittenOptions } from './drills'
 
@@ -16,7 +16,7 @@ interface ModeOptions {
 interface Mode {
   text: string
   calcType: CalcType
-  /** Where its settings stand in the record. */
+  /** Name of the field in `ModeCfgParams` that contains the settings of this mode. */
   block: keyof ModeOptions
   isListen?: true
 }
@@ -33,16 +33,16 @@ export const trainingModes = [
 
 export type TrainingMode = typeof trainingModes[number]['text']
 
-/** Everything that a student or a teacher chooses about how questions are asked. */
+/** The selected training mode, the settings of all modes, and the limits of the drill. */
 export interface ModeCfgParams extends ModeOptions {
   mode: TrainingMode
   numberOfQuestion: number
-  /** Minutes. */
+  /** Time limit in minutes. */
   duration: number
   lifeNumbers: number
 }
 
-/** What the set-up screens with questions made on the device begin with. */
+/** Returns the initial settings for drills whose questions are generated on the device. */
 export function localModes(): ModeCfgParams {
   return {
     mode: '看珠算',
@@ -58,7 +58,7 @@ export function localModes(): ModeCfgParams {
   }
 }
 
-/** The same for questions of the question service. */
+/** Returns the initial settings for drills whose questions come from the training service. */
 export function serviceModes(): ModeCfgParams {
   const { watchHeartCal, listenHeartCal, lightningCal, marathon, ...rest } = localModes()
   return {
@@ -72,24 +72,24 @@ export function serviceModes(): ModeCfgParams {
   }
 }
 
-/** What the panel of the ways works on where its screen keeps no record. */
-export function ownModes(v2: boolean): ModeCfgParams {
+/** Returns the settings that the training mode panel uses if its screen doesn't provide any. */
+export function ownModes(isV2Drill: boolean): ModeCfgParams {
   const { watchHeartCal, listenHeartCal, lightningCal, ...rest } = localModes()
-  const standing = { columnRow: 'column' } as const
+  const inColumn = { columnRow: 'column' } as const
   return {
     ...rest,
     mode: '看心算',
-    numberOfQuestion: v2 ? 10 : 15,
-    watchHeartCal: v2 ? { ...watchHeartCal, rollupdirect: 'default', rollupduration: 6 } : { ...watchHeartCal, ...standing },
-    listenHeartCal: { ...listenHeartCal, ...standing, speechspeed: 1, ...v2 && { isHideQuestion: false, duration: 1 } },
-    lightningCal: { ...lightningCal, ...standing },
+    numberOfQuestion: isV2Drill ? 10 : 15,
+    watchHeartCal: isV2Drill ? { ...watchHeartCal, rollupdirect: 'default', rollupduration: 6 } : { ...watchHeartCal, ...inColumn },
+    listenHeartCal: { ...listenHeartCal, ...inColumn, speechspeed: 1, ...isV2Drill && { isHideQuestion: false, duration: 1 } },
+    lightningCal: { ...lightningCal, ...inColumn },
   }
 }
 
-/** What a teacher's tasks begin with, those of a V2 drill and the others. */
-export function teacherModes(v2: boolean): ModeCfgParams {
+/** Returns the initial settings for a new homework task. `isV2Drill`: its questions come from the training service. */
+export function teacherModes(isV2Drill: boolean): ModeCfgParams {
   const duration = 2 + 2 / 60
-  if (!v2) {
+  if (!isV2Drill) {
     const { watchHeartCal, lightningCal, ...rest } = localModes()
     return {
       ...rest,

@@ -1,47 +1,52 @@
-/**
- * What the generators on the device are told. A decimal mode (`frac`) is a text: usually the number
- * of decimal places, in the level tables of the junior experts also as many stars as places.
- */
+/** Settings for the question generators that run on the device. */
 
-/** `digit3: 5` asks for five operands of three digits. */
+/** Number of operands for each length. For example, `digit3: 5` means five operands with three digits. */
 export type DigitCounts = Partial<Record<`digit${number}`, number>>
 
+/**
+ * Length and decimals of a number. `frac` is usually the number of decimals, but some generators have special modes:
+ * "****" means four decimals, and "5" can mean a number such as 0.7.
+ */
 export interface OperandCfg { digits: number, frac: string }
 
-/** A chain of numbers to add and subtract. */
+/** Settings of an addition and subtraction chain, such as 12+5-3. */
 export interface PlminCfg {
-  /** Additions only, mixed, both by turns, or a start number from which everything is subtracted. */
+  /**
+   * "plus": only additions. "plmin": additions and subtractions. "com": one question of each kind in turn.
+   * "minus": a start number from which all other operands are subtracted.
+   */
   mode: 'plus' | 'plmin' | 'com' | 'minus'
   digits: DigitCounts
-  /** The digits of the start number, or of an extra first operand. */
+  /** Mode "minus": number of digits of the start number. Other modes: digits of an additional first operand, or 0. */
   fdigits: number
   frac: {
+    /** Number of decimals, as text. */
     mode: string
-    /** Operands below one. */
+    /** Number of additional operands below 1: `digit1` with one decimal, `digit2` with two. */
     digits: { digit1: number, digit2: number }
   }
-  /** Subtractions of a mixed chain; without it they follow from its length. */
+  /** Number of subtracted operands in a mixed chain. By default, about 30 % of the operands are subtracted. */
   minusStrokes?: number
-  /** How far into the first teaching order the formulas of a mixed chain may reach. */
+  /** Last formula that a mixed chain may use: its position in the first teaching order, from 1. */
   formulasIndex?: number
 }
 
 export interface MultiCfg {
   mode: 'diy' | 'onetick' | 'repeat'
-  /** Two factors of given lengths. */
+  /** Two random factors. */
   diy?: {
     multiplicand: OperandCfg
     multiplier: OperandCfg
-    /** The two settings trade places before every question. */
+    /** Swaps the settings of the two factors before every question. */
     isMultiSwitch?: boolean
   }
-  /** The factor that `mode` names is drawn by its length, the other is a digit of its `value`. */
+  /** `mode` names the factor that is a random number. The other factor has one digit: `value` 357 means 3, 5 or 7. */
   onetick?: {
     mode: 'multiplicand' | 'multiplier'
     multiplicand: OperandCfg & { value?: number }
     multiplier: OperandCfg & { value?: number }
   }
-  /** A chain of factors. */
+  /** A product of several factors. `strokes` is the number of factors. */
   repeat?: { mindigits: number, maxdigits: number, strokes: number, frac: string }
 }
 
@@ -51,24 +56,24 @@ export interface DivisCfg {
     dividend: OperandCfg
     divisor: OperandCfg
     quotient: 'divisible' | 'indivisible'
-    /** How a quotient that is not whole is answered: with decimals, or with a remainder. */
+    /** Answer of a division that has a remainder: "frac" with decimals, "rem" with the remainder. */
     visibleType?: 'frac' | 'rem'
   }
-  /** The dividend is the product of the two. */
+  /** The dividend is calculated: divisor × quotient. */
   diy2?: { divisor: OperandCfg, quotient: OperandCfg }
-  /** `divisor` holds the digits that may divide. */
+  /** The divisor has one digit: `divisor` 357 means 3, 5 or 7. */
   onetick?: { dividend: OperandCfg, divisor: number }
-  /** The answer is the first digit of the quotient. */
+  /** The child answers only the first digit of the quotient. `first1`: the divisor begins with 1. */
   guessfisrtquotient?: { dividend: { digits: number }, divisor: { digits: number, first1: boolean } }
-  /** Here the decimals follow the digits instead of being counted among them. */
+  /** Junior expert exam. Here, `digits` counts only the digits before the decimal point. */
   nengshou?: { dividend: OperandCfg, divisor: OperandCfg }
 }
 
-/** One question as a generator gives it: the operands with their signs, and the answer. */
+/** A generated question: the operands and the answer. For example, `q: ['12', '-5'], a: '7'`. */
 export interface Question { q: string[], a: string }
 
 export interface SettopicParams {
-  /** Selects the generator, and with it the record that is read. */
+  /** Selects the generator. Each generator reads only one of the settings `plmin`, `multi` and `divis`. */
   calc: '加减算' | '加减算2' | '乘算' | '除算'
   plmin: PlminCfg
   multi: MultiCfg
@@ -76,25 +81,25 @@ export interface SettopicParams {
 }
 
 export interface FormulasParams {
-  /** "param1": `params1` says how many operands of which length; "param2": `params2` counts them by length. */
+  /** "param1": all operands have the same length (`params1`). "param2": the lengths differ (`params2`). */
   mode: 'param1' | 'param2'
-  /** A group of the teaching order, or "综合口诀" for several. */
+  /** Name of a formula group in the teaching order, or "综合口诀" for several groups. */
   formulasGroup: string
-  /** The chosen formulas of the group; with "综合口诀" the chosen groups. */
+  /** Names of the selected formulas. With "综合口诀", names of the selected groups. */
   formulasSelected: string[]
   params1: { digits: number, strokes: number }
   params2: DigitCounts
-  /** 1 repeats the one digit of an operand over all its places. */
+  /** 1: all digits of an operand are equal, such as 444. */
   sameNum: 0 | 1
-  /** The teaching order, counted from 0; without it the user's own. */
+  /** Index of the teaching order, from 0. By default, the user's own teaching order. */
   order?: number
 }
 
 export interface LevelDrillParam {
   standard: string
-  /** An exam of the level, or a drill of single kinds out of it. */
+  /** 鉴定: a complete exam. 专项: a special drill with selected kinds of questions from the exam. */
   mode: '等级鉴定' | '能手鉴定' | '级别专项' | '能手专项'
   level: number
-  /** The kinds of a special drill. */
+  /** Selected kinds of questions in a special drill, such as "plus" or "multi". */
   spacial: string[]
 }

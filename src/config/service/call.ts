@@ -1,24 +1,23 @@
-/** A call of the training service: its method and path, and by type what it sends and what its reply carries. */
-export interface Call<Sent = void, Data = unknown> {
+/** HTTP method and path of a call to the training service. The type parameters describe the request and reply data. */
+export interface Call<RequestData = void, ReplyData = unknown> {
   readonly method: 'GET' | 'POST' | 'PUT' | 'DELETE'
   readonly path: string
-  /** Only for the type checker; no call holds these. */
-  readonly sent?: Sent
-  readonly data?: Data
+  /** These two fields are never set. TypeScript needs them to derive the types of the request and the reply. */
+  readonly sent?: RequestData
+  readonly data?: ReplyData
 }
 
-/** What a call of the table type `T` sends, and what comes back. */
-export type Sent<T> = T extends Call<infer S, any> ? S : never
-export type Data<T> = T extends Call<any, infer D> ? D : never
+export type Sent<SomeCall> = SomeCall extends Call<infer RequestData, any> ? RequestData : never
+export type Data<SomeCall> = SomeCall extends Call<any, infer ReplyData> ? ReplyData : never
 
-const method = <M extends Call['method']>(name: M) => <Sent = void, Data = unknown>(path: string): Call<Sent, Data> => ({ method: name, path })
+const withMethod = (method: Call['method']) => <RequestData = void, ReplyData = unknown>(path: string): Call<RequestData, ReplyData> => ({ method, path })
 
-export const get = method('GET')
-export const post = method('POST')
-export const put = method('PUT')
-export const del = method('DELETE')
+export const get = withMethod('GET')
+export const post = withMethod('POST')
+export const put = withMethod('PUT')
+export const del = withMethod('DELETE')
 
-/** Every reply. Only the number 0 is success; the message stands in either of two fields. */
+/** Format of every reply. Only the `code` 0 (a number) means success. The error message is in `msg` or in `message`. */
 export interface ApiReply<Data = unknown> {
   code: number
   msg?: string
@@ -26,7 +25,7 @@ export interface ApiReply<Data = unknown> {
   data: Data
 }
 
-/** One page of a list, counted from 1. */
+/** One page of a list. Page numbers start at 1. */
 export interface PageList<Row> {
   data: Row[]
   total: number

@@ -1,4 +1,4 @@
-/** What the two desktop editions ask for. Their screens stand elsewhere and know what the untyped calls carry. */
+/** Service calls of the two desktop editions. Their screens, which use the calls, are not in this repository. */
 import type { PasswordChange, User, UserInfo } from './records'
 import { get, post, put } from './call'
 
@@ -10,7 +10,7 @@ export const classroomCalls = {
   getUserInfo: post<void, UserInfo>('/classroom/user/getInfo'),
   updateUserInfo: put<Partial<User>>('/classroom/user/save'),
   setPwd: put<PasswordChange>('/classroom/user/resetPassword'),
-  /** Background music and pictures. */
+  /** Returns lists of background music and pictures. */
   getLists: get<void, { lists: unknown[] }>('/classroom/config/getLists'),
   getActionLists: get('/topic/actionOrder/list'),
   getCourseLists: get('/classroom/courseStandard/list'),

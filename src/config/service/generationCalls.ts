@@ -1,12 +1,8 @@
-/**
- * The operations that make question sets, each below "/student/" or "/teacher/". Beside what an operation takes and
- * gives stand the drill that asks it, the field that holds the number of questions, and the field of the reply that
- * holds what was made.
- */
+/** Service calls that generate questions. The paths are below "/student/" or "/teacher/". */
 import type { Data, Sent } from './call'
 import { post } from './call'
 
-/** Drills whose questions the service makes. Those of all others are made on the device. */
+/** Drills whose questions come from the service. For all other drills, the device generates the questions. */
 export type V2Mode = 'formulasV2' | 'plminusV2' | 'multidrillV2' | 'dividedrillV2' | 'leveldrillV2'
 
 type Value = string | number
@@ -14,19 +10,19 @@ type Flag = 0 | 1
 
 export interface ChainItem {
   list: Value[]
-  /** The same chain with more digits. */
+  /** The same chain with more digits: 15+17 for 5+7. */
   difficult?: Value[]
 }
 
-/** The first factor is called `multiplier`. One of the three numbers may be left out; it is the answer then. */
+/** A multiplication. `multiplier` is the first factor. In a fill-in question, `answer` is the missing number. */
 export interface ProductItem {
   multiplier: Value
   multiplicand: Value
   product: Value
   answer: Value
-  /** The rows of a staggered addition. */
+  /** Rows of a staggered (错位) addition. */
   topic?: Value[]
-  /** 本个后进: what each place gives itself, and what those behind it hand over. */
+  /** Only for 本个后进 questions: the ones digits of the partial products, and the carries. 47×3 has "021" and "120". */
   thisNumber?: Value
   behindNumber?: Value
 }
@@ -36,102 +32,107 @@ export interface QuotientItem {
   divisor: Value
   quotient: Value
   remainder?: Value
-  /** Which number is to be filled in. */
+  /** Number to fill in: dividend (bcs), divisor (cs) or quotient (s). */
   type?: 'bcs' | 'cs' | 's'
-  /** The rows of a staggered subtraction. */
+  /** Rows of a staggered (错位) subtraction. */
   lines?: Value[]
   answer_str?: string
 }
 
-/** Items without `quality` are not meant to be asked. */
+/** Questions without `quality` are not shown to the child. */
 export interface LevelItem { list: Value[], answer: Value, quality?: boolean }
 export interface LevelSheet { addition_subtraction: (LevelItem | LevelItem[])[], multiplication: LevelItem[], division: LevelItem[] }
 
-/** So many numbers of a chain, by their length; `digits_strokes` counts them where the lengths differ. */
-interface Span { num_min: number, num_max: number, num_total: number, digits_strokes: { few_digits: number, few_strokes: number }[] }
+/** Number and length of the operands. If the lengths differ, `digits_strokes` counts the operands of each length. */
+interface OperandLengths { num_min: number, num_max: number, num_total: number, digits_strokes: { few_digits: number, few_strokes: number }[] }
 
-interface Places { formula: number[], multiplierCount: number, keepZero: number, zeroCount: number }
+interface FactorSettings { formula: number[], multiplierCount: number, keepZero: number, zeroCount: number }
 interface FactorConfig { numberCount: number, decimalCount: number, keepZero: number, zeroCount: number }
-interface Filling { counting_options: number[], filling_options: string[] }
+interface FillInSettings { counting_options: number[], filling_options: string[] }
 
-/** The dividend's length counts in the first model, the quotient's in the second. */
-interface Division { model: number, bcs_count: number, options: Record<'big' | 'small' | 'zero' | 'no_zero' | 'random', Flag> }
-interface LongDivision extends Division { cs_count: number, quotient_count: number }
+/** `model` 1: the number of digits is set for the dividend (`bcs_count`). `model` 2: it is set for the quotient. */
+interface DivisionSettings { model: number, bcs_count: number, options: Record<'big' | 'small' | 'zero' | 'no_zero' | 'random', Flag> }
+interface LongDivisionSettings extends DivisionSettings { cs_count: number, quotient_count: number }
 
-/** `train_type` is 0 in an exam, which has a length of its own; a level without a number has no grade. */
-interface Level { grade: number | null, identify_train: 1 | 2, train_type: number, is_statistics: boolean }
+/** `identify_train` is 1 for an exam. Its length is fixed, and `train_type` is 0. `grade` is null for the level 段位. */
+interface LevelSettings { grade: number | null, identify_train: 1 | 2, train_type: number, is_statistics: boolean }
 
-/** The operations of one drill. */
-function operations<Made>(drill: V2Mode, count: string, reply: string) {
-  return <Body>(path: string) => ({ ...post<Body, Record<string, Made>>(path), drill, count, reply })
+/**
+ * Returns a function that creates the service calls of a drill.
+ * @param drill Drill that uses the calls.
+ * @param count Name of the request field for the number of questions.
+ * @param reply Name of the reply field that contains the questions.
+ */
+function callsOfDrill<Questions>(drill: V2Mode, count: string, reply: string) {
+  return <Settings>(path: string) => ({ ...post<Settings, Record<string, Questions>>(path), drill, count, reply })
 }
 
-const levels = operations<LevelSheet>('leveldrillV2', 'number', 'process')
-const chains = operations<ChainItem[]>('plminusV2', 'number', 'process')
-const formulas = operations<ChainItem[]>('formulasV2', 'number', 'process')
-const products = operations<ProductItem[]>('multidrillV2', 'totalCount', 'list')
-const gaps = operations<QuotientItem[]>('dividedrillV2', 'question_count', 'topic')
-const quotients = operations<QuotientItem[]>('dividedrillV2', 'question_count', 'top_ic')
+const levelCall = callsOfDrill<LevelSheet>('leveldrillV2', 'number', 'process')
+const chainCall = callsOfDrill<ChainItem[]>('plminusV2', 'number', 'process')
+const formulaCall = callsOfDrill<ChainItem[]>('formulasV2', 'number', 'process')
+const multiplicationCall = callsOfDrill<ProductItem[]>('multidrillV2', 'totalCount', 'list')
+const fillInDivisionCall = callsOfDrill<QuotientItem[]>('dividedrillV2', 'question_count', 'topic')
+const divisionCall = callsOfDrill<QuotientItem[]>('dividedrillV2', 'question_count', 'top_ic')
 
 export const generationCalls = {
-  levelIssueSetApi: levels<Level>('addSubtract/rankLevel'),
-  leveRankDanApi: levels<Level>('addSubtract/rankDan'),
-  levelBeadOrdinaryApi: levels<Level>('addSubtract/beadOrdinary'),
-  levelBeadExpertApi: levels<Level>('addSubtract/beadExpert'),
+  levelIssueSetApi: levelCall<LevelSettings>('addSubtract/rankLevel'),
+  leveRankDanApi: levelCall<LevelSettings>('addSubtract/rankDan'),
+  levelBeadOrdinaryApi: levelCall<LevelSettings>('addSubtract/beadOrdinary'),
+  levelBeadExpertApi: levelCall<LevelSettings>('addSubtract/beadExpert'),
 
-  comprehensiveApi: chains<{ uniform_random: 1 | 2, question_type: number, sort: number, multiple_gear: number[], basic_advanced: boolean, several: number[] }>('addSubtract/comprehensive'),
-  smallTrainingApi: chains<Span & { question_type: number, sort: number, uniform_random: number, radix_point: number, basic_advanced: boolean }>('addSubtract/smallTraining'),
-  easyWrongMixApi: chains<Span & { question_type: number, sort: number, many_less_ten?: number, basic_advanced: boolean }>('addSubtract/easyWrongMix'),
-  easyMixBeadsApi: chains<{ strokes_num: number, type: number, groups_and: number[] }>('addSubtract/easyMixBeads'),
-  increaseSpeedApi: chains<Span & { question_type: number, questionForm: number, sort: number, identical: boolean, add_number: number, how_many: number }>('addSubtract/increaseSpeed'),
-  fixedLoopApi: chains<{ questionForm: number, num_array: string, loop_count: number, type: number }>('addSubtract/fixedLoop'),
+  comprehensiveApi: chainCall<{ uniform_random: 1 | 2, question_type: number, sort: number, multiple_gear: number[], basic_advanced: boolean, several: number[] }>('addSubtract/comprehensive'),
+  smallTrainingApi: chainCall<OperandLengths & { question_type: number, sort: number, uniform_random: number, radix_point: number, basic_advanced: boolean }>('addSubtract/smallTraining'),
+  easyWrongMixApi: chainCall<OperandLengths & { question_type: number, sort: number, many_less_ten?: number, basic_advanced: boolean }>('addSubtract/easyWrongMix'),
+  easyMixBeadsApi: chainCall<{ strokes_num: number, type: number, groups_and: number[] }>('addSubtract/easyMixBeads'),
+  increaseSpeedApi: chainCall<OperandLengths & { question_type: number, questionForm: number, sort: number, identical: boolean, add_number: number, how_many: number }>('addSubtract/increaseSpeed'),
+  fixedLoopApi: chainCall<{ questionForm: number, num_array: string, loop_count: number, type: number }>('addSubtract/fixedLoop'),
 
-  formulasApi: formulas<Record<'straight' | 'full_break_five' | 'advance_retreat' | 'combination' | 'twice_digit', string[]>
+  formulasApi: formulaCall<Record<'straight' | 'full_break_five' | 'advance_retreat' | 'combination' | 'twice_digit', string[]>
   & { order: number, type: number, few_wei: number, few_bi: number, several: number[], sort: number, basic_advanced: boolean, contrast: boolean }>('addSubtract/algorithm'),
 
-  jiujiuFormulaApi: products<{ formula: number[], isFill: boolean, fillValue: string[] }>('testMultiplication/jiujiuFormula'),
-  dislocationAddApi: products<{ formula: number[], questionType: number, questionCount: number, placeCount: number, penCount: number }>('testMultiplication/dislocationAdd'),
-  oneMultipliTwoApi: products<{ formula: number[], carryType: number }>('testMultiplication/oneMultipliTwo'),
-  placeMultipliApi: products<Places & { placeType: 1 | 2 }>('testMultiplication/placeMultipli'),
-  synthesisMultipliApi: products<{ multiplierConfig: FactorConfig, multiplicandConfig: FactorConfig, answerDecimalCount: number, isInterchange: boolean }>('testMultiplication/synthesisMultipli'),
-  behindMultipliApi: products<Places>('testMultiplication/behindMultipli'),
+  jiujiuFormulaApi: multiplicationCall<{ formula: number[], isFill: boolean, fillValue: string[] }>('testMultiplication/jiujiuFormula'),
+  dislocationAddApi: multiplicationCall<{ formula: number[], questionType: number, questionCount: number, placeCount: number, penCount: number }>('testMultiplication/dislocationAdd'),
+  oneMultipliTwoApi: multiplicationCall<{ formula: number[], carryType: number }>('testMultiplication/oneMultipliTwo'),
+  placeMultipliApi: multiplicationCall<FactorSettings & { placeType: 1 | 2 }>('testMultiplication/placeMultipli'),
+  synthesisMultipliApi: multiplicationCall<{ multiplierConfig: FactorConfig, multiplicandConfig: FactorConfig, answerDecimalCount: number, isInterchange: boolean }>('testMultiplication/synthesisMultipli'),
+  behindMultipliApi: multiplicationCall<FactorSettings>('testMultiplication/behindMultipli'),
 
-  jiujiuFillGapApi: gaps<Filling>('division/generate_questions'),
-  fillInRemainderApi: gaps<Filling>('division/fill_in_remainder'),
-  appraiserApi: gaps<{ bcs_count: number, cs_count: number, options: Record<'big' | 'small' | 'csgs' | 'csgs_1' | 'csgs_2', Flag> }>('division/generate_appraiser'),
-  dislocationMinusApi: quotients<{ model: number, line_count: number, cs_count: number, cs_list: number[] }>('division/dislocation_subtraction'),
-  oneDigitDivisionApi: quotients<Division & { quotient: number, cs_list: number[] }>('division/one_digit_division'),
-  multiDigitDivisionApi: quotients<LongDivision>('division/multi_digit_division'),
-  remainderDivisionApi: quotients<LongDivision>('division/remainder_division'),
-  divisionQuestionsApi: quotients<Record<'model' | 'bcs_count' | 'cs_count' | 'quotient_count' | 'dividend_decimal' | 'divisor_decimal' | 'quotient_decimal' | 'answer_decimal', number>
+  jiujiuFillGapApi: fillInDivisionCall<FillInSettings>('division/generate_questions'),
+  fillInRemainderApi: fillInDivisionCall<FillInSettings>('division/fill_in_remainder'),
+  appraiserApi: fillInDivisionCall<{ bcs_count: number, cs_count: number, options: Record<'big' | 'small' | 'csgs' | 'csgs_1' | 'csgs_2', Flag> }>('division/generate_appraiser'),
+  dislocationMinusApi: divisionCall<{ model: number, line_count: number, cs_count: number, cs_list: number[] }>('division/dislocation_subtraction'),
+  oneDigitDivisionApi: divisionCall<DivisionSettings & { quotient: number, cs_list: number[] }>('division/one_digit_division'),
+  multiDigitDivisionApi: divisionCall<LongDivisionSettings>('division/multi_digit_division'),
+  remainderDivisionApi: divisionCall<LongDivisionSettings>('division/remainder_division'),
+  divisionQuestionsApi: divisionCall<Record<'model' | 'bcs_count' | 'cs_count' | 'quotient_count' | 'dividend_decimal' | 'divisor_decimal' | 'quotient_decimal' | 'answer_decimal', number>
   & { single_choice: Record<'cj' | 'cbj' | 'zc', Flag> }>('division/generate_division_questions'),
 }
 
 export type GenerationCall = keyof typeof generationCalls
 
-/** What an operation makes. */
+/** Questions that a service call returns. */
 export type MadeBy<Name extends GenerationCall> = Data<typeof generationCalls[Name]>[string]
 
-/** What makes the exams of a grading standard. */
+/** Names of the calls that generate the exams of the grading standards. */
 export type LevelCall = { [Name in GenerationCall]: MadeBy<Name> extends LevelSheet ? Name : never }[GenerationCall]
 
-/** What the families of questions ask. */
+/** Names of the calls that generate the questions of a question family (题型). */
 export type FamilyCall = Exclude<GenerationCall, 'formulasApi' | LevelCall>
 
-/** A request before it is told how many questions are wanted. */
+/** A request for questions. The number of questions is added when the request is sent. */
 export interface Request<Name extends GenerationCall> { apiName: Name, body: object }
 
 export const ask = <Name extends GenerationCall>(apiName: Name, body: object & Sent<typeof generationCalls[Name]>): Request<Name> => ({ apiName, body })
 
-/** Its chains come plain and with more digits. */
+/** This call returns each chain twice: once as it is, and once with more digits. */
 export const extending = 'increaseSpeedApi' satisfies GenerationCall
 
-/** Its quotients are estimated: only the first digit is asked for. */
+/** In the questions of this call, the child estimates the quotient and answers only its first digit. */
 export const estimating = 'appraiserApi' satisfies GenerationCall
 
-/** Whether a stored request names an operation. */
 export const isGenerationCall = (name: string): name is GenerationCall => name in generationCalls
 
-/** What the service calls otherwise than the forms: carries, which it takes as a whole, and two lessons of direct moves. */
+/** Names of the carries: the key is the name in the forms, the value is the name in service requests. */
 export const carryNames: Record<string, string> = { '4050p': '40_50', '4050m': '50_40', '90100p': '90_100', '90100m': '100_90' }
+/** Names of two groups of direct moves: the key is the name in the forms, the value is the name in service requests. */
 export const lessonNames: Record<string, string> = { '04b': '0-4', '15b': '1-5' }

@@ -1,4 +1,4 @@
-/** The contract with the training service: every call and every record. The editions and the local service share it. */
+/** All calls and data types of the training service. The editions and the local service use the same definitions. */
 export * from './call'
 export * from './desktopCalls'
 export * from './generationCalls'

@@ -1,26 +1,26 @@
-/** The records that the training service keeps. Its field names stand as it sends them. */
+/** Data types of the training service, with the field names of the service. */
 import type { CalcCfg, ExerciseQa, TaskRow } from '../exercise'
 
-/** What a child or a teacher has as a person. */
+/** Profile of a student or a teacher. */
 export interface User {
   name: string
   account: string
-  /** A path below the API base, or empty. */
+  /** Path of the picture below the API address, or empty. */
   avatar: string
-  /** 1 speaks the plus sign when numbers are read aloud. */
+  /** 1: the voice also says the plus signs when it reads numbers aloud. */
   read_plus: 0 | 1
-  /** 1 reads 12 as 一十二, 0 as 十二. */
+  /** 1: the voice reads 12 as 一十二. 0: as 十二. */
   read_ten: 0 | 1
-  /** Position of the formula teaching order in its list, from 1. */
+  /** Position of the user's teaching order in the list of teaching orders, from 1. */
   action_order: number | string
-  /** Name of the teaching order that a teacher chose. */
+  /** Name of the teaching order. Only for a teacher who selected one. */
   action?: string
   expire_time: string
 }
 
 export interface UserInfo { userInfo: User, setting: { qrcode: string, contact_mobile: string } }
 
-/** A child on the list of its class. */
+/** A student in the list of a class. */
 export interface Student extends Pick<User, 'account' | 'avatar'> { id: number, nickname: string }
 
 export interface Institution {
@@ -29,7 +29,7 @@ export interface Institution {
   personal_contact: string
 }
 
-/** The published version for each platform; one that has none is absent. */
+/** Published version for each platform. A platform without a published version is missing. */
 export type VersionInfo = Partial<Record<'android' | 'ios', { version: string, url: string }>>
 
 export interface PasswordChange { old_password: string, password: string, repassword: string }
@@ -38,10 +38,10 @@ export interface SubHomework { id: number, homework_content: TaskRow }
 
 export type Answers = Pick<ExerciseQa, 'userAnswers' | 'userAnswers1'>
 
-/** One submission of one task. */
+/** One submission of a homework task by a student. */
 export interface StudentSubHomework {
   sub_homework_id: number
-  /** Seconds. */
+  /** In seconds. */
   duration: number
   correct_count: number
   incorrect_count: number
@@ -59,7 +59,7 @@ export interface HomeworkListItem {
   comment: string
 }
 
-/** One homework as its student reads it; submissions stand oldest first. */
+/** One homework as the student sees it. The oldest submission is first in `studentSubHomework`. */
 export interface HomeworkDetail {
   id: number
   homework: { title: string, end_time: string }
@@ -73,14 +73,14 @@ export interface HomeworkDetail {
 }
 
 /**
- * Marks a run, so that one which was sent twice counts once, and one which had to wait stands where it was done. A
- * service may know neither.
+ * Identifies an attempt, so that the service counts the attempt only once if it is sent twice. If it is sent late, the
+ * service can still save the correct time. Not every service supports these fields.
  */
 export interface RunMark {
   run_id?: string
-  /** Seconds since the run ended. */
+  /** Seconds since the end of the attempt. */
   ended_ago?: number
-  /** Of the runs of one device the one with the higher number was done later, whatever its clock says. */
+  /** Attempts on the same device are sorted by `run_number`, because the clock of the device can be wrong. */
   run_device?: string
   run_number?: number
 }
@@ -103,7 +103,7 @@ export interface SubThrough {
 
 export interface StudentThrough { through_id: number, sub_through_id: number, star: number }
 
-/** One stage of the stage challenge. */
+/** One stage of the stage challenge (闯关). */
 export interface ThroughStage {
   id: number
   title: string
@@ -112,7 +112,7 @@ export interface ThroughStage {
   studentThrough: StudentThrough[]
 }
 
-/** A percentage of right answers and the stars that it earns; the table rises. */
+/** Number of stars for a minimum percentage of right answers (`rate`). The list is sorted from low to high. */
 export interface ThroughStar { rate: number, star: number }
 
 export interface ThroughSubmission extends RunMark {
@@ -127,16 +127,16 @@ export interface ThroughSubmission extends RunMark {
 
 export interface Reward { id: number, title: string, description: string, conclusion: string }
 
-/** What a teacher publishes: one homework for a class, or for some of its students. */
+/** Request that publishes a homework for a class, or for some students of the class. */
 export interface HomeworkPublishBody {
-  /** However often a message is sent, it gives one homework. A service may not know it. */
+  /** Prevents a second homework if the same request is sent again. Not every service supports this field. */
   message_id?: string
   title: string
   target_student: { classId: number, student: number[] }
   start_time: string
   end_time: string
   ruls: 'once'
-  /** Week days, 0 for Sunday. */
+  /** Days of the week. 0 is Sunday. */
   arrange_week: number[]
   selected_task_list: TaskRow[]
 }

@@ -3,7 +3,7 @@ import type { PageList, PageQuery } from './call'
 import type * as R from './records'
 import { del, get, post, put } from './call'
 
-/** First and last day, as "2024-05-01". */
+/** First and last day of a period, such as "2024-05-01". */
 export interface Period { start_time: string, end_time: string }
 
 interface ClassNames { classes_name: string, studen_count: number }
@@ -12,14 +12,14 @@ export const teacherCalls = {
   login: post<{ account: string, password: string }, { 'Teacher-Token': string }>('/teacher/login/login'),
   logout: post('/teacher/login/logout'),
   getUserInfo: get<void, R.UserInfo>('/teacher/user/getInfo'),
-  /** Exactly one field. */
+  /** The request must contain exactly one field. */
   updateUserInfo: put<Partial<R.User>>('/teacher/user/save'),
   setPwd: put<R.PasswordChange>('/teacher/user/resetPassword'),
   getPersonal: get<void, R.Institution>('/teacher/setting/getPersonal'),
   getVersion: get<void, R.VersionInfo>('/teacher/upgrade/getVersion'),
   getActionLists: get<void, { list: { id: number, name: string }[] }>('/teacher/actionOrder/listv2'),
 
-  /** Without a query: every class. */
+  /** Returns all classes if no page is requested. */
   getClassLists: get<PageQuery | void, { lists: PageList<{ id: number, name: string, studentCount: number }> }>('/teacher/classes/index'),
   addClass: post<{ name: string }>('/teacher/classes/save'),
   editClass: put<{ id: string, name: string }>('/teacher/classes/update'),
@@ -28,7 +28,7 @@ export const teacherCalls = {
   addStudent: post<{ account: string, classes_id: string }>('/teacher/student/save'),
   editStudent: put<{ id: string, nickname: string }>('/teacher/student/update'),
   delStudent: post<{ id: [number] }>('/teacher/student/delete'),
-  /** For other editions; nothing of its reply is read here. */
+  /** Used only by other editions. The type of the reply is not needed in this repository. */
   studentClassList: post<void, unknown>('/teacher/student/studentClassList'),
 
   viewStudents: get<PageQuery & Period & { key?: string }, { list: PageList<{
@@ -40,7 +40,7 @@ export const teacherCalls = {
     totalSmallCount: number
     correctRate: string
   }> }>('/teacher/student/list'),
-  /** `is_comment`: "" for all, "0" not yet commented, "1" commented. */
+  /** `is_comment` filters the homework: "" all, "0" without a comment, "1" with a comment. */
   viewStudentSituation: get<PageQuery & Period & { student_id: number, is_comment: '' | '0' | '1' }, { list: PageList<{
     id: number
     student_id: number
@@ -51,7 +51,7 @@ export const teacherCalls = {
     comment: string
     totalSmallCount: number
     incorrectTotalCount: number
-    /** "00:05:25" */
+    /** Hours, minutes and seconds, such as "00:05:25". */
     totalTime: string
     firstTotalTime: string
     firstCorrectRate: string
@@ -77,7 +77,7 @@ export const teacherCalls = {
   submitComment: post<{ id: number, evaluate: string }>('/teacher/studentHomework/submitComment'),
 
   addTask: post<R.HomeworkPublishBody>('/teacher/homework/save'),
-  /** `status`: 0 all, 1 running, 2 not yet begun, 3 expired. */
+  /** `status` filters the homework: 0 all, 1 running, 2 not started, 3 expired. */
   homeworkList: get<PageQuery & { status?: number | string, key?: string }, { list: PageList<{
     id: number
     title: string

@@ -1,4 +1,4 @@
-/** 新少儿能手鉴定, the eight levels of the junior experts. */
+/** 新少儿能手鉴定: the junior expert exam with eight levels. */
 import { levels } from '../levels'
 
 export const craft = levels('nengshou', [

@@ -1,9 +1,13 @@
-/** 珠心算等级鉴定(2020), ten levels. */
+/** 珠心算等级鉴定(2020): the grading exam of 2020 with ten levels. */
 import { levels } from '../levels'
 
-/** Three additions and two mixed chains of the same rows, several times over. */
-export function pairs(times: number, rows: string, minus: number) {
-  return Array.from({ length: times }).fill(`+3 ${rows}; ±2 ${rows} -${minus}`).join('; ')
+/**
+ * Returns the text of several exam sections: three additions and two mixed chains, repeated `times` times.
+ * `operandCounts` is the number of operands for each length. For example, "0,5,2" means five operands with two digits
+ * and two operands with three digits.
+ */
+export function pairs(times: number, operandCounts: string, subtractions: number): string {
+  return Array.from({ length: times }).fill(`+3 ${operandCounts}; ±2 ${operandCounts} -${subtractions}`).join('; ')
 }
 
 export const level = levels('diy2', [

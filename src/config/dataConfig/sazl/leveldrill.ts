@@ -1,4 +1,4 @@
-/** 世奥珠联, twelve levels. */
+/** 世奥珠联: a grading exam with twelve levels. */
 import { levels } from '../levels'
 
 export const level = levels('diy1', [
