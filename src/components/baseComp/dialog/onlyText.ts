@@ -1,7 +1,7 @@
 import DOMPurify from 'dompurify'
 import { phoneShell } from '@/utils/phoneShell'
 
-const rules = {
+const sanitizerOptions = {
   ALLOWED_TAGS: [
     ...['a', 'b', 'big', 'br', 'code', 'del', 'em', 'font', 'i', 'ins', 's', 'small', 'span', 'strike', 'strong', 'sub', 'sup', 'u'],
     ...['article', 'blockquote', 'center', 'div', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'hr', 'p', 'pre', 'section'],
@@ -12,17 +12,17 @@ const rules = {
   ALLOW_ARIA_ATTR: false,
   ALLOW_DATA_ATTR: false,
 }
-const textStyle = /^(?:color|background-color|font-|text-|letter-spacing|line-height|vertical-align|white-space|margin-|padding-)/
+const allowedCssProperties = /^(?:color|background-color|font-|text-|letter-spacing|line-height|vertical-align|white-space|margin-|padding-)/
 
 const purify = DOMPurify(window)
 purify.addHook('afterSanitizeAttributes', (element) => {
   if (element instanceof HTMLElement) {
-    for (const property of [...element.style].filter(name => !textStyle.test(name)))
+    for (const property of [...element.style].filter(name => !allowedCssProperties.test(name)))
       element.style.removeProperty(property)
   }
   if (element.tagName !== 'A')
     return
-  // The phone shell has one window, and the application is in it.
+  // Web links open in a new window. The phone shell has only one window, so links are removed there.
   if (!phoneShell() && /^https?:/i.test(element.getAttribute('href') ?? '')) {
     element.setAttribute('target', '_blank')
     element.setAttribute('rel', 'noopener')
@@ -32,5 +32,7 @@ purify.addHook('afterSanitizeAttributes', (element) => {
   }
 })
 
-/** HTML from outside, reduced to text with its structure and style: nothing in it runs, asks for input or lies over the page. */
-export const onlyText = (html: string) => purify.sanitize(html, rules)
+/**
+ * Reduces HTML from the service to formatted text. Removes scripts, input fields, and styles that could cover the page.
+ */
+export const onlyText = (html: string): string => purify.sanitize(html, sanitizerOptions)

@@ -3,17 +3,18 @@ import { watch } from 'vue'
 import { useGuard } from '@/composables/useGuard'
 
 /**
- * Sends what a dialog holds, and tells whether it may be emptied and closed now. One that was closed and opened anew
- * meanwhile may not: what was typed since would be lost.
+ * Returns a function that sends the input of a dialog. This function returns true if the dialog can then be cleared and
+ * closed. It returns false after a failure, and if the user has reopened the dialog in the meantime, because clearing
+ * the dialog would delete the new input.
  */
-export function useSubmit(visible: () => boolean) {
+export function useSubmit(isVisible: () => boolean) {
   const guard = useGuard()
-  let openings = 0
-  watch(visible, opens => openings += Number(opens))
+  let openCount = 0
+  watch(isVisible, isOpen => openCount += Number(isOpen))
 
-  return async (work: () => Promise<unknown>, done: string, trace?: Trace): Promise<boolean> => {
-    const opening = openings
-    const sent = await guard(work, { done, fail: error => error.message, overlay: false, trace })
-    return sent && opening === openings
+  return async (sendRequest: () => Promise<unknown>, successMessage: string, trace?: Trace): Promise<boolean> => {
+    const openCountAtStart = openCount
+    const isSent = await guard(sendRequest, { done: successMessage, fail: error => error.message, overlay: false, trace })
+    return isSent && openCountAtStart === openCount
   }
 }

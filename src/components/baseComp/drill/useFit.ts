@@ -1,46 +1,54 @@
-import type { Ref } from 'vue'
+import type { ComputedRef, CSSProperties, Ref } from 'vue'
 import type { Flow, Size } from '@/utils/drill/fit'
 import { computed, shallowRef, watch } from 'vue'
 import { designPixel } from '@/utils/dp'
 import { fit } from '@/utils/drill/fit'
 
-/** `whole`: a block that can't be broken. What passes through its box needs no room in that direction. */
+/**
+ * "lines" and "columns" can be broken, "whole" can't. "rising" content scrolls upwards, so only its width must fit.
+ * "passing" content scrolls to the left and is never scaled down.
+ */
 export type Stand = Flow | 'whole' | 'rising' | 'passing'
 
-/** Digits as large as these are read at a glance: in design pixels, and on a small phone in its own. */
-const readable = { design: 90, least: 24 }
+/**
+ * Font size at which digits are easy to read: `design` is in design pixels. `least` is the minimum in px, for small
+ * phones.
+ */
+const readableFontSize = { design: 90, least: 24 }
 
 /**
- * The style that makes a content fit its box, by the rule of `fit`; its children are the parts. Sizes are measured
- * between layout and drawing, so no frame is seen at the wrong size, and again when one changes: the device is turned,
- * the font arrives, another question comes.
+ * Returns the style that scales `content` down until it fits into `box`. If the text would become too small, the
+ * content is broken into lines or columns, but only between its child elements.
+ *
+ * The style is updated when a size changes, for example when the device is turned or the font has loaded. This happens
+ * before the browser paints, so the user never sees a wrong size.
  */
-export function useFit(box: Readonly<Ref<HTMLElement | null>>, content: Readonly<Ref<HTMLElement | null>>, stand: () => Stand) {
+export function useFit(box: Readonly<Ref<HTMLElement | null>>, content: Readonly<Ref<HTMLElement | null>>, getLayout: () => Stand): ComputedRef<CSSProperties> {
   const fitted = shallowRef({ scale: 1, count: 1, length: 0 })
 
-  function measure(outer: HTMLElement, inner: HTMLElement) {
-    // Before any transform, and one more, since they are rounded.
-    const size = ({ offsetWidth, offsetHeight }: HTMLElement): Size => ({ width: offsetWidth + 1, height: offsetHeight })
-    const way = stand()
-    const breaks = way === 'lines' || way === 'columns'
-    const parts = breaks ? [...inner.children].map(part => size(part as HTMLElement)) : [size(inner)]
-    // The rule under a sum takes room too.
-    const rule = inner.offsetHeight - inner.clientHeight
-    const room = {
-      width: way === 'passing' ? Infinity : outer.clientWidth,
-      height: way === 'passing' || way === 'rising' ? Infinity : outer.clientHeight - rule,
+  function measure(boxElement: HTMLElement, contentElement: HTMLElement) {
+    // These sizes don't include the current scale. The browser rounds them, so the width gets 1 px more.
+    const measureSize = ({ offsetWidth, offsetHeight }: HTMLElement): Size => ({ width: offsetWidth + 1, height: offsetHeight })
+    const layout = getLayout()
+    const canBreak = layout === 'lines' || layout === 'columns'
+    const parts = canBreak ? [...contentElement.children].map(part => measureSize(part as HTMLElement)) : [measureSize(contentElement)]
+    // The line below an addition is a border, which needs space too.
+    const borderHeight = contentElement.offsetHeight - contentElement.clientHeight
+    const availableSize = {
+      width: layout === 'passing' ? Infinity : boxElement.clientWidth,
+      height: layout === 'passing' || layout === 'rising' ? Infinity : boxElement.clientHeight - borderHeight,
     }
-    const digits = Number.parseFloat(getComputedStyle(inner).fontSize)
+    const fontSize = Number.parseFloat(getComputedStyle(contentElement).fontSize)
     if (parts.length)
-      fitted.value = fit(parts, room, breaks ? way : 'lines', Math.max(readable.least, readable.design * designPixel(outer)) / digits)
+      fitted.value = fit(parts, availableSize, canBreak ? layout : 'lines', Math.max(readableFontSize.least, readableFontSize.design * designPixel(boxElement)) / fontSize)
   }
 
-  watch([box, content, stand], ([outer, inner], _, onCleanup) => {
-    if (!outer || !inner)
+  watch([box, content, getLayout], ([boxElement, contentElement], _, onCleanup) => {
+    if (!boxElement || !contentElement)
       return
-    const observer = new ResizeObserver(() => measure(outer, inner))
-    observer.observe(outer)
-    observer.observe(inner)
+    const observer = new ResizeObserver(() => measure(boxElement, contentElement))
+    observer.observe(boxElement)
+    observer.observe(contentElement)
     onCleanup(() => observer.disconnect())
   }, { flush: 'post' })
 
@@ -48,8 +56,8 @@ export function useFit(box: Readonly<Ref<HTMLElement | null>>, content: Readonly
     const { scale, count, length } = fitted.value
     return {
       '--fit': scale,
-      'width': stand() === 'lines' && count > 1 ? `${length}px` : undefined,
-      'columnCount': stand() === 'columns' ? count : undefined,
+      'width': getLayout() === 'lines' && count > 1 ? `${length}px` : undefined,
+      'columnCount': getLayout() === 'columns' ? count : undefined,
     }
   })
 }

@@ -2,42 +2,45 @@ import type { Ref } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
 
 /**
- * While `place` is on show and nothing lies above it, the keyboard belongs to it, wherever the last click was. `take`
- * gets every key and tells whether it is one of its own. A text stays with its field, and Enter with the button that Tab
- * has led to. A key that is held down counts once; only taking away goes on.
+ * Calls `handleKey` for each key press while `element` is visible and not covered by a dialog. The element doesn't need
+ * the focus. `handleKey` returns whether it has used the key.
+ *
+ * Keys in text fields are ignored, and also Enter on a focused button. If the user holds a key down, only Backspace is
+ * repeated.
  */
-export function useKeyboard(place: Readonly<Ref<HTMLElement | null>>, take: (key: string) => boolean) {
-  const isOnShow = () => place.value?.getClientRects().length && !place.value.closest('[inert]')
+export function useKeyboard(element: Readonly<Ref<HTMLElement | null>>, handleKey: (key: string) => boolean) {
+  const isReachable = () => element.value?.getClientRects().length && !element.value.closest('[inert]')
 
-  function hear(event: KeyboardEvent) {
+  function handleKeyDown(event: KeyboardEvent) {
     const { key, repeat, target, defaultPrevented, ctrlKey, metaKey, altKey } = event
     if (defaultPrevented || ctrlKey || metaKey || altKey || (repeat && key !== 'Backspace'))
       return
-    if ((target as Element).matches(key === 'Enter' ? 'button:not(:active), input, textarea' : 'input, textarea') || !isOnShow())
+    if ((target as Element).matches(key === 'Enter' ? 'button:not(:active), input, textarea' : 'input, textarea') || !isReachable())
       return
-    if (take(key))
+    if (handleKey(key))
       event.preventDefault()
   }
 
-  // Before the key has changed anything, such as closed what lies above.
-  addEventListener('keydown', hear, { capture: true, signal: useLifetime().signal })
+  // `capture` calls this listener first. Otherwise one key press could close a dialog and then also reach this element.
+  addEventListener('keydown', handleKeyDown, { capture: true, signal: useLifetime().signal })
 }
 
-function leave() {
-  removeEventListener('mouseup', leave)
-  removeEventListener('keydown', leave);
+function removeFocus() {
+  removeEventListener('mouseup', removeFocus)
+  removeEventListener('keydown', removeFocus);
   (document.activeElement as HTMLElement | null)?.blur()
 }
 
-/** For the `mousedown` of what is answered there: a click leaves the keyboard at no button, so that Enter doesn't press it again. */
+/** Handles `mousedown`. Removes the focus from a clicked button, because Enter would click the button again. */
 export function clickedAside(event: MouseEvent) {
-  // Of a button no sooner than its press ends: Firefox shows none that was prevented.
+  // The button keeps the focus until the mouse button is released. If `mousedown` were prevented, Firefox wouldn't show
+  // the button as pressed.
   if (event.button === 0 && (event.target as Element).closest('button')) {
-    addEventListener('mouseup', leave)
-    // If Enter or Space is pressed before that, it must not click the button.
-    addEventListener('keydown', leave)
+    addEventListener('mouseup', removeFocus)
+    // Also remove the focus if a key is pressed first. Otherwise Enter or Space would click the button.
+    addEventListener('keydown', removeFocus)
     return
   }
   event.preventDefault()
-  leave()
+  removeFocus()
 }

@@ -3,18 +3,18 @@ import { shallowRef, watch } from 'vue'
 import { useStore } from '@/store'
 import { designPixel } from '@/utils/dp'
 
-/** The size of a box in design pixels, as it is now: a device may be turned. Nothing until the box is there. */
-export function useSize(box: Readonly<Ref<HTMLElement | null>>) {
+/** Returns the current size of an element in design pixels. Undefined until the element is rendered. */
+export function useSize(element: Readonly<Ref<HTMLElement | null>>): Ref<{ width: number, height: number } | undefined> {
   const store = useStore()
   const size = shallowRef<{ width: number, height: number }>()
-  watch([box, () => store.scaleNum], ([element], _, onCleanup) => {
-    if (!element)
+  watch([element, () => store.scaleNum], ([currentElement], _, onCleanup) => {
+    if (!currentElement)
       return
     const observer = new ResizeObserver(() => {
-      const pixel = designPixel(element)
-      size.value = { width: element.clientWidth / pixel, height: element.clientHeight / pixel }
+      const pixel = designPixel(currentElement)
+      size.value = { width: currentElement.clientWidth / pixel, height: currentElement.clientHeight / pixel }
     })
-    observer.observe(element)
+    observer.observe(currentElement)
     onCleanup(() => observer.disconnect())
   }, { flush: 'post' })
   return size

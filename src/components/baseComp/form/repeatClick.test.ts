@@ -5,26 +5,26 @@ import { repeatClick } from './repeatClick'
 let page: EventTarget
 let life: Lifetime
 let steps: number
-let button: ReturnType<typeof repeatClick>
+let listeners: ReturnType<typeof repeatClick>
 
 beforeEach(() => {
   vi.useFakeTimers()
   vi.stubGlobal('window', page = new EventTarget())
   life = new Lifetime()
   steps = 0
-  button = repeatClick(life, () => steps++)
+  listeners = repeatClick(life, () => steps++)
 })
 afterEach(() => {
   vi.useRealTimers()
   vi.unstubAllGlobals()
 })
 
-const say = (type: string, at?: Touch[]) => page.dispatchEvent(Object.assign(new Event(type), { changedTouches: at }))
-const finger = (clientY = 0) => [{ clientX: 0, clientY }] as Touch[]
-const mouse = (which = 0) => button.mousedown({ button: which } as MouseEvent)
-function touch(inside = false) {
+const dispatch = (type: string, touches?: Touch[]) => page.dispatchEvent(Object.assign(new Event(type), { changedTouches: touches }))
+const touchAt = (clientY = 0) => [{ clientX: 0, clientY }] as Touch[]
+const pressMouse = (which = 0) => listeners.mousedown({ button: which } as MouseEvent)
+function touchButton(isChildTouched = false) {
   const target = new EventTarget()
-  button.touchstart({ target: inside ? new EventTarget() : target, currentTarget: target, changedTouches: finger(), stopPropagation() {} } as unknown as TouchEvent)
+  listeners.touchstart({ target: isChildTouched ? new EventTarget() : target, currentTarget: target, changedTouches: touchAt(), stopPropagation() {} } as unknown as TouchEvent)
 }
 
 it.each([
@@ -33,29 +33,29 @@ it.each([
   [250, 1],
   [1000, 6],
   [1999, 13],
-  // The ticks at 2100 and 2250 ms bring 9 each.
+  // After 2 s, each interval adds 9 steps, first at 2100 ms and then at 2250 ms.
   [2200, 13 + 9],
   [2390, 13 + 9 + 9],
-])('held for %d ms it steps %d times', (ms, expected) => {
-  mouse()
+])('a press of %d ms makes %d steps', (ms, expected) => {
+  pressMouse()
   vi.advanceTimersByTime(ms)
-  say('mouseup')
+  dispatch('mouseup')
   vi.advanceTimersByTime(1000)
   expect(steps).toBe(expected)
 })
 
-it('a hand that moves away ends the repeating, but a click that slips still counts', () => {
-  mouse()
+it('stops when the mouse moves, but a click still counts if the mouse moves a little', () => {
+  pressMouse()
   vi.advanceTimersByTime(500)
-  say('mousemove')
+  dispatch('mousemove')
   vi.advanceTimersByTime(500)
-  say('mouseup')
+  dispatch('mouseup')
   expect(steps).toBe(3)
 
-  mouse()
-  say('mousemove')
+  pressMouse()
+  dispatch('mousemove')
   vi.advanceTimersByTime(300)
-  say('mouseup')
+  dispatch('mouseup')
   expect(steps).toBe(4)
 })
 
@@ -65,41 +65,41 @@ it.each([
   ['held still', 1000, 'touchend', 4, 4],
   ['swiping slowly', 450, 'touchend', 12, 0],
   ['held, then swiping', 700, 'touchend', 12, 2],
-  ['taken by the system', 100, 'touchcancel', 0, 0],
-])('a finger that is %s', (_, ms, end, moved, expected) => {
-  touch()
+  ['used by the browser to scroll', 100, 'touchcancel', 0, 0],
+])('makes the expected number of steps for a finger that is %s', (_, ms, end, moved, expected) => {
+  touchButton()
   vi.advanceTimersByTime(ms)
-  say('touchmove', finger(moved))
-  say(end)
-  say('touchend')
+  dispatch('touchmove', touchAt(moved))
+  dispatch(end)
+  dispatch('touchend')
   vi.advanceTimersByTime(1000)
   expect(steps).toBe(expected)
 })
 
-it('takes a finger on the button itself, not the mouse that is played after it, and a real mouse later', () => {
-  touch(true)
-  mouse(2)
+it('ignores the mouse events that are simulated after a touch, but not a real mouse click later', () => {
+  touchButton(true)
+  pressMouse(2)
   vi.advanceTimersByTime(500)
   expect(steps).toBe(0)
 
-  touch()
-  say('touchend')
-  mouse()
-  say('mouseup')
+  touchButton()
+  dispatch('touchend')
+  pressMouse()
+  dispatch('mouseup')
   expect(steps).toBe(1)
 
-  button.pointerdown({ pointerType: 'mouse' } as PointerEvent)
-  mouse()
-  say('mouseup')
+  listeners.pointerdown({ pointerType: 'mouse' } as PointerEvent)
+  pressMouse()
+  dispatch('mouseup')
   expect(steps).toBe(2)
 })
 
-it('ends with its widget, steps on their way included', () => {
-  touch()
+it('makes no more steps after the component is removed', () => {
+  touchButton()
   vi.advanceTimersByTime(2030)
   expect(steps).toBe(11)
   life.end()
   vi.advanceTimersByTime(1000)
-  say('touchend')
+  dispatch('touchend')
   expect(steps).toBe(11)
 })

@@ -1,57 +1,61 @@
 import { Lifetime } from '@/utils/lifetime'
 
-const tick = 150
-const hurryAfter = 2000
-/** Who lets go sooner has clicked or tapped; a finger that has rested this long isn't setting out on a slow swipe. */
-const rest = 500
-/** How far, in px, a finger strays while it rests. */
-const slip = 10
+/** Time between two steps in ms. */
+const repeatInterval = 150
+/** In ms. After this time, the steps become faster. */
+const fastAfter = 2000
+/** In ms. A shorter press is a click or a tap. After this time, a touch can no longer be the start of a slow swipe. */
+const holdTime = 500
+/** In px. A finger that moves further is swiping. */
+const maxFingerMovement = 10
 
 /**
- * Listeners for a button that repeats its step while it is held, and hurries after two seconds. A click is one step,
- * be it quick or slow. A finger or a mouse that moves away ends the repeating; a finger that swipes the page from here
- * hasn't meant the button at all.
+ * Returns event listeners for a button that repeats `step` while the user holds the button. After two seconds, the
+ * steps become faster. A click or a tap is one step.
+ *
+ * The steps end when the mouse or the finger moves. A swipe that starts on the button causes no step, unless the user
+ * has held the button before.
  */
 export function repeatClick(life: Lifetime, step: () => void) {
-  let press = new Lifetime(life)
-  let touched = false
+  let currentPress = new Lifetime(life)
+  let isAfterTouch = false
 
-  function begin() {
-    press.end()
+  function startPress() {
+    currentPress.end()
     const start = performance.now()
-    return { mine: press = new Lifetime(life), held: () => performance.now() - start, stepped: false }
+    return { mine: currentPress = new Lifetime(life), held: () => performance.now() - start, stepped: false }
   }
 
-  function repeat(hold: ReturnType<typeof begin>) {
-    const { mine, held } = hold
-    mine.every(tick, () => {
-      hold.stepped = true
+  function repeat(press: ReturnType<typeof startPress>) {
+    const { mine: pressLifetime, held: getPressTime } = press
+    pressLifetime.every(repeatInterval, () => {
+      press.stepped = true
       step()
-      if (held() < hurryAfter)
+      if (getPressTime() < fastAfter)
         return
-      const hurry = (held() + 333) / 333
-      for (let more = 0; more < hurry; more++)
-        life.after(333 / hurry, step)
+      const extraSteps = (getPressTime() + 333) / 333
+      for (let count = 0; count < extraSteps; count++)
+        life.after(333 / extraSteps, step)
     })
   }
 
   return {
-    // After a touch the browser plays a mouse as well. A real one comes as a pointer of its own.
+    // After a touch, mouse events are ignored, because the browser simulates them. A real mouse ends this.
     pointerdown({ pointerType }: PointerEvent) {
       if (pointerType === 'mouse')
-        touched = false
+        isAfterTouch = false
     },
     mousedown(event: MouseEvent) {
-      if (event.button !== 0 || touched)
+      if (event.button !== 0 || isAfterTouch)
         return
-      const hold = begin()
-      const { mine, held } = hold
-      repeat(hold)
-      window.addEventListener('mousemove', () => mine.end(), { signal: mine.signal })
-      // Heard after a slip too: a click by an unsteady hand is still a click.
+      const press = startPress()
+      const { mine: pressLifetime, held: getPressTime } = press
+      repeat(press)
+      window.addEventListener('mousemove', () => pressLifetime.end(), { signal: pressLifetime.signal })
+      // This listener stays when the mouse moves, because a click with an unsteady hand still counts.
       window.addEventListener('mouseup', () => {
-        mine.end()
-        if (!hold.stepped && held() < rest)
+        pressLifetime.end()
+        if (!press.stepped && getPressTime() < holdTime)
           step()
       }, { once: true, signal: life.signal })
     },
@@ -59,22 +63,22 @@ export function repeatClick(life: Lifetime, step: () => void) {
       if (event.target !== event.currentTarget)
         return
       event.stopPropagation()
-      touched = true
-      const hold = begin()
-      const { mine } = hold
-      const from = event.changedTouches[0]!
-      mine.after(rest - tick, () => repeat(hold))
-      window.addEventListener('touchmove', ({ changedTouches: [to] }) => {
-        if (Math.hypot(to!.clientX - from.clientX, to!.clientY - from.clientY) > slip)
-          mine.end()
-      }, { signal: mine.signal, passive: true })
-      // The system has taken the finger, as for scrolling.
-      window.addEventListener('touchcancel', () => mine.end(), { signal: mine.signal })
+      isAfterTouch = true
+      const press = startPress()
+      const { mine: pressLifetime } = press
+      const start = event.changedTouches[0]!
+      pressLifetime.after(holdTime - repeatInterval, () => repeat(press))
+      window.addEventListener('touchmove', ({ changedTouches: [position] }) => {
+        if (Math.hypot(position!.clientX - start.clientX, position!.clientY - start.clientY) > maxFingerMovement)
+          pressLifetime.end()
+      }, { signal: pressLifetime.signal, passive: true })
+      // The browser now uses the touch for something else, for example to scroll the page.
+      window.addEventListener('touchcancel', () => pressLifetime.end(), { signal: pressLifetime.signal })
       window.addEventListener('touchend', () => {
-        mine.end()
-        if (!hold.stepped)
+        pressLifetime.end()
+        if (!press.stepped)
           step()
-      }, { signal: mine.signal })
+      }, { signal: pressLifetime.signal })
     },
   }
 }

@@ -5,7 +5,7 @@ import { Container, Sprite, Text, TextStyle } from 'pixi.js'
 import { beads, decimalRods, isUnitRod } from '@/utils/abacus/beads'
 import { heights } from '@/utils/abacus/geometry'
 
-const unitBead = 'zhifayanshi_ic_bead_red'
+const unitPointBead = 'zhifayanshi_ic_bead_red'
 
 interface Rod {
   digit: number
@@ -13,7 +13,7 @@ interface Rod {
   label: Text
 }
 
-/** The frame of an abacus with its beads and a label above every rod. */
+/** The drawing of an abacus: background, beads, and a digit above each rod. */
 export class Board extends Container {
   readonly rods: Rod[]
   readonly #background = this.addChild(new Sprite())
@@ -23,12 +23,12 @@ export class Board extends Container {
   constructor(readonly geometry: Geometry, stage: Stage) {
     super()
     this.#stage = stage
-    // Digits without an abacus would say nothing.
+    // Hide the digits until the pictures of the abacus are loaded.
     this.visible = false
-    const { rods, firstRod, pitch, label } = geometry
+    const { rods: rodCount, firstRod, pitch, label } = geometry
     const style = new TextStyle({ ...label, fontFamily: 'Arial', fontWeight: 'bold' })
-    this.rods = Array.from({ length: rods }, (_, at) => {
-      const x = firstRod + pitch * at
+    this.rods = Array.from({ length: rodCount }, (_, rodIndex) => {
+      const x = firstRod + pitch * rodIndex
       return {
         digit: 0,
         beads: beads(0).map((_, bead) => this.addChild(new Sprite({ anchor: 0.5, x, y: heights(geometry, bead).rest }))),
@@ -37,59 +37,62 @@ export class Board extends Container {
     })
   }
 
-  get digits() {
+  get digits(): number[] {
     return this.rods.map(rod => rod.digit)
   }
 
-  /** Gives it the pictures of a theme and a bead style. */
-  async dress(skin: BeadSkin, light: boolean) {
+  /** Loads and shows the pictures for a bead style and for the light or dark theme. */
+  async dress(skin: BeadSkin, isLight: boolean) {
     this.#skin = skin
-    const names = [this.geometry.background[light ? 0 : 1]!, skin, unitBead]
-    const [background, bead, unit] = await Promise.all(names.map(name => this.#stage.picture(`./pixi/classroom/zhifayanshi_skill/${name}.png`)))
-    // An earlier choice may arrive after a later one.
+    const names = [this.geometry.background[isLight ? 0 : 1]!, skin, unitPointBead]
+    const [background, bead, unitBead] = await Promise.all(names.map(name => this.#stage.picture(`./pixi/classroom/zhifayanshi_skill/${name}.png`)))
+    // Ignore these pictures if another bead style was chosen while they were loading.
     if (this.destroyed || this.#skin !== skin)
       return
     this.visible = true
-    this.#tell()
-    // Sizes are set, whatever number of points the pictures have.
+    this.#updateAriaLabel()
+    // Set the sizes explicitly, because the pictures can have any resolution.
     this.#background.texture = background!
     this.#background.setSize(this.geometry.width, this.geometry.height)
-    this.rods.forEach((rod, at) => rod.beads.forEach((sprite, place) => {
-      sprite.texture = (place === 1 && isUnitRod(at, this.rods.length, decimalRods) ? unit : bead)!
+    this.rods.forEach((rod, rodIndex) => rod.beads.forEach((sprite, beadIndex) => {
+      sprite.texture = (beadIndex === 1 && isUnitRod(rodIndex, this.rods.length, decimalRods) ? unitBead : bead)!
       sprite.setSize(80 * this.geometry.beadScale, 30 * this.geometry.beadScale)
     }))
   }
 
-  /** The bead at a place or, since fingers are thick, the nearest one on that rod. */
+  /** Returns the nearest bead on the rod, because fingers often miss the bead. Undefined if no bead is near. */
   beadAt({ x, y }: { x: number, y: number }): { rod: number, bead: number } | undefined {
     const { firstRod, pitch, earth } = this.geometry
     const rod = Math.round((x - firstRod) / pitch)
-    const ways = this.rods[rod]?.beads.map(bead => Math.abs(bead.y - y)) ?? []
-    const way = Math.min(...ways)
-    return way <= earth.pitch ? { rod, bead: ways.indexOf(way) } : undefined
+    const distances = this.rods[rod]?.beads.map(bead => Math.abs(bead.y - y)) ?? []
+    const smallestDistance = Math.min(...distances)
+    return smallestDistance <= earth.pitch ? { rod, bead: distances.indexOf(smallestDistance) } : undefined
   }
 
-  /** Sends a rod's beads on their way to another digit. The result moves them; at 1 they have arrived. */
-  move(at: number, digit: number): (progress: number) => void {
-    const rod = this.rods[at]!
-    const from = rod.beads.map(bead => bead.y)
-    const to = beads(digit).map((set, bead) => heights(this.geometry, bead)[set ? 'set' : 'rest'])
+  /**
+   * Sets the digit of a rod. Returns a function that draws the moving beads for a progress from 0 (old digit) to 1 (new
+   * digit).
+   */
+  move(rodIndex: number, digit: number): (progress: number) => void {
+    const rod = this.rods[rodIndex]!
+    const oldHeights = rod.beads.map(bead => bead.y)
+    const newHeights = beads(digit).map((counts, bead) => heights(this.geometry, bead)[counts ? 'set' : 'rest'])
     rod.digit = digit
     return (progress) => {
-      rod.beads.forEach((bead, place) => bead.y = from[place]! + (to[place]! - from[place]!) * progress)
+      rod.beads.forEach((bead, index) => bead.y = oldHeights[index]! + (newHeights[index]! - oldHeights[index]!) * progress)
       if (progress === 1) {
         rod.label.text = String(digit)
-        this.#tell()
+        this.#updateAriaLabel()
       }
     }
   }
 
-  /** For those who can't see it. */
-  #tell() {
+  /** Screen readers can't read the canvas, so they read the digits from this label. */
+  #updateAriaLabel() {
     this.#stage.host.ariaLabel = this.rods.map(rod => rod.label.text).join('')
   }
 
   show(digits: number[]) {
-    digits.forEach((digit, at) => this.move(at, digit)(1))
+    digits.forEach((digit, rodIndex) => this.move(rodIndex, digit)(1))
   }
 }

@@ -4,92 +4,96 @@ import type { Lifetime } from '@/utils/lifetime'
 import { pushed } from '@/utils/abacus/beads'
 import { heights } from '@/utils/abacus/geometry'
 
-const snapTime = 0.3
+/** Duration of the animation that moves a released bead to its final position, in seconds. */
+const snapDuration = 0.3
 
-/** Swings out of its old place and into the new one. */
-function elastic(progress: number) {
+/** Elastic easing: the bead swings at the start and at the end of its move. */
+function easeElastic(progress: number): number {
   const swing = (t: number) => 2 ** (-10 * t) * Math.sin((t - 0.1125) * 2 * Math.PI / 0.45)
   const t = progress * 2
   return t < 1 ? -swing(1 - t) / 2 : 1 + swing(t - 1) / 2
 }
 
-interface Hold {
-  /** None once the bead is on its way to its place. Until it rests the rod takes no other finger. */
+interface BeadDrag {
+  /** Id of the pointer that holds the bead. Undefined after the release, while the bead moves to its final position. */
   pointer?: number
   rod: number
   bead: number
   moved?: boolean
-  /** Ends its way there. */
+  /** Stops the animation that follows the release. */
   rest?: () => void
 }
 
-/** Lets fingers move beads as on a real abacus, each on a rod of its own: a bead takes those with it that it pushes. The result lets go of all. */
-export function dragBeads(board: Board, stage: Stage, life: Lifetime, allowed: () => boolean): () => void {
-  const holds = new Map<number, Hold>()
-  const heldBy = (pointer: number) => [...holds.values()].find(hold => hold.pointer === pointer)
+/**
+ * Lets the user drag beads while `canDrag` returns true, also on several rods at the same time. Returns a function that
+ * ends all drags.
+ */
+export function dragBeads(board: Board, stage: Stage, life: Lifetime, canDrag: () => boolean): () => void {
+  const dragsByRod = new Map<number, BeadDrag>()
+  const findDrag = (pointer: number) => [...dragsByRod.values()].find(drag => drag.pointer === pointer)
 
-  function take(event: PointerEvent) {
-    const found = allowed() && event.button === 0 && board.beadAt(stage.point(event))
-    if (!found || holds.has(found.rod))
+  function startDrag(event: PointerEvent) {
+    const found = canDrag() && event.button === 0 && board.beadAt(stage.point(event))
+    if (!found || dragsByRod.has(found.rod))
       return
     stage.host.setPointerCapture(event.pointerId)
-    holds.set(found.rod, { ...found, pointer: event.pointerId })
+    dragsByRod.set(found.rod, { ...found, pointer: event.pointerId })
   }
 
-  function move(event: PointerEvent) {
-    const hold = heldBy(event.pointerId)
+  function moveBeads(event: PointerEvent) {
+    const drag = findDrag(event.pointerId)
     const point = stage.point(event)
-    if (!hold) {
-      stage.host.style.cursor = allowed() && board.beadAt(point) ? 'pointer' : ''
+    if (!drag) {
+      stage.host.style.cursor = canDrag() && board.beadAt(point) ? 'pointer' : ''
       return
     }
-    const { digit, beads } = board.rods[hold.rod]!
-    const { rest, set } = heights(board.geometry, hold.bead)
-    const way = Math.min(Math.max(point.y, Math.min(rest, set)), Math.max(rest, set)) - beads[hold.bead]!.y
-    pushed(digit, hold.bead).forEach(bead => beads[bead]!.y += way)
-    hold.moved = true
+    const { digit, beads } = board.rods[drag.rod]!
+    const { rest, set } = heights(board.geometry, drag.bead)
+    const distance = Math.min(Math.max(point.y, Math.min(rest, set)), Math.max(rest, set)) - beads[drag.bead]!.y
+    pushed(digit, drag.bead).forEach(bead => beads[bead]!.y += distance)
+    drag.moved = true
   }
 
-  function release({ pointerId }: PointerEvent) {
-    const hold = heldBy(pointerId)
-    if (!hold)
+  function releaseBead({ pointerId }: PointerEvent) {
+    const drag = findDrag(pointerId)
+    if (!drag)
       return
-    if (!hold.moved)
-      return letGo(hold)
-    hold.pointer = undefined
-    const { y } = board.rods[hold.rod]!.beads[hold.bead]!
-    const settle = board.move(hold.rod, digitAfter(hold))
-    // What a finger has brought to its place already needn't swing.
-    let passed = Object.values(heights(board.geometry, hold.bead)).includes(y) ? snapTime : 0
-    hold.rest = stage.everyFrame((seconds) => {
-      passed += seconds
-      settle(passed < snapTime ? elastic(passed / snapTime) : 1)
-      if (passed >= snapTime)
-        letGo(hold)
+    if (!drag.moved)
+      return endDrag(drag)
+    drag.pointer = undefined
+    const { y } = board.rods[drag.rod]!.beads[drag.bead]!
+    const drawBeads = board.move(drag.rod, getDigitAfterDrag(drag))
+    // Skip the animation if the bead already is at its final position.
+    let elapsed = Object.values(heights(board.geometry, drag.bead)).includes(y) ? snapDuration : 0
+    drag.rest = stage.everyFrame((seconds) => {
+      elapsed += seconds
+      drawBeads(elapsed < snapDuration ? easeElastic(elapsed / snapDuration) : 1)
+      if (elapsed >= snapDuration)
+        endDrag(drag)
     })
   }
 
-  /** What a rod shows when the held bead has gone to the nearer end of its way. */
-  function digitAfter({ rod, bead }: Hold) {
+  /** The released bead moves to the nearer end of its range. Returns the digit that the rod then shows. */
+  function getDigitAfterDrag({ rod, bead }: BeadDrag): number {
     const { digit, beads } = board.rods[rod]!
     const { rest, set } = heights(board.geometry, bead)
-    const counts = (beads[bead]!.y - (rest + set) / 2) * (set - rest) > 0
-    const ones = digit % 5
+    const isNearBeam = (beads[bead]!.y - (rest + set) / 2) * (set - rest) > 0
+    const earthCount = digit % 5
     if (bead === 0)
-      return ones + (counts ? 5 : 0)
-    return digit - ones + (counts ? Math.max(ones, bead) : Math.min(ones, bead - 1))
+      return earthCount + (isNearBeam ? 5 : 0)
+    return digit - earthCount + (isNearBeam ? Math.max(earthCount, bead) : Math.min(earthCount, bead - 1))
   }
 
-  function letGo(hold: Hold) {
-    hold.rest?.()
-    holds.delete(hold.rod)
+  function endDrag(drag: BeadDrag) {
+    drag.rest?.()
+    dragsByRod.delete(drag.rod)
   }
 
   const { signal } = life
-  stage.host.addEventListener('pointerdown', take, { signal })
-  stage.host.addEventListener('pointermove', move, { signal })
-  // Comes however a touch ends, also when the system takes it away.
-  stage.host.addEventListener('lostpointercapture', release, { signal })
+  stage.host.addEventListener('pointerdown', startDrag, { signal })
+  stage.host.addEventListener('pointermove', moveBeads, { signal })
+  // Unlike `pointerup`, this event is also fired when the system cancels a touch.
+  stage.host.addEventListener('lostpointercapture', releaseBead, { signal })
 
-  return () => holds.forEach(letGo)
+  return () => dragsByRod.forEach(endDrag)
 }

@@ -1,4 +1,4 @@
-/** The abacuses that are drawn on a canvas. Loaded when the first of them is shown. */
+/** The abacuses that are drawn on a canvas. This module is lazy-loaded, because it needs the large graphics library. */
 import type { Geometry } from '@/utils/abacus/geometry'
 import type { Fingering, MoveStep } from '@/utils/abacus/plan'
 import type { BeadSkin } from '@/utils/abacus/settings'
@@ -11,62 +11,62 @@ import { Board } from './board'
 import { dragBeads } from './drag'
 import { Hands, loadHands } from './hands'
 
-/** An abacus whose beads are moved by hand, while `draggable` allows it. */
-export async function showAbacus(life: Lifetime, host: HTMLElement, geometry: Geometry, draggable = () => true) {
+/** Shows an abacus in `host`. The user can drag the beads while `canDrag` returns true. */
+export async function showAbacus(life: Lifetime, host: HTMLElement, geometry: Geometry, canDrag = () => true) {
   const stage = await borrowStage(life, host, geometry)
   const board = stage.root.addChild(new Board(geometry, stage))
-  const letGo = dragBeads(board, stage, life, draggable)
+  const endDrags = dragBeads(board, stage, life, canDrag)
   return {
     stage,
     board,
-    letGo,
+    letGo: endDrags,
     dress: (skin: BeadSkin) => board.dress(skin, storage.getItem('pageTheme') === 'light'),
     clear() {
-      letGo()
+      endDrags()
       board.show(board.digits.map(() => 0))
     },
   }
 }
 
-interface Manner {
-  /** Of one move. */
+interface MoveOptions {
+  /** Duration of one step. */
   seconds: number
   fingering: Fingering
   showsHands: boolean
 }
 
-/** An abacus that works a calculation by itself. */
-export async function showDemonstration(life: Lifetime, host: HTMLElement, geometry: Geometry, draggable: () => boolean) {
+/** Shows an abacus that can demonstrate a calculation with animated hands. */
+export async function showDemonstration(life: Lifetime, host: HTMLElement, geometry: Geometry, canDrag: () => boolean) {
   const handsLoaded = Promise.race([loadHands(), life.wait(5000)])
-  const abacus = await showAbacus(life, host, geometry, draggable)
-  const { stage, board, letGo } = abacus
+  const abacus = await showAbacus(life, host, geometry, canDrag)
+  const { stage, board, letGo: endDrags } = abacus
   const hands = stage.root.addChild(new Hands())
   const clock = new Clock()
-  let rest = () => {}
+  let stopFrames = () => {}
 
   return {
     ...abacus,
     clock,
-    /** Also when they can't be loaded, or not soon; then the beads move by themselves. */
+    /** Resolves after 5 s at the latest, even if the hands can't be loaded. The beads then move without hands. */
     handsLoaded,
-    /** Makes the moves of one step; ends when the beads have arrived. */
-    async make(moves: MoveStep, { seconds, fingering, showsHands }: Manner) {
+    /** Animates the moves of one step. Resolves when the beads have reached their new positions. */
+    async make(moves: MoveStep, { seconds, fingering, showsHands }: MoveOptions) {
       if (showsHands)
         moves.forEach(({ rod, num, hand }) => hands.begin(rod, hand, strokeOf(board.digits[rod]!, num, hand, fingering), seconds))
-      const slides = moves.map(({ rod, num }) => board.move(rod, num))
-      rest = stage.everyFrame(passed => clock.tick(passed))
-      await clock.run(seconds, (progress, passed) => {
-        slides.forEach(slide => slide(progress))
-        hands.advance(progress, passed)
+      const drawFunctions = moves.map(({ rod, num }) => board.move(rod, num))
+      stopFrames = stage.everyFrame(frameSeconds => clock.tick(frameSeconds))
+      await clock.run(seconds, (progress, frameSeconds) => {
+        drawFunctions.forEach(drawBeads => drawBeads(progress))
+        hands.advance(progress, frameSeconds)
       })
       hands.hide()
-      rest()
+      stopFrames()
     },
-    /** Ends whatever moves beads, the clock or a finger; they arrive at once. */
+    /** Stops the demonstration and all drags. The beads jump to the positions of the current digits. */
     stop() {
       clock.clear()
-      rest()
-      letGo()
+      stopFrames()
+      endDrags()
       hands.hide()
       board.show(board.digits)
     },

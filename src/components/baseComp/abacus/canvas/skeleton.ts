@@ -1,6 +1,6 @@
 /**
- * Shows skeletal animations of the DragonBones format with PixiJS. The runtime moves the bones; this gives it
- * something to draw: a mesh for each slot, also where the slot holds a plain picture.
+ * Displays skeletal animations in the DragonBones format with PixiJS. The DragonBones runtime calculates the positions
+ * of the bones, and this module draws each slot (a part of the picture) as a mesh.
  */
 import type { BuildArmaturePackage, DisplayData, IArmatureProxy, SlotData } from '@cocos/dragonbones-js'
 import type { DestroyOptions } from 'pixi.js'
@@ -9,8 +9,8 @@ import { Container, Mesh, MeshGeometry, Rectangle, Texture } from 'pixi.js'
 
 DragonBones.yDown = true
 
-/** Nobody here listens to what an animation tells. */
-const silent = {
+/** The runtime requires an event dispatcher, but this application uses no animation events. */
+const noEvents = {
   hasDBEventListener: () => false,
   hasEvent: () => false,
   dispatchDBEvent() {},
@@ -19,15 +19,15 @@ const silent = {
   addEvent() {},
   removeEvent() {},
 }
-const proxy = { ...silent, dbInit() {}, dbClear() {}, dbUpdate() {}, dispose() {} } as unknown as IArmatureProxy
+const armatureProxy = { ...noEvents, dbInit() {}, dbClear() {}, dbUpdate() {}, dispose() {} } as unknown as IArmatureProxy
 
-/** An armature on the stage. */
+/** A PixiJS container that displays one armature (a set of bones with pictures). */
 export class Skeleton extends Container {
   armature!: Armature
 
-  /** Begins an animation that is to last for some seconds. */
+  /** Plays an animation once, in the given number of seconds. */
   play(name: string, seconds: number) {
-    // Gives back what earlier animations and armatures were made of.
+    // Let the runtime reuse the objects of earlier animations. Otherwise, they would stay in memory.
     this.armature._dragonBones.advanceTime(0)
     const state = this.armature.animation.play(name, 1)
     if (state)
@@ -45,20 +45,21 @@ export class Skeleton extends Container {
   }
 }
 
-class Atlas extends TextureAtlasData {
+class PixiAtlas extends TextureAtlasData {
+  /** The runtime identifies a class by this text when it reuses objects. Each class needs a different text. */
   static override toString = () => '[class PixiAtlas]'
 
   createTexture() {
-    return BaseObject.borrowObject(Region)
+    return BaseObject.borrowObject(PixiRegion)
   }
 }
 
-class Region extends TextureData {
+class PixiRegion extends TextureData {
   static override toString = () => '[class PixiRegion]'
   picture = Texture.EMPTY
 }
 
-class Part extends Slot {
+class PixiSlot extends Slot {
   static override toString = () => '[class PixiPart]'
 
   get #mesh() {
@@ -81,7 +82,7 @@ class Part extends Slot {
     mesh.destroy()
   }
 
-  // There is one display for everything that the slot ever shows.
+  // These methods do nothing, because a slot always uses the same mesh, even if its picture changes.
   protected _initDisplay() {}
   protected _onUpdateDisplay() {}
   protected _replaceDisplay() {}
@@ -100,25 +101,25 @@ class Part extends Slot {
     this.#mesh.alpha = this._colorTransform.alphaMultiplier
   }
 
-  /** Takes picture, shape and, for a mesh, its triangles. */
+  /** Gives the mesh the current picture and its shape: triangles from the animation file, or a plain rectangle. */
   protected _updateFrame() {
-    const region = this._textureData as Region | null
+    const region = this._textureData as PixiRegion | null
     this.#mesh.visible = !!region
     if (!region)
       return
     this.#mesh.texture = region.picture
     const vertices = this._deformVertices?.verticesData
     if (vertices) {
-      // A mesh on several bones is computed in the armature's space.
+      // Vertices with bone weights are calculated in armature coordinates, so the mesh itself must not be moved.
       if (vertices.weight)
         this._identityTransform()
       const { offset, data: { intArray, floatArray } } = vertices
-      const [count = 0, triangles = 0, from = 0] = intArray.subarray(offset)
-      const uvs = from + count * 2
+      const [vertexCount = 0, triangleCount = 0, positionsStart = 0] = intArray.subarray(offset)
+      const uvsStart = positionsStart + vertexCount * 2
       this.#mesh.geometry = new MeshGeometry({
-        positions: floatArray.slice(from, uvs),
-        uvs: floatArray.slice(uvs, uvs + count * 2),
-        indices: Uint32Array.from(intArray.subarray(offset + 4, offset + 4 + triangles * 3)),
+        positions: floatArray.slice(positionsStart, uvsStart),
+        uvs: floatArray.slice(uvsStart, uvsStart + vertexCount * 2),
+        indices: Uint32Array.from(intArray.subarray(offset + 4, offset + 4 + triangleCount * 3)),
       })
       this._deformVertices.verticesDirty = true
       return
@@ -133,30 +134,30 @@ class Part extends Slot {
     })
   }
 
-  /** Moves every vertex with the bones that it hangs on. */
+  /** Updates the vertex positions after the bones have moved. A vertex can depend on several bones. */
   protected _updateMesh() {
-    const { bones, vertices: deformed, verticesData: { offset, data: { intArray, floatArray }, weight } } = this._deformVertices
+    const { bones, vertices: deformation, verticesData: { offset, data: { intArray, floatArray }, weight } } = this._deformVertices
     const positions = this.#mesh.geometry.positions
     if (!weight) {
-      const from = intArray[offset + 2]!
-      positions.forEach((_, at) => positions[at] = floatArray[from + at]! + (deformed[at] ?? 0))
+      const positionsStart = intArray[offset + 2]!
+      positions.forEach((_, index) => positions[index] = floatArray[positionsStart + index]! + (deformation[index] ?? 0))
     }
     else {
-      let value = intArray[weight.offset + 1]!
-      let link = weight.offset + 2 + bones.length
-      let change = 0
-      for (let at = 0; at < positions.length; at += 2) {
+      let floatIndex = intArray[weight.offset + 1]!
+      let intIndex = weight.offset + 2 + bones.length
+      let deformationIndex = 0
+      for (let index = 0; index < positions.length; index += 2) {
         let [x, y] = [0, 0]
-        for (let links = intArray[link++]!; links > 0; links--) {
-          const { a, b, c, d, tx, ty } = bones[intArray[link++]!]!.globalTransformMatrix
-          const share = floatArray[value++]!
-          const fromX = floatArray[value++]! + (deformed[change++] ?? 0)
-          const fromY = floatArray[value++]! + (deformed[change++] ?? 0)
-          x += (a * fromX + c * fromY + tx) * share
-          y += (b * fromX + d * fromY + ty) * share
+        for (let bonesLeft = intArray[intIndex++]!; bonesLeft > 0; bonesLeft--) {
+          const { a, b, c, d, tx, ty } = bones[intArray[intIndex++]!]!.globalTransformMatrix
+          const boneWeight = floatArray[floatIndex++]!
+          const boneX = floatArray[floatIndex++]! + (deformation[deformationIndex++] ?? 0)
+          const boneY = floatArray[floatIndex++]! + (deformation[deformationIndex++] ?? 0)
+          x += (a * boneX + c * boneY + tx) * boneWeight
+          y += (b * boneX + d * boneY + ty) * boneWeight
         }
-        positions[at] = x
-        positions[at + 1] = y
+        positions[index] = x
+        positions[index + 1] = y
       }
     }
     this.#mesh.geometry.getBuffer('aPosition').update()
@@ -167,10 +168,10 @@ class Part extends Slot {
   protected _updateTransform() {
     const { a, b, c, d, tx, ty } = this.globalTransformMatrix
     const mesh = this.#mesh
-    const across = Math.hypot(a, b)
+    const scaleX = Math.hypot(a, b)
     mesh.position.set(tx, ty)
     mesh.rotation = Math.atan2(b, a)
-    mesh.scale.set(across, (a * d - b * c) / across)
+    mesh.scale.set(scaleX, (a * d - b * c) / scaleX)
   }
 
   protected _identityTransform() {
@@ -180,27 +181,28 @@ class Part extends Slot {
   }
 }
 
-/** Holds the data of armatures and builds displays from them. */
+/** Stores the data of armatures, and creates a `Skeleton` to display one of them. */
 export class SkeletonFactory extends BaseFactory {
   constructor() {
     super()
-    this._dragonBones = new DragonBones(silent)
+    this._dragonBones = new DragonBones(noEvents)
   }
 
-  /** Takes an armature with its atlas, both as parsed JSON, and the atlas's picture. */
+  /** Adds the data of an armature: its bones and its texture atlas as parsed JSON, and the picture of the atlas. */
   add(armature: object, atlas: object, picture: Texture) {
     this.parseDragonBonesData(armature)
     this.parseTextureAtlasData(atlas, picture)
   }
 
+  /** Returns undefined if the armature's data wasn't added. */
   build(armature: string): Skeleton | undefined {
     return this.getDragonBonesData(armature) ? this.buildArmature(armature)?.display : undefined
   }
 
-  protected _buildTextureAtlasData(data: Atlas | null, picture: Texture | null) {
+  protected _buildTextureAtlasData(data: PixiAtlas | null, picture: Texture | null) {
     if (!data)
-      return BaseObject.borrowObject(Atlas)
-    for (const region of Object.values(data.textures) as unknown as Region[]) {
+      return BaseObject.borrowObject(PixiAtlas)
+    for (const region of Object.values(data.textures) as unknown as PixiRegion[]) {
       const { x, y, width, height } = region.region
       region.picture = picture ? new Texture({ source: picture.source, frame: new Rectangle(x, y, width, height) }) : Texture.EMPTY
     }
@@ -211,13 +213,13 @@ export class SkeletonFactory extends BaseFactory {
     const armature = BaseObject.borrowObject(Armature)
     const skeleton = new Skeleton()
     skeleton.armature = armature
-    armature.init(data, proxy, skeleton, this._dragonBones)
+    armature.init(data, armatureProxy, skeleton, this._dragonBones)
     return armature
   }
 
-  // The runtime's type declarations name the third argument wrongly, here and in `init`.
+  // The runtime passes the armature as the third argument. Its type declarations are wrong, here and for `init`.
   protected _buildSlot(_: BuildArmaturePackage, data: SlotData, armature: unknown) {
-    const slot = BaseObject.borrowObject(Part)
+    const slot = BaseObject.borrowObject(PixiSlot)
     const mesh = new Mesh({ geometry: new MeshGeometry({ positions: new Float32Array(8) }), texture: Texture.EMPTY })
     slot.init(data, armature as DisplayData[], mesh, mesh)
     return slot
