@@ -1,4 +1,4 @@
 import { iconOptions } from '@/utils/abacus/picture'
 
-/** The bead picture that a setting names. */
-export const beadIcon = (graph: string) => iconOptions.find(({ value }) => value === graph)?.icon ?? 'zhuzi/ananas'
+/** Returns the bead picture for the setting `graph`, such as "cherry". Unknown settings get the default picture. */
+export const beadIcon = (graph: string): string => iconOptions.find(({ value }) => value === graph)?.icon ?? 'zhuzi/ananas'

@@ -1,28 +1,29 @@
 /**
- * The drills: each folder is one, named by its `calcType`, and its `index.vue` holds what is particular to it: a
- * script that asks one question, and how the question looks. Everything else is the frame's: countdown, answer
- * boxes and keypad, clock, lives, end, leaving.
+ * Runs one drill: countdown, questions, answers and end. `DrillScreen` displays the drill.
+ *
+ * Each drill has a folder with the name of its `calcType`. The `index.vue` in this folder contains a function that asks
+ * one question, and a template that displays the question:
  *
  *     <script setup lang="ts">
  *     const { data } = defineProps<{ data: CalcOptionsRow }>()
  *
- *     async function question(drill: Drill) {
- *       await drill.announce(1.5)                     // 第3题, shown and spoken
- *       drill.present()                               // the drill's own view comes up
- *       drill.clip('chaaa')
+ *     async function askQuestion(drill: Drill) {
+ *       await drill.announceQuestion(1.5)             // shows and speaks "第3题" (question 3)
+ *       drill.showOperand()                           // shows the template below
+ *       drill.playClip('chaaa')
  *       await drill.wait(data.data.options.duration)
- *       return drill.answer()                         // box and keypad; whether the answer was right
+ *       return drill.askForAnswers()                  // shows the answer box and the keypad
  *     }
  *     </script>
  *
  *     <template>
- *       <DrillScreen v-slot="{ drill }" :data :question>
- *         <p class="large">{{ operandText(drill.operands[0]) }}</p>
+ *       <DrillScreen v-slot="{ drill }" :data :ask-question>
+ *         <p class="large">{{ formatOperandForDisplay(drill.operands[0]) }}</p>
  *       </DrillScreen>
  *     </template>
  *
- * Whatever the script waits for ends with the drill, so nothing has to be stopped or asked afterwards. The engine's
- * listeners for `back` and `endcalc` reach the frame through the drill by themselves.
+ * When the drill ends, the function never continues after its current `await`. So it doesn't need to check whether the
+ * drill is still running. The events `back` and `endcalc` come from `DrillScreen` and don't need to be forwarded.
  */
 import type { CalcOptionsRow, QaInfo } from '@/config/exercise'
 import type { Moment } from '@/utils/drill/flags'
@@ -36,67 +37,69 @@ import { roundingOf } from '@/utils/questions/rounding'
 import { convertSound } from '@/utils/speech'
 import { storage } from '@/utils/storage'
 
-/**
- * Asks one question: a sequence that reads as it happens. It gives whether the answer was right; where lives
- * count, a wrong one costs a life.
- */
+/** Asks one question. Returns whether the answer is right. A wrong answer costs a life if the drill has lives. */
 export type Script = (drill: Drill) => Promise<boolean>
 
-/** A place for one typed answer, filled in the order of the list. */
 interface AnswerBox {
-  /** Where the answer goes; its key is taken from the list beside it unless one is given. */
+  /** List of the question set in which the typed answer is stored. Default: `userAnswers`. */
   to?: 'userAnswers' | 'userAnswers1'
+  /** Default: the answer from the question set. */
   key?: string
   label?: string
+  /** URL of a picture beside the answer box. */
   picture?: string
 }
 
 type EndType = 'end' | 'time' | 'life'
 
-/** What the screen around a drill gives it. */
-interface Surroundings {
-  /** All that the drill waits for hangs on it. */
+/** Parts of the screen that a drill uses. */
+interface DrillScreenParts {
+  /** Lifetime of the drill. */
   life: Lifetime
-  /** Covers the screen until the result is called. */
+  /** Shows the loading overlay. Returns a function that hides it again. */
   cover: () => () => void
-  /** The clock and the lives, once the countdown is over. */
+  /** Returns the footer, which contains the clock and the lives. Null if the footer isn't mounted. */
   footer: () => { createRecordTimer: () => void, clearRecordTimer: () => void, endTime: () => void, minusLifeNumber: () => boolean } | null
   keypad: () => { emptyVal: () => void } | null
-  /** Called once, with the seconds that the drill took. */
+  /** Called once when the drill has ended. `seconds` is the time that the drill took. */
   ended: (seconds: number) => void
 }
 
-const endings = { time: '时间到', life: '再接再厉哦' }
+const endMessages = { time: '时间到', life: '再接再厉哦' }
 
-/** A running drill: what its script can do, and the state that its screen shows. */
+/** A running drill: the state that the screen displays, and the functions that a drill needs to ask a question. */
 export class Drill {
-  /** Counts down from 3; the first question begins at 0. */
+  /** Countdown value: 3, 2, 1. At 0, the first question begins. */
   ready = 3
-  /** What is on show: the question's number, a pause between operands, an operand (or all), the answer boxes. */
+  /** Current phase of the question. Decides what the screen displays. */
   loopStatus: Exclude<Moment, 'next'> = 'number'
   questionIndex = 0
+  /** Index of the current operand. */
   questionListIndex = 0
   boxes: AnswerBox[] = []
-  /** The box that takes the next answer. */
+  /** Index of the answer box that gets the next answer. */
   focusInput = 0
-  /** Set while an answer is being taken in. */
+  /** True from the last answer to a question until the next question begins. Further answers are ignored. */
   isLockUp = false
-  /** Set when a number of this question couldn't be read aloud: then the question is shown. */
+  /** Whether an operand of this question couldn't be read aloud. The operands are then displayed instead. */
   isUnheard = false
-  /** The picture that covers the screen for a moment. */
+  /** Picture and message that cover the screen for a short time, for example when the time has run out. */
   verdict?: { type: 'victory' | 'fail', message: string }
 
-  /** Counts the numbers that have come up, so that one is seen to come also when it equals the one before. */
+  /** Number of operands shown so far. Used as a `key`, so that each operand is animated, even if two are equal. */
   shown = 0
 
   private answered: () => void = () => {}
   private uncover: () => void = () => {}
-  /** All that the script waits for: it stops where time or lives run out, before the drill has ended. */
+  /** Lifetime of the questions. If time or lives run out, it ends before the drill, which still shows a message. */
   private readonly asking: Lifetime
-  /** What comes after the last answer doesn't rest: a child may put the device away before its result is kept. */
+  /**
+   * Lifetime of the waits after the last answer. Its timers also run while the page is hidden, so that the result is
+   * saved even if the child puts the device away.
+   */
   private readonly ending: Lifetime
 
-  constructor(readonly row: CalcOptionsRow, private readonly around: Surroundings) {
+  constructor(readonly row: CalcOptionsRow, private readonly around: DrillScreenParts) {
     this.asking = new Lifetime(around.life)
     this.ending = new Lifetime(around.life, always)
   }
@@ -113,94 +116,102 @@ export class Drill {
     return this.row.qa.qaInfo?.[this.questionIndex]
   }
 
-  /** To how many decimals the answer is wanted, where it isn't the exact result. Two questions at once are alike. */
-  get rounding() {
+  /**
+   * Instruction such as 保留2位小数 (keep 2 decimals). Undefined if the answer isn't rounded. If two questions are asked at
+   * the same time, the instruction applies to both.
+   */
+  get rounding(): string | undefined {
     const { qa, data } = this.row
-    const at = this.questionIndex
-    return roundingOf(data, qa.questions[at], qa.answers[at]) ?? roundingOf(data, qa.questions1[at], qa.answers1[at])
+    const index = this.questionIndex
+    return roundingOf(data, qa.questions[index], qa.answers[index]) ?? roundingOf(data, qa.questions1[index], qa.answers1[index])
   }
 
-  wait(seconds: number) {
+  wait(seconds: number): Promise<void> {
     return this.asking.wait(seconds * 1000)
   }
 
-  /** The same for something that has just come up: its time begins when it is seen, however slow the device. */
-  async seen(seconds: number) {
+  /** Waits until the screen is updated, then for `seconds`. So a slow device also shows a number for its full time. */
+  async seen(seconds: number): Promise<void> {
     await this.asking.of(new Promise(requestAnimationFrame))
     await this.wait(seconds)
   }
 
-  /** Goes on when something else has ended, such as a move on the screen. */
-  until(end: Promise<void>) {
-    return this.asking.of(end)
+  /** Waits for a promise, for example until an animation has finished. Never resolves if the drill ends first. */
+  until(promise: Promise<void>): Promise<void> {
+    return this.asking.of(promise)
   }
 
-  /** Starts one of the short sounds. */
-  clip(name: string) {
-    void AudioCtrl.getAC().sound(name)
+  clip(clipName: string): void {
+    void AudioCtrl.getAC().sound(clipName)
   }
 
-  /** Speaks, and goes on when it is spoken; false when it couldn't be. */
-  say(text: string, rate = 1) {
-    return this.asking.of(AudioCtrl.getAC().sound([...text], rate))
+  /** Speaks a text and waits until it is finished. Returns false if the text couldn't be played. */
+  say(text: string, speechRate = 1): Promise<boolean> {
+    return this.asking.of(AudioCtrl.getAC().sound([...text], speechRate))
   }
 
-  /** Reads a number of the question aloud. Once one can't be heard, it and those after it are shown as long instead. */
-  async read(text: string, rate = 1) {
+  /**
+   * Reads an operand aloud. If the sound fails, this operand and the rest of the question are displayed instead, for
+   * about as long as the speech would take.
+   */
+  async read(spokenOperand: string, speechRate = 1): Promise<void> {
     if (!this.isUnheard) {
-      if (await this.say(text, rate))
+      if (await this.say(spokenOperand, speechRate))
         return
       this.isUnheard = true
       toast('warning', '声音没有播出来，请看题目')
     }
-    await this.wait(1 + text.length / 4 / rate)
+    await this.wait(1 + spokenOperand.length / 4 / speechRate)
   }
 
-  /** Shows and says which question comes, for so many seconds at least. `more` is said after it. */
-  async announce(seconds: number, more = '') {
+  /** Shows and speaks the number of the question, then speaks `extraText`. Takes at least `minSeconds`. */
+  async announce(minSeconds: number, extraText = ''): Promise<void> {
     this.enter('number')
-    const speak = async () => {
+    const speakNumber = async () => {
       await this.say(`第${convertSound(this.questionIndex + 1)}题`)
-      if (more)
-        await this.say(more)
+      if (extraText)
+        await this.say(extraText)
     }
-    await Promise.all([this.wait(seconds), speak()])
+    await Promise.all([this.wait(minSeconds), speakNumber()])
   }
 
-  /** A pause before an operand; the drill's own view stays. */
-  gap(seconds: number) {
+  /** Waits before an operand. Meanwhile, `loopStatus` is "gap", so that the template can hide the previous operand. */
+  gap(seconds: number): Promise<void> {
     this.enter('gap')
     return this.wait(seconds)
   }
 
-  /** Brings up an operand, or the whole question, in the drill's own view. */
-  present(position = 0) {
-    this.questionListIndex = position
+  /** Displays the template of the drill, which shows this operand or the whole question. */
+  present(operandIndex = 0): void {
+    this.questionListIndex = operandIndex
     this.shown++
     this.enter('operand')
   }
 
-  /** Takes an answer into each box, and tells whether all are right. */
-  async answer(boxes: AnswerBox[] = [{}], pause = 0.5): Promise<boolean> {
+  /**
+   * Shows the answer boxes, waits until all are filled, and then waits for `delay` seconds. Returns whether all answers
+   * are right.
+   */
+  async answer(boxes: AnswerBox[] = [{}], delay = 0.5): Promise<boolean> {
     this.boxes = boxes
     this.focusInput = 0
     this.enter('answer')
     await new Promise<void>(resolve => this.answered = resolve)
-    await (this.isLast ? this.ending : this.asking).wait(pause * 1000)
+    await (this.isLast ? this.ending : this.asking).wait(delay * 1000)
     const { qa } = this.row
-    return boxes.every(({ to = 'userAnswers', key }) => {
-      const keys = to === 'userAnswers' ? qa.answers : qa.answers1
-      return sameValue(qa[to][this.questionIndex] ?? '', key ?? keys[this.questionIndex] ?? '')
+    return boxes.every(({ to: userAnswersKey = 'userAnswers', key: expectedAnswer }) => {
+      const expectedAnswers = userAnswersKey === 'userAnswers' ? qa.answers : qa.answers1
+      return sameValue(qa[userAnswersKey][this.questionIndex] ?? '', expectedAnswer ?? expectedAnswers[this.questionIndex] ?? '')
     })
   }
 
-  /** Takes the text that the student has confirmed. */
-  confirm(text: string) {
+  /** Stores the typed answer, and activates the next answer box. */
+  confirm(typedAnswer: string) {
     if (this.isLockUp || this.asking.ended)
       return
-    if (!text)
+    if (!typedAnswer)
       return toast('warning', '输入内容不能为空！')
-    this.row.qa[this.boxes[this.focusInput]?.to ?? 'userAnswers'][this.questionIndex] = text
+    this.row.qa[this.boxes[this.focusInput]?.to ?? 'userAnswers'][this.questionIndex] = typedAnswer
     this.around.keypad()?.emptyVal()
     this.focusInput++
     if (this.focusInput < this.boxes.length)
@@ -210,23 +221,23 @@ export class Drill {
     this.answered()
   }
 
-  /** Covers the screen with the victory or the fail picture for a moment. */
-  async judge(type: 'victory' | 'fail', message = '') {
-    const verdict = { type, message }
-    this.verdict = verdict
+  /** Covers the screen with the victory picture or the failure picture for 1.5 s. */
+  async judge(type: 'victory' | 'fail', message = ''): Promise<void> {
+    const newOverlay = { type, message }
+    this.verdict = newOverlay
     await this.ending.wait(1500)
-    if (this.verdict === verdict)
+    if (this.verdict === newOverlay)
       this.verdict = undefined
   }
 
-  /** Counts down, then asks one question after the other. */
-  async run(question: Script) {
-    const { life, footer } = this.around
+  /** Shows the countdown, then asks all questions. */
+  async run(askQuestion: Script): Promise<void> {
+    const { life, footer: getFooter } = this.around
     const { qa: { questions }, data: { calcType, gameType } } = this.row
     flagNames(calcType).forEach(name => storage.removeItem(name))
     life.own(() => {
       AudioCtrl.getAC().stopSound()
-      footer()?.clearRecordTimer()
+      getFooter()?.clearRecordTimer()
       this.uncover()
     })
     if (!questions.length || questions.some(operands => !operands.length))
@@ -235,16 +246,16 @@ export class Drill {
     this.clip('dududoo')
     for (; this.ready; this.ready--)
       await this.wait(1)
-    // The first second of the first question isn't counted, and by then the clock is there however slow the device.
-    life.after(1000, () => footer()?.createRecordTimer())
+    // The first second of the first question isn't counted. After it, even a slow device displays the clock.
+    life.after(1000, () => getFooter()?.createRecordTimer())
 
     for (;;) {
-      const right = await question(this)
+      const isRight = await askQuestion(this)
       if (this.isLast)
-        return footer()?.endTime()
-      if (gameType === 'emigrated' && !right) {
-        // With the last life the footer ends the drill.
-        if (footer()?.minusLifeNumber())
+        return getFooter()?.endTime()
+      if (gameType === 'emigrated' && !isRight) {
+        // If this was the last life, the footer has already ended the drill.
+        if (getFooter()?.minusLifeNumber())
           return this.uncover()
         this.clip('fail')
       }
@@ -257,9 +268,12 @@ export class Drill {
     }
   }
 
-  /** The last question was answered, or time or lives have run out. */
-  async endcalc(seconds: number, type: EndType) {
-    // Whoever has just typed the last answer comes to the end of the script.
+  /**
+   * Ends the drill after `seconds`. The reason is "end" after the last question, "time" if the time has run out, and
+   * "life" if no life is left.
+   */
+  async endcalc(seconds: number, type: EndType): Promise<void> {
+    // If the time runs out after the last answer was typed, the drill ends normally, without the message 时间到.
     if (this.around.life.ended || (type !== 'end' && this.isLast && this.isLockUp))
       return
     if (type !== 'end') {
@@ -267,18 +281,18 @@ export class Drill {
       this.uncover()
       AudioCtrl.getAC().stopSound()
       this.clip('fail')
-      await this.judge('fail', endings[type])
+      await this.judge('fail', endMessages[type])
     }
     this.around.life.end()
     this.around.ended(seconds)
   }
 
-  private enter(view: Drill['loopStatus']) {
-    this.loopStatus = view
-    this.mark(view)
+  private enter(phase: Drill['loopStatus']) {
+    this.loopStatus = phase
+    this.mark(phase)
   }
 
-  private mark(moment: Moment) {
-    Object.entries(phaseFlags(this.row.data.calcType, moment)).forEach(([name, value]) => storage.setItem(name, value))
+  private mark(phase: Moment) {
+    Object.entries(phaseFlags(this.row.data.calcType, phase)).forEach(([name, value]) => storage.setItem(name, value))
   }
 }

@@ -1,8 +1,8 @@
 // @vitest-environment client
 /**
- * What is seen and heard is what is judged, and what is said about it afterwards. A few questions in which every lost
- * digit and sign shows are asked in each way, with each option. Besides, every way of asking of every form is played with
- * random settings: once, or fifty times with JUDGED=50.
+ * Checks that the expected answer is correct for the question that the child sees or hears, and that the result screen
+ * shows the same question. One test asks a few selected questions in all training modes. The other test fills in every
+ * form randomly. `JUDGED=50` repeats this test 50 times.
  */
 import type { Component } from 'vue'
 import type { CalcCfg, CalcOptionsRow, ExerciseQa, QaInfo } from '@/config/exercise'
@@ -15,7 +15,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { isServed, isV2 } from '@/config/exercise'
 import { generationCalls } from '@/config/service'
 import { trainingModes } from '@/config/trainingModes'
-import * as all from '@/forms'
+import * as forms from '@/forms'
 import { askingForm, freshAsking, holdStrokes } from '@/forms/asking'
 import { configure } from '@/forms/configure'
 import { edit, shown, valueAt } from '@/forms/form'
@@ -35,15 +35,15 @@ import { connectUser } from '@/utils/userSettings'
 import { generate } from '../../../../service/generation'
 import ResultMain from '../practice/ResultMain.vue'
 
-const rounds = Number(process.env.JUDGED ?? 1)
+const roundCount = Number(process.env.JUDGED ?? 1)
 
-const spoken = vi.hoisted(() => [] as string[])
+const spokenTexts = vi.hoisted(() => [] as string[])
 vi.mock('@/utils/audios', () => ({
   AudioCtrl: {
     getAC: () => ({
-      async sound(what: string | string[]) {
-        if (typeof what !== 'string') {
-          spoken.push(what.join(''))
+      async sound(clipNameOrTexts: string | string[]) {
+        if (typeof clipNameOrTexts !== 'string') {
+          spokenTexts.push(clipNameOrTexts.join(''))
           await new Promise(resolve => setTimeout(resolve, 500))
         }
         return true
@@ -54,185 +54,197 @@ vi.mock('@/utils/audios', () => ({
 }))
 vi.mock('@/utils/notice', () => ({ settleComplaints() {} }))
 vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
-// A painted field says nothing.
+// The real component draws on a canvas, which doesn't exist here.
 vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { columns: 23, rows: 10 } }), render: () => null } }))
 
 const drills = import.meta.glob<Component>('./*/index.vue', { import: 'default', eager: true })
 
-interface Seen {
-  /** A question that stands there as a whole, and how it moves. */
+interface DisplayedQuestion {
+  /** The question as one line of text, if the whole question was displayed at once. */
   whole?: string
+  /** Direction in which the question scrolled: "column" or "row". */
   motion?: string
-  /** Numbers that come one after the other, and those that come as beads, of each stream. */
+  /** Operands that were displayed one after another. One list for each stream. */
   numbers: string[][]
+  /** Numbers that were displayed as beads. One list for each stream. */
   beads: string[][]
 }
 
-/** What a drill shows of its only question until an answer is asked for. */
-async function play(row: CalcOptionsRow): Promise<Seen> {
+/** Runs a drill with a single question. Returns what was displayed before the drill asked for the answer. */
+async function recordQuestion(row: CalcOptionsRow): Promise<DisplayedQuestion> {
   vi.useFakeTimers()
-  spoken.length = 0
+  spokenTexts.length = 0
   const { calcType } = row.data
   const { page, leave } = draw(drills[`./${calcType}/index.vue`]!, { data: row })
-  const seen: Seen = { numbers: [[], []], beads: [[], []] }
-  const begun = Date.now()
-  const shown = new Map<Element, string>()
-  const note = (lists: string[][], read: (element: Element) => string) => (element: Element | undefined, stream: number) => {
-    const text = element ? read(element) : ''
-    if (/\d/.test(text) && shown.get(element!) !== text)
-      lists[stream]!.push(text)
-    shown.set(element!, text)
+  const displayed: DisplayedQuestion = { numbers: [[], []], beads: [[], []] }
+  const startTime = Date.now()
+  const lastTexts = new Map<Element, string>()
+  /** Returns a function that adds the number in an element to the list of its stream if the number is new. */
+  const createRecorder = (lists: string[][], readNumber: (element: Element) => string) => (element: Element | undefined, streamIndex: number) => {
+    const text = element ? readNumber(element) : ''
+    if (/\d/.test(text) && lastTexts.get(element!) !== text)
+      lists[streamIndex]!.push(text)
+    lastTexts.set(element!, text)
   }
   for (;;) {
     const main = page.find('main')!
-    const isAsked = /确定|提交/.test(main.textContent)
-    const [whole] = main.all(is('multiDivis', 'equation')).filter(is('fittedBox'))
-    if (whole) {
-      seen.whole = wholeOf(whole)
-      seen.motion = ['column', 'row'].find(motion => is(motion)(whole))
-      seen.beads[0] = whole.all(is('abacus')).map(beadsOf)
+    const isAnswerRequested = /确定|提交/.test(main.textContent)
+    const [wholeQuestion] = main.all(is('multiDivis', 'equation')).filter(is('fittedBox'))
+    if (wholeQuestion) {
+      displayed.whole = wholeOf(wholeQuestion)
+      displayed.motion = ['column', 'row'].find(direction => is(direction)(wholeQuestion))
+      displayed.beads[0] = wholeQuestion.all(is('abacus')).map(beadsOf)
     }
     else if (calcType === 'drawbead') {
-      seen.numbers[0] = main.all(({ tag, parent }) => tag === 'p' && is('row')(parent!)).map(textOf)
+      displayed.numbers[0] = main.all(({ tag, parent }) => tag === 'p' && is('row')(parent!)).map(textOf)
     }
-    else if (!isAsked) {
-      const rolling = main.all(({ children }) => children.some(is('plus', 'minus')))
-      if (rolling.length)
-        seen.numbers[0] = rolling.map(({ children }) => (children.some(is('minus')) ? '-' : '') + children.filter(is('plus', 'minus')).map(textOf).join(''))
-      const pair = main.all(({ tag, parent }) => tag === 'div' && is('pair')(parent!))
-      const streams = pair.length ? pair : [main]
+    else if (!isAnswerRequested) {
+      const rollingRows = main.all(({ children }) => children.some(is('plus', 'minus')))
+      if (rollingRows.length)
+        displayed.numbers[0] = rollingRows.map(({ children }) => (children.some(is('minus')) ? '-' : '') + children.filter(is('plus', 'minus')).map(textOf).join(''))
+      const bothChains = main.all(({ tag, parent }) => tag === 'div' && is('pair')(parent!))
+      const streams = bothChains.length ? bothChains : [main]
       const isNumber = (element: Element) => is('fittedBox', 'run')(element) || (element.tag === 'p' && is('way')(element.parent!))
-      if (!/第/.test(textOf(main)) && !rolling.length)
-        streams.map(stream => stream.all(isNumber).find(number => !number.all(is('abacus')).length)).forEach(note(seen.numbers, textOf))
-      streams.map(stream => stream.all(is('abacus'))[0]).forEach(note(seen.beads, beadsOf))
+      if (!/第/.test(textOf(main)) && !rollingRows.length)
+        streams.map(stream => stream.all(isNumber).find(number => !number.all(is('abacus')).length)).forEach(createRecorder(displayed.numbers, textOf))
+      streams.map(stream => stream.all(is('abacus'))[0]).forEach(createRecorder(displayed.beads, beadsOf))
     }
-    if (isAsked)
+    if (isAnswerRequested)
       break
-    expect(Date.now() - begun, `${calcType} has asked for no answer within an hour`).toBeLessThan(3_600_000)
+    expect(Date.now() - startTime, `${calcType} didn't ask for an answer within an hour`).toBeLessThan(3_600_000)
     await vi.advanceTimersToNextTimerAsync()
-    // All that happens at the same moment.
+    // Run all other timers that end at the same time.
     await vi.advanceTimersByTimeAsync(0)
   }
   leave()
   vi.useRealTimers()
-  return seen
+  return displayed
 }
 
-const names = Object.fromEntries(Object.entries(generationCalls).map(([name, { path }]) => [path, name as GenerationCall]))
-async function post(path: string, body: object) {
-  return JSON.parse(JSON.stringify(generate(names[path]!, JSON.parse(JSON.stringify(body)))))
+const callNames = Object.fromEntries(Object.entries(generationCalls).map(([name, { path }]) => [path, name as GenerationCall]))
+/** Generates questions with the code of the local service. Copies all data as JSON, like a real request. */
+async function postToLocalService(path: string, body: object) {
+  return JSON.parse(JSON.stringify(generate(callNames[path]!, JSON.parse(JSON.stringify(body)))))
 }
 
-interface Asked {
+interface GeneratedDrill {
+  /** A drill with one question. */
   row: CalcOptionsRow
-  /** What the form shows about the way of asking. */
+  /** The training mode settings that the form shows, by name, such as `speechspeed`. */
   settings: Record<string, unknown>
 }
 
-/** A person chooses this and that, and has one question made; nothing when the form wants something else first. */
-async function ask(form: Form<any>, side: Side, [earlier, record]: any[], mode?: TrainingMode): Promise<Asked | undefined> {
-  const asking = freshAsking(form, earlier, side)
-  const ways = (of = record) => askingForm(form.questions!(of), isV2(form.mode), side === 'teacher')
-  // The form has been used for other questions before.
+/**
+ * Makes random choices in a form, as a user could, and generates a question. Returns undefined if no question can be
+ * generated, or if it is too long for this test.
+ */
+async function generateRandomDrill(form: Form<any>, side: Side, [previousRecord, record]: any[], mode?: TrainingMode): Promise<GeneratedDrill | undefined> {
+  const modeSettings = freshAsking(form, previousRecord, side)
+  const createModeForm = (formRecord = record) => askingForm(form.questions!(formRecord), isV2(form.mode), side === 'teacher')
+  // Simulate a form that the user has already used for other questions.
   for (let choice = form.questions ? randomInt(0, 8) : 0; choice; choice--) {
-    asking.mode = mode ?? asking.mode
-    chooseAny(ways(earlier), asking)
+    modeSettings.mode = mode ?? modeSettings.mode
+    chooseAny(createModeForm(previousRecord), modeSettings)
   }
-  form.arrange?.(asking, record, 'calc')
+  form.arrange?.(modeSettings, record, 'calc')
   for (let choice = randomInt(4, 16); choice; choice--) {
     if (form.questions)
-      asking.mode = choice > 4 || !mode ? pick(form.questions(record).modes) : mode
+      modeSettings.mode = choice > 4 || !mode ? pick(form.questions(record).modes) : mode
     if (form.questions && (choice <= 4 || chance() < 0.4)) {
-      chooseAny(ways(), asking)
+      chooseAny(createModeForm(), modeSettings)
       continue
     }
-    const at = chooseAny(form, record)
-    form.arrange?.(asking, record, at)
+    const changedPath = chooseAny(form, record)
+    form.arrange?.(modeSettings, record, changedPath)
     if (form.questions)
-      holdStrokes(asking, form.questions(record))
+      holdStrokes(modeSettings, form.questions(record))
   }
   if (form.refusal?.(record) || (mode && !form.questions!(record).modes.includes(mode)))
     return
-  const asked = await put(form, side, record, asking).catch(() => undefined)
-  return asked && asked.row.qa.questions[0]!.length <= 30 ? asked : undefined
+  const drill = await generateDrill(form, side, record, modeSettings).catch(() => undefined)
+  return drill && drill.row.qa.questions[0]!.length <= 30 ? drill : undefined
 }
 
-/** One question of a form, to be asked in the way that was chosen. */
-async function put(form: Form<any>, side: Side, record: any, asking: ModeCfgParams): Promise<Asked> {
-  const data = configure(form, record, { ...asking, numberOfQuestion: 3 }, 'practice', side)
-  const fields = form.questions ? shown(askingForm(form.questions(record), isV2(form.mode), side === 'teacher').fields, asking) : []
-  const qa = isServed(data) ? await generateV2(data, post) : getExerciseQa(data)
+/** Generates a drill with one question from the choices in a form. */
+async function generateDrill(form: Form<any>, side: Side, record: any, modeSettings: ModeCfgParams): Promise<GeneratedDrill> {
+  const data = configure(form, record, { ...modeSettings, numberOfQuestion: 3 }, 'practice', side)
+  const fields = form.questions ? shown(askingForm(form.questions(record), isV2(form.mode), side === 'teacher').fields, modeSettings) : []
+  const qa = isServed(data) ? await generateV2(data, postToLocalService) : getExerciseQa(data)
   return {
-    row: { title: '', data, qa: only(qa, randomInt(0, qa.questions.length - 1)) },
-    settings: Object.fromEntries(fields.map(({ at }) => [at.split('.')[1], valueAt(asking, at)])),
+    row: { title: '', data, qa: selectQuestion(qa, randomInt(0, qa.questions.length - 1)) },
+    settings: Object.fromEntries(fields.map(({ at: path }) => [path.split('.')[1], valueAt(modeSettings, path)])),
   }
 }
 
-function only(qa: ExerciseQa, at: number): ExerciseQa {
-  const one = <T>(list: T[] | undefined) => list?.slice(at, at + 1) as T[]
-  return { ...qa, questions: one(qa.questions), answers: one(qa.answers), questions1: one(qa.questions1), answers1: one(qa.answers1), ...qa.qaInfo && { qaInfo: one(qa.qaInfo) } }
+function selectQuestion(qa: ExerciseQa, index: number): ExerciseQa {
+  const selectItem = <T>(list: T[] | undefined) => list?.slice(index, index + 1) as T[]
+  return { ...qa, questions: selectItem(qa.questions), answers: selectItem(qa.answers), questions1: selectItem(qa.questions1), answers1: selectItem(qa.answers1), ...qa.qaInfo && { qaInfo: selectItem(qa.qaInfo) } }
 }
 
-/** The question as it was read aloud; of an extended one its plain form comes first. */
-function saidOf({ calcType }: CalcCfg, info?: QaInfo) {
+/**
+ * Returns the question that was read aloud, as text such as "12+5". In 扩位提速, the second text is the short form of the
+ * question. Returns an empty list if the drill doesn't read questions aloud.
+ */
+function getSpokenQuestions({ calcType }: CalcCfg, questionInfo?: QaInfo): string[] {
   if (!/^(?:listenheartcal|ting|dbz|dsjj)/.test(calcType))
     return []
-  const parts = spoken.filter(text => !/第.*题|拨去|错位/.test(text))
-  const extended = parts.indexOf('扩位题')
-  return (extended < 0 ? [parts] : [parts.slice(extended + 1), parts.slice(0, extended)]).filter(({ length }) => length).map((parts) => {
-    const numbers = parts.map(saidAs)
-    return info?.isDislocation ? placed(numbers, numbers.map((_, at) => info.type === 'divis' ? Math.max(1, at) : at)) : joined(numbers)
+  const operands = spokenTexts.filter(text => !/第.*题|拨去|错位/.test(text))
+  const separatorIndex = operands.indexOf('扩位题')
+  return (separatorIndex < 0 ? [operands] : [operands.slice(separatorIndex + 1), operands.slice(0, separatorIndex)]).filter(({ length }) => length).map((questionOperands) => {
+    const numbers = questionOperands.map(saidAs)
+    return questionInfo?.isDislocation ? placed(numbers, numbers.map((_, index) => questionInfo.type === 'divis' ? Math.max(1, index) : index)) : joined(numbers)
   })
 }
 
-async function check({ row, settings }: Asked, name: string) {
+/** Runs a drill, and compares its expected answers with everything that was displayed and spoken. */
+async function checkDrill({ row, settings }: GeneratedDrill, drillName: string) {
   const { qa, data } = row
-  const [question, info] = [qa.questions[0]!, qa.qaInfo?.[0]]
-  const keys = [qa.answers[0]!, qa.answers1[0] ?? info?.contrast.answer ?? '']
-  const seen = await play(row)
-  const said = saidOf(data, info)
-  const [{ data: afterwards }] = summary([row]).data as [ReturnType<typeof summary>['data'][0]]
-  const told = JSON.stringify({ name, question, keys, options: data.options, info, seen, said, afterwards: afterwards.map(({ text }) => text) })
+  const [question, questionInfo] = [qa.questions[0]!, qa.qaInfo?.[0]]
+  const expectedAnswers = [qa.answers[0]!, qa.answers1[0] ?? questionInfo?.contrast.answer ?? '']
+  const displayed = await recordQuestion(row)
+  const spokenQuestions = getSpokenQuestions(data, questionInfo)
+  const [{ data: reviewedQuestions }] = summary([row]).data as [ReturnType<typeof summary>['data'][0]]
+  const details = JSON.stringify({ drillName, question, expectedAnswers, options: data.options, questionInfo, displayed, spokenQuestions, reviewedQuestions: reviewedQuestions.map(({ text }) => text) })
 
-  // What stood there or was said comes to what is judged.
-  const estimated = afterwards[0]!.text.startsWith('估商') ? '估商' : ''
-  const shownLines = seen.whole ? [seen.whole] : seen.numbers.filter(({ length }) => length).map(joined)
-  const lines = said.length ? said : shownLines.length ? shownLines : seen.beads[0]!
+  // The expected answer must be correct for the displayed or spoken question.
+  const estimatePrefix = reviewedQuestions[0]!.text.startsWith('估商') ? '估商' : ''
+  const displayedLines = displayed.whole ? [displayed.whole] : displayed.numbers.filter(({ length }) => length).map(joined)
+  const lines = spokenQuestions.length ? spokenQuestions : displayedLines.length ? displayedLines : displayed.beads[0]!
   if (!lines.length)
-    expect.fail(`Neither \`play\` nor \`saidOf\` can read what ${data.calcType} asks: ${told}`)
-  for (const [stream, line] of lines.entries())
-    expect(holds(estimated + line, keys[stream]!), `${line} ${told}`).toBe(true)
-  if (said.length && shownLines.length)
-    expect(holds(estimated + shownLines[0], keys[0]!), `${shownLines} ${told}`).toBe(true)
+    expect.fail(`Neither \`recordQuestion\` nor \`getSpokenQuestions\` can read the question of ${data.calcType}: ${details}`)
+  for (const [streamIndex, line] of lines.entries())
+    expect(holds(estimatePrefix + line, expectedAnswers[streamIndex]!), `${line} ${details}`).toBe(true)
+  if (spokenQuestions.length && displayedLines.length)
+    expect(holds(estimatePrefix + displayedLines[0], expectedAnswers[0]!), `${displayedLines} ${details}`).toBe(true)
 
-  // No more than the form shows.
+  // The drill must follow the settings that the form shows.
   if (settings.rollupduration || settings.stayduration || settings.speechspeed !== undefined) {
     const isChain = !/[x÷]/.test(question.join(''))
-    const totals = question.map((_, at) => `${worth(bare(joined(question.slice(0, at + 1))))}`)
-    const numbers = question.map(number => plain(number.replace(/[-+x÷]/, ''))).slice(0, Number(settings.imagestrokes ?? 0))
+    const runningTotals = question.map((_, index) => `${worth(bare(joined(question.slice(0, index + 1))))}`)
+    const beadNumbers = question.map(number => plain(number.replace(/[-+x÷]/, ''))).slice(0, Number(settings.imagestrokes ?? 0))
     if (isChain)
-      expect(seen.beads[0], told).toEqual(settings.showImage ? totals : numbers)
+      expect(displayed.beads[0], details).toEqual(settings.showImage ? runningTotals : beadNumbers)
     else if (!settings.showImage)
-      expect(seen.beads[0], told).toEqual([])
-    expect(seen.numbers[1]!.length > 0, told).toBe(!!settings.twins)
-    if (name === '看心算' && isChain && !data.isColumnRow)
-      expect(seen.motion ?? 'default', told).toBe(settings.rollupdirect ?? 'default')
-    if (said.length)
-      expect(shownLines.length > 0, told).toBe(!!settings.isHideQuestion)
+      expect(displayed.beads[0], details).toEqual([])
+    expect(displayed.numbers[1]!.length > 0, details).toBe(!!settings.twins)
+    if (drillName === '看心算' && isChain && !data.isColumnRow)
+      expect(displayed.motion ?? 'default', details).toBe(settings.rollupdirect ?? 'default')
+    if (spokenQuestions.length)
+      expect(displayedLines.length > 0, details).toBe(!!settings.isHideQuestion)
   }
 
-  // What is said afterwards.
-  qa.userAnswers = [keys[0]!]
-  qa.userAnswers1 = [keys[1]!]
-  expect(judge(row, 1).incorrect_count, told).toBe(0)
-  for (const { text, answer } of afterwards)
-    expect(holds(text, answer), `${text} ${answer} ${told}`).toBe(true)
+  // If the child gives the expected answers, the result must be right, and the result screen shows the same question.
+  qa.userAnswers = [expectedAnswers[0]!]
+  qa.userAnswers1 = [expectedAnswers[1]!]
+  expect(judge(row, 1).incorrect_count, details).toBe(0)
+  for (const { text, answer } of reviewedQuestions)
+    expect(holds(text, answer), `${text} ${answer} ${details}`).toBe(true)
   const { page, leave } = draw(ResultMain, { data: [row] })
   const cards = page.all(is('card')).map(textOf)
   leave()
-  expect(cards, told).toHaveLength(answerCount(row))
+  expect(cards, details).toHaveLength(answerCount(row))
   for (const card of cards)
-    expect(card, told).toContain(`题目：${name}`)
+    expect(card, details).toContain(`题目：${drillName}`)
 }
 
 beforeEach(() => {
@@ -240,51 +252,51 @@ beforeEach(() => {
   connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
 })
 
-const editions: [Side, Form<any>][] = [
+const formsByRole: [Side, Form<any>][] = [
   ...Object.values(setups).map((form): [Side, Form<any>] => ['student', form(0, 'new')]),
-  ...[all.plminusV2, all.formulasV2, all.multidrillV2, all.dividedrillV2, all.leveldrillV2, all.drawbead, all.dbz, all.dsjj].map((form): [Side, Form<any>] => ['teacher', form('teacher') as Form<any>]),
-  ...[all.settopic, all.formulas, all.leveldrill, all.basic].map((form): [Side, Form<any>] => ['teacher', form() as Form<any>]),
+  ...[forms.plminusV2, forms.formulasV2, forms.multidrillV2, forms.dividedrillV2, forms.leveldrillV2, forms.drawbead, forms.dbz, forms.dsjj].map((form): [Side, Form<any>] => ['teacher', form('teacher') as Form<any>]),
+  ...[forms.settopic, forms.formulas, forms.leveldrill, forms.basic].map((form): [Side, Form<any>] => ['teacher', form() as Form<any>]),
 ]
 
 it.each<[string, Form<any>, [string, unknown][]]>([
-  ['long decimals', all.plminusV2('student'), [['calc', '小数训练'], ['decimal.mode', 3], ['decimal.maxdigits', 2], ['decimal.decimal', 4], ['decimal.strokes', 3]]],
-  ['whole numbers', all.plminusV2('student'), [['uniformity.mode', 3], ['uniformity.digits.digit2', 3], ['uniformity.digits.digit4', 1]]],
-  ['products', all.multidrillV2('student'), [['calc', '乘算综合'], ['multiSynthesis.multiplicand.frac', 3], ['multiSynthesis.answerRetain', 4]]],
-  ['staggered rows', all.dividedrillV2('student'), [['calc', '错位相减']]],
-  ['a run of numbers', all.dbz('student'), [['plminus', 'minus'], ['minus.end', 12]]],
-  ['one number again and again', all.dsjj('student'), [['plminus', 'minus'], ['minus.destiny', 12], ['minus.count', 4]]],
-  ['two chains', all.twins(), [['mode', '2'], ['strokes', 4]]],
-])('judges %s by every digit and sign, in whatever way they are put', async (_, form, choices) => {
+  ['a chain of long decimals', forms.plminusV2('student'), [['calc', '小数训练'], ['decimal.mode', 3], ['decimal.maxdigits', 2], ['decimal.decimal', 4], ['decimal.strokes', 3]]],
+  ['a chain of whole numbers', forms.plminusV2('student'), [['uniformity.mode', 3], ['uniformity.digits.digit2', 3], ['uniformity.digits.digit4', 1]]],
+  ['a multiplication', forms.multidrillV2('student'), [['calc', '乘算综合'], ['multiSynthesis.multiplicand.frac', 3], ['multiSynthesis.answerRetain', 4]]],
+  ['a staggered division', forms.dividedrillV2('student'), [['calc', '错位相减']]],
+  ['a range of numbers', forms.dbz('student'), [['plminus', 'minus'], ['minus.end', 12]]],
+  ['a number that is subtracted many times', forms.dsjj('student'), [['plminus', 'minus'], ['minus.destiny', 12], ['minus.count', 4]]],
+  ['two chains at the same time', forms.twins(), [['mode', '2'], ['strokes', 4]]],
+])('expects the correct answer to %s, in all training modes and with all options', async (_, form, choices) => {
   drawFrom(seeded(1))
   const record = form.initial()
-  for (const [at, value] of choices)
-    edit(form, record, at, value)
-  const fresh = freshAsking(form, record, 'student')
+  for (const [path, value] of choices)
+    edit(form, record, path, value)
+  const defaultSettings = freshAsking(form, record, 'student')
   const questions = form.questions?.(record)
   for (const mode of questions?.modes ?? []) {
-    for (const asking of states(askingForm(questions!, isV2(form.mode)), { ...fresh, mode }))
-      await check(await put(form, 'student', record, asking), mode)
+    for (const modeSettings of states(askingForm(questions!, isV2(form.mode)), { ...defaultSettings, mode }))
+      await checkDrill(await generateDrill(form, 'student', record, modeSettings), mode)
   }
-  // Of a single drill the form itself has the options.
+  // The form of a single drill has no training modes. Its own fields contain the options.
   for (const state of questions ? [] : states(form, record)) {
-    const asked = await put(form, 'student', state, fresh)
-    await check(asked, displayName(asked.row.data))
+    const drill = await generateDrill(form, 'student', state, defaultSettings)
+    await checkDrill(drill, displayName(drill.row.data))
   }
   drawFrom()
 }, 60_000)
 
-it.each(editions.map(([side, form]) => ({ side, form, title: form.title })))('judges a $side by what was asked: $title', async ({ side, form }) => {
+it.each(formsByRole.map(([side, form]) => ({ side, form, title: form.title })))('expects the correct answers after random choices of a $side: $title', async ({ side, form }) => {
   drawFrom(seeded(1))
-  /** Every kind of question comes as often as the others, however deep in the form it is chosen. */
-  const kinds = states(form, form.initial()).flatMap(record => states(form, record))
+  // Start from many different records, so that each question type is tested equally often.
+  const startRecords = states(form, form.initial()).flatMap(record => states(form, record))
   for (const mode of form.questions ? trainingModes.map(({ text }) => text) : [undefined]) {
-    for (let round = 0, tries = 0; round < rounds && tries < 20 * rounds; tries++) {
-      const asked = await ask(form, side, cloneDeep([pick(kinds), pick(kinds)]), mode)
-      if (!asked)
+    for (let round = 0, attempts = 0; round < roundCount && attempts < 20 * roundCount; attempts++) {
+      const drill = await generateRandomDrill(form, side, cloneDeep([pick(startRecords), pick(startRecords)]), mode)
+      if (!drill)
         continue
       round++
-      await check(asked, mode ?? displayName(asked.row.data))
+      await checkDrill(drill, mode ?? displayName(drill.row.data))
     }
   }
   drawFrom()
-}, 60_000 + 10_000 * rounds)
+}, 60_000 + 10_000 * roundCount)

@@ -15,46 +15,47 @@ afterEach(() => {
   drawFrom()
 })
 
-function show(given: InstanceType<typeof Disturb>['$props']) {
-  const props = reactive(given)
-  const completed: unknown[] = []
-  const { page } = draw({ render: () => h(Disturb, { ...props, onComplete: shown => completed.push(shown) }) }, {})
-  return { props, page, completed, pass: (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000 + 20) }
+/** Renders the component. `completed` collects the events, `pass` lets time pass. */
+function renderDisturb(initialProps: InstanceType<typeof Disturb>['$props']) {
+  const props = reactive(initialProps)
+  const completedEvents: unknown[] = []
+  const { page } = draw({ render: () => h(Disturb, { ...props, onComplete: event => completedEvents.push(event) }) }, {})
+  return { props, page, completed: completedEvents, pass: (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000 + 20) }
 }
 
-it('hides a number when its time is over, and tells so', async () => {
-  const { props, page, completed, pass } = show({ value: '-1234.567', stayDuration: 1 })
+it('hides a number after its display time, and emits "complete"', async () => {
+  const { props, page, completed, pass } = renderDisturb({ value: '-1234.567', stayDuration: 1 })
   await pass(0.9)
   expect([page.textContent.trim(), completed]).toEqual(['-1,234.567', []])
   await pass(0.1)
   expect([page.textContent.trim(), completed]).toEqual(['', [{ symbol: '-', txt: '1234.567', qtxt: '-1,234.567', stxt: '-1234.567', cumulNum: '' }]])
 
-  // The same again, tagged.
+  // The same number again. The suffix makes the value different, so that the change is detected.
   Object.assign(props, { value: '-1234.567_different_1', isShowNumber: false, cumulNum: '7', showImageAnswer: true })
   await pass(0.5)
   expect(page.textContent.trim()).toBe('')
   expect(page.all(({ attributes }) => attributes.get('class') === 'beads')).toHaveLength(1)
 })
 
-it('lets what moves stand still for a while', async () => {
-  const { props, completed, pass } = show({ value: '5', layout: 'insideRadiation', radiationDistance: 'short', delay: 1, stayDuration: 1 })
+it('pauses a moving number while "stop" is true', async () => {
+  const { props, completed, pass } = renderDisturb({ value: '5', layout: 'insideRadiation', radiationDistance: 'short', delay: 1, stayDuration: 1 })
   await pass(1)
   Object.assign(props, { stop: true })
   await pass(10)
   Object.assign(props, { stop: false })
-  // 0.35 s before it comes, 0.5 s until it sets out, 1 s on its way and 0.15 s at its end, of which one second is over.
+  // 0.35 s until the number appears + 0.5 s delay + 1 s movement + 0.15 s at the end = 2 s. The first second is over.
   await pass(0.9)
   expect(completed).toEqual([])
   await pass(0.1)
   expect(completed).toHaveLength(1)
 })
 
-it.each([['color', ['color']], ['graph', ['graph']], ['random', ['color', 'graph']]] as const)('rolls rows by whose digits stand out by %s', async (showMode, ways) => {
+it.each([['color', ['color']], ['graph', ['graph']], ['random', ['color', 'graph']]] as const)('marks the digits of operands in rolling rows (showMode: %s)', async (showMode, expectedMarks) => {
   const operands = ['12', '-3', '45', '-6', '7', '8']
-  const { page, completed, pass } = show({ value: operands, layout: 'roll', showMode, delay: 0, duration: 1, stayDuration: 1 })
+  const { page, completed, pass } = renderDisturb({ value: operands, layout: 'roll', showMode, delay: 0, duration: 1, stayDuration: 1 })
   await pass(0)
   const marks = page.all(({ tag }) => tag === 'span').map(({ attributes }) => String(attributes.get('class')))
-  expect(new Set(marks.filter(mark => /plus|minus/.test(mark)).map(mark => mark.split(' ')[1]))).toEqual(new Set(ways))
+  expect(new Set(marks.filter(mark => /plus|minus/.test(mark)).map(mark => mark.split(' ')[1]))).toEqual(new Set(expectedMarks))
   await pass(10.4)
   expect(completed).toEqual([])
   await pass(0.1)

@@ -1,40 +1,44 @@
 /**
- * Where a number comes up in the area around it, and where it drifts from there. Places are given in shares of the
- * room that the number leaves free, so that it stays in sight when the device is turned.
+ * Creates random positions and movements for a flashed number. All positions are relative to the free space, so that
+ * the number stays visible when the device is rotated.
  */
 import { draw, pick } from '@/utils/random'
 
-type Place = readonly [left: string, top: string]
-interface Motion { from?: Place, to: Place }
+type CssPosition = readonly [left: string, top: string]
+interface Motion { from?: CssPosition, to: CssPosition }
 
-/** A share of the free room, from so many hundredths of the area on. What those are is up to the style of the number. */
-const across = (share: number, start = 0, room = 100) => `calc(${start} * var(--across) + max(0px, ${room} * var(--across) - 100%) * ${share})`
-const down = (share: number, start = 0, room = 100) => `calc(${start} * var(--down) + max(0px, ${room} * var(--down) - 100%) * ${share})`
+/**
+ * Returns a horizontal position as a CSS length. `share` is 0 at the left edge and 1 at the right edge. `start` and
+ * `width` limit the used part of the area, in percent of its width. `--across` is 1 % of the area's width.
+ */
+const toLeft = (share: number, start = 0, width = 100) => `calc(${start} * var(--across) + max(0px, ${width} * var(--across) - 100%) * ${share})`
+/** Returns a vertical position as a CSS length, in the same way. `--down` is 1 % of the area's height. */
+const toTop = (share: number, start = 0, height = 100) => `calc(${start} * var(--down) + max(0px, ${height} * var(--down) - 100%) * ${share})`
 
-const between = (low: number, high: number) => low + draw() * (high - low)
+const randomBetween = (min: number, max: number) => min + draw() * (max - min)
 
-/** How far a number goes from the centre, in shares of the free room. */
+/** Minimum and maximum distance between the centre and the final position, as a share of the free space. */
 const distances = { random: [0.15, 0.49], short: [0.15, 0.23], middle: [0.25, 0.325], long: [0.35, 0.49] } as const
 export type Distance = keyof typeof distances
 
 export const motions: Record<'number' | 'insideRadiation' | 'exteriorRadiation', (distance: Distance) => Motion> = {
-  number: () => ({ to: [across(draw()), down(draw())] }),
-  /** From the centre outwards. */
+  number: () => ({ to: [toLeft(draw()), toTop(draw())] }),
+  /** The number moves from the centre outwards. */
   insideRadiation(distance) {
     const angle = draw() * 2 * Math.PI
-    const [least, most] = distances[distance]
-    const far = () => between(least, most)
+    const [minDistance, maxDistance] = distances[distance]
+    const randomDistance = () => randomBetween(minDistance, maxDistance)
     return {
-      from: [across(0.5), down(0.5)],
-      to: [across(0.5 + far() * Math.cos(angle)), down(0.5 + far() * Math.sin(angle))],
+      from: [toLeft(0.5), toTop(0.5)],
+      to: [toLeft(0.5 + randomDistance() * Math.cos(angle)), toTop(0.5 + randomDistance() * Math.sin(angle))],
     }
   },
-  /** From an edge inwards. */
+  /** The number moves from an edge inwards. */
   exteriorRadiation() {
-    const isSide = draw() < 0.5
+    const startsLeftOrRight = draw() < 0.5
     return {
-      from: [across(isSide ? pick([0, 1]) : draw(), 5), down(isSide ? draw() : pick([0, 1]), 15)],
-      to: [across(draw(), 5, 95), down(draw(), 20, 80)],
+      from: [toLeft(startsLeftOrRight ? pick([0, 1]) : draw(), 5), toTop(startsLeftOrRight ? draw() : pick([0, 1]), 15)],
+      to: [toLeft(draw(), 5, 95), toTop(draw(), 20, 80)],
     }
   },
 }

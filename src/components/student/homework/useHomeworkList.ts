@@ -4,15 +4,16 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useWayBack } from '@/composables/useWayBack'
 import { placeOf } from '@/utils/kept'
 
-const subjects = ['我的作业', '过往作业']
+/** Names of the two lists: current homework and past homework. */
+const listNames = ['我的作业', '过往作业']
 
-/** A student's homework page by page: what can still be handed in, or what is over. */
-export function useHomeworkList(expired: 0 | 1, limit: number) {
-  return usePagedList(subjects[expired]!, async at => (await student.getStudentHomeworks({ expired, ...at })).list, limit)
+/** Returns one page at a time of the student's homework. `expired`: 0 for current homework, 1 for past homework. */
+export function useHomeworkList(expired: 0 | 1, rowsPerPage: number) {
+  return usePagedList(listNames[expired]!, async pageQuery => (await student.getStudentHomeworks({ expired, ...pageQuery })).list, rowsPerPage)
 }
 
-/** Leads back to past homework, at the page where a homework was opened. */
-export function useWayToPastWork() {
+/** Returns a function that navigates back to the list of past homework, to the same page of the list as before. */
+export function useWayToPastWork(): () => void {
   const { query: { page } } = useRoute()
-  return useWayBack('pastWork', { [placeOf(subjects[1]!)]: String(page) })
+  return useWayBack('pastWork', { [placeOf(listNames[1]!)]: String(page) })
 }

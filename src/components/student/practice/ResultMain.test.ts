@@ -7,7 +7,7 @@ import ResultMain from './ResultMain.vue'
 vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
 beforeEach(stubPage)
 
-function text(userAnswers: string[], props: Partial<InstanceType<typeof ResultMain>['$props']> = {}) {
+function renderText(userAnswers: string[], props: Partial<InstanceType<typeof ResultMain>['$props']> = {}) {
   const row = {
     title: '第一项',
     data: { exerciseMode: 'settopic', calcType: 'watchheartcal', gameType: 'practice', options: {} },
@@ -16,18 +16,18 @@ function text(userAnswers: string[], props: Partial<InstanceType<typeof ResultMa
   return draw(ResultMain, { data: [row], ...props }).page.textContent
 }
 
-it('shows no heading over nothing', () => {
-  expect(text(['3', '8'], { visibleErrorQu: true })).toContain('第一项')
-  const allRight = text(['3', '7'], { visibleErrorQu: true })
+it('shows a message instead of an empty list if there are no wrong answers', () => {
+  expect(renderText(['3', '8'], { visibleErrorQu: true })).toContain('第一项')
+  const allRight = renderText(['3', '7'], { visibleErrorQu: true })
   expect(allRight).toContain('没有做错的题目')
   expect(allRight).not.toContain('第一项')
-  const unanswered = text(['3'], { visibleErrorQu: true })
+  const unanswered = renderText(['3'], { visibleErrorQu: true })
   expect(unanswered).toContain('有1题没有做答')
   expect(unanswered).not.toContain('没有做错的题目')
 })
 
-it('offers the wrong questions again, unless its host doesn\'t want that', () => {
-  expect(text(['3', '8'])).toContain('错题重做')
-  expect(text(['3', '7'])).not.toContain('错题重做')
-  expect(text(['3', '8'], { visibleOnlyErrorQu: false })).not.toContain('错题重做')
+it('offers to repeat the wrong questions, unless the parent component turns this off', () => {
+  expect(renderText(['3', '8'])).toContain('错题重做')
+  expect(renderText(['3', '7'])).not.toContain('错题重做')
+  expect(renderText(['3', '8'], { visibleOnlyErrorQu: false })).not.toContain('错题重做')
 })

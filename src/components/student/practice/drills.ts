@@ -1,12 +1,12 @@
 import type { Component } from 'vue'
 import type { CalcType } from '@/config/drills'
 
-const files = import.meta.glob<Component>('../calcPractice/*/index.vue', { import: 'default' })
+const componentLoaders = import.meta.glob<Component>('../calcPractice/*/index.vue', { import: 'default' })
 
-/** The screen that runs a kind of drill; each loads when it is first needed. */
+/** Lazy-loads the component that runs this type of drill. */
 export async function loadDrill(calcType: CalcType): Promise<Component> {
-  const load = files[`../calcPractice/${calcType}/index.vue`]
-  if (!load)
+  const loadComponent = componentLoaders[`../calcPractice/${calcType}/index.vue`]
+  if (!loadComponent)
     throw new Error(`There is no drill "${calcType}"`)
-  return load()
+  return loadComponent()
 }

@@ -1,15 +1,15 @@
 /**
- * The practice engine. A screen that runs drills hands in a list and says what is its own:
+ * The practice engine runs a list of drills inside another screen:
  *
- *     const practice = usePractice({ onLeft: reload, onCompleted: showPoster })
- *     practice.run([{ qa, title, data }], { submit: { homework: homework.id, tasks: [task.id] } })
+ *     const practice = usePractice({ onClosed: reload, onHomeworkCompleted: showPoster })
+ *     practice.run([{ qa, title, data }], { submitTo: { homework: homework.id, tasks: [task.id] } })
  *
  *     <PracticeView :practice>
- *       …the screen's own view
+ *       …the screen's own content
  *     </PracticeView>
  *
- * The engine hides the side menu while a drill runs, judges the answers, shows the result, hands it in, and lets the
- * student do everything or only the wrong questions again. Whatever waits ends with the run that it belongs to.
+ * The engine hides the side menu while a drill runs, checks the answers, and shows and submits the result. Then the
+ * student can repeat all questions or only the wrong questions. When an attempt ends, its pending work is cancelled.
  */
 export { default as PracticeView } from './PracticeView.vue'
 export { default as ResultMain } from './ResultMain.vue'

@@ -16,30 +16,30 @@ import { judge } from '@/utils/practice/judge'
 import { merge, withoutAnswers, wrongRun } from '@/utils/practice/wrongRun'
 import { loadDrill } from './drills'
 
-interface Host {
-  /** The student has left a drill half-way, or the result, and the host's own view is back. */
+/** Callbacks of the screen that contains the practice. */
+interface ScreenCallbacks {
+  /** The student has closed a running drill or a result. The screen's own content is visible again. */
   onLeft?: (left: {
-    /** Something was handed in since that view was last on show. */
+    /** Whether a result was submitted since the screen's own content was last visible. */
     handedIn: boolean
   }) => unknown
-  /** Something that had to wait was handed in while the host's own view is on show. */
+  /** An unsent result was submitted while the screen's own content is visible. */
   onArrived?: () => unknown
   /**
-   * The run has completed its homework: called three seconds after that, unless the student is busy with something
-   * else by then. The result stays on show until the promise is settled.
+   * The attempt has completed its homework. Called 3 s after the submission, but not if the student does something else
+   * until then. The result stays visible until the returned promise resolves.
    */
   onCompleted?: () => unknown
 }
 
 interface RunOptions {
-  /** Where the results go; also those of every further run that begins on the result screen. */
+  /** Where the results are submitted, also if the student repeats the drills. If missing, nothing is submitted. */
   submit?: Goal
-  /** Asks only what isn't right yet. */
+  /** Asks only the questions that have no right answer yet. */
   onlyWrong?: boolean
 }
 
-/** What a practice shows. */
-type Shown
+type View
   = | { view: 'main' }
     | { view: 'drill', drill: Component, row: CalcOptionsRow, position: number, ended: (seconds: number) => void }
     | {
@@ -48,157 +48,161 @@ type Shown
       seconds: number
       again: (onlyWrong: boolean) => void
       stay: () => void
-      /** Of what is handed in. */
+      /** The stored result. Missing if this practice doesn't submit its results. */
       kept?: KeptRun
-      /** Tries again after a failure. */
+      /** Submits the result again. Only set after a failed submission. */
       send?: () => void
     }
 
 export type Practice = ReturnType<typeof usePractice>
 
-/** Without them numbers would pass unseen. Only numbers that are to be drawn need none. */
+/**
+ * Returns whether the drill has its settings. Without them, its numbers would disappear immediately. Only the drill
+ * 画珠 (drawing beads) needs no settings.
+ */
 const hasSettings = ({ calcType, options }: CalcCfg) => !!options && (calcType === 'drawbead' || Object.keys(options).length > 0)
 
-const cannotBegin = '这个练习打不开，请告诉老师'
+const cannotStartMessage = '这个练习打不开，请告诉老师'
 
-/** Runs lists of drills, one after the other, and ends with their result. */
-export function usePractice({ onLeft, onArrived, onCompleted }: Host = {}) {
+/** Runs drills one after the other, then shows and submits their result. `PracticeView` displays the current step. */
+export function usePractice({ onLeft: onClosed, onArrived: onUnsentResultSubmitted, onCompleted: onHomeworkCompleted }: ScreenCallbacks = {}) {
   const store = useStore()
-  const host = useLifetime()
+  const screenLife = useLifetime()
   const guard = useGuard()
-  const shown = shallowRef<Shown>({ view: 'main' })
-  /** Everything that the present run waits for. */
-  let life = new Lifetime(host)
-  /** The student's answer to the latest question whether to leave. */
-  let leaving = Promise.resolve(false)
-  /** What had been handed in when the host's own view was last read. */
-  let known = departures.value
+  const currentView = shallowRef<View>({ view: 'main' })
+  /** Lifetime of the current attempt. When it ends, all pending work of the attempt is cancelled. */
+  let attemptLife = new Lifetime(screenLife)
+  /** The answer to the latest dialog "Do you want to leave?". */
+  let leaveConfirmation = Promise.resolve(false)
+  /** `removedResultCount` when the screen last loaded its data. If the counter has changed, this data is outdated. */
+  let lastKnownCount = departures.value
 
-  watch(() => shown.value.view === 'drill', running => store.visibleAside = !running)
-  host.own(() => store.visibleAside = true)
+  watch(() => currentView.value.view === 'drill', isRunning => store.visibleAside = !isRunning)
+  screenLife.own(() => store.visibleAside = true)
 
-  const isOwnView = () => shown.value.view === 'main'
-  // It is read again when nothing else goes on there.
-  watch([departures, isOwnView], async () => {
-    await host.of(quietMoment())
-    if (known === departures.value || !isOwnView())
+  const isScreenContentVisible = () => currentView.value.view === 'main'
+  watch([departures, isScreenContentVisible], async () => {
+    // The screen reloads its data, so wait until the user isn't busy.
+    await screenLife.of(quietMoment())
+    if (lastKnownCount === departures.value || !isScreenContentVisible())
       return
-    known = departures.value
-    onArrived?.()
+    lastKnownCount = departures.value
+    onUnsentResultSubmitted?.()
   })
 
-  function begin() {
-    life.end()
-    life = new Lifetime(host)
-    leaving = Promise.resolve(false)
+  function startNewLifetime() {
+    attemptLife.end()
+    attemptLife = new Lifetime(screenLife)
+    leaveConfirmation = Promise.resolve(false)
   }
 
-  const isUnsent = () => shown.value.view === 'result' && !!shown.value.kept?.waits
-  const askToLeave = () => leaving = beforeLeavingDialog(isUnsent() ? '成绩还没有提交，请确认是否离开？' : undefined)
+  const isResultUnsent = () => currentView.value.view === 'result' && !!currentView.value.kept?.waits
+  const confirmLeaving = () => leaveConfirmation = beforeLeavingDialog(isResultUnsent() ? '成绩还没有提交，请确认是否离开？' : undefined)
 
-  async function run(rows: readonly CalcOptionsRow[], { submit, onlyWrong = false }: RunOptions = {}) {
-    const list = onlyWrong ? rows : rows.map(withoutAnswers)
-    const asked = wrongRun(list)
-    if (!asked.length)
+  async function runDrills(rows: readonly CalcOptionsRow[], { submit: submitTo, onlyWrong = false }: RunOptions = {}) {
+    const fullDrills = onlyWrong ? rows : rows.map(withoutAnswers)
+    const drillsToRun = wrongRun(fullDrills)
+    if (!drillsToRun.length)
       return toast('warning', '这里没有要做的题目')
-    if (list.some(({ data }) => !hasSettings(data)))
-      return toast('error', cannotBegin)
-    begin()
-    // All before the first begins, so that a lost line can neither stop a run half-way nor hold the student in it.
-    let drills: Component[] = []
-    const load = async (loading: Lifetime) => [[drills]] = await Promise.all([
+    if (fullDrills.some(({ data }) => !hasSettings(data)))
+      return toast('error', cannotStartMessage)
+    startNewLifetime()
+    // Load everything before the first drill starts, because the network connection may be lost later.
+    let components: Component[] = []
+    const load = async (loading: Lifetime) => [[components]] = await Promise.all([
       fetchPart(loading, () => Promise.all([
-        Promise.all(asked.map(({ row }) => loadDrill(row.data.calcType))),
+        Promise.all(drillsToRun.map(({ row }) => loadDrill(row.data.calcType))),
         loadLeavingDialog(),
       ])),
-      // What is earned is somebody's.
-      submit && !store.user && store.getUserInfo(),
+      // The result is stored together with the user's account, so the account must be known.
+      submitTo && !store.user && store.getUserInfo(),
     ])
     if (!await guard(load, { fail: error => error.message, recallable: true }))
       return
 
-    /** Seconds by position in the list. */
-    const times = new Map<number, number>()
-    for (const [position, { row, index }] of asked.entries())
-      times.set(index, await life.of(new Promise<number>(ended => shown.value = { view: 'drill', drill: drills[position]!, row, position, ended })))
+    /** Duration of each drill in seconds. The key is the drill's index in `fullDrills`. */
+    const durations = new Map<number, number>()
+    for (const [position, { row, index }] of drillsToRun.entries())
+      durations.set(index, await attemptLife.of(new Promise<number>(onEnd => currentView.value = { view: 'drill', drill: components[position]!, row, position, ended: onEnd })))
 
-    return conclude(merge(list, asked), times, submit)
+    return showAndSubmitResult(merge(fullDrills, drillsToRun), durations, submitTo)
   }
 
-  /** Shows the result and hands it in. The student stays there unless that completed the homework. */
-  async function conclude(rows: CalcOptionsRow[], times: Map<number, number>, submit?: Goal) {
-    const results = rows.map((row, index) => judge(row, times.get(index) ?? 0))
-    const moving = new Lifetime(life)
+  /** Shows the result and submits it. Closes the result automatically only if it completes the homework. */
+  async function showAndSubmitResult(rows: CalcOptionsRow[], durations: Map<number, number>, submitTo?: Goal) {
+    const results = rows.map((row, index) => judge(row, durations.get(index) ?? 0))
+    /** Lifetime of the automatic closing. Ends when the student uses the result screen, which then stays open. */
+    const autoCloseLife = new Lifetime(attemptLife)
     const seconds = sumBy(results, ({ duration }) => duration)
-    const kept = submit && keepResult(rows[0]!.title.split(' · ')[0]!, submit, results)
-    const result: Extract<Shown, { view: 'result' }> = {
+    const storedAttempt = submitTo && keepResult(rows[0]!.title.split(' · ')[0]!, submitTo, results)
+    const resultView: Extract<View, { view: 'result' }> = {
       view: 'result',
       rows,
       seconds,
       again: async (onlyWrong: boolean) => {
-        // The wrong questions alone keep the other answers, and hand them in with theirs.
-        if (onlyWrong || !isUnsent() || await life.of(askToLeave()))
-          void run(rows, { submit, onlyWrong })
+        // Repeating only the wrong questions needs no dialog, because the other answers are kept and submitted too.
+        if (onlyWrong || !isResultUnsent() || await attemptLife.of(confirmLeaving()))
+          void runDrills(rows, { submit: submitTo, onlyWrong })
       },
-      stay: () => moving.end(),
-      kept,
+      stay: () => autoCloseLife.end(),
+      kept: storedAttempt,
     }
-    shown.value = result
-    if (!kept || !await send(kept))
+    currentView.value = resultView
+    if (!storedAttempt || !await submitUntilDone(storedAttempt))
       return
-    await moving.wait(3000)
-    if (await moving.of(leaving))
+    await autoCloseLife.wait(3000)
+    if (await autoCloseLife.of(leaveConfirmation))
       return
-    await life.of(Promise.resolve(onCompleted?.()))
-    shown.value = { view: 'main' }
+    await attemptLife.of(Promise.resolve(onHomeworkCompleted?.()))
+    currentView.value = { view: 'main' }
 
-    /** Settles once it has arrived. Tells whether that completed the homework. */
-    async function send(kept: KeptRun): Promise<boolean> {
-      const sending = new Lifetime(life)
-      if (kept.waits)
-        sending.own(store.cover())
-      const completed = await life.of(kept.send((earlier) => {
-        result.seconds = seconds + earlier
-        if (!sending.ended)
-          shown.value = { ...result }
+    /** Submits the result, and retries until this succeeds. Returns whether the homework is complete then. */
+    async function submitUntilDone(unsentAttempt: KeptRun): Promise<boolean> {
+      const submission = new Lifetime(attemptLife)
+      if (unsentAttempt.waits)
+        submission.own(store.cover())
+      const isHomeworkComplete = await attemptLife.of(unsentAttempt.send((earlierSeconds) => {
+        resultView.seconds = seconds + earlierSeconds
+        if (!submission.ended)
+          currentView.value = { ...resultView }
       }))
-      sending.end()
-      if (!kept.waits)
-        return completed
+      submission.end()
+      if (!unsentAttempt.waits)
+        return isHomeworkComplete
       void (store.token ? toast('error', '提交用户数据失败!') : toast('warning', '重新登录后，成绩会自动提交'))
-      // Until the student asks for it, or the returning line or another tab has seen to it.
-      await life.of(new Promise<void>((again) => {
-        shown.value = { ...result, send: again }
-        life.own(watch(() => kept.waits, () => again(), { once: true }))
+      // Wait until the student taps the retry button, or until the result has been submitted in the background.
+      await attemptLife.of(new Promise<void>((retry) => {
+        currentView.value = { ...resultView, send: retry }
+        attemptLife.own(watch(() => unsentAttempt.waits, () => retry(), { once: true }))
       }))
-      return send(kept)
+      return submitUntilDone(unsentAttempt)
     }
   }
 
-  /** Nothing more of the run is judged or handed in. */
-  function close() {
-    if (isUnsent())
+  /** Ends the attempt and shows the screen's own content. An unsent result is submitted in the background. */
+  function closePractice() {
+    if (isResultUnsent())
       void sendWaiting()
-    begin()
-    shown.value = { view: 'main' }
-    const handedIn = known !== departures.value
-    known = departures.value
-    onLeft?.({ handedIn })
+    startNewLifetime()
+    currentView.value = { view: 'main' }
+    const hasSubmittedResult = lastKnownCount !== departures.value
+    lastKnownCount = departures.value
+    onClosed?.({ handedIn: hasSubmittedResult })
   }
 
-  const leave = useView(() => shown.value.view !== 'main' && shown.value.view, {
-    ask: askToLeave,
-    // Whom the service has signed out can't stay, and loses no result.
-    loses: () => !!store.token && (shown.value.view === 'drill' || isUnsent()),
-    close,
+  const leaveView = useView(() => currentView.value.view !== 'main' && currentView.value.view, {
+    ask: confirmLeaving,
+    // Don't ask after the session has expired, because the user must sign in again. The result stays on the device.
+    loses: () => !!store.token && (currentView.value.view === 'drill' || isResultUnsent()),
+    close: closePractice,
   })
 
-  /** The drill that was to come up can't. */
-  function fail(error: unknown) {
+  /** Closes the practice with an error message, because a drill can't be displayed. */
+  function closeAfterError(error: unknown) {
     console.error(error)
-    toast('error', cannotBegin)
-    close()
+    toast('error', cannotStartMessage)
+    closePractice()
   }
 
-  return { shown, run, leave, fail }
+  return { shown: currentView, run: runDrills, leave: leaveView, fail: closeAfterError }
 }

@@ -1,7 +1,8 @@
 /**
- * The one owner of results that the service hasn't taken yet. It keeps them on the device, where they outlive the page
- * and the session, and hands them in for the child that earned them: one at a time, whoever asks and however many tabs
- * are open. Screens show what it says, and may ask it to try now.
+ * Stores results on the device until the service has received them, even if the page is closed or the child signs out.
+ *
+ * Only this module submits results: one after the other, even if several tabs are open, and only while the child who
+ * earned them is signed in. Screens display the state, and can call a function to submit the results now.
  */
 import type { Result, Target } from './rules'
 import type { Hear } from './submission'
@@ -23,139 +24,148 @@ import { isFinished, isListed, toHomework, toStage } from './submission'
 export { departures } from './shelf'
 export { isComplete } from './submission'
 
-/** Where the results of a run belong: one a task, in the order of the drills, or all to one step of a stage. */
+/**
+ * Where the results of an attempt are submitted: each drill to its own homework task (in the same order), or all drills
+ * together to one sub-stage of the stage challenge (闯关).
+ */
 export type Goal = { homework: number, tasks: number[] } | { stage: number, subStage: number }
 
 export type KeptRun = ReturnType<typeof keepResult>
 
-/** What has become of results; nothing where another tab has seen to them, or a later run has taken their place. */
-type Fate = 'complete' | 'arrived' | ReturnType<typeof meaning> | undefined
+/**
+ * What happened to submitted results. "complete": every task of the homework has a result now. Undefined: nothing was
+ * sent, for example because another tab had already sent the results.
+ */
+type Outcome = 'complete' | 'arrived' | ReturnType<typeof meaning> | undefined
 
-/** Homework that is known to take no results any more. */
-const withdrawn = new Set<number>()
-export const isWithdrawn = (homework: number) => withdrawn.has(homework)
+/** Ids of homework that doesn't exist any more, as far as this page knows. */
+const withdrawnHomeworkIds = new Set<number>()
+export const isWithdrawn = (homeworkId: number): boolean => withdrawnHomeworkIds.has(homeworkId)
 
-/** Finds it out where nothing was handed in, or by another tab. */
-export async function lookForWithdrawal(homework: number): Promise<boolean> {
-  if (!await isListed({ homework }).catch(() => true))
-    withdrawn.add(homework)
-  return isWithdrawn(homework)
+/** Asks the service whether a homework was withdrawn. If the request fails, returns what was known before. */
+export async function lookForWithdrawal(homeworkId: number): Promise<boolean> {
+  if (!await isListed({ homework: homeworkId }).catch(() => true))
+    withdrawnHomeworkIds.add(homeworkId)
+  return isWithdrawn(homeworkId)
 }
 
-/** Keeps what a run has earned until it has arrived. */
+/** Stores the results of an attempt on the device. The returned object submits them. */
 export function keepResult(title: string, goal: Goal, drills: CalcStatisticalRow[]) {
-  const account = currentAccount()
+  const account = getCurrentAccount()
   const ended = now()
-  const keep = (target: Target, drills: CalcStatisticalRow[]): Result => ({ id: newId(), account, title, target, drills, ended, ...nextNumber() })
-  const results = 'stage' in goal ? [keep(goal, drills)] : goal.tasks.map((task, at) => keep({ homework: goal.homework, task }, [drills[at]!]))
+  const createResult = (target: Target, drills: CalcStatisticalRow[]): Result => ({ id: newId(), account, title, target, drills, ended, ...nextNumber() })
+  const results = 'stage' in goal ? [createResult(goal, drills)] : goal.tasks.map((task, index) => createResult({ homework: goal.homework, task }, [drills[index]!]))
   results.forEach(put)
 
-  const run = {
-    /** It hasn't arrived, and still can. */
-    get waits() {
+  const storedAttempt = {
+    /** Whether a result still has to be submitted. */
+    get waits(): boolean {
       return results.some(isWaiting)
     },
     /**
-     * Tries to hand it in now. Tells whether every task of the homework has a result then, whoever has handed this one in.
-     * `tellEarlier` hears what earlier runs of the same tasks took, as soon as that is known.
+     * Submits the results now. Returns whether every task of the homework has a result then, even if another tab has
+     * submitted these results. Calls `onEarlierDuration` with the total duration of earlier attempts at these tasks.
      */
-    async send(tellEarlier?: (seconds: number) => void): Promise<boolean> {
-      const hear: Hear = (runs) => {
-        const all = runs.filter(run => 'tasks' in goal && goal.tasks.includes(Number(run.sub_homework_id)))
-        const own = results.filter(result => !isWaiting(result)).flatMap(({ drills }) => drills)
-        tellEarlier?.(sumBy(all, run => Number(run.duration)) - sumBy(own, drill => drill.duration))
+    async send(onEarlierDuration?: (seconds: number) => void): Promise<boolean> {
+      const onSubmissionsLoaded: Hear = (submissions) => {
+        const submissionsOfTasks = submissions.filter(submission => 'tasks' in goal && goal.tasks.includes(Number(submission.sub_homework_id)))
+        const submittedDrills = results.filter(result => !isWaiting(result)).flatMap(({ drills }) => drills)
+        onEarlierDuration?.(sumBy(submissionsOfTasks, submission => Number(submission.duration)) - sumBy(submittedDrills, drill => drill.duration))
       }
-      const fate = await handIn(results, tellEarlier && hear)
-      if (fate || run.waits || 'stage' in goal || isWithdrawn(goal.homework))
-        return fate === 'complete'
-      // The returning line or another tab has seen to it.
-      return isFinished(goal.homework, hear)
+      const outcome = await submitGroup(results, onEarlierDuration && onSubmissionsLoaded)
+      if (outcome || storedAttempt.waits || 'stage' in goal || isWithdrawn(goal.homework))
+        return outcome === 'complete'
+      // The results were already submitted, in the background or by another tab.
+      return isFinished(goal.homework, onSubmissionsLoaded)
     },
   }
-  return run
+  return storedAttempt
 }
 
-let underway: Promise<void> | undefined
+let currentSubmission: Promise<void> | undefined
 
-/** Hands in what the signed-in child earned before its session, the line or the page ended. What can't be sent now waits on. */
+/** Submits all stored results of the signed-in child. Results that can't be submitted now stay on the device. */
 export function sendWaiting(): Promise<void> {
-  return underway ??= sendAll().finally(() => underway = undefined)
+  return currentSubmission ??= submitAll().finally(() => currentSubmission = undefined)
 }
 
-/** For when the line is back: a try from before that is still under way may yet fail. */
+/**
+ * Submits all stored results after the device is online again. First waits for a submission that is already running,
+ * because it started offline and can still fail.
+ */
 export async function sendAnew(): Promise<void> {
-  await underway
+  await currentSubmission
   return sendWaiting()
 }
 
-async function sendAll() {
-  const waiting = currentAccount() ? all().filter(isOwn) : []
-  for (const results of Object.values(groupBy(waiting, lotOf))) {
-    const fate = await handIn(results)
-    if (fate === 'unreachable')
+async function submitAll() {
+  const ownResults = getCurrentAccount() ? all().filter(isFromCurrentUser) : []
+  for (const results of Object.values(groupBy(ownResults, lotOf))) {
+    const outcome = await submitGroup(results)
+    if (outcome === 'unreachable')
       return
-    if (fate === 'complete' || fate === 'arrived')
-      uniq(results.map(({ title }) => title)).forEach(title => void tell(results[0]!, () => toast('success', `“${title}”的成绩已经提交`)))
+    if (outcome === 'complete' || outcome === 'arrived')
+      uniq(results.map(({ title }) => title)).forEach(title => void showWhenIdle(results[0]!, () => toast('success', `“${title}”的成绩已经提交`)))
   }
 }
 
-/** Empty until the service has said who is signed in. */
-function currentAccount() {
+/** Returns '' until the profile of the signed-in user is loaded. */
+function getCurrentAccount(): string {
   return useStore().user?.account ?? ''
 }
 
-/** It goes out only for the child that earned it. */
-function isOwn({ account }: Result) {
-  return account === currentAccount()
+function isFromCurrentUser({ account }: Result): boolean {
+  return account === getCurrentAccount()
 }
 
-/** Nobody hears in the middle of a drill, or as another child, what has become of an earlier one. */
-async function tell(result: Result, say: () => unknown) {
+/** Shows a message about a result after the running drill. Shows nothing if another child is signed in by then. */
+async function showWhenIdle(result: Result, showMessage: () => unknown) {
   await quietMoment()
-  if (isOwn(result))
-    void say()
+  if (isFromCurrentUser(result))
+    void showMessage()
 }
 
-/** Results of one homework, or of one run of a stage. */
-async function handIn(results: Result[], hear?: Hear): Promise<Fate> {
-  // Once the session has ended, no answer comes. What has become of them is found out at the next try.
+/** Submits results of one homework, or the result of one attempt at a sub-stage. */
+async function submitGroup(results: Result[], onSubmissionsLoaded?: Hear): Promise<Outcome> {
+  // Stop waiting when the user signs out, because the requests never resolve then. The next submission finds out
+  // whether the service has received the results.
   const session = new Lifetime()
   session.own(watch(() => useStore().token, () => session.end(), { flush: 'sync' }))
-  const cut = new Promise<Fate>(resolve => session.own(() => resolve('unreachable')))
+  const sessionEnd = new Promise<Outcome>(resolve => session.own(() => resolve('unreachable')))
   try {
-    return await inTurn('beadwise-results', () => session.ended ? cut : Promise.race([deliver(results, hear), cut]))
+    return await inTurn('beadwise-results', () => session.ended ? sessionEnd : Promise.race([sendResults(results, onSubmissionsLoaded), sessionEnd]))
   }
   finally {
     session.end()
   }
 }
 
-async function deliver(results: Result[], hear?: Hear): Promise<Fate> {
-  // By its turn another tab may have sent one, or a later run has taken its place.
-  const own = results.flatMap(result => isOwn(result) && isWaiting(result) ? look(result)! : [])
-  const [first] = own
-  if (!first)
+async function sendResults(results: Result[], onSubmissionsLoaded?: Hear): Promise<Outcome> {
+  // While this tab waited, another tab may have submitted a result, or a later attempt may have replaced a result.
+  const unsentResults = results.flatMap(result => isFromCurrentUser(result) && isWaiting(result) ? look(result)! : [])
+  const [firstResult] = unsentResults
+  if (!firstResult)
     return
-  const { target, title } = first
+  const { target, title } = firstResult
   try {
     if ('stage' in target)
-      await toStage(target.stage, target.subStage, first)
-    else if (await toHomework(target.homework, own, hear))
+      await toStage(target.stage, target.subStage, firstResult)
+    else if (await toHomework(target.homework, unsentResults, onSubmissionsLoaded))
       return 'complete'
     return 'arrived'
   }
-  catch (failure) {
-    const said = meaning(failure)
-    // Whoever has asked for it says so.
-    if (failure instanceof Refusal)
-      void failure.takeBack()
-    if (said === 'unreachable' || meaning(failure, await isListed(target).catch(() => true)) !== 'gone')
-      return said
+  catch (error) {
+    const reason = meaning(error)
+    // Close the general error message. The screen that submits the result shows its own message.
+    if (error instanceof Refusal)
+      void error.takeBack()
+    if (reason === 'unreachable' || meaning(error, await isListed(target).catch(() => true)) !== 'gone')
+      return reason
     if ('homework' in target)
-      withdrawn.add(target.homework)
-    // What else waits for it goes too, so that it is said once.
-    all().filter(other => isOwn(other) && lotOf(other) === lotOf(first)).forEach(remove)
-    void tell(first, () => alert(`“${title}”已经过期或被老师撤销，成绩不能提交了`))
+      withdrawnHomeworkIds.add(target.homework)
+    // Remove all unsent results of this homework together, so that the message below is shown only once.
+    all().filter(other => isFromCurrentUser(other) && lotOf(other) === lotOf(firstResult)).forEach(remove)
+    void showWhenIdle(firstResult, () => alert(`“${title}”已经过期或被老师撤销，成绩不能提交了`))
     return 'gone'
   }
 }

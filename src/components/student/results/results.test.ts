@@ -11,43 +11,46 @@ import { inTurn } from '@/utils/turns'
 import { isComplete, isWithdrawn, keepResult, sendAnew, sendWaiting } from './index'
 import { all } from './shelf'
 
-const told = vi.hoisted(() => [] as string[])
+const shownMessages = vi.hoisted(() => [] as string[])
 vi.mock('@/utils/notice', () => {
-  const tell = (...words: string[]) => told.push(words.at(-1)!)
-  return { toast: tell, alert: tell }
+  const showMessage = (...args: string[]) => shownMessages.push(args.at(-1)!)
+  return { toast: showMessage, alert: showMessage }
 })
 
 /**
- * What becomes of the next results; all others are taken. One that is unheard is taken, but its reply gets lost, and after
- * one that is unseen nobody can look whether it is there, either.
+ * Simulated failures of the next submissions. All later submissions succeed.
+ * - "refused": the service rejects the result.
+ * - "lost": the request doesn't reach the service.
+ * - "unheard": the service saves the result, but its reply is lost.
+ * - "unseen": like "unheard", and the next request that reads the saved results fails too.
  */
-let replies: ('refused' | 'lost' | 'unheard' | 'unseen')[]
-let unreadable: boolean
-const noReply = () => new Refusal('网络连接失败，请检查网络', true, true)
-function look<Seen>(seen: Seen): Seen {
-  if (!unreadable)
-    return seen
-  unreadable = false
-  throw noReply()
+let failures: ('refused' | 'lost' | 'unheard' | 'unseen')[]
+let doesNextReadFail: boolean
+const createNetworkError = () => new Refusal('网络连接失败，请检查网络', true, true)
+function readFromService<Data>(data: Data): Data {
+  if (!doesNextReadFail)
+    return data
+  doesNextReadFail = false
+  throw createNetworkError()
 }
-let homework: HomeworkSubmission[]
-let stages: ThroughSubmission[]
-/** The homework that the child still has: what is running, and what is over. */
-let listed: [number[], number[]]
+let savedHomework: HomeworkSubmission[]
+let savedStages: ThroughSubmission[]
+/** Ids of the child's current homework, and of the past homework. */
+let homeworkLists: [number[], number[]]
 
-async function take<Sent>(list: Sent[], sent: Sent) {
-  const reply = replies.shift()
-  if (reply === 'refused')
+async function saveOnService<Submission>(savedSubmissions: Submission[], submission: Submission) {
+  const failure = failures.shift()
+  if (failure === 'refused')
     throw new Refusal('找不到该作业', true, false, true)
-  if (reply !== 'lost')
-    list.push(sent)
-  unreadable = reply === 'unseen'
-  if (reply)
-    throw noReply()
+  if (failure !== 'lost')
+    savedSubmissions.push(submission)
+  doesNextReadFail = failure === 'unseen'
+  if (failure)
+    throw createNetworkError()
   return { done: 0 } as never
 }
 
-/** Its entries are its own fields. */
+/** Stores each entry as a property, because the tested code lists the keys with `Object.keys`. */
 const localStorageOfBrowsers = {
   getItem(key: string) {
     return (this as Record<string, unknown>)[key] ?? null
@@ -63,210 +66,212 @@ const localStorageOfBrowsers = {
 beforeEach(() => {
   setActivePinia(createPinia())
   vi.stubGlobal('localStorage', Object.create(localStorageOfBrowsers))
-  let turn = Promise.resolve()
-  vi.stubGlobal('navigator', { ...navigator, locks: { request: (_: string, __: object, work: () => Promise<void>) => turn = turn.then(work) } })
-  told.length = 0
-  replies = []
-  unreadable = false
-  homework = []
-  stages = []
-  listed = [[5], []]
-  as('anna')
-  vi.spyOn(student, 'getStudentHomework').mockImplementation(async () => look({
+  let previousWork = Promise.resolve()
+  vi.stubGlobal('navigator', { ...navigator, locks: { request: (_: string, __: object, work: () => Promise<void>) => previousWork = previousWork.then(work) } })
+  shownMessages.length = 0
+  failures = []
+  doesNextReadFail = false
+  savedHomework = []
+  savedStages = []
+  homeworkLists = [[5], []]
+  signInAs('anna')
+  vi.spyOn(student, 'getStudentHomework').mockImplementation(async () => readFromService({
     done: 0,
-    studentSubHomework: homework.map(run => ({ ...run, sub_homework_id: Number(run.sub_homework_id) })),
+    studentSubHomework: savedHomework.map(submission => ({ ...submission, sub_homework_id: Number(submission.sub_homework_id) })),
   }) as never)
-  vi.spyOn(student, 'postStudentHomework').mockImplementation(sent => take(homework, sent))
-  vi.spyOn(student, 'getStudentHomeworks').mockImplementation(async ({ expired, page: at }) => {
-    const page = Number(at)
-    // One on each page.
-    const rows = listed[expired]
+  vi.spyOn(student, 'postStudentHomework').mockImplementation(submission => saveOnService(savedHomework, submission))
+  vi.spyOn(student, 'getStudentHomeworks').mockImplementation(async ({ expired, page: requestedPage }) => {
+    const page = Number(requestedPage)
+    // Each page contains one homework, so that the code must read several pages.
+    const rows = homeworkLists[expired]
     return { list: { total: rows.length, per_page: 1, data: rows.slice(page - 1, page).map(id => ({ id })) } } as never
   })
-  vi.spyOn(student, 'studentThrough').mockImplementation(async () => look({ list: { last_page: 1, data: [{ id: 1, subThrough: [{ id: 2 }], studentThrough: [...stages] }] } }) as never)
+  vi.spyOn(student, 'studentThrough').mockImplementation(async () => readFromService({ list: { last_page: 1, data: [{ id: 1, subThrough: [{ id: 2 }], studentThrough: [...savedStages] }] } }) as never)
   vi.spyOn(student, 'getStarRange').mockResolvedValue({ through_star: [{ rate: 60, star: 1 }] })
-  vi.spyOn(student, 'sumbitStudentThrough').mockImplementation(sent => take(stages, sent))
+  vi.spyOn(student, 'sumbitStudentThrough').mockImplementation(submission => saveOnService(savedStages, submission))
 })
 
-function as(account: string) {
+function signInAs(account: string) {
   useStore().userInfo = { userInfo: { account } } as never
 }
 
-const run = (duration: number) => ({ duration, correct_count: 1, incorrect_count: 0, student_homework_content: { userAnswers: ['3'], userAnswers1: [] } })
-const tasks = () => keepResult('加法', { homework: 5, tasks: [6, 7] }, [run(10), run(20)])
-const stage = () => keepResult('闯关', { stage: 1, subStage: 2 }, [run(10)])
-const arrived = () => [...homework.map(sent => sent.sub_homework_id), ...stages.map(sent => sent.sub_through_id)]
-const tellEarlier = vi.fn()
+const createDrillResult = (duration: number) => ({ duration, correct_count: 1, incorrect_count: 0, student_homework_content: { userAnswers: ['3'], userAnswers1: [] } })
+const storeHomeworkResults = () => keepResult('加法', { homework: 5, tasks: [6, 7] }, [createDrillResult(10), createDrillResult(20)])
+const storeStageResult = () => keepResult('闯关', { stage: 1, subStage: 2 }, [createDrillResult(10)])
+/** Ids of the tasks and sub-stages whose results the service has saved. */
+const getSavedIds = () => [...savedHomework.map(submission => submission.sub_homework_id), ...savedStages.map(submission => submission.sub_through_id)]
+const onEarlierDuration = vi.fn()
 
 it.each([
-  ['a homework', tasks, ['6', '7']],
-  ['a stage', stage, [2]],
-] as const)('sends each result of %s once, whatever becomes of the first try', async (_, begin, expected) => {
-  for (const reply of ['refused', 'lost', 'unheard', 'unseen'] as const) {
-    homework = []
-    stages = []
-    const own = begin()
-    replies = [reply]
-    await own.send(tellEarlier)
-    expect(own.waits).toBe(reply !== 'unheard')
-    await own.send(tellEarlier)
-    expect(arrived()).toEqual(expected)
-    expect([own.waits, all()]).toEqual([false, []])
+  ['a homework', storeHomeworkResults, ['6', '7']],
+  ['a stage', storeStageResult, [2]],
+] as const)('saves each result of %s exactly once, even if the first submission fails', async (_, storeResults, expectedIds) => {
+  for (const failure of ['refused', 'lost', 'unheard', 'unseen'] as const) {
+    savedHomework = []
+    savedStages = []
+    const results = storeResults()
+    failures = [failure]
+    await results.send(onEarlierDuration)
+    expect(results.waits).toBe(failure !== 'unheard')
+    await results.send(onEarlierDuration)
+    expect(getSavedIds()).toEqual(expectedIds)
+    expect([results.waits, all()]).toEqual([false, []])
   }
 })
 
-it('tells what earlier runs took, also when a part of the new one has arrived', async () => {
-  await tasks().send(tellEarlier)
-  const again = tasks()
-  replies = ['unseen']
+it('reports the duration of earlier attempts, even if only a part of the new attempt was submitted', async () => {
+  await storeHomeworkResults().send(onEarlierDuration)
+  const secondAttempt = storeHomeworkResults()
+  failures = ['unseen']
   for (const _ of [1, 2]) {
-    tellEarlier.mockClear()
-    await again.send(tellEarlier)
-    expect(tellEarlier.mock.calls).toEqual([[30]])
+    onEarlierDuration.mockClear()
+    await secondAttempt.send(onEarlierDuration)
+    expect(onEarlierDuration.mock.calls).toEqual([[30]])
   }
 })
 
-it('hands in later what a session left, for its own child only', async () => {
-  tasks()
-  stage()
-  as('ben')
+it('submits stored results later, but only while the same child is signed in', async () => {
+  storeHomeworkResults()
+  storeStageResult()
+  signInAs('ben')
   await sendWaiting()
-  expect(arrived()).toEqual([])
+  expect(getSavedIds()).toEqual([])
 
-  as('anna')
-  replies = ['unseen']
+  signInAs('anna')
+  failures = ['unseen']
   await sendWaiting()
-  expect(arrived()).toEqual(['6'])
+  expect(getSavedIds()).toEqual(['6'])
   await sendWaiting()
   await sendWaiting()
-  expect(arrived()).toEqual(['6', '7', 2])
-  await vi.waitFor(() => expect(told).toEqual(['“加法”的成绩已经提交', '“闯关”的成绩已经提交']))
+  expect(getSavedIds()).toEqual(['6', '7', 2])
+  await vi.waitFor(() => expect(shownMessages).toEqual(['“加法”的成绩已经提交', '“闯关”的成绩已经提交']))
 })
 
-it('gives up only what is gone, and says so when nobody is busy', async () => {
-  const own = tasks()
-  stage()
+it('deletes a result only if its homework no longer exists, and tells the child after the drill', async () => {
+  const results = storeHomeworkResults()
+  storeStageResult()
   // The service is busy.
-  replies = ['refused', 'refused']
+  failures = ['refused', 'refused']
   await sendWaiting()
-  replies = ['refused']
+  failures = ['refused']
   vi.mocked(student.getStudentHomeworks).mockRejectedValueOnce(new Refusal('系统繁忙', true, false, true))
   await sendWaiting()
-  // Its time is over, and it still takes results.
-  listed = [[4], [3, 5]]
-  replies = ['refused']
+  // The homework is now in the list of past homework, which still accepts results.
+  homeworkLists = [[4], [3, 5]]
+  failures = ['refused']
   await sendWaiting()
-  expect([own.waits, isWithdrawn(5)]).toEqual([true, false])
+  expect([results.waits, isWithdrawn(5)]).toEqual([true, false])
 
-  listed = [[4], [3]]
-  replies = ['refused']
+  // The homework was withdrawn.
+  homeworkLists = [[4], [3]]
+  failures = ['refused']
   useStore().visibleAside = false
   await sendWaiting()
-  expect([own.waits, isWithdrawn(5)]).toEqual([false, true])
-  expect(told).not.toContain('“加法”已经过期或被老师撤销，成绩不能提交了')
+  expect([results.waits, isWithdrawn(5)]).toEqual([false, true])
+  expect(shownMessages).not.toContain('“加法”已经过期或被老师撤销，成绩不能提交了')
   useStore().visibleAside = true
-  await vi.waitFor(() => expect(told.at(-1)).toBe('“加法”已经过期或被老师撤销，成绩不能提交了'))
+  await vi.waitFor(() => expect(shownMessages.at(-1)).toBe('“加法”已经过期或被老师撤销，成绩不能提交了'))
 })
 
-it('keeps every run of a stage, so that the best one counts', async () => {
-  stage()
-  keepResult('闯关', { stage: 1, subStage: 2 }, [{ ...run(20), correct_count: 0, incorrect_count: 1 }])
-  replies = ['lost']
+it('submits every attempt at a stage, because the best attempt counts', async () => {
+  storeStageResult()
+  keepResult('闯关', { stage: 1, subStage: 2 }, [{ ...createDrillResult(20), correct_count: 0, incorrect_count: 1 }])
+  failures = ['lost']
   await sendWaiting()
   await sendWaiting()
-  expect(stages.map(({ star }) => star).sort()).toEqual([0, 1])
+  expect(savedStages.map(({ star }) => star).sort()).toEqual([0, 1])
 })
 
-it('sends again what was on its way when the line came back, and is lost', async () => {
-  tasks()
-  replies = ['lost']
+it('submits a result again if its request was lost while the device came online again', async () => {
+  storeHomeworkResults()
+  failures = ['lost']
   void sendWaiting()
   await sendAnew()
-  expect(arrived()).toEqual(['7', '6'])
+  expect(getSavedIds()).toEqual(['7', '6'])
 })
 
-it('hands in once, whoever asks, and the result page hears of it', async () => {
-  const own = tasks()
-  await Promise.all([sendWaiting(), own.send(tellEarlier), sendWaiting()])
-  expect(own.waits).toBe(false)
-  expect(arrived()).toEqual(['6', '7'])
+it('submits results only once if several functions submit them at the same time', async () => {
+  const results = storeHomeworkResults()
+  await Promise.all([sendWaiting(), results.send(onEarlierDuration), sendWaiting()])
+  expect(results.waits).toBe(false)
+  expect(getSavedIds()).toEqual(['6', '7'])
 })
 
-it('sends no run after a later one of the same task', async () => {
+it('never submits an old attempt after a newer attempt at the same task', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
-  keepResult('减法', { homework: 4, tasks: [1] }, [run(10)])
-  tasks()
-  // The first homework is on its way when the second one is done again.
-  vi.mocked(student.postStudentHomework).mockImplementationOnce(async (sent) => {
+  keepResult('减法', { homework: 4, tasks: [1] }, [createDrillResult(10)])
+  storeHomeworkResults()
+  // The child repeats a task of the second homework while the result of the first homework is being sent.
+  vi.mocked(student.postStudentHomework).mockImplementationOnce(async (submission) => {
     vi.advanceTimersByTime(30_000)
-    keepResult('加法', { homework: 5, tasks: [7] }, [run(30)])
-    return take(homework, sent)
+    keepResult('加法', { homework: 5, tasks: [7] }, [createDrillResult(30)])
+    return saveOnService(savedHomework, submission)
   })
   await sendWaiting()
   await sendWaiting()
-  expect(homework.map(sent => [sent.sub_homework_id, sent.duration])).toEqual([['1', 10], ['6', 10], ['7', 30]])
+  expect(savedHomework.map(submission => [submission.sub_homework_id, submission.duration])).toEqual([['1', 10], ['6', 10], ['7', 30]])
 
-  // Also when the earlier one is just being sent, and takes its time.
-  const first = keepResult('加法', { homework: 5, tasks: [7] }, [run(40)])
-  vi.mocked(student.postStudentHomework).mockImplementationOnce(async (sent) => {
-    keepResult('加法', { homework: 5, tasks: [7] }, [run(50)])
+  // The child repeats a task while the result of the earlier attempt is being sent.
+  const firstAttempt = keepResult('加法', { homework: 5, tasks: [7] }, [createDrillResult(40)])
+  vi.mocked(student.postStudentHomework).mockImplementationOnce(async (submission) => {
+    keepResult('加法', { homework: 5, tasks: [7] }, [createDrillResult(50)])
     vi.advanceTimersByTime(30_000)
-    return take(homework, sent)
+    return saveOnService(savedHomework, submission)
   })
-  await first.send(tellEarlier)
+  await firstAttempt.send(onEarlierDuration)
   await sendWaiting()
-  const [former, latter] = homework.slice(3)
+  const [former, latter] = savedHomework.slice(3)
   expect([former!.duration, latter!.duration, latter!.run_device]).toEqual([40, 50, former!.run_device])
   expect(latter!.run_number).toBeGreaterThan(former!.run_number!)
 })
 
-it('knows when a run was done, also when somebody has put the clock of the device right since', async () => {
+it('sends the correct time of an attempt, even if the clock of the device was corrected later', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2023-05-02T08:00:00Z') })
   noteServiceTime('Thu, 02 May 2024 08:00:00 GMT')
-  tasks()
+  storeHomeworkResults()
   vi.setSystemTime('2024-05-02T08:10:00Z')
   noteServiceTime('Thu, 02 May 2024 08:10:00 GMT')
   await sendWaiting()
-  expect(homework.map(sent => sent.ended_ago)).toEqual([600, 600])
+  expect(savedHomework.map(submission => submission.ended_ago)).toEqual([600, 600])
 })
 
-it('is held up by no entry that is damaged, or that breaks the service', async () => {
+it('submits the other results if one stored result is corrupt or causes an error on the service', async () => {
   storage.setItem('beadwise-result-task-1-1-anna', '{"id":"x"')
-  keepResult('减法', { homework: 4, tasks: [1] }, [run(10)])
-  tasks()
-  vi.mocked(student.postStudentHomework).mockImplementation(async sent => sent.sub_homework_id === '1' ? Promise.reject(new Refusal('服务出错了', true, true)) : take(homework, sent))
+  keepResult('减法', { homework: 4, tasks: [1] }, [createDrillResult(10)])
+  storeHomeworkResults()
+  vi.mocked(student.postStudentHomework).mockImplementation(async submission => submission.sub_homework_id === '1' ? Promise.reject(new Refusal('服务出错了', true, true)) : saveOnService(savedHomework, submission))
   await sendWaiting()
   await sendWaiting()
-  expect(arrived()).toEqual(['6', '7'])
+  expect(getSavedIds()).toEqual(['6', '7'])
 })
 
-it('ends with its session, and finds out later what arrived', async () => {
-  tasks()
+it('stops submitting when the user signs out, and later checks which results were saved', async () => {
+  storeHomeworkResults()
   useStore().token = 'a'
-  // Its reply would belong to somebody else.
-  vi.mocked(student.postStudentHomework).mockImplementationOnce((sent) => {
-    void take(homework, sent)
+  // The token changes while the result is being sent, so the reply is ignored.
+  vi.mocked(student.postStudentHomework).mockImplementationOnce((submission) => {
+    void saveOnService(savedHomework, submission)
     useStore().token = 'b'
     return new Promise(() => {})
   })
   await sendWaiting()
   expect(all().map(({ target, tried }) => [target, !!tried])).toEqual([[{ homework: 5, task: 7 }, false], [{ homework: 5, task: 6 }, true]])
   await sendWaiting()
-  expect(arrived()).toEqual(['6', '7'])
+  expect(getSavedIds()).toEqual(['6', '7'])
 })
 
-it('takes a homework for done when the service says so in a number, a word or a text', () => {
+it('reads whether a homework is complete from a number, a boolean or a text', () => {
   expect([0, '0', false, undefined, 1, 2, '1', true].map(isComplete)).toEqual([false, false, false, false, true, true, true, true])
 })
 
-it('takes turns also where the page has no locks', async () => {
+it('runs work one after the other, even if the browser has no Web Locks', async () => {
   vi.stubGlobal('navigator', {})
-  let working = 0
-  const most = await Promise.all([1, 2, 3].map(() => inTurn('test', async () => {
-    const busy = ++working
+  let runningCount = 0
+  const runningCounts = await Promise.all([1, 2, 3].map(() => inTurn('test', async () => {
+    const countAtStart = ++runningCount
     await Promise.resolve()
-    working--
-    return busy
+    runningCount--
+    return countAtStart
   })))
-  expect(most).toEqual([1, 1, 1])
+  expect(runningCounts).toEqual([1, 1, 1])
 })

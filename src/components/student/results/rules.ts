@@ -1,77 +1,83 @@
-/** What is known of results that wait, without a device and without a service. */
+/** Data type and rules of unsent results. Nothing here accesses the storage or the service. */
 import type { StudentSubHomework } from '@/config/service'
 import type { CalcStatisticalRow } from '@/utils/practice/judge'
 import { isEqual } from 'es-toolkit'
 import { Refusal } from '@/utils/request'
 
-/** A task of the child's homework, or a step of a stage. */
+/** Either a task of a homework, or a sub-stage of the stage challenge (闯关). */
 export type Target = { homework: number, task: number } | { stage: number, subStage: number }
 
-/** The result of one run, as it lies on the device until the service has taken it. */
+/** The result of a homework task or a sub-stage. It is stored on the device until the service has received it. */
 export interface Result {
-  /** Tells it from every other, here and at the service. */
+  /** Unique id. The service also gets this id, so that it counts a result only once. */
   id: string
-  /** Whose it is: nobody else hands it in. */
+  /** The child's account. The result is submitted only while this child is signed in. */
   account: string
-  /** For what is said about it later. */
+  /** Name of the exercise, for messages to the child. */
   title: string
   target: Target
-  /** A task has one drill, a step of a stage has several. */
+  /** The results of the drills. A homework task has one drill, a sub-stage can have several. */
   drills: CalcStatisticalRow[]
-  /** When the run ended, as the device knew it then. */
+  /** End of the attempt as a timestamp in ms. */
   ended: number
-  /** The device, and which of its runs it is: a clock may be set, and one request overtake another. */
+  /** Id of the device. */
   device: string
+  /**
+   * Consecutive number on this device. The service sorts results by this number, because the device's clock can change,
+   * and requests can arrive in a different order.
+   */
   number: number
-  /** When it was last sent. It may have arrived: only the reply may have got lost. */
+  /** Time of the last submission as a timestamp in ms. The service may have the result, even if its reply was lost. */
   tried?: number
-  /** The runs of a stage with as many stars that were there before. */
+  /** Only for a sub-stage: how many attempts with the same number of stars the service had before this one was sent. */
   earlierRuns?: number
 }
 
 const isId = (value: unknown) => Number.isInteger(value)
-const isFigure = (value: unknown) => Number.isFinite(value) && Number(value) >= 0
+const isNonNegativeNumber = (value: unknown) => Number.isFinite(value) && Number(value) >= 0
 
-function isSound({ id, account, title, target, drills, ended }: Result) {
-  return [id, account, title].every(text => typeof text === 'string') && isFigure(ended)
+function isValid({ id, account, title, target, drills, ended }: Result) {
+  return [id, account, title].every(text => typeof text === 'string') && isNonNegativeNumber(ended)
     && ('stage' in target ? isId(target.stage) && isId(target.subStage) : isId(target.homework) && isId(target.task))
-    && drills.length > 0 && drills.every(drill => isFigure(drill.duration) && isFigure(drill.correct_count) && isFigure(drill.incorrect_count)
+    && drills.length > 0 && drills.every(drill => isNonNegativeNumber(drill.duration) && isNonNegativeNumber(drill.correct_count) && isNonNegativeNumber(drill.incorrect_count)
       && Array.isArray(drill.student_homework_content.userAnswers))
 }
 
-/** Nothing where a text is damaged, or something else. */
+/** Parses a stored result. Returns undefined if the text is missing, corrupt or not a result. */
 export function read(text: string | null): Result | undefined {
   try {
     const result = JSON.parse(text ?? '')
-    return isSound(result) ? result : undefined
+    return isValid(result) ? result : undefined
   }
   catch {}
 }
 
 /**
- * Where a result lies. Of a task the latest run counts, and takes the place of the one before. Of a stage every run does,
- * since the best one earns the stars.
+ * Returns the name under which a result is stored. All attempts at a homework task have the same name: only the latest
+ * counts, so it replaces the others. Attempts at a sub-stage have different names, because the best attempt counts.
  */
-export function placeOf({ id, account, target }: Pick<Result, 'id' | 'account' | 'target'>) {
+export function placeOf({ id, account, target }: Pick<Result, 'id' | 'account' | 'target'>): string {
   return 'stage' in target ? `stage-${id}` : `task-${target.homework}-${target.task}-${account}`
 }
 
-/** What is handed in together: tasks of one homework, or one run of a stage. */
-export const lotOf = ({ id, target }: Result) => 'stage' in target ? `stage-${id}` : `homework-${target.homework}`
+/** Returns the same text for all results that are submitted together: the tasks of one homework. */
+export const lotOf = ({ id, target }: Result): string => 'stage' in target ? `stage-${id}` : `homework-${target.homework}`
 
-/** Whether the service already holds just this run, as the latest of its task. */
-export function isThere({ target, drills: [drill] }: Result, runs: readonly StudentSubHomework[]) {
-  const run = 'task' in target && runs.filter(run => Number(run.sub_homework_id) === target.task).at(-1)
-  return !!run && Number(run.duration) === drill!.duration && Number(run.correct_count) === drill!.correct_count
-    && isEqual(run.student_homework_content.userAnswers, drill!.student_homework_content.userAnswers)
+/** Returns whether the latest submission of this task has the same answers, duration and number of right answers. */
+export function isThere({ target, drills: [drill] }: Result, submissions: readonly StudentSubHomework[]): boolean {
+  const latestSubmission = 'task' in target && submissions.filter(submission => Number(submission.sub_homework_id) === target.task).at(-1)
+  return !!latestSubmission && Number(latestSubmission.duration) === drill!.duration && Number(latestSubmission.correct_count) === drill!.correct_count
+    && isEqual(latestSubmission.student_homework_content.userAnswers, drill!.student_homework_content.userAnswers)
 }
 
 /**
- * What a failure says. Without a line nothing else would arrive now either. Otherwise it is about this result alone, and
- * may only mean that the service is busy; what it no longer lists takes no result any more.
+ * Finds out why a submission failed.
+ * - "unreachable": no reply, or the session has expired. Other results can't be submitted now either.
+ * - "refused": the service rejected only this result, maybe because it was busy. Try again later.
+ * - "gone": the homework or sub-stage no longer exists, so the result can never be submitted.
  */
-export function meaning(failure: unknown, isListed?: boolean): 'unreachable' | 'refused' | 'gone' {
-  if (failure instanceof Refusal && !failure.refused)
+export function meaning(error: unknown, doesTargetExist?: boolean): 'unreachable' | 'refused' | 'gone' {
+  if (error instanceof Refusal && !error.refused)
     return 'unreachable'
-  return isListed === false ? 'gone' : 'refused'
+  return doesTargetExist === false ? 'gone' : 'refused'
 }

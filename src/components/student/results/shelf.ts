@@ -1,4 +1,4 @@
-/** Where results wait on the device: each by itself, so that no tab ever writes over what another one keeps. */
+/** Stores unsent results on the device. Each result has its own entry, so that two tabs never overwrite each other. */
 import type { Result } from './rules'
 import { sortBy } from 'es-toolkit'
 import { shallowRef } from 'vue'
@@ -6,56 +6,62 @@ import { newId } from '@/utils/newId'
 import { storage } from '@/utils/storage'
 import { placeOf, read } from './rules'
 
-const prefix = 'beadwise-result-'
-const keyOf = (result: Result) => prefix + placeOf(result)
+const keyPrefix = 'beadwise-result-'
+const getStorageKey = (result: Result) => keyPrefix + placeOf(result)
 
-const changes = shallowRef(0)
-/** How many have left, whichever tab has seen to that. */
+/**
+ * Increases when a result is stored or removed. Functions that read the storage also read this value, so that Vue
+ * updates the screen.
+ */
+const changeCount = shallowRef(0)
+/** Counts the results that were removed from the device, also by other tabs. Usually they had been submitted. */
 export const departures = shallowRef(0)
 
-function changed(isGone: boolean) {
-  changes.value++
-  if (isGone)
+function reportChange(isRemoved: boolean) {
+  changeCount.value++
+  if (isRemoved)
     departures.value++
 }
 
 globalThis.addEventListener?.('storage', ({ key, newValue }) => {
-  if (!key || key.startsWith(prefix))
-    changed(newValue === null)
+  if (!key || key.startsWith(keyPrefix))
+    reportChange(newValue === null)
 })
 
-const countKey = 'beadwise-runs'
+const counterKey = 'beadwise-runs'
 
-/** Numbers the runs of this device. */
+/** Returns the id of this device, and the next consecutive number for a result. */
 export function nextNumber(): Pick<Result, 'device' | 'number'> {
-  const [kept, count] = (storage.getItem(countKey) ?? '').split(' ')
-  const [device, number] = [kept || newId(), (Number(count) || 0) + 1]
-  storage.setItem(countKey, `${device} ${number}`)
+  const [storedDevice, lastNumber] = (storage.getItem(counterKey) ?? '').split(' ')
+  const [device, number] = [storedDevice || newId(), (Number(lastNumber) || 0) + 1]
+  storage.setItem(counterKey, `${device} ${number}`)
   return { device, number }
 }
 
-/** All that wait, the oldest first, and what was tried in vain after the others: nothing holds up what lies behind it. */
+/** Returns all unsent results, oldest first. Results that failed before come last, so that they block no others. */
 export function all(): Result[] {
-  void changes.value
-  return sortBy(storage.keys(prefix).flatMap(key => read(storage.getItem(key)) ?? []), [({ tried = 0 }) => tried, 'number'])
+  void changeCount.value
+  return sortBy(storage.keys(keyPrefix).flatMap(key => read(storage.getItem(key)) ?? []), [({ tried = 0 }) => tried, 'number'])
 }
 
-export function put(result: Result) {
-  storage.setItem(keyOf(result), JSON.stringify(result))
-  changed(false)
+export function put(result: Result): void {
+  storage.setItem(getStorageKey(result), JSON.stringify(result))
+  reportChange(false)
 }
 
-/** What lies in the same place now, which may be a later run. */
-export function look(result: Result) {
-  void changes.value
-  return read(storage.getItem(keyOf(result)))
+/** Returns what is now stored for the same task. This can be a later attempt that has replaced the result. */
+export function look(result: Result): Result | undefined {
+  void changeCount.value
+  return read(storage.getItem(getStorageKey(result)))
 }
 
-export const isWaiting = (result: Result) => look(result)?.id === result.id
+/** Returns whether the result is still stored, so it was neither submitted nor replaced. */
+export const isWaiting = (result: Result): boolean => look(result)?.id === result.id
 
-export function remove(result: Result) {
+/** Removes a result from the device, but not a later attempt that has replaced it. */
+export function remove(result: Result): void {
   if (!isWaiting(result))
     return
-  storage.removeItem(keyOf(result))
-  changed(true)
+  storage.removeItem(getStorageKey(result))
+  reportChange(true)
 }

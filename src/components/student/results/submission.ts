@@ -1,4 +1,4 @@
-/** What the service is told of results, and what it tells of them. */
+/** Submits results to the service, and finds out which results the service already has. */
 import type { Result, Target } from './rules'
 import type { RunMark, StudentSubHomework } from '@/config/service'
 import { sumBy } from 'es-toolkit'
@@ -12,121 +12,128 @@ import { now } from '@/utils/serviceTime'
 import { isThere } from './rules'
 import { isWaiting, put, remove } from './shelf'
 
-/** Is told of all runs of a homework that the service has. */
-export type Hear = (runs: StudentSubHomework[]) => void
+/** Callback that gets all earlier submissions of a homework. */
+export type Hear = (submissions: StudentSubHomework[]) => void
 
-/** The service says 1; other editions of it say it in a word. */
-export const isComplete = (done: unknown) => typeof done === 'number' ? done !== 0 : done === true || done === '1'
+/** Converts the field `done` of a homework, which is 1, "1" or true if every task of the homework has a result. */
+export const isComplete = (done: unknown): boolean => typeof done === 'number' ? done !== 0 : done === true || done === '1'
 
-const withoutTime = '获取作业总时长失败！'
+const noDurationMessage = '获取作业总时长失败！'
 
-/** However often a run is sent, it counts once; however late, it stands where it was done. */
-function markOf({ id, device, number, ended }: Result): RunMark {
+/** Returns the fields with which the service detects a result that is sent twice, and calculates its time. */
+function createAttemptFields({ id, device, number, ended }: Result): RunMark {
   return { run_id: id, run_device: device, run_number: number, ended_ago: Math.max(0, Math.floor((now() - ended) / 1000)) }
 }
 
-/** Tells whether every task of a homework has a result, where none is left to send. */
-export async function isFinished(homework: number, hear: Hear): Promise<boolean> {
+/** Asks the service whether every task of a homework has a result. Returns false if the request fails. */
+export async function isFinished(homeworkId: number, onSubmissionsLoaded: Hear): Promise<boolean> {
   try {
-    const { studentSubHomework, done } = await student.getStudentHomework({ id: homework })
-    hear(studentSubHomework)
+    const { studentSubHomework, done } = await student.getStudentHomework({ id: homeworkId })
+    onSubmissionsLoaded(studentSubHomework)
     return isComplete(done)
   }
   catch {
-    toast('error', withoutTime)
+    toast('error', noDurationMessage)
     return false
   }
 }
 
 /**
- * Sends results of one homework. Tells whether the service says that every task of it has one now. `hear` comes before
- * the first is sent.
+ * Submits results of one homework. Returns whether every task of the homework has a result now. Calls
+ * `onSubmissionsLoaded` before it sends the first result.
  */
-export async function toHomework(homework: number, results: Result[], hear?: Hear): Promise<boolean> {
-  const inDoubt = results.filter(({ tried }) => tried)
-  const detail = (hear || inDoubt.length) && await student.getStudentHomework({ id: homework }).catch((error) => {
-    if (inDoubt.length || !useStore().token)
+export async function toHomework(homeworkId: number, results: Result[], onSubmissionsLoaded?: Hear): Promise<boolean> {
+  // These results were sent before. The service may have received them, although the reply was lost.
+  const resultsSentBefore = results.filter(({ tried }) => tried)
+  const homework = (onSubmissionsLoaded || resultsSentBefore.length) && await student.getStudentHomework({ id: homeworkId }).catch((error) => {
+    if (resultsSentBefore.length || !useStore().token)
       throw error
   })
-  const { studentSubHomework: runs, done } = detail || { studentSubHomework: [], done: 0 }
-  const arrived = inDoubt.filter(result => isThere(result, runs))
-  arrived.forEach(remove)
-  hear?.(runs)
+  const { studentSubHomework: submissions, done } = homework || { studentSubHomework: [], done: 0 }
+  const receivedResults = resultsSentBefore.filter(result => isThere(result, submissions))
+  receivedResults.forEach(remove)
+  onSubmissionsLoaded?.(submissions)
 
-  let complete = arrived.length === results.length && isComplete(done)
+  let isEveryTaskDone = receivedResults.length === results.length && isComplete(done)
   for (const result of results) {
-    // It has arrived, or a later run has taken its place.
+    // The service already has this result, or a later attempt has replaced it.
     if (!isWaiting(result))
       continue
     put({ ...result, tried: now() })
-    complete = isComplete(await postTask(homework, result)) || complete
+    isEveryTaskDone = isComplete(await submitTask(homeworkId, result)) || isEveryTaskDone
     remove(result)
   }
-  // Said only now: while nothing arrives, that is all that matters.
-  if (hear && !detail)
-    toast('error', withoutTime)
-  return complete
+  // Shown only after the submission, because a failed submission is more important than a missing duration.
+  if (onSubmissionsLoaded && !homework)
+    toast('error', noDurationMessage)
+  return isEveryTaskDone
 }
 
-async function postTask(homework: number, result: Result) {
+/** Submits one task. Returns the field `done` of the homework. */
+async function submitTask(homeworkId: number, result: Result) {
   const { target, drills: [drill] } = result
-  const { correct_count, incorrect_count, ...rest } = drill!
+  const { correct_count, incorrect_count, ...otherFields } = drill!
   let reply: { done?: unknown } = {}
-  const post = async () => reply = await student.postStudentHomework({
-    ...rest,
-    ...markOf(result),
+  const sendResult = async () => reply = await student.postStudentHomework({
+    ...otherFields,
+    ...createAttemptFields(result),
     correct_count: `${correct_count}`,
     incorrect_count: `${incorrect_count}`,
     sub_homework_id: `${'task' in target && target.task}`,
-    student_homework_id: `${homework}`,
+    student_homework_id: `${homeworkId}`,
   })
-  async function found() {
-    const detail = await student.getStudentHomework({ id: homework })
-    reply = detail
-    return isThere(result, detail.studentSubHomework)
+  async function hasServiceResult() {
+    const homework = await student.getStudentHomework({ id: homeworkId })
+    reply = homework
+    return isThere(result, homework.studentSubHomework)
   }
-  await new Changes().make(post, { of: result.id, found })
+  await new Changes().make(sendResult, { of: result.id, found: hasServiceResult })
   return reply.done
 }
 
 /**
- * With the stars that the run earns. Stages don't tell one run from another: when a reply was lost, the run has arrived if
- * there are more with as many stars than before it was sent.
+ * Submits the result of a sub-stage, with the stars that the child has earned.
+ *
+ * The service returns its attempts without ids. So if a reply was lost, this function counts the attempts with the same
+ * number of stars. If there are more than before, the service has received the result.
  */
-export async function toStage(stage: number, subStage: number, result: Result): Promise<void> {
+export async function toStage(stageId: number, subStageId: number, result: Result): Promise<void> {
   const { drills, earlierRuns } = result
-  const right = sumBy(drills, drill => drill.correct_count)
-  const wrong = sumBy(drills, drill => drill.incorrect_count)
-  const star = starsFor(right, wrong, (await student.getStarRange()).through_star)
-  const count = async () => (await fetchStages()).flatMap(({ studentThrough }) => studentThrough).filter(run => run.through_id === stage && run.sub_through_id === subStage && run.star === star).length
-  const runs = await count()
-  if (runs <= (earlierRuns ?? runs)) {
-    put({ ...result, earlierRuns: runs, tried: now() })
-    const post = () => student.sumbitStudentThrough({
-      ...markOf(result),
-      through_id: stage,
-      sub_through_id: subStage,
-      correct_count: right,
-      incorrect_count: wrong,
+  const rightCount = sumBy(drills, drill => drill.correct_count)
+  const wrongCount = sumBy(drills, drill => drill.incorrect_count)
+  const star = starsFor(rightCount, wrongCount, (await student.getStarRange()).through_star)
+  const countAttempts = async () => (await fetchStages()).flatMap(({ studentThrough }) => studentThrough).filter(attempt => attempt.through_id === stageId && attempt.sub_through_id === subStageId && attempt.star === star).length
+  const attemptCount = await countAttempts()
+  if (attemptCount <= (earlierRuns ?? attemptCount)) {
+    put({ ...result, earlierRuns: attemptCount, tried: now() })
+    const sendResult = () => student.sumbitStudentThrough({
+      ...createAttemptFields(result),
+      through_id: stageId,
+      sub_through_id: subStageId,
+      correct_count: rightCount,
+      incorrect_count: wrongCount,
       duration: sumBy(drills, drill => drill.duration),
       star,
       student_through_content: drills.map(drill => drill.student_homework_content),
     })
-    await new Changes().make(post, { of: result.id, found: async () => await count() > runs })
+    await new Changes().make(sendResult, { of: result.id, found: async () => await countAttempts() > attemptCount })
   }
   remove(result)
 }
 
-/** Whether something still takes results: a homework does so also when its time is over. */
+/**
+ * Asks the service whether a homework or sub-stage still exists, so that results can be submitted. Past homework also
+ * accepts results.
+ */
 export async function isListed(target: Target | { homework: number }): Promise<boolean> {
   if ('stage' in target)
     return (await fetchStages()).some(({ id, subThrough }) => id === target.stage && subThrough.some(({ id }) => id === target.subStage))
   for (const expired of [0, 1] as const) {
-    for (let page = 1, pages = 1; page <= pages; page++) {
+    for (let page = 1, pageCount = 1; page <= pageCount; page++) {
       const { data, total, per_page } = (await student.getStudentHomeworks({ expired, page, limit: 100 })).list
       if (data.some(({ id }) => id === target.homework))
         return true
-      pages = Math.ceil(total / per_page)
+      pageCount = Math.ceil(total / per_page)
     }
   }
   return false

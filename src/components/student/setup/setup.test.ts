@@ -5,13 +5,13 @@ import { draw, stubPage } from '@/testing/page'
 import FooterMain from './FooterMain.vue'
 import ModeCfg from './ModeCfg.vue'
 
-// Brings styles along, which only a browser takes.
+// The real component imports styles, which can't be loaded outside a browser.
 vi.mock('@/components/baseComp/form/SelectBox.vue', () => ({ default: {} }))
 
-it('asks how questions are put where the screen keeps no record', () => {
+it('shows default mode settings if the screen provides none', () => {
   stubPage()
-  const text = (v2: boolean) => draw(ModeCfg, { v2, questions: { kind: 'chain', modes: v2 ? wholeModes : deviceModes, written: [], strokes: 2 } }).page.textContent
-  expect(text(true)).toBe('看心算听心算看珠算听珠算算式类型横展示时长秒')
-  expect(text(false)).toBe('看心算听心算闪电算马拉松看珠算是否滚动竖算式类型竖展示时长秒影像笔数')
+  const renderText = (v2: boolean) => draw(ModeCfg, { v2, questions: { kind: 'chain', modes: v2 ? wholeModes : deviceModes, written: [], strokes: 2 } }).page.textContent
+  expect(renderText(true)).toBe('看心算听心算看珠算听珠算算式类型横展示时长秒')
+  expect(renderText(false)).toBe('看心算听心算闪电算马拉松看珠算是否滚动竖算式类型竖展示时长秒影像笔数')
   expect(draw(FooterMain, {}).page.textContent).toBe('练习竞技闯关')
 })

@@ -3,88 +3,92 @@ import { nextTick, onMounted, ref, watch } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
 import { useStore } from '@/store'
 
-const [most, step] = [1.6, 0.05]
-/** Page pixels of a design pixel below which a form is scrolled rather than made smaller. */
-const readable = 0.75
+const [maxScale, scaleStep] = [1.6, 0.05]
+/** Minimum size of a design pixel in CSS pixels. A form that doesn't fit at this size can be scrolled. */
+const minPixelSize = 0.75
 
 /**
- * Lets the form of a page grow with the room that there is, by the page's variable `--grow`, as far as it needs no
- * scrolling and hardly more lines. It keeps its size and its place whatever is chosen: it is measured, unseen, with its
- * longest choice, which stands in the room alone while the result is true. How high that one is says `--tall`.
+ * Enlarges a form to fill the available space, without scrolling and with few additional line breaks.
+ *
+ * The size must stay the same when the user selects other options. So the size is calculated with an invisible copy of
+ * the form, in which the longest options are selected. The page must render this copy while `measuringStep` is set.
+ *
+ * Sets two CSS variables: `--grow` is the scale of the form, `--tall` is the height of the copy.
  */
-export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, room: Readonly<Ref<HTMLElement | null>>) {
+export function useGrowth(page: Readonly<Ref<HTMLElement | null>>, scrollArea: Readonly<Ref<HTMLElement | null>>) {
   const store = useStore()
   const life = useLifetime()
-  const measured = ref<'size' | 'place'>()
-  /** How far down the form has been in sight, once it is scrolled. */
-  const reach = ref(0)
+  const measuringStep = ref<'size' | 'place'>()
+  /** Lower edge of the visible part of the form, in px from its top. 0 if the form isn't scrolled. */
+  const visibleBottom = ref(0)
 
-  function follow({ scrollTop, clientHeight, scrollHeight }: HTMLElement) {
-    // A page that bounces at its end shows more than there is.
-    reach.value = scrollTop > 0 ? Math.min(scrollTop + clientHeight, scrollHeight) : 0
+  function updateVisibleBottom({ scrollTop, clientHeight, scrollHeight }: HTMLElement) {
+    // Some browsers let the user scroll beyond the end, and then bounce back.
+    visibleBottom.value = scrollTop > 0 ? Math.min(scrollTop + clientHeight, scrollHeight) : 0
   }
 
-  async function fit(page: HTMLElement, room: HTMLElement) {
-    const { scrollTop } = room
-    room.style.removeProperty('--tall')
-    measured.value = 'size'
+  async function scaleForm(pageElement: HTMLElement, areaElement: HTMLElement) {
+    const { scrollTop } = areaElement
+    areaElement.style.removeProperty('--tall')
+    measuringStep.value = 'size'
     await nextTick()
 
-    const sheet = room.firstElementChild as HTMLElement
-    const set = (size: number) => page.style.setProperty('--grow', String(size))
-    const beyond = () => sheet.scrollWidth - sheet.clientWidth
-    set(1)
-    // In its own pixels, whatever its size.
-    const height = sheet.offsetHeight
-    const wide = beyond()
-    const fits = (size: number) => {
-      set(size)
-      return room.scrollHeight <= room.clientHeight && beyond() <= wide && sheet.offsetHeight <= height * 1.2
+    const formCopy = areaElement.firstElementChild as HTMLElement
+    const setScale = (scale: number) => pageElement.style.setProperty('--grow', String(scale))
+    const getOverflowWidth = () => formCopy.scrollWidth - formCopy.clientWidth
+    setScale(1)
+    // `offsetHeight` doesn't include the scale. It only increases if a text or a line of fields wraps.
+    const unscaledHeight = formCopy.offsetHeight
+    const unscaledOverflow = getOverflowWidth()
+    const fitsAtScale = (scale: number) => {
+      setScale(scale)
+      return areaElement.scrollHeight <= areaElement.clientHeight && getOverflowWidth() <= unscaledOverflow && formCopy.offsetHeight <= unscaledHeight * 1.2
     }
-    let grow = Math.min(1, readable / Number(store.scaleNum))
-    for (const more of [8, 4, 2, 1]) {
-      const larger = grow + more * step
-      if (larger <= most && fits(larger))
-        grow = larger
+    let scale = Math.min(1, minPixelSize / Number(store.scaleNum))
+    for (const stepCount of [8, 4, 2, 1]) {
+      const largerScale = scale + stepCount * scaleStep
+      if (largerScale <= maxScale && fitsAtScale(largerScale))
+        scale = largerScale
     }
-    set(grow)
+    setScale(scale)
 
-    measured.value = 'place'
+    measuringStep.value = 'place'
     await nextTick()
-    room.style.setProperty('--tall', `${(room.firstElementChild as HTMLElement).offsetHeight * grow}px`)
+    areaElement.style.setProperty('--tall', `${(areaElement.firstElementChild as HTMLElement).offsetHeight * scale}px`)
 
-    measured.value = undefined
+    measuringStep.value = undefined
     await nextTick()
-    room.scrollTop = scrollTop
-    follow(room)
+    areaElement.scrollTop = scrollTop
+    updateVisibleBottom(areaElement)
   }
 
-  let known = ''
-  function measure() {
+  /** Size and scale of the page at the last calculation. Empty if the form must be measured again. */
+  let measuredPageSize = ''
+  function scaleFormIfNeeded() {
     const { clientWidth, clientHeight } = page.value!
-    const now = `${clientWidth}×${clientHeight}×${store.scaleNum}`
-    // Behind a drill it has no size.
-    if (!clientHeight || now === known)
+    const pageSize = `${clientWidth}×${clientHeight}×${store.scaleNum}`
+    // The height is 0 while a drill is displayed instead of the form.
+    if (!clientHeight || pageSize === measuredPageSize)
       return
-    // Another size arranges the form anew; with new fonts it stays where it was scrolled to.
-    if (known)
-      reach.value = 0
-    known = now
-    void fit(page.value!, room.value!)
+    // A new page size changes the layout, so forget the scroll position. After new fonts, the position is kept.
+    if (measuredPageSize)
+      visibleBottom.value = 0
+    measuredPageSize = pageSize
+    void scaleForm(page.value!, scrollArea.value!)
   }
 
   onMounted(() => {
-    const observer = new ResizeObserver(measure)
+    const observer = new ResizeObserver(scaleFormIfNeeded)
     observer.observe(page.value!)
     life.own(() => observer.disconnect())
-    // The scale of a turned page follows its size.
-    watch(() => store.scaleNum, measure, { flush: 'post' })
-    room.value!.addEventListener('scroll', ({ currentTarget }) => follow(currentTarget as HTMLElement), { signal: life.signal, passive: true })
-    // In its own fonts a line may be longer.
+    // After a rotation, the scale in the store changes later than the size of the page, so measure again.
+    watch(() => store.scaleNum, scaleFormIfNeeded, { flush: 'post' })
+    scrollArea.value!.addEventListener('scroll', ({ currentTarget }) => updateVisibleBottom(currentTarget as HTMLElement), { signal: life.signal, passive: true })
+    // Text can be wider in a font that has just been loaded.
     document.fonts.addEventListener('loadingdone', () => {
-      known = ''
-      measure()
+      measuredPageSize = ''
+      scaleFormIfNeeded()
     }, { signal: life.signal })
   })
-  return { measured, reach }
+  return { measured: measuringStep, reach: visibleBottom }
 }

@@ -1,4 +1,4 @@
-/** A child sets up a drill of its own, practises it, and finds the form again as it was left. */
+/** State and functions of the screen on which a child sets up a drill. The settings stay the same after the drill. */
 import type { GameType } from '@/config/exercise'
 import type { Form, Path } from '@/forms/form'
 import { computed, reactive } from 'vue'
@@ -16,32 +16,32 @@ export type Setup<R extends object> = ReturnType<typeof useSetup<R>>
 export function useSetup<R extends object>(form: Form<R>) {
   const guard = useGuard()
   const practice = usePractice()
-  const record = reactive(form.initial()) as R
-  const asking = reactive(freshAsking(form, record, 'student'))
-  const questions = computed(() => form.questions?.(record))
+  const formValues = reactive(form.initial()) as R
+  const modeSettings = reactive(freshAsking(form, formValues, 'student'))
+  const questions = computed(() => form.questions?.(formValues))
 
-  /** What was chosen may leave less to choose about the way of asking. */
-  function chosen(at: Path<R>) {
-    form.arrange?.(asking, record, at)
+  /** Adapts the mode settings after a field of the form has changed, because some of them may no longer be allowed. */
+  function adaptModeSettings(changedField: Path<R>) {
+    form.arrange?.(modeSettings, formValues, changedField)
     if (questions.value)
-      holdStrokes(asking, questions.value)
+      holdStrokes(modeSettings, questions.value)
   }
 
-  async function start(gameType: GameType) {
-    const refusal = form.refusal?.(record)
-    if (refusal)
-      return toast('warning', refusal)
-    const data = configure(form, record, asking, gameType)
+  async function startDrill(gameType: GameType) {
+    const errorMessage = form.refusal?.(formValues)
+    if (errorMessage)
+      return toast('warning', errorMessage)
+    const data = configure(form, formValues, modeSettings, gameType)
     let qa
-    if (await guard(async life => qa = await questionsFor(data, life).catch(tell), { recallable: true }))
+    if (await guard(async life => qa = await questionsFor(data, life).catch(showAndRethrow), { recallable: true }))
       void practice.run([{ qa: qa!, title: getExerciseTitle(data), data }])
   }
 
-  return { form, record, asking, questions, practice, chosen, start }
+  return { form, record: formValues, asking: modeSettings, questions, practice, chosen: adaptModeSettings, start: startDrill }
 }
 
-/** The service client has spoken already. */
-function tell(error: Error): never {
+/** Shows an error message, unless the request module has already shown it. */
+function showAndRethrow(error: Error): never {
   if (!(error instanceof Refusal && error.told))
     void alert(error.message)
   throw error

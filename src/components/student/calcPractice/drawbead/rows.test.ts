@@ -8,11 +8,11 @@ it.each([
   [['1', '÷300'], '0.003', 4, [['1', '1'], ['÷300', '0.003']]],
   [['2.50', '1234.5'], '1237', 7, [['2.5', '2.5'], ['+1,234.5', '1237']]],
   [['7'], '7', 1, [['7', '7']]],
-])('lays out %j', (operands, answer, rods, rows) => {
-  const drawing = abacusRows(operands, answer)
-  expect([drawing.columnNum, drawing.rows.map(({ text, total }) => [text, total])]).toEqual([rods, rows])
+])('shows %j with the right number for each abacus', (operands, expectedAnswer, rodCount, expectedRows) => {
+  const expectedAbacuses = abacusRows(operands, expectedAnswer)
+  expect([expectedAbacuses.columnNum, expectedAbacuses.rows.map(({ text, total }) => [text, total])]).toEqual([rodCount, expectedRows])
 })
 
-it('marks each drawn number', () => {
+it('marks each number that the child has set as right or wrong', () => {
   expect(markedAnswer(['12', '20', '7'], ['12', '20', '15'])).toBe('t_12__t_20__f_7')
 })

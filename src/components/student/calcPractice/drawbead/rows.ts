@@ -2,23 +2,31 @@ import { grouped, plain } from '@/utils/decimal'
 import { runningTotals } from '@/utils/drill/operands'
 import { parseOperand } from '@/utils/numbers'
 
-/** The abacuses of a question: the first number is drawn, then what the chain comes to after each further one. */
-export function abacusRows(operands: readonly string[], answer: string) {
-  const totals = (operands.length > 1 ? runningTotals(operands) : [answer]).map(plain)
-  const whole = Math.max(...totals.map(total => total.split('.')[0]!.length))
+interface ExpectedAbacuses {
+  /** Whether each abacus has three more rods for decimals. */
+  decimal: boolean
+  /** Number of rods of each abacus. */
+  columnNum: number
+  /** One entry for each operand. `text` is shown above the abacus. `total` is the correct number on the abacus. */
+  rows: { text: string, total: string }[]
+}
+
+/** Returns one abacus for each operand, with the running total as its correct number: 12, +8, -5 gives 12, 20, 15. */
+export function abacusRows(operands: readonly string[], expectedAnswer: string): ExpectedAbacuses {
+  const totals = (operands.length > 1 ? runningTotals(operands) : [expectedAnswer]).map(plain)
+  const wholeDigits = Math.max(...totals.map(total => total.split('.')[0]!.length))
   const decimal = totals.some(total => total.includes('.'))
   return {
-    /** Three rods stand to the right of the units. */
     decimal,
-    columnNum: whole + (decimal ? 3 : 0),
-    rows: operands.map((operand, at) => {
+    columnNum: wholeDigits + (decimal ? 3 : 0),
+    rows: operands.map((operand, index) => {
       const { sign, magnitude } = parseOperand(operand)
-      return { text: (at ? sign : '') + grouped(plain(magnitude)), total: totals[at]! }
+      return { text: (index ? sign : '') + grouped(plain(magnitude)), total: totals[index]! }
     }),
   }
 }
 
-/** The drawn numbers, each marked as right or wrong. */
-export function markedAnswer(drawn: readonly string[], totals: readonly string[]) {
-  return drawn.map((number, at) => `${number === totals[at] ? 't' : 'f'}_${number}`).join('__')
+/** Joins the numbers that the child has set on the abacuses. Each is marked as right (t) or wrong (f): "t_12__f_7". */
+export function markedAnswer(drawnNumbers: readonly string[], expectedNumbers: readonly string[]): string {
+  return drawnNumbers.map((number, index) => `${number === expectedNumbers[index] ? 't' : 'f'}_${number}`).join('__')
 }
