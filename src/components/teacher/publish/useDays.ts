@@ -1,6 +1,6 @@
 /**
- * From which day to which a homework is for. Until somebody chooses a day it is today, or tomorrow, whenever that is: a
- * screen may stand open for a week.
+ * The first and last day of a new homework. The default is today and tomorrow. The default is updated every minute,
+ * because the screen may stay open for several days.
  */
 import type { Period } from '@/config/service/teacherCalls'
 import { computed, reactive } from 'vue'
@@ -9,19 +9,20 @@ import { always } from '@/utils/clock'
 import { Lifetime } from '@/utils/lifetime'
 import { dayFromNow, today } from '@/utils/period'
 
-const usual = (): Period => ({ start_time: today(), end_time: dayFromNow(1) })
+const getDefaultPeriod = (): Period => ({ start_time: today(), end_time: dayFromNow(1) })
 
 export function useDays() {
   const life = new Lifetime(useLifetime(), always)
-  const unchosen = reactive(usual())
-  const chosen: Partial<Period> = reactive({ start_time: undefined, end_time: undefined })
+  const defaultPeriod = reactive(getDefaultPeriod())
+  /** Undefined for a day that the teacher hasn't selected. */
+  const selectedDays: Partial<Period> = reactive({ start_time: undefined, end_time: undefined })
 
-  const look = () => void Object.assign(unchosen, usual())
-  life.every(60_000, look)
+  const updateDefaultPeriod = () => void Object.assign(defaultPeriod, getDefaultPeriod())
+  life.every(60_000, updateDefaultPeriod)
 
-  const day = (end: keyof Period) => computed({
-    get: () => chosen[end] ?? unchosen[end],
-    set: day => chosen[end] = day,
+  const createDayRef = (end: keyof Period) => computed({
+    get: () => selectedDays[end] ?? defaultPeriod[end],
+    set: newDay => selectedDays[end] = newDay,
   })
-  return { start_time: day('start_time'), end_time: day('end_time'), chosen, look }
+  return { start_time: createDayRef('start_time'), end_time: createDayRef('end_time'), chosen: selectedDays, look: updateDefaultPeriod }
 }

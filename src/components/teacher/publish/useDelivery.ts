@@ -1,6 +1,6 @@
 /**
- * Sends a homework out, a message for each of its days. After a failure the next try goes on from there; and if the
- * homework was changed meanwhile, its teacher says what is to become of the days that have arrived.
+ * Publishes a homework with one request for each day. After a failure, the next attempt continues with the remaining
+ * days. If the teacher has changed the homework in the meantime, a dialog asks whether to publish all days again.
  */
 import type { TaskRow } from '@/config/exercise'
 import type { HomeworkPublishBody } from '@/config/service'
@@ -16,166 +16,180 @@ import { confirm, toast } from '@/utils/notice'
 import { Refusal, tellFailure } from '@/utils/request'
 import { unasked } from '@/utils/unasked'
 
-type Message = HomeworkPublishBody
+type PublishRequest = HomeworkPublishBody
 
-/** A plan on its way until all of it has arrived. */
-interface Delivery {
+/** A homework that isn't completely published yet. This object is also stored on the device. */
+interface UnfinishedHomework {
   plan: Plan
-  left: Message[]
-  arrived: Message[]
-  /** Sets of questions made so far, day by day. */
+  /** Requests that still have to be sent. */
+  left: PublishRequest[]
+  /** Requests that the service has confirmed. */
+  arrived: PublishRequest[]
+  /** Number of tasks that already have new questions, counted over all days after the first. */
   made: number
-  /** The first that is left went out, and no word came back. */
+  /** True if the first request in `left` was sent, but no reply arrived. The service may have published that day. */
   isUnheard: boolean
 }
 
-/** Ticked in another order, the children are the same. */
-const sorted = (plan: Plan) => ({ ...plan, target_student: { ...plan.target_student, student: [...plan.target_student.student].sort() } })
+/** Sorts the student ids, so that the order in which the teacher selected the students doesn't count as a change. */
+const sortStudentIds = (plan: Plan) => ({ ...plan, target_student: { ...plan.target_student, student: [...plan.target_student.student].sort() } })
 
-interface Means {
-  /** Gives a task new questions. */
+interface PublishFunctions {
+  /** Replaces the questions of a task. */
   makeQuestions: (task: TaskRow) => Promise<void>
-  send: (message: Message) => Promise<unknown>
+  send: (request: PublishRequest) => Promise<unknown>
 }
 
-export function useDelivery({ makeQuestions, send }: Means) {
+export function useDelivery({ makeQuestions: generateQuestions, send: sendRequest }: PublishFunctions) {
   const life = useLifetime()
-  /** From the tap to the last reply, with the questions to the teacher between. */
-  const whole = useGuard()
-  const guard = useGuard()
-  /** How far it is, where that takes a while. */
-  const progress = ref('')
-  /** It tells of each day that goes out or is answered, so that it can be kept as it stands. */
-  const current = shallowRef<Delivery>()
-  /** All that this teacher has given since the wizard was opened. */
-  const given: Message[] = []
+  /** Ignores further taps on the publish button until all requests and confirm dialogs are finished. */
+  const publishGuard = useGuard()
+  const requestGuard = useGuard()
+  /** Progress for the teacher, such as "day 2 of 5". Empty if there is only one day. */
+  const progressText = ref('')
+  /** Triggered before each request and after each reply, so that the caller can store the latest state. */
+  const unfinishedHomework = shallowRef<UnfinishedHomework>()
+  /** All requests that were published since the screen was opened. */
+  const publishedRequests: PublishRequest[] = []
 
-  function note(delivery: Delivery, isUnheard: boolean) {
-    delivery.isUnheard = isUnheard
-    triggerRef(current)
+  function setReplyMissing(homework: UnfinishedHomework, isReplyMissing: boolean) {
+    homework.isUnheard = isReplyMissing
+    triggerRef(unfinishedHomework)
   }
 
-  function tick(delivery: Delivery) {
-    const message = delivery.left.shift()!
-    delivery.arrived.push(message)
-    given.push(message)
-    note(delivery, false)
+  function markFirstRequestAsPublished(homework: UnfinishedHomework) {
+    const request = homework.left.shift()!
+    homework.arrived.push(request)
+    publishedRequests.push(request)
+    setReplyMissing(homework, false)
   }
 
-  /** Whether the service holds it. Another one that was given before may be just like it. */
-  async function isThere(message: Message) {
-    const { title, start_time, end_time } = message
-    // The latest homework stands first.
+  /**
+   * Returns whether the service has published this request. Counts all homework with the same content, because the
+   * teacher may have published the same homework before.
+   */
+  async function isPublished(request: PublishRequest): Promise<boolean> {
+    const { title, start_time, end_time } = request
+    // The first page is enough, because the service returns the latest homework first.
     const { list } = await unasked(() => teacher.homeworkList({ page: 1, limit: 100 }))
-    const alike = list.data.filter(work => work.title === title && work.start_time === start_time && work.end_time === end_time)
-    const held = await Promise.all(alike.map(({ id }) => unasked(() => teacher.homeworkDetail({ id: String(id) }))))
-    return held.filter(work => isOf(message, contentOf(work))).length > given.filter(other => isOf(message, other)).length
+    const similarHomework = list.data.filter(work => work.title === title && work.start_time === start_time && work.end_time === end_time)
+    const details = await Promise.all(similarHomework.map(({ id }) => unasked(() => teacher.homeworkDetail({ id: String(id) }))))
+    return details.filter(work => isOf(request, contentOf(work))).length > publishedRequests.filter(other => isOf(request, other)).length
   }
 
-  /** Whether the message that is unheard has arrived; nothing when that can't be read, or the teacher can't wait for it. */
-  async function look(delivery: Delivery) {
+  /**
+   * Checks whether the request without a reply was published. Returns undefined if the published homework can't be
+   * loaded, or if the teacher cancels with the back button.
+   */
+  async function checkUnansweredRequest(homework: UnfinishedHomework): Promise<boolean | undefined> {
     let isFound: boolean | undefined
-    await guard(async mine => isFound = await mine.of(isThere(delivery.left[0]!)), { recallable: true })
+    await requestGuard(async checkLife => isFound = await checkLife.of(isPublished(homework.left[0]!)), { recallable: true })
     if (isFound)
-      tick(delivery)
+      markFirstRequestAsPublished(homework)
     return isFound
   }
 
-  /** Finds out what became of it before anything else is sent. Gives whether the teacher wants to go on. */
-  async function clearUp(delivery: Delivery) {
-    const days = daysOf(delivery.left.slice(0, 1))
-    const goesOn = await look(delivery) !== undefined
+  /**
+   * Finds out whether the request without a reply was published, before other requests are sent. If this is impossible,
+   * asks the teacher whether to publish this day again. Returns false if the teacher wants to try later.
+   */
+  async function resolveUnansweredRequest(homework: UnfinishedHomework): Promise<boolean> {
+    const days = daysOf(homework.left.slice(0, 1))
+    const canContinue = await checkUnansweredRequest(homework) !== undefined
       || !!await confirm(`没有收到回复，也读不到作业列表，不知道${days}的作业是否已经布置。再布置一次，学生可能会收到两份。`, { title: '提示', ok: '再布置一次', cancel: '稍后再试' })
-    note(delivery, !goesOn)
-    return goesOn
+    setReplyMissing(homework, !canContinue)
+    return canContinue
   }
 
-  /** What goes out of a plan: all of it, unless the teacher leaves out what has arrived of the one before. */
-  async function choose(plan: Plan, arrived: Message[]) {
-    const all = messagesOf(plan)
-    if (!arrived.length)
-      return all
-    const left = stillLeft(all, arrived)
-    const keeps = await confirm(`${daysOf(arrived)}的作业已经按修改前的内容布置。全部重新布置，学生会多收到一份。`, { title: '提示', ok: left.length ? '只布置其余' : '保留原来的', cancel: '全部重新布置' })
-    return keeps === undefined ? undefined : keeps ? left : all
+  /**
+   * Returns the requests for a new or changed homework. If some days of the old version are already published, asks the
+   * teacher whether to publish them again. Returns undefined if the teacher closes the dialog without an answer.
+   */
+  async function selectRequests(plan: Plan, oldRequests: PublishRequest[]): Promise<PublishRequest[] | undefined> {
+    const allRequests = messagesOf(plan)
+    if (!oldRequests.length)
+      return allRequests
+    const remainingRequests = stillLeft(allRequests, oldRequests)
+    const keepsOldVersion = await confirm(`${daysOf(oldRequests)}的作业已经按修改前的内容布置。全部重新布置，学生会多收到一份。`, { title: '提示', ok: remainingRequests.length ? '只布置其余' : '保留原来的', cancel: '全部重新布置' })
+    return keepsOldVersion === undefined ? undefined : keepsOldVersion ? remainingRequests : allRequests
   }
 
-  function tell(what: string, at: number, days: number) {
-    progress.value = days > 1 ? `正在${what}第 ${at + 1} 天，共 ${days} 天` : ''
+  function showProgress(activity: string, dayIndex: number, dayCount: number) {
+    progressText.value = dayCount > 1 ? `正在${activity}第 ${dayIndex + 1} 天，共 ${dayCount} 天` : ''
   }
 
-  /** The first day has the questions that were seen, every other day new ones. */
-  async function prepare(delivery: Delivery) {
-    const { plan: { times: [first] }, left } = delivery
-    const sets = left.flatMap(({ start_time, selected_task_list: tasks }, day) =>
+  /** Generates new questions for every day except the first, which gets the questions that the teacher has seen. */
+  async function generateQuestionsOfLaterDays(homework: UnfinishedHomework) {
+    const { plan: { times: [first] }, left } = homework
+    const tasksOfLaterDays = left.flatMap(({ start_time, selected_task_list: tasks }, day) =>
       start_time === first!.start_time ? [] : tasks.map((_, at) => ({ day, tasks, at })))
-    for (const { day, tasks, at } of sets.slice(delivery.made)) {
-      tell('准备', day, left.length)
-      // New questions change a task, and may leave a mark in its settings.
+    for (const { day, tasks, at } of tasksOfLaterDays.slice(homework.made)) {
+      showProgress('准备', day, left.length)
+      // All days share the task object. Copy the task, so that the questions of the other days don't change.
       const task = cloneDeep(tasks[at]!)
-      await life.of(makeQuestions(task))
+      await life.of(generateQuestions(task))
       tasks[at] = task
-      delivery.made++
+      homework.made++
     }
   }
 
-  async function sendAll(delivery: Delivery) {
-    // All questions are there before the first message goes out.
-    await prepare(delivery)
-    const days = delivery.left.length
-    while (delivery.left.length) {
-      tell('布置', days - delivery.left.length, days)
-      note(delivery, true)
-      await life.of(send(delivery.left[0]!)).catch((error) => {
-        note(delivery, error instanceof Refusal && error.lost)
+  async function sendRemainingRequests(homework: UnfinishedHomework) {
+    // Generate all questions before the first request. Otherwise, a failure could leave the homework half published.
+    await generateQuestionsOfLaterDays(homework)
+    const dayCount = homework.left.length
+    while (homework.left.length) {
+      showProgress('布置', dayCount - homework.left.length, dayCount)
+      setReplyMissing(homework, true)
+      await life.of(sendRequest(homework.left[0]!)).catch((error) => {
+        setReplyMissing(homework, error instanceof Refusal && error.lost)
         throw error
       })
-      tick(delivery)
+      markFirstRequestAsPublished(homework)
     }
   }
 
-  async function deliver(plan: Plan) {
-    if (current.value?.isUnheard && !await clearUp(current.value))
+  async function publishOrContinue(plan: Plan): Promise<boolean> {
+    if (unfinishedHomework.value?.isUnheard && !await resolveUnansweredRequest(unfinishedHomework.value))
       return false
-    if (!current.value || !isEqual(sorted(current.value.plan), sorted(plan))) {
-      const arrived = current.value?.arrived ?? []
-      const messages = await choose(plan, arrived)
-      if (!messages)
+    if (!unfinishedHomework.value || !isEqual(sortStudentIds(unfinishedHomework.value.plan), sortStudentIds(plan))) {
+      const arrived = unfinishedHomework.value?.arrived ?? []
+      const requests = await selectRequests(plan, arrived)
+      if (!requests)
         return false
-      const left = messages.map(message => ({ ...message, message_id: newId(), selected_task_list: [...message.selected_task_list] }))
-      current.value = { plan, left, arrived, made: 0, isUnheard: false }
+      const left = requests.map(request => ({ ...request, message_id: newId(), selected_task_list: [...request.selected_task_list] }))
+      unfinishedHomework.value = { plan, left, arrived, made: 0, isUnheard: false }
     }
-    const delivery = current.value
-    let sent: boolean
+    const homework = unfinishedHomework.value
+    let isSent: boolean
     let failure: unknown
-    const sendRest = () => sendAll(delivery).catch((error) => {
+    const sendRemaining = () => sendRemainingRequests(homework).catch((error) => {
       failure = error
-      // What the homework's failure says is enough.
+      // Close the message about the network connection, because the message below is enough.
       if (error instanceof Refusal && (error.lost || !navigator.onLine))
         void error.takeBack()
       throw error
     })
-    // What isn't there yet may still be on its way.
-    do sent = await guard(sendRest)
-    while (!sent && delivery.isUnheard && await look(delivery))
-    progress.value = ''
-    if (sent) {
-      current.value = undefined
+    // If only the reply was lost, continue with the next day. Otherwise stop, because the request may still arrive.
+    do isSent = await requestGuard(sendRemaining)
+    while (!isSent && homework.isUnheard && await checkUnansweredRequest(homework))
+    progressText.value = ''
+    if (isSent) {
+      unfinishedHomework.value = undefined
       return true
     }
     tellFailure(failure, '发布失败，请稍后再试！')
-    // Whoever leaves now should know what stays.
-    if (delivery.arrived.length)
-      toast('warning', `${daysOf(delivery.arrived)}的作业已经布置，再点“确认布置”会布置其余的`)
+    // Name the published days, because they stay published even if the teacher leaves the screen now.
+    if (homework.arrived.length)
+      toast('warning', `${daysOf(homework.arrived)}的作业已经布置，再点“确认布置”会布置其余的`)
     return false
   }
 
-  /** Tells whether the service has confirmed all of it. */
-  async function publish(plan: Plan) {
-    let sent = false
-    await whole(async () => sent = await deliver(plan), { overlay: false })
-    return sent
+  /** Publishes a homework, or continues after a failure. Returns true if the service has confirmed every day. */
+  async function publish(plan: Plan): Promise<boolean> {
+    let isSent = false
+    await publishGuard(async () => isSent = await publishOrContinue(plan), { overlay: false })
+    return isSent
   }
 
-  return { current, progress, publish }
+  return { current: unfinishedHomework, progress: progressText, publish }
 }

@@ -12,77 +12,81 @@ import { emptyQa } from '@/utils/questions/streams'
 import { Refusal } from '@/utils/request'
 import { usePublishWork } from './usePublishWork'
 
-const told = vi.hoisted(() => [] as string[])
-/** What the teacher was asked, and what she will answer. */
-const asked = vi.hoisted(() => ({ questions: [] as string[], answers: [] as (boolean | undefined)[] }))
+const messages = vi.hoisted(() => [] as string[])
+/** Texts of the confirm dialogs, and the teacher's answers to the next dialogs. */
+const dialogs = vi.hoisted(() => ({ questions: [] as string[], answers: [] as (boolean | undefined)[] }))
 vi.mock('@/utils/notice', () => ({
-  toast: (_: string, text: string) => told.push(text),
+  toast: (_: string, text: string) => messages.push(text),
   confirm: async (text: string) => {
-    asked.questions.push(text)
-    return asked.answers.shift()
+    dialogs.questions.push(text)
+    return dialogs.answers.shift()
   },
 }))
 
-/** What the service has taken. */
-let homework: HomeworkPublishBody[]
-/** What becomes of the next messages; all others are taken. One that is unheard is taken, but its reply gets lost. */
+/** The homework that the simulated service has published. */
+let publishedHomework: HomeworkPublishBody[]
+/**
+ * What happens to a publish request: published, rejected, lost on the way to the service, or published but without a
+ * reply.
+ */
 type Reply = 'taken' | 'refused' | 'lost' | 'unheard'
-let replies: Reply[]
-/** How often the list of homework won't come, once a message has failed. */
-let unreadable: number
-let fails: boolean
-const noReply = () => new Refusal('网络连接失败，请检查网络', true, true)
-let sets: number
-let leave = () => {}
+/** Results of the next publish requests. All later requests are published. */
+let nextReplies: Reply[]
+/** How many times the list of homework can't be loaded after a failed publish request. */
+let listFailureCount: number
+let hasLastRequestFailed: boolean
+const createNoReplyError = () => new Refusal('网络连接失败，请检查网络', true, true)
+let questionSetCount: number
+let unmount = () => {}
 
 beforeEach(() => {
-  told.length = sets = unreadable = 0
-  Object.assign(asked, { questions: [], answers: [] })
-  homework = []
-  replies = []
-  fails = false
+  messages.length = questionSetCount = listFailureCount = 0
+  Object.assign(dialogs, { questions: [], answers: [] })
+  publishedHomework = []
+  nextReplies = []
+  hasLastRequestFailed = false
   vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'], now: new Date('2026-12-23T12:00') })
   vi.spyOn(teacher, 'getClassLists').mockImplementation(async () => ({ lists: { data: [{ id: 1, name: '启蒙一班' }] } }) as never)
   vi.spyOn(teacher, 'classDetail').mockImplementation(async () => ({ info: { student: [{ id: 8, nickname: '王子轩' }] } }) as never)
   vi.spyOn(teacher, 'userTaskSave').mockResolvedValue(undefined as never)
   vi.spyOn(teacher, 'homeworkList').mockImplementation(async () => {
-    if (fails && unreadable-- > 0)
-      throw noReply()
-    return { list: { data: homework.map(({ title, start_time, end_time }, id) => ({ id, title, start_time, end_time })) } } as never
+    if (hasLastRequestFailed && listFailureCount-- > 0)
+      throw createNoReplyError()
+    return { list: { data: publishedHomework.map(({ title, start_time, end_time }, id) => ({ id, title, start_time, end_time })) } } as never
   })
   vi.spyOn(teacher, 'homeworkDetail').mockImplementation(async ({ id }) => {
-    const { target_student: { classId, student }, selected_task_list, ...rest } = homework[Number(id)]!
+    const { target_student: { classId, student }, selected_task_list, ...rest } = publishedHomework[Number(id)]!
     return {
       ...rest,
       classes_id: classId,
       studentHomework: student.map(student_id => ({ student_id })),
-      // As JSON brings it, with a field that nobody sent.
+      // The service returns the task with an additional field.
       subHomework: selected_task_list.map(task => ({ homework_content: { ...JSON.parse(JSON.stringify(task)), level: 1 } })),
     } as never
   })
   vi.spyOn(teacher, 'addTask').mockImplementation(async (body) => {
-    const reply = replies.shift() ?? 'taken'
+    const reply = nextReplies.shift() ?? 'taken'
     if (reply === 'taken' || reply === 'unheard')
-      homework.push(body)
-    fails = reply !== 'taken'
-    if (fails)
-      throw reply === 'refused' ? new Refusal('题目太多', true) : noReply()
+      publishedHomework.push(body)
+    hasLastRequestFailed = reply !== 'taken'
+    if (hasLastRequestFailed)
+      throw reply === 'refused' ? new Refusal('题目太多', true) : createNoReplyError()
     return undefined as never
   })
-  // Each set can be told from all others, and leaves a mark for the next one.
+  // Each question set gets another number. The settings are changed too, as some real generators do.
   vi.spyOn(questions, 'questionsFor').mockImplementation(async (cfg) => {
-    Object.assign(cfg, { params: { mark: ++sets } })
-    return { ...emptyQa(), answers: [String(sets)] }
+    Object.assign(cfg, { params: { mark: ++questionSetCount } })
+    return { ...emptyQa(), answers: [String(questionSetCount)] }
   })
 })
 
 afterEach(() => {
-  leave()
+  unmount()
   vi.useRealTimers()
 })
 
-async function begun(account = 'teacher1') {
-  // The page before has gone by then.
+async function openScreen(account = 'teacher1') {
+  // Wait until the previous page is unmounted.
   await vi.advanceTimersByTimeAsync(0)
   let work!: ReturnType<typeof usePublishWork>
   const setup = () => {
@@ -90,14 +94,14 @@ async function begun(account = 'teacher1') {
     work = usePublishWork()
     return () => null
   }
-  leave = draw({ setup }, {}).leave
+  unmount = draw({ setup }, {}).leave
   await vi.waitUntil(() => work.targets.classes.length)
   return work
 }
 
-/** A homework for three days, looked through and ready to go. */
-async function ready() {
-  const work = await begun()
+/** Creates a homework for three days and opens its preview. */
+async function createHomework() {
+  const work = await openScreen()
   Object.assign(work.workConfig, { title: '周末练习', start_time: '2026-12-23', end_time: '2026-12-25', ruls: 'dayOnce' })
   work.targets.chosen = { classId: 1, student: [7, 8] }
   work.checkInformation()
@@ -109,37 +113,37 @@ async function ready() {
   return work
 }
 
-const sent = () => homework.map(({ start_time, selected_task_list: [task] }) => `${start_time.slice(8, 10)}: ${task!.exercise.answers}`)
+const listPublishedDays = () => publishedHomework.map(({ start_time, selected_task_list: [task] }) => `${start_time.slice(8, 10)}: ${task!.exercise.answers}`)
 
-it('sends every day once, each with questions of its own', async () => {
-  const work = await ready()
+it('publishes each day of a homework once, with different questions for each day', async () => {
+  const work = await createHomework()
   await work.confirmPublish()
-  expect(sent()).toEqual(['23: 1', '24: 2', '25: 3'])
+  expect(listPublishedDays()).toEqual(['23: 1', '24: 2', '25: 3'])
   expect(work.currentSteps.value).toBe(3)
   expect(teacher.homeworkList).not.toHaveBeenCalled()
 
-  // The same once more is another homework.
-  async function anew() {
+  // The teacher publishes the same homework again.
+  async function createSameHomework() {
     work.startAnew()
     expect(work.selectedTaskList.value).toEqual([])
     work.checkInformation()
     work.add('kszy', { options: { text: '背口诀' } } as OralCfg, '')
     await work.makeQuestions()
   }
-  await anew()
+  await createSameHomework()
   await work.confirmPublish()
-  expect(homework).toHaveLength(6)
+  expect(publishedHomework).toHaveLength(6)
 
-  // And once more: what is found after a failure is the one before.
-  await anew()
-  replies = ['lost']
+  // The third homework is lost. The older homework with the same content must not be mistaken for it.
+  await createSameHomework()
+  nextReplies = ['lost']
   await work.confirmPublish()
-  expect(homework).toHaveLength(6)
+  expect(publishedHomework).toHaveLength(6)
   await work.confirmPublish()
-  expect(homework).toHaveLength(9)
+  expect(publishedHomework).toHaveLength(9)
 })
 
-type Work = Awaited<ReturnType<typeof ready>>
+type Work = Awaited<ReturnType<typeof createHomework>>
 const changes = {
   nothing: () => {},
   order: (work: Work) => {
@@ -152,113 +156,113 @@ const changes = {
   class: (work: Work) => work.targets.chosen = { classId: 2, student: [11] },
   days: (work: Work) => work.workConfig.end_time = '2026-12-26',
 }
-const all = ['23: 7 8', '24: 7 8', '25: 7 8']
-const first = all.slice(0, 1)
-const rest = true
-const anew = false
+const allDays = ['23: 7 8', '24: 7 8', '25: 7 8']
+const firstDay = allDays.slice(0, 1)
+const keepOldVersion = true
+const publishAgain = false
 
 it.each<{ replies: Reply[], unread?: number, change: keyof typeof changes, answers?: (boolean | undefined)[], had?: string[], then: string[] }>([
-  // What hasn't changed is there once in the end, and nobody is asked.
-  { replies: ['taken', 'refused'], change: 'nothing', then: all },
-  { replies: ['taken', 'lost'], change: 'order', then: all },
-  { replies: ['taken', 'unheard', 'refused'], change: 'nothing', then: all },
-  { replies: ['taken', 'unheard'], unread: 1, change: 'nothing', then: all },
-  // Nothing had arrived: all of it goes out as it is now.
-  { replies: ['refused'], change: 'abacus', then: all },
+  // The homework is unchanged: each day is published once, without a confirm dialog.
+  { replies: ['taken', 'refused'], change: 'nothing', then: allDays },
+  { replies: ['taken', 'lost'], change: 'order', then: allDays },
+  { replies: ['taken', 'unheard', 'refused'], change: 'nothing', then: allDays },
+  { replies: ['taken', 'unheard'], unread: 1, change: 'nothing', then: allDays },
+  // Nothing was published: the changed homework is published completely.
+  { replies: ['refused'], change: 'abacus', then: allDays },
   { replies: ['lost'], unread: 1, change: 'class', then: ['23: 11', '24: 11', '25: 11'] },
-  // Some had arrived.
-  { replies: ['taken', 'refused'], change: 'abacus', answers: [rest], had: ['“周末练习”12月23日'], then: all },
-  { replies: ['taken', 'refused'], change: 'title', answers: [anew], had: ['“周末练习”12月23日'], then: [...first, ...all] },
-  { replies: ['taken', 'refused'], change: 'abacus', answers: [undefined], had: ['“周末练习”12月23日'], then: first },
-  { replies: ['taken', 'unheard'], unread: 1, change: 'days', answers: [rest], had: ['“周末练习”12月23日至12月24日'], then: [...all, '26: 7 8'] },
-  { replies: ['taken', 'refused'], change: 'children', answers: [rest], had: ['“周末练习”12月23日'], then: [...first, '23: 9', '24: 7 8 9', '25: 7 8 9'] },
-  { replies: ['taken', 'refused'], change: 'class', answers: [rest], had: ['“周末练习”12月23日'], then: [...first, '23: 11', '24: 11', '25: 11'] },
-  // It can't be read what became of a message: the teacher decides.
-  { replies: ['taken', 'unheard'], unread: 2, change: 'nothing', answers: [undefined], had: ['“周末练习”12月24日'], then: all.slice(0, 2) },
-  { replies: ['taken', 'lost'], unread: 2, change: 'nothing', answers: [true], had: ['“周末练习”12月24日'], then: all },
-])('a second try gives each child each day as its teacher wants it: %j', async ({ replies: coming, unread = 0, change, answers = [], had = [], then }) => {
-  const work = await ready()
-  replies = [...coming]
-  unreadable = unread
+  // Some days were published: a dialog asks whether to publish them again.
+  { replies: ['taken', 'refused'], change: 'abacus', answers: [keepOldVersion], had: ['“周末练习”12月23日'], then: allDays },
+  { replies: ['taken', 'refused'], change: 'title', answers: [publishAgain], had: ['“周末练习”12月23日'], then: [...firstDay, ...allDays] },
+  { replies: ['taken', 'refused'], change: 'abacus', answers: [undefined], had: ['“周末练习”12月23日'], then: firstDay },
+  { replies: ['taken', 'unheard'], unread: 1, change: 'days', answers: [keepOldVersion], had: ['“周末练习”12月23日至12月24日'], then: [...allDays, '26: 7 8'] },
+  { replies: ['taken', 'refused'], change: 'children', answers: [keepOldVersion], had: ['“周末练习”12月23日'], then: [...firstDay, '23: 9', '24: 7 8 9', '25: 7 8 9'] },
+  { replies: ['taken', 'refused'], change: 'class', answers: [keepOldVersion], had: ['“周末练习”12月23日'], then: [...firstDay, '23: 11', '24: 11', '25: 11'] },
+  // The homework list can't be loaded: a dialog asks whether to send the request without a reply again.
+  { replies: ['taken', 'unheard'], unread: 2, change: 'nothing', answers: [undefined], had: ['“周末练习”12月24日'], then: allDays.slice(0, 2) },
+  { replies: ['taken', 'lost'], unread: 2, change: 'nothing', answers: [true], had: ['“周末练习”12月24日'], then: allDays },
+])('after a failed request, the next attempt publishes exactly the days that the teacher wants: %j', async ({ replies, unread = 0, change, answers = [], had = [], then }) => {
+  const work = await createHomework()
+  nextReplies = [...replies]
+  listFailureCount = unread
   await work.confirmPublish()
-  expect(told).toContain('发布失败，请稍后再试！')
-  expect(told.some(text => /12月23日.*已经布置/.test(text))).toBe(coming[0] === 'taken')
+  expect(messages).toContain('发布失败，请稍后再试！')
+  expect(messages.some(text => /12月23日.*已经布置/.test(text))).toBe(replies[0] === 'taken')
   expect(work.currentSteps.value).toBe(2)
 
   changes[change](work)
-  asked.answers = answers
-  const stays = answers[0] === undefined && had.length > 0
+  dialogs.answers = answers
+  const isCancelled = answers[0] === undefined && had.length > 0
   await work.confirmPublish()
-  expect(homework.map(({ start_time, target_student }) => `${start_time.slice(8, 10)}: ${[...target_student.student].sort((a, b) => a - b).join(' ')}`)).toEqual(then)
-  expect(asked.questions).toEqual(had.map(days => expect.stringContaining(days)))
-  expect(work.currentSteps.value).toBe(stays ? 2 : 3)
-  expect(told.includes('发布成功')).toBe(!stays)
+  expect(publishedHomework.map(({ start_time, target_student }) => `${start_time.slice(8, 10)}: ${[...target_student.student].sort((a, b) => a - b).join(' ')}`)).toEqual(then)
+  expect(dialogs.questions).toEqual(had.map(days => expect.stringContaining(days)))
+  expect(work.currentSteps.value).toBe(isCancelled ? 2 : 3)
+  expect(messages.includes('发布成功')).toBe(!isCancelled)
 })
 
-it('keeps a homework as it arrived, or gives the corrected one as well', async () => {
+it('after a change, the teacher can keep the published homework or also publish the new version', async () => {
   for (const keeps of [true, false]) {
-    homework = []
-    fails = false
-    const work = await ready()
+    publishedHomework = []
+    hasLastRequestFailed = false
+    const work = await createHomework()
     work.workConfig.ruls = 'once'
-    replies = ['unheard']
-    unreadable = 1
+    nextReplies = ['unheard']
+    listFailureCount = 1
     await work.confirmPublish()
     await work.exchange(work.selectedTaskList.value[0]!)
-    asked.answers = [keeps]
+    dialogs.answers = [keeps]
     await work.confirmPublish()
-    expect(asked.questions.at(-1)).toContain('“周末练习”12月23日至12月25日')
-    expect(homework).toHaveLength(keeps ? 1 : 2)
+    expect(dialogs.questions.at(-1)).toContain('“周末练习”12月23日至12月25日')
+    expect(publishedHomework).toHaveLength(keeps ? 1 : 2)
     expect(work.currentSteps.value).toBe(3)
-    leave()
+    unmount()
   }
 })
 
-it('sends nothing while a day has no questions, and makes only what is missing at the next try', async () => {
-  const work = await ready()
-  const make = vi.mocked(questions.questionsFor).getMockImplementation()!
-  vi.mocked(questions.questionsFor).mockImplementationOnce(make).mockRejectedValueOnce(new Error('没有符合条件的题目'))
+it('publishes nothing if question generation fails, and generates only the missing questions at the next attempt', async () => {
+  const work = await createHomework()
+  const generateQuestions = vi.mocked(questions.questionsFor).getMockImplementation()!
+  vi.mocked(questions.questionsFor).mockImplementationOnce(generateQuestions).mockRejectedValueOnce(new Error('没有符合条件的题目'))
   await work.confirmPublish()
-  expect(told).toContain('没有符合条件的题目')
-  expect(homework).toEqual([])
+  expect(messages).toContain('没有符合条件的题目')
+  expect(publishedHomework).toEqual([])
   await work.confirmPublish()
-  expect(sent()).toEqual(['23: 1', '24: 2', '25: 3'])
-  expect(homework.flatMap(({ selected_task_list }) => selected_task_list).every(({ status }) => status === 'normal')).toBe(true)
+  expect(listPublishedDays()).toEqual(['23: 1', '24: 2', '25: 3'])
+  expect(publishedHomework.flatMap(({ selected_task_list }) => selected_task_list).every(({ status }) => status === 'normal')).toBe(true)
 })
 
-it('is found again by its teacher alone when the session has ended, and goes on where it was', async () => {
+it('after the next sign-in, restores an unfinished homework for the same teacher only', async () => {
   vi.mocked(teacher.classDetail).mockResolvedValue({ info: { student: [{ id: 7 }, { id: 8 }] } } as never)
-  const work = await ready()
+  const work = await createHomework()
   work.updateAbacusStyles({ abacusStyle: 'yellow' })
-  replies = ['taken', 'unheard']
-  unreadable = 1
+  nextReplies = ['taken', 'unheard']
+  listFailureCount = 1
   await work.confirmPublish()
   useStore().signOut()
-  leave()
+  unmount()
 
-  const other = await begun('teacher2')
+  const other = await openScreen('teacher2')
   expect(other.currentSteps.value).toBe(0)
   expect(other.workConfig.title).toBe('')
-  leave()
+  unmount()
 
-  const again = await begun()
+  const again = await openScreen()
   expect(again.currentSteps.value).toBe(2)
   expect(again.abacusConfig.abacusStyle).toBe('yellow')
   await again.confirmPublish()
-  expect(sent()).toEqual(['23: 1', '24: 2', '25: 3'])
+  expect(listPublishedDays()).toEqual(['23: 1', '24: 2', '25: 3'])
   expect(again.currentSteps.value).toBe(3)
   useStore().signOut()
-  leave()
-  // What has gone out is no draft, and neither is what was left.
-  expect((await begun()).workConfig.title).toBe('')
+  unmount()
+  // Neither a published homework nor an unfinished homework of a closed screen is restored.
+  expect((await openScreen()).workConfig.title).toBe('')
 })
 
-it('moves each of its tasks to the saved ones once, also when its page ends meanwhile', async () => {
-  const work = await ready()
+it('saves each published task exactly once, even if the page is closed while the tasks are being saved', async () => {
+  const work = await createHomework()
   const saved: TaskRow[] = []
   vi.spyOn(teacher, 'userTaskList').mockImplementation(async () => ({ list: { data: saved.map(content => ({ content })) } }) as never)
   vi.mocked(teacher.userTaskSave).mockImplementation(async ({ content }) => void saved.push(JSON.parse(JSON.stringify(content))))
-  // The first one arrives, and its reply never comes.
+  // The first request is successful, but its reply never arrives.
   vi.mocked(teacher.userTaskSave).mockImplementationOnce(({ content }) => {
     saved.push(JSON.parse(JSON.stringify(content)))
     return new Promise(() => {})
@@ -266,27 +270,27 @@ it('moves each of its tasks to the saved ones once, also when its page ends mean
   void work.confirmPublish()
   await vi.waitUntil(() => saved.length)
   useStore().signOut()
-  leave()
+  unmount()
 
-  const again = await begun()
+  const again = await openScreen()
   await vi.waitUntil(() => !again.selectedTaskList.value.length)
   expect(again.currentSteps.value).toBe(3)
   expect(saved.map(({ mode }) => mode)).toEqual(['basic', 'kszy'])
-  expect(homework).toHaveLength(3)
+  expect(publishedHomework).toHaveLength(3)
 })
 
-it('gives way to no untouched one of another tab', async () => {
-  await ready()
-  const tabs = [{ store: useStore(), leave }]
-  await begun()
-  tabs.push({ store: useStore(), leave })
+it('restores the unfinished homework although an empty one was open in another tab', async () => {
+  await createHomework()
+  const tabs = [{ store: useStore(), leave: unmount }]
+  await openScreen()
+  tabs.push({ store: useStore(), leave: unmount })
   tabs.forEach(({ store }) => store.signOut())
   tabs.forEach(({ leave }) => leave())
-  expect((await begun()).workConfig.title).toBe('周末练习')
+  expect((await openScreen()).workConfig.title).toBe('周末练习')
 })
 
-it('keeps the title of a task that was brought back, as long as one of its kind is made', async () => {
-  const work = await begun()
+it('keeps the title of a restored task only for a new task of the same type', async () => {
+  const work = await openScreen()
   const drill = (calcType: string, params?: object) => ({ exerciseMode: 'formulasV2', calcType, params, options: {} }) as CalcCfg
   const add = (data: CalcCfg) => {
     work.add('formulasV2', data, '每天一练')
@@ -300,73 +304,73 @@ it('keeps the title of a task that was brought back, as long as one of its kind 
   expect(add(drill('lightningcal', { calsName: '均匀题型' }))).toBe('每天一练')
 })
 
-it('takes no homework of an earlier visit for the one that got lost', async () => {
-  const visit = async () => {
-    const work = await ready()
+it('publishes a lost homework again, even if an earlier homework has the same days and tasks', async () => {
+  const createHomeworkForOnePeriod = async () => {
+    const work = await createHomework()
     work.workConfig.ruls = 'once'
     work.selectedTaskList.value.shift()
     return work
   }
-  const earlier = await visit()
+  const earlier = await createHomeworkForOnePeriod()
   await earlier.confirmPublish()
-  leave()
+  unmount()
 
-  const work = await visit()
+  const work = await createHomeworkForOnePeriod()
   work.workConfig.title = '元旦练习'
-  replies = ['lost']
+  nextReplies = ['lost']
   await work.confirmPublish()
   expect(work.currentSteps.value).toBe(2)
   await work.confirmPublish()
-  expect(homework.map(({ title }) => title)).toEqual(['周末练习', '元旦练习'])
+  expect(publishedHomework.map(({ title }) => title)).toEqual(['周末练习', '元旦练习'])
 })
 
-it('moves the days that nobody chose along with the calendar, and says when a chosen one has passed', async () => {
-  const { workConfig } = await begun()
+it('updates the default days when the date changes, and shows an error if a selected day has passed', async () => {
+  const { workConfig } = await openScreen()
   expect(workConfig).toMatchObject({ start_time: '2026-12-23', end_time: '2026-12-24' })
   vi.setSystemTime(new Date('2026-12-31T12:00'))
   vi.advanceTimersByTime(60_000)
   expect(workConfig).toMatchObject({ start_time: '2026-12-31', end_time: '2027-01-01' })
-  leave()
+  unmount()
 
   vi.setSystemTime(new Date('2026-12-23T12:00'))
-  const work = await ready()
+  const work = await createHomework()
   vi.setSystemTime(new Date('2026-12-26T12:00'))
   await work.confirmPublish()
-  expect(told.at(-1)).toBe('结束时间已经过了，请重新选择')
+  expect(messages.at(-1)).toBe('结束时间已经过了，请重新选择')
   expect(work.currentSteps.value).toBe(0)
-  expect(homework).toEqual([])
+  expect(publishedHomework).toEqual([])
 })
 
-it('leaves out a child who has left the class, once the service has refused it, and keeps all else', async () => {
-  const work = await ready()
+it('deselects a student who has left the class after the service rejects the homework, and keeps the tasks', async () => {
+  const work = await createHomework()
   vi.mocked(teacher.addTask).mockRejectedValueOnce(new Refusal('有学生已不在该班级，请重新勾选', true, false, true))
   await work.confirmPublish()
   await vi.waitUntil(() => work.targets.students.length)
   expect(work.targets.chosen).toEqual({ classId: 1, student: [8] })
   expect(work.selectedTaskList.value).toHaveLength(2)
 
-  // The class itself is gone.
+  // Now the class is deleted too.
   vi.mocked(teacher.getClassLists).mockResolvedValue({ lists: { data: [] } } as never)
   vi.mocked(teacher.addTask).mockRejectedValueOnce(new Refusal('找不到该班级，请刷新后重试', true, false, true))
   await work.confirmPublish()
   await vi.waitUntil(() => !work.targets.students.length)
   await work.confirmPublish()
-  expect(told.at(-1)).toBe('还没有班级，请先到“班级管理”创建班级')
+  expect(messages.at(-1)).toBe('还没有班级，请先到“班级管理”创建班级')
   expect(work.currentSteps.value).toBe(0)
-  expect(homework).toEqual([])
+  expect(publishedHomework).toEqual([])
 })
 
-it('leaves a teacher where they went while questions were made', async () => {
-  const work = await ready()
+it('stays on the first step if the teacher goes back while questions are generated', async () => {
+  const work = await createHomework()
   work.currentSteps.value = 1
-  const making = work.makeQuestions()
+  const generation = work.makeQuestions()
   work.currentSteps.value = 0
-  await making
+  await generation
   expect(work.currentSteps.value).toBe(0)
 })
 
-it('stays at the tasks when one gets no questions', async () => {
-  const work = await ready()
+it('stays on the second step if question generation fails', async () => {
+  const work = await createHomework()
   work.currentSteps.value = 1
   vi.mocked(questions.questionsFor).mockRejectedValueOnce(new Error('没有符合条件的题目'))
   await work.makeQuestions()
@@ -374,14 +378,14 @@ it('stays at the tasks when one gets no questions', async () => {
   expect(work.selectedTaskList.value.map(({ status }) => status)).toEqual(['error', 'normal'])
 })
 
-it('sends no further day once its teacher has left', async () => {
-  const work = await ready()
+it('publishes no more days after the teacher has left the screen', async () => {
+  const work = await createHomework()
   let reply = () => {}
-  const adds = vi.spyOn(teacher, 'addTask').mockClear().mockReturnValue(new Promise(resolve => reply = () => resolve(undefined as never)))
+  const addTaskSpy = vi.spyOn(teacher, 'addTask').mockClear().mockReturnValue(new Promise(resolve => reply = () => resolve(undefined as never)))
   void work.confirmPublish()
-  await vi.waitUntil(() => adds.mock.calls.length)
-  leave()
+  await vi.waitUntil(() => addTaskSpy.mock.calls.length)
+  unmount()
   reply()
   await vi.advanceTimersByTimeAsync(0)
-  expect(adds).toHaveBeenCalledOnce()
+  expect(addTaskSpy).toHaveBeenCalledOnce()
 })

@@ -1,4 +1,4 @@
-/** A homework in the making: its settings, its tasks, and the four steps from the one to the other. */
+/** State and actions of the screen on which a teacher creates and publishes a homework in four steps. */
 import type { AbacusConfig, CalcCfg, OralCfg, TaskRow } from '@/config/exercise'
 import type { WorkConfig } from '@/utils/homework/publishing'
 import { cloneDeep } from 'es-toolkit'
@@ -34,50 +34,57 @@ export function usePublishWork() {
   const targets = useTargets('获取学生列表失败，请稍后再试！')
 
   const currentSteps = ref(0)
-  const { look, chosen, ...days } = useDays()
+  const { look: updateDefaultDays, chosen: selectedDays, ...days } = useDays()
   const workConfig: WorkConfig = reactive({ title: '', ...days, ruls: 'once', arrange_week: [] })
   const selectedTaskList = ref<TaskRow[]>([])
-  /** Where the second step was left: at a tab, and beside it the chosen tasks or the saved ones. */
-  const tab = ref(0)
-  const showsSaved = ref(false)
-  const saved = useSavedTasks()
-  /** The task in words, as it stands in its form: what is typed there is a part of the homework before it is added. */
-  const oral = useTaskDraft(kindOf({ mode: 'kszy' }))
-  /** Of the task that was added or brought back last: a title goes on only with a task of its kind. */
-  const latest = reactive({ calcType: undefined as unknown, calsName: undefined as unknown })
+  /** Index of the selected tab in the second step. */
+  const activeTab = ref(0)
+  /** True if the second step shows the saved tasks instead of the tasks of this homework. */
+  const showsSavedTasks = ref(false)
+  const savedTasks = useSavedTasks()
+  /** Form of the oral task. Its text is stored with the unfinished homework, even if the task isn't added yet. */
+  const oralTask = useTaskDraft(kindOf({ mode: 'kszy' }))
+  /** Type of the last added or restored task. A task of another type doesn't get the title of a restored task. */
+  const latestTask = reactive({ calcType: undefined as unknown, calsName: undefined as unknown })
   const abacusConfig = reactive<AbacusConfig>({ abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' })
 
-  /** Says what is wrong with the first step, which may also come with time. */
-  function refuses() {
-    look()
+  /**
+   * Shows an error or a warning about the settings of the first step. Returns true if there is an error. Called again
+   * before publishing, because the selected days may have passed in the meantime.
+   */
+  function showSettingsError(): boolean {
+    updateDefaultDays()
     const { refusal, warning } = checkSettings(workConfig, targets.lack(), today())
-    const said = refusal ?? (currentSteps.value ? undefined : warning)
-    if (said)
-      toast('warning', said)
+    const message = refusal ?? (currentSteps.value ? undefined : warning)
+    if (message)
+      toast('warning', message)
     return refusal !== undefined
   }
 
-  function checkInformation() {
+  function finishInformation() {
     workConfig.title = workConfig.title.trim()
-    if (refuses())
+    if (showSettingsError())
       return
-    tab.value = 0
+    activeTab.value = 0
     currentSteps.value = 1
   }
 
-  /** `restored` is the title of the task that was brought back last. */
-  function add(mode: TaskRow['mode'], data: CalcCfg | OralCfg, restored: string) {
+  /** Adds a task to the homework. `restoredTitle` is the title of the last task that was opened in the form, or ''. */
+  function addTask(mode: TaskRow['mode'], data: CalcCfg | OralCfg, restoredTitle: string) {
     const { calcType, params } = data as CalcCfg
     const calsName = params && 'calsName' in params ? params.calsName : undefined
-    const isOfKind = params && calcType === latest.calcType && calsName === latest.calsName
-    Object.assign(latest, { calcType, calsName })
-    const task = { title: isOfKind ? restored : '', mode, data, status: 'normal', exercise: emptyQa(), sound: store.speech || undefined } as TaskRow
+    const hasSameType = params && calcType === latestTask.calcType && calsName === latestTask.calsName
+    Object.assign(latestTask, { calcType, calsName })
+    const task = { title: hasSameType ? restoredTitle : '', mode, data, status: 'normal', exercise: emptyQa(), sound: store.speech || undefined } as TaskRow
     task.title ||= task.mode === 'kszy' ? '口述作业' : getExerciseTitle(task.data)
     selectedTaskList.value.push(task)
     toast('success', '添加成功')
   }
 
-  /** Makes new questions for a task. One that ever got none stays marked, and keeps those it had. */
+  /**
+   * Generates new questions for a task. After a failure, the task keeps its old questions. The task stays marked as
+   * failed, even if a later attempt succeeds.
+   */
   async function gQa(task: TaskRow) {
     if (task.mode === 'kszy')
       return
@@ -92,48 +99,48 @@ export function usePublishWork() {
     }
   }
 
-  async function makeQuestions() {
+  async function generateAllQuestions() {
     if (!selectedTaskList.value.length)
       return toast('warning', '请先添加作业，才可进行下一步')
-    const made = await guard(async () => {
+    const areAllGenerated = await guard(async () => {
       for (const task of selectedTaskList.value) {
         if (task.mode !== 'kszy')
           task.data.abacusConfig = { ...abacusConfig }
         await gQa(task)
       }
     })
-    // Whoever went back meanwhile stays there.
-    if (made && currentSteps.value === 1)
+    // Stay on the first step if the teacher has gone back while the questions were generated.
+    if (areAllGenerated && currentSteps.value === 1)
       currentSteps.value = 2
   }
 
-  const exchange = (task: TaskRow) => guard(() => gQa(task))
+  const replaceQuestions = (task: TaskRow) => guard(() => gQa(task))
 
-  function updateAbacusStyles(changes: Partial<AbacusConfig>) {
-    Object.assign(abacusConfig, changes)
+  function updateAbacusStyles(changedSettings: Partial<AbacusConfig>) {
+    Object.assign(abacusConfig, changedSettings)
     for (const task of selectedTaskList.value) {
       if (task.mode !== 'kszy')
         task.data.abacusConfig = { ...abacusConfig }
     }
   }
 
-  const delivery = useDelivery({ makeQuestions: gQa, send: message => targets.send(teacher.addTask(message)) })
+  const publishing = useDelivery({ makeQuestions: gQa, send: request => targets.send(teacher.addTask(request)) })
 
   const { title, ruls, arrange_week } = toRefs(workConfig)
   useDraft('homework', reactive({
     title,
     ruls,
     arrange_week,
-    ...toRefs(chosen),
+    ...toRefs(selectedDays),
     target: toRef(targets, 'chosen'),
     currentSteps,
     selectedTaskList,
-    tab,
-    oral: toRef(oral.draft, 'record'),
-    showsSaved,
-    ...toRefs(latest),
+    tab: activeTab,
+    oral: toRef(oralTask.draft, 'record'),
+    showsSaved: showsSavedTasks,
+    ...toRefs(latestTask),
     ...toRefs(abacusConfig),
-    delivery: delivery.current,
+    delivery: publishing.current,
   }), () => currentSteps.value === 3 && !selectedTaskList.value.length, () => {
     void targets.load()
     if (currentSteps.value === 3)
@@ -141,49 +148,49 @@ export function usePublishWork() {
   })
 
   async function confirmPublish() {
-    if (refuses()) {
+    if (showSettingsError()) {
       currentSteps.value = 0
       return
     }
     const { title, arrange_week } = workConfig
-    const sent = await delivery.publish(cloneDeep({
+    const isPublished = await publishing.publish(cloneDeep({
       title,
       target_student: { classId: targets.chosen.classId!, student: targets.chosen.student },
       times: publishTimes(workConfig),
       arrange_week,
       selected_task_list: selectedTaskList.value,
     }))
-    if (!sent)
+    if (!isPublished)
       return
-    // Whatever becomes of the rest, it isn't to be given again.
+    // Leave this step first: even if the tasks can't be saved, the teacher must not publish the homework again.
     currentSteps.value = 3
     await saveTasks()
   }
 
-  /** The tasks of a homework that has been given move to the saved ones, for another time. */
+  /** Saves the tasks of the published homework, so that the teacher can use them again. */
   async function saveTasks() {
     const tasks = selectedTaskList.value
     const allSaved = await guard(async () => {
       for (; tasks.length; tasks.shift()) {
         const content = tasks[0]!
-        const found = async () => (await teacher.userTaskList({ page: 1, limit: 25 })).list.data.some(task => holds(task.content, content))
-        await changes.make(() => teacher.userTaskSave({ content }), { of: `收藏${content.title}`, found })
+        const isSaved = async () => (await teacher.userTaskList({ page: 1, limit: 25 })).list.data.some(task => holds(task.content, content))
+        await changes.make(() => teacher.userTaskSave({ content }), { of: `收藏${content.title}`, found: isSaved })
       }
     })
-    // No reason of the service tells how many.
+    // Shown even if the service has reported the error, because only this message says how many tasks are unsaved.
     if (!allSaved)
       toast('error', `保存作业记录失败，有${tasks.length}条数据未保存，请稍后再试！`)
     toast('success', '发布成功')
   }
 
-  function startAnew() {
+  function startNewHomework() {
     selectedTaskList.value = []
-    oral.draft.record = oral.form.initial()
+    oralTask.draft.record = oralTask.form.initial()
     currentSteps.value = 0
-    // The tasks just given are among the saved ones now.
-    if (showsSaved.value)
-      void saved.loadAgain()
+    // The saved tasks now include the tasks of the last homework.
+    if (showsSavedTasks.value)
+      void savedTasks.loadAgain()
   }
 
-  return { currentSteps, tab, showsSaved, saved, oral, latest, workConfig, targets, selectedTaskList, abacusConfig, checkInformation, add, makeQuestions, exchange, updateAbacusStyles, confirmPublish, progress: delivery.progress, startAnew }
+  return { currentSteps, tab: activeTab, showsSaved: showsSavedTasks, saved: savedTasks, oral: oralTask, latest: latestTask, workConfig, targets, selectedTaskList, abacusConfig, checkInformation: finishInformation, add: addTask, makeQuestions: generateAllQuestions, exchange: replaceQuestions, updateAbacusStyles, confirmPublish, progress: publishing.progress, startAnew: startNewHomework }
 }

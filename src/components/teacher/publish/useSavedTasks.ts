@@ -1,4 +1,4 @@
-/** Tasks of earlier homework, page by page. What was read stays until the list begins anew. */
+/** Loads the tasks that the teacher used in earlier homework, one page after the other. */
 import type { TaskRow } from '@/config/exercise'
 import { reactive } from 'vue'
 import { teacher } from '@/api'
@@ -9,66 +9,66 @@ import { tellFailure } from '@/utils/request'
 import { isUnasked } from '@/utils/unasked'
 import { upToDate } from './useTaskDraft'
 
-/** A task with its own place in the list. It keeps that when it is given again. */
+/** A task with the id, lock and owner of its stored record. The task keeps these fields in a new homework. */
 export type SavedTask = TaskRow & { id: number, is_lock: 0 | 1, user_id: number }
 
-const limit = 25
+const pageSize = 25
 
 export function useSavedTasks() {
   const life = useLifetime()
-  /** Ends when the list begins anew: a page that is still on its way belongs to the one before. */
-  let listing = new Lifetime(life)
-  const { ask, missing } = useLoad(read)
+  /** Ends when the list is reloaded, so that a late reply for the old list is ignored. */
+  let listLifetime = new Lifetime(life)
+  const { ask: loadWithRetries, missing: hasLoadingFailed } = useLoad(loadNextPage)
 
-  const saved = reactive({
+  const savedTasks = reactive({
     tasks: [] as SavedTask[],
-    /** The last one that was read. */
+    /** Number of the last loaded page. 0 if no page is loaded. */
     page: 0,
     loading: false,
     finished: false,
-    /** The next page didn't come. */
-    missing,
+    /** True if the next page couldn't be loaded. */
+    missing: hasLoadingFailed,
 
     load() {
-      if (!saved.loading && !saved.finished && !saved.missing)
-        void ask()
+      if (!savedTasks.loading && !savedTasks.finished && !savedTasks.missing)
+        void loadWithRetries()
     },
 
     loadAgain() {
-      listing.end()
-      listing = new Lifetime(life)
-      Object.assign(saved, { tasks: [], page: 0, loading: false, finished: false })
-      return ask()
+      listLifetime.end()
+      listLifetime = new Lifetime(life)
+      Object.assign(savedTasks, { tasks: [], page: 0, loading: false, finished: false })
+      return loadWithRetries()
     },
 
-    /** How the service holds a task now, if it stands where it stood. */
+    /** Loads the current version of a task. Returns undefined if the task is no longer on its page of the list. */
     async held({ id }: SavedTask) {
-      const page = Math.ceil((saved.tasks.findIndex(task => task.id === id) + 1) / limit)
-      const { list } = await teacher.userTaskList({ page, limit })
+      const page = Math.ceil((savedTasks.tasks.findIndex(task => task.id === id) + 1) / pageSize)
+      const { list } = await teacher.userTaskList({ page, limit: pageSize })
       return list.data.find(task => task.id === id)
     },
   })
 
-  async function read() {
-    const isQuiet = isUnasked()
-    saved.loading = true
+  async function loadNextPage() {
+    const isInBackground = isUnasked()
+    savedTasks.loading = true
     try {
-      const page = saved.page + 1
-      const { data, total } = (await listing.of(teacher.userTaskList({ page, limit }))).list
-      saved.tasks.push(...data.map(({ content, id, is_lock, user_id }) => ({ ...upToDate(content), id, is_lock, user_id })))
-      saved.page = page
-      saved.finished = page * limit >= total
+      const page = savedTasks.page + 1
+      const { data, total } = (await listLifetime.of(teacher.userTaskList({ page, limit: pageSize }))).list
+      savedTasks.tasks.push(...data.map(({ content, id, is_lock, user_id }) => ({ ...upToDate(content), id, is_lock, user_id })))
+      savedTasks.page = page
+      savedTasks.finished = page * pageSize >= total
       return true
     }
     catch (error) {
-      if (!isQuiet)
+      if (!isInBackground)
         tellFailure(error, '获取作业记录列表失败，请稍后再试！')
       return false
     }
     finally {
-      saved.loading = false
+      savedTasks.loading = false
     }
   }
 
-  return saved
+  return savedTasks
 }

@@ -19,44 +19,44 @@ beforeEach(() => {
   drawFrom(seeded(3))
 })
 
-const forms = ({ form, draft, ways }: TaskDraft) => [[form, draft.record], ...ways.value ? [[ways.value, draft.asking]] : []] as [Form<any>, any][]
-const controls = (task: TaskDraft) => forms(task).flatMap(([form, record]) => shown(form.fields, record).map(({ at }) => [at, valueAt(record, at)]))
+const getForms = ({ form, draft, ways: modeSettingsForm }: TaskDraft) => [[form, draft.record], ...modeSettingsForm.value ? [[modeSettingsForm.value, draft.asking]] : []] as [Form<any>, any][]
+const getVisibleValues = (task: TaskDraft) => getForms(task).flatMap(([form, record]) => shown(form.fields, record).map(({ at }) => [at, valueAt(record, at)]))
 
-it.each(taskKinds)('brings every control of a stored task back: $type', (kind) => {
-  const again = useTaskDraft(kind)
-  for (let round = 0; round < 60; round++) {
+it.each(taskKinds)('restores the value of every field from a stored task: $type', (kind) => {
+  const restored = useTaskDraft(kind)
+  for (let attempt = 0; attempt < 60; attempt++) {
     useStore().formulaType = pick(['new', 'old'])
-    const made = useTaskDraft(kind)
+    const original = useTaskDraft(kind)
     for (let edits = 0; edits < 12; edits++) {
-      const at = chooseAny(...pick(forms(made)))
+      const at = chooseAny(...pick(getForms(original)))
       if (at)
-        made.chosen(at)
-      if (made.questions.value)
-        made.draft.asking.mode = pick(made.questions.value.modes)
+        original.chosen(at)
+      if (original.questions.value)
+        original.draft.asking.mode = pick(original.questions.value.modes)
     }
-    made.draft.gameType = pick(['practice', 'athletics', 'emigrated'])
-    Object.assign(made.draft.asking, { numberOfQuestion: randomInt(1, 100), duration: randomInt(1, 5), lifeNumbers: randomInt(1, 5) })
+    original.draft.gameType = pick(['practice', 'athletics', 'emigrated'])
+    Object.assign(original.draft.asking, { numberOfQuestion: randomInt(1, 100), duration: randomInt(1, 5), lifeNumbers: randomInt(1, 5) })
 
-    const data = made.take()
-    again.put(JSON.parse(JSON.stringify({ title: '', mode: kind.type, data })) as TaskRow)
-    expect(controls(again)).toEqual(controls(made))
-    // What a level is asked for holds the settings of all ways; the others stay as the teacher left them.
-    expect(again.take()).toEqual(kind.type === 'leveldrillV2' ? { ...data, params: expect.anything() } : data)
+    const data = original.take()
+    restored.put(JSON.parse(JSON.stringify({ title: '', mode: kind.type, data })) as TaskRow)
+    expect(getVisibleValues(restored)).toEqual(getVisibleValues(original))
+    // For this drill, `params` also contains the settings of all other training modes, which aren't restored.
+    expect(restored.take()).toEqual(kind.type === 'leveldrillV2' ? { ...data, params: expect.anything() } : data)
   }
 })
 
-it('brings a task back that was stored before a choice was there', () => {
+it('restores an old task that lacks some of the current settings', () => {
   const task = useTaskDraft(kindOf({ mode: 'plminusV2' }))
   const data = JSON.parse(JSON.stringify(task.take()))
   delete data.params.apiParams.params.uniformity.multiSort
   delete data.params.apiParams.params.extendDigit
   delete data.options.rollupduration
-  const again = useTaskDraft(kindOf({ mode: 'plminusV2' }))
-  again.put({ title: '', mode: 'plminusV2', data } as TaskRow)
-  expect(again.take()).toEqual(task.take())
+  const restored = useTaskDraft(kindOf({ mode: 'plminusV2' }))
+  restored.put({ title: '', mode: 'plminusV2', data } as TaskRow)
+  expect(restored.take()).toEqual(task.take())
 })
 
-it('keeps a title that somebody has typed, and no other', () => {
+it('keeps a title that the teacher has typed, but not a generated title', () => {
   const task = useTaskDraft(kindOf({ mode: 'leveldrillV2' }))
   const data = task.take() as CalcCfg
   const titles = ['每天一练', getExerciseTitle(data)].map((title) => {
@@ -66,35 +66,35 @@ it('keeps a title that somebody has typed, and no other', () => {
   expect(titles).toEqual(['每天一练', ''])
 })
 
-it('lays the questions of a level out anew when another kind of them is ticked, or none any more', () => {
-  const { form, draft, chosen } = useTaskDraft(kindOf({ mode: 'leveldrillV2' }))
+it('resets the layout of the questions when another question type is selected, or the last one is deselected', () => {
+  const { form, draft, chosen: applyChange } = useTaskDraft(kindOf({ mode: 'leveldrillV2' }))
   const layouts = ([['mode', '专项训练'], ['level', '9'], ['spacial', ['plus']], ['level', '8'], ['level', '7']] as const).map(([at, value]) => {
-    chosen(edit(form as Form<any>, draft.record, at, value))
+    applyChange(edit(form as Form<any>, draft.record, at, value))
     return draft.asking.watchHeartCal.columnRow
   })
   expect(layouts).toEqual(['column', 'column', 'column', 'row', 'row'])
 })
 
-it.each(['plminusV2', 'dsjj'] as const)('leaves no number of a stored task that could not be chosen today: %s', (mode) => {
+it.each(['plminusV2', 'dsjj'] as const)('corrects a number of a stored task that is no longer allowed: %s', (mode) => {
   const task = useTaskDraft(kindOf({ mode }))
   const number = shown((task.form as Form<any>).fields, task.draft.record).find(({ kind }) => kind === 'number')!
   setAt(task.draft.record, number.at, 1e9)
-  const again = useTaskDraft(kindOf({ mode }))
-  again.put({ title: '', mode, data: task.take() } as TaskRow)
-  expect(valueAt(again.draft.record, number.at)).toBeLessThan(1e9)
+  const restored = useTaskDraft(kindOf({ mode }))
+  restored.put({ title: '', mode, data: task.take() } as TaskRow)
+  expect(valueAt(restored.draft.record, number.at)).toBeLessThan(1e9)
 })
 
-it('gives a drill without limits two minutes sharp', () => {
+it('sets exactly two minutes for drills without a time limit setting', () => {
   const minutes = (['dbz', 'dsjj', 'basic', 'plminusV2'] as const).map(mode => (useTaskDraft(kindOf({ mode })).take() as CalcCfg).duration)
   expect(minutes).toEqual([2, 2, 2, 2 + 2 / 60])
 })
 
-it('completes a stored task of a former kind, which has no form to go through', () => {
-  const { take } = useTaskDraft(kindOf({ mode: 'zzct' }))
-  const data = JSON.parse(JSON.stringify(take()))
+it('adds missing settings to a stored task of a type that is no longer offered', () => {
+  const { take: createTaskData } = useTaskDraft(kindOf({ mode: 'zzct' }))
+  const data = JSON.parse(JSON.stringify(createTaskData()))
   delete data.params.plmin.frac
   delete data.options.rollupduration
-  expect(upToDate({ title: '', mode: 'zzct', data } as TaskRow).data).toEqual(take())
+  expect(upToDate({ title: '', mode: 'zzct', data } as TaskRow).data).toEqual(createTaskData())
 })
 
 it.each<[TaskMode, string, string]>([
@@ -111,10 +111,10 @@ it.each<[TaskMode, string, string]>([
   ['kjct', '', '直加直减 看心算 练习'],
   ['jbct', '', '等级鉴定 10级 看心算 练习'],
   ['drawbead', '', '加减算 练习'],
-])('sums a task up on its card: %s', (mode, family, expected) => {
+])('shows the task type and the settings on the card of a task: %s', (mode, family, expected) => {
   const kind = kindOf({ mode })
-  const { form, draft, take } = useTaskDraft(kind)
+  const { form, draft, take: createTaskData } = useTaskDraft(kind)
   if (family)
     edit(form as Form<any>, draft.record, 'calc', family)
-  expect([kind.title, ...kind.facts(take())].filter(Boolean).join(' ')).toBe(expected)
+  expect([kind.title, ...kind.facts(createTaskData())].filter(Boolean).join(' ')).toBe(expected)
 })

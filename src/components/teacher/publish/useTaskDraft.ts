@@ -1,4 +1,4 @@
-/** A task in the making: what stands in the form of its kind, and how it is to be asked. */
+/** State of the form for one homework task: the values of the fields, the mode settings and the game type. */
 import type { TaskKind } from './taskKinds'
 import type { CalcCfg, GameType, OralCfg, TaskRow } from '@/config/exercise'
 import type { Path } from '@/forms/form'
@@ -16,48 +16,49 @@ import { kindOf } from './taskKinds'
 
 export type TaskDraft = ReturnType<typeof useTaskDraft>
 
-export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>) {
-  const form = makeForm()
-  /** An oral task is no drill: nothing but its form is asked about it. */
-  const drill = 'mode' in form ? form : undefined
-  const v2 = !!drill && isV2(drill.mode)
+export function useTaskDraft({ form: createForm, restore: getStoredFormValues }: Omit<TaskKind, 'type'>) {
+  const form = createForm()
+  /** Undefined for an oral task, which isn't a drill and has no training mode. */
+  const drillForm = 'mode' in form ? form : undefined
+  const isFromService = !!drillForm && isV2(drillForm.mode)
   const record = form.initial()
   const draft = reactive({
     record: record as any,
-    asking: drill ? freshAsking(drill, record, 'teacher') : localModes(),
+    asking: drillForm ? freshAsking(drillForm, record, 'teacher') : localModes(),
     gameType: 'practice' as GameType,
-    /** That somebody has given the task that was brought back last. */
+    /** Title that the teacher gave to the task that was loaded last. Empty if that title was generated. */
     title: '',
   })
-  const questions = computed(() => drill?.questions?.(draft.record))
-  /** How they are asked. */
-  const ways = computed(() => questions.value && askingForm(questions.value, v2, true))
+  const questions = computed(() => drillForm?.questions?.(draft.record))
+  /** Form for the settings of the training mode. */
+  const modeSettingsForm = computed(() => questions.value && askingForm(questions.value, isFromService, true))
 
-  function chosen(at: Path<any>) {
-    drill?.arrange?.(draft.asking, draft.record, at)
+  /** Adapts the mode settings after the teacher has changed a field. */
+  function applyChange(changedPath: Path<any>) {
+    drillForm?.arrange?.(draft.asking, draft.record, changedPath)
     if (!questions.value)
       return
     holdStrokes(draft.asking, questions.value)
-    keepOffered()
+    resetUnavailableMode()
   }
 
-  /** A way in which these questions can't be asked gives way. */
-  function keepOffered() {
+  /** Selects 看心算 if the selected training mode isn't available for these questions. */
+  function resetUnavailableMode() {
     if (questions.value && !questions.value.modes.includes(draft.asking.mode))
       draft.asking.mode = '看心算'
   }
 
-  /** What is still missing, in words for the teacher. */
-  const refusal = () => form.refusal?.(draft.record)
+  /** Returns an error message for the teacher if a required value is missing. */
+  const getErrorMessage = (): string | undefined => form.refusal?.(draft.record)
 
-  /** A copy: what is changed in the form later reaches no task. */
-  function take(): CalcCfg | OralCfg {
-    return cloneDeep(drill ? configure(drill, draft.record, draft.asking, draft.gameType, 'teacher') : { options: draft.record })
+  /** Returns a copy of the settings, so that later changes in the form don't change the task. */
+  function createTaskData(): CalcCfg | OralCfg {
+    return cloneDeep(drillForm ? configure(drillForm, draft.record, draft.asking, draft.gameType, 'teacher') : { options: draft.record })
   }
 
-  /** Brings every control back as it was stored, with numbers that can still be chosen. */
-  function put(task: TaskRow) {
-    // One that nobody has typed follows the settings.
+  /** Fills the form with the settings of a stored task. Corrects numbers that are no longer allowed. */
+  function loadTask(task: TaskRow) {
+    // Don't keep a generated title, because it must change with the settings.
     draft.title = task.mode === 'kszy' || task.title === getExerciseTitle(task.data) ? '' : task.title
     if (task.mode === 'kszy') {
       draft.record = { ...task.data.options }
@@ -65,25 +66,28 @@ export function useTaskDraft({ form: makeForm, restore }: Omit<TaskKind, 'type'>
     }
     const data = cloneDeep(task.data)
     const { gameType, numberOfQuestion, duration = 2, lifeNumbers = 3, calcType, isListen = false, options } = data
-    draft.record = filled(form, restore?.(data) ?? recordOf(data.params) ?? {})
+    draft.record = filled(form, getStoredFormValues?.(data) ?? recordOf(data.params) ?? {})
     keepBounds(form, draft.record)
     draft.gameType = gameType
     Object.assign(draft.asking, { numberOfQuestion, duration, lifeNumbers })
-    const way = drill?.questions && trainingModes.find(way => way.calcType === calcType && 'isListen' in way === isListen)
-    if (way)
-      Object.assign(draft.asking, { mode: way.text, [way.block]: { ...freshAsking(drill, draft.record, 'teacher')[way.block], ...options } })
-    keepOffered()
+    const trainingMode = drillForm?.questions && trainingModes.find(mode => mode.calcType === calcType && 'isListen' in mode === isListen)
+    if (trainingMode)
+      Object.assign(draft.asking, { mode: trainingMode.text, [trainingMode.block]: { ...freshAsking(drillForm, draft.record, 'teacher')[trainingMode.block], ...options } })
+    resetUnavailableMode()
   }
 
-  return { form, drill, draft, questions, ways, chosen, refusal, take, put }
+  return { form, drill: drillForm, draft, questions, ways: modeSettingsForm, chosen: applyChange, refusal: getErrorMessage, take: createTaskData, put: loadTask }
 }
 
-/** A stored task with all that its kind has today. A former kind has no form to pass through on its way into a new homework. */
+/**
+ * Adds missing settings to a stored task of an old type. A task of another type is returned unchanged, because its form
+ * adds missing settings.
+ */
 export function upToDate<Task extends TaskRow>(task: Task): Task {
-  const kind = kindOf(task)
-  if (kind.title)
+  const taskType = kindOf(task)
+  if (taskType.title)
     return task
-  const { put, take } = useTaskDraft(kind)
-  put(task)
-  return { ...task, data: { ...task.data, ...take() } }
+  const { put: loadTask, take: createTaskData } = useTaskDraft(taskType)
+  loadTask(task)
+  return { ...task, data: { ...task.data, ...createTaskData() } }
 }

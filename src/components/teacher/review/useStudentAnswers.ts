@@ -6,51 +6,51 @@ import { useGuard } from '@/composables/useGuard'
 import { useView } from '@/composables/useView'
 import { beforeLeavingDialog } from '@/utils/notice'
 
-/** What a list says of one child's work on one homework. */
-interface StudentWork {
-  /** Of the work, not of the homework that the whole class has. */
+/** A row of a homework list: the result of one student. */
+interface StudentHomework {
+  /** Id of this student's result. The homework of the whole class has another id. */
   id: number
   student_id: number
   nickname: string
-  /** As the list has them, so that the answers say the same. */
+  /** Copied from the list, so that the list and the answers show the same numbers. */
   incorrectTotalCount: number
   correctRate: string
   comment: string | null
 }
 
-export interface StudentAnswers extends StudentWork {
+export interface StudentAnswers extends StudentHomework {
   detail: Data<typeof teacherCalls.viewStudentDetail>
-  /** As it stands in the field. */
+  /** Text in the comment field. */
   comment: string
-  /** As the child can read it. */
+  /** The last comment that was sent to the student. */
   sent: string
 }
 
 /**
- * The answers of one child after the other, in place of the list they are opened from. A comment is never lost unasked;
- * `closed` hears whether one was sent.
+ * Shows the answers of one student instead of the list. Before an unsent comment is lost, the teacher is asked for
+ * confirmation. `onClose` is called when the teacher returns to the list.
  */
-export function useStudentAnswers(closed: (commented: boolean) => void) {
+export function useStudentAnswers(onClose: (hasNewComment: boolean) => void) {
   const guard = useGuard()
   const answers = shallowRef<StudentAnswers>()
-  let before = ''
-  const isUnsent = () => !!answers.value && answers.value.comment.trim() !== answers.value.sent
+  let initialComment = ''
+  const hasUnsentComment = () => !!answers.value && answers.value.comment.trim() !== answers.value.sent
 
-  const open = (work: StudentWork) => guard(async (life) => {
-    const detail = await life.of(teacher.viewStudentDetail({ id: String(work.id), student_id: String(work.student_id) }))
-    before = work.comment ?? ''
-    answers.value = reactive({ ...work, detail: markRaw(detail), comment: before, sent: before })
+  const openAnswers = (studentHomework: StudentHomework) => guard(async (life) => {
+    const detail = await life.of(teacher.viewStudentDetail({ id: String(studentHomework.id), student_id: String(studentHomework.student_id) }))
+    initialComment = studentHomework.comment ?? ''
+    answers.value = reactive({ ...studentHomework, detail: markRaw(detail), comment: initialComment, sent: initialComment })
   }, { fail: '获取作业详情失败，请稍后再试！', recallable: true })
 
-  const close = useView(() => answers.value, {
+  const closeAnswers = useView(() => answers.value, {
     close() {
-      const commented = answers.value!.sent !== before
+      const hasNewComment = answers.value!.sent !== initialComment
       answers.value = undefined
-      closed(commented)
+      onClose(hasNewComment)
     },
-    ask: async () => !isUnsent() || beforeLeavingDialog('评语还没有发送，确认离开吗？'),
-    loses: isUnsent,
+    ask: async () => !hasUnsentComment() || beforeLeavingDialog('评语还没有发送，确认离开吗？'),
+    loses: hasUnsentComment,
   })
 
-  return { answers, open, close }
+  return { answers, open: openAnswers, close: closeAnswers }
 }

@@ -8,7 +8,7 @@ import { useTargets } from './useTargets'
 
 vi.mock('@/utils/notice', () => ({}))
 
-it('takes no late reply for the students of another class', async () => {
+it('ignores the late reply for a class that is no longer selected', async () => {
   const replies = new Map<string, () => void>()
   vi.spyOn(teacher, 'getClassLists').mockReturnValue(new Promise(() => {}))
   vi.spyOn(teacher, 'classDetail').mockImplementation(({ id }) => new Promise((resolve) => {

@@ -10,36 +10,36 @@ import { isUnasked } from '@/utils/unasked'
 export type Targets = ReturnType<typeof useTargets>
 
 /**
- * Whom a homework or a certificate is for: a class, and which of its students. `TargetPicker` shows it, and may come
- * and go meanwhile. `studentsFailed` is said when the students of a class don't come.
+ * Loads the teacher's classes and students, and stores which students get a homework or a certificate.
+ * `studentsErrorMessage` is shown if the students of a class can't be loaded.
  */
-export function useTargets(studentsFailed: string) {
+export function useTargets(studentsErrorMessage: string) {
   const store = useStore()
   const life = useLifetime()
-  let loading = new Lifetime(life)
-  const { ask } = useLoad(load)
+  let latestLoad = new Lifetime(life)
+  const { ask: loadWithRetries } = useLoad(loadLists)
 
   const targets = reactive({
     classes: [] as { id: number, text: string }[],
-    /** Of the chosen class, and never of one before. */
+    /** Students of the selected class. Empty until they are loaded. */
     students: [] as { id: number, nickname: string }[],
-    /** Students by their ids, in the order in which they were chosen. */
+    /** The selected class and the ids of the selected students, in the order of selection. */
     chosen: { classId: undefined as number | undefined, student: [] as number[] },
-    /** What to do where the service has nobody to choose. */
+    /** Tells the teacher what to do if there are no classes or no students. Otherwise empty. */
     none: '',
-    load: () => ask(true),
-    /** Asks again for what didn't come. */
+    load: () => loadWithRetries(true),
+    /** Loads the classes and students again. Undefined unless the last attempt failed. */
     retry: undefined as (() => void) | undefined,
 
     chooseClass(classId?: number) {
       targets.chosen = { classId, student: [] }
       Object.assign(targets, { students: [], none: '' })
-      void ask(false)
+      void loadWithRetries(false)
     },
 
     toggle(id: number) {
       const { student } = targets.chosen
-      targets.chosen.student = student.includes(id) ? student.filter(one => one !== id) : [...student, id]
+      targets.chosen.student = student.includes(id) ? student.filter(selectedId => selectedId !== id) : [...student, id]
     },
 
     hasAll: () => targets.chosen.student.length === targets.students.length,
@@ -48,7 +48,7 @@ export function useTargets(studentsFailed: string) {
       targets.chosen.student = targets.hasAll() ? [] : targets.students.map(({ id }) => id)
     },
 
-    /** What to tell a teacher who has not chosen enough. */
+    /** Returns an error message if no students are selected, otherwise ''. */
     lack() {
       if (targets.none)
         return targets.none
@@ -57,53 +57,59 @@ export function useTargets(studentsFailed: string) {
       return targets.chosen.student.length ? '' : '请选勾选学生'
     },
 
-    /** Sends them something. Where that is refused, a child may have left the class, or the class may be gone: then the lists say so. */
-    async send(sending: Promise<unknown>) {
+    /**
+     * Waits for a request that concerns the selected students. If the service rejects the request, loads the lists
+     * again, because a student may have left the class, or the class may be deleted.
+     */
+    async send(request: Promise<unknown>) {
       try {
-        await sending
+        await request
       }
       catch (error) {
         if (error instanceof Refusal && error.refused)
-          void ask(true)
+          void loadWithRetries(true)
         throw error
       }
     },
   })
 
-  /** Reads the students of the chosen class, and the classes too when they may have changed. Only the latest load counts. */
-  async function load(anew: boolean) {
-    loading.end()
-    const mine = loading = new Lifetime(life)
-    const isQuiet = isUnasked()
-    if (!isQuiet)
-      mine.own(store.cover())
+  /**
+   * Loads the students of the selected class, and before that the list of classes if `includesClasses` is true. Returns
+   * whether everything is loaded. A new call cancels the previous one.
+   */
+  async function loadLists(includesClasses: boolean): Promise<boolean> {
+    latestLoad.end()
+    const thisLoad = latestLoad = new Lifetime(life)
+    const isInBackground = isUnasked()
+    if (!isInBackground)
+      thisLoad.own(store.cover())
     let retry: typeof targets.retry
-    let failed = '获取班级列表失败，请稍后再试！'
-    let none = ''
+    let errorMessage = '获取班级列表失败，请稍后再试！'
+    let emptyMessage = ''
     try {
-      if (anew) {
-        const { lists } = await mine.of(teacher.getClassLists())
+      if (includesClasses) {
+        const { lists } = await thisLoad.of(teacher.getClassLists())
         targets.classes = lists.data.map(({ id, name }) => ({ id, text: name }))
         if (!targets.classes.some(({ id }) => id === targets.chosen.classId))
           Object.assign(targets, { students: [], chosen: { classId: undefined, student: [] } })
         if (!targets.classes.length)
-          none = '还没有班级，请先到“班级管理”创建班级'
+          emptyMessage = '还没有班级，请先到“班级管理”创建班级'
       }
-      failed = studentsFailed
+      errorMessage = studentsErrorMessage
       if (targets.chosen.classId !== undefined) {
-        targets.students = (await mine.of(teacher.classDetail({ id: String(targets.chosen.classId) }))).info.student
+        targets.students = (await thisLoad.of(teacher.classDetail({ id: String(targets.chosen.classId) }))).info.student
         targets.chosen.student = targets.chosen.student.filter(chosen => targets.students.some(({ id }) => id === chosen))
         if (!targets.students.length)
-          none = '班里还没有学生，请先到“班级管理”添加学生'
+          emptyMessage = '班里还没有学生，请先到“班级管理”添加学生'
       }
     }
     catch (error) {
-      if (!isQuiet)
-        tellFailure(error, failed)
+      if (!isInBackground)
+        tellFailure(error, errorMessage)
       retry = targets.load
     }
-    Object.assign(targets, { none, retry })
-    mine.end()
+    Object.assign(targets, { none: emptyMessage, retry })
+    thisLoad.end()
     return !retry
   }
 
