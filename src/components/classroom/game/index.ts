@@ -1,49 +1,56 @@
 /**
- * The games of 启智游戏. Each is a folder named by its address: rules that know no screen, rooms that say what stands
- * where, and a script that plays. A pond in which a frog wants to be caught:
+ * The games of 启智游戏. Each game has a folder that is named like its address, with three modules:
+ * - `rules.ts`: the rules, without any screen.
+ * - `rooms.ts`: the layout of each room. A room is one screen of the game.
+ * - `play.ts`: opens the rooms and reacts to taps.
  *
- *     // rooms.ts: a thing shows the picture of its name, and takes taps if it has a label
+ * Example: a game in which the child has to catch a frog.
+ *
+ *     // rooms.ts: an item shows the picture with the same name, and can be tapped if it has a label
  *     export const homeRoom = {
- *       ground: 'pond/img/home.jpg',
- *       things: { title: { x: 960, y: 200 }, play: { x: 960, y: 800, label: '开始游戏' }, close: signs.close },
- *     } satisfies RoomPlan
- *     export const waterRoom = { ground: 'pond/img/water.jpg', things: signs } satisfies RoomPlan
+ *       background: 'pond/img/home.jpg',
+ *       items: { title: { x: 960, y: 200 }, play: { x: 960, y: 800, label: '开始游戏' }, close: cornerButtons.close },
+ *     } satisfies RoomLayout
+ *     export const waterRoom = { background: 'pond/img/water.jpg', items: cornerButtons } satisfies RoomLayout
  *
  *     // play.ts
- *     export async function play(game: Game) {
- *       await game.load(game.life, 'pond/img/a0.json', homeRoom.ground, waterRoom.ground)
- *       game.open(homeRoom, { play: begin, close: game.close })
+ *     export async function startGame(game: Game) {
+ *       await game.loadPictures(game.life, 'pond/img/a0.json', homeRoom.background, waterRoom.background)
+ *       game.openRoom(homeRoom, { play: openWaterRoom, close: game.closeGame })
  *
- *       async function begin() {
- *         const back = () => game.leave()
- *         const { room } = game.open(waterRoom, { back, close: game.close })
- *         const frog = room.show(game.picture('frog'), 300, 700)
- *         await room.move(frog, { x: 1500, duration: 2 })
- *         room.touch(frog, '青蛙', () => game.finish({ value: 'victory', menu: back, again() {
+ *       async function openWaterRoom() {
+ *         const back = () => game.closeRoom()
+ *         const { room } = game.openRoom(waterRoom, { back, close: game.closeGame })
+ *         const frog = room.addPicture(game.getPicture('frog'), 300, 700)
+ *         await room.animate(frog, { x: 1500, duration: 2 })
+ *         room.addTapTarget(frog, '青蛙', () => game.showResult({ value: 'victory', menu: back, again() {
  *           back()
- *           void begin()
+ *           void openWaterRoom()
  *         } }))
  *       }
  *     }
  *
- * Whatever a script waits for ends with its room, so nothing has to be stopped or asked afterwards. The pictures are
- * drawn in `art/pictures/pond.ts`, the tile of the list among them. The build fails where a room or the list names one
- * that nobody has drawn; where a script does, `game.picture` fails as it is played.
+ * When a room is closed, its timers and animations are cancelled, and code that awaits them doesn't continue. So a game
+ * needs no code to stop them.
+ *
+ * The pictures of this game are drawn in `art/pictures/pond.ts`, including the picture for the list of games. If a room
+ * or the list uses a picture that doesn't exist, the build fails. If only `play.ts` uses the missing picture,
+ * `game.getPicture` throws an error while the game is played.
  */
 import type { Game } from './kit/game'
 
 export interface GameEntry {
-  /** Its address, and the name of its folder and of its pictures. */
+  /** The last part of the game's address, also the name of its folder and of its module in `art/pictures`. */
   id: string
   title: string
-  /** The picture of its tile; without one, only its address leads to it. */
+  /** The name of the picture in the list of games. Without it, the game isn't in the list, but its address works. */
   tile?: string
   music?: string
-  /** `play` loads what the first room needs, and opens it. */
+  /** Loads the code of the game. */
   load: () => Promise<{ play: (game: Game) => Promise<void> }>
 }
 
-/** In the order of their list. */
+/** All games, in the order in which the list shows them. */
 export const games: GameEntry[] = [
   { id: 'graphicscode', title: '图形编码', tile: 'tuxingbianma', music: 'game_bgm2', load: () => import('./graphicscode/play') },
   { id: 'fish', title: '钓鱼', tile: 'diaoyu', music: 'game_bgm1', load: () => import('./fish/play') },

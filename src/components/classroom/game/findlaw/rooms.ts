@@ -15,18 +15,18 @@ export const homeRoom = {
 
 export const questionRoom = { ground: 'findlaw/img/scene.jpg', things: signs } satisfies RoomPlan
 
-interface Line {
+interface EntryLayout {
   y: number
-  /** From one to the next. */
+  /** The distance between the centres of two neighbouring entries. */
   pitch: number
-  /** What each lies on. */
+  /** The picture behind each entry. */
   frame?: string
-  /** Of what lies there. */
+  /** The font size of a number, or the scale of a picture. */
   size: number
 }
 
-/** The row of a question, and the options below it. */
-export const lines: Record<Kind, { row: Line, options: Line }> = {
+/** The layout of the row that the child must complete, and of the options below this row. */
+export const lines: Record<Kind, { row: EntryLayout, options: EntryLayout }> = {
   numbers: {
     row: { y: 430, pitch: 300, frame: 'egg', size: 100 },
     options: { y: 850, pitch: 240, frame: 'bubble', size: 72 },
@@ -41,4 +41,5 @@ export const lines: Record<Kind, { row: Line, options: Line }> = {
   },
 }
 
-export const middle = (at: number, count: number, { pitch }: Line) => roomWidth / 2 + (at - (count - 1) / 2) * pitch
+/** Returns the centre of an entry in a row of `count` entries. The row is centred in the room. */
+export const middle = (index: number, count: number, { pitch: distance }: EntryLayout): number => roomWidth / 2 + (index - (count - 1) / 2) * distance

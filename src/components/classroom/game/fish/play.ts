@@ -7,116 +7,117 @@ import { roomWidth } from '../kit/plan'
 import { colourRoom, formRoom, homeRoom, hookRest, pondRoom, rodTip, spots } from './rooms'
 import { colours, drawFish, drawInk, drawWish, fits, forms } from './rules'
 
-const pathOf = ({ form, colour }: Fish) => `fisherman/img/fish/${form}_${colour}.png`
+const getFishPicture = ({ form: shape, colour }: Fish) => `fisherman/img/fish/${shape}_${colour}.png`
 
-export async function play(game: Game) {
+export async function play(game: Game): Promise<void> {
   await game.load(game.life, 'fisherman/img/a0.json', homeRoom.ground)
-  const gong = () => void game.audio.sound('gong')
-  function back() {
-    gong()
+  const playGong = () => void game.audio.sound('gong')
+  function goBack() {
+    playGong()
     game.leave()
   }
-  const show = async (page: typeof colourRoom) => {
-    gong()
-    await game.load(game.choice(), page.ground)
-    game.open(page, { back, close: game.close })
+  const openLearningRoom = async (learningRoom: typeof colourRoom) => {
+    playGong()
+    await game.load(game.choice(), learningRoom.ground)
+    game.open(learningRoom, { back: goBack, close: game.close })
   }
-  game.open(homeRoom, { colours: () => show(colourRoom), forms: () => show(formRoom), play: begin, close: game.close })
+  game.open(homeRoom, { colours: () => openLearningRoom(colourRoom), forms: () => openLearningRoom(formRoom), play: startFishing, close: game.close })
 
-  async function begin() {
-    gong()
+  async function startFishing() {
+    playGong()
     const { room, things } = game.open(pondRoom, {
       back() {
-        back()
+        goBack()
         game.beginMusic()
       },
       close() {
-        gong()
+        playGong()
         game.close()
       },
-      music: gong,
+      music: playGong,
     })
-    const again = () => {
+    const playAgain = () => {
       game.leave()
-      void begin()
+      void startFishing()
     }
-    const round = useRound(room.life, { lives: 3, over: () => game.finish({ value: 'fail', again, menu: back }) })
+    const round = useRound(room.life, { lives: 3, over: () => game.finish({ value: 'fail', again: playAgain, menu: goBack }) })
 
-    const line = room.view.addChild(new Graphics())
+    const fishingLine = room.view.addChild(new Graphics())
     const hook = room.show(game.picture('hook'), hookRest.x, hookRest.y)
     hook.anchor.y = 0
-    // It hangs down beside the boat, and goes to the hook from there.
-    const drawLine = () => void line.clear()
+    // The line hangs down beside the boat, and bends from there to the hook.
+    const drawFishingLine = () => void fishingLine.clear()
       .moveTo(rodTip.x, rodTip.y)
       .bezierCurveTo(957, 202, 955, 300, 953, 370)
       .bezierCurveTo(952, 410, hook.x - 8, hook.y - 30, hook.x, hook.y + 4)
       .stroke({ width: 3, color: 0xFFFFFF })
-    const float = () => room.float(hook, 20, 0.7, drawLine)
-    float()
+    const floatHook = () => room.float(hook, 20, 0.7, drawFishingLine)
+    floatHook()
 
-    let left = drawFish()
-    await game.load(room.life, ...left.map(pathOf))
-    let wish = drawWish(left)
-    const word = room.show(game.picture(`word_${wish}`), things.board.sprite.x, things.board.sprite.y - 8)
+    let remainingFish = drawFish()
+    await game.load(room.life, ...remainingFish.map(getFishPicture))
+    let wantedTrait = drawWish(remainingFish)
+    const word = room.show(game.picture(`word_${wantedTrait}`), things.board.sprite.x, things.board.sprite.y - 8)
     word.tint = drawInk()
-    function ask() {
-      wish = drawWish(left)
-      word.texture = game.picture(`word_${wish}`)
+    function showNextWord() {
+      wantedTrait = drawWish(remainingFish)
+      word.texture = game.picture(`word_${wantedTrait}`)
       word.tint = drawInk()
       room.appear(word)
     }
 
-    let busy = false
-    left.forEach(async (fish, at) => {
-      const { x, y } = spots[at]!
-      const sprite = room.show(game.picture(pathOf(fish)), x + roomWidth, y)
-      let swims = true
-      const target = room.touch(sprite, `${colours[fish.colour]}${forms[fish.form]}`, async (at) => {
-        gong()
-        void room.burst(game.picture('spark'), at)
-        if (busy || swims)
+    let isBusy = false
+    remainingFish.forEach(async (fish, index) => {
+      const { x, y } = spots[index]!
+      const sprite = room.show(game.picture(getFishPicture(fish)), x + roomWidth, y)
+      let isSwimming = true
+      const target = room.touch(sprite, `${colours[fish.colour]}${forms[fish.form]}`, async (position) => {
+        playGong()
+        void room.burst(game.picture('spark'), position)
+        if (isBusy || isSwimming)
           return
-        if (!fits(fish, wish)) {
+        if (!fits(fish, wantedTrait)) {
           round.loseLife()
-          ;[things.heart1, things.heart2, things.heart3].forEach((heart, i) => heart.sprite.visible = i < round.livesLeft.value)
-          // A double tap is one mistake.
-          busy = true
+          ;[things.heart1, things.heart2, things.heart3].forEach((heart, heartIndex) => heart.sprite.visible = heartIndex < round.livesLeft.value)
+          // Ignore taps for a moment, so that a double tap on a wrong fish costs only one life.
+          isBusy = true
           await room.life.wait(400)
-          busy = false
+          isBusy = false
           return
         }
-        busy = true
+        isBusy = true
         target.off = true
-        await pull(sprite)
-        busy = false
-        left = left.filter(one => one !== fish)
-        if (left.length)
-          ask()
+        await catchFish(sprite)
+        isBusy = false
+        remainingFish = remainingFish.filter(other => other !== fish)
+        if (remainingFish.length)
+          showNextWord()
         else
-          game.finish({ value: 'victory', again, menu: back })
+          game.finish({ value: 'victory', again: playAgain, menu: goBack })
       })
 
-      const follow = () => Object.assign(target, { x: sprite.x, off: sprite.x > roomWidth })
-      follow()
-      const rest = room.life.every(100, follow)
+      // Move the tap target with the swimming fish. A fish outside the room can't be tapped.
+      const updateTapTarget = () => Object.assign(target, { x: sprite.x, off: sprite.x > roomWidth })
+      updateTapTarget()
+      const stopUpdating = room.life.every(100, updateTapTarget)
       await room.move(sprite, { x, duration: 6, ease: 'sine.out' })
-      rest()
-      follow()
-      swims = false
+      stopUpdating()
+      updateTapTarget()
+      isSwimming = false
     })
 
-    /** Sends the hook down to a fish and brings both up. */
-    async function pull(fish: Sprite) {
+    /** Moves the hook down to a fish, and pulls the fish up. */
+    async function catchFish(fish: Sprite) {
       const [x, y] = [fish.x - 20, fish.y - 35]
       hook.rotation = Math.atan2(hook.x - x, y - hook.y)
-      await room.move(hook, { x, y, duration: 1.2, ease: 'power1.out', overwrite: true, onUpdate: drawLine })
+      await room.move(hook, { x, y, duration: 1.2, ease: 'power1.out', overwrite: true, onUpdate: drawFishingLine })
       await room.move(hook, { ...hookRest, duration: 1.2, ease: 'power1.in', onUpdate() {
-        drawLine()
+        drawFishingLine()
         fish.position.set(hook.x, hook.y + 50)
       } })
       hook.rotation = 0
       fish.visible = false
-      float()
+      floatHook()
     }
   }
 }

@@ -12,9 +12,9 @@ export const homeRoom = {
   },
 } satisfies RoomPlan
 
-const page = (ground: string) => ({ ground, things: { back: signs.back, close: signs.close } }) satisfies RoomPlan
-export const colourRoom = page('fisherman/img/colours.jpg')
-export const formRoom = page('fisherman/img/forms.jpg')
+const createLearningRoom = (background: string) => ({ ground: background, things: { back: signs.back, close: signs.close } }) satisfies RoomPlan
+export const colourRoom = createLearningRoom('fisherman/img/colours.jpg')
+export const formRoom = createLearningRoom('fisherman/img/forms.jpg')
 
 export const pondRoom = {
   ground: homeRoom.ground,
@@ -27,9 +27,10 @@ export const pondRoom = {
   },
 } satisfies RoomPlan
 
-/** Where the fish come to rest. */
+/** The positions at which the ten fish stop. */
 export const spots = [[0.08, 0.7], [0.2, 0.5], [0.2, 0.8], [0.36, 0.74], [0.4, 0.5], [0.6, 0.64], [0.6, 0.85], [0.76, 0.5], [0.76, 0.8], [0.82, 0.65]]
   .map(([x, y]) => ({ x: x! * 1920, y: y! * 1080 }))
-/** The tip of the rod, and the hook while nothing is caught. */
+/** The tip of the fishing rod. */
 export const rodTip = { x: 967, y: 132 }
+/** The position of the hook while no fish is being caught. */
 export const hookRest = { x: 935, y: 440 }

@@ -4,26 +4,26 @@ import { drawFish, drawInk, drawWish, fits } from './rules'
 
 afterEach(() => drawFrom())
 
-it('asks for exactly one of the fish that are left, until the pond is empty, a thousand times', () => {
+it('always asks for a colour or a shape that exactly one of the remaining fish has', () => {
   drawFrom(seeded(4))
   for (let game = 0; game < 1000; game++) {
-    let left = drawFish()
-    for (let caught = 0; caught < 10; caught++) {
-      const wish = drawWish(left)
-      const others = left.filter(fish => !fits(fish, wish))
-      if (others.length !== left.length - 1)
-        expect.fail(`${wish} among ${JSON.stringify(left)}`)
-      left = others
+    let remainingFish = drawFish()
+    for (let caughtCount = 0; caughtCount < 10; caughtCount++) {
+      const wantedTrait = drawWish(remainingFish)
+      const otherFish = remainingFish.filter(fish => !fits(fish, wantedTrait))
+      if (otherFish.length !== remainingFish.length - 1)
+        expect.fail(`${wantedTrait} among ${JSON.stringify(remainingFish)}`)
+      remainingFish = otherFish
     }
-    expect(left).toEqual([])
+    expect(remainingFish).toEqual([])
   }
 })
 
-it('writes its words in a thousand colours, all of which can be read', () => {
+it('writes words in many different colours that are all dark enough to read', () => {
   drawFrom(seeded(8))
-  const linear = (part: number) => part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
-  const inks = Array.from({ length: 1000 }, drawInk)
-  const contrasts = inks.map(([red, green, blue]) => 1.03 / (0.2126 * linear(red!) + 0.7152 * linear(green!) + 0.0722 * linear(blue!) + 0.05))
+  const toLinearLight = (part: number) => part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
+  const textColours = Array.from({ length: 1000 }, drawInk)
+  const contrasts = textColours.map(([red, green, blue]) => 1.03 / (0.2126 * toLinearLight(red!) + 0.7152 * toLinearLight(green!) + 0.0722 * toLinearLight(blue!) + 0.05))
   expect(Math.min(...contrasts)).toBeGreaterThan(4.5)
-  expect(new Set(inks.map(String)).size).toBe(1000)
+  expect(new Set(textColours.map(String)).size).toBe(1000)
 })

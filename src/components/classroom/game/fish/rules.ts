@@ -1,4 +1,4 @@
-/** 钓鱼: a word names a colour or a form, and exactly one of ten fish has it. */
+/** 钓鱼: a word names a colour or a shape, and the child catches the fish that has this colour or shape. */
 import { draw, pick, shuffle } from '@/utils/random'
 
 export const colours = {
@@ -34,27 +34,30 @@ export interface Fish {
   colour: Colour
 }
 
-/** Every form and every colour once. */
+/** Returns ten fish in random order. All fish have different shapes and different colours. */
 export function drawFish(): Fish[] {
-  const [allForms, allColours] = [Object.keys(forms) as Form[], Object.keys(colours) as Colour[]]
-  const mixed = shuffle(allColours)
-  return shuffle(allForms).map((form, i) => ({ form, colour: mixed[i]! }))
+  const [allShapes, allColours] = [Object.keys(forms) as Form[], Object.keys(colours) as Colour[]]
+  const shuffledColours = shuffle(allColours)
+  return shuffle(allShapes).map((shape, index) => ({ form: shape, colour: shuffledColours[index]! }))
 }
 
-/** What is asked for: the form or the colour of one of the fish that are left. */
-export function drawWish(left: readonly Fish[]): Form | Colour {
-  const { form, colour } = pick(left)
-  return pick([form, colour])
+/** Returns the colour or shape that the child must look for next. Exactly one of the remaining fish has it. */
+export function drawWish(remainingFish: readonly Fish[]): Form | Colour {
+  const { form: shape, colour } = pick(remainingFish)
+  return pick([shape, colour])
 }
 
-export const fits = ({ form, colour }: Fish, wish: Form | Colour) => form === wish || colour === wish
+export const fits = ({ form: shape, colour }: Fish, wantedTrait: Form | Colour): boolean => shape === wantedTrait || colour === wantedTrait
 
-/** How bright red, green and blue light look. */
-const brightness = [0.2126, 0.7152, 0.0722]
+/** How much red, green and blue light contribute to the brightness of a colour. */
+const brightnessFactors = [0.2126, 0.7152, 0.0722]
 
-/** For a word, any colour that can be read on a light board: what colour a word has says nothing. Red, green and blue from 0 to 1. */
+/**
+ * Returns a random text colour that is dark enough for a light background, as red, green and blue from 0 to 1.
+ * The text colour is random because it must not help the child: the word "红色" can be blue.
+ */
 export function drawInk(): number[] {
-  const light = brightness.map(() => draw())
-  const whole = light.reduce((sum, part, at) => sum + part * brightness[at]!, 0)
-  return light.map(part => (part * Math.min(1, 0.16 / whole)) ** (1 / 2.2))
+  const light = brightnessFactors.map(() => draw())
+  const brightness = light.reduce((sum, part, channel) => sum + part * brightnessFactors[channel]!, 0)
+  return light.map(part => (part * Math.min(1, 0.16 / brightness)) ** (1 / 2.2))
 }

@@ -7,78 +7,78 @@ import { cardRoom, homeRoom } from './rooms'
 import { compare, deal, isWon, levels, turnUp } from './rules'
 import { backPicture, facePicture, ShownCard } from './shownCard'
 
-export async function play(game: Game) {
+export async function play(game: Game): Promise<void> {
   await game.load(game.life, 'flop/img/a0.json', homeRoom.ground, cardRoom.ground, backPicture)
 
-  let second: Face = 'picture'
-  const gong = () => void game.audio.sound('gong')
+  let secondFace: Face = 'picture'
+  const playGong = () => void game.audio.sound('gong')
   const { room: home, things } = game.open(homeRoom, {
     close: game.close,
-    music: gong,
-    picture: () => choose('picture'),
-    word: () => choose('word'),
-    sound: () => choose('sound'),
-    primary: () => begin('primary'),
-    intermediate: () => begin('intermediate'),
-    advanced: () => begin('advanced'),
+    music: playGong,
+    picture: () => selectSecondFace('picture'),
+    word: () => selectSecondFace('word'),
+    sound: () => selectSecondFace('sound'),
+    primary: () => startLevel('primary'),
+    intermediate: () => startLevel('intermediate'),
+    advanced: () => startLevel('advanced'),
   })
-  choose(second)
+  selectSecondFace(secondFace)
 
-  function choose(face: Face) {
-    gong()
-    second = face
+  function selectSecondFace(face: Face) {
+    playGong()
+    secondFace = face
     home.choose([things.picture, things.word, things.sound], things[face])
   }
 
-  async function begin(level: Level) {
-    gong()
-    const { room } = game.open(cardRoom, { close: () => game.leave(), music: gong })
+  async function startLevel(level: Level) {
+    playGong()
+    const { room } = game.open(cardRoom, { close: () => game.leave(), music: playGong })
     const { life } = room
-    const again = () => {
+    const playAgain = () => {
       game.leave()
-      void begin(level)
+      void startLevel(level)
     }
-    const finish = (value: Result['value']) => game.finish({ value, again, menu: () => game.leave() })
+    const showResult = (value: Result['value']) => game.finish({ value, again: playAgain, menu: () => game.leave() })
 
     const { seconds } = levels[level]
-    // Who sees that no time is left may still turn the last card.
-    const round = useRound(life, { seconds: () => seconds, over: () => life.after(1000, () => finish('fail')) })
+    // One more second after 00:00, so that the child can still turn the last card.
+    const round = useRound(life, { seconds: () => seconds, over: () => life.after(1000, () => showResult('fail')) })
     room.caption = () => round.passed.value ? clock(seconds - round.passed.value) : ''
 
-    const cards = deal(level, second)
+    const cards = deal(level, secondFace)
     await game.load(life, ...cards.map(facePicture))
-    if (second === 'sound')
+    if (secondFace === 'sound')
       await game.hear(life, cards.map(({ animal }) => animal))
-    const shown = new Map(cards.map((card, at) => [card, new ShownCard(room, game, card, cell(at, levels[level], 500 / 375), () => tap(card))]))
+    const cardViews = new Map(cards.map((card, index) => [card, new ShownCard(room, game, card, cell(index, levels[level], 500 / 375), () => tapCard(card))]))
     round.start()
 
-    /** One attempt at a time. */
-    let busy = false
+    /** While a card turns or two cards are compared, taps on other cards are ignored. */
+    let isBusy = false
 
-    async function tap(card: Card) {
-      if (busy)
+    async function tapCard(card: Card) {
+      if (isBusy)
         return
       if (card.face === 'sound')
         void game.audio.sound(card.animal)
       if (card.state !== 'down')
         return
-      busy = true
-      const other = turnUp(cards, card)
-      await shown.get(card)!.turn()
-      if (other) {
-        const both = [shown.get(card)!, shown.get(other)!]
-        if (compare(card, other))
-          both.forEach(one => one.vanish())
+      isBusy = true
+      const firstCard = turnUp(cards, card)
+      await cardViews.get(card)!.turn()
+      if (firstCard) {
+        const bothViews = [cardViews.get(card)!, cardViews.get(firstCard)!]
+        if (compare(card, firstCard))
+          bothViews.forEach(view => view.vanish())
         await life.wait(100)
         if (isWon(cards)) {
           round.stop()
-          finish('victory')
+          showResult('victory')
         }
         else if (card.state === 'down') {
-          await Promise.all(both.map(one => one.turn()))
+          await Promise.all(bothViews.map(view => view.turn()))
         }
       }
-      busy = false
+      isBusy = false
     }
   }
 }

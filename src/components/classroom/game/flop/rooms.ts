@@ -1,4 +1,3 @@
-/** Where things stand. */
 import type { RoomPlan } from '../kit/plan'
 import { signs } from '../kit/plan'
 

@@ -5,19 +5,19 @@ import { compare, deal, isWon, levels, turnUp } from './rules'
 
 afterEach(() => drawFrom())
 
-it('lets whoever keeps turning cards find all pairs, a thousand times', () => {
+it('can always be won by turning random cards', () => {
   drawFrom(seeded(1))
   for (let game = 0; game < 1000; game++) {
     const level = pick(Object.keys(levels) as Level[])
     const cards = deal(level, pick(['picture', 'word', 'sound']))
     expect(cards).toHaveLength(2 * levels[level].pairs)
-    const down = () => pick(cards.filter(({ state }) => state === 'down'))
+    const pickHiddenCard = () => pick(cards.filter(({ state }) => state === 'down'))
     let attempts = 0
     for (; !isWon(cards) && attempts < 5000; attempts++) {
-      const one = down()
-      turnUp(cards, one)
-      const other = down()
-      if (turnUp(cards, other) !== one || compare(other, one) !== (one.animal === other.animal))
+      const firstCard = pickHiddenCard()
+      turnUp(cards, firstCard)
+      const secondCard = pickHiddenCard()
+      if (turnUp(cards, secondCard) !== firstCard || compare(secondCard, firstCard) !== (firstCard.animal === secondCard.animal))
         break
     }
     expect(isWon(cards), `${level} after ${attempts} attempts`).toBe(true)

@@ -1,7 +1,7 @@
-/** 翻翻乐: find the two cards of each animal before the time is over. */
+/** 翻翻乐: the child turns cards and must find the two cards of each animal before the time is up. */
 import { sample, shuffle } from '@/utils/random'
 
-/** The written names are on the cards; the names here are those of pictures and sounds. */
+/** The Chinese names are written on the cards. The English names are also the names of the pictures and sounds. */
 export const animals = {
   cat: '猫',
   chicken: '鸡',
@@ -25,7 +25,7 @@ export const levels = {
 }
 export type Level = keyof typeof levels
 
-/** How the second card of an animal shows it; the first is its picture. */
+/** What a card shows: a picture of the animal, its written name, or a loudspeaker that plays its name. */
 export type Face = 'picture' | 'word' | 'sound'
 
 export interface Card {
@@ -34,23 +34,24 @@ export interface Card {
   state: 'down' | 'up' | 'found'
 }
 
-export function deal(level: Level, second: Face): Card[] {
-  const chosen = sample(Object.keys(animals) as Animal[], levels[level].pairs)
-  return shuffle(chosen.flatMap(animal => (['picture', second] as const).map((face): Card => ({ animal, face, state: 'down' }))))
+/** Returns shuffled cards, two for each animal. The first card shows a picture, the second card shows `secondFace`. */
+export function deal(level: Level, secondFace: Face): Card[] {
+  const selectedAnimals = sample(Object.keys(animals) as Animal[], levels[level].pairs)
+  return shuffle(selectedAnimals.flatMap(animal => (['picture', secondFace] as const).map((face): Card => ({ animal, face, state: 'down' }))))
 }
 
-/** Turns a card up. The result is the one that it is to be compared with, if that is up already. */
-export function turnUp(cards: readonly Card[], card: Card) {
-  const other = cards.find(({ state }) => state === 'up')
+/** Turns a card face up. If another card is already face up, returns that card so that both can be compared. */
+export function turnUp(cards: readonly Card[], card: Card): Card | undefined {
+  const firstCard = cards.find(({ state }) => state === 'up')
   card.state = 'up'
-  return other
+  return firstCard
 }
 
-/** Two cards that are up have been seen: they are found, or turned down again. */
-export function compare(one: Card, other: Card) {
+/** Returns whether two cards show the same animal. Marks them as found if they do, or else turns them face down. */
+export function compare(one: Card, other: Card): boolean {
   const isPair = one.animal === other.animal
   one.state = other.state = isPair ? 'found' : 'down'
   return isPair
 }
 
-export const isWon = (cards: readonly Card[]) => cards.every(({ state }) => state === 'found')
+export const isWon = (cards: readonly Card[]): boolean => cards.every(({ state }) => state === 'found')

@@ -14,7 +14,7 @@ export const homeRoom = {
   },
 } satisfies RoomPlan
 
-/** Its board is white for a table. */
+/** The room in which the child learns the pairs of pictures by heart. */
 export const tableRoom = {
   ground: 'graphicscode/img/scene.jpg',
   things: {

@@ -4,29 +4,29 @@ import { Board, drawTable, levels } from './rules'
 
 afterEach(() => drawFrom())
 
-it('lets whoever keeps trying find all pairs, a thousand times', () => {
+it('can always be won by tapping random pictures', () => {
   drawFrom(seeded(2))
   for (let game = 0; game < 1000; game++) {
     const board = new Board(drawTable(pick(Object.keys(levels) as (keyof typeof levels)[])))
-    let left = [...board.pictures]
-    let taps = 0
-    for (; !board.isWon && taps < 5000; taps++) {
-      const { chosen } = board
-      const picture = pick(left)
+    let remainingPictures = [...board.pictures]
+    let tapCount = 0
+    for (; !board.isWon && tapCount < 5000; tapCount++) {
+      const { chosen: firstPicture } = board
+      const picture = pick(remainingPictures)
       if (board.take(picture))
-        left = left.filter(one => one !== picture && one !== chosen)
+        remainingPictures = remainingPictures.filter(other => other !== picture && other !== firstPicture)
     }
-    expect([board.isWon, left.length], `after ${taps} taps`).toEqual([true, 0])
+    expect([board.isWon, remainingPictures.length], `after ${tapCount} taps`).toEqual([true, 0])
   }
 })
 
-it('takes back a picture that is tapped twice', () => {
+it('deselects a picture when it is tapped again', () => {
   const board = new Board(drawTable('primary'))
   const picture = board.pictures[0]!
   expect([board.take(picture), board.chosen]).toEqual([false, picture])
   expect([board.take(picture), board.chosen]).toEqual([false, undefined])
 })
 
-it('counts from one at the first level', () => {
+it('uses the numbers 1 to 5 in ascending order on the easiest level', () => {
   expect(drawTable('primary').map(({ code }) => code.label)).toEqual(['1', '2', '3', '4', '5'])
 })

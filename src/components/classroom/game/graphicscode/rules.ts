@@ -1,81 +1,86 @@
-/** 图形编码: a child learns which picture stands for which, and then finds the pairs from memory. */
+/** 图形编码: the child learns pairs of pictures by heart, and then finds the two pictures of each pair. */
 import { sample, shuffle } from '@/utils/random'
 
-/** Named like its file. */
 export interface Picture {
+  /** The name of the picture file without its ending. */
   name: string
   label: string
 }
 
-/** What stands for what. */
+/** Two pictures that belong together, such as a red circle and the number 1. */
 export interface Pair {
   graphic: Picture
   code: Picture
 }
 
 const colours = { black: '黑色', blue: '蓝色', cyan: '青色', green: '绿色', orange: '橙色', pink: '粉色', purple: '紫色', red: '红色', yellow: '黄色' }
-const forms = { circular: '圆形', hexagona: '六边形', pentagon: '五边形', rectangle: '长方形', rhombus: '菱形', shape: '爱心', square: '正方形', trapezoid: '梯形', triangle: '三角形' }
+const shapes = { circular: '圆形', hexagona: '六边形', pentagon: '五边形', rectangle: '长方形', rhombus: '菱形', shape: '爱心', square: '正方形', trapezoid: '梯形', triangle: '三角形' }
 const digits = { one: '1', two: '2', three: '3', four: '4', five: '5', six: '6', seven: '7', eight: '8', nine: '9' }
 const animals = { dog: '狗', duck: '鸭子', frog: '青蛙', monkey: '猴子', mouse: '老鼠', pig: '猪', rabbit: '兔子', snake: '蛇', tortoise: '乌龟' }
 const fruits = { apple: '苹果', banana: '香蕉', cherry: '樱桃', corn: '玉米', eggplant: '茄子', grape: '葡萄', pear: '梨', strawberry: '草莓', watermelon: '西瓜' }
 
-/** Two files are called otherwise. */
-const spelt: Record<string, string> = { hexagona_red: 'hexagonal_red', pentagon_red: 'pentagonl_red' }
+/** The file names of two pictures differ from the usual pattern. */
+const irregularFileNames: Record<string, string> = { hexagona_red: 'hexagonal_red', pentagon_red: 'pentagonl_red' }
 
-function pictures(labels: Record<string, string>, prefix = ''): Picture[] {
+function createPictures(labels: Record<string, string>, prefix = ''): Picture[] {
   return Object.entries(labels).map(([name, label]) => ({ name: `${prefix}${name}`, label }))
 }
 
-function coloured(form: keyof typeof forms): Picture[] {
-  return pictures(colours, `${form}_`).map(({ name, label }) => ({ name: spelt[name] ?? name, label: label + forms[form] }))
+/** Returns a shape in all colours. */
+function createColouredShapes(shape: keyof typeof shapes): Picture[] {
+  return createPictures(colours, `${shape}_`).map(({ name, label }) => ({ name: irregularFileNames[name] ?? name, label: label + shapes[shape] }))
 }
 
 interface Level {
   graphics: Picture[]
   codes: Picture[]
-  /** The codes keep their order. */
+  /** Uses the first codes of the list in their order, instead of random codes. */
   inOrder?: true
 }
 
 export const levels = {
-  primary: { graphics: coloured('circular'), codes: pictures(digits), inOrder: true },
-  intermediate: { graphics: (Object.keys(forms) as (keyof typeof forms)[]).flatMap(coloured), codes: pictures(digits) },
-  advanced: { graphics: pictures(animals, 'card_'), codes: pictures(fruits, 'fruits_') },
+  primary: { graphics: createColouredShapes('circular'), codes: createPictures(digits), inOrder: true },
+  intermediate: { graphics: (Object.keys(shapes) as (keyof typeof shapes)[]).flatMap(createColouredShapes), codes: createPictures(digits) },
+  advanced: { graphics: createPictures(animals, 'card_'), codes: createPictures(fruits, 'fruits_') },
 } satisfies Record<string, Level>
 export type LevelName = keyof typeof levels
 
-const pairs = 5
+const pairCount = 5
 
-export function drawTable(name: LevelName): Pair[] {
-  const { graphics, codes, inOrder }: Level = levels[name]
-  const chosen = inOrder ? codes : sample(codes, pairs)
-  return sample(graphics, pairs).map((graphic, i) => ({ graphic, code: chosen[i]! }))
+/** Returns five random pairs for the child to learn. */
+export function drawTable(level: LevelName): Pair[] {
+  const { graphics, codes, inOrder }: Level = levels[level]
+  const selectedCodes = inOrder ? codes : sample(codes, pairCount)
+  return sample(graphics, pairCount).map((graphic, index) => ({ graphic, code: selectedCodes[index]! }))
 }
 
-/** All pictures of a table in disorder, of which two at a time are taken. */
+/** The pictures of all pairs in random order. The child selects two pictures at a time to find a pair. */
 export class Board {
   readonly pictures: readonly Picture[]
-  readonly #table: readonly Pair[]
-  readonly #found = new Set<Picture>()
-  /** The first of two. */
+  readonly #pairs: readonly Pair[]
+  readonly #foundPictures = new Set<Picture>()
+  /** The selected picture. Undefined if no picture is selected. */
   chosen?: Picture
 
-  constructor(table: readonly Pair[]) {
-    this.#table = table
-    this.pictures = shuffle(table.flatMap(({ graphic, code }) => [graphic, code]))
+  constructor(pairs: readonly Pair[]) {
+    this.#pairs = pairs
+    this.pictures = shuffle(pairs.flatMap(({ graphic, code }) => [graphic, code]))
   }
 
-  /** Takes a picture; true when it makes a pair with the chosen one. */
-  take(picture: Picture) {
-    const both = [this.chosen, picture]
+  /**
+   * Selects a picture, or compares it with the picture that is already selected.
+   * Returns true if both pictures are a pair.
+   */
+  take(picture: Picture): boolean {
+    const bothPictures = [this.chosen, picture]
     this.chosen = this.chosen ? undefined : picture
-    const isPair = this.#table.some(({ graphic, code }) => both.includes(graphic) && both.includes(code))
+    const isPair = this.#pairs.some(({ graphic, code }) => bothPictures.includes(graphic) && bothPictures.includes(code))
     if (isPair)
-      both.forEach(one => this.#found.add(one!))
+      bothPictures.forEach(found => this.#foundPictures.add(found!))
     return isPair
   }
 
-  get isWon() {
-    return this.#found.size === this.pictures.length
+  get isWon(): boolean {
+    return this.#foundPictures.size === this.pictures.length
   }
 }

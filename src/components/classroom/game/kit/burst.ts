@@ -2,43 +2,44 @@ import type { Texture } from 'pixi.js'
 import { Container, Sprite } from 'pixi.js'
 import { draw } from '@/utils/random'
 
-/** How long sparks keep coming, and until the last one has gone out. */
-const coming = 0.4
+/** Time in seconds during which new sparks appear. */
+const emissionSeconds = 0.4
+/** Time in seconds until the last spark has disappeared. */
 export const burstSeconds = 0.8
 
-const between = (from: number, to: number, share: number) => from + (to - from) * share
+const interpolate = (from: number, to: number, share: number) => from + (to - from) * share
 const [red, yellow] = [[255, 0, 0], [235, 247, 0]] as const
 
-/** Sparks around one place, red as they come and yellow as they go. */
+/** An animation of sparks that fly away from one point. Their colour changes from red to yellow. */
 export class Burst extends Container {
   readonly #sparks: { sprite: Sprite, born: number, lasts: number }[] = []
 
-  constructor(spark: Texture) {
+  constructor(sparkTexture: Texture) {
     super()
-    // Fifty fly at a time: where one goes out, the next one comes.
-    for (let place = 0; place < 50; place++) {
-      for (let born = place / 1000, lasts; born < coming; born += lasts) {
-        lasts = between(0.2, 0.4, draw())
-        const sprite = new Sprite({ texture: spark, anchor: 0.5, rotation: draw() * 2 * Math.PI, visible: false })
-        this.#sparks.push({ sprite: this.addChild(sprite), born, lasts })
+    // At most 50 sparks are visible at the same time: each new spark starts when an older one disappears.
+    for (let slot = 0; slot < 50; slot++) {
+      for (let startTime = slot / 1000, duration; startTime < emissionSeconds; startTime += duration) {
+        duration = interpolate(0.2, 0.4, draw())
+        const sprite = new Sprite({ texture: sparkTexture, anchor: 0.5, rotation: draw() * 2 * Math.PI, visible: false })
+        this.#sparks.push({ sprite: this.addChild(sprite), born: startTime, lasts: duration })
       }
     }
   }
 
-  /** Shows it as it is some seconds after its beginning. */
-  show(seconds: number) {
-    for (const { sprite, born, lasts } of this.#sparks) {
-      const age = seconds - born
-      const share = age / lasts
-      sprite.visible = share >= 0 && share < 1
+  /** Updates all sparks to the given time after the start of the animation. */
+  show(seconds: number): void {
+    for (const { sprite, born: startTime, lasts: duration } of this.#sparks) {
+      const age = seconds - startTime
+      const progress = age / duration
+      sprite.visible = progress >= 0 && progress < 1
       if (!sprite.visible)
         continue
-      // They slow down on their way, and come out from under a finger.
-      const far = between(240, 80, share / 2) * age
-      sprite.position.set(far * Math.cos(sprite.rotation), far * Math.sin(sprite.rotation))
-      sprite.scale = between(0.5, 0.2, share)
-      sprite.alpha = between(0.75, 0.16, share)
-      sprite.tint = red.map((part, at) => between(part, yellow[at]!, share) / 255)
+      // The sparks start fast, so that the finger doesn't hide them, and then slow down.
+      const distance = interpolate(240, 80, progress / 2) * age
+      sprite.position.set(distance * Math.cos(sprite.rotation), distance * Math.sin(sprite.rotation))
+      sprite.scale = interpolate(0.5, 0.2, progress)
+      sprite.alpha = interpolate(0.75, 0.16, progress)
+      sprite.tint = red.map((part, channel) => interpolate(part, yellow[channel]!, progress) / 255)
     }
   }
 }

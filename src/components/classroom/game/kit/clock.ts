@@ -1,4 +1,4 @@
 import { timeFormat } from '@/utils/dates'
 
-/** Whole seconds as "mm:ss", which begins again after an hour. */
-export const clock = (seconds: number) => timeFormat(Math.floor(seconds)).slice(3)
+/** Formats a duration as "mm:ss". Hours are left out, so one hour is "00:00" again. */
+export const clock = (seconds: number): string => timeFormat(Math.floor(seconds)).slice(3)

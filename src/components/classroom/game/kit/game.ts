@@ -1,6 +1,6 @@
 /**
- * What every game on the canvas stands on: pictures, rooms one above the other, of which the uppermost takes taps, and
- * a result at the end. Where things stand in a room is data; a game's rules are a module that knows no room.
+ * The base of all games on the canvas: loads pictures and sounds, opens and closes rooms, and shows the result.
+ * A room is one screen of a game. Only the top room is visible and takes taps.
  */
 import type { Sprite } from 'pixi.js'
 import type { RoomPlan, Thing } from './plan'
@@ -14,94 +14,100 @@ import { patiently } from '@/utils/patience'
 import { roomHeight, roomWidth } from './plan'
 import { Room } from './room'
 
-type Pictures = readonly (readonly [name: string, texture: Texture])[]
+type NamedTextures = readonly (readonly [name: string, texture: Texture])[]
 
-/** Corners on the picture of an atlas, around what is to be seen in a frame. */
+/** The corners of the visible shape inside a frame, in pixels of the atlas picture. */
 type Outline = readonly (readonly [x: number, y: number])[]
 
+/** A JSON file that lists the small pictures (frames) inside one large picture. */
 interface Atlas {
   frames: Record<string, { frame: Record<'x' | 'y' | 'w' | 'h', number>, outline?: Outline }>
 }
 
 export interface Result {
   value: 'victory' | 'fail'
-  /** That of the classroom's results instead of the drills'. */
+  /** Shows the result in the colours of the classroom instead of the colours of the drills. */
   look?: 'classroom'
   message?: string
-  /** What is heard, where that isn't the same as after other games. */
+  /** The sound that is played instead of the usual sound for victory or failure. An empty text plays no sound. */
   clip?: string
+  /** Called when the child wants to play again. */
   again: () => void
+  /** Called when the child wants to return to the menu. */
   menu: () => void
 }
 
-/** What a child hears in most games. */
-const effects = ['gong', 'burii', 'yes', 'no', 'win', 'fail', 'fail2', 'wudong']
+/** The sound effects that most games use. */
+const commonSounds = ['gong', 'burii', 'yes', 'no', 'win', 'fail', 'fail2', 'wudong']
 
 export class Game {
+  /** The open rooms. The last one is the visible room. */
   readonly rooms = shallowReactive<Room[]>([])
   readonly result = shallowRef<Result>()
-  /** How many times somebody waits for pictures now. */
+  /** How many loading operations are running. A spinner is displayed while this isn't 0. */
   readonly loads = shallowRef(0)
   readonly audio = AudioCtrl.getAC()
-  readonly #pictures = new Map<string, Texture>()
+  readonly #textures = new Map<string, Texture>()
   readonly #outlines = new Map<string, Outline>()
-  readonly #files = new Map<string, Pictures>()
-  readonly #musicSigns = new Set<() => void>()
-  #plays = true
-  /** What the player has chosen, and what isn't there yet. */
-  #coming = new Lifetime()
+  readonly #loadedFiles = new Map<string, NamedTextures>()
+  readonly #musicButtonUpdates = new Set<() => void>()
+  #isMusicOn = true
+  #choiceLife = new Lifetime()
   readonly #stage: Stage
-  readonly #tellMissing: () => void
+  readonly #showMissingFileMessage: () => void
   readonly life: Lifetime
-  /** Leaves the game. */
+  /** Closes the whole game. */
   readonly close: () => void
 
   constructor(stage: Stage, life: Lifetime, { close, tellMissing }: { close: () => void, tellMissing: () => void }) {
     this.#stage = stage
-    this.#tellMissing = tellMissing
+    this.#showMissingFileMessage = tellMissing
     this.life = life
     this.close = close
-    // Nobody waits for them: a game can be played without.
-    void this.audio.load(effects)
-  }
-
-  /** For what must load before a room can open: ends when the player chooses something else meanwhile. */
-  choice() {
-    this.#coming.end()
-    return this.#coming = new Lifetime(this.life)
+    // Don't wait for these sounds: the game can be played without them.
+    void this.audio.load(commonSounds)
   }
 
   /**
-   * Fetches pictures by their paths. That of an atlas ends in ".json" and brings those that it lists, by their names;
-   * it lies beside "a0.png" as "a0.json", beside "a0.jpg" as "a0.jpg.json". A name that two atlases have means the
-   * picture of the one that was asked for last.
+   * Returns a lifetime for loading what the next room needs. The lifetime ends when the child chooses something else
+   * meanwhile, so that the room doesn't open late.
    */
-  async load(life: Lifetime, ...paths: string[]) {
-    const files = await this.#need(life, Promise.all(paths.map(path => this.#files.get(path) ?? this.#fetch(path))))
-    files.flat().forEach(([name, texture]) => this.#pictures.set(name, texture))
+  choice(): Lifetime {
+    this.#choiceLife.end()
+    return this.#choiceLife = new Lifetime(this.life)
   }
 
-  /** The same for sounds that a game is about. */
-  async hear(life: Lifetime, names: readonly string[]) {
-    await this.#need(life, patiently(async () => {
+  /**
+   * Loads pictures by their paths. A path that ends in ".json" is an atlas: all pictures that it lists are loaded.
+   * "a0.json" belongs to the picture "a0.png", and "a0.jpg.json" belongs to "a0.jpg".
+   * If two atlases contain the same name, the atlas that was loaded last is used.
+   */
+  async load(life: Lifetime, ...paths: string[]): Promise<void> {
+    const files = await this.#waitForFiles(life, Promise.all(paths.map(path => this.#loadedFiles.get(path) ?? this.#loadFile(path))))
+    files.flat().forEach(([name, texture]) => this.#textures.set(name, texture))
+  }
+
+  /** Loads sounds without which the game can't be played. */
+  async hear(life: Lifetime, names: readonly string[]): Promise<void> {
+    await this.#waitForFiles(life, patiently(async () => {
       if (!await this.audio.load(names))
         throw new Error('A sound is missing')
     }))
   }
 
   /**
-   * Shows that something is on its way. Whoever waits for it goes on only when it is there and `life` lasts. What can't
-   * come is told, and leads back to where the player can choose.
+   * Shows a spinner until `loading` resolves. If loading fails, shows a message and closes the room that needs the
+   * files (or the game, if no room is open). Never resolves after a failure or if `life` has ended.
    */
-  async #need<T>(life: Lifetime, coming: Promise<T>): Promise<T> {
-    const loading = new Lifetime(life)
+  async #waitForFiles<T>(life: Lifetime, loading: Promise<T>): Promise<T> {
+    const spinnerLife = new Lifetime(life)
     this.loads.value++
-    loading.own(() => this.loads.value--)
+    spinnerLife.own(() => this.loads.value--)
     try {
-      return await life.of(coming)
+      return await life.of(loading)
     }
     catch {
-      this.#tellMissing()
+      this.#showMissingFileMessage()
       if (!this.rooms.length)
         this.close()
       else if (this.rooms.at(-1)!.life === life)
@@ -109,112 +115,117 @@ export class Game {
       return new Promise(() => {})
     }
     finally {
-      loading.end()
+      spinnerLife.end()
     }
   }
 
-  async #fetch(path: string) {
-    const texture = this.#stage.picture(`./pixi/${path.replace('.jpg.json', '.jpg').replace('.json', '.png')}`)
-    let pictures: Pictures
+  async #loadFile(path: string) {
+    const loadingTexture = this.#stage.picture(`./pixi/${path.replace('.jpg.json', '.jpg').replace('.json', '.png')}`)
+    let textures: NamedTextures
     if (path.endsWith('.json')) {
-      const list = patiently<Atlas>(async signal => (await fetch(`./pixi/${path}`, { signal })).json())
-      const [{ source }, { frames }] = await Promise.all([texture, list])
+      const loadingAtlas = patiently<Atlas>(async signal => (await fetch(`./pixi/${path}`, { signal })).json())
+      const [{ source }, { frames }] = await Promise.all([loadingTexture, loadingAtlas])
       Object.entries(frames).forEach(([name, { outline }]) => outline && this.#outlines.set(name, outline))
-      pictures = Object.entries(frames).map(([name, { frame: { x, y, w, h } }]) => [name, new Texture({ source, frame: new Rectangle(x, y, w, h) })])
+      textures = Object.entries(frames).map(([name, { frame: { x, y, w, h } }]) => [name, new Texture({ source, frame: new Rectangle(x, y, w, h) })])
     }
     else {
-      pictures = [[path, await texture]]
+      textures = [[path, await loadingTexture]]
     }
-    this.#files.set(path, pictures)
-    return pictures
+    this.#loadedFiles.set(path, textures)
+    return textures
   }
 
-  picture(name: string) {
-    const texture = this.#pictures.get(name)
+  picture(name: string): Texture {
+    const texture = this.#textures.get(name)
     if (!texture)
       throw new Error(`The picture ${name} hasn't been loaded`)
     return texture
   }
 
-  /** Around what is to be seen in a frame, on the picture of its atlas. */
-  outline(name: string) {
+  /** Returns the outline of a picture as a list of corners, in pixels of the atlas. Empty if there is no outline. */
+  outline(name: string): Outline {
     return this.#outlines.get(name) ?? []
   }
 
-  /** The names of all loaded pictures that begin like this, in the order of their list. */
-  series(start: string) {
-    return [...this.#pictures.keys()].filter(name => name.startsWith(start))
+  /** Returns the names of all loaded pictures that begin with `prefix`, in the order in which they were loaded. */
+  series(prefix: string): string[] {
+    return [...this.#textures.keys()].filter(name => name.startsWith(prefix))
   }
 
-  /** Builds a room above the others. `taps` says what its things do; the music goes off and on by itself besides. */
-  open<Name extends string>({ ground, things }: RoomPlan<Name>, taps: Partial<Record<Name, () => void>>) {
-    this.#coming.end()
+  /**
+   * Opens a room above the current room. When an item is tapped, calls the function with the item's name in
+   * `tapHandlers`. A tap on the music button also switches the music on or off.
+   */
+  open<Name extends string>({ ground, things }: RoomPlan<Name>, tapHandlers: Partial<Record<Name, () => void>>): { room: Room, things: Record<Name, Shown> } {
+    this.#choiceLife.end()
     this.rooms.at(-1)?.cover(true)
     const room = new Room(this.life)
-    const { back, close, music }: Partial<Record<string, () => void>> = taps
+    const { back, close, music }: Partial<Record<string, () => void>> = tapHandlers
     room.back = back ?? close ?? room.back
     this.#stage.root.addChild(room.view)
     room.show(this.picture(ground), roomWidth / 2, roomHeight / 2)
-    const shown = Object.fromEntries(Object.entries<Thing>(things).map(([name, { picture = name, x, y, label, alive }], i) => {
+    const roomItems = Object.fromEntries(Object.entries<Thing>(things).map(([name, { picture = name, x, y, label, alive }], index) => {
       const sprite = room.show(this.picture(picture), x, y)
+      // Items move at different speeds, so that they don't all move together.
       if (alive)
-        room.float(sprite, -14, 1.1 + i % 3 * 0.17)
+        room.float(sprite, -14, 1.1 + index % 3 * 0.17)
       if (name === 'music')
-        this.#showMusic(sprite, room.life)
-      const tap = name === 'music' ? () => this.#switchMusic(music) : taps[name as Name]
-      return [name, { sprite, target: label && tap ? room.touch(sprite, label, tap) : undefined }]
+        this.#updateMusicButton(sprite, room.life)
+      const onTap = name === 'music' ? () => this.#switchMusic(music) : tapHandlers[name as Name]
+      return [name, { sprite, target: label && onTap ? room.touch(sprite, label, onTap) : undefined }]
     })) as Record<Name, Shown>
     this.rooms.push(room)
-    return { room, things: shown }
+    return { room, things: roomItems }
   }
 
-  /** Back to the room below. */
-  leave() {
-    this.#coming.end()
+  /** Closes the current room and shows the room below. */
+  leave(): void {
+    this.#choiceLife.end()
     this.rooms.pop()?.life.end()
     this.rooms.at(-1)?.cover(false)
   }
 
-  /** The first result holds. */
-  finish(result: Result) {
+  /** Shows the result of the game and plays its sound. Does nothing if a result is already displayed. */
+  finish(result: Result): void {
     if (this.result.value)
       return
     this.result.value = result
     void this.audio.sound(result.clip ?? (result.value === 'victory' ? 'win' : 'fail2'))
   }
 
-  /** The sign of every room says whether there is music. */
-  #showMusic(sign: Sprite, life: Lifetime) {
-    const show = () => sign.texture = this.picture(this.#plays ? 'music' : 'silence')
-    show()
-    this.#musicSigns.add(show)
-    life.own(() => this.#musicSigns.delete(show))
+  /** Changes the picture of a music button whenever the music is switched on or off, until the room is closed. */
+  #updateMusicButton(button: Sprite, roomLife: Lifetime) {
+    const update = () => button.texture = this.picture(this.#isMusicOn ? 'music' : 'silence')
+    update()
+    this.#musicButtonUpdates.add(update)
+    roomLife.own(() => this.#musicButtonUpdates.delete(update))
   }
 
-  #switchMusic(heard = () => {}) {
-    heard()
-    if (!this.#plays)
+  #switchMusic(onTap = () => {}) {
+    onTap()
+    if (!this.#isMusicOn)
       return this.beginMusic()
     this.audio.pauseMusic()
-    this.#setPlays(false)
+    this.#setMusicOn(false)
   }
 
-  /** Plays it from its beginning, also where a child had turned it off. */
-  beginMusic() {
+  /** Plays the music from the beginning, even if the child has switched it off. */
+  beginMusic(): void {
     this.audio.playMusic()
-    this.#setPlays(true)
+    this.#setMusicOn(true)
   }
 
-  #setPlays(plays: boolean) {
-    this.#plays = plays
-    this.#musicSigns.forEach(show => show())
+  #setMusicOn(isMusicOn: boolean) {
+    this.#isMusicOn = isMusicOn
+    this.#musicButtonUpdates.forEach(update => update())
   }
 
-  /** A keyboard taps the middle. */
-  tap(target: Target, { detail, offsetX, offsetY, currentTarget }: MouseEvent) {
+  /** Handles a click on the HTML button of a tap target: converts the clicked position into units of the room. */
+  tap(target: Target, { detail, offsetX, offsetY, currentTarget }: MouseEvent): void {
     const { offsetWidth, offsetHeight } = currentTarget as HTMLElement
-    const unit = this.#stage.host.clientWidth / roomWidth
-    // Counted on the button, since the whole game may lie on its side.
-    target.tap(detail ? { x: target.x + (offsetX - offsetWidth / 2) / unit, y: target.y + (offsetY - offsetHeight / 2) / unit } : target)
+    const pixelsPerUnit = this.#stage.host.clientWidth / roomWidth
+    // `detail` is 0 if a keyboard was used. Then the position is the centre of the tap target.
+    // `clientX` and `clientY` would be wrong here, because on a phone the game can be rotated by 90°.
+    target.tap(detail ? { x: target.x + (offsetX - offsetWidth / 2) / pixelsPerUnit, y: target.y + (offsetY - offsetHeight / 2) / pixelsPerUnit } : target)
   }
 }

@@ -2,21 +2,26 @@ import { roomWidth } from './plan'
 
 export interface Grid {
   perRow: number
-  /** Free on both sides, and above. */
+  /** Free space on the left and on the right of the grid. */
   left: number
+  /** Free space above the grid. */
   top: number
 }
 
+/** Distance between two cells. */
 const gap = 30
 
-/** The middle and the size of a cell, counted from 0 row by row. `aspect` is its height to its width. */
-export function cell(at: number, { perRow, left, top }: Grid, aspect = 1) {
-  const pitch = (roomWidth - 2 * left) / perRow
-  const width = pitch - gap
-  const height = width * aspect
+/**
+ * Returns the centre and the width of a grid cell. The index counts from 0, row by row.
+ * `heightToWidth` is the cell's height divided by its width.
+ */
+export function cell(index: number, { perRow, left, top }: Grid, heightToWidth = 1): { x: number, y: number, width: number } {
+  const columnWidth = (roomWidth - 2 * left) / perRow
+  const width = columnWidth - gap
+  const height = width * heightToWidth
   return {
-    x: left + width / 2 + at % perRow * pitch,
-    y: top + height / 2 + Math.floor(at / perRow) * (height + gap),
+    x: left + width / 2 + index % perRow * columnWidth,
+    y: top + height / 2 + Math.floor(index / perRow) * (height + gap),
     width,
   }
 }

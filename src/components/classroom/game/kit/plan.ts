@@ -1,26 +1,28 @@
-/** Where things stand in a room, as data. The pictures are held against it when they are made. */
+/** The layout of a room (one screen of a game) as data. The build checks that all pictures of a layout exist. */
 
-/** The size of every room, in the units of its places. */
+/** The size of every room in canvas units. All positions and sizes in the games use these units. */
 export const [roomWidth, roomHeight] = [1920, 1080]
 
 export interface Thing {
-  /** Its own name unless it says another. */
+  /** The name of the item's picture. By default, the name of the item. */
   picture?: string
+  /** The centre of the item. */
   x: number
   y: number
-  /** What can be tapped says so to those who don't see it. */
+  /** The text for screen readers. Only an item with a label can be tapped. */
   label?: string
-  /** Never quite still. */
+  /** The item moves up and down slowly after the room is opened. */
   alive?: true
 }
 
-/** The later things lie above. */
 export interface RoomPlan<Name extends string = string> {
+  /** The name of the background picture. */
   ground: string
+  /** The items of the room by name. Later items cover earlier items. */
   things: Record<Name, Thing>
 }
 
-/** The signs that several rooms have in their upper corner. */
+/** The buttons in the upper corners of many rooms. */
 export const signs = {
   close: { x: 1845, y: 75, label: '关闭' },
   back: { x: 75, y: 75, label: '返回' },

@@ -1,4 +1,4 @@
-/** A place on the drawing, by its middle. */
+/** A rectangle in a room. `x` and `y` are its centre. */
 interface Area {
   x: number
   y: number
@@ -7,22 +7,25 @@ interface Area {
   off?: boolean
 }
 
-/** The place that holds these corners. */
-export function areaOf(corners: readonly { x: number, y: number }[]): Area {
-  const [left, right] = [Math.min, Math.max].map(end => end(...corners.map(({ x }) => x))) as [number, number]
-  const [top, bottom] = [Math.min, Math.max].map(end => end(...corners.map(({ y }) => y))) as [number, number]
+/** Returns the smallest rectangle that contains all points. */
+export function areaOf(points: readonly { x: number, y: number }[]): Area {
+  const [left, right] = [Math.min, Math.max].map(limit => limit(...points.map(({ x }) => x))) as [number, number]
+  const [top, bottom] = [Math.min, Math.max].map(limit => limit(...points.map(({ y }) => y))) as [number, number]
   return { x: (left + right) / 2, y: (top + bottom) / 2, width: right - left, height: bottom - top }
 }
 
-/** To what width and height a small place may grow for a finger without touching what else can be tapped. */
-export function reachOf(place: Area, all: readonly Area[]) {
-  const limits = all.filter(other => other !== place && !other.off).map((other) => {
-    // They lie beside each other or one above the other: the way on which more is free between them counts.
-    const [way] = [
-      { apart: Math.abs(place.x - other.x), own: place.width, theirs: other.width },
-      { apart: Math.abs(place.y - other.y), own: place.height, theirs: other.height },
+/**
+ * Returns the width and height to which a small tap target may be enlarged for a finger.
+ * At this size, it doesn't overlap any other tap target.
+ */
+export function reachOf(area: Area, allAreas: readonly Area[]): number {
+  const limits = allAreas.filter(other => other !== area && !other.off).map((other) => {
+    // Only the direction with the larger gap matters: two areas don't overlap if there is a gap in one direction.
+    const [direction] = [
+      { apart: Math.abs(area.x - other.x), own: area.width, theirs: other.width },
+      { apart: Math.abs(area.y - other.y), own: area.height, theirs: other.height },
     ].sort((one, two) => (2 * two.apart - two.own - two.theirs) - (2 * one.apart - one.own - one.theirs))
-    return Math.min(way!.apart, 2 * way!.apart - way!.theirs)
+    return Math.min(direction!.apart, 2 * direction!.apart - direction!.theirs)
   })
   return Math.max(0, Math.min(1920, ...limits))
 }

@@ -1,4 +1,4 @@
-/** A room of a game: what it shows, what can be tapped there, and everything that waits or moves in it. */
+/** A room is one screen of a game. It owns its pictures, its tap targets, its timers and its animations. */
 import type { Texture } from 'pixi.js'
 import type { FunctionalComponent } from 'vue'
 import { gsap } from 'gsap'
@@ -9,85 +9,89 @@ import { Lifetime } from '@/utils/lifetime'
 import { Burst, burstSeconds } from './burst'
 import { pageFont, Writing } from './writing'
 
+// Pause all animations while the page is hidden.
 onShow.follow(() => gsap.globalTimeline.resume(), () => gsap.globalTimeline.pause())
 
 export interface Spot { x: number, y: number }
 
 /**
- * A place that takes taps. It is a button of the page, which lies unseen over what it belongs to: so the browser says
- * what a tap is, and the keyboard and a screen reader find it too.
+ * A part of the canvas that can be tapped. `CanvasGame.vue` places an invisible HTML button above each tap target, so
+ * that keyboards and screen readers work too.
  */
 export interface Target {
-  /** Its middle. */
+  /** The centre of the tap target. */
   x: number
   y: number
   width: number
   height: number
+  /** The text for screen readers. */
   label: string
-  /** Told where; a keyboard taps the middle. */
-  tap: (at: Spot) => void
-  /** Corners around the part of it that takes taps. */
+  /** Called with the tapped position. A key press counts as a tap on the centre. */
+  tap: (position: Spot) => void
+  /** The corners of a shape inside the rectangle. If set, only taps inside this shape count. */
   outline?: readonly Spot[]
-  /** To be found, so the mouse mustn't tell where it is. */
+  /** Switches off the hover effect, because it would reveal the place that the child must find. */
   secret?: boolean
-  /** A finger or the mouse is on it, or has left it. */
-  point: (on: boolean) => void
-  /** Takes no taps for now. */
+  /** Called with true when the mouse or a finger enters the tap target, and with false when it leaves. */
+  point: (isInside: boolean) => void
+  /** True while taps must be ignored. */
   off?: boolean
+  /** True if the child has selected this item. Screen readers read this state aloud. */
   chosen?: boolean
 }
 
-/** A thing of a room, and what takes its taps. */
+/** A picture in a room. `target` is missing if the picture can't be tapped. */
 export interface Shown {
   sprite: Sprite
   target?: Target
 }
 
 export class Room {
+  /** Ends when the room is closed. */
   readonly life: Lifetime
   readonly view = new Container()
   readonly targets = shallowReactive<Target[]>([])
-  /** A line at the upper edge, such as the time that is left. */
-  caption = () => ''
-  /** What lies over the drawing as a part of the page. Its sizes in `dp` are the units of the places here. */
+  /** Returns the text at the upper edge of the room, such as the remaining time. */
+  caption = (): string => ''
+  /** HTML content above the canvas. In its CSS, 1dp is one canvas unit, so the content scales with the canvas. */
   page: FunctionalComponent = () => null
-  /** What leads to the room below. */
-  back = () => {}
-  readonly #moves = new Set<gsap.core.Tween>()
+  /** Called when the back button of the device is pressed. */
+  back = (): void => {}
+  readonly #tweens = new Set<gsap.core.Tween>()
 
-  constructor(game: Lifetime) {
-    this.life = new Lifetime(game)
+  constructor(gameLife: Lifetime) {
+    this.life = new Lifetime(gameLife)
     this.life.own(() => this.view.destroy({ children: true }))
   }
 
-  /** Under another room nothing is drawn, and nothing moves. */
-  cover(isCovered: boolean) {
+  /** Hides the room and pauses its animations while another room is open above it. */
+  cover(isCovered: boolean): void {
     this.view.visible = !isCovered
-    this.#moves.forEach(move => move.paused(isCovered))
+    this.#tweens.forEach(tween => tween.paused(isCovered))
   }
 
-  /** Puts a picture with its middle to a place. */
-  show(texture: Texture, x: number, y: number, scale = 1) {
+  /** Adds a picture. `x` and `y` are its centre. */
+  show(texture: Texture, x: number, y: number, scale = 1): Sprite {
     const sprite = new Sprite({ texture, anchor: 0.5, x, y, scale })
     return this.view.addChild(sprite)
   }
 
-  /** Writes with its middle at a place, in the hand of the pages. */
-  write(text: string, x: number, y: number, fontSize: number, fill = '#5A2420') {
+  /** Adds a text in the font of the page. `x` and `y` are its centre. */
+  write(text: string, x: number, y: number, fontSize: number, fill = '#5A2420'): Writing {
     return this.view.addChild(new Writing({ text, x, y, anchor: 0.5, style: { fontFamily: pageFont(), fontWeight: '700', fontSize, fill } }))
   }
 
-  /** Sparks fly from a place. */
-  async burst(spark: Texture, { x, y }: Spot) {
-    const burst = this.view.addChild(new Burst(spark))
+  /** Shows sparks that fly away from a position. Resolves when the last spark has disappeared. */
+  async burst(sparkTexture: Texture, { x, y }: Spot): Promise<void> {
+    const burst = this.view.addChild(new Burst(sparkTexture))
     burst.position.set(x, y)
-    const passed = { seconds: 0 }
-    await this.move(passed, { seconds: burstSeconds, duration: burstSeconds, ease: 'none', onUpdate: () => burst.show(passed.seconds) })
+    const elapsed = { seconds: 0 }
+    await this.move(elapsed, { seconds: burstSeconds, duration: burstSeconds, ease: 'none', onUpdate: () => burst.show(elapsed.seconds) })
     burst.destroy({ children: true })
   }
 
-  /** Lets something that is shown take taps, where it lies now. */
-  touch(view: Container, label: string, tap: Target['tap']): Target {
+  /** Makes an object on the canvas tappable. If the object moves later, the caller must also move its tap target. */
+  touch(view: Container, label: string, onTap: Target['tap']): Target {
     const { x, y, width, height } = view
     const { x: scale } = view.scale
     const target: Target = shallowReactive({
@@ -96,53 +100,60 @@ export class Room {
       width,
       height,
       label,
-      tap,
-      point: (on: boolean) => {
+      tap: onTap,
+      point: (isInside: boolean) => {
         if (!target.secret)
-          void this.move(view.scale, { x: on ? scale * 1.05 : scale, y: on ? scale * 1.05 : scale, duration: 0.15 })
+          void this.move(view.scale, { x: isInside ? scale * 1.05 : scale, y: isInside ? scale * 1.05 : scale, duration: 0.15 })
       },
     })
     this.targets.push(target)
     return target
   }
 
-  /** Lets something pop up. */
-  appear(view: Container, delay = 0) {
+  /** Shows an object with an animation: the object grows from nothing to its size. `delay` is in seconds. */
+  appear(view: Container, delay = 0): void {
     const { x, y } = view.scale
     view.scale = 0
     void this.move(view.scale, { x, y, duration: 0.35, delay, ease: 'back.out', overwrite: true })
   }
 
-  /** Lets something float to and fro for twenty seconds: a tablet that draws for as long as a child thinks gets slow. */
-  float(view: Container, by: number, seconds: number, onUpdate?: () => void) {
-    void this.move(view, { y: view.y + by, duration: seconds, ease: 'sine.inOut', yoyo: true, repeat: 2 * Math.round(10 / seconds) - 1, onUpdate })
+  /**
+   * Moves an object up and down for about 20 seconds. The movement must end, because a tablet that draws all the time
+   * becomes slow. `seconds` is the time for one way.
+   */
+  float(view: Container, distance: number, seconds: number, onUpdate?: () => void): void {
+    void this.move(view, { y: view.y + distance, duration: seconds, ease: 'sine.inOut', yoyo: true, repeat: 2 * Math.round(10 / seconds) - 1, onUpdate })
   }
 
-  /** Something says no, also to whoever goes on tapping it. */
-  shake(view: Container) {
+  /** Shakes an object to show that a choice was wrong. */
+  shake(view: Container): void {
+    // If the object is still shaking from the last tap, it would stay tilted without this reset.
     gsap.killTweensOf(view, 'rotation')
     view.rotation = 0
     void this.move(view, { rotation: 0.09, duration: 0.07, yoyo: true, repeat: 3 })
   }
 
-  /** Of some things one is chosen; the others step back. */
-  choose(things: readonly Shown[], chosen: Shown) {
-    for (const { sprite, target } of things) {
-      const isChosen = sprite === chosen.sprite
-      target!.chosen = isChosen
-      sprite.tint = isChosen ? 0xFFFFFF : 0xCCD0DC
-      void this.move(sprite, { y: target!.y - (isChosen ? 16 : 0), duration: 0.3, ease: 'back.out' })
+  /** Marks one item as selected and makes the other items darker. */
+  choose(items: readonly Shown[], selected: Shown): void {
+    for (const { sprite, target } of items) {
+      const isSelected = sprite === selected.sprite
+      target!.chosen = isSelected
+      sprite.tint = isSelected ? 0xFFFFFF : 0xCCD0DC
+      void this.move(sprite, { y: target!.y - (isSelected ? 16 : 0), duration: 0.3, ease: 'back.out' })
     }
   }
 
-  /** A movement that ends with the room; whoever waits for it then never goes on. */
-  async move(what: object, how: gsap.TweenVars) {
+  /**
+   * Animates properties of an object with GSAP. Resolves when the animation has finished, and never resolves if the
+   * room is closed before.
+   */
+  async move(object: object, animation: gsap.TweenVars): Promise<void> {
     const life = new Lifetime(this.life)
     await new Promise<void>((resolve) => {
-      const tween = gsap.to(what, { ...how, onComplete: resolve, paused: !this.view.visible })
-      this.#moves.add(tween)
+      const tween = gsap.to(object, { ...animation, onComplete: resolve, paused: !this.view.visible })
+      this.#tweens.add(tween)
       life.own(() => {
-        this.#moves.delete(tween)
+        this.#tweens.delete(tween)
         tween.kill()
       })
     })

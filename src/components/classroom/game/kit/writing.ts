@@ -1,10 +1,10 @@
 import { CanvasTextMetrics, Text } from 'pixi.js'
 import { followLetters } from '@/utils/canvas'
 
-/** The hand of the pages. */
-export const pageFont = () => getComputedStyle(document.body).fontFamily
+/** Returns the font family of the page, so that texts on the canvas look the same as texts on the page. */
+export const pageFont = (): string => getComputedStyle(document.body).fontFamily
 
-/** A text in the hand of the pages. Where its letters come later, it is written again with them. */
+/** A canvas text in the font of the page. The text is drawn again when missing font characters have loaded. */
 export class Writing extends Text {
   override get text() {
     return super.text
@@ -17,7 +17,7 @@ export class Writing extends Text {
     void followLetters(text, `700 16px ${pageFont()}`, () => {
       if (this.destroyed)
         return
-      // It remembers how high letters are that weren't there.
+      // PixiJS has cached the letter height of the fallback font, which can differ.
       CanvasTextMetrics.clearMetrics()
       this.style.update()
     })

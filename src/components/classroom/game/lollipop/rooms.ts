@@ -3,7 +3,6 @@ import type { Difficulty } from './rules'
 import { signs } from '../kit/plan'
 import { levels } from './rules'
 
-/** The sea that the matching game has, too. */
 const ground = 'student/bg_yxllk.png'
 
 export const homeRoom = {
@@ -16,15 +15,15 @@ export const homeRoom = {
   },
 } satisfies RoomPlan
 
-/** Three rows of eight; the places without a level are locked. */
-function levelRoom(difficulty: Difficulty): RoomPlan {
-  const places = Array.from({ length: 24 }, (_, i) => {
-    const place = { x: 372 + i % 8 * 168, y: 450 + Math.floor(i / 8) * 195 }
-    return [`level${i + 1}`, i < levels[difficulty].length ? { ...place, label: `第${i + 1}关` } : { ...place, picture: 'locked' }]
+/** Creates the room in which the child selects a level. It has 24 buttons. Buttons without a level show a lock. */
+function createLevelRoom(difficulty: Difficulty): RoomPlan {
+  const levelButtons = Array.from({ length: 24 }, (_, index) => {
+    const position = { x: 372 + index % 8 * 168, y: 450 + Math.floor(index / 8) * 195 }
+    return [`level${index + 1}`, index < levels[difficulty].length ? { ...position, label: `第${index + 1}关` } : { ...position, picture: 'locked' }]
   })
-  return { ground, things: { title: { x: 960, y: 190 }, ...Object.fromEntries(places), back: signs.back, close: signs.close } }
+  return { ground, things: { title: { x: 960, y: 190 }, ...Object.fromEntries(levelButtons), back: signs.back, close: signs.close } }
 }
 
-export const levelRooms = { simple: levelRoom('simple'), medium: levelRoom('medium'), difficulties: levelRoom('difficulties') }
+export const levelRooms = { simple: createLevelRoom('simple'), medium: createLevelRoom('medium'), difficulties: createLevelRoom('difficulties') }
 
 export const shellRoom = { ground, things: { back: signs.back, close: signs.close } } satisfies RoomPlan

@@ -5,30 +5,30 @@ import { drawSteps, levels, mix, neighbours, places } from './rules'
 
 afterEach(() => drawFrom())
 
-it('offers the levels of each difficulty, and locks the other places', () => {
-  const offered = Object.values(levelRooms).map(({ things }) => Object.values(things).filter(({ label }) => label?.startsWith('第')).length)
-  const locked = Object.values(levelRooms).map(({ things }) => Object.values(things).filter(({ picture }) => picture === 'locked').length)
-  expect([offered, locked]).toEqual([[3, 4, 24], [21, 20, 0]])
+it('shows a button for each level, and locks the other buttons', () => {
+  const levelCounts = Object.values(levelRooms).map(({ things }) => Object.values(things).filter(({ label }) => label?.startsWith('第')).length)
+  const lockCounts = Object.values(levelRooms).map(({ things }) => Object.values(things).filter(({ picture }) => picture === 'locked').length)
+  expect([levelCounts, lockCounts]).toEqual([[3, 4, 24], [21, 20, 0]])
 })
 
-it('changes shells with those beside them', () => {
-  const counts = [[3, 1], [5, 1], [3, 2], [3, 3], [4, 3], [4, 4], [5, 4]].map(([perRow, rows]) => neighbours({ perRow: perRow!, rows: rows! }).length)
-  expect(counts).toEqual([2, 4, 11, 20, 29, 42, 55])
+it('finds all pairs of neighbouring shells, including diagonal neighbours', () => {
+  const pairCounts = [[3, 1], [5, 1], [3, 2], [3, 3], [4, 3], [4, 4], [5, 4]].map(([perRow, rows]) => neighbours({ perRow: perRow!, rows: rows! }).length)
+  expect(pairCounts).toEqual([2, 4, 11, 20, 29, 42, 55])
 })
 
-it('never loses a shell and never stands still, in a thousand games', () => {
+it('moves shells in every step, and never loses a shell', () => {
   drawFrom(seeded(3))
   for (let game = 0; game < 1000; game++) {
     const level = pick(Object.values(levels).flat())
-    const steps = drawSteps()
-    let pearl = pick(places(level))
-    for (let step = 0; step < steps; step++) {
-      const from = mix(level, pearl, steps)
-      const isWhole = places(level).every(place => from.includes(place))
-      const moves = level.rows > 1 ? from[pearl] !== pearl : from.some((before, place) => before !== place)
-      if (!isWhole || !moves)
-        expect.fail(`${from} from ${pearl}`)
-      pearl = from.indexOf(pearl)
+    const stepCount = drawSteps()
+    let pearlIndex = pick(places(level))
+    for (let step = 0; step < stepCount; step++) {
+      const previousIndexes = mix(level, pearlIndex, stepCount)
+      const hasAllShells = places(level).every(index => previousIndexes.includes(index))
+      const hasMoved = level.rows > 1 ? previousIndexes[pearlIndex] !== pearlIndex : previousIndexes.some((previousIndex, index) => previousIndex !== index)
+      if (!hasAllShells || !hasMoved)
+        expect.fail(`${previousIndexes} from ${pearlIndex}`)
+      pearlIndex = previousIndexes.indexOf(pearlIndex)
     }
   }
 })

@@ -5,73 +5,73 @@ import { areaOf } from '../kit/reach'
 import { choiceRoom, homeRoom, hung, pair, pairRoom } from './rooms'
 import { Search } from './rules'
 
-export async function play(game: Game) {
+export async function play(game: Game): Promise<void> {
   await game.load(game.life, 'magicmirror/img/a0.json', 'magicmirror/img/scenes.jpg.json', homeRoom.ground, pairRoom.ground)
-  const scenes = game.series('scene_')
-  const gong = () => void game.audio.sound('gong')
-  const signs = {
-    music: gong,
+  const sceneNames = game.series('scene_')
+  const playGong = () => void game.audio.sound('gong')
+  const cornerButtonHandlers = {
+    music: playGong,
     back() {
-      gong()
+      playGong()
       game.leave()
     },
     close() {
-      gong()
+      playGong()
       game.close()
     },
   }
   game.open(homeRoom, {
-    primary: () => choose('primary'),
-    intermediate: () => choose('intermediate'),
-    advanced: () => choose('advanced'),
+    primary: () => openSceneList('primary'),
+    intermediate: () => openSceneList('intermediate'),
+    advanced: () => openSceneList('advanced'),
     close: game.close,
   })
 
-  function choose(level: Level) {
-    gong()
-    const starts = scenes.map(scene => [scene, () => {
+  function openSceneList(level: Level) {
+    playGong()
+    const sceneHandlers = sceneNames.map(sceneName => [sceneName, () => {
       game.leave()
-      void compare(scene, level)
+      void startSearch(sceneName, level)
     }])
-    const things: RoomPlan['things'] = { ...choiceRoom.things, ...hung(scenes) }
-    game.open({ ...choiceRoom, things }, { ...Object.fromEntries(starts), ...signs })
+    const items: RoomPlan['things'] = { ...choiceRoom.things, ...hung(sceneNames) }
+    game.open({ ...choiceRoom, things: items }, { ...Object.fromEntries(sceneHandlers), ...cornerButtonHandlers })
   }
 
-  /** Shows a scene twice, with differences on the right. */
-  async function compare(scene: string, level: Level) {
+  /** Shows the same scene on the left and on the right. The right picture has some differences. */
+  async function startSearch(sceneName: string, level: Level) {
     void game.audio.sound('burii')
-    const { room } = game.open(pairRoom, signs)
+    const { room } = game.open(pairRoom, cornerButtonHandlers)
     room.show(game.picture(`count_${level}`), 960, 1010)
 
-    const path = `magicmirror/gamescene/${scene}`
+    const path = `magicmirror/gamescene/${sceneName}`
     await game.load(room.life, `${path}_origin.jpg`, `${path}_diff.jpg.json`)
-    const middle = pair.side / 2
+    const halfSize = pair.side / 2
     for (const left of [pair.left, pair.right])
-      room.show(game.picture(`${path}_origin.jpg`), left + middle, pair.top + middle)
+      room.show(game.picture(`${path}_origin.jpg`), left + halfSize, pair.top + halfSize)
 
     const search = new Search(game.series(`${path}_place`), level)
-    for (const place of search.left) {
-      const changed = game.picture(place)
-      const { x, y, width, height } = changed.frame
-      const sprite = room.show(changed, pair.right + x + width / 2, pair.top + y + height / 2)
-      const target = room.touch(sprite, '不同的地方', (at) => {
-        if (!search.find(place))
+    for (const difference of search.left) {
+      const texture = game.picture(difference)
+      const { x, y, width, height } = texture.frame
+      const sprite = room.show(texture, pair.right + x + width / 2, pair.top + y + height / 2)
+      const target = room.touch(sprite, '不同的地方', (position) => {
+        if (!search.find(difference))
           return
         target.off = true
         void room.move(sprite, { alpha: 0, duration: 0.5 })
-        room.appear(room.show(game.picture('found'), at.x, at.y))
-        void room.burst(game.picture('spark'), at)
+        room.appear(room.show(game.picture('found'), position.x, position.y))
+        void room.burst(game.picture('spark'), position)
         void game.audio.sound('yes')
         if (!search.isWon)
           return
-        game.finish({ value: 'victory', menu: signs.back, again() {
+        game.finish({ value: 'victory', menu: cornerButtonHandlers.back, again() {
           game.leave()
-          void compare(scene, level)
+          void startSearch(sceneName, level)
         } })
       })
       target.secret = true
-      // What differs takes the taps, not all of its place.
-      const outline = game.outline(place).map(([x, y]) => ({ x: pair.right + x, y: pair.top + y }))
+      // Only taps on the changed shape count, not taps beside the shape in the same rectangle.
+      const outline = game.outline(difference).map(([x, y]) => ({ x: pair.right + x, y: pair.top + y }))
       Object.assign(target, areaOf(outline), { outline })
     }
   }

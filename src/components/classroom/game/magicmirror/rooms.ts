@@ -17,12 +17,13 @@ export const homeRoom = {
   },
 } satisfies RoomPlan
 
+/** The room in which the child selects a scene. The scenes are added when the room is opened. */
 export const choiceRoom = { ground, things: { title, ...signs } } satisfies RoomPlan
 
-/** There the scenes hang in rows of four. */
-export function hung(scenes: readonly string[]) {
-  return Object.fromEntries(scenes.map((scene, i) =>
-    [scene, { x: 375 + i % 4 * 390, y: 430 + Math.floor(i / 4) * 360, label: `第${i + 1}张图` }]))
+/** Returns the positions and labels of the scene buttons. There are four buttons in each row. */
+export function hung(sceneNames: readonly string[]): RoomPlan['things'] {
+  return Object.fromEntries(sceneNames.map((sceneName, index) =>
+    [sceneName, { x: 375 + index % 4 * 390, y: 430 + Math.floor(index / 4) * 360, label: `第${index + 1}张图` }]))
 }
 
 export const pairRoom = {
@@ -33,5 +34,5 @@ export const pairRoom = {
   },
 } satisfies RoomPlan
 
-/** The upper left corners of the two pictures, and their size. */
+/** The layout of the two square pictures: the left edge of each picture, and the top edge and the size of both. */
 export const pair = { left: 150, right: 970, top: 140, side: 800 }

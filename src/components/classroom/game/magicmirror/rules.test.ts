@@ -4,24 +4,24 @@ import { levels, Search } from './rules'
 
 afterEach(() => drawFrom())
 
-it('is won once every difference has been found, each counted once, a thousand times', () => {
+it('is won when the child has found all differences, and counts each difference once', () => {
   drawFrom(seeded(7))
-  const places = Array.from({ length: 10 }, (_, i) => i)
-  const drawn = places.map(() => 0)
+  const allDifferences = Array.from({ length: 10 }, (_, index) => index)
+  const useCounts = allDifferences.map(() => 0)
   for (let game = 0; game < 1000; game++) {
     const level = pick(Object.keys(levels) as (keyof typeof levels)[])
-    const search = new Search(places, level)
-    search.left.forEach(place => drawn[place]!++)
-    let found = 0
+    const search = new Search(allDifferences, level)
+    search.left.forEach(difference => useCounts[difference]!++)
+    let foundCount = 0
     while (!search.isWon) {
-      const place = pick(places)
-      const isLeft = search.left.includes(place)
-      if (search.find(place) !== isLeft || search.find(place))
-        expect.fail(`place ${place} of ${search.left}`)
-      found += Number(isLeft)
+      const difference = pick(allDifferences)
+      const isRemaining = search.left.includes(difference)
+      if (search.find(difference) !== isRemaining || search.find(difference))
+        expect.fail(`difference ${difference} of ${search.left}`)
+      foundCount += Number(isRemaining)
     }
-    expect(found).toBe(levels[level])
+    expect(foundCount).toBe(levels[level])
   }
-  // None is hardly ever seen.
-  expect(Math.min(...drawn)).toBeGreaterThan(400)
+  // Every difference is used often: about 530 times on average.
+  expect(Math.min(...useCounts)).toBeGreaterThan(400)
 })

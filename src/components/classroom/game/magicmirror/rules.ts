@@ -1,28 +1,28 @@
-/** 找不同: two pictures that look alike, but for some places. */
+/** 找不同: the child compares two similar pictures and must find all differences. */
 import { sample } from '@/utils/random'
 
-/** So many differences there are to find. */
+/** The number of differences that the child must find in each level. */
 export const levels = { primary: 3, intermediate: 5, advanced: 8 }
 export type Level = keyof typeof levels
 
-/** Of all places where a picture can differ, those where it does this time. */
-export class Search<Place> {
-  readonly #left: Set<Place>
+/** Chooses some of the possible differences at random, and remembers which of them the child hasn't found yet. */
+export class Search<Difference> {
+  readonly #remaining: Set<Difference>
 
-  constructor(places: readonly Place[], level: Level) {
-    this.#left = new Set(sample(places, levels[level]))
+  constructor(possibleDifferences: readonly Difference[], level: Level) {
+    this.#remaining = new Set(sample(possibleDifferences, levels[level]))
   }
 
-  get left(): readonly Place[] {
-    return [...this.#left]
+  get left(): readonly Difference[] {
+    return [...this.#remaining]
   }
 
-  /** Whether there was still a difference. */
-  find(place: Place) {
-    return this.#left.delete(place)
+  /** Marks a difference as found. Returns false if the child has found this difference before. */
+  find(difference: Difference): boolean {
+    return this.#remaining.delete(difference)
   }
 
-  get isWon() {
-    return !this.#left.size
+  get isWon(): boolean {
+    return !this.#remaining.size
   }
 }

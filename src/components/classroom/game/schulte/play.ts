@@ -6,27 +6,27 @@ import { roomWidth } from '../kit/plan'
 import { homeRoom, tableRoom } from './rooms'
 import { Table } from './rules'
 
-/** Of the whole table, below the clock. */
-const [top, height] = [95, 960]
+/** The upper edge and the height of the table. The elapsed time is shown above the table. */
+const [tableTop, tableHeight] = [95, 960]
 
-export async function play(game: Game) {
+export async function play(game: Game): Promise<void> {
   await game.load(game.life, 'schulte/img/a0.json', homeRoom.ground, tableRoom.ground)
-  game.open(homeRoom, { size3: () => begin(3), size4: () => begin(4), size5: () => begin(5), close: game.close })
+  game.open(homeRoom, { size3: () => openTable(3), size4: () => openTable(4), size5: () => openTable(5), close: game.close })
 
-  function begin(size: Size) {
+  function openTable(size: Size) {
     void game.audio.sound('gong')
-    const back = () => game.leave()
-    const { room } = game.open(tableRoom, { back, close: game.close })
+    const goBack = () => game.leave()
+    const { room } = game.open(tableRoom, { back: goBack, close: game.close })
     const round = useRound(room.life, {})
     room.caption = () => clock(round.passed.value)
     round.start()
 
     const table = new Table(size)
-    const pitch = height / size
-    table.numbers.forEach((number, at) => {
-      const x = roomWidth / 2 + (at % size - (size - 1) / 2) * pitch
-      const y = top + (Math.floor(at / size) + 0.5) * pitch
-      const sprite = room.show(game.picture(`number${number}`), x, y, (pitch - 16) / 200)
+    const cellSize = tableHeight / size
+    table.numbers.forEach((number, index) => {
+      const x = roomWidth / 2 + (index % size - (size - 1) / 2) * cellSize
+      const y = tableTop + (Math.floor(index / size) + 0.5) * cellSize
+      const sprite = room.show(game.picture(`number${number}`), x, y, (cellSize - 16) / 200)
       const target = room.touch(sprite, String(number), () => {
         const isNext = table.find(number)
         void game.audio.sound(isNext ? 'burii' : 'no')
@@ -37,12 +37,12 @@ export async function play(game: Game) {
         if (!table.isWon)
           return
         round.stop()
-        game.finish({ value: 'victory', menu: back, again() {
-          back()
-          begin(size)
+        game.finish({ value: 'victory', menu: goBack, again() {
+          goBack()
+          openTable(size)
         } })
       })
-      room.appear(sprite, at * 0.015)
+      room.appear(sprite, index * 0.015)
     })
   }
 }

@@ -13,5 +13,4 @@ export const homeRoom = {
   },
 } satisfies RoomPlan
 
-/** The cloth on which the card game lies, too. */
 export const tableRoom = { ground: 'flop/img/scene.jpg', things: signs } satisfies RoomPlan

@@ -4,16 +4,16 @@ import { sizes, Table } from './rules'
 
 afterEach(() => drawFrom())
 
-it('lets whoever keeps tapping find all numbers in their order, a thousand times', () => {
+it('accepts random taps only in the order of the numbers, until all numbers are found', () => {
   drawFrom(seeded(5))
   for (let game = 0; game < 1000; game++) {
     const table = new Table(pick(sizes))
-    const found: number[] = []
+    const acceptedNumbers: number[] = []
     for (let taps = 0; !table.isWon && taps < 10_000; taps++) {
       const number = pick(table.numbers)
       if (table.find(number))
-        found.push(number)
+        acceptedNumbers.push(number)
     }
-    expect(found).toEqual([...table.numbers].sort((one, other) => one - other))
+    expect(acceptedNumbers).toEqual([...table.numbers].sort((one, other) => one - other))
   }
 })

@@ -1,27 +1,27 @@
-/** 舒尔特方格: numbers in disorder, to be found from 1 upwards as fast as a child can. */
+/** 舒尔特方格 (Schulte table): the child taps shuffled numbers in order, beginning with 1, as fast as possible. */
 import { shuffle } from '@/utils/random'
 
-/** Numbers in a row, and rows. */
+/** The number of rows, which is also the number of columns. */
 export const sizes = [3, 4, 5] as const
 export type Size = typeof sizes[number]
 
 export class Table {
   readonly numbers: readonly number[]
-  #found = 0
+  #lastFoundNumber = 0
 
   constructor(size: Size) {
-    this.numbers = shuffle(Array.from({ length: size * size }, (_, i) => i + 1))
+    this.numbers = shuffle(Array.from({ length: size * size }, (_, index) => index + 1))
   }
 
-  /** Whether this number is the next one. */
-  find(number: number) {
-    const isNext = number === this.#found + 1
+  /** Marks a number as found, but only if it is the next number in ascending order. Returns whether it was. */
+  find(number: number): boolean {
+    const isNext = number === this.#lastFoundNumber + 1
     if (isNext)
-      this.#found = number
+      this.#lastFoundNumber = number
     return isNext
   }
 
-  get isWon() {
-    return this.#found === this.numbers.length
+  get isWon(): boolean {
+    return this.#lastFoundNumber === this.numbers.length
   }
 }

@@ -1,20 +1,21 @@
-/** The best times of this device, in seconds. */
+/** Stores the child's best time of each level on this device. */
 import type { Level } from './rules'
 import { storage } from '@/utils/storage'
 
-const keys: Record<Level, string> = {
+const storageKeys: Record<Level, string> = {
   primary: '2.0-games-shop-level-1',
   intermediate: '2.0-games-shop-level-2',
   advanced: '2.0-games-shop-level-3',
 }
 
-/** As it is shown; nothing where there is none, or one that can't be. */
-export function bestTime(level: Level) {
-  const kept = Number.parseFloat(storage.getItem(keys[level]) ?? '')
-  return kept > 0 && kept < Infinity ? kept.toFixed(2) : undefined
+/** Returns the best time in seconds with two decimals, such as "12.30". Undefined if no valid time is stored. */
+export function bestTime(level: Level): string | undefined {
+  const storedSeconds = Number.parseFloat(storage.getItem(storageKeys[level]) ?? '')
+  return storedSeconds > 0 && storedSeconds < Infinity ? storedSeconds.toFixed(2) : undefined
 }
 
-export function keepTime(level: Level, seconds: number) {
+/** Stores a time if it is better than the best time of the level. */
+export function keepTime(level: Level, seconds: number): void {
   if (seconds < Number(bestTime(level) ?? Infinity))
-    storage.setItem(keys[level], seconds.toFixed(2))
+    storage.setItem(storageKeys[level], seconds.toFixed(2))
 }

@@ -19,7 +19,7 @@ export const homeRoom = {
   },
 } satisfies RoomPlan
 
-/** What is to be learnt. */
+/** The room in which the child learns the shopping list by heart. */
 export const listRoom = { ground, things: { back: signs.back } } satisfies RoomPlan
 
 export const shelfRoom = {

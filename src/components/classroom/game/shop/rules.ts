@@ -1,7 +1,7 @@
-/** 记忆超市: a child learns a list of goods by heart, and then takes them from a shelf. */
+/** 记忆超市: the child learns a shopping list by heart, and then takes the products from a shelf. */
 import { randomInt, sample } from '@/utils/random'
 
-/** Named like their pictures. */
+/** The Chinese names of the products. The keys are the names of the picture files, some of which are misspelt. */
 export const goods = {
   'orange': '橙子',
   'pear': '梨',
@@ -22,7 +22,7 @@ export const goods = {
 }
 export type Good = keyof typeof goods
 
-/** How many goods there are to learn, and in what time. */
+/** The number of products on the shopping list, and the seconds for which the child sees the list. */
 export const levels = {
   primary: { count: 4, seconds: 20 },
   intermediate: { count: 6, seconds: 25 },
@@ -30,30 +30,33 @@ export const levels = {
 }
 export type Level = keyof typeof levels
 
-/** One purchase. What isn't in a map is wanted, or taken, no times. */
+/** The shelf, the shopping list and the basket of one game. */
 export class Purchase {
   readonly shelf = sample(Object.keys(goods) as Good[], 9)
+  /** The shopping list: each product that the child must buy, and how many pieces. */
   readonly wanted: ReadonlyMap<Good, number>
   readonly #basket = new Map<Good, number>()
 
   constructor(level: Level) {
-    this.wanted = new Map(sample(this.shelf, levels[level].count).map(good => [good, randomInt(1, 9)]))
+    this.wanted = new Map(sample(this.shelf, levels[level].count).map(product => [product, randomInt(1, 9)]))
   }
 
-  taken(good: Good) {
-    return this.#basket.get(good) ?? 0
+  /** Returns how many pieces of a product are in the basket. */
+  taken(product: Good): number {
+    return this.#basket.get(product) ?? 0
   }
 
-  /** Takes one more, or puts one back. */
-  take(good: Good, change: 1 | -1) {
-    this.#basket.set(good, Math.min(10, Math.max(0, this.taken(good) + change)))
+  /** Adds one piece of a product to the basket, or removes one. The basket holds at most 10 pieces of each product. */
+  take(product: Good, change: 1 | -1): void {
+    this.#basket.set(product, Math.min(10, Math.max(0, this.taken(product) + change)))
   }
 
-  clear() {
+  clear(): void {
     this.#basket.clear()
   }
 
-  get isRight() {
-    return this.shelf.every(good => this.taken(good) === (this.wanted.get(good) ?? 0))
+  /** Whether the basket contains exactly what is on the shopping list. */
+  get isRight(): boolean {
+    return this.shelf.every(product => this.taken(product) === (this.wanted.get(product) ?? 0))
   }
 }

@@ -4,10 +4,10 @@ import type { World } from './worlds/world'
 import { h, reactive, ref, shallowRef } from 'vue'
 import { beadFiles } from '@/utils/abacus/pictureFiles'
 import { untilThere } from '@/utils/preload'
-import Board from './Board.vue'
+import QuestionPanel from './Board.vue'
 import { gameRooms, homeRoom, setUpRooms } from './rooms'
 import { drawQuestion, initial, questionCount } from './rules'
-import SetUpPanel from './SetUpPanel.vue'
+import SettingsPanel from './SetUpPanel.vue'
 import { Speaker } from './speaker'
 import { ferriswheel } from './worlds/ferriswheel'
 import { findfriend } from './worlds/findfriend'
@@ -15,79 +15,78 @@ import { maze } from './worlds/maze'
 import { shooting_games } from './worlds/shooting_games'
 import { beadIcon } from './worlds/world'
 
-const worlds: Record<WorldName, World> = { ferriswheel, findfriend, shooting_games, maze }
+const miniGames: Record<WorldName, World> = { ferriswheel, findfriend, shooting_games, maze }
 
-export async function play(game: Game) {
+export async function play(game: Game): Promise<void> {
   await game.load(game.life, 'videogame/img/a0.json', homeRoom.ground)
-  const back = () => game.leave()
+  const goBack = () => game.leave()
   const settings = reactive(initial())
   game.open(homeRoom, {
-    ferriswheel: () => setUp('ferriswheel'),
-    findfriend: () => setUp('findfriend'),
-    shooting_games: () => setUp('shooting_games'),
-    maze: () => setUp('maze'),
+    ferriswheel: () => openSettingsRoom('ferriswheel'),
+    findfriend: () => openSettingsRoom('findfriend'),
+    shooting_games: () => openSettingsRoom('shooting_games'),
+    maze: () => openSettingsRoom('maze'),
     close: game.close,
   })
 
-  async function setUp(name: WorldName) {
-    const choice = game.choice()
+  async function openSettingsRoom(miniGameName: WorldName) {
+    const loadingLife = game.choice()
     await Promise.all([
-      game.load(choice, setUpRooms[name].ground, gameRooms[name].ground, `videogame/img/${name}.json`),
-      untilThere(choice, beadFiles(beadIcon)),
+      game.load(loadingLife, setUpRooms[miniGameName].ground, gameRooms[miniGameName].ground, `videogame/img/${miniGameName}.json`),
+      untilThere(loadingLife, beadFiles(beadIcon)),
     ])
-    const { room } = game.open(setUpRooms[name], { start: () => void begin(name), close: back })
-    room.page = () => h(SetUpPanel, { world: name, settings })
+    const { room } = game.open(setUpRooms[miniGameName], { start: () => void startMiniGame(miniGameName), close: goBack })
+    room.page = () => h(SettingsPanel, { world: miniGameName, settings })
   }
 
-  async function begin(name: WorldName) {
-    const world = worlds[name]
-    const { room, things } = game.open(gameRooms[name], { back, close: game.close })
-    const speaker = world.read && new Speaker(game, room, world.read, settings)
+  async function startMiniGame(miniGameName: WorldName) {
+    const miniGame = miniGames[miniGameName]
+    const { room, things } = game.open(gameRooms[miniGameName], { back: goBack, close: game.close })
+    const questionReader = miniGame.read && new Speaker(game, room, miniGame.read, settings)
     const question = shallowRef<Question>()
-    /** How often the question has passed by. */
-    const passed = ref(0)
+    const flashCount = ref(0)
 
-    /** Nobody hears a tap while an answer is played. */
-    const choose = shallowRef<(at: number) => void>()
-    const choice = () => new Promise<number>(resolve => choose.value = resolve)
-    const pieces = world.build(game, room, at => choose.value?.(at))
-    room.page = () => question.value && h(Board, {
-      world,
+    /** Called when the child taps a choice. Undefined while an animation is playing, so that taps are ignored. */
+    const acceptChoice = shallowRef<(choiceIndex: number) => void>()
+    const waitForChoice = () => new Promise<number>(resolve => acceptChoice.value = resolve)
+    const scene = miniGame.build(game, room, choiceIndex => acceptChoice.value?.(choiceIndex))
+    room.page = () => question.value && h(QuestionPanel, {
+      world: miniGame,
       question: question.value,
-      passed: settings.isFlicker ? passed.value : 0,
-      plays: !choose.value,
-      onChoose: (at: number) => choose.value?.(at),
+      passed: settings.isFlicker ? flashCount.value : 0,
+      plays: !acceptChoice.value,
+      onChoose: (choiceIndex: number) => acceptChoice.value?.(choiceIndex),
     })
 
-    const hearts = [things.heart1, things.heart2, things.heart3]
-    for (let asked = 0; asked < questionCount && hearts.length; asked++) {
-      const { answer, choices } = question.value = drawQuestion(settings, world.choices)
-      passed.value++
-      pieces.offer?.(choices)
-      void speaker?.read(answer)
+    const remainingHearts = [things.heart1, things.heart2, things.heart3]
+    for (let questionIndex = 0; questionIndex < questionCount && remainingHearts.length; questionIndex++) {
+      const { answer, choices } = question.value = drawQuestion(settings, miniGame.choices)
+      flashCount.value++
+      scene.offer?.(choices)
+      void questionReader?.read(answer)
 
       let isRight: boolean
       do {
-        const at = await choice()
-        choose.value = undefined
-        isRight = choices[at] === answer
-        const clip = isRight ? world.clip : 'fail'
-        room.life.after(world.delay, () => void game.audio.sound(clip))
-        await pieces.act(at, isRight)
+        const choiceIndex = await waitForChoice()
+        acceptChoice.value = undefined
+        isRight = choices[choiceIndex] === answer
+        const sound = isRight ? miniGame.clip : 'fail'
+        room.life.after(miniGame.delay, () => void game.audio.sound(sound))
+        await scene.act(choiceIndex, isRight)
         if (!isRight) {
-          passed.value++
-          hearts.pop()!.sprite.visible = false
+          flashCount.value++
+          remainingHearts.pop()!.sprite.visible = false
         }
-      } while (!isRight && hearts.length)
+      } while (!isRight && remainingHearts.length)
     }
 
-    speaker?.hush()
+    questionReader?.hush()
     game.finish({
-      ...(hearts.length ? { value: 'victory', clip: '' } : { value: 'fail', clip: 'fail' }),
-      menu: back,
+      ...(remainingHearts.length ? { value: 'victory', clip: '' } : { value: 'fail', clip: 'fail' }),
+      menu: goBack,
       again() {
         game.leave()
-        void begin(name)
+        void startMiniGame(miniGameName)
       },
     })
   }

@@ -1,4 +1,4 @@
-/** Where things stand in the rooms that all worlds have. What only one of them has stands in `worlds/`. */
+/** The rooms of the four mini-games, with the items that all mini-games have. Each mini-game adds its own pictures. */
 import type { RoomPlan } from '../kit/plan'
 import type { WorldName } from './rules'
 import { signs } from '../kit/plan'
@@ -16,13 +16,13 @@ export const homeRoom = {
   },
 } satisfies RoomPlan
 
-function inEachWorld<Plan extends RoomPlan>(plan: (world: WorldName) => Plan) {
-  return { ferriswheel: plan('ferriswheel'), findfriend: plan('findfriend'), shooting_games: plan('shooting_games'), maze: plan('maze') }
+function createRoomPerMiniGame<Layout extends RoomPlan>(createRoom: (miniGameName: WorldName) => Layout) {
+  return { ferriswheel: createRoom('ferriswheel'), findfriend: createRoom('findfriend'), shooting_games: createRoom('shooting_games'), maze: createRoom('maze') }
 }
 
-/** Here a child chooses how hard it gets, or goes back to the worlds. */
-export const setUpRooms = inEachWorld(world => ({
-  ground: `videogame/img/${world}_back.jpg`,
+/** The rooms in which the child chooses the settings and starts the mini-game. */
+export const setUpRooms = createRoomPerMiniGame(miniGameName => ({
+  ground: `videogame/img/${miniGameName}_back.jpg`,
   things: {
     start: { x: 960, y: 990, label: '开始', alive: true },
     close: signs.close,
@@ -30,8 +30,8 @@ export const setUpRooms = inEachWorld(world => ({
   },
 }))
 
-export const gameRooms = inEachWorld(world => ({
-  ground: `videogame/img/${world}_game.jpg`,
+export const gameRooms = createRoomPerMiniGame(miniGameName => ({
+  ground: `videogame/img/${miniGameName}_game.jpg`,
   things: {
     heart1: { picture: 'heart', x: 185, y: 75 },
     heart2: { picture: 'heart', x: 262, y: 75 },

@@ -7,37 +7,37 @@ import { drawQuestion, fields, health, initial, questionCount, readNumber, readR
 
 afterEach(() => drawFrom())
 
-it.each([8, 4])('offers the answer once among %d different numbers of its length, in a thousand games', (count) => {
-  drawFrom(seeded(count))
-  const lengths = new Set<number>()
-  let withZero = 0
+it.each([8, 4])('creates questions with %d different numbers of the same length, of which exactly one is the answer', (choiceCount) => {
+  drawFrom(seeded(choiceCount))
+  const usedLengths = new Set<number>()
+  let zeroCount = 0
   for (let game = 0; game < 1000; game++) {
     const min = randomInt(1, 10)
     const settings = { ...initial(), min, max: randomInt(min, 10) }
-    for (let asked = 0; asked < questionCount; asked++) {
-      const { answer, choices } = drawQuestion(settings, count)
-      const isSound = /^[1-9]\d*$/.test(answer) && answer.length >= settings.min && answer.length <= settings.max
+    for (let questionIndex = 0; questionIndex < questionCount; questionIndex++) {
+      const { answer, choices } = drawQuestion(settings, choiceCount)
+      const isValid = /^[1-9]\d*$/.test(answer) && answer.length >= settings.min && answer.length <= settings.max
         && choices.filter(choice => choice === answer).length === 1
-        && new Set(choices).size === count
-        && choices.every(choice => choice.length === answer.length && [...choice].filter((digit, at) => digit !== answer[at]).length <= 1)
-      if (!isSound)
+        && new Set(choices).size === choiceCount
+        && choices.every(choice => choice.length === answer.length && [...choice].filter((digit, index) => digit !== answer[index]).length <= 1)
+      if (!isValid)
         expect.fail(`${answer} among ${choices}`)
-      lengths.add(answer.length)
-      withZero += Number(answer.at(-2) === '0')
+      usedLengths.add(answer.length)
+      zeroCount += Number(answer.at(-2) === '0')
     }
   }
-  expect(lengths.size).toBe(10)
-  expect(withZero).toBeGreaterThan(0)
+  expect(usedLengths.size).toBe(10)
+  expect(zeroCount).toBeGreaterThan(0)
 })
 
-const settings = (chosen: Partial<Settings>) => ({ ...initial(), ...chosen })
+const createSettings = (changes: Partial<Settings>) => ({ ...initial(), ...changes })
 
-it('reads a number rod by rod in the chosen order', () => {
-  const rods = ['百位档，梁上0颗珠，梁下3颗珠', '十位档，梁上1颗珠，梁下两颗珠', '个位档，梁上0颗珠，梁下0颗珠']
-  expect(readRods('370', settings({ order: 'order' }))).toEqual(rods)
-  expect(readRods('370', settings({ order: 'reverse' }))).toEqual([...rods].reverse())
-  expect(readRods('370', settings({ order: 'random' })).sort()).toEqual([...rods].sort())
-  expect(readRods('9000000005', settings({}))).toMatchObject({ 0: '十亿位档，梁上1颗珠，梁下4颗珠', 9: '个位档，梁上1颗珠，梁下0颗珠' })
+it('describes the beads of a number rod by rod, in the selected order', () => {
+  const phrases = ['百位档，梁上0颗珠，梁下3颗珠', '十位档，梁上1颗珠，梁下两颗珠', '个位档，梁上0颗珠，梁下0颗珠']
+  expect(readRods('370', createSettings({ order: 'order' }))).toEqual(phrases)
+  expect(readRods('370', createSettings({ order: 'reverse' }))).toEqual([...phrases].reverse())
+  expect(readRods('370', createSettings({ order: 'random' })).sort()).toEqual([...phrases].sort())
+  expect(readRods('9000000005', createSettings({}))).toMatchObject({ 0: '十亿位档，梁上1颗珠，梁下4颗珠', 9: '个位档，梁上1颗珠，梁下0颗珠' })
 })
 
 it.each([
@@ -46,19 +46,19 @@ it.each([
   ['105', 'single', 0, '一零五'],
   ['15', 'join', 0, '十5'],
   ['15', 'join', 1, '1十5'],
-] as const)('reads %s (%s, read_ten %d) as %s', (number, readTopicMode, read_ten, spoken) => {
+] as const)('speaks %s with readTopicMode "%s" and read_ten %d as %s', (number, readTopicMode, read_ten, spokenText) => {
   connectUser(() => ({ engine: '', serviceRoot: '', user: { read_ten } }))
-  expect(readNumber(number, settings({ readTopicMode }))).toEqual([spoken])
+  expect(readNumber(number, createSettings({ readTopicMode }))).toEqual([spokenText])
 })
 
-it('never lets a child ask for fewer digits at most than at least', () => {
-  const chosen = initial()
-  edit({ fields: fields.maze }, chosen, 'min', 5)
-  expect(chosen).toMatchObject({ min: 5, max: 5 })
-  edit({ fields: fields.maze }, chosen, 'max', 4)
-  expect(chosen).toMatchObject({ min: 5, max: 5 })
+it('never lets the child choose a largest number of digits below the smallest', () => {
+  const settings = initial()
+  edit({ fields: fields.maze }, settings, 'min', 5)
+  expect(settings).toMatchObject({ min: 5, max: 5 })
+  edit({ fields: fields.maze }, settings, 'max', 4)
+  expect(settings).toMatchObject({ min: 5, max: 5 })
 })
 
-it('wears a monster down with the hits of a whole game', () => {
-  expect(Array.from({ length: questionCount + 1 }, (_, hits) => health(hits))).toEqual([100, 83, 75, 66, 58, 50, 41, 33, 25, 16, 8, 0])
+it('lowers the health of the monster with each right answer, and to 0 with the last one', () => {
+  expect(Array.from({ length: questionCount + 1 }, (_, hitCount) => health(hitCount))).toEqual([100, 83, 75, 66, 58, 50, 41, 33, 25, 16, 8, 0])
 })

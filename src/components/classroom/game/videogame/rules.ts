@@ -1,4 +1,7 @@
-/** Numbers and the beads that count for them: in each of four worlds a child is given the one and finds the other. */
+/**
+ * 数字乐园: four mini-games about numbers on the abacus. The child hears or sees a number, and finds the same number in
+ * another form: as beads or as digits. This module has the questions and settings of all four mini-games.
+ */
 import type { Fields } from '@/forms/form'
 import { listed, yesNo } from '@/forms/options'
 import { shuffle } from '@/utils/random'
@@ -7,60 +10,64 @@ import { convertSound } from '@/utils/speech'
 
 export type WorldName = 'ferriswheel' | 'findfriend' | 'shooting_games' | 'maze'
 
-/** How often a child is asked before the game is won. */
+/** The child wins a mini-game after this number of right answers. */
 export const questionCount = 11
 
-/** Chosen once for all worlds. */
+/** The settings that the child chooses. All four mini-games share them. */
 export interface Settings {
-  /** Digits of a number. */
+  /** The smallest number of digits. */
   min: number
+  /** The largest number of digits. */
   max: number
-  /** The rate at which questions are read. */
+  /** The speech rate of spoken questions. 1 is the normal rate. */
   speed: number
+  /** Whether a number is spoken as a whole or digit by digit. */
   readTopicMode: 'join' | 'single'
-  /** Of the rods that are read. */
+  /** The order in which the rods of a number are described: from left to right, from right to left, or random. */
   order: 'order' | 'reverse' | 'random'
-  /** A question passes by instead of staying. */
+  /** If true, the number of a question is visible for only two seconds. Otherwise, it stays visible. */
   isFlicker: boolean
 }
 
 export const initial = (): Settings => ({ min: 3, max: 3, speed: 1, readTopicMode: 'join', order: 'order', isFlicker: false })
 
-const lengths: Fields<Settings> = [
+const digitCountFields: Fields<Settings> = [
   { at: 'max', row: '最大位', kind: 'number', min: ({ min }) => min, max: 10 },
   { at: 'min', row: '最小位', kind: 'number', min: 1, max: 10 },
 ]
-const speed: Fields<Settings> = [{ at: 'speed', row: '速度', kind: 'cycle', options: listed([0.8, '慢'], [1, '中'], [1.5, '快'], [2, '特快']) }]
-const flicker: Fields<Settings> = [{ at: 'isFlicker', row: '闪现', kind: 'cycle', options: yesNo }]
+const speedFields: Fields<Settings> = [{ at: 'speed', row: '速度', kind: 'cycle', options: listed([0.8, '慢'], [1, '中'], [1.5, '快'], [2, '特快']) }]
+const flickerFields: Fields<Settings> = [{ at: 'isFlicker', row: '闪现', kind: 'cycle', options: yesNo }]
 
 export const fields: Record<WorldName, Fields<Settings>> = {
-  ferriswheel: [...lengths, ...speed, { at: 'order', row: '读题顺序', kind: 'cycle', options: listed(['order', '从左至右'], ['reverse', '从右至左'], ['random', '随机']) }],
-  findfriend: [...lengths, ...speed, { at: 'readTopicMode', row: '读题方式', kind: 'cycle', options: listed(['join', '连读'], ['single', '单读']) }],
-  shooting_games: [...lengths, ...flicker],
-  maze: [...lengths, ...flicker],
+  ferriswheel: [...digitCountFields, ...speedFields, { at: 'order', row: '读题顺序', kind: 'cycle', options: listed(['order', '从左至右'], ['reverse', '从右至左'], ['random', '随机']) }],
+  findfriend: [...digitCountFields, ...speedFields, { at: 'readTopicMode', row: '读题方式', kind: 'cycle', options: listed(['join', '连读'], ['single', '单读']) }],
+  shooting_games: [...digitCountFields, ...flickerFields],
+  maze: [...digitCountFields, ...flickerFields],
 }
 
 export interface Question {
   answer: string
-  /** The answer and near misses. */
+  /** The answer and similar wrong numbers, in random order. */
   choices: readonly string[]
 }
 
-export function drawQuestion({ min, max }: Settings, choices: number): Question {
+export function drawQuestion({ min, max }: Settings, choiceCount: number): Question {
   const answer = rndNum(max, min)
-  return { answer, choices: shuffle([answer, ...rndConfusionList(answer, choices - 1)]) }
+  return { answer, choices: shuffle([answer, ...rndConfusionList(answer, choiceCount - 1)]) }
 }
 
-const places = ['个', '十', '百', '千', '万', '十万', '百万', '千万', '亿', '十亿']
+/** The names of the rods, from right to left. */
+const rodNames = ['个', '十', '百', '千', '万', '十万', '百万', '千万', '亿', '十亿']
 
-/** A number as the beads of its rods, one phrase each. */
+/** Describes the beads of a number for the speech output. Returns one phrase for each rod. */
 export function readRods(number: string, { order }: Settings): string[] {
-  const phrases = Array.from(number, (digit, at) =>
-    `${places[number.length - 1 - at]}位档，梁上${digit < '5' ? 0 : 1}颗珠，梁下${[0, 1, '两', 3, 4][Number(digit) % 5]}颗珠`)
+  const phrases = Array.from(number, (digit, index) =>
+    `${rodNames[number.length - 1 - index]}位档，梁上${digit < '5' ? 0 : 1}颗珠，梁下${[0, 1, '两', 3, 4][Number(digit) % 5]}颗珠`)
   return { order: () => phrases, reverse: () => phrases.reverse(), random: () => shuffle(phrases) }[order]()
 }
 
-export const readNumber = (number: string, { readTopicMode }: Settings) => [convertSound(number, readTopicMode === 'single')]
+/** Returns the text that is spoken for a number, as a list with one entry. */
+export const readNumber = (number: string, { readTopicMode }: Settings): string[] => [convertSound(number, readTopicMode === 'single')]
 
-/** What a monster has left after some hits, in percent. The first one hurts most. */
-export const health = (hits: number) => hits ? Math.floor((questionCount - hits) / (questionCount + 1) * 100) : 100
+/** Returns the monster's remaining health in percent. The first hit takes twice as much health as each later hit. */
+export const health = (hitCount: number): number => hitCount ? Math.floor((questionCount - hitCount) / (questionCount + 1) * 100) : 100

@@ -7,44 +7,47 @@ import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
 import { speakerSpot } from './rooms'
 
-/** Reads a question aloud, and again when it is tapped. */
+/** Reads questions aloud, and adds a button to the room that reads the current question again. */
 export class Speaker {
-  readonly #sprite: Sprite
-  readonly #target: Target
-  #answer = ''
-  #reading?: Lifetime
+  readonly #buttonSprite: Sprite
+  readonly #buttonTarget: Target
+  #currentAnswer = ''
+  #readingLife?: Lifetime
 
   constructor(readonly game: Game, readonly room: Room, readonly phrases: NonNullable<World['read']>, readonly settings: Settings) {
-    this.#sprite = room.show(game.picture('sound'), speakerSpot.x, speakerSpot.y)
-    this.#target = room.touch(this.#sprite, '再听一遍', () => this.read())
+    this.#buttonSprite = room.show(game.picture('sound'), speakerSpot.x, speakerSpot.y)
+    this.#buttonTarget = room.touch(this.#buttonSprite, '再听一遍', () => this.read())
   }
 
-  /** One question at a time, phrase after phrase. */
-  async read(answer = this.#answer) {
+  /**
+   * Reads the question with this answer aloud. Without an answer, repeats the current question.
+   * If a question is still being read, stops it first.
+   */
+  async read(answer = this.#currentAnswer): Promise<void> {
     this.hush()
-    this.#answer = answer
+    this.#currentAnswer = answer
     const { audio } = this.game
-    const reading = this.#reading = new Lifetime(this.room.life)
-    this.#show(true)
-    reading.own(() => this.#show(false))
-    const spoken = reading.own(() => audio.stopSound())
+    const readingLife = this.#readingLife = new Lifetime(this.room.life)
+    this.#updateButton(true)
+    readingLife.own(() => this.#updateButton(false))
+    const keepSoundPlaying = readingLife.own(() => audio.stopSound())
 
-    let isHeard = true
+    let isSpoken = true
     for (const phrase of this.phrases(answer, this.settings))
-      isHeard &&= await reading.of(audio.sound([phrase], this.settings.speed))
-    // What sounds now is something else.
-    spoken()
-    reading.end()
-    if (!isHeard)
+      isSpoken &&= await readingLife.of(audio.sound([phrase], this.settings.speed))
+    // The question has been read to its end. Don't stop the sound now, because another sound may be playing.
+    keepSoundPlaying()
+    readingLife.end()
+    if (!isSpoken)
       toast('error', '没能读出题目，请检查网络，再点一下喇叭')
   }
 
-  hush() {
-    this.#reading?.end()
+  hush(): void {
+    this.#readingLife?.end()
   }
 
-  #show(isReading: boolean) {
-    this.#sprite.texture = this.game.picture(isReading ? 'soundOn' : 'sound')
-    this.#target.off = isReading
+  #updateButton(isReading: boolean) {
+    this.#buttonSprite.texture = this.game.picture(isReading ? 'soundOn' : 'sound')
+    this.#buttonTarget.off = isReading
   }
 }

@@ -1,15 +1,15 @@
-/** 摩天轮: the beads of a number are read rod by rod, and the number is in one of the cabins. */
+/** 摩天轮: the child hears the beads of a number rod by rod, and taps the cabin with this number. */
 import type { World } from './world'
 import { Container } from 'pixi.js'
 import { pick } from '@/utils/random'
 import { readRods } from '../rules'
 import { showCard } from './world'
 
-const hub = { x: 1079, y: 552 }
-const radius = 360
-const house = { x: 1710, y: 830 }
-const door = { x: house.x, y: house.y + 108 }
-const riders = ['cattle', 'duck', 'frog', 'monkey', 'mouse', 'pig', 'sheep', 'snake']
+const wheelCentre = { x: 1079, y: 552 }
+const wheelRadius = 360
+const housePosition = { x: 1710, y: 830 }
+const doorPosition = { x: housePosition.x, y: housePosition.y + 108 }
+const animals = ['cattle', 'duck', 'frog', 'monkey', 'mouse', 'pig', 'sheep', 'snake']
 
 export const ferriswheel: World = {
   choices: 8,
@@ -17,40 +17,40 @@ export const ferriswheel: World = {
   clip: 'win',
   delay: 1000,
   build(game, room, choose) {
-    room.show(game.picture('stand'), hub.x, hub.y + 230)
-    const wheel = room.show(game.picture('wheel'), hub.x, hub.y)
-    const light = room.show(game.picture('hub'), hub.x, hub.y)
-    const [dark, lit] = [light.texture, game.picture('hubLit')]
-    room.life.every(333, () => light.texture = light.texture === lit ? dark : lit)
+    room.show(game.picture('stand'), wheelCentre.x, wheelCentre.y + 230)
+    const wheel = room.show(game.picture('wheel'), wheelCentre.x, wheelCentre.y)
+    const hub = room.show(game.picture('hub'), wheelCentre.x, wheelCentre.y)
+    const [darkTexture, litTexture] = [hub.texture, game.picture('hubLit')]
+    room.life.every(333, () => hub.texture = hub.texture === litTexture ? darkTexture : litTexture)
 
-    const cabins = Array.from({ length: 8 }, (_, at) => {
+    const cabins = Array.from({ length: 8 }, (_, index) => {
       const view = room.view.addChild(new Container())
       view.addChild(room.show(game.picture('cabin'), 0, 0))
       const text = view.addChild(room.write('', 0, 0, 50))
-      return { view, text, target: room.touch(view, '', () => choose(at)) }
+      return { view, text, target: room.touch(view, '', () => choose(index)) }
     })
-    /** They hang upright, however far the wheel has turned. */
-    function hang() {
-      cabins.forEach(({ view }, at) => {
-        const angle = wheel.rotation + (at + 3) * Math.PI / 4
-        view.position.set(hub.x + radius * Math.cos(angle), hub.y + radius * Math.sin(angle))
+    /** Moves the cabins with the wheel. The cabins themselves aren't rotated, so that the numbers stay upright. */
+    function moveCabins() {
+      cabins.forEach(({ view }, index) => {
+        const angle = wheel.rotation + (index + 3) * Math.PI / 4
+        view.position.set(wheelCentre.x + wheelRadius * Math.cos(angle), wheelCentre.y + wheelRadius * Math.sin(angle))
       })
     }
-    const follow = () => cabins.forEach(({ view: { x, y }, target }) => Object.assign(target, { x, y }))
-    hang()
-    follow()
-    void room.move(wheel, { rotation: 2 * Math.PI, duration: 105, ease: 'none', repeat: -1, onUpdate: hang })
-    // The wheel moves less than a finger is wide meanwhile.
-    room.life.every(300, follow)
+    const updateTapTargets = () => cabins.forEach(({ view: { x, y }, target }) => Object.assign(target, { x, y }))
+    moveCabins()
+    updateTapTargets()
+    void room.move(wheel, { rotation: 2 * Math.PI, duration: 105, ease: 'none', repeat: -1, onUpdate: moveCabins })
+    // Every 300 ms is often enough: in this time, a cabin moves by less than the width of a finger.
+    room.life.every(300, updateTapTargets)
 
-    room.show(game.picture('house'), house.x, house.y)
-    const gate = room.show(game.picture('gate'), door.x, house.y + 9)
+    room.show(game.picture('house'), housePosition.x, housePosition.y)
+    const gate = room.show(game.picture('gate'), doorPosition.x, housePosition.y + 9)
     gate.anchor.y = 0
     const elephant = room.show(game.picture('elephant'), 330, 800)
 
     return {
-      offer: choices => choices.forEach((choice, at) => {
-        const { text, target } = cabins[at]!
+      offer: choices => choices.forEach((choice, index) => {
+        const { text, target } = cabins[index]!
         text.text = target.label = choice
         text.style.fontSize = Math.min(50, 360 / choice.length)
       }),
@@ -58,7 +58,7 @@ export const ferriswheel: World = {
         void room.move(gate.scale, { y: 0.1, duration: 1.3, ease: 'none' })
         await room.life.wait(1000)
         elephant.texture = game.picture(isRight ? 'elephantHappy' : 'elephantCry')
-        await showCard(room, game.picture(`card_${isRight ? pick(riders) : 'cry'}`), door, hub, { duration: 3, ease: 'elastic.out(1, 0.6)' })
+        await showCard(room, game.picture(`card_${isRight ? pick(animals) : 'cry'}`), doorPosition, wheelCentre, { duration: 3, ease: 'elastic.out(1, 0.6)' })
         gate.scale = 1
         elephant.texture = game.picture('elephant')
       },

@@ -1,9 +1,9 @@
-/** 小象打怪兽: a number is read aloud, and whoever finds its beads hits the monster. */
+/** 小象打怪兽: the child hears a number and taps the abacus that shows it. Each right answer hits the monster. */
 import type { World } from './world'
 import { Container, Graphics } from 'pixi.js'
 import { health, questionCount, readNumber } from '../rules'
 
-const barWidth = 596
+const healthBarWidth = 596
 
 export const findfriend: World = {
   choices: 4,
@@ -13,7 +13,7 @@ export const findfriend: World = {
   clip: 'wudong',
   delay: 1000,
   build(game, room) {
-    // From the wand to the monster, and behind both.
+    // The beam of light goes from the elephant's wand to the monster. It is added first, so that it is behind both.
     const beam = room.show(game.picture('beam'), 615, 845)
     Object.assign(beam, { rotation: -0.14, visible: false })
     beam.anchor.x = 0
@@ -21,18 +21,18 @@ export const findfriend: World = {
     const monster = room.show(game.picture('monster'), 1420, 780)
     room.float(monster, -16, 1)
 
-    const bar = room.view.addChild(new Container({ x: 1120, y: 430 }))
-    bar.addChild(new Graphics().roundRect(0, 0, barWidth + 4, 60, 20).fill('#5A2420'))
-    const left = bar.addChild(new Graphics().roundRect(2, 2, barWidth, 56, 20).fill('#D62923'))
-    const percent = bar.addChild(room.write('100%', 540, 30, 38, '#FFFFFF'))
-    let hits = 0
+    const healthBar = room.view.addChild(new Container({ x: 1120, y: 430 }))
+    healthBar.addChild(new Graphics().roundRect(0, 0, healthBarWidth + 4, 60, 20).fill('#5A2420'))
+    const remainingHealth = healthBar.addChild(new Graphics().roundRect(2, 2, healthBarWidth, 56, 20).fill('#D62923'))
+    const percentText = healthBar.addChild(room.write('100%', 540, 30, 38, '#FFFFFF'))
+    let hitCount = 0
 
     return {
       async act(_, isRight) {
         if (isRight) {
-          const share = health(++hits)
-          percent.text = `${share}%`
-          void room.move(left.scale, { x: share / 100, duration: 0.5 })
+          const percent = health(++hitCount)
+          percentText.text = `${percent}%`
+          void room.move(remainingHealth.scale, { x: percent / 100, duration: 0.5 })
           beam.visible = true
           beam.scale.x = 0.1
           void room.move(beam.scale, { x: 1, duration: 0.25 })
@@ -41,8 +41,8 @@ export const findfriend: World = {
         elephant.texture = game.picture(isRight ? 'elephant' : 'elephantCry')
         await room.life.wait(2000)
         beam.visible = false
-        // Once beaten, it stays so.
-        if (hits === questionCount)
+        // After the last hit, the monster is defeated and must not look healthy again.
+        if (hitCount === questionCount)
           return
         monster.texture = game.picture('monster')
         elephant.texture = game.picture('elephant')

@@ -1,4 +1,4 @@
-/** 恐龙蛋: a number is shown as beads, and a little dinosaur sits in the egg that bears it. */
+/** 恐龙蛋: the child sees a number as beads and taps the egg with this number. A small dinosaur is in the egg. */
 import type { World } from './world'
 import { showCard } from './world'
 
@@ -9,31 +9,31 @@ export const shooting_games: World = {
   delay: 3200,
   build(game, room, choose) {
     const mother = room.show(game.picture('dinosaur'), 1731, 767)
-    const eggs = [250, 628, 989, 1361].map((x, at) => {
+    const eggs = [250, 628, 989, 1361].map((x, index) => {
       const y = 654
-      // The broken egg waits behind the whole one.
-      room.show(game.picture(`shell${at + 1}`), x, y)
-      const cap = room.show(game.picture(`cap${at + 1}`), x, y)
-      const whole = room.show(game.picture(`egg${at + 1}`), x, y)
+      // The broken egg consists of a shell and a cap. The whole egg covers both until it is hidden.
+      room.show(game.picture(`shell${index + 1}`), x, y)
+      const cap = room.show(game.picture(`cap${index + 1}`), x, y)
+      const wholeEgg = room.show(game.picture(`egg${index + 1}`), x, y)
       room.show(game.picture('plate'), x, y + 265)
-      return { whole, cap, text: room.write('', x, y + 265, 60), target: room.touch(whole, '', () => choose(at)) }
+      return { whole: wholeEgg, cap, text: room.write('', x, y + 265, 60), target: room.touch(wholeEgg, '', () => choose(index)) }
     })
 
     return {
-      offer: choices => choices.forEach((choice, at) => {
-        const { text, target } = eggs[at]!
+      offer: choices => choices.forEach((choice, index) => {
+        const { text, target } = eggs[index]!
         text.text = target.label = choice
         text.style.fontSize = Math.min(60, 500 / choice.length)
       }),
-      async act(at, isRight) {
-        const { whole, cap } = eggs[at]!
+      async act(choiceIndex, isRight) {
+        const { whole: wholeEgg, cap } = eggs[choiceIndex]!
         const { x, y } = cap
-        whole.visible = false
+        wholeEgg.visible = false
         void room.move(cap, { x: x + 50, y: y - 70, rotation: 0.4, duration: 1.17 })
         await room.life.wait(1300)
         mother.texture = game.picture(isRight ? 'dinosaurHappy' : 'dinosaurCry')
-        await showCard(room, game.picture(isRight ? 'card_dinosaur' : 'card_snake'), whole, { x: 960, y: 600 }, { duration: 1.9, ease: 'power3.inOut' })
-        whole.visible = true
+        await showCard(room, game.picture(isRight ? 'card_dinosaur' : 'card_snake'), wholeEgg, { x: 960, y: 600 }, { duration: 1.9, ease: 'power3.inOut' })
+        wholeEgg.visible = true
         Object.assign(cap, { x, y, rotation: 0 })
         mother.texture = game.picture('dinosaur')
       },

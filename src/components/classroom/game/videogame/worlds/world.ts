@@ -3,43 +3,47 @@ import type { Game } from '../../kit/game'
 import type { Room, Spot } from '../../kit/room'
 import type { Settings } from '../rules'
 
-/** A box of the page with a number in it, by its middle and its size. */
+/** A white box above the canvas that contains a number. `x` and `y` are its centre. */
 export interface Box extends Spot { width: number, height: number }
 
-/** What only one of the worlds has: how it asks, what there is to choose from, and what an answer brings about. */
+/** Everything in which a mini-game differs from the other three: its questions, its choices and its animations. */
 export interface World {
+  /** The number of choices for each question. */
   choices: number
-  /** The texts that are read aloud of an answer. Elsewhere it is shown. */
+  /** Returns the texts that are spoken for a question. Missing if the number is shown instead. */
   read?: (answer: string, settings: Settings) => readonly string[]
-  /** Where the answer is shown. */
+  /** The box that shows the number of the question. Missing if the number is spoken. */
   question?: Box & { as: 'beads' | 'digits' }
-  /** Where the choices are, if they are numbers shown as beads. Elsewhere they belong to the drawing. */
+  /** The boxes with the abacuses from which the child chooses. Missing if the choices are drawn on the canvas. */
   abacuses?: readonly Box[]
-  /** The same for long numbers. To be counted, their beads take the room of what happens after an answer. */
+  /**
+   * Larger boxes for numbers with more than five digits, so that the child can still count the beads. They are hidden
+   * during animations, because they would cover the animation.
+   */
   wideAbacuses?: readonly Box[]
-  /** Heard after a right answer. */
+  /** The sound after a right answer. */
   clip: 'win' | 'wudong'
-  /** After so many milliseconds it is heard whether an answer is right. */
+  /** The time in ms between the child's tap and the sound that says whether the answer is right. */
   delay: number
-  /** Puts its pieces into a room, those that can be chosen with `choose`. */
-  build: (game: Game, room: Room, choose: (at: number) => void) => Pieces
+  /** Adds the pictures of the mini-game to a room. Choices on the canvas must call `choose` when they are tapped. */
+  build: (game: Game, room: Room, choose: (choiceIndex: number) => void) => Scene
 }
 
-interface Pieces {
-  /** Writes the numbers that can be chosen now. */
+interface Scene {
+  /** Shows the choices of a new question on the canvas. Missing if the child chooses from abacuses. */
   offer?: (choices: readonly string[]) => void
-  /** Plays what a choice brings about, and ends as it began. */
-  act: (at: number, isRight: boolean) => Promise<void>
+  /** Plays the animation for a right or wrong answer, and then restores the scene for the next answer. */
+  act: (choiceIndex: number, isRight: boolean) => Promise<void>
 }
 
-/** Of the numbers on the page. */
+/** The bead picture of all abacuses in the mini-games. */
 export const beadIcon = 'zhifayanshi_skill/zhifayanshi_ic_bead_yellow'
 
-/** A card grows out of a place, and is gone once it has been seen. */
-export async function showCard(room: Room, picture: Texture, from: Spot, { x, y }: Spot, how: { duration: number, ease: string }) {
-  const card = room.show(picture, from.x, from.y, 0.1)
-  void room.move(card, { x, y, ...how })
-  await room.move(card.scale, { x: 1.5, y: 1.5, ...how })
+/** Shows a card that grows while it moves from one position to another. Removes the card after two more seconds. */
+export async function showCard(room: Room, texture: Texture, from: Spot, { x, y }: Spot, animation: { duration: number, ease: string }): Promise<void> {
+  const card = room.show(texture, from.x, from.y, 0.1)
+  void room.move(card, { x, y, ...animation })
+  await room.move(card.scale, { x: 1.5, y: 1.5, ...animation })
   await room.life.wait(2000)
   card.destroy()
 }
