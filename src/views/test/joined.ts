@@ -1,7 +1,7 @@
 import type { FunctionalComponent } from 'vue'
 import { h } from 'vue'
 
-/** A list with commas between its entries. A long one goes on in a new line between two of them, never within one. */
+/** Displays a list with commas between the entries. Lines break only after a comma, never within an entry. */
 export const Joined: FunctionalComponent<{ list: readonly (string | number)[] }> = ({ list }) =>
   list.flatMap((entry, at) => [at ? [',', h('wbr')] : '', h('span', { style: 'white-space: nowrap' }, entry)])
 

@@ -3,28 +3,28 @@ import type { Certificate } from '@/utils/canvas/certificate'
 
 export interface Award {
   key: string
-  /** Earned. */
+  /** Whether the child has earned the certificate. */
   active: boolean
   certificate: Certificate
 }
 
-/** Every certificate of a child: those that teachers awarded, then those that are earned by practising. */
+/** Returns the certificates from teachers, followed by those for practising. Some of the latter aren't earned yet. */
 export function awardsOf(
   { rewardList }: Pick<Data<typeof studentCalls.getUserData>, 'rewardList'>,
   { awardList }: Pick<Data<typeof studentCalls.awardList>, 'awardList'>,
-  name: string,
+  childName: string,
   institutionsName: string,
 ): Award[] {
   return [
     ...rewardList.map(({ id, title, description, conclusion, create_time: date }) => ({
       key: `teacher${id}`,
       active: true,
-      certificate: { name, institutionsName, title, description, conclusion, date },
+      certificate: { name: childName, institutionsName, title, description, conclusion, date },
     })),
     ...awardList.map(({ id, name: title, active, date }) => ({
       key: `system${id}`,
       active,
-      certificate: { name, institutionsName, title, description: '', conclusion: '', useCustom: false, date },
+      certificate: { name: childName, institutionsName, title, description: '', conclusion: '', useCustom: false, date },
     })),
   ]
 }

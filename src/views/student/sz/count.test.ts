@@ -2,20 +2,20 @@ import type { Way } from './count'
 import { expect, it } from 'vitest'
 import { beat, firstSecond } from './count'
 
-/** What the clock shows from its first beat on, with a mark where the time is reached or over. */
-function run(way: Way, chosen: number, beats: number) {
-  let seconds = firstSecond(way, chosen)
-  return Array.from({ length: beats }, () => {
-    const next = beat(way, seconds, chosen)
-    seconds = next.seconds
-    return `${seconds}${next.reached ? '!' : ''}${next.ended ? '.' : ''}`
+/** Returns the seconds that the timer displays after each tick. `!` marks the chosen time, `.` marks the end. */
+function simulateTimer(mode: Way, targetSeconds: number, tickCount: number) {
+  let seconds = firstSecond(mode, targetSeconds)
+  return Array.from({ length: tickCount }, () => {
+    const tick = beat(mode, seconds, targetSeconds)
+    seconds = tick.seconds
+    return `${seconds}${tick.reached ? '!' : ''}${tick.ended ? '.' : ''}`
   }).join(' ')
 }
 
-it('counts up past the chosen time and tells once that it is reached', () => {
-  expect(run('timekeep', 3, 5)).toBe('1 2 3! 4 5')
+it('counts up past the chosen time, and reports only once that the time is reached', () => {
+  expect(simulateTimer('timekeep', 3, 5)).toBe('1 2 3! 4 5')
 })
 
-it('counts down to nothing, and ends with the beat after that', () => {
-  expect(run('timeLimit', 3, 4)).toBe('2 1 0 0.')
+it('counts down to 0, and ends one second after that', () => {
+  expect(simulateTimer('timeLimit', 3, 4)).toBe('2 1 0 0.')
 })

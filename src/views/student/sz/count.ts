@@ -1,19 +1,19 @@
-/** The clock counts seconds up towards a time and past it, or from a time down to nothing. */
+/** `timekeep` counts up to the chosen time and beyond. `timeLimit` counts down from the chosen time to 0. */
 export type Way = 'timekeep' | 'timeLimit'
 
-interface Beat {
+interface TimerTick {
   seconds: number
-  /** The time that was chosen is reached. */
+  /** Whether the timer has reached the chosen time in this second. */
   reached?: boolean
-  /** Nothing is left to count. */
+  /** Whether the countdown has ended. This is one second after the timer has reached 0. */
   ended?: boolean
 }
 
-export const firstSecond = (way: Way, chosen: number) => way === 'timekeep' ? 0 : chosen
+export const firstSecond = (mode: Way, targetSeconds: number): number => mode === 'timekeep' ? 0 : targetSeconds
 
-/** What a beat of the clock makes of the seconds on show. */
-export function beat(way: Way, seconds: number, chosen: number): Beat {
-  if (way === 'timekeep')
-    return { seconds: seconds + 1, reached: seconds + 1 === chosen }
+/** Returns what the timer displays one second later. */
+export function beat(mode: Way, seconds: number, targetSeconds: number): TimerTick {
+  if (mode === 'timekeep')
+    return { seconds: seconds + 1, reached: seconds + 1 === targetSeconds }
   return seconds > 0 ? { seconds: seconds - 1 } : { seconds, ended: true }
 }

@@ -1,37 +1,40 @@
-/** Six numbers, each once as digits and once as beads. Who finds a pair takes it off the board. */
+/**
+ * Board of a matching game. Each of six numbers is on two cards: once in digits, once as an abacus. The player removes
+ * two cards by finding the same number.
+ */
 import { shuffle } from '@/utils/random'
 import { rndList } from '@/utils/randomNumbers'
 
 export interface MatchCard {
-  /** The number. */
+  /** The number in digits, also on abacus cards. */
   label: string
   type: 'number' | 'abacus'
-  /** Its partner was found. */
+  /** Whether the card was matched and removed. */
   isHide?: boolean
-  /** Chosen, and waiting for its partner. */
+  /** Whether the card is selected. The next tap on another card compares both. */
   isActive?: boolean
 }
 
-const pairs = 6
+const numberCount = 6
 
-export function deal(digits: number): MatchCard[] {
-  return shuffle(rndList(pairs, digits, digits).flatMap((label): MatchCard[] => [{ label, type: 'number' }, { label, type: 'abacus' }]))
+export function deal(digitCount: number): MatchCard[] {
+  return shuffle(rndList(numberCount, digitCount, digitCount).flatMap((label): MatchCard[] => [{ label, type: 'number' }, { label, type: 'abacus' }]))
 }
 
-/** The board after a tap on one of its cards. */
-export function choose(board: readonly MatchCard[], at: number): MatchCard[] {
-  const active = board.findIndex(({ isActive }) => isActive)
-  if (active < 0)
-    return board.map((card, index) => index === at ? { ...card, isActive: true } : card)
-  const found = active !== at && board[active]!.label === board[at]!.label
+/** Returns the board after a tap on a card. A second tap removes both cards if they match, or deselects them. */
+export function choose(board: readonly MatchCard[], tappedIndex: number): MatchCard[] {
+  const selectedIndex = board.findIndex(({ isActive }) => isActive)
+  if (selectedIndex < 0)
+    return board.map((card, index) => index === tappedIndex ? { ...card, isActive: true } : card)
+  const isMatch = selectedIndex !== tappedIndex && board[selectedIndex]!.label === board[tappedIndex]!.label
   return board.map((card, index) => ({
     ...card,
     isActive: false,
-    isHide: card.isHide || (found && (index === active || index === at)),
+    isHide: card.isHide || (isMatch && (index === selectedIndex || index === tappedIndex)),
   }))
 }
 
 export const isCleared = (board: readonly MatchCard[]) => board.every(({ isHide }) => isHide)
 
-/** The shorter of two times, where 0 is none yet, and so is a time that can't be. */
-export const bestTime = (before: number, now: number) => before > 0 ? Math.min(before, now) : now
+/** Returns the shorter time. Ignores a previous time of 0 (none yet) or below 0 (invalid). */
+export const bestTime = (previousBest: number, newTime: number): number => previousBest > 0 ? Math.min(previousBest, newTime) : newTime

@@ -1,22 +1,25 @@
 import type { Lifetime } from '@/utils/lifetime'
 
-/** Calls `action` at once, and then at most once in every `rest` ms: with the latest of what came meanwhile. */
-export function paced<T>(life: Lifetime, rest: number, action: (value: T) => void) {
-  let resting = false
-  let held: (() => void) | undefined
+/**
+ * Returns a throttled version of `action`, which runs at most once every `interval` ms. The first call runs at once. Of
+ * the calls during the interval, only the last call runs, when the interval is over. Nothing runs after `life` ends.
+ */
+export function paced<T>(life: Lifetime, interval: number, action: (value: T) => void) {
+  let isWaiting = false
+  let callAfterWait: (() => void) | undefined
 
   return function call(value: T) {
     if (life.ended)
       return
-    if (resting) {
-      held = () => call(value)
+    if (isWaiting) {
+      callAfterWait = () => call(value)
       return
     }
-    resting = true
-    life.after(rest, () => {
-      resting = false
-      const next = held
-      held = undefined
+    isWaiting = true
+    life.after(interval, () => {
+      isWaiting = false
+      const next = callAfterWait
+      callAfterWait = undefined
       next?.()
     })
     action(value)

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { templateCertificate } from './template'
 
-it('moves a short name of an institution towards the middle of its line', () => {
-  const written = (unit: string) => templateCertificate({ id: 1, title: '', description: '', conclusion: '' }, unit).institutionsName
-  expect(written('珠心算培训部')).toBe('   珠心算培训部')
-  expect(written('珠心算培训学校')).toBe('珠心算培训学校')
+it('adds spaces before a short name of an institution, so that the name is nearer to the middle', () => {
+  const getInstitutionText = (institution: string) => templateCertificate({ id: 1, title: '', description: '', conclusion: '' }, institution).institutionsName
+  expect(getInstitutionText('珠心算培训部')).toBe('   珠心算培训部')
+  expect(getInstitutionText('珠心算培训学校')).toBe('珠心算培训学校')
 })

@@ -3,15 +3,15 @@ import type { Certificate } from '@/utils/canvas/certificate'
 import { templatePlaces } from '@/utils/canvas/certificate'
 import { createNowDate, parseTime } from '@/utils/dates'
 
-/** A certificate as its teacher sees it before anybody has got it: with today's date, and crosses for a name. */
-export function templateCertificate({ title, description, conclusion }: Reward, unit: string): Certificate {
+/** Returns the certificate as the teacher sees it before awarding it: with today's date, and XXX as the name. */
+export function templateCertificate({ title, description, conclusion }: Reward, institution: string): Certificate {
   return {
     name: 'XXX',
     title,
     description,
     conclusion,
-    // A short name moves towards the middle of its line.
-    institutionsName: unit.length > 6 ? unit : `   ${unit}`,
+    // The spaces move a short name towards the middle of its line.
+    institutionsName: institution.length > 6 ? institution : `   ${institution}`,
     date: parseTime(createNowDate()),
     places: templatePlaces,
   }
