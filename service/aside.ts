@@ -1,35 +1,37 @@
-/** What takes long is done in a thread of its own, where it holds up nobody else. */
+/** Runs slow functions in a worker thread, so that they don't block the service for other users. */
 import { MessageChannel, Worker } from 'node:worker_threads'
 import { Refusal } from './check'
 
-/** The outcome of a call, as it travels between the threads. */
+/** Reply of the worker thread. `refusal` is an error message for the user, and `error` is any other error. */
 export interface Outcome { value?: unknown, refusal?: string, error?: unknown }
 
-type Functions = Record<string, (...args: any[]) => unknown>
+type ModuleFunctions = Record<string, (...args: any[]) => unknown>
 
-/** The functions of a module, which one thread runs one after another. It begins with the first call. */
-export function aside<Module extends Functions>(module: URL) {
-  let thread: Worker | undefined
+/**
+ * Returns a function that calls the functions of a module in a worker thread. The thread starts with the first call.
+ */
+export function aside<Module extends ModuleFunctions>(moduleUrl: URL) {
+  let worker: Worker | undefined
 
-  function begin() {
-    const begun = new Worker(new URL('./asideThread.js', import.meta.url), { workerData: module.href })
-    begun.once('error', error => console.error(module.href, error))
-    begun.once('exit', () => thread = undefined)
-    begun.unref()
-    return begun
+  function startWorker() {
+    const newWorker = new Worker(new URL('./asideThread.js', import.meta.url), { workerData: moduleUrl.href })
+    newWorker.once('error', error => console.error(moduleUrl.href, error))
+    newWorker.once('exit', () => worker = undefined)
+    newWorker.unref()
+    return newWorker
   }
 
-  return async <Name extends keyof Module>(name: Name, ...args: Parameters<Module[Name]>): Promise<Awaited<ReturnType<Module[Name]>>> => {
-    const { port1: here, port2: there } = new MessageChannel()
-    const { value, refusal, error } = await new Promise<Outcome>((resolve, reject) => {
-      here.once('message', resolve)
-      here.once('close', () => reject(new Error(`${module.href} has ended in the middle of ${String(name)}`)))
-      thread ??= begin()
-      thread.postMessage({ name, args, answer: there }, [there])
+  return async <FunctionName extends keyof Module>(functionName: FunctionName, ...args: Parameters<Module[FunctionName]>): Promise<Awaited<ReturnType<Module[FunctionName]>>> => {
+    const { port1: receivingPort, port2: sendingPort } = new MessageChannel()
+    const { value, refusal: errorMessage, error } = await new Promise<Outcome>((resolve, reject) => {
+      receivingPort.once('message', resolve)
+      receivingPort.once('close', () => reject(new Error(`${moduleUrl.href} has ended in the middle of ${String(functionName)}`)))
+      worker ??= startWorker()
+      worker.postMessage({ name: functionName, args, answer: sendingPort }, [sendingPort])
     })
-    here.close()
-    if (refusal || error)
-      throw refusal ? new Refusal(refusal) : error
-    return value as Awaited<ReturnType<Module[Name]>>
+    receivingPort.close()
+    if (errorMessage || error)
+      throw errorMessage ? new Refusal(errorMessage) : error
+    return value as Awaited<ReturnType<Module[FunctionName]>>
   }
 }

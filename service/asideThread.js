@@ -1,4 +1,7 @@
-/** The other side of `aside`: runs the functions of the module that it was begun for. Plain JavaScript, since a thread begins without the loader for the rest. */
+/**
+ * Runs in the worker thread: loads one module and calls its functions. This file is JavaScript, because the thread can
+ * load TypeScript only after `register()`.
+ */
 import { fileURLToPath } from 'node:url'
 import { parentPort, workerData } from 'node:worker_threads'
 import { register } from 'tsx/esm/api'

@@ -1,4 +1,7 @@
-/** Certificates: those that teachers award, and those that a student earns by coming back. */
+/**
+ * Handlers for certificates. Teachers award some of them. Students earn the others by using the application on many
+ * days.
+ */
 import type { StudentHandlers, TeacherHandlers } from './handlers'
 import type { Account, State, Submission } from './state'
 import { sumBy } from 'es-toolkit'
@@ -7,7 +10,9 @@ import { ownStudent } from './classes'
 import { dayOf, stamp } from './dates'
 import { newId } from './state'
 
-/** Days of use, and what they earn. */
+/**
+ * Certificates for regular use. `days` is the number of days on which a student must use the application to get one.
+ */
 const milestones: [days: number, name: string][] = [
   [1, '初来乍到'],
   [3, '渐入佳境'],
@@ -21,43 +26,44 @@ const milestones: [days: number, name: string][] = [
 ]
 
 /**
- * When mistakes are done again, the tasks without one are handed in once more as well, all right and in no time: nobody did
- * them again. An oral task takes no time either, and has no answers.
+ * Returns false if a task was only submitted again, but not done again. This happens when a student corrects the
+ * mistakes of a homework: tasks without mistakes are submitted again with a duration of 0. Oral tasks always have a
+ * duration of 0 and no answers, so they always count.
  */
-function wasDone(run: Submission, at: number, runs: readonly Submission[]) {
-  return run.duration > 0 || run.incorrect_count > 0 || !run.student_homework_content.userAnswers.length
-    || !runs.slice(0, at).some(earlier => earlier.sub_homework_id === run.sub_homework_id)
+function wasReallyDone(submission: Submission, index: number, submissions: readonly Submission[]): boolean {
+  return submission.duration > 0 || submission.incorrect_count > 0 || !submission.student_homework_content.userAnswers.length
+    || !submissions.slice(0, index).some(earlierSubmission => earlierSubmission.sub_homework_id === submission.sub_homework_id)
 }
 
-/** Everything that one student ever ran, in homework and stages. */
-function runsOf(state: State, student: Account) {
+/** Returns all attempts of a student at homework tasks and stages. */
+function getAttempts(state: State, student: Account) {
   return [
-    ...state.studentHomework.filter(own => own.student_id === student.id).flatMap(own => own.submissions.filter(wasDone)),
-    ...state.stageRuns.filter(run => run.student_id === student.id),
+    ...state.studentHomework.filter(copy => copy.student_id === student.id).flatMap(copy => copy.submissions.filter(wasReallyDone)),
+    ...state.stageRuns.filter(attempt => attempt.student_id === student.id),
   ]
 }
 
 export function studentCertificates(state: State) {
   return {
-    awardList(who) {
-      const runs = runsOf(state, who)
-      const awardList = milestones.map(([condition_day, name], at) => {
-        const date = who.days[condition_day - 1]
-        return { id: at + 1, name, active: date !== undefined, date: date ?? '', condition_day }
+    awardList(student) {
+      const attempts = getAttempts(state, student)
+      const awardList = milestones.map(([condition_day, name], index) => {
+        const date = student.days[condition_day - 1]
+        return { id: index + 1, name, active: date !== undefined, date: date ?? '', condition_day }
       })
       return {
-        loginDays: who.days.length,
-        totalCount: sumBy(runs, run => run.correct_count + run.incorrect_count),
-        totalTime: sumBy(runs, run => run.duration),
-        totalAwardCount: awardList.filter(award => award.active).length + state.awards.filter(award => award.student_id === who.id).length,
+        loginDays: student.days.length,
+        totalCount: sumBy(attempts, attempt => attempt.correct_count + attempt.incorrect_count),
+        totalTime: sumBy(attempts, attempt => attempt.duration),
+        totalAwardCount: awardList.filter(award => award.active).length + state.awards.filter(award => award.student_id === student.id).length,
         awardList,
       }
     },
-    getUserData: who => ({
-      totalCount: new Set(runsOf(state, who).map(run => dayOf(run.time))).size,
-      day: who.days.length,
+    getUserData: student => ({
+      totalCount: new Set(getAttempts(state, student).map(attempt => dayOf(attempt.time))).size,
+      day: student.days.length,
       rewardList: state.awards
-        .filter(award => award.student_id === who.id)
+        .filter(award => award.student_id === student.id)
         .map(({ id, title, description, conclusion, create_time }) => ({ id, title, description, conclusion, create_time }))
         .reverse(),
     }),
@@ -65,29 +71,29 @@ export function studentCertificates(state: State) {
 }
 
 export function teacherCertificates(state: State) {
-  const own = (teacher: Account, sent: unknown) => {
-    const wanted = id(sent)
-    return state.rewards.find(reward => reward.id === wanted && reward.teacher_id === teacher.id) ?? refuse('找不到该奖状，请刷新后重试')
+  const findOwnTemplate = (teacher: Account, uncheckedId: unknown) => {
+    const templateId = id(uncheckedId)
+    return state.rewards.find(reward => reward.id === templateId && reward.teacher_id === teacher.id) ?? refuse('找不到该奖状，请刷新后重试')
   }
   return {
-    getRewardList: (who, sent) => ({
+    getRewardList: (teacher, request) => ({
       list: page(state.rewards
-        .filter(reward => reward.teacher_id === who.id)
+        .filter(reward => reward.teacher_id === teacher.id)
         .map(({ id, title, description, conclusion }) => ({ id, title, description, conclusion }))
-        .reverse(), sent),
+        .reverse(), request),
     }),
-    createReward(who, sent) {
-      const title = text(sent.title, '请输入奖项名称，最多6个字', 6)
-      const description = text(sent.description, '请输入获奖描述，最多12个字', 12)
-      const conclusion = text(sent.conclusion, '请输入结束语，最多8个字', 8)
-      state.add('rewards', { id: newId(state), teacher_id: who.id, title, description, conclusion })
+    createReward(teacher, request) {
+      const title = text(request.title, '请输入奖项名称，最多6个字', 6)
+      const description = text(request.description, '请输入获奖描述，最多12个字', 12)
+      const conclusion = text(request.conclusion, '请输入结束语，最多8个字', 8)
+      state.add('rewards', { id: newId(state), teacher_id: teacher.id, title, description, conclusion })
     },
-    deleteReward(who, sent) {
-      state.remove('rewards', own(who, sent.id))
+    deleteReward(teacher, request) {
+      state.remove('rewards', findOwnTemplate(teacher, request.id))
     },
-    awardsReward(who, sent) {
-      const { title, description, conclusion } = own(who, sent.reward_id)
-      const students = list(sent.student_ids, one => ownStudent(state, who, one), '请勾选学生')
+    awardsReward(teacher, request) {
+      const { title, description, conclusion } = findOwnTemplate(teacher, request.reward_id)
+      const students = list(request.student_ids, uncheckedId => ownStudent(state, teacher, uncheckedId), '请勾选学生')
       if (!students.length)
         refuse('请勾选学生')
       const create_time = stamp()

@@ -6,11 +6,11 @@ import { expect, it, onTestFinished } from 'vitest'
 import { claim } from './claim'
 import { newFile } from './testing'
 
-it('refuses a folder that is in use, and takes one whose service was killed', async () => {
-  // A sign can't have a long path, and that of a temporary folder may be one.
-  const project = process.cwd()
+it('locks a folder whose service was killed, but not a folder that is in use', async () => {
+  // Use a relative path: a socket path must be short, and the path of a temporary folder can be too long.
+  const projectFolder = process.cwd()
   process.chdir(dirname(newFile()))
-  onTestFinished(() => process.chdir(project))
+  onTestFinished(() => process.chdir(projectFolder))
   spawnSync(process.execPath, ['--eval', `require('node:net').createServer().listen('in-use', () => process.kill(process.pid, 'SIGKILL'))`])
   expect(existsSync('in-use')).toBe(true)
 

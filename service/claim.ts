@@ -1,19 +1,22 @@
-/** Two services on one folder would write over what the other has confirmed. */
+/** Prevents two services from using the same data folder. Otherwise they would overwrite each other's data. */
 import { mkdirSync, rmSync } from 'node:fs'
 import { connect, createServer } from 'node:net'
 import { join, resolve } from 'node:path'
 import process from 'node:process'
 
-/** Holds a folder for as long as this process lives. The sign is a socket: on one that a killed process has left, nobody answers. */
-export async function claim(folder: string) {
+/**
+ * Locks a folder until this process ends. Throws an error if another service uses the folder. The lock is a socket,
+ * because nothing answers on a socket whose process was killed. So the folder isn't locked forever.
+ */
+export async function claim(folder: string): Promise<void> {
   mkdirSync(folder, { recursive: true })
-  const sign = process.platform === 'win32' ? join('\\\\?\\pipe', resolve(folder)) : join(folder, 'in-use')
-  const isHeld = await new Promise((resolve) => {
-    connect(sign, () => resolve(true)).on('error', () => resolve(false))
+  const socketPath = process.platform === 'win32' ? join('\\\\?\\pipe', resolve(folder)) : join(folder, 'in-use')
+  const isInUse = await new Promise((resolve) => {
+    connect(socketPath, () => resolve(true)).on('error', () => resolve(false))
   })
-  if (isHeld)
+  if (isInUse)
     throw new Error(`Another service uses the data in ${resolve(folder)}. Stop it first, or start this one in a copy of the project.`)
-  rmSync(sign, { force: true })
-  // A folder that can't hold such a sign is used without one.
-  createServer(call => call.destroy()).on('error', () => {}).listen(sign).unref()
+  rmSync(socketPath, { force: true })
+  // Some file systems don't support sockets. In that case, use the folder without a lock.
+  createServer(connection => connection.destroy()).on('error', () => {}).listen(socketPath).unref()
 }

@@ -1,4 +1,4 @@
-/** A teacher's classes, who is in them, and how they get on. */
+/** Handlers for the classes of a teacher, their students, and the statistics of the students. */
 import type { TeacherHandlers } from './handlers'
 import type { Account, State } from './state'
 import { timeFormat } from '@/utils/dates'
@@ -6,115 +6,115 @@ import { id, list, oneOf, page, period, refuse, text } from './check'
 import { summary, worksOf } from './figures'
 import { fresh, newId } from './state'
 
-export const studentsOf = (state: State, classes_id: number) => state.accounts.filter(account => account.classes_id === classes_id)
+export const studentsOf = (state: State, classId: number): Account[] => state.accounts.filter(account => account.classes_id === classId)
 
-const classesOf = (state: State, teacher: Account) => state.classes.filter(row => row.teacher_id === teacher.id && !row.closed)
+const getClassesOfTeacher = (state: State, teacher: Account) => state.classes.filter(schoolClass => schoolClass.teacher_id === teacher.id && !schoolClass.closed)
 
-export function ownClass(state: State, teacher: Account, sent: unknown) {
-  const wanted = id(sent)
-  return classesOf(state, teacher).find(row => row.id === wanted) ?? refuse('找不到该班级，请刷新后重试')
+export function ownClass(state: State, teacher: Account, uncheckedId: unknown) {
+  const classId = id(uncheckedId)
+  return getClassesOfTeacher(state, teacher).find(schoolClass => schoolClass.id === classId) ?? refuse('找不到该班级，请刷新后重试')
 }
 
-export function ownStudent(state: State, teacher: Account, sent: unknown) {
-  const wanted = id(sent)
-  const own = new Set(classesOf(state, teacher).map(row => row.id))
-  return state.accounts.find(account => account.id === wanted && own.has(account.classes_id)) ?? refuse('找不到该学生，请刷新后重试')
+export function ownStudent(state: State, teacher: Account, uncheckedId: unknown): Account {
+  const studentId = id(uncheckedId)
+  const classIds = new Set(getClassesOfTeacher(state, teacher).map(schoolClass => schoolClass.id))
+  return state.accounts.find(account => account.id === studentId && classIds.has(account.classes_id)) ?? refuse('找不到该学生，请刷新后重试')
 }
 
-/** What one student did for one teacher in a period. */
-function worksIn(state: State, teacher: Account, student_id: number, { from, to }: ReturnType<typeof period>) {
-  return worksOf(state, student_id).filter(({ homework }) =>
-    // One that ends at midnight belongs to the day before.
+/** Returns the homework that a student had from this teacher during a period. */
+function getHomeworkInPeriod(state: State, teacher: Account, studentId: number, { from, to }: ReturnType<typeof period>) {
+  return worksOf(state, studentId).filter(({ homework }) =>
+    // A homework that ends at 00:00 belongs to the day before. So this comparison is `>`, not `>=`.
     homework.teacher_id === teacher.id && homework.start_time <= to && homework.end_time > from)
 }
 
 export function classes(state: State) {
-  const className = (student: Account) => state.classes.find(row => row.id === student.classes_id)!.name
-  const place = (student: Account, classes_id: number) => state.change('accounts', student, { classes_id })
-  const newName = (teacher: Account, sent: unknown, except?: number) => {
-    const name = text(sent, '请输入班级名称，最多20个字', 20)
-    return classesOf(state, teacher).some(row => row.name === name && row.id !== except) ? refuse('已有同名班级，请换一个名称') : name
+  const getClassName = (student: Account) => state.classes.find(schoolClass => schoolClass.id === student.classes_id)!.name
+  const moveToClass = (student: Account, classId: number) => state.change('accounts', student, { classes_id: classId })
+  const checkNewName = (teacher: Account, value: unknown, ignoredClassId?: number) => {
+    const name = text(value, '请输入班级名称，最多20个字', 20)
+    return getClassesOfTeacher(state, teacher).some(schoolClass => schoolClass.name === name && schoolClass.id !== ignoredClassId) ? refuse('已有同名班级，请换一个名称') : name
   }
   return {
-    getClassLists: (who, sent) => ({
-      lists: page(classesOf(state, who).map(({ id, name }) => ({ id, name, studentCount: studentsOf(state, id).length })), sent),
+    getClassLists: (teacher, request) => ({
+      lists: page(getClassesOfTeacher(state, teacher).map(({ id, name }) => ({ id, name, studentCount: studentsOf(state, id).length })), request),
     }),
-    addClass(who, sent) {
-      const name = newName(who, sent.name)
-      state.add('classes', { ...fresh.classes(), id: newId(state), teacher_id: who.id, name })
+    addClass(teacher, request) {
+      const name = checkNewName(teacher, request.name)
+      state.add('classes', { ...fresh.classes(), id: newId(state), teacher_id: teacher.id, name })
     },
-    editClass(who, sent) {
-      const row = ownClass(state, who, sent.id)
-      state.change('classes', row, { name: newName(who, sent.name, row.id) })
+    editClass(teacher, request) {
+      const schoolClass = ownClass(state, teacher, request.id)
+      state.change('classes', schoolClass, { name: checkNewName(teacher, request.name, schoolClass.id) })
     },
-    delClass(who, sent) {
-      for (const row of list(sent.id, one => ownClass(state, who, one))) {
-        studentsOf(state, row.id).forEach(student => place(student, 0))
-        state.change('classes', row, { closed: true })
+    delClass(teacher, request) {
+      for (const schoolClass of list(request.id, uncheckedId => ownClass(state, teacher, uncheckedId))) {
+        studentsOf(state, schoolClass.id).forEach(student => moveToClass(student, 0))
+        state.change('classes', schoolClass, { closed: true })
       }
     },
-    classDetail: (who, sent) => ({
+    classDetail: (teacher, request) => ({
       info: {
-        student: studentsOf(state, ownClass(state, who, sent.id).id).map(({ id, name, account, avatar }) => ({ id, nickname: name, account, avatar })),
+        student: studentsOf(state, ownClass(state, teacher, request.id).id).map(({ id, name, account, avatar }) => ({ id, nickname: name, account, avatar })),
       },
     }),
-    addStudent(who, sent) {
-      const row = ownClass(state, who, sent.classes_id)
-      const account = text(sent.account, '请输入学生账号')
-      const student = state.accounts.find(one => one.side === 'student' && one.account === account) ?? refuse('没有这个学生账号，请核对后重试')
+    addStudent(teacher, request) {
+      const schoolClass = ownClass(state, teacher, request.classes_id)
+      const account = text(request.account, '请输入学生账号')
+      const student = state.accounts.find(candidate => candidate.side === 'student' && candidate.account === account) ?? refuse('没有这个学生账号，请核对后重试')
       if (student.classes_id)
-        refuse(student.classes_id === row.id ? '该学生已在本班' : '该学生已在其他班级，请先从原班级移除')
-      place(student, row.id)
+        refuse(student.classes_id === schoolClass.id ? '该学生已在本班' : '该学生已在其他班级，请先从原班级移除')
+      moveToClass(student, schoolClass.id)
     },
-    editStudent(who, sent) {
-      const student = ownStudent(state, who, sent.id)
-      state.change('accounts', student, { name: text(sent.nickname, '请输入学生姓名，最多20个字', 20) })
+    editStudent(teacher, request) {
+      const student = ownStudent(state, teacher, request.id)
+      state.change('accounts', student, { name: text(request.nickname, '请输入学生姓名，最多20个字', 20) })
     },
-    delStudent(who, sent) {
-      list(sent.id, one => ownStudent(state, who, one)).forEach(student => place(student, 0))
+    delStudent(teacher, request) {
+      list(request.id, uncheckedId => ownStudent(state, teacher, uncheckedId)).forEach(student => moveToClass(student, 0))
     },
-    studentClassList: who => ({
-      list: classesOf(state, who).map(({ id, name }) => ({ id, name, student: studentsOf(state, id).map(student => ({ id: student.id, nickname: student.name })) })),
+    studentClassList: teacher => ({
+      list: getClassesOfTeacher(state, teacher).map(({ id, name }) => ({ id, name, student: studentsOf(state, id).map(student => ({ id: student.id, nickname: student.name })) })),
     }),
 
-    viewStudents(who, sent) {
-      const time = period(sent)
-      const key = typeof sent.key === 'string' ? sent.key.trim() : ''
-      const found = classesOf(state, who)
-        .flatMap(row => studentsOf(state, row.id))
-        .filter(student => student.name.includes(key) || className(student).includes(key))
-      const rows = page(found, sent)
+    viewStudents(teacher, request) {
+      const requestedPeriod = period(request)
+      const searchText = typeof request.key === 'string' ? request.key.trim() : ''
+      const matchingStudents = getClassesOfTeacher(state, teacher)
+        .flatMap(schoolClass => studentsOf(state, schoolClass.id))
+        .filter(student => student.name.includes(searchText) || getClassName(student).includes(searchText))
+      const studentPage = page(matchingStudents, request)
       return {
         list: {
-          ...rows,
-          data: rows.data.map(student => ({
+          ...studentPage,
+          data: studentPage.data.map(student => ({
             id: student.id,
             nickname: student.name,
-            classes_name: className(student),
-            ...summary(worksIn(state, who, student.id, time)),
+            classes_name: getClassName(student),
+            ...summary(getHomeworkInPeriod(state, teacher, student.id, requestedPeriod)),
           })),
         },
       }
     },
-    viewStudentStatistical(who, sent) {
-      const student = ownStudent(state, who, sent.id)
-      return { nickname: student.name, classes_name: className(student), ...summary(worksIn(state, who, student.id, period(sent))) }
+    viewStudentStatistical(teacher, request) {
+      const student = ownStudent(state, teacher, request.id)
+      return { nickname: student.name, classes_name: getClassName(student), ...summary(getHomeworkInPeriod(state, teacher, student.id, period(request))) }
     },
-    viewStudentSituation(who, sent) {
-      const student = ownStudent(state, who, sent.student_id)
-      const commented = oneOf(sent.is_comment ?? '', ['', '0', '1'])
-      const works = worksIn(state, who, student.id, period(sent)).filter(({ own }) => !commented || (commented === '1') === Boolean(own.comment))
+    viewStudentSituation(teacher, request) {
+      const student = ownStudent(state, teacher, request.student_id)
+      const commentFilter = oneOf(request.is_comment ?? '', ['', '0', '1'])
+      const homeworkList = getHomeworkInPeriod(state, teacher, student.id, period(request)).filter(({ own: copy }) => !commentFilter || (commentFilter === '1') === Boolean(copy.comment))
       return {
-        list: page(works.map(({ own, homework, figures: { first, last, ...figures } }) => ({
-          id: own.id,
+        list: page(homeworkList.map(({ own: copy, homework, figures: { first, last, ...statistics } }) => ({
+          id: copy.id,
           student_id: student.id,
           nickname: student.name,
           title: homework.title,
-          comment: own.comment,
-          ...figures,
-          totalTime: timeFormat(figures.totalTime),
-          firstTotalTime: timeFormat(figures.firstTotalTime),
-        })), sent),
+          comment: copy.comment,
+          ...statistics,
+          totalTime: timeFormat(statistics.totalTime),
+          firstTotalTime: timeFormat(statistics.firstTotalTime),
+        })), request),
       }
     },
   } satisfies Partial<TeacherHandlers>

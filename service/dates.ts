@@ -1,18 +1,20 @@
 /**
- * Every date of the service is a text like "2024-05-03 18:00:00", in the schools' own time (UTC+8).
- * Such texts compare as the moments do.
+ * Functions for timestamps such as "2024-05-03 18:00:00", always in the time zone of the schools (UTC+8). Timestamps
+ * can be compared as texts.
  */
-const hour = 3_600_000
-const day = 24 * hour
+const hourInMs = 3_600_000
+const dayInMs = 24 * hourInMs
 
-export const stamp = (time = Date.now()) => new Date(time + 8 * hour).toISOString().slice(0, 19).replace('T', ' ')
+export const stamp = (time = Date.now()): string => new Date(time + 8 * hourInMs).toISOString().slice(0, 19).replace('T', ' ')
 
-export const timeOf = (text: string) => Date.parse(`${text.replace(' ', 'T')}+08:00`)
+/** Returns the time in milliseconds since 1970, or NaN if the timestamp is invalid. */
+export const timeOf = (timestamp: string): number => Date.parse(`${timestamp.replace(' ', 'T')}+08:00`)
 
-export const dayOf = (text: string) => text.slice(0, 10)
+/** Returns the date without the time, such as "2024-05-03". */
+export const dayOf = (timestamp: string): string => timestamp.slice(0, 10)
 
-/** The same clock time some days later. */
-export const later = (text: string, days: number) => stamp(timeOf(text) + days * day)
+/** Adds days to a timestamp. The number of days can be negative or a fraction. */
+export const later = (timestamp: string, days: number): string => stamp(timeOf(timestamp) + days * dayInMs)
 
-/** Calendar days from one moment to another. */
-export const daysBetween = (from: string, to: string) => (timeOf(`${dayOf(to)} 00:00:00`) - timeOf(`${dayOf(from)} 00:00:00`)) / day
+/** Returns the number of calendar days between two timestamps. The time of day is ignored. */
+export const daysBetween = (from: string, to: string): number => (timeOf(`${dayOf(to)} 00:00:00`) - timeOf(`${dayOf(from)} 00:00:00`)) / dayInMs

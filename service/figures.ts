@@ -1,30 +1,33 @@
-/** Counts and rates. All of them follow from what the students sent in. */
+/** Calculates statistics from the submissions of students. */
 import type { Homework, State, StudentHomework, Submission } from './state'
 import { keyBy, sumBy } from 'es-toolkit'
 import { rate } from '@/utils/practice/summary'
 
-function counts(rows: (Submission | undefined)[]) {
+function countAnswers(submissions: (Submission | undefined)[]) {
   return {
-    correct: sumBy(rows, row => row?.correct_count ?? 0),
-    wrong: sumBy(rows, row => row?.incorrect_count ?? 0),
-    time: sumBy(rows, row => row?.duration ?? 0),
+    correct: sumBy(submissions, submission => submission?.correct_count ?? 0),
+    wrong: sumBy(submissions, submission => submission?.incorrect_count ?? 0),
+    time: sumBy(submissions, submission => submission?.duration ?? 0),
   }
 }
 
-/** One student's work on one homework: each task counts with its latest run, or with its first. */
+/**
+ * Calculates the statistics of one student's homework. `first` counts the first submission of each task, and `last`
+ * counts the latest submission.
+ */
 export function workFigures({ subHomework }: Homework, { submissions }: StudentHomework) {
-  const runs = subHomework.map(task => submissions.filter(run => run.sub_homework_id === task.id))
-  const first = counts(runs.map(own => own[0]))
-  const last = counts(runs.map(own => own.at(-1)))
-  const done = runs.every(own => own.length)
+  const submissionsByTask = subHomework.map(task => submissions.filter(submission => submission.sub_homework_id === task.id))
+  const first = countAnswers(submissionsByTask.map(taskSubmissions => taskSubmissions[0]))
+  const last = countAnswers(submissionsByTask.map(taskSubmissions => taskSubmissions.at(-1)))
+  const isDone = submissionsByTask.every(taskSubmissions => taskSubmissions.length)
   return {
-    done: done ? 1 as const : 0 as const,
-    /** The moment when the last open task got its first run. */
-    done_time: done ? runs.map(own => own[0]!.time).sort().at(-1) ?? '' : '',
+    done: isDone ? 1 as const : 0 as const,
+    /** Time when the student had submitted every task once. Empty if a task is still missing. */
+    done_time: isDone ? submissionsByTask.map(taskSubmissions => taskSubmissions[0]!.time).sort().at(-1) ?? '' : '',
     totalSmallCount: last.correct + last.wrong,
     incorrectTotalCount: last.wrong,
     correctRate: rate(last.correct, last.correct + last.wrong),
-    totalTime: sumBy(submissions, run => run.duration),
+    totalTime: sumBy(submissions, submission => submission.duration),
     firstTotalTime: first.time,
     firstCorrectRate: rate(first.correct, first.correct + first.wrong),
     first,
@@ -34,30 +37,30 @@ export function workFigures({ subHomework }: Homework, { submissions }: StudentH
 
 export interface Work { homework: Homework, own: StudentHomework, figures: ReturnType<typeof workFigures> }
 
-/** Every homework that one student has had, newest first; withdrawn ones are gone. */
-export function worksOf(state: State, student_id: number): Work[] {
-  const homework = keyBy(state.homework, row => row.id)
+/** Returns all homework of a student with its statistics, newest first. Withdrawn homework is left out. */
+export function worksOf(state: State, studentId: number): Work[] {
+  const homeworkById = keyBy(state.homework, homework => homework.id)
   return state.studentHomework
-    .filter(own => own.student_id === student_id)
-    .map(own => ({ own, homework: homework[own.homework_id]! }))
+    .filter(copy => copy.student_id === studentId)
+    .map(copy => ({ own: copy, homework: homeworkById[copy.homework_id]! }))
     .filter(({ homework }) => !homework.withdrawn)
-    .map(work => ({ ...work, figures: workFigures(work.homework, work.own) }))
+    .map(result => ({ ...result, figures: workFigures(result.homework, result.own) }))
     .reverse()
 }
 
-/** The summary of several works of one student. */
-export function summary(works: Work[]) {
-  const sum = (which: 'first' | 'last') => {
-    const correct = sumBy(works, work => work.figures[which].correct)
-    return { correct, all: correct + sumBy(works, work => work.figures[which].wrong) }
+/** Returns the combined statistics of several homework assignments of one student. */
+export function summary(results: Work[]) {
+  const sumAnswers = (attempt: 'first' | 'last') => {
+    const correctCount = sumBy(results, result => result.figures[attempt].correct)
+    return { correct: correctCount, all: correctCount + sumBy(results, result => result.figures[attempt].wrong) }
   }
-  const first = sum('first')
-  const last = sum('last')
+  const firstAttempts = sumAnswers('first')
+  const latestAttempts = sumAnswers('last')
   return {
-    totalCount: works.length,
-    notCount: works.filter(work => !work.figures.done).length,
-    totalSmallCount: last.all,
-    correctRate: rate(last.correct, last.all),
-    firstCorrectRate: rate(first.correct, first.all),
+    totalCount: results.length,
+    notCount: results.filter(result => !result.figures.done).length,
+    totalSmallCount: latestAttempts.all,
+    correctRate: rate(latestAttempts.correct, latestAttempts.all),
+    firstCorrectRate: rate(firstAttempts.correct, firstAttempts.all),
   }
 }

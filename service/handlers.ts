@@ -1,22 +1,22 @@
-/** How a call of the contract is answered: one function a call, held to the call tables by its type. */
+/** Types of the functions that handle service calls. There is one handler for each call in the call tables. */
 import type { Account, Session } from './state'
 import type { Data, Sent, studentCalls, teacherCalls } from '@/config/service'
 
-/** What can be asked before signing in. */
+/** Calls that work without signing in. */
 export const openCalls = ['login', 'getVersion', 'getPrivacy'] as const
 type OpenCall = typeof openCalls[number]
 
-type Fields<S> = S extends object ? keyof S : never
+type FieldNames<RequestData> = RequestData extends object ? keyof RequestData : never
 
-/** The fields of a call by name, their values still unchecked. */
-type Unchecked<S> = [S] extends [FormData] ? FormData : { readonly [Field in Fields<S>]?: unknown }
+/** Data of a request. The field names are known, but the values have not been checked yet. */
+type Unchecked<RequestData> = [RequestData] extends [FormData] ? FormData : { readonly [FieldName in FieldNames<RequestData>]?: unknown }
 
-type Handlers<Table> = {
-  [Name in keyof Table]: (
-    who: Name extends OpenCall ? undefined : Account,
-    sent: Unchecked<Sent<Table[Name]>>,
-    session: Name extends OpenCall ? undefined : Session,
-  ) => Data<Table[Name]> | Promise<Data<Table[Name]>>
+type Handlers<CallTable> = {
+  [CallName in keyof CallTable]: (
+    account: CallName extends OpenCall ? undefined : Account,
+    request: Unchecked<Sent<CallTable[CallName]>>,
+    session: CallName extends OpenCall ? undefined : Session,
+  ) => Data<CallTable[CallName]> | Promise<Data<CallTable[CallName]>>
 }
 
 export type StudentHandlers = Handlers<typeof studentCalls>

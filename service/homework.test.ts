@@ -6,7 +6,7 @@ import { homework, newFile, oral, signIn, sums } from './testing'
 
 afterEach(() => void vi.useRealTimers())
 
-it('carries a homework from its teacher to the students and their answers back', async () => {
+it('a student gets the homework that a teacher publishes, and the teacher gets the student\'s answers', async () => {
   const service = createService({ dataFile: newFile() })
   const teacher = await signIn(service, 'teacher1')
   const student = await signIn(service, 'student1')
@@ -15,8 +15,8 @@ it('carries a homework from its teacher to the students and their answers back',
   const { lists } = await teacher('GET /teacher/classes/index')
   const classId: number = lists.data[0].id
   const { info } = await teacher('GET /teacher/classes/detail', { id: `${classId}` })
-  const [me, neighbour] = info.student
-  await teacher('POST /teacher/homework/save', homework(classId, [me.id, neighbour.id]))
+  const [myAccount, classmate] = info.student
+  await teacher('POST /teacher/homework/save', homework(classId, [myAccount.id, classmate.id]))
 
   const [given] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 3 })).list.data
   expect(given).toMatchObject({ title: '今天的作业', done: 0, correctRate: '-', done_time: '' })
@@ -31,29 +31,29 @@ it('carries a homework from its teacher to the students and their answers back',
     student_homework_id: `${given.id}`,
     student_homework_content: { userAnswers, userAnswers1: [] },
   })
-  for (const more of [['3', '8', '9'], ['3', '8'.repeat(1000)]])
-    await expect(submit(0, 20, 1, 1, more)).rejects.toThrow('答案有误')
+  for (const invalidAnswers of [['3', '8', '9'], ['3', '8'.repeat(1000)]])
+    await expect(submit(0, 20, 1, 1, invalidAnswers)).rejects.toThrow('答案有误')
   expect(await submit(0, 20, 1, 1, ['3', '8'])).toEqual({ done: 0 })
   expect(await submit(1, 0, 1, 0, [])).toEqual({ done: 1 })
   expect(await submit(0, 10, 2, 0, ['3', '7'])).toEqual({ done: 1 })
 
-  const mine = await student('GET /student/homework/detail', { id: given.id })
-  expect(mine).toMatchObject({ done: 1, totalTime: 30, correctRate: '100%' })
-  expect(mine.studentSubHomework.map((run: { correct_count: number }) => run.correct_count)).toEqual([1, 1, 2])
+  const myHomework = await student('GET /student/homework/detail', { id: given.id })
+  expect(myHomework).toMatchObject({ done: 1, totalTime: 30, correctRate: '100%' })
+  expect(myHomework.studentSubHomework.map((run: { correct_count: number }) => run.correct_count)).toEqual([1, 1, 2])
 
   const [published] = (await teacher('GET /teacher/homework/list', { page: 1, limit: 3 })).list.data
   expect(published).toMatchObject({ title: '今天的作业', notCount: 1, notCommentCount: 1, classes: { studen_count: 2 } })
   const { list: { data: rows } } = await teacher('GET /teacher/homework/getStudentList', { homework_id: published.id, page: 1, limit: 6 })
-  expect(rows).toMatchObject([{ id: given.id, student_id: me.id, incorrectTotalCount: 0, correctRate: '100%' }, { student_id: neighbour.id, done_time: '', correctRate: '-' }])
-  const seen = await teacher('GET /teacher/studentHomework/detail', { id: given.id, student_id: me.id })
-  expect(seen.studentSubHomework).toEqual(mine.studentSubHomework)
+  expect(rows).toMatchObject([{ id: given.id, student_id: myAccount.id, incorrectTotalCount: 0, correctRate: '100%' }, { student_id: classmate.id, done_time: '', correctRate: '-' }])
+  const reviewedHomework = await teacher('GET /teacher/studentHomework/detail', { id: given.id, student_id: myAccount.id })
+  expect(reviewedHomework.studentSubHomework).toEqual(myHomework.studentSubHomework)
   const today = stamp().slice(0, 10)
-  const situation = await teacher('GET /teacher/studentHomework/list', { student_id: me.id, page: 1, limit: 4, start_time: today, end_time: today, is_comment: '0' })
+  const situation = await teacher('GET /teacher/studentHomework/list', { student_id: myAccount.id, page: 1, limit: 4, start_time: today, end_time: today, is_comment: '0' })
   expect(situation.list.data.find((row: { id: number }) => row.id === given.id))
     .toMatchObject({ totalSmallCount: 3, incorrectTotalCount: 0, firstCorrectRate: '67%', totalTime: '00:00:30', firstTotalTime: '00:00:20' })
   const tomorrow = later(stamp(), 1).slice(0, 10)
-  await teacher('POST /teacher/homework/save', { ...homework(classId, [me.id]), title: '只在今天', start_time: `${today} 00:00:00`, end_time: `${tomorrow} 00:00:00` })
-  const titles = async (day: string) => (await teacher('GET /teacher/studentHomework/list', { student_id: me.id, page: 1, limit: 100, start_time: day, end_time: day })).list.data.map((row: { title: string }) => row.title)
+  await teacher('POST /teacher/homework/save', { ...homework(classId, [myAccount.id]), title: '只在今天', start_time: `${today} 00:00:00`, end_time: `${tomorrow} 00:00:00` })
+  const titles = async (day: string) => (await teacher('GET /teacher/studentHomework/list', { student_id: myAccount.id, page: 1, limit: 100, start_time: day, end_time: day })).list.data.map((row: { title: string }) => row.title)
   expect(await titles(today)).toContain('只在今天')
   expect(await titles(tomorrow)).not.toContain('只在今天')
 
@@ -61,74 +61,74 @@ it('carries a homework from its teacher to the students and their answers back',
   expect((await student('GET /student/homework/detail', { id: given.id })).comment).toBe('很好')
 
   await expect(other('GET /student/homework/detail', { id: given.id })).rejects.toThrow('找不到该作业')
-  const stranger = await signIn(service, 'teacher2')
-  await expect(stranger('GET /teacher/homework/detail', { id: published.id })).rejects.toThrow('找不到该作业')
-  await expect(stranger('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: '好' })).rejects.toThrow('找不到该作业')
-  await expect(stranger('POST /teacher/homework/save', homework(classId, [me.id]))).rejects.toThrow('找不到该班级')
+  const otherTeacher = await signIn(service, 'teacher2')
+  await expect(otherTeacher('GET /teacher/homework/detail', { id: published.id })).rejects.toThrow('找不到该作业')
+  await expect(otherTeacher('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: '好' })).rejects.toThrow('找不到该作业')
+  await expect(otherTeacher('POST /teacher/homework/save', homework(classId, [myAccount.id]))).rejects.toThrow('找不到该班级')
 
   await teacher('POST /teacher/homework/cancel', { id: published.id })
   await expect(student('GET /student/homework/detail', { id: given.id })).rejects.toThrow('找不到该作业')
 })
 
-it('shows a homework where its dates put it, and gives it again to those who are still there', async () => {
+it('lists homework by its start and end time, and publishes it again only for students who are still in the class', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: timeOf('2030-02-25 12:00:00') })
   const service = createService({ dataFile: newFile() })
-  const [teacher, student, leaver] = await Promise.all(['teacher1', 'student1', 'student2'].map(name => signIn(service, name)))
+  const [teacher, student, removedStudent] = await Promise.all(['teacher1', 'student1', 'student2'].map(name => signIn(service, name)))
   const [{ id: classId }] = (await teacher!('GET /teacher/classes/index')).lists.data
-  const [me, neighbour] = (await teacher!('GET /teacher/classes/detail', { id: classId })).info.student
+  const [myAccount, classmate] = (await teacher!('GET /teacher/classes/detail', { id: classId })).info.student
   const title = '假期作业'
-  await teacher!('POST /teacher/homework/save', { ...homework(classId, [me.id, neighbour.id]), title, start_time: '2030-03-01 08:00:00', end_time: '2030-03-02 18:00:00' })
+  await teacher!('POST /teacher/homework/save', { ...homework(classId, [myAccount.id, classmate.id]), title, start_time: '2030-03-01 08:00:00', end_time: '2030-03-02 18:00:00' })
 
-  const ids = async (who: typeof teacher, path: string, query: object): Promise<number[]> =>
-    (await who!(`GET ${path}`, { ...query, page: 1, limit: 500 })).list.data.filter((row: { title: string }) => row.title === title).map((row: { id: number }) => row.id)
-  const places = async () => [
+  const ids = async (sendRequest: typeof teacher, path: string, query: object): Promise<number[]> =>
+    (await sendRequest!(`GET ${path}`, { ...query, page: 1, limit: 500 })).list.data.filter((row: { title: string }) => row.title === title).map((row: { id: number }) => row.id)
+  const countHomeworkInLists = async () => [
     ...await Promise.all([1, 2, 3].map(async status => (await ids(teacher, '/teacher/homework/list', { status })).length)),
     ...await Promise.all([0, 1].map(async expired => (await ids(student, '/student/homework/list', { expired })).length)),
   ]
   for (const [now, ...expected] of [
-    // running, prepared and expired for the teacher; current and past for the student
+    // Number of homework in each list. Teacher: running, prepared, expired. Student: current, past.
     ['2030-03-01 07:59:59', 0, 1, 0, 0, 0],
     ['2030-03-01 08:00:00', 1, 0, 0, 1, 0],
     ['2030-03-02 18:00:00', 1, 0, 0, 1, 0],
     ['2030-03-02 18:00:01', 0, 0, 1, 0, 1],
   ] as const) {
     vi.setSystemTime(timeOf(now))
-    expect([now, ...await places()]).toEqual([now, ...expected])
+    expect([now, ...await countHomeworkInLists()]).toEqual([now, ...expected])
   }
 
-  // The clock of the tablet on which it was made is days behind.
-  await expect(teacher!('POST /teacher/homework/save', { ...homework(classId, [me.id]), start_time: '2030-03-01 08:00:00', end_time: '2030-03-02 18:00:00' })).rejects.toThrow('结束时间已过')
+  // A tablet whose clock is days behind offers an end time that has already passed.
+  await expect(teacher!('POST /teacher/homework/save', { ...homework(classId, [myAccount.id]), start_time: '2030-03-01 08:00:00', end_time: '2030-03-02 18:00:00' })).rejects.toThrow('结束时间已过')
 
   vi.setSystemTime(timeOf('2030-03-10 12:00:00'))
   const [id] = await ids(teacher, '/teacher/homework/list', {})
-  await teacher!('POST /teacher/student/delete', { id: [neighbour.id] })
+  await teacher!('POST /teacher/student/delete', { id: [classmate.id] })
   await teacher!('POST /teacher/homework/redoHomework', { id })
-  expect(await places()).toEqual([1, 0, 1, 1, 1])
-  expect(await ids(leaver, '/student/homework/list', { expired: 0 })).toEqual([])
+  expect(await countHomeworkInLists()).toEqual([1, 0, 1, 1, 1])
+  expect(await ids(removedStudent, '/student/homework/list', { expired: 0 })).toEqual([])
   const [again] = await ids(teacher, '/teacher/homework/list', { status: 1 })
   expect(await teacher!('GET /teacher/homework/detail', { id: again })).toMatchObject({ start_time: '2030-03-10 08:00:00', end_time: '2030-03-11 18:00:00' })
 
-  await teacher!('POST /teacher/student/delete', { id: [me.id] })
+  await teacher!('POST /teacher/student/delete', { id: [myAccount.id] })
   await expect(teacher!('POST /teacher/homework/redoHomework', { id })).rejects.toThrow('这些学生都已不在该班级')
 })
 
-it('gives one homework however often a message arrives, and gives it again to those from whom it was withdrawn', async () => {
+it('publishes a homework only once if the request is repeated, but again after the homework was withdrawn', async () => {
   const teacher = await signIn(createService({ dataFile: newFile() }), 'teacher1')
   const classId: number = (await teacher('GET /teacher/classes/index')).lists.data[0].id
   const [{ id }] = (await teacher('GET /teacher/classes/detail', { id: `${classId}` })).info.student
   const send = () => teacher('POST /teacher/homework/save', { ...homework(classId, [id]), message_id: 'a' })
-  const given = async () => (await teacher('GET /teacher/homework/list', { page: 1, limit: 100 })).list
-  const { total } = await given()
+  const getHomeworkList = async () => (await teacher('GET /teacher/homework/list', { page: 1, limit: 100 })).list
+  const { total } = await getHomeworkList()
   await send()
   await send()
-  const { data: [latest], total: now } = await given()
+  const { data: [latest], total: now } = await getHomeworkList()
   expect(now).toBe(total + 1)
   await teacher('POST /teacher/homework/cancel', { id: latest.id })
   await send()
-  expect((await given()).total).toBe(total + 1)
+  expect((await getHomeworkList()).total).toBe(total + 1)
 })
 
-it('puts a run where it was done, however late and often it arrives and whatever its device takes for the time', async () => {
+it('sorts attempts by the time when they were made, even if they arrive late or twice, or if the device\'s clock is wrong', async () => {
   const service = createService({ dataFile: newFile() })
   const student = await signIn(service, 'student1')
   const [{ id }] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 1 })).list.data
@@ -151,7 +151,8 @@ it('puts a run where it was done, however late and often it arrives and whatever
   const counts = async () => (await detail()).studentSubHomework.slice(before.length).map((run: { correct_count: number }) => run.correct_count)
   expect(await counts()).toEqual([1, 2, 3, 4])
 
-  // The clock was put back before the last of three, and the first was long on its way.
+  // Attempts 5, 6 and 7 were made on device "x" in this order. Attempt 5 arrives last. The device's clock was set back
+  // before attempt 7.
   await submit('6', { run_id: 'e', run_device: 'x', run_number: 2, ended_ago: 7200 })
   await submit('7', { run_id: 'f', run_device: 'x', run_number: 3, ended_ago: 9000 })
   await submit('5', { run_id: 'd', run_device: 'x', run_number: 1 })
@@ -159,18 +160,18 @@ it('puts a run where it was done, however late and often it arrives and whatever
   expect(await counts()).toEqual([5, 6, 7, 1, 2, 3, 4, 8])
 })
 
-it('counts the questions that a child has done, and no task that had no mistake when others were done again', async () => {
+it('counts answered questions, but not the tasks that are only submitted again when a child corrects other tasks', async () => {
   const service = createService({ dataFile: newFile() })
   const teacher = await signIn(service, 'teacher1')
   const student = await signIn(service, 'student1')
   const [{ id: classId }] = (await teacher('GET /teacher/classes/index')).lists.data
-  const [me] = (await teacher('GET /teacher/classes/detail', { id: classId })).info.student
-  await teacher('POST /teacher/homework/save', { ...homework(classId, [me.id]), selected_task_list: [sums, sums, oral] })
+  const [myAccount] = (await teacher('GET /teacher/classes/detail', { id: classId })).info.student
+  await teacher('POST /teacher/homework/save', { ...homework(classId, [myAccount.id]), selected_task_list: [sums, sums, oral] })
   const [{ id }] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 1 })).list.data
   const { subHomework } = await student('GET /student/homework/detail', { id })
-  const done = async () => (await student('GET /student/user/awardList')).totalCount
-  const before = await done()
-  for (const [what, task, duration, right, userAnswers, count] of [
+  const getAnsweredCount = async () => (await student('GET /student/user/awardList')).totalCount
+  const before = await getAnsweredCount()
+  for (const [description, task, duration, rightCount, userAnswers, count] of [
     ['with a mistake', 0, 20, 1, ['3', '8'], 2],
     ['all right', 1, 20, 2, ['3', '7'], 4],
     ['oral', 2, 0, 1, [], 5],
@@ -181,12 +182,12 @@ it('counts the questions that a child has done, and no task that had no mistake 
   ] as const) {
     await student('POST /student/homework/save', {
       duration,
-      correct_count: `${right}`,
-      incorrect_count: `${Math.max(0, userAnswers.length - right)}`,
+      correct_count: `${rightCount}`,
+      incorrect_count: `${Math.max(0, userAnswers.length - rightCount)}`,
       sub_homework_id: `${subHomework[task].id}`,
       student_homework_id: `${id}`,
       student_homework_content: { userAnswers, userAnswers1: [] },
     })
-    expect([what, await done() - before]).toEqual([what, count])
+    expect([description, await getAnsweredCount() - before]).toEqual([description, count])
   }
 })

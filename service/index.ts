@@ -1,6 +1,6 @@
 /**
- * The local training service: every call of the student and the teacher edition, with real state.
- * A newcomer's first start, the browser tests and a demonstration run against it.
+ * The local training service. It handles all service calls of the student and the teacher edition, and stores the data.
+ * It is used for a developer's first start, for browser tests and for demonstrations.
  */
 import type { StudentHandlers, TeacherHandlers } from './handlers'
 import type { GenerationCall } from '@/config/service'
@@ -26,47 +26,52 @@ import { tasks } from './tasks'
 import { testDoor } from './testDoor'
 
 interface ServiceSettings {
-  /** Uploaded pictures lie beside it, in the folder "uploads". */
+  /** Path of the data file. Uploaded pictures are stored in the folder "uploads" next to this file. */
   dataFile?: string
-  /** Begins with new demonstration data, whatever the file holds. */
+  /** Starts with new demonstration data, even if the data file exists. */
   fresh?: boolean
-  /** Opens the door for browser tests. */
+  /** Adds routes that only browser tests use. */
   testing?: boolean
 }
 
-/** Pages from anywhere may ask, a built edition in a folder too, and a canvas may draw what they load. */
-const fromAnywhere = cors({
+/**
+ * Allows requests from pages of any origin, even from an edition that is opened as a local file. Canvases can draw the
+ * service's pictures.
+ */
+const allowAnyOrigin = cors({
   origin: origin => origin || '*',
   credentials: true,
   allowMethods: ['GET', 'POST', 'PUT', 'DELETE'],
   allowHeaders: ['Authorization', 'Content-Type'],
-  // The server dates each reply: that is the time that counts, whatever the clock of a tablet says.
+  // The editions read the current time from the `date` header, because a tablet's clock can be wrong.
   exposeHeaders: ['authorization', 'date'],
   maxAge: 600,
 })
 
-/** A hundred long tasks with all their questions. */
-const largestBody = 20 * 1024 * 1024
+/** Maximum size of a request in bytes. A homework with a hundred long tasks fits into it. */
+const maxRequestBytes = 20 * 1024 * 1024
 
-/** The service as a Hono application, with its calls below "/api" and the spoken clips below "/tts". */
-export function createService({ dataFile = '.data/service.json', fresh = false, testing = false }: ServiceSettings = {}) {
-  const store = new Store(dataFile, demonstration, fresh)
+/**
+ * Creates the service as a Hono application. The service calls are below "/api", and the spoken clips are below "/tts".
+ */
+export function createService({ dataFile = '.data/service.json', fresh: startsWithNewData = false, testing: isForTests = false }: ServiceSettings = {}): Hono {
+  const store = new Store(dataFile, demonstration, startsWithNewData)
   const { state } = store
-  const folder = join(dirname(dataFile), 'uploads')
+  const uploadFolder = join(dirname(dataFile), 'uploads')
 
-  const own = ownAccount(state, picture => discard(store, folder, picture))
+  const sharedHandlers = ownAccount(state, picture => discard(store, uploadFolder, picture))
 
-  const student: StudentHandlers = {
-    ...own,
+  const studentHandlers: StudentHandlers = {
+    ...sharedHandlers,
     ...studentSignIn(state),
     ...aboutInstitution(state),
-    ...uploads(folder),
+    ...uploads(uploadFolder),
     ...studentHomework(state),
     ...stages(state),
     ...studentCertificates(state),
   }
-  const teacher: TeacherHandlers = {
-    ...own,
+  const teacherHandlers: TeacherHandlers = {
+    ...sharedHandlers,
     ...teacherSignIn(state),
     ...aboutInstitution(state),
     ...classes(state),
@@ -77,19 +82,19 @@ export function createService({ dataFile = '.data/service.json', fresh = false, 
   }
 
   const api = new Hono()
-  if (testing)
+  if (isForTests)
     api.route('/', testDoor(state))
-  routes(api, store, studentCalls, student)
-  routes(api, store, teacherCalls, teacher)
-  for (const name of Object.keys(generationCalls) as GenerationCall[]) {
-    for (const side of ['student', 'teacher'] as const)
-      route(api, store, { method: 'POST', path: `/${side}/${generationCalls[name].path}`, sides: [side], changes: false }, (_, body) => generated(name, body, side))
+  routes(api, store, studentCalls, studentHandlers)
+  routes(api, store, teacherCalls, teacherHandlers)
+  for (const callName of Object.keys(generationCalls) as GenerationCall[]) {
+    for (const role of ['student', 'teacher'] as const)
+      route(api, store, { method: 'POST', path: `/${role}/${generationCalls[callName].path}`, sides: [role], changes: false }, (_, body) => generated(callName, body, role))
   }
-  api.route('/', pictures(folder))
-  api.all('*', c => c.json({ code: 1, msg: '接口不存在', data: null }, 404))
+  api.route('/', pictures(uploadFolder))
+  api.all('*', context => context.json({ code: 1, msg: '接口不存在', data: null }, 404))
 
   return new Hono()
-    .use('/:part{api|tts}/*', fromAnywhere, bodyLimit({ maxSize: largestBody, onError: c => c.json({ code: 1, msg: '发送的内容太大', data: null }) }))
+    .use('/:part{api|tts}/*', allowAnyOrigin, bodyLimit({ maxSize: maxRequestBytes, onError: context => context.json({ code: 1, msg: '发送的内容太大', data: null }) }))
     .route('/api', api)
     .route('/tts', clips)
 }

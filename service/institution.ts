@@ -1,4 +1,6 @@
-/** What the institution tells its users: itself, its rules, the modules it has bought. */
+/**
+ * Handlers for information about the school: contact details, privacy policy, and the modules that students can use.
+ */
 import type { StudentHandlers, TeacherHandlers } from './handlers'
 import type { State } from './state'
 import { cards } from '@/config/drills'
@@ -6,10 +8,10 @@ import manifest from '../package.json' with { type: 'json' }
 import { oneOf, refuse } from './check'
 import { stamp } from './dates'
 
-const name = '小算珠珠心算学校'
+const schoolName = '小算珠珠心算学校'
 const institution = {
-  name,
-  personal_name: name,
+  name: schoolName,
+  personal_name: schoolName,
   personal_contact: '有问题请在工作日 9:00 至 18:00 致电学校',
 }
 
@@ -26,25 +28,28 @@ const privacy = `
 <p>本地训练服务的全部数据只保存在运行它的这台电脑上。</p>
 `.trim()
 
-/** The cards of the student's hub, and the games of its menu. */
-const modules = [...cards.map(({ label }) => label), '启智游戏']
+/** Names of the modules that the school has bought: the cards on the student's home screen, and the games. */
+const moduleNames = [...cards.map(({ label }) => label), '启智游戏']
 
-/** The six teaching orders, first as the older drills know them, then as the newer ones do. */
-const orders = ['组合分解·先加后减', '组合分解·加减交替', '进减口诀·加减交替', '进减口诀·先加后减', '去还口诀·加减交替', '去还口诀·先加后减']
-const actionOrders = ['经典', '新版'].flatMap(type => orders.map(order => `${type}·${order}`)).map((name, at) => ({ id: at + 1, name }))
+/**
+ * Sequences in which schools teach the formulas. Each has a 经典 version for older drills and a 新版 version for newer
+ * drills.
+ */
+const teachingOrders = ['组合分解·先加后减', '组合分解·加减交替', '进减口诀·加减交替', '进减口诀·先加后减', '去还口诀·加减交替', '去还口诀·先加后减']
+const actionOrders = ['经典', '新版'].flatMap(version => teachingOrders.map(teachingOrder => `${version}·${teachingOrder}`)).map((name, index) => ({ id: index + 1, name }))
 
 export function aboutInstitution(state: State) {
   return {
     getPersonal: () => institution,
-    // The local service offers no download; whoever asks has the version it came with.
+    // There is no newer app to download, so the service returns its own version and no download address.
     getVersion: () => ({ android: { version: manifest.version, url: '' }, ios: { version: manifest.version, url: '' } }),
     getActionLists: () => ({ list: actionOrders }),
     getPrivacy: () => ({ value: privacy }),
-    getApplicationModular: () => ({ list: modules.map(name => ({ name, is_show: true })) }),
-    saveReport(who, sent) {
-      const selectText = oneOf(sent.selectText, ['涉及未成年人'], '请选择举报类型')
-      const reason = typeof sent.reason === 'string' && sent.reason.length <= 2000 ? sent.reason : refuse('举报内容最多2000个字')
-      state.add('reports', { account_id: who.id, selectText, reason, time: stamp() })
+    getApplicationModular: () => ({ list: moduleNames.map(name => ({ name, is_show: true })) }),
+    saveReport(user, request) {
+      const selectText = oneOf(request.selectText, ['涉及未成年人'], '请选择举报类型')
+      const reason = typeof request.reason === 'string' && request.reason.length <= 2000 ? request.reason : refuse('举报内容最多2000个字')
+      state.add('reports', { account_id: user.id, selectText, reason, time: stamp() })
     },
   } satisfies Partial<StudentHandlers & TeacherHandlers>
 }

@@ -5,8 +5,8 @@ import { expect, it } from 'vitest'
 import { createService } from './index'
 import { ask, newFile } from './testing'
 
-/** A child signed in, who sends files and takes one for a head picture. */
-async function child() {
+/** Signs in a student. Returns functions that upload pictures and set the student's avatar. */
+async function signInStudent() {
   const dataFile = newFile()
   const service = createService({ dataFile })
   const { data } = await ask(service, 'POST /student/login/login', { account: 'student1', password: '123456' })
@@ -24,45 +24,45 @@ async function child() {
   }
 }
 
-/** Taller than wide, as a phone that was held upright keeps it: lying, with a note how to turn it. */
-function photo() {
+/** Creates a portrait photo in the way in which phones save it: sideways, with metadata that says how to rotate it. */
+function createPhoto() {
   return sharp({ create: { width: 3000, height: 2000, channels: 3, background: '#FFD400' } })
     .withExif({ IFD0: { Model: 'Pocket 7' }, IFD3: { GPSLatitudeRef: 'N', GPSLatitude: '31/1 14/1 0/1' } })
     .withMetadata({ orientation: 6 })
 }
 
-it('keeps a photo small, without the place and the camera, and lets a canvas elsewhere draw it', async () => {
-  const { send, look } = await child()
-  const sent = await photo().jpeg().toBuffer()
+it('stores a small copy of a photo without location and camera, and lets other websites draw the copy on a canvas', async () => {
+  const { send: upload, look: loadPicture } = await signInStudent()
+  const sent = await createPhoto().jpeg().toBuffer()
   expect(sent.includes('Pocket 7')).toBe(true)
-  const { data: { file_url } } = await send(sent, '../../service.json')
+  const { data: { file_url } } = await upload(sent, '../../service.json')
   expect(file_url).toMatch(/^\/uploads\/[\w-]+\.webp$/)
-  const back = await look(file_url)
-  expect([back.headers.get('content-type'), back.headers.get('access-control-allow-origin')]).toEqual(['image/webp', 'https://school.example'])
-  const { exif, width, height } = await sharp(await back.arrayBuffer()).metadata()
+  const reply = await loadPicture(file_url)
+  expect([reply.headers.get('content-type'), reply.headers.get('access-control-allow-origin')]).toEqual(['image/webp', 'https://school.example'])
+  const { exif, width, height } = await sharp(await reply.arrayBuffer()).metadata()
   expect([exif, width, height]).toEqual([undefined, 400, 600])
-  expect((await look('/uploads/..%2Fservice.json')).status).toBe(404)
+  expect((await loadPicture('/uploads/..%2Fservice.json')).status).toBe(404)
 })
 
-it('takes pictures of up to ten megabytes, and nothing else', async () => {
-  const { send } = await child()
-  const png = await photo().png().toBuffer()
-  const sized = (size: number) => new Uint8Array(size).fill(0).map((_, at) => png[at] ?? 0)
-  const large = 10 * 1024 * 1024
-  expect(await send(sized(large - 1))).toMatchObject({ code: 0 })
-  expect(await send(sized(large))).toMatchObject({ code: 1, msg: '图片必须小于 10MB，请换一张' })
-  for (const other of ['<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9" onload="x"/>', 'GIF89a'])
-    expect(await send(new TextEncoder().encode(other))).toMatchObject({ code: 1, msg: '请选择 JPG、PNG 或 WebP 图片' })
-  expect(await send(png.subarray(0, 60))).toMatchObject({ code: 1 })
+it('accepts only pictures, and only if they are smaller than 10 MB', async () => {
+  const { send: upload } = await signInStudent()
+  const png = await createPhoto().png().toBuffer()
+  const createFileOfSize = (size: number) => new Uint8Array(size).fill(0).map((_, at) => png[at] ?? 0)
+  const maxBytes = 10 * 1024 * 1024
+  expect(await upload(createFileOfSize(maxBytes - 1))).toMatchObject({ code: 0 })
+  expect(await upload(createFileOfSize(maxBytes))).toMatchObject({ code: 1, msg: '图片必须小于 10MB，请换一张' })
+  for (const invalidFile of ['<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9" onload="x"/>', 'GIF89a'])
+    expect(await upload(new TextEncoder().encode(invalidFile))).toMatchObject({ code: 1, msg: '请选择 JPG、PNG 或 WebP 图片' })
+  expect(await upload(png.subarray(0, 60))).toMatchObject({ code: 1 })
 })
 
-it('deletes a head picture when another one takes its place', async () => {
-  const { send, wear, isKept } = await child()
-  const picture = await photo().webp().toBuffer()
-  const [first, second] = [(await send(picture)).data.file_url, (await send(picture)).data.file_url]
-  await wear(first)
-  await wear(first)
-  expect([isKept(first), isKept(second)]).toEqual([true, true])
-  await wear(second)
-  expect([isKept(first), isKept(second)]).toEqual([false, true])
+it('deletes the old avatar when a user chooses a new avatar', async () => {
+  const { send: upload, wear: setAvatar, isKept: isStored } = await signInStudent()
+  const picture = await createPhoto().webp().toBuffer()
+  const [first, second] = [(await upload(picture)).data.file_url, (await upload(picture)).data.file_url]
+  await setAvatar(first)
+  await setAvatar(first)
+  expect([isStored(first), isStored(second)]).toEqual([true, true])
+  await setAvatar(second)
+  expect([isStored(first), isStored(second)]).toEqual([false, true])
 })

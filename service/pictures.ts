@@ -1,4 +1,7 @@
-/** Pictures that users send, kept under names of the service's own, and those that it draws itself. */
+/**
+ * Stores the pictures that users upload, and serves them. Also serves the avatars and the QR code that the service
+ * draws.
+ */
 import type { StudentHandlers } from './handlers'
 import type { Store } from './store'
 import { randomBytes } from 'node:crypto'
@@ -10,68 +13,80 @@ import { refuse } from './check'
 import { face, faces } from './demo/faces'
 import { qrPicture } from './qrcode'
 
-const largest = 10 * 1024 * 1024
-/** Of pictures that can be sent. Those of former days were kept as they came, some of them named "jpg". */
-const types: Record<string, string> = { jpeg: 'image/jpeg', jpg: 'image/jpeg', png: 'image/png', webp: 'image/webp' }
+const maxUploadBytes = 10 * 1024 * 1024
+/**
+ * Content types of pictures that users can upload. New uploads are converted to WebP. Older uploads are still stored in
+ * their original format.
+ */
+const contentTypes: Record<string, string> = { jpeg: 'image/jpeg', jpg: 'image/jpeg', png: 'image/png', webp: 'image/webp' }
 const uploadName = /^[\w-]{24}\.(?:jpe?g|png|webp)$/
 
-/** As sharp as the largest head picture needs on any screen. A page of a class shows several. */
-const side = 400
+/**
+ * Length of the shorter side of a stored picture, in pixels. This is enough for the largest avatar on any screen.
+ * Larger pictures would slow down pages that show a whole class.
+ */
+const shorterSide = 400
 
-/** Drawn anew from what the file holds, small and the right way up: the place and the camera that a photo names don't come along. */
-async function redrawn(file: File) {
-  // Nobody waits for it at the start.
+/**
+ * Converts an uploaded picture to a small, upright WebP picture. Metadata is removed, because photos can contain the
+ * location and the camera.
+ */
+async function convertToSmallWebp(file: File): Promise<Uint8Array> {
+  // Load this library only when it is needed, so that the service starts faster.
   const { default: sharp } = await import('sharp')
   const picture = sharp(await file.arrayBuffer())
   const { format } = await picture.metadata().catch(() => ({ format: '' }))
-  if (!(format in types))
+  if (!(format in contentTypes))
     refuse('请选择 JPG、PNG 或 WebP 图片')
-  return picture.autoOrient().resize({ width: side, height: side, fit: 'outside', withoutEnlargement: true }).webp().toBuffer().catch(() => refuse('图片已损坏，请换一张'))
+  return picture.autoOrient().resize({ width: shorterSide, height: shorterSide, fit: 'outside', withoutEnlargement: true }).webp().toBuffer().catch(() => refuse('图片已损坏，请换一张'))
 }
 
-export function uploads(folder: string) {
+export function uploads(uploadFolder: string) {
   return {
     async uploadFile(_, form) {
       const file = form instanceof FormData ? form.get('file') : null
       if (!(file instanceof File) || !file.size)
         refuse('请选择一张图片')
-      if (file.size >= largest)
+      if (file.size >= maxUploadBytes)
         refuse('图片必须小于 10MB，请换一张')
-      const bytes = await redrawn(file)
-      const name = `${randomBytes(18).toString('base64url')}.webp`
-      await mkdir(folder, { recursive: true })
-      await writeFile(join(folder, name), bytes)
-      return { file_url: `/uploads/${name}` }
+      const bytes = await convertToSmallWebp(file)
+      const fileName = `${randomBytes(18).toString('base64url')}.webp`
+      await mkdir(uploadFolder, { recursive: true })
+      await writeFile(join(uploadFolder, fileName), bytes)
+      return { file_url: `/uploads/${fileName}` }
     },
   } satisfies Partial<StudentHandlers>
 }
 
-/** Deletes an uploaded picture once nobody has it any more, in the file as well. */
-export async function discard(store: Store, folder: string, picture: string) {
+/**
+ * Deletes an uploaded picture if no account uses it. Saves the data first, so that the data file never refers to a
+ * deleted picture.
+ */
+export async function discard(store: Store, uploadFolder: string, address: string): Promise<void> {
   await store.save()
-  if (picture.startsWith('/uploads/') && !store.state.accounts.some(({ avatar }) => avatar === picture))
-    await rm(join(folder, basename(picture)), { force: true })
+  if (address.startsWith('/uploads/') && !store.state.accounts.some(({ avatar }) => avatar === address))
+    await rm(join(uploadFolder, basename(address)), { force: true })
 }
 
-/** A head picture is one of the service's own files, never an address from elsewhere. */
+/** Checks the address of an avatar. It must be a picture of this service, not of another website. */
 export function pictureAddress(value: unknown): string {
-  const [, place, name] = typeof value === 'string' ? value.match(/^\/(uploads|pictures)\/([^/]+)$/) ?? [] : []
-  return (place === 'uploads' && uploadName.test(name!)) || (place === 'pictures' && faces.includes(name!)) ? value as string : refuse('头像有误，请重新上传')
+  const [, folderName, fileName] = typeof value === 'string' ? value.match(/^\/(uploads|pictures)\/([^/]+)$/) ?? [] : []
+  return (folderName === 'uploads' && uploadName.test(fileName!)) || (folderName === 'pictures' && faces.includes(fileName!)) ? value as string : refuse('头像有误，请重新上传')
 }
 
-const lasting = { 'Cache-Control': 'public, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' }
+const permanentCacheHeaders = { 'Cache-Control': 'public, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' }
 
-export function pictures(folder: string) {
+export function pictures(uploadFolder: string): Hono {
   return new Hono()
-    .get('/uploads/:name', async (c, next) => {
-      const name = c.req.param('name')
-      const bytes = uploadName.test(name) && await readFile(join(folder, name)).catch(() => null)
-      return bytes ? c.body(bytes, 200, { ...lasting, 'Content-Type': types[name.split('.')[1]!]! }) : next()
+    .get('/uploads/:name', async (context, next) => {
+      const fileName = context.req.param('name')
+      const bytes = uploadName.test(fileName) && await readFile(join(uploadFolder, fileName)).catch(() => null)
+      return bytes ? context.body(bytes, 200, { ...permanentCacheHeaders, 'Content-Type': contentTypes[fileName.split('.')[1]!]! }) : next()
     })
-    .get('/pictures/:name', etag(), (c, next) => {
-      const name = c.req.param('name')
-      // Whoever scans the code gets to the place at which this service was reached.
-      const drawn = name === 'qrcode.svg' ? qrPicture(`${new URL(c.req.url).origin}/student/`) : faces.includes(name) && face(name)
-      return drawn ? c.body(drawn, 200, { 'Cache-Control': 'no-cache', 'Content-Type': 'image/svg+xml', 'X-Content-Type-Options': 'nosniff' }) : next()
+    .get('/pictures/:name', etag(), (context, next) => {
+      const fileName = context.req.param('name')
+      // The QR code opens the student edition at the address that this request used.
+      const svg = fileName === 'qrcode.svg' ? qrPicture(`${new URL(context.req.url).origin}/student/`) : faces.includes(fileName) && face(fileName)
+      return svg ? context.body(svg, 200, { 'Cache-Control': 'no-cache', 'Content-Type': 'image/svg+xml', 'X-Content-Type-Options': 'nosniff' }) : next()
     })
 }

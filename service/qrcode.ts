@@ -1,4 +1,7 @@
 import { renderSVG } from 'uqr'
 
-/** A QR code as an SVG picture, with the light edge that a camera needs and the size that a canvas asks for. */
-export const qrPicture = (text: string) => renderSVG(text, { border: 4 }).replace('<svg ', '<svg width="400" height="400" ')
+/**
+ * Creates a QR code as SVG. Cameras need the light border to read the code. Width and height are needed to draw the
+ * code on a canvas.
+ */
+export const qrPicture = (text: string): string => renderSVG(text, { border: 4 }).replace('<svg ', '<svg width="400" height="400" ')

@@ -1,4 +1,7 @@
-/** Turns the call tables into routes: who asks, what is sent, and the envelope around every answer. */
+/**
+ * Creates the HTTP routes of the service calls. Each route checks the sign-in, reads the request, calls the handler,
+ * and sends the reply.
+ */
 import type { Context, Hono } from 'hono'
 import type { Side } from './state'
 import type { Store } from './store'
@@ -7,27 +10,30 @@ import { sessionOf, visit } from './accounts'
 import { isDeeper, record, Refusal, refuse } from './check'
 import { openCalls } from './handlers'
 
-/** A call of any table; the tables of handlers hold the exact types. */
-type Answer = (who: any, sent: any, session: any) => unknown
+/** Handler of any service call. `StudentHandlers` and `TeacherHandlers` contain the exact types. */
+type Handler = (account: any, request: any, session: any) => unknown
 
-const isOpen = (name: string) => (openCalls as readonly string[]).includes(name)
+const worksWithoutSignIn = (callName: string) => (openCalls as readonly string[]).includes(callName)
 
-function bearer(c: Context) {
-  return c.req.header('Authorization')?.replace(/^Bearer /, '') ?? ''
+function getToken(context: Context): string {
+  return context.req.header('Authorization')?.replace(/^Bearer /, '') ?? ''
 }
 
-/** A task with all its questions has some ten levels. What is nested without end can be read, but not written again. */
-const deepestBody = 30
+/**
+ * Maximum nesting depth of request data. A task has about ten levels. `JSON.parse` accepts more levels than
+ * `JSON.stringify` can write, so deeper data could not be saved.
+ */
+const maxNestingDepth = 30
 
-async function sent(c: Context): Promise<unknown> {
-  if (c.req.method === 'GET')
-    return c.req.query()
-  if (c.req.header('Content-Type')?.startsWith('multipart/form-data'))
-    return await c.req.formData().catch(() => refuse('上传的内容有误，请重试'))
-  const body = await c.req.text()
+async function readRequest(context: Context): Promise<unknown> {
+  if (context.req.method === 'GET')
+    return context.req.query()
+  if (context.req.header('Content-Type')?.startsWith('multipart/form-data'))
+    return await context.req.formData().catch(() => refuse('上传的内容有误，请重试'))
+  const body = await context.req.text()
   try {
-    const sent: unknown = body ? JSON.parse(body) : {}
-    return isDeeper(sent, deepestBody) ? refuse('请求的内容有误') : record(sent)
+    const requestData: unknown = body ? JSON.parse(body) : {}
+    return isDeeper(requestData, maxNestingDepth) ? refuse('请求的内容有误') : record(requestData)
   }
   catch {
     return refuse('请求的内容有误')
@@ -37,45 +43,45 @@ async function sent(c: Context): Promise<unknown> {
 interface Route {
   method: Call['method']
   path: string
-  /** Those whose token opens it; with none given it is open to everybody. */
+  /** Roles that can use this route. If empty, the route works without signing in. */
   sides: Side[]
-  /** Its answer waits until what it changed is on the disk. */
+  /** If true, all changes are written to the disk before the reply is sent. */
   changes: boolean
 }
 
-export function route(app: Hono, store: Store, { method, path, sides, changes }: Route, answer: Answer) {
-  app.on(method, path, async (c) => {
-    const session = sides.length ? sessionOf(store.state, bearer(c)) : undefined
-    const who = session && store.state.accounts.find(account => account.id === session.account_id)
-    if (sides.length) {
-      if (!who)
-        return c.json({ code: 1, msg: '请先登录', data: null }, 401)
-      if (!sides.includes(who.side))
-        return c.json({ code: 1, msg: '权限不足，无法使用该功能', data: null }, 403)
+export function route(app: Hono, store: Store, { method, path, sides: roles, changes: savesChanges }: Route, handler: Handler): void {
+  app.on(method, path, async (context) => {
+    const session = roles.length ? sessionOf(store.state, getToken(context)) : undefined
+    const account = session && store.state.accounts.find(account => account.id === session.account_id)
+    if (roles.length) {
+      if (!account)
+        return context.json({ code: 1, msg: '请先登录', data: null }, 401)
+      if (!roles.includes(account.side))
+        return context.json({ code: 1, msg: '权限不足，无法使用该功能', data: null }, 403)
     }
     try {
-      const data = await answer(who, await sent(c), session) ?? null
-      const news = who && visit(store.state, who)
-      if (news || changes)
+      const data = await handler(account, await readRequest(context), session) ?? null
+      const isFirstUseToday = account && visit(store.state, account)
+      if (isFirstUseToday || savesChanges)
         await store.save()
-      return c.json({ code: 0, msg: '', data })
+      return context.json({ code: 0, msg: '', data })
     }
     catch (error) {
       if (error instanceof Refusal)
-        return c.json({ code: 1, msg: error.message, data: null })
+        return context.json({ code: 1, msg: error.message, data: null })
       console.error(`${method} ${path}`, error)
-      return c.json({ code: 1, msg: '服务出错了，请稍后再试', data: null }, 500)
+      return context.json({ code: 1, msg: '服务出错了，请稍后再试', data: null }, 500)
     }
   })
 }
 
-export function routes(app: Hono, store: Store, calls: Record<string, Call<any, any>>, answers: Record<string, Answer>) {
-  for (const [name, { method, path: address }] of Object.entries(calls)) {
-    // A query that belongs to the address changes nothing here: the call has one answer.
-    const [path = ''] = address.split('?')
-    const side: Side = path.startsWith('/student/') ? 'student' : 'teacher'
-    // Both editions send their reports to the same address.
-    const sides: Side[] = isOpen(name) ? [] : name === 'saveReport' ? ['student', 'teacher'] : [side]
-    route(app, store, { method, path, sides, changes: method !== 'GET' }, answers[name]!)
+export function routes(app: Hono, store: Store, calls: Record<string, Call<any, any>>, handlers: Record<string, Handler>): void {
+  for (const [callName, { method, path: pathWithQuery }] of Object.entries(calls)) {
+    // Some addresses in the call tables contain a query, such as "?name=stu_privacy_policy". Routes ignore the query.
+    const [path = ''] = pathWithQuery.split('?')
+    const role: Side = path.startsWith('/student/') ? 'student' : 'teacher'
+    // Students and teachers send their reports to the same address.
+    const roles: Side[] = worksWithoutSignIn(callName) ? [] : callName === 'saveReport' ? ['student', 'teacher'] : [role]
+    route(app, store, { method, path, sides: roles, changes: method !== 'GET' }, handlers[callName]!)
   }
 }

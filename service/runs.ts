@@ -1,33 +1,36 @@
-/** What students have handed in. */
+/** Creates and compares the attempts that students submit for homework tasks and stages. */
 import type { Run } from './state'
 import type { RunMark } from '@/config/service'
 import { count, seconds, text } from './check'
 import { stamp } from './dates'
 
-const wrongMark = '成绩编号有误，请重试'
+const invalidIdMessage = '成绩编号有误，请重试'
 
-/** Whether a run was done after another one. A device knows the order of its own runs; of others only the time tells. */
-export function isLater(run: Run, other: Run) {
-  return run.run_device && run.run_device === other.run_device ? run.run_number! > other.run_number! : run.time > other.time
+/**
+ * Returns whether an attempt was made after another attempt. Attempts on the same device are compared by number,
+ * because the device's clock can be wrong. Other attempts are compared by time.
+ */
+export function isLater(attempt: Run, otherAttempt: Run): boolean {
+  return attempt.run_device && attempt.run_device === otherAttempt.run_device ? attempt.run_number! > otherAttempt.run_number! : attempt.time > otherAttempt.time
 }
 
 /**
- * A run with the time at which it was done, however late it arrives, and whatever has become of its device's clock. One
- * that its device sends again, since it never heard of the first time, is none.
+ * Creates an attempt with the time at which it ended, even if it arrives much later. Returns undefined if the attempt
+ * is already stored: devices send an attempt again if they got no reply.
  */
-export function newRun<Kind extends Run>(runs: readonly Kind[], sent: { [Field in keyof RunMark]: unknown }, run: Omit<Kind, keyof Run>): Kind | undefined {
-  const { run_id, run_device, run_number, ended_ago = 0 } = sent
-  const mark: Run = {
+export function newRun<SomeAttempt extends Run>(storedAttempts: readonly SomeAttempt[], request: { [FieldName in keyof RunMark]: unknown }, data: Omit<SomeAttempt, keyof Run>): SomeAttempt | undefined {
+  const { run_id, run_device, run_number, ended_ago = 0 } = request
+  const identity: Run = {
     time: stamp(Date.now() - 1000 * seconds(ended_ago)),
-    ...run_id !== undefined && { run_id: text(run_id, wrongMark) },
-    ...run_device !== undefined && { run_device: text(run_device, wrongMark), run_number: count(run_number, wrongMark) },
+    ...run_id !== undefined && { run_id: text(run_id, invalidIdMessage) },
+    ...run_device !== undefined && { run_device: text(run_device, invalidIdMessage), run_number: count(run_number, invalidIdMessage) },
   }
-  if (mark.run_id && runs.some(other => other.run_id === mark.run_id))
+  if (identity.run_id && storedAttempts.some(otherAttempt => otherAttempt.run_id === identity.run_id))
     return
-  // Between those that the device did before and after it.
-  for (const other of runs.filter(({ run_device }) => run_device && run_device === mark.run_device)) {
-    if (isLater(mark, other) ? other.time > mark.time : other.time < mark.time)
-      mark.time = other.time
+  // The device's clock can be wrong, so correct the time if it doesn't match the order of the device's attempts.
+  for (const otherAttempt of storedAttempts.filter(({ run_device }) => run_device && run_device === identity.run_device)) {
+    if (isLater(identity, otherAttempt) ? otherAttempt.time > identity.time : otherAttempt.time < identity.time)
+      identity.time = otherAttempt.time
   }
-  return { ...run, ...mark } as Kind
+  return { ...data, ...identity } as SomeAttempt
 }

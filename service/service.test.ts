@@ -14,26 +14,26 @@ import { newId, State } from './state'
 import { Store } from './store'
 import { ask, homework, newFile, signIn, sums } from './testing'
 
-it('opens a side only to its own accounts', async () => {
+it('students and teachers can use only the service calls of their own edition', async () => {
   const service = createService({ dataFile: newFile() })
-  const tokenOf = async (side: string, field: string) => (await ask(service, `POST /${side}/login/login`, { account: `${side}1`, password: '123456' })).data[field]
-  const tokens = { student: await tokenOf('student', 'Student-Token'), teacher: await tokenOf('teacher', 'Teacher-Token') }
-  const open = ['login', 'getVersion', 'getPrivacy']
+  const getToken = async (side: string, field: string) => (await ask(service, `POST /${side}/login/login`, { account: `${side}1`, password: '123456' })).data[field]
+  const tokens = { student: await getToken('student', 'Student-Token'), teacher: await getToken('teacher', 'Teacher-Token') }
+  const callsWithoutSignIn = ['login', 'getVersion', 'getPrivacy']
   const generation = Object.values(generationCalls).flatMap(({ path }) => ['student', 'teacher'].map(side => [path, { method: 'POST', path: `/${side}/${path}` }] as const))
 
   for (const [name, { method, path }] of [...Object.entries(studentCalls), ...Object.entries(teacherCalls), ...generation]) {
     const status = async (token?: string) => (await ask(service, `${method} ${path}`, undefined, token)).status
-    expect([name, await status()]).toEqual([name, open.includes(name) ? 200 : 401])
-    expect([name, await status('unknown')]).toEqual([name, open.includes(name) ? 200 : 401])
-    const wrong = path.startsWith('/student') ? tokens.teacher : tokens.student
-    expect([name, await status(wrong)]).toEqual([name, open.includes(name) || name === 'saveReport' ? 200 : 403])
+    expect([name, await status()]).toEqual([name, callsWithoutSignIn.includes(name) ? 200 : 401])
+    expect([name, await status('unknown')]).toEqual([name, callsWithoutSignIn.includes(name) ? 200 : 401])
+    const tokenOfOtherRole = path.startsWith('/student') ? tokens.teacher : tokens.student
+    expect([name, await status(tokenOfOtherRole)]).toEqual([name, callsWithoutSignIn.includes(name) || name === 'saveReport' ? 200 : 403])
   }
 
   expect(await ask(service, 'POST /student/login/login', { account: 'student1', password: '1234567' })).toMatchObject({ status: 200, code: 1, msg: '账号或密码错误' })
   expect(await ask(service, 'POST /teacher/login/login', { account: 'student1', password: '123456' })).toMatchObject({ status: 200, code: 1 })
 })
 
-it('refuses what it cannot use, in Chinese and without a change', async () => {
+it('rejects invalid requests with a Chinese message, and changes no data', async () => {
   const service = createService({ dataFile: newFile(), testing: true })
   const state = async () => (await service.request('/api/_state')).text()
   const { data } = await ask(service, 'POST /teacher/login/login', { account: 'teacher1', password: '123456' })
@@ -43,7 +43,7 @@ it('refuses what it cannot use, in Chinese and without a change', async () => {
 
   const { accounts, classes } = JSON.parse(before)
   const body = homework(classes[0].id, [accounts.find((one: { classes_id: number }) => one.classes_id === classes[0].id).id])
-  const refused: [call: string, sent?: unknown][] = [
+  const invalidRequests: [call: string, sent?: unknown][] = [
     ['POST /student/login/login', {}],
     ['POST /student/login/login', { account: ['student1'], password: { length: 6 } }],
     ['PUT /student/user/save', {}],
@@ -81,23 +81,23 @@ it('refuses what it cannot use, in Chinese and without a change', async () => {
     ['POST /teacher/user/createReward', { title: '七个字的奖状名', description: '好', conclusion: '好' }],
     ['POST /teacher/student/awards', { student_ids: [], reward_id: 1 }],
   ]
-  for (const [call, sent] of refused) {
+  for (const [call, sent] of invalidRequests) {
     const reply = await ask(service, call, sent as object, tokens[call.includes('/student/') && !call.includes('/teacher/') ? 'student' : 'teacher'])
     expect([call, sent, reply.status, reply.code]).toEqual([call, sent, 200, 1])
     expect(reply.msg).toMatch(/^[\u4E00-\u9FFF]/)
     expect(reply.msg).not.toContain('服务出错')
   }
-  const nested = `{"content":${JSON.stringify(sums).slice(0, -1)},"more":${'['.repeat(50_000)}${']'.repeat(50_000)}}}`
-  for (const text of ['{', '[]', '1', 'null', '"text"', nested]) {
-    const response = await service.request(text === nested ? '/api/teacher/userTask/save' : '/api/teacher/classes/save', { method: 'POST', body: text, headers: { Authorization: `Bearer ${tokens.teacher}` } })
+  const deeplyNestedBody = `{"content":${JSON.stringify(sums).slice(0, -1)},"more":${'['.repeat(50_000)}${']'.repeat(50_000)}}}`
+  for (const text of ['{', '[]', '1', 'null', '"text"', deeplyNestedBody]) {
+    const response = await service.request(text === deeplyNestedBody ? '/api/teacher/userTask/save' : '/api/teacher/classes/save', { method: 'POST', body: text, headers: { Authorization: `Bearer ${tokens.teacher}` } })
     expect([text, await response.json()]).toMatchObject([text, { code: 1, msg: '请求的内容有误' }])
   }
   expect(await state()).toBe(before)
 })
 
-it('finds every answered change again after a kill in the middle of a write', async () => {
+it('keeps every confirmed change when the service is killed while it writes', async () => {
   const dataFile = newFile()
-  const busy = spawn(process.execPath, ['--import', 'tsx', '--input-type', 'module', '--eval', `
+  const killedService = spawn(process.execPath, ['--import', 'tsx', '--input-type', 'module', '--eval', `
     import { createService } from './service/index.ts'
     import { signIn } from './service/testing.ts'
     const teacher = await signIn(createService({ dataFile: ${JSON.stringify(dataFile)} }), 'teacher1')
@@ -106,22 +106,22 @@ it('finds every answered change again after a kill in the middle of a write', as
       console.log('新班' + at)
     }
   `], { stdio: ['ignore', 'pipe', 'inherit'] })
-  const answered: string[] = []
-  for await (const name of createInterface(busy.stdout)) {
-    if (answered.push(name) === 20)
-      busy.kill('SIGKILL')
+  const confirmedNames: string[] = []
+  for await (const name of createInterface(killedService.stdout)) {
+    if (confirmedNames.push(name) === 20)
+      killedService.kill('SIGKILL')
   }
-  expect(answered.length).toBeGreaterThanOrEqual(20)
+  expect(confirmedNames.length).toBeGreaterThanOrEqual(20)
 
   const teacher = await signIn(createService({ dataFile }), 'teacher1')
   const { lists } = await teacher('GET /teacher/classes/index')
-  expect(lists.data.map((row: { name: string }) => row.name)).toEqual(expect.arrayContaining(answered))
+  expect(lists.data.map((row: { name: string }) => row.name)).toEqual(expect.arrayContaining(confirmedNames))
 
   const fresh = await signIn(createService({ dataFile, fresh: true }), 'teacher1')
   expect((await fresh('GET /teacher/classes/index')).lists.total).toBe(2)
 })
 
-it('takes back what can\'t be written, and keeps what others change after it', async () => {
+it('undoes changes that can\'t be saved, and still saves later changes', async () => {
   const dataFile = newFile()
   const store = new Store(dataFile, () => new State(), true)
   const { state } = store
@@ -131,13 +131,13 @@ it('takes back what can\'t be written, and keeps what others change after it', a
   add('二班')
   await store.save()
 
-  const endless: unknown[] = []
-  endless.push(endless)
+  const circularList: unknown[] = []
+  circularList.push(circularList)
   state.remove('classes', state.classes[0]!)
-  state.change('classes', state.classes[0]!, { name: '三班', ...{ endless } })
-  const failing = store.save()
+  state.change('classes', state.classes[0]!, { name: '三班', ...{ endless: circularList } })
+  const failingSave = store.save()
   add('四班')
-  const outcomes = await Promise.allSettled([failing, store.save()])
+  const outcomes = await Promise.allSettled([failingSave, store.save()])
   expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
   expect(names()).toEqual(['一班', '二班'])
 
@@ -147,12 +147,12 @@ it('takes back what can\'t be written, and keeps what others change after it', a
   expect(new Store(dataFile, () => new State(), false).state).toEqual(state)
 })
 
-it('adds to the file what has changed, and finds it there in the same order', async () => {
+it('appends only the changes to the data file, and loads the same data again', async () => {
   const dataFile = newFile()
   const store = new Store(dataFile, demonstration, true)
   const { state } = store
   await store.save()
-  const whole = statSync(dataFile).size
+  const initialFileSize = statSync(dataFile).size
 
   const [first, second] = state.rewards
   state.remove('rewards', first!)
@@ -162,33 +162,33 @@ it('adds to the file what has changed, and finds it there in the same order', as
   state.add('reports', { account_id: 1, selectText: '', reason: '', time: '' })
   newId(state)
   await store.save()
-  expect(statSync(dataFile).size).toBeLessThan(whole + 500)
-  const again = () => new Store(dataFile, demonstration, false).state
-  expect(again()).toEqual(state)
+  expect(statSync(dataFile).size).toBeLessThan(initialFileSize + 500)
+  const reloadState = () => new Store(dataFile, demonstration, false).state
+  expect(reloadState()).toEqual(state)
 
-  // A kill in the middle of a line.
+  // The service was killed while it was writing this line.
   appendFileSync(dataFile, '{"lastId":999,"changes":[["rep')
-  expect(again()).toEqual(state)
+  expect(reloadState()).toEqual(state)
 })
 
-it('gives records of an older file the fields and tables that were added since', async () => {
+it('adds missing fields and tables when it loads an older data file', async () => {
   const dataFile = newFile()
-  const { awards, ...older } = JSON.parse(JSON.stringify(demonstration()))
+  const { awards, ...olderData } = JSON.parse(JSON.stringify(demonstration()))
   expect(awards).not.toEqual([])
-  for (const account of older.accounts) {
+  for (const account of olderData.accounts) {
     account.name = '小明'
     delete account.read_ten
   }
-  writeFileSync(dataFile, JSON.stringify({ format: 1, ...older }))
+  writeFileSync(dataFile, JSON.stringify({ format: 1, ...olderData }))
 
   const student = await signIn(createService({ dataFile }), 'student1')
   expect((await student('GET /student/user/getInfo')).userInfo).toMatchObject({ name: '小明', read_ten: 0 })
   expect((await student('GET /student/user/getUserData')).rewardList).toEqual([])
 })
 
-it('doesn\'t start on a file that it can\'t read, and leaves it as it is', () => {
-  const begun = JSON.stringify({ format: 1, ...new State() })
-  for (const text of ['{"format":1,"accounts":[', '', '{}', 'null', '{"format":99}', `${begun}\n{"lastId":\n{"lastId":1,"changes":[]}\n`]) {
+it('doesn\'t start if it can\'t read the data file, and doesn\'t change the file', () => {
+  const validFile = JSON.stringify({ format: 1, ...new State() })
+  for (const text of ['{"format":1,"accounts":[', '', '{}', 'null', '{"format":99}', `${validFile}\n{"lastId":\n{"lastId":1,"changes":[]}\n`]) {
     const dataFile = newFile()
     writeFileSync(dataFile, text)
     expect(() => createService({ dataFile })).toThrow(`${dataFile} can't be read`)
@@ -196,7 +196,7 @@ it('doesn\'t start on a file that it can\'t read, and leaves it as it is', () =>
   }
 })
 
-it('fills the screens with demonstration data whose figures agree', async () => {
+it('creates demonstration data in which the statistics match the stored answers', async () => {
   const service = createService({ dataFile: newFile() })
   const student = await signIn(service, 'student1')
   const { userInfo }: UserInfo = await student('GET /student/user/getInfo')
@@ -209,8 +209,8 @@ it('fills the screens with demonstration data whose figures agree', async () => 
       const { subHomework, studentSubHomework } = await student('GET /student/homework/detail', { id })
       for (const run of studentSubHomework) {
         const { mode, exercise }: TaskRow = subHomework.find((task: { id: number }) => task.id === run.sub_homework_id).homework_content
-        const right = exercise.answers.filter((answer, at) => answer === run.student_homework_content.userAnswers[at]).length
-        expect([run.correct_count, run.incorrect_count]).toEqual(mode === 'kszy' ? [1, 0] : [right, exercise.answers.length - right])
+        const rightCount = exercise.answers.filter((answer, at) => answer === run.student_homework_content.userAnswers[at]).length
+        expect([run.correct_count, run.incorrect_count]).toEqual(mode === 'kszy' ? [1, 0] : [rightCount, exercise.answers.length - rightCount])
       }
     }
   }
@@ -225,11 +225,11 @@ it('fills the screens with demonstration data whose figures agree', async () => 
   expect((await student('GET /student/through/list')).list.data[0].studentThrough.length).toBe(stage.studentThrough.length + 1)
 })
 
-it('lets a browser test refuse exactly one call, and nobody else', async () => {
+it('lets a browser test make exactly one call fail, but only in a service that was created for tests', async () => {
   const testing = createService({ dataFile: newFile(), testing: true })
-  const version = async () => (await ask(testing, 'GET /student/upgrade/getVersion')).code
+  const getVersionCode = async () => (await ask(testing, 'GET /student/upgrade/getVersion')).code
   await ask(testing, 'POST /_next', { path: '/student/upgrade/getVersion', code: 50012 })
-  expect([await version(), await version()]).toEqual([50012, 0])
+  expect([await getVersionCode(), await getVersionCode()]).toEqual([50012, 0])
 
   const service = createService({ dataFile: newFile() })
   expect((await ask(service, 'POST /_next', {})).status).toBe(404)

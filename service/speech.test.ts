@@ -6,34 +6,34 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { secondsOf } from '../art/sounds/testing'
 import { speak } from './speech'
 
-// Clips are kept below the working folder.
-const project = process.cwd()
+// Use a temporary working folder, because the clips are cached in a subfolder of the working folder.
+const projectFolder = process.cwd()
 beforeAll(() => process.chdir(mkdtempSync(join(tmpdir(), 'speech-'))))
-afterAll(() => process.chdir(project))
+afterAll(() => process.chdir(projectFolder))
 
-const seconds = async (text: string, speed = 1) => secondsOf(await speak(text, speed))
+const getClipSeconds = async (text: string, speed = 1) => secondsOf(await speak(text, speed))
 
-it('pauses at a mark, and less at a mark for quick speech', async () => {
-  const [together, quick, slow] = await Promise.all([seconds('三五'), seconds('三[p20]五'), seconds('三[p50]五')])
-  expect(quick - together).toBeCloseTo(0.16, 1)
-  expect(slow - together).toBeCloseTo(0.4, 1)
+it('makes a pause as long as the pause mark says', async () => {
+  const [withoutPause, withShortPause, withLongPause] = await Promise.all([getClipSeconds('三五'), getClipSeconds('三[p20]五'), getClipSeconds('三[p50]五')])
+  expect(withShortPause - withoutPause).toBeCloseTo(0.16, 1)
+  expect(withLongPause - withoutPause).toBeCloseTo(0.4, 1)
 })
 
-it('speaks at the speed asked for, within reason', async () => {
-  const [half, one, two, wild, most] = await Promise.all([0.5, 1, 2, 1000, 2.5].map(speed => seconds('二千三百四十五', speed)))
+it('speaks at the requested speed, but at most 2.5 times as fast as normal', async () => {
+  const [half, one, two, tooFast, fastest] = await Promise.all([0.5, 1, 2, 1000, 2.5].map(speed => getClipSeconds('二千三百四十五', speed)))
   expect(half! / one!).toBeCloseTo(2, 0)
   expect(one! / two!).toBeCloseTo(2, 0)
-  expect(wild).toBe(most)
+  expect(tooFast).toBe(fastest)
 })
 
-it('takes any text as a text', async () => {
-  expect(await seconds('-w 三')).toBeGreaterThan(0.2)
-  expect(await seconds('--help')).toBeLessThan(2)
-  expect(await seconds('')).toBeCloseTo(0.1)
-  expect(await seconds('九'.repeat(5000))).toBeLessThan(200)
+it('accepts any text, even if it is empty, too long, or looks like a command-line option', async () => {
+  expect(await getClipSeconds('-w 三')).toBeGreaterThan(0.2)
+  expect(await getClipSeconds('--help')).toBeLessThan(2)
+  expect(await getClipSeconds('')).toBeCloseTo(0.1)
+  expect(await getClipSeconds('九'.repeat(5000))).toBeLessThan(200)
 })
 
-it('makes a clip once, also when it is asked for twice at the same time', async () => {
+it('creates a clip only once, even if two requests for it arrive at the same time', async () => {
   const before = readdirSync('.cache/speech').length
   const [first, second] = await Promise.all([speak('七加八', 1), speak('七加八', 1)])
   expect(second).toBe(first)

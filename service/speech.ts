@@ -1,4 +1,4 @@
-/** Spoken clips of the service: Mandarin as MP3, kept in a folder after the first time. */
+/** Creates Mandarin speech clips as MP3, and caches them in a folder. */
 import { createHash, randomUUID } from 'node:crypto'
 import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
@@ -6,60 +6,76 @@ import { clamp, minBy, pull } from 'es-toolkit'
 import { tools } from '../art/sounds/tools'
 import { aside } from './aside'
 
-const folder = '.cache/speech'
-/** The two longest numbers of a question; what comes from outside may be longer. */
-const longest = 150
-/** A pause mark, which says its length, or the place before an operator, where a short breath helps the ear. */
-const pause = /\[p(\d{1,2})\]|(?<=[零一二三四五六七八九十百千万亿])(?=[加减乘除])/
-const voice = aside<typeof import('./spokenClip')>(new URL('./spokenClip.ts', import.meta.url))
-const making = new Map<string, Promise<Uint8Array>>()
-let recipe: Promise<string[]> | undefined
+const cacheFolder = '.cache/speech'
+/**
+ * Maximum number of characters in a clip, enough for the two longest numbers of a question. The rest of a longer text
+ * is not spoken.
+ */
+const maxTextLength = 150
+/**
+ * Matches a pause mark such as "[p50]", and the position before an operator, where a short pause makes the question
+ * easier to understand.
+ */
+const pausePattern = /\[p(\d{1,2})\]|(?<=[零一二三四五六七八九十百千万亿])(?=[加减乘除])/
+const runInWorker = aside<typeof import('./spokenClip')>(new URL('./spokenClip.ts', import.meta.url))
+const pendingClips = new Map<string, Promise<Uint8Array>>()
+let sourceCode: Promise<string[]> | undefined
 
-/** Speaks a text; a mark like "[p50]" in it is a pause, and 1 is the speed for a child who listens for numbers. */
+/**
+ * Returns a text as a spoken MP3 clip. A mark such as "[p50]" makes a pause of 50 × 8 ms. Speed 1 is right for a child
+ * who listens to numbers.
+ */
 export async function speak(text: string, speed: number): Promise<Uint8Array> {
-  text = text.slice(0, longest)
-  const words = text.split(pause).map((part, at) => at % 2 ? Number(part ?? 10) * 8 : part)
-  const pace = clamp(speed || 1, 0.5, 2.5)
-  recipe ??= tools('../../service/speech', '../../service/spokenClip', 'wave', 'mp3', 'voice')
-  const name = createHash('sha256').update(JSON.stringify([words, pace, await recipe])).digest('hex').slice(0, 32)
+  text = text.slice(0, maxTextLength)
+  const wordsAndPauses = text.split(pausePattern).map((part, index) => index % 2 ? Number(part ?? 10) * 8 : part)
+  const limitedSpeed = clamp(speed || 1, 0.5, 2.5)
+  // The file name depends on the source code, so that clips are created again when the code changes.
+  sourceCode ??= tools('../../service/speech', '../../service/spokenClip', 'wave', 'mp3', 'voice')
+  const fileName = createHash('sha256').update(JSON.stringify([wordsAndPauses, limitedSpeed, await sourceCode])).digest('hex').slice(0, 32)
 
-  const clip = making.get(name)
-    ?? kept(name, () => inTurn(text.length, () => voice('spokenClip', words, pace))).finally(() => making.delete(name))
-  making.set(name, clip)
+  const clip = pendingClips.get(fileName)
+    ?? loadOrCreateClip(fileName, () => createOneAtATime(text.length, () => runInWorker('spokenClip', wordsAndPauses, limitedSpeed))).finally(() => pendingClips.delete(fileName))
+  pendingClips.set(fileName, clip)
   return clip
 }
 
-/** The file of that name, made first if it isn't there; nobody ever reads half of one. */
-async function kept(name: string, make: () => Promise<Uint8Array>) {
-  const path = join(folder, `${name}.mp3`)
-  const old = await readFile(path).catch(() => undefined)
-  if (old)
-    return old
-  const clip = await make()
-  const draft = `${path}.${randomUUID()}`
-  await mkdir(folder, { recursive: true })
-  await writeFile(draft, clip)
-  await rename(draft, path)
+/**
+ * Returns the cached clip, or creates and caches the clip. The file gets its final name only when it is complete, so
+ * that no other request reads half a file.
+ */
+async function loadOrCreateClip(fileName: string, createClip: () => Promise<Uint8Array>) {
+  const path = join(cacheFolder, `${fileName}.mp3`)
+  const cachedClip = await readFile(path).catch(() => undefined)
+  if (cachedClip)
+    return cachedClip
+  const clip = await createClip()
+  const temporaryPath = `${path}.${randomUUID()}`
+  await mkdir(cacheFolder, { recursive: true })
+  await writeFile(temporaryPath, clip)
+  await rename(temporaryPath, path)
   return clip
 }
 
-const waiting: { length: number, begin: () => void }[] = []
-let speaking = false
+const waitingClips: { length: number, begin: () => void }[] = []
+let isCreatingClip = false
 
-/** One clip after another, the shortest text first: a child who listens for a number doesn't wait for the long texts of others. */
-async function inTurn<T>(length: number, speak: () => Promise<T>): Promise<T> {
-  if (speaking)
-    await new Promise<void>(begin => waiting.push({ length, begin }))
-  speaking = true
+/**
+ * Creates one clip at a time, the shortest text first. Otherwise a child who needs a single number would have to wait
+ * for long texts of other users.
+ */
+async function createOneAtATime<Result>(textLength: number, createClip: () => Promise<Result>): Promise<Result> {
+  if (isCreatingClip)
+    await new Promise<void>(start => waitingClips.push({ length: textLength, begin: start }))
+  isCreatingClip = true
   try {
-    return await speak()
+    return await createClip()
   }
   finally {
-    const next = minBy(waiting, ({ length }) => length)
-    speaking = next !== undefined
-    if (next) {
-      pull(waiting, [next])
-      next.begin()
+    const nextClip = minBy(waitingClips, ({ length }) => length)
+    isCreatingClip = nextClip !== undefined
+    if (nextClip) {
+      pull(waitingClips, [nextClip])
+      nextClip.begin()
     }
   }
 }

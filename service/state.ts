@@ -1,4 +1,4 @@
-/** Everything the service knows: typed tables in one object, the same in memory and in the file. */
+/** The complete data of the service. The data file contains the same tables. */
 import type { TaskRow } from '@/config/exercise'
 import type { Reward, RunMark, StudentSubHomework, StudentThrough, SubHomework, SubThrough, ThroughSubmission, User } from '@/config/service'
 import { mapValues } from 'es-toolkit'
@@ -9,17 +9,17 @@ export type Side = 'student' | 'teacher'
 export interface Account extends Readonly<User> {
   readonly id: number
   readonly side: Side
-  /** Salt and hash. */
+  /** Salt and hash, separated by a dot. */
   readonly password: string
-  /** The class of a student, or 0. */
+  /** The student's class. 0 for a student without a class, and for teachers. */
   readonly classes_id: number
-  /** The days on which the account was used, oldest first. */
+  /** Days on which the account was used, oldest first. */
   readonly days: readonly string[]
 }
 
 export type Session = Readonly<{ account_id: number, hash: string }>
 
-/** `closed` classes are gone for everybody, but their homework still names them. */
+/** A deleted class is only marked as `closed`, because its homework still shows the name of the class. */
 type SchoolClass = Readonly<{ id: number, teacher_id: number, name: string, closed: boolean }>
 
 export interface Homework {
@@ -29,19 +29,19 @@ export interface Homework {
   readonly title: string
   readonly start_time: string
   readonly end_time: string
-  /** Nobody sees a withdrawn homework any more; what was practised in it still counts. */
+  /** Withdrawn homework is no longer shown, but its submissions still count for certificates. */
   readonly withdrawn: boolean
   readonly subHomework: SubHomework[]
-  /** Of the message that it came with. */
+  /** Identifies the request that published the homework, so that a repeated request doesn't publish it again. */
   readonly message_id?: string
 }
 
-/** When a run ended, and what its device has said of it. */
+/** The end time of an attempt, and the fields with which the device identifies the attempt. */
 export interface Run extends Omit<RunMark, 'ended_ago'> { time: string }
 
 export interface Submission extends StudentSubHomework, Run {}
 
-/** One student's copy of a homework. */
+/** One student's copy of a homework, with the student's submissions and the teacher's comment. */
 export interface StudentHomework {
   readonly id: number
   readonly homework_id: number
@@ -56,17 +56,24 @@ interface StageRun extends Readonly<StudentThrough>, Readonly<Run>, Readonly<Pic
   readonly student_id: number
 }
 
-/** What was awarded stays as it was, also when its template is deleted. */
+/**
+ * A certificate that a student got. The texts are copied from the template, because teachers can delete the template.
+ */
 interface Award extends Readonly<Reward> { readonly student_id: number, readonly create_time: string }
 
-/** What happened to one place of a table: its record has new fields, or is gone (null). The place behind the last takes a new record. */
-type Change = [table: Table, at: number, fields: object | null]
+/**
+ * A change of one record. `fields` contains the changed values, or null if the record was deleted. For a new record,
+ * `index` is the length of the table.
+ */
+type Change = [table: TableName, index: number, fields: object | null]
 
-type Table = { [Name in keyof State]: State[Name] extends readonly object[] ? Name : never }[keyof State]
+type TableName = { [Name in keyof State]: State[Name] extends readonly object[] ? Name : never }[keyof State]
 
-/** Everybody reads the tables as they stand. They are changed by `add`, `change` and `remove`, so that the file learns what is new. */
+/**
+ * All tables of the service. Change them only with `add`, `change` and `remove`, because other changes aren't saved.
+ */
 export class State {
-  /** Ids are never used twice, whatever the table. */
+  /** The newest id. Ids are unique across all tables. */
   lastId = 0
   readonly accounts: readonly Account[] = []
   readonly sessions: readonly Session[] = []
@@ -81,62 +88,64 @@ export class State {
   readonly awards: readonly Award[] = []
   readonly reports: readonly Readonly<{ account_id: number, selectText: string, reason: string, time: string }>[] = []
 
-  /** What isn't in the file yet, and how each of it is taken back. */
-  #news: { change: Change, undo: () => void }[] = []
+  /** Changes that aren't in the data file yet, each with a function that undoes the change. */
+  #unsavedChanges: { change: Change, undo: () => void }[] = []
 
-  add<Name extends Table>(table: Name, ...records: State[Name][number][]) {
+  add<Table extends TableName>(table: Table, ...records: State[Table][number][]) {
     for (const record of records)
-      this.#note([table, this[table].length, record])
+      this.#applyAndRecord([table, this[table].length, record])
   }
 
-  /** One that has gone meanwhile stays gone. */
-  change<Name extends Table, Row extends State[Name][number]>(table: Name, record: Row, fields: Partial<Row>) {
-    const at = (this[table] as readonly object[]).indexOf(record)
-    if (at >= 0)
-      this.#note([table, at, fields])
+  /** Changes some fields of a record. Does nothing if the record was deleted in the meantime. */
+  change<Table extends TableName, SomeRecord extends State[Table][number]>(table: Table, record: SomeRecord, fields: Partial<SomeRecord>) {
+    const index = (this[table] as readonly object[]).indexOf(record)
+    if (index >= 0)
+      this.#applyAndRecord([table, index, fields])
   }
 
-  remove<Name extends Table>(table: Name, record: State[Name][number]) {
-    const at = (this[table] as readonly object[]).indexOf(record)
-    if (at >= 0)
-      this.#note([table, at, null])
+  remove<Table extends TableName>(table: Table, record: State[Table][number]) {
+    const index = (this[table] as readonly object[]).indexOf(record)
+    if (index >= 0)
+      this.#applyAndRecord([table, index, null])
   }
 
-  #note(change: Change) {
-    this.#news.push({ change, undo: this.apply(change) })
+  #applyAndRecord(change: Change) {
+    this.#unsavedChanges.push({ change, undo: this.apply(change) })
   }
 
-  /** Gives the way back. */
-  apply([table, at, fields]: Change): () => void {
+  /**
+   * Applies a change to the tables, but doesn't mark the change as unsaved. Returns a function that undoes the change.
+   */
+  apply([table, index, fields]: Change): () => void {
     const records = this[table] as object[]
-    const record = records[at] as Record<string, unknown> | undefined
+    const record = records[index] as Record<string, unknown> | undefined
     if (!record) {
       records.push(fields!)
       return () => records.pop()
     }
     if (!fields) {
-      records.splice(at, 1)
-      return () => records.splice(at, 0, record)
+      records.splice(index, 1)
+      return () => records.splice(index, 0, record)
     }
-    const before = mapValues(fields, (_, name) => record[name])
+    const oldValues = mapValues(fields, (_, name) => record[name])
     Object.assign(record, fields)
-    return () => Object.assign(record, before)
+    return () => Object.assign(record, oldValues)
   }
 
-  /** What is new, for the file; `kept` once it is there. */
-  news() {
-    const news = [...this.#news]
-    return { changes: news.map(({ change }) => change), kept: () => this.#news.splice(0, news.length) }
+  /** Returns all unsaved changes. Call `markAsSaved` after the changes are written to the file. */
+  news(): { changes: Change[], kept: () => void } {
+    const changesToSave = [...this.#unsavedChanges]
+    return { changes: changesToSave.map(({ change }) => change), kept: () => this.#unsavedChanges.splice(0, changesToSave.length) }
   }
 
-  /** Takes back everything that isn't in the file. */
-  undo() {
-    for (const { undo } of this.#news.splice(0).reverse())
+  /** Undoes all unsaved changes. */
+  undo(): void {
+    for (const { undo } of this.#unsavedChanges.splice(0).reverse())
       undo()
   }
 }
 
-/** What a new record begins with. One that was kept before a field was added gets it from here too. */
+/** Default values of new records. Records from an older data file also get their missing fields from here. */
 export const fresh = {
   accounts: () => ({
     avatar: '',
@@ -152,6 +161,6 @@ export const fresh = {
   homework: () => ({ withdrawn: false }),
   studentHomework: () => ({ comment: '', submissions: [] }),
   tasks: () => ({ is_lock: 0 }),
-} satisfies { [Name in Table]?: () => Partial<State[Name][number]> }
+} satisfies { [Name in TableName]?: () => Partial<State[Name][number]> }
 
-export const newId = (state: State) => ++state.lastId
+export const newId = (state: State): number => ++state.lastId

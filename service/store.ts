@@ -1,6 +1,6 @@
 /**
- * Keeps the state in a file, so that a kill at any moment neither loses an answered change nor damages the file.
- * Its first line is everything as it once stood, each further line what was changed since.
+ * Saves the service's data in a file. If the service is killed at any moment, no confirmed change is lost and the file
+ * stays readable. The first line contains all data. Each further line contains changes that were made later.
  */
 import { Buffer } from 'node:buffer'
 import { existsSync, mkdirSync, readFileSync } from 'node:fs'
@@ -8,57 +8,62 @@ import { appendFile, rename, writeFile } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { fresh, State } from './state'
 
-/** Of the first line. A new table or field needs no other: see `fresh`. */
+/**
+ * Version of the file format. New tables and fields don't need a new version, because missing data gets default values.
+ */
 const format = 1
 
 export class Store {
   readonly state: State
   readonly #file: string
-  /** Bytes of the first line, and of those behind it; the file is written whole when these are more. */
+  /**
+   * Size of the first line and of all other lines, in bytes. When the other lines are larger, the whole file is written
+   * again.
+   */
   #size = { whole: 0, changes: Infinity }
-  #writing?: Promise<void>
-  #waiting?: Promise<void>
+  #currentWrite?: Promise<void>
+  #nextWrite?: Promise<void>
 
-  constructor(file: string, begin: () => State, anew: boolean) {
+  constructor(file: string, createState: () => State, startsWithNewData: boolean) {
     this.#file = file
     mkdirSync(dirname(file), { recursive: true })
-    // New data reach the file with the first change: a start that finds its port taken must not touch what a running service keeps.
-    this.state = anew || !existsSync(file) ? begin() : read(file)
+    // Don't write new data to the file before the first change. If the port is already in use, this service stops, and
+    // must not have overwritten the data of the running service.
+    this.state = startsWithNewData || !existsSync(file) ? createState() : loadState(file)
     this.state.news().kept()
   }
 
   /**
-   * Ends once everything that was changed before the call is on the disk. Calls that come while
-   * one write runs share the next. What couldn't be written is taken back, so that one change that can't be
-   * doesn't stop those after it.
+   * Writes all changes to the disk. Calls during a write share the next write. If a write fails, its changes are
+   * undone, so that one invalid change doesn't prevent later changes from being saved.
    */
   save(): Promise<void> {
-    return this.#waiting ??= this.#next()
+    return this.#nextWrite ??= this.#writeAfterCurrentWrite()
   }
 
-  async #next() {
+  async #writeAfterCurrentWrite() {
     try {
-      // If that fails, what changed meanwhile is taken back with it.
-      await this.#writing
+      // If the current write fails, it also undoes the changes that this call should save. So this call must fail too.
+      await this.#currentWrite
     }
     finally {
-      this.#waiting = undefined
+      this.#nextWrite = undefined
     }
-    this.#writing = this.#write().finally(() => this.#writing = undefined)
-    return this.#writing
+    this.#currentWrite = this.#write().finally(() => this.#currentWrite = undefined)
+    return this.#currentWrite
   }
 
   async #write() {
-    const { changes, kept } = this.state.news()
+    const { changes, kept: markAsSaved } = this.state.news()
     try {
       if (this.#size.changes > this.#size.whole)
         await this.#writeWhole()
       else if (changes.length)
         await this.#append(changes)
-      kept()
+      markAsSaved()
     }
     catch (error) {
-      // Half a line may stand there now.
+      // The file may end with half a line now. The value Infinity makes the next write replace the whole file.
       this.#size.changes = Infinity
       this.state.undo()
       throw error
@@ -79,21 +84,21 @@ export class Store {
   }
 }
 
-function read(file: string): State {
+function loadState(file: string): State {
   try {
-    const [first, ...later] = lines(readFileSync(file))
-    const { format: written, ...kept } = JSON.parse(first!)
-    // An older file may lack a table or a field that was added since.
-    const state = Object.assign(new State(), kept)
-    if (written !== format || !Number.isInteger(kept.lastId) || !Object.entries(new State()).every(([table, empty]) => Array.isArray(state[table]) === Array.isArray(empty)))
+    const [firstLine, ...laterLines] = splitIntoLines(readFileSync(file))
+    const { format: fileFormat, ...storedData } = JSON.parse(firstLine!)
+    // An older file can lack tables that were added later. `new State()` contains them as empty tables.
+    const state = Object.assign(new State(), storedData)
+    if (fileFormat !== format || !Number.isInteger(storedData.lastId) || !Object.entries(new State()).every(([table, emptyTable]) => Array.isArray(state[table]) === Array.isArray(emptyTable)))
       throw new Error('it holds something else')
-    for (const line of later) {
+    for (const line of laterLines) {
       const { lastId, changes } = JSON.parse(line)
       state.lastId = lastId
       changes.forEach((change: Parameters<State['apply']>[0]) => state.apply(change))
     }
-    for (const [table, begin] of Object.entries(fresh))
-      state[table] = state[table].map((record: object) => ({ ...begin(), ...record }))
+    for (const [table, getDefaults] of Object.entries(fresh))
+      state[table] = state[table].map((record: object) => ({ ...getDefaults(), ...record }))
     return state
   }
   catch (error) {
@@ -101,14 +106,17 @@ function read(file: string): State {
   }
 }
 
-/** Without the one in which a kill has ended the writing: nobody was told that it is kept. All of them together may be too long for one text. */
-function lines(bytes: Buffer) {
+/**
+ * Splits the file into lines. An incomplete last line is left out: the service was killed while writing it, and had not
+ * confirmed the change. Each line is decoded separately, because the whole file can be too long for one string.
+ */
+function splitIntoLines(bytes: Buffer): string[] {
   const lines: string[] = []
-  let from = 0
-  for (let end = bytes.indexOf('\n'); end >= 0; end = bytes.indexOf('\n', from)) {
-    lines.push(bytes.toString('utf8', from, end))
-    from = end + 1
+  let lineStart = 0
+  for (let lineEnd = bytes.indexOf('\n'); lineEnd >= 0; lineEnd = bytes.indexOf('\n', lineStart)) {
+    lines.push(bytes.toString('utf8', lineStart, lineEnd))
+    lineStart = lineEnd + 1
   }
-  // A file of former days is one line without an end.
+  // Older versions wrote a single line without a line break at the end.
   return lines.length ? lines : [bytes.toString()]
 }

@@ -2,77 +2,77 @@ import { expect, it } from 'vitest'
 import { createService } from './index'
 import { newFile, signIn, sums } from './testing'
 
-interface Named { id: number, name: string }
+interface NamedRecord { id: number, name: string }
 
-it('moves a student from one class to another', async () => {
+it('a teacher moves a student from one class to another', async () => {
   const service = createService({ dataFile: newFile() })
   const teacher = await signIn(service, 'teacher1')
-  const classes = async (): Promise<Named[]> => (await teacher('GET /teacher/classes/index')).lists.data
-  const accountsOf = async (id: number) => (await teacher('GET /teacher/classes/detail', { id })).info.student.map((one: { account: string }) => one.account)
+  const getClasses = async (): Promise<NamedRecord[]> => (await teacher('GET /teacher/classes/index')).lists.data
+  const getAccountNames = async (id: number) => (await teacher('GET /teacher/classes/detail', { id })).info.student.map((one: { account: string }) => one.account)
 
   await teacher('POST /teacher/classes/save', { name: '周末班' })
-  const made = (await classes()).find(row => row.name === '周末班')!
+  const newClass = (await getClasses()).find(row => row.name === '周末班')!
   await expect(teacher('POST /teacher/classes/save', { name: '周末班' })).rejects.toThrow('已有同名班级')
-  await teacher('PUT /teacher/classes/update', { id: `${made.id}`, name: '周日班' })
+  await teacher('PUT /teacher/classes/update', { id: `${newClass.id}`, name: '周日班' })
 
-  const [old] = await classes()
-  const [student] = (await teacher('GET /teacher/classes/detail', { id: old!.id })).info.student
-  await expect(teacher('POST /teacher/student/save', { account: student.account, classes_id: `${made.id}` })).rejects.toThrow('该学生已在其他班级')
+  const [oldClass] = await getClasses()
+  const [student] = (await teacher('GET /teacher/classes/detail', { id: oldClass!.id })).info.student
+  await expect(teacher('POST /teacher/student/save', { account: student.account, classes_id: `${newClass.id}` })).rejects.toThrow('该学生已在其他班级')
   await teacher('POST /teacher/student/delete', { id: [student.id] })
-  await teacher('POST /teacher/student/save', { account: student.account, classes_id: `${made.id}` })
+  await teacher('POST /teacher/student/save', { account: student.account, classes_id: `${newClass.id}` })
   await teacher('PUT /teacher/student/update', { id: `${student.id}`, nickname: '小满' })
-  expect(await accountsOf(made.id)).toEqual([student.account])
-  expect(await accountsOf(old!.id)).not.toContain(student.account)
+  expect(await getAccountNames(newClass.id)).toEqual([student.account])
+  expect(await getAccountNames(oldClass!.id)).not.toContain(student.account)
   const { list } = await teacher('GET /teacher/student/list', { page: 1, limit: 6, key: '周日' })
   expect(list.data).toMatchObject([{ id: student.id, nickname: '小满', classes_name: '周日班' }])
 
-  await teacher('DELETE /teacher/classes/delete', { id: [made.id] })
-  expect((await classes()).map(row => row.name)).not.toContain('周日班')
+  await teacher('DELETE /teacher/classes/delete', { id: [newClass.id] })
+  expect((await getClasses()).map(row => row.name)).not.toContain('周日班')
 })
 
-it('gives every row of a list on exactly one page', async () => {
+it('each row of a list is on exactly one page', async () => {
   const teacher = await signIn(createService({ dataFile: newFile() }), 'teacher1')
   const pages = await Promise.all([1, 2, 3, 4, 5].map(async page => (await teacher('GET /teacher/student/list', { page, limit: 6 })).list))
   expect(pages.map(({ data, total, per_page, current_page, last_page }) => [data.length, total, per_page, current_page, last_page]))
     .toEqual([[6, 21, 6, 1, 4], [6, 21, 6, 2, 4], [6, 21, 6, 3, 4], [3, 21, 6, 4, 4], [0, 21, 6, 5, 4]])
-  expect(new Set(pages.flatMap(({ data }) => data.map((row: Named) => row.id))).size).toBe(21)
+  expect(new Set(pages.flatMap(({ data }) => data.map((row: NamedRecord) => row.id))).size).toBe(21)
 })
 
-it('keeps phrases and earlier tasks, each for its own teacher', async () => {
+it('saves phrases and tasks for a teacher, and doesn\'t let other teachers change them', async () => {
   const service = createService({ dataFile: newFile() })
   const teacher = await signIn(service, 'teacher1')
-  const other = await signIn(service, 'teacher2')
+  const otherTeacher = await signIn(service, 'teacher2')
 
   await teacher('POST /teacher/studentHomework/saveCommonPhrases', { content: '真棒' })
   const phrase = (await teacher('GET /teacher/studentHomework/getCommonPhrasesList', { page: 1, limit: 500 })).list.at(-1)
   expect(phrase.content).toBe('真棒')
-  await expect(other('DELETE /teacher/studentHomework/deleteCommonPhrases', { id: phrase.id })).rejects.toThrow('找不到该评语')
+  await expect(otherTeacher('DELETE /teacher/studentHomework/deleteCommonPhrases', { id: phrase.id })).rejects.toThrow('找不到该评语')
   await teacher('DELETE /teacher/studentHomework/deleteCommonPhrases', { id: phrase.id })
 
-  const newest = async () => (await teacher('GET /teacher/userTask/list', { page: 1, limit: 25 })).list.data[0]
+  const getNewestTask = async () => (await teacher('GET /teacher/userTask/list', { page: 1, limit: 25 })).list.data[0]
   await teacher('POST /teacher/userTask/save', { content: sums })
-  const { id, content } = await newest()
+  const { id, content } = await getNewestTask()
   expect(content).toEqual(sums)
-  await expect(other('POST /teacher/userTask/lockTask', { id })).rejects.toThrow('找不到该记录')
+  await expect(otherTeacher('POST /teacher/userTask/lockTask', { id })).rejects.toThrow('找不到该记录')
   await teacher('POST /teacher/userTask/lockTask', { id })
   await teacher('POST /teacher/userTask/update', { id, title: '热身' })
-  expect(await newest()).toMatchObject({ id, is_lock: 1, content: { title: '热身' } })
+  expect(await getNewestTask()).toMatchObject({ id, is_lock: 1, content: { title: '热身' } })
   await teacher('DELETE /teacher/userTask/delete', { id })
-  expect((await newest()).id).not.toBe(id)
+  expect((await getNewestTask()).id).not.toBe(id)
 })
 
-it('leaves a student the certificate whose template is gone', async () => {
+it('a student keeps a certificate after the teacher has deleted its template', async () => {
   const service = createService({ dataFile: newFile() })
   const teacher = await signIn(service, 'teacher1')
   const student = await signIn(service, 'student1')
   const [{ id: classId }] = (await teacher('GET /teacher/classes/index')).lists.data
-  const [me] = (await teacher('GET /teacher/classes/detail', { id: classId })).info.student
+  const [myAccount] = (await teacher('GET /teacher/classes/detail', { id: classId })).info.student
   const certificate = { title: '口算之星', description: '在口算比赛中荣获', conclusion: '特颁此证' }
 
   await teacher('POST /teacher/user/createReward', certificate)
   const [{ id }] = (await teacher('GET /teacher/user/getRewardList', { page: 1, limit: 12 })).list.data
   const before = (await student('GET /student/user/awardList')).totalAwardCount
-  await teacher('POST /teacher/student/awards', { student_ids: [me.id, me.id], reward_id: id })
+  await teacher('POST /teacher/student/awards', { student_ids: [myAccount.id, myAccount.id], reward_id: id })
   await teacher('DELETE /teacher/user/deleteReward', { id })
   expect((await student('GET /student/user/getUserData')).rewardList[0]).toMatchObject(certificate)
   expect((await student('GET /student/user/awardList')).totalAwardCount).toBe(before + 1)

@@ -1,6 +1,6 @@
 /**
- * What a browser test needs of the service and nobody else may reach. Below the API base:
- * `POST /_next` makes the next call of a path slow, refused or lost; `GET /_state` reads everything.
+ * Routes that only browser tests use. `GET /api/_state` returns all data of the service. `POST /api/_next` delays the
+ * next call of a path, or makes this call fail.
  */
 import type { HttpBindings } from '@hono/node-server'
 import type { State } from './state'
@@ -9,47 +9,51 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { Hono } from 'hono'
 
 export interface Mishap {
-  /** Below the API base, without a query. */
+  /** End of the call's path, such as "/homework/save". */
   path: string
-  /** Milliseconds before the call is handled. */
+  /** Delay before the call is handled, in milliseconds. */
   delay?: number
-  /** Refuses with this HTTP status. */
+  /** The call is not handled. The reply has this HTTP status. */
   status?: number
-  /** Refuses with this `code` in the envelope. */
+  /** The call is not handled. The reply contains this `code`. */
   code?: number
-  /** Breaks off in the middle of the answer, which no browser takes for a reason to ask again by itself. */
+  /**
+   * The call is not handled, and the connection is closed in the middle of the reply. If it were closed before the
+   * reply, the browser would send the request again automatically.
+   */
   lost?: true
-  /** Does what is asked, and breaks off all the same. */
+  /** The call is handled, but the connection is closed in the middle of the reply. */
   unheard?: true
 }
 
-export function testDoor(state: State) {
-  const coming: Mishap[] = []
+export function testDoor(state: State): Hono {
+  const pendingFailures: Mishap[] = []
 
   return new Hono()
-    .post('/_next', async (c) => {
-      coming.push(await c.req.json())
-      return c.json({ code: 0 })
+    .post('/_next', async (context) => {
+      pendingFailures.push(await context.req.json())
+      return context.json({ code: 0 })
     })
-    .get('/_state', c => c.json(state))
-    .use(async (c, next) => {
-      // The question that a browser sends ahead of a call isn't the call.
-      const at = c.req.method === 'OPTIONS' ? -1 : coming.findIndex(({ path }) => c.req.path.endsWith(path))
-      if (at < 0)
+    .get('/_state', context => context.json(state))
+    .use(async (context, next) => {
+      // Browsers send an OPTIONS request before some calls, to ask for permission (CORS). This request must not fail
+      // instead of the call.
+      const index = context.req.method === 'OPTIONS' ? -1 : pendingFailures.findIndex(({ path }) => context.req.path.endsWith(path))
+      if (index < 0)
         return next()
-      const [{ delay = 0, status, code, lost, unheard }] = coming.splice(at, 1) as [Mishap]
+      const [{ delay = 0, status, code, lost: loseRequest, unheard: loseReply }] = pendingFailures.splice(index, 1) as [Mishap]
       await wait(delay)
-      if (unheard)
+      if (loseReply)
         await next()
-      if (lost || unheard) {
-        const { outgoing } = c.env as HttpBindings
+      if (loseRequest || loseReply) {
+        const { outgoing } = context.env as HttpBindings
         outgoing.writeHead(200).write('{', () => outgoing.destroy())
-        c.res = undefined
-        c.res = RESPONSE_ALREADY_SENT
+        context.res = undefined
+        context.res = RESPONSE_ALREADY_SENT
         return
       }
       if (status === undefined && code === undefined)
         return next()
-      return c.json({ code: code ?? 1, msg: '测试：请求被拒绝', data: null }, (status ?? 200) as 200)
+      return context.json({ code: code ?? 1, msg: '测试：请求被拒绝', data: null }, (status ?? 200) as 200)
     })
 }

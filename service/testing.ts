@@ -1,4 +1,4 @@
-/** Asks the service as the editions do; for tests. */
+/** Functions and data for tests that send requests to the service. */
 import type { createService } from './index'
 import type { TaskRow } from '@/config/exercise'
 import type { HomeworkPublishBody } from '@/config/service'
@@ -10,26 +10,28 @@ import { later, stamp } from './dates'
 
 type Service = ReturnType<typeof createService>
 
-export const newFile = () => join(mkdtempSync(join(tmpdir(), 'service-')), 'service.json')
+/** Returns the path of a data file in a new temporary folder. The file doesn't exist yet. */
+export const newFile = (): string => join(mkdtempSync(join(tmpdir(), 'service-')), 'service.json')
 
-/** Asks like a signed-in edition; `status` is the HTTP status, the rest the envelope. */
-export async function ask(service: Service, call: string, sent?: object, token?: string) {
+/** Sends a request such as "GET /student/user/getInfo". Returns the HTTP status and the fields of the reply. */
+export async function ask(service: Service, call: string, requestData?: object, token?: string) {
   const [method = '', path = ''] = call.split(' ')
-  const query = method === 'GET' && sent ? `?${new URLSearchParams(sent as Record<string, string>)}` : ''
+  const query = method === 'GET' && requestData ? `?${new URLSearchParams(requestData as Record<string, string>)}` : ''
   const response = await service.request(`/api${path}${query}`, {
     method,
     headers: token ? { Authorization: `Bearer ${token}` } : {},
-    body: method !== 'GET' && sent ? JSON.stringify(sent) : undefined,
+    body: method !== 'GET' && requestData ? JSON.stringify(requestData) : undefined,
   })
   return { status: response.status, ...await response.json() as { code: number, msg: string, data: any } }
 }
 
+/** Signs in a user. Returns a function that sends requests as this user, and returns the data or throws an error. */
 export async function signIn(service: Service, account: string, password = '123456') {
-  const side = account.startsWith('student') ? 'student' : 'teacher'
-  const { data } = await ask(service, `POST /${side}/login/login`, { account, password })
-  const token: string = data[side === 'student' ? 'Student-Token' : 'Teacher-Token']
-  return async (call: string, sent?: object) => {
-    const reply = await ask(service, call, sent, token)
+  const role = account.startsWith('student') ? 'student' : 'teacher'
+  const { data } = await ask(service, `POST /${role}/login/login`, { account, password })
+  const token: string = data[role === 'student' ? 'Student-Token' : 'Teacher-Token']
+  return async (call: string, requestData?: object) => {
+    const reply = await ask(service, call, requestData, token)
     if (reply.code !== 0)
       throw new Error(reply.msg)
     return reply.data

@@ -1,4 +1,4 @@
-/** The tasks that the demonstration's homework is made of, as a teacher's forms would write them. */
+/** Creates the homework tasks of the demonstration, in the same format as the teacher's forms. */
 import type { FamilyParams } from '@/config/dataConfig/served'
 import type { BasicOptions, DbzOptions, DsjjOptions } from '@/config/drills'
 import type { AbacusConfig, CalcCfg, ServedCfg, TaskMode, TaskRow } from '@/config/exercise'
@@ -11,61 +11,64 @@ import { configure } from '@/forms/configure'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { emptyQa } from '@/utils/questions/streams'
 import { getExerciseTitle } from '@/utils/questions/titles'
-import { dividedrillV2 as quotients } from '@/utils/questions/v2/dividedrill'
-import { multidrillV2 as products } from '@/utils/questions/v2/multidrill'
-import { plminusV2 as chains } from '@/utils/questions/v2/plminus'
+import { dividedrillV2 as divisionDrill } from '@/utils/questions/v2/dividedrill'
+import { multidrillV2 as multiplicationDrill } from '@/utils/questions/v2/multidrill'
+import { plminusV2 as chainDrill } from '@/utils/questions/v2/plminus'
 import { questionsOf } from '../generation'
 
 const abacusConfig: AbacusConfig = { abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' }
 
-function task(mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg, qa: Partial<TaskRow['exercise']>): TaskRow {
-  return { title: getExerciseTitle(data), mode, data: { ...data, abacusConfig }, status: 'normal', exercise: { ...emptyQa(), ...qa }, sound: 'xfyun' }
+function createTask(mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg, exercise: Partial<TaskRow['exercise']>): TaskRow {
+  return { title: getExerciseTitle(data), mode, data: { ...data, abacusConfig }, status: 'normal', exercise: { ...emptyQa(), ...exercise }, sound: 'xfyun' }
 }
 
-/** A task as a teacher's form writes it, so that it can be opened and changed there. */
-function fromForm<R extends { calc: string }>(form: OpenForm<R>, { convert }: V2Drill, mode: TrainingMode, changes: Partial<R>, numberOfQuestion = 10) {
+/** Creates a task from a teacher's form, so that a teacher can open the task in this form and change it. */
+function createTaskFromForm<Choices extends { calc: string }>(form: OpenForm<Choices>, { convert }: V2Drill, mode: TrainingMode, changes: Partial<Choices>, numberOfQuestion = 10) {
   const data = configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion }, 'practice', 'teacher') as ServedCfg & { params: FamilyParams }
-  return task(data.exerciseMode, data, convert(questionsOf(data.params.apiName, data.params.apiParams), data))
+  return createTask(data.exerciseMode, data, convert(questionsOf(data.params.apiName, data.params.apiParams), data))
 }
 
-/** `counts` are the operands of one digit, of two digits and so on. */
-export function plusMinus(mode: TrainingMode, counts: number[]) {
+/**
+ * Creates a task with addition and subtraction chains. `operandCounts` is the number of one-digit operands, of
+ * two-digit operands, and so on.
+ */
+export function plusMinus(mode: TrainingMode, operandCounts: number[]): TaskRow {
   const form = plminusV2('teacher')
   const { uniformity } = form.initial()
-  const digits = { ...uniformity.digits, ...Object.fromEntries(counts.map((count, at) => [`digit${at + 1}`, count])) }
-  const even = { ...uniformity, digits }
-  return fromForm(form, chains, mode, counts.length > 1 ? { calc: '随机题型', random: even } : { calc: '均匀题型', uniformity: even })
+  const digits = { ...uniformity.digits, ...Object.fromEntries(operandCounts.map((operandCount, index) => [`digit${index + 1}`, operandCount])) }
+  const chainSettings = { ...uniformity, digits }
+  return createTaskFromForm(form, chainDrill, mode, operandCounts.length > 1 ? { calc: '随机题型', random: chainSettings } : { calc: '均匀题型', uniformity: chainSettings })
 }
 
-export const multiply = (calc: '九九口诀' | '1位数乘') => fromForm(multidrillV2('teacher'), products, '看心算', { calc })
+export const multiply = (questionType: '九九口诀' | '1位数乘'): TaskRow => createTaskFromForm(multidrillV2('teacher'), multiplicationDrill, '看心算', { calc: questionType })
 
-export const divide = () => fromForm(dividedrillV2('teacher'), quotients, '看心算', { calc: '1位数除' })
+export const divide = (): TaskRow => createTaskFromForm(dividedrillV2('teacher'), divisionDrill, '看心算', { calc: '1位数除' })
 
-/** Its questions are made on the device. */
-const local = (mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg) => task(mode, data, getExerciseQa(data))
+/** Creates a task whose questions are generated on the device, not by the service. */
+const createTaskWithDeviceQuestions = (mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg) => createTask(mode, data, getExerciseQa(data))
 
-/** A drill that a form stands for, as it begins but for what is changed. */
-function single<R extends object>(form: SingleForm<R>, changes: Partial<R>, numberOfQuestion = 1) {
+/** Returns the configuration of a drill with the default choices of its form, except for `changes`. */
+function createDrillConfig<Choices extends object>(form: SingleForm<Choices>, changes: Partial<Choices>, numberOfQuestion = 1) {
   return configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), numberOfQuestion }, 'practice')
 }
 
-/** The four basic skills: a number shown, heard, dialled or read from beads. */
-export function skillCfg(calc: keyof BasicOptions, numberOfQuestion: number) {
+/** Configures one of the four basic drills, in which a child reads, hears or enters single numbers. */
+export function skillCfg(drillName: keyof BasicOptions, numberOfQuestion: number): CalcCfg {
   const form = basic()
-  const max = calc === 'timer' || calc === 'kanzhuxieshu' ? 3 : 2
-  return single(form, { calc, [calc]: { ...form.initial()[calc], min: 2, max } }, numberOfQuestion)
+  const maxDigits = drillName === 'timer' || drillName === 'kanzhuxieshu' ? 3 : 2
+  return createDrillConfig(form, { calc: drillName, [drillName]: { ...form.initial()[drillName], min: 2, max: maxDigits } }, numberOfQuestion)
 }
 
-export const skill = (calc: keyof BasicOptions, numberOfQuestion = 10) => local('basic', skillCfg(calc, numberOfQuestion))
+export const skill = (drillName: keyof BasicOptions, numberOfQuestion = 10): TaskRow => createTaskWithDeviceQuestions('basic', skillCfg(drillName, numberOfQuestion))
 
-/** The numbers from 1 to `end`, added up. */
-export const hundredCfg = (end: number, bType: DbzOptions['bType']) => single(dbz('teacher'), { bType, plus: { basics: 0, start: 1, end } })
+/** Configures the counting drill (打百子): the child adds the numbers from 1 to `lastNumber`. */
+export const hundredCfg = (lastNumber: number, bType: DbzOptions['bType']): CalcCfg => createDrillConfig(dbz('teacher'), { bType, plus: { basics: 0, start: 1, end: lastNumber } })
 
-/** One number, added so many times. */
-export const fixedCfg = (destiny: number, count: number, bType: DsjjOptions['bType']) => single(dsjj('teacher'), { bType, plus: { destiny, count, startNumber: 0 } })
+/** Configures the drill 定数加减: the child adds the same number several times. */
+export const fixedCfg = (addend: number, times: number, bType: DsjjOptions['bType']): CalcCfg => createDrillConfig(dsjj('teacher'), { bType, plus: { destiny: addend, count: times, startNumber: 0 } })
 
-export const hundred = (end: number) => local('dbz', hundredCfg(end, 'td'))
-export const fixed = (destiny: number, count: number) => local('dsjj', fixedCfg(destiny, count, 'kd'))
+export const hundred = (lastNumber: number): TaskRow => createTaskWithDeviceQuestions('dbz', hundredCfg(lastNumber, 'td'))
+export const fixed = (addend: number, times: number): TaskRow => createTaskWithDeviceQuestions('dsjj', fixedCfg(addend, times, 'kd'))
 
 export function oral(text: string): TaskRow {
   return { title: '口述作业', mode: 'kszy', data: { options: { text } }, status: 'normal', exercise: emptyQa(), sound: 'xfyun' }

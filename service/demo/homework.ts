@@ -1,33 +1,33 @@
-/** One class's homework: prepared, running and over. */
+/** Plans the past, current and future homework of a demonstration class. */
 import type { TaskRow } from '@/config/exercise'
 import { divide, fixed, hundred, multiply, oral, plusMinus, skill } from './drills'
 
-interface Planned {
+interface PlannedHomework {
   title: string
-  /** Days from today, both included. */
+  /** First and last day of the homework, as a number of days from today. Both days are included. */
   from: number
   to: number
   tasks: TaskRow[]
-  /** How much of it most students have done. */
+  /** Share of the tasks that most students have finished, from 0 to 1. */
   finished: number
 }
 
-/** The weeks that are over took these in turn. */
-const weeks: [title: string, tasks: () => TaskRow[]][] = [
+/** Titles and tasks for the homework of the past weeks. If there are more weeks than rows, the rows are used again. */
+const weeklyHomework: [title: string, createTasks: () => TaskRow[]][] = [
   ['一位数加减', () => [plusMinus('看心算', [5]), plusMinus('闪电算', [4])]],
   ['听数与写数', () => [skill('tingshuxieshu'), skill('timer')]],
   ['两位数加减', () => [plusMinus('看心算', [2, 3]), plusMinus('听心算', [3, 1])]],
   ['打百子和定数', () => [hundred(30), fixed(25, 8)]],
   ['九九口诀', () => [multiply('九九口诀'), oral('把九九乘法口诀背给家长听，再请家长任意抽问十句。')]],
 ]
-const pastWeeks = 9
+const pastWeekCount = 9
 
-export function classPlan(): Planned[] {
+export function classPlan(): PlannedHomework[] {
   return [
-    ...Array.from({ length: pastWeeks }, (_, at) => {
-      const [title, tasks] = weeks[at % weeks.length]!
-      const ago = 7 * (pastWeeks - at)
-      return { title: `第${at + 1}周 ${title}`, from: -ago - 1, to: -ago + 5, tasks: tasks(), finished: 1 }
+    ...Array.from({ length: pastWeekCount }, (_, weekIndex) => {
+      const [title, createTasks] = weeklyHomework[weekIndex % weeklyHomework.length]!
+      const daysAgo = 7 * (pastWeekCount - weekIndex)
+      return { title: `第${weekIndex + 1}周 ${title}`, from: -daysAgo - 1, to: -daysAgo + 5, tasks: createTasks(), finished: 1 }
     }),
     { title: '口算热身', from: -4, to: 30, tasks: [plusMinus('看心算', [6]), skill('kanzhuxieshu')], finished: 1 },
     {

@@ -1,6 +1,6 @@
 /**
- * The data of a first start: something on every screen. Dates count from the day on which the data are made,
- * chance is fixed, and every figure follows from the answers stored here.
+ * Creates the demonstration data for the first start, so that every screen has something to show. All dates are
+ * relative to today. The random numbers are the same each time.
  */
 import type { Account, Side } from '../state'
 import { sumBy } from 'es-toolkit'
@@ -34,107 +34,107 @@ const rewards = [
 export function demonstration(): State {
   drawFrom(seeded(2024))
   try {
-    return build()
+    return createState()
   }
   finally {
     drawFrom()
   }
 }
 
-function build() {
+function createState() {
   const state = new State()
   const now = stamp()
   const today = `${dayOf(now)} 00:00:00`
 
-  const addAccount = (side: Side, number: number, name: string, rest: Partial<Account> = {}) => {
+  const addAccount = (side: Side, accountNumber: number, name: string, otherFields: Partial<Account> = {}) => {
     const account: Account = {
       ...fresh.accounts(),
       id: newId(state),
       side,
-      account: `${side}${number}`,
+      account: `${side}${accountNumber}`,
       password: hashPassword(password),
       name,
-      ...rest,
+      ...otherFields,
     }
     state.add('accounts', account)
     return account
   }
 
-  const staff = teachers.map((name, at) => addAccount('teacher', at + 1, name))
-  for (const { id: teacher_id } of staff) {
+  const teacherAccounts = teachers.map((name, index) => addAccount('teacher', index + 1, name))
+  for (const { id: teacher_id } of teacherAccounts) {
     state.add('phrases', ...[...praise, ...advice].map(content => ({ id: newId(state), teacher_id, content })))
     state.add('rewards', ...rewards.map(([title, description, conclusion]) => ({ id: newId(state), teacher_id, title, description, conclusion })))
   }
   state.add('stages', ...stagePlan(() => newId(state)))
 
-  let number = 0
-  for (const { name, teacher, students } of classes) {
-    const { id: teacher_id } = staff[teacher]!
+  let studentNumber = 0
+  for (const { name, teacher: teacherIndex, students } of classes) {
+    const { id: teacher_id } = teacherAccounts[teacherIndex]!
     const classes_id = newId(state)
     state.add('classes', { ...fresh.classes(), id: classes_id, teacher_id, name })
-    const members = students.map(([name, face]) => addAccount('student', ++number, name, { classes_id, avatar: `/pictures/${faces[face - 1]}` }))
+    const studentAccounts = students.map(([name, avatarNumber]) => addAccount('student', ++studentNumber, name, { classes_id, avatar: `/pictures/${faces[avatarNumber - 1]}` }))
 
-    for (const [week, { title, from, to, tasks, finished }] of classPlan().entries()) {
+    for (const [weekIndex, { title, from: firstDay, to: lastDay, tasks, finished: finishedShare }] of classPlan().entries()) {
       const { homework, copies } = publish(state, {
         teacher_id,
         classes_id,
-        students: members.map(student => student.id),
+        students: studentAccounts.map(student => student.id),
         title,
-        start_time: later(today, from),
-        end_time: later(today, to + 1 - 1 / 86_400),
+        start_time: later(today, firstDay),
+        end_time: later(today, lastDay + 1 - 1 / 86_400),
         tasks,
       })
-      if (from > 0)
+      if (firstDay > 0)
         continue
-      for (const [at, own] of copies.entries()) {
-        // Everybody leaves something open now and then.
-        const begun = (at + week) % 5 === 4 ? randomInt(0, tasks.length - 1) : Math.ceil(tasks.length * finished)
-        const day = later(homework.start_time, randomInt(0, Math.min(to, 0) - from))
-        state.change('studentHomework', own, { submissions: homework.subHomework.slice(0, begun).flatMap(task => run(task, 70 + at * 7 % 30, day, now)) })
-        const { correct, wrong } = workFigures(homework, own).last
-        if (begun === tasks.length && to < 0 && randomInt(1, 4) > 1)
-          state.change('studentHomework', own, { comment: pick(correct > 2 * wrong ? praise : advice) })
+      for (const [index, copy] of copies.entries()) {
+        // Each student leaves every fifth homework unfinished.
+        const submittedTaskCount = (index + weekIndex) % 5 === 4 ? randomInt(0, tasks.length - 1) : Math.ceil(tasks.length * finishedShare)
+        const submissionDay = later(homework.start_time, randomInt(0, Math.min(lastDay, 0) - firstDay))
+        state.change('studentHomework', copy, { submissions: homework.subHomework.slice(0, submittedTaskCount).flatMap(task => run(task, 70 + index * 7 % 30, submissionDay, now)) })
+        const { correct: correctCount, wrong: wrongCount } = workFigures(homework, copy).last
+        if (submittedTaskCount === tasks.length && lastDay < 0 && randomInt(1, 4) > 1)
+          state.change('studentHomework', copy, { comment: pick(correctCount > 2 * wrongCount ? praise : advice) })
       }
     }
 
-    for (const [at, student] of members.entries()) {
-      climb(state, student, 3 + at * 5 % 14, now)
-      for (const [title, description, conclusion] of sample(rewards, [4, 1, 0][at % 3]!))
+    for (const [index, student] of studentAccounts.entries()) {
+      addStageResults(state, student, 3 + index * 5 % 14, now)
+      for (const [title, description, conclusion] of sample(rewards, [4, 1, 0][index % 3]!))
         state.add('awards', { id: newId(state), student_id: student.id, title, description, conclusion, create_time: later(now, -randomInt(1, 20)) })
-      state.change('accounts', student, { days: daysOf(state, student, now) })
+      state.change('accounts', student, { days: getDaysOfUse(state, student, now) })
     }
   }
 
-  const kept = sample(state.homework.flatMap(homework => homework.subHomework.map(task => ({ teacher_id: homework.teacher_id, content: task.homework_content }))), 40)
-  state.add('tasks', ...kept.map((task, at) => ({ id: newId(state), is_lock: at % 6 ? 0 as const : 1 as const, ...task })))
+  const savedTasks = sample(state.homework.flatMap(homework => homework.subHomework.map(task => ({ teacher_id: homework.teacher_id, content: task.homework_content }))), 40)
+  state.add('tasks', ...savedTasks.map((task, index) => ({ id: newId(state), is_lock: index % 6 ? 0 as const : 1 as const, ...task })))
   return state
 }
 
-/** Takes a student up the first steps of the stage challenge. */
-function climb(state: State, { id: student_id }: Account, steps: number, now: string) {
-  for (const { id: sub_through_id, through_id, taskitem } of state.stages.flatMap(stage => stage.subThrough).slice(0, steps)) {
-    const asked = sumBy(taskitem, ({ data }) => data.numberOfQuestion)
-    const incorrect_count = asked < 5 ? 0 : randomInt(0, 2)
+/** Adds a student's results for the first `subStageCount` sub-stages of the stage challenge. */
+function addStageResults(state: State, { id: student_id }: Account, subStageCount: number, now: string) {
+  for (const { id: sub_through_id, through_id, taskitem } of state.stages.flatMap(stage => stage.subThrough).slice(0, subStageCount)) {
+    const questionCount = sumBy(taskitem, ({ data }) => data.numberOfQuestion)
+    const incorrect_count = questionCount < 5 ? 0 : randomInt(0, 2)
     state.add('stageRuns', {
       student_id,
       through_id,
       sub_through_id,
-      star: starsFor(asked - incorrect_count, incorrect_count, stars),
-      correct_count: asked - incorrect_count,
+      star: starsFor(questionCount - incorrect_count, incorrect_count, stars),
+      correct_count: questionCount - incorrect_count,
       incorrect_count,
-      duration: asked * randomInt(4, 9),
+      duration: questionCount * randomInt(4, 9),
       student_through_content: taskitem.map(() => ({ userAnswers: [], userAnswers1: [] })),
-      time: later(now, -steps),
+      time: later(now, -subStageCount),
     })
   }
 }
 
-/** The days on which something was handed in, and a few more. */
-function daysOf(state: State, { id }: Account, now: string) {
-  const practised = [
-    ...state.studentHomework.filter(own => own.student_id === id).flatMap(own => own.submissions),
-    ...state.stageRuns.filter(run => run.student_id === id),
-  ].map(run => dayOf(run.time))
-  const looked = Array.from({ length: 12 }, (_, at) => dayOf(later(now, -randomInt(5 * at + 1, 5 * at + 5))))
-  return [...new Set([...practised, ...looked])].sort()
+/** Returns the days on which the student submitted something, and some other random days. */
+function getDaysOfUse(state: State, { id }: Account, now: string) {
+  const practiceDays = [
+    ...state.studentHomework.filter(copy => copy.student_id === id).flatMap(copy => copy.submissions),
+    ...state.stageRuns.filter(attempt => attempt.student_id === id),
+  ].map(attempt => dayOf(attempt.time))
+  const otherDays = Array.from({ length: 12 }, (_, index) => dayOf(later(now, -randomInt(5 * index + 1, 5 * index + 5))))
+  return [...new Set([...practiceDays, ...otherDays])].sort()
 }

@@ -1,4 +1,7 @@
-/** Who is in the demonstration. A student's number picks the head picture. */
+/**
+ * Names of the teachers, classes and students in the demonstration. The number after a student's name selects the
+ * avatar.
+ */
 export const teachers = ['周敏', '陈立']
 
 interface DemoClass { name: string, teacher: 0 | 1, students: [name: string, face: number][] }

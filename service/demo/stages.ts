@@ -1,4 +1,7 @@
-/** The stages of the demonstration, from reading beads to division. Their questions are made at every start. */
+/**
+ * Stages of the demonstration's stage challenge (闯关). Only the settings are stored, and each attempt gets new
+ * questions.
+ */
 import type { Stage } from '../state'
 import type { CalcCfg } from '@/config/exercise'
 import type { TrainingMode } from '@/config/trainingModes'
@@ -9,42 +12,41 @@ import { multiDivisCalc, plminCalc } from '@/forms'
 import { configure } from '@/forms/configure'
 import { fixedCfg, hundredCfg, skillCfg } from './drills'
 
-const questions = 5
+const questionsPerDrill = 5
 
-/** As a child sets it up. */
-function free(form: OpenForm<SettopicRecord>, mode: TrainingMode, changes: Partial<SettopicRecord>) {
-  return configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion: questions }, 'practice')
+/** Configures a drill in the same way as the set-up screen of the student edition. */
+function createDrillConfig(form: OpenForm<SettopicRecord>, mode: TrainingMode, changes: Partial<SettopicRecord>) {
+  return configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion: questionsPerDrill }, 'practice')
 }
 
-/** Chains of `strokes` operands with `digits` digits. */
-function chains(mode: TrainingMode, signs: 'plus' | 'plmin', digits: number, strokes: number) {
+function createChains(mode: TrainingMode, chainType: 'plus' | 'plmin', digitCount: number, operandCount: number) {
   const form = plminCalc()
-  return free(form, mode, { plmin: { ...form.initial().plmin, mode: signs, digits: { [`digit${digits}`]: strokes } } })
+  return createDrillConfig(form, mode, { plmin: { ...form.initial().plmin, mode: chainType, digits: { [`digit${digitCount}`]: operandCount } } })
 }
 
-const whole = (digits: number) => ({ digits, frac: '0' })
-function products(first: number, second: number) {
+const wholeNumber = (digitCount: number) => ({ digits: digitCount, frac: '0' })
+function createMultiplications(firstFactorDigits: number, secondFactorDigits: number) {
   const form = multiDivisCalc()
-  return free(form, '看心算', { multi: { ...form.initial().multi, diy: { multiplicand: whole(first), multiplier: whole(second) } } })
+  return createDrillConfig(form, '看心算', { multi: { ...form.initial().multi, diy: { multiplicand: wholeNumber(firstFactorDigits), multiplier: wholeNumber(secondFactorDigits) } } })
 }
-function quotients(dividend: number, divisor: number) {
+function createDivisions(dividendDigits: number, divisorDigits: number) {
   const form = multiDivisCalc()
-  return free(form, '看心算', { calc: '除算', divis: { ...form.initial().divis, diy1: { dividend: whole(dividend), divisor: whole(divisor), quotient: 'divisible' } } })
+  return createDrillConfig(form, '看心算', { calc: '除算', divis: { ...form.initial().divis, diy1: { dividend: wholeNumber(dividendDigits), divisor: wholeNumber(divisorDigits), quotient: 'divisible' } } })
 }
 
-const plan: [title: string, subs: [title: string, ...drills: CalcCfg[]][]][] = [
+const stages: [title: string, subStages: [title: string, ...drills: CalcCfg[]][]][] = [
   ['认识算珠', [
-    ['看珠写数', skillCfg('kanzhuxieshu', questions)],
-    ['看数写数', skillCfg('timer', questions)],
-    ['听数写数', skillCfg('tingshuxieshu', questions)],
-    ['听数画珠', skillCfg('tingshubozhu', questions)],
+    ['看珠写数', skillCfg('kanzhuxieshu', questionsPerDrill)],
+    ['看数写数', skillCfg('timer', questionsPerDrill)],
+    ['听数写数', skillCfg('tingshuxieshu', questionsPerDrill)],
+    ['听数画珠', skillCfg('tingshubozhu', questionsPerDrill)],
   ]],
   ['一位加法', [
-    ['三笔连加', chains('看心算', 'plus', 1, 3)],
-    ['五笔连加', chains('看心算', 'plus', 1, 5)],
-    ['边看边算', chains('看珠算', 'plus', 1, 5)],
-    ['听算', chains('听心算', 'plus', 1, 3)],
-    ['闪电', chains('闪电算', 'plus', 1, 3)],
+    ['三笔连加', createChains('看心算', 'plus', 1, 3)],
+    ['五笔连加', createChains('看心算', 'plus', 1, 5)],
+    ['边看边算', createChains('看珠算', 'plus', 1, 5)],
+    ['听算', createChains('听心算', 'plus', 1, 3)],
+    ['闪电', createChains('闪电算', 'plus', 1, 3)],
   ]],
   ['百子与定数', [
     ['加到十', hundredCfg(10, 'kd')],
@@ -53,39 +55,39 @@ const plan: [title: string, subs: [title: string, ...drills: CalcCfg[]][]][] = [
     ['听打百子', hundredCfg(20, 'td'), fixedCfg(12, 5, 'td')],
   ]],
   ['一位加减', [
-    ['四笔加减', chains('看心算', 'plmin', 1, 4)],
-    ['六笔加减', chains('看心算', 'plmin', 1, 6)],
-    ['听算加减', chains('听心算', 'plmin', 1, 4)],
-    ['闪电加减', chains('闪电算', 'plmin', 1, 4)],
+    ['四笔加减', createChains('看心算', 'plmin', 1, 4)],
+    ['六笔加减', createChains('看心算', 'plmin', 1, 6)],
+    ['听算加减', createChains('听心算', 'plmin', 1, 4)],
+    ['闪电加减', createChains('闪电算', 'plmin', 1, 4)],
   ]],
   ['两位加减', [
-    ['三笔加减', chains('看心算', 'plmin', 2, 3)],
-    ['五笔加减', chains('看心算', 'plmin', 2, 5)],
-    ['听与看', chains('听心算', 'plmin', 2, 3), chains('看珠算', 'plmin', 2, 4)],
-    ['闪电两位', chains('闪电算', 'plmin', 2, 4)],
+    ['三笔加减', createChains('看心算', 'plmin', 2, 3)],
+    ['五笔加减', createChains('看心算', 'plmin', 2, 5)],
+    ['听与看', createChains('听心算', 'plmin', 2, 3), createChains('看珠算', 'plmin', 2, 4)],
+    ['闪电两位', createChains('闪电算', 'plmin', 2, 4)],
   ]],
   ['乘法', [
-    ['一位乘一位', products(1, 1)],
-    ['两位乘一位', products(2, 1)],
-    ['三位乘一位', products(3, 1)],
-    ['两位乘两位', products(2, 2)],
+    ['一位乘一位', createMultiplications(1, 1)],
+    ['两位乘一位', createMultiplications(2, 1)],
+    ['三位乘一位', createMultiplications(3, 1)],
+    ['两位乘两位', createMultiplications(2, 2)],
   ]],
   ['除法', [
-    ['两位除一位', quotients(2, 1)],
-    ['三位除一位', quotients(3, 1)],
-    ['四位除两位', quotients(4, 2)],
+    ['两位除一位', createDivisions(2, 1)],
+    ['三位除一位', createDivisions(3, 1)],
+    ['四位除两位', createDivisions(4, 2)],
   ]],
 ]
 
-const taskMode = ({ exerciseMode }: CalcCfg) => exerciseMode === 'settopic' ? 'zzct' : exerciseMode
+const getTaskMode = ({ exerciseMode }: CalcCfg) => exerciseMode === 'settopic' ? 'zzct' : exerciseMode
 
 export function stagePlan(newId: () => number): Stage[] {
-  return plan.map(([title, subs]) => {
+  return stages.map(([title, subStages]) => {
     const id = newId()
     return {
       id,
       title,
-      subThrough: subs.map(([title, ...drills]) => ({ id: newId(), through_id: id, title, taskitem: drills.map(data => ({ mode: taskMode(data), data })) })),
+      subThrough: subStages.map(([title, ...drills]) => ({ id: newId(), through_id: id, title, taskitem: drills.map(data => ({ mode: getTaskMode(data), data })) })),
     }
   })
 }

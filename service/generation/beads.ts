@@ -1,12 +1,14 @@
-/** 易混动珠: moves that look alike on the abacus although they follow different formulas. */
+/** Generates 易混动珠 questions: two bead moves that look alike on the abacus but use different formulas. */
 import type { Complement } from '@/utils/formulas/rules'
 import { isEqual, minBy, sumBy } from 'es-toolkit'
 import { complementRules } from '@/utils/formulas/families'
 import { dealer, shuffle } from '@/utils/random'
 import { refuse } from '../check'
 
-/** The formulas of each combination, by its code. */
-const combinations: Record<number, [Complement, Complement]> = {
+type FamilyPair = [Complement, Complement]
+
+/** Two formula groups for each combination code (组合). Groups with "t" are for additions, with "b" for subtractions. */
+const familyPairs: Record<number, FamilyPair> = {
   1: ['t5', 't69'],
   2: ['t5', 't10'],
   3: ['t10', 't69'],
@@ -17,56 +19,70 @@ const combinations: Record<number, [Complement, Complement]> = {
   8: ['b10', 'b10'],
 }
 
+/** A bead move on one rod. `d` is the digit on the rod before the move. A negative `value` is subtracted. */
 interface Move { d: number, value: number }
 
-/** The rod digits on which a formula works, with the value that is worked on them. */
-function movesOf(family: Complement): Move[] {
-  return complementRules(family)
-    .flatMap(({ inputF }) => inputF.flatMap(({ d, p, n }) => [...p, ...n].map(value => ({ d, value }))))
+function listMoves(family: Complement): Move[] {
+  return complementRules(family).flatMap(({ inputF }) =>
+    inputF.flatMap(({ d: rodDigit, p: addedValues, n: subtractedValues }) =>
+      [...addedValues, ...subtractedValues].map((value): Move => ({ d: rodDigit, value }))))
 }
-
-/** 相同: both move the same earth beads, as 4 and 9 do. 互补: together they are ten, as are two different moves of 5. */
-function alike(a: Move, b: Move, complementary: boolean) {
-  return complementary
-    ? Math.abs(a.value) + Math.abs(b.value) === 10 && !isEqual(a, b)
-    : Math.abs(a.value) % 5 === Math.abs(b.value) % 5 && a.value !== -b.value
-}
-
-function pairs(families: [Complement, Complement][], complementary: boolean) {
-  const found = families.flatMap(([first, second]) => movesOf(first).flatMap(one =>
-    movesOf(second).filter(other => alike(one, other, complementary)).map(other => [one, other] as const)))
-  return found.length ? found : refuse('所选组合没有题目，请调整选项')
-}
-
-/** A subtraction may need a ten, so its number has some. */
-const shown = (d: number, ...values: number[]) => BigInt(values.some(value => value < 0) ? 20 + d : d)
 
 /**
- * Chains of two rows: the two moves of a pair follow each other, each on a number of its own. A move belongs to several
- * pairs, so the next pair is one whose moves were asked least.
+ * Returns whether two moves are easily confused.
+ * 相同 (same): both move the same number of earth beads, such as 4 and 9.
+ * 互补 (complementary): both values add up to ten, such as 3 and 7. Two moves of 5 must be different moves.
  */
-export function singleMoves(codes: number[], complementary: boolean): () => bigint[] {
-  const all = pairs(codes.map(code => combinations[code]!), complementary).map(pair => pair.map(({ d, value }) => [shown(d, value), BigInt(value)]))
-  const times = new Map<string, number>()
-  const asked = (chain: bigint[]) => times.get(chain.join()) ?? 0
-  let waiting: bigint[][] = []
+function areConfusable(first: Move, second: Move, isComplementary: boolean): boolean {
+  return isComplementary
+    ? Math.abs(first.value) + Math.abs(second.value) === 10 && !isEqual(first, second)
+    : Math.abs(first.value) % 5 === Math.abs(second.value) % 5 && first.value !== -second.value
+}
+
+function findConfusableMoves(pairs: FamilyPair[], isComplementary: boolean) {
+  const movePairs = pairs.flatMap(([firstFamily, secondFamily]) => listMoves(firstFamily).flatMap(first =>
+    listMoves(secondFamily)
+      .filter(second => areConfusable(first, second, isComplementary))
+      .map(second => [first, second] as const)))
+  return movePairs.length ? movePairs : refuse('所选组合没有题目，请调整选项')
+}
+
+/** Returns the first operand of a chain. If a later operand is negative, 20 is added, so that a borrow is possible. */
+const createFirstOperand = (rodDigit: number, ...values: number[]) => BigInt(values.some(value => value < 0) ? 20 + rodDigit : rodDigit)
+
+/**
+ * Returns a function that returns the next chain. Each chain has two operands: a start number and a bead move.
+ * Two moves that are easily confused are asked one after the other. Moves that were asked least often come first.
+ */
+export function singleMoves(combinationCodes: number[], isComplementary: boolean): () => bigint[] {
+  const chainPairs = findConfusableMoves(combinationCodes.map(code => familyPairs[code]!), isComplementary)
+    .map(moves => moves.map(({ d: rodDigit, value }) => [createFirstOperand(rodDigit, value), BigInt(value)]))
+  const useCounts = new Map<string, number>()
+  const getUseCount = (chain: bigint[]) => useCounts.get(chain.join()) ?? 0
+  let remainingChains: bigint[][] = []
   return () => {
-    if (!waiting.length)
-      waiting = [...minBy(shuffle(all), pair => sumBy(pair, asked))!]
-    const chain = waiting.shift()!
-    times.set(chain.join(), asked(chain) + 1)
+    if (!remainingChains.length)
+      remainingChains = [...minBy(shuffle(chainPairs), pair => sumBy(pair, getUseCount))!]
+    const chain = remainingChains.shift()!
+    useCounts.set(chain.join(), getUseCount(chain) + 1)
     return chain
   }
 }
 
-/** Chains of three rows: both moves on one number, with any two formulas of the combinations. */
-export function doubleMoves(codes: number[], complementary: boolean): () => bigint[] {
-  const families = [...new Set(codes.flatMap(code => combinations[code]!))]
-  const both = pairs(families.flatMap(first => families.map((second): [Complement, Complement] => [first, second])), complementary)
-  const linked = both.filter(([one, other]) => (one.d + one.value + 10) % 10 === other.d)
-  const next = dealer(linked.length ? linked : refuse('所选组合没有题目，请调整选项'))
+/**
+ * Returns a function that returns the next chain. Each chain has three operands: a start number, then two bead moves
+ * that are easily confused. The moves may come from different combinations that the user selected.
+ */
+export function doubleMoves(combinationCodes: number[], isComplementary: boolean): () => bigint[] {
+  const families = [...new Set(combinationCodes.flatMap(code => familyPairs[code]!))]
+  const movePairs = findConfusableMoves(
+    families.flatMap(first => families.map((second): FamilyPair => [first, second])),
+    isComplementary,
+  )
+  const consecutiveMoves = movePairs.filter(([first, second]) => (first.d + first.value + 10) % 10 === second.d)
+  const getNextMoves = dealer(consecutiveMoves.length ? consecutiveMoves : refuse('所选组合没有题目，请调整选项'))
   return () => {
-    const [one, other] = next()
-    return [shown(one.d, one.value, other.value), BigInt(one.value), BigInt(other.value)]
+    const [first, second] = getNextMoves()
+    return [createFirstOperand(first.d, first.value, second.value), BigInt(first.value), BigInt(second.value)]
   }
 }

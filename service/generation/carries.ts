@@ -1,4 +1,4 @@
-/** 易错易混: rows that make the beads of one rod need the next, made for the total that is on the abacus. */
+/** Generates 易错易混 questions: chains in which almost every operand causes a carry or a borrow. */
 import type { Body } from './body'
 import { digits } from '@/utils/questions/digits'
 import { ordered } from '@/utils/questions/rowOrder'
@@ -7,77 +7,88 @@ import { choice, questions, spanOf } from './body'
 import { texts } from './chains'
 import { rangeOf } from './numerals'
 
-const digitAt = (total: bigint, rod: number) => Number(total / 10n ** BigInt(rod) % 10n)
+/** Returns the digit that a rod of the abacus shows. Rod 0 is the ones rod. */
+const getRodDigit = (total: bigint, rod: number) => Number(total / 10n ** BigInt(rod) % 10n)
 
-/** Digits from the units up; each is chosen for the digit that the rod shows and for what came over from the rod before. */
-function build(length: number, choose: (rod: number) => number) {
+/** Builds a number from right to left, because each digit depends on the carry or borrow of the rod to its right. */
+function buildOperand(length: number, chooseDigit: (rod: number) => number): bigint {
   let text = ''
   for (let rod = 0; rod < length; rod++)
-    text = choose(rod) + text
+    text = chooseDigit(rod) + text
   return BigInt(text)
 }
 
-/** An addition that carries on its lowest `rods`, wherever the rod shows anything. */
-function carrying(total: bigint, length: number, rods: number): bigint {
+/** Returns an operand whose addition causes a carry on the lowest `carryRods` rods. A rod that shows 0 can't carry. */
+function generateCarryingOperand(total: bigint, length: number, carryRods: number): bigint {
   let carry = 0
-  return build(length, (rod) => {
-    const shown = digitAt(total, rod) + carry
-    const digit = rod < rods && shown > 0 ? randomInt(Math.max(1, 10 - shown), 9) : randomInt(1, 9)
-    carry = shown + digit >= 10 ? 1 : 0
+  return buildOperand(length, (rod) => {
+    const rodDigit = getRodDigit(total, rod) + carry
+    const digit = rod < carryRods && rodDigit > 0 ? randomInt(Math.max(1, 10 - rodDigit), 9) : randomInt(1, 9)
+    carry = rodDigit + digit >= 10 ? 1 : 0
     return digit
   })
-}
-
-/** A subtraction that borrows on its lowest `rods`. When the total is too small for that it is refilled by an addition. */
-function borrowing(total: bigint, length: number, rods: number): bigint {
-  const top = `${total}`.length - 1
-  let borrow = 0
-  const row = build(length, (rod) => {
-    const shown = digitAt(total, rod) - borrow
-    const digit = rod < rods && rod < top && shown < 9 ? randomInt(Math.max(1, shown + 1), 9) : randomInt(1, Math.max(1, shown))
-    borrow = shown < digit ? 1 : 0
-    return digit
-  })
-  return row <= total && total > 9n ? -row : BigInt(digits(length))
 }
 
 /**
- * Chains in which nearly every row carries (连续进位) or borrows (连续退位) on all its rods. Who forgets that on
- * the tens ends up ten too high (多十) or ten too low (少十): for those the units alone have to borrow or carry.
+ * Returns a negative operand. Where possible, its subtraction causes a borrow on each of the lowest `borrowRods` rods.
+ * If the total is too small, returns a random positive operand, so that later operands can be subtracted again.
  */
-export function easyWrongMix(body: Body, count: number) {
-  const lengths = spanOf(body, 1, count)
-  const type = choice(body.question_type, 3)
-  const unitsOnly = type === 3
-  // No form offers an order beside 多十 and 少十.
-  const sort = unitsOnly ? 1 : choice(body.sort, 5)
-  const row = (unitsOnly ? choice(body.many_less_ten, 2) === 1 : type === 2) ? borrowing : carrying
-  const subtracts = row === borrowing
-  // Of any order those count from which something can be taken: a long number comes first.
-  const inOrder = subtracts && sort === 1 ? 2 : sort
-  const make = (first?: bigint) => {
-    const rows: bigint[] = []
+function generateBorrowingOperand(total: bigint, length: number, borrowRods: number): bigint {
+  const highestRod = `${total}`.length - 1
+  let borrow = 0
+  const operand = buildOperand(length, (rod) => {
+    const rodDigit = getRodDigit(total, rod) - borrow
+    const digit = rod < borrowRods && rod < highestRod && rodDigit < 9
+      ? randomInt(Math.max(1, rodDigit + 1), 9)
+      : randomInt(1, Math.max(1, rodDigit))
+    borrow = rodDigit < digit ? 1 : 0
+    return digit
+  })
+  return operand <= total && total > 9n ? -operand : BigInt(digits(length))
+}
+
+/**
+ * Generates chains that carry (连续进位) or borrow (连续退位) on all rods, or only on the ones rod (多十少十).
+ * 多十少十 practises a common mistake: a child who forgets the borrow gets ten too many (多十), and a child who forgets
+ * the carry gets ten too few (少十).
+ */
+export function easyWrongMix(body: Body, questionCount: number) {
+  const lengths = spanOf(body, 1, questionCount)
+  const questionType = choice(body.question_type, 3)
+  const isOnesRodOnly = questionType === 3
+  // The form has no sort order for 多十少十 questions.
+  const sort = isOnesRodOnly ? 1 : choice(body.sort, 5)
+  const generateNextOperand = (isOnesRodOnly ? choice(body.many_less_ten, 2) === 1 : questionType === 2)
+    ? generateBorrowingOperand
+    : generateCarryingOperand
+  const isSubtraction = generateNextOperand === generateBorrowingOperand
+  // In random order (1), a short first operand would be too small to subtract from. So the longest comes first (2).
+  const usedSort = isSubtraction && sort === 1 ? 2 : sort
+  const generateOperands = (firstOperand?: bigint) => {
+    const operands: bigint[] = []
     let total = 0n
-    for (const length of ordered(lengths, inOrder)) {
-      const next = rows.length ? row(total, length, unitsOnly ? 1 : length) : first ?? row(0n, length, 0)
-      rows.push(next)
-      total += next
+    for (const length of ordered(lengths, usedSort)) {
+      const operand = operands.length
+        ? generateNextOperand(total, length, isOnesRodOnly ? 1 : length)
+        : firstOperand ?? generateNextOperand(0n, length, 0)
+      operands.push(operand)
+      total += operand
     }
-    return rows
+    return operands
   }
-  /** The first number isn't the largest, as it should be, or so many numbers only refill the total. */
-  const flaws = ([first = 0n, ...others]: bigint[]) => {
-    if (sort === 2 && others.some(other => other > first || -other > first))
+  /** Counts additions in a subtraction chain. Returns Infinity if the first operand must be the largest but isn't. */
+  const countFlaws = ([firstOperand = 0n, ...others]: bigint[]) => {
+    if (sort === 2 && others.some(other => other > firstOperand || -other > firstOperand))
       return Infinity
-    return subtracts ? others.filter(other => other > 0n).length : 0
+    return isSubtraction ? others.filter(other => other > 0n).length : 0
   }
-  return questions(count, () => {
-    let best = make()
-    for (let tries = 0; flaws(best) && tries < (flaws(best) === Infinity ? 50 : 10); tries++) {
-      const rows = make()
-      if (flaws(rows) < flaws(best))
-        best = rows
+  return questions(questionCount, () => {
+    let best = generateOperands()
+    for (let attempts = 0; countFlaws(best) && attempts < (countFlaws(best) === Infinity ? 50 : 10); attempts++) {
+      const operands = generateOperands()
+      if (countFlaws(operands) < countFlaws(best))
+        best = operands
     }
-    return { list: texts(flaws(best) < Infinity ? best : make(rangeOf(Math.max(...lengths))[1])) }
+    return { list: texts(countFlaws(best) < Infinity ? best : generateOperands(rangeOf(Math.max(...lengths))[1])) }
   })
 }

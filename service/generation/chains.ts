@@ -1,4 +1,4 @@
-/** Builds chains of whole numbers, row by row. No running total falls below 0. */
+/** Generates chains of additions and subtractions, such as 12+5-3. The total never falls below 0 on the way. */
 import { getStrokeMinusSetting } from '@/utils/questions/plmin'
 import { ordered } from '@/utils/questions/rowOrder'
 import { draw } from '@/utils/random'
@@ -7,103 +7,120 @@ import { pointed } from './numerals'
 
 export type Signs = 'plus' | 'minus' | 'mixed'
 
-/** 综合, 连加, 连减, 加减: the first takes additions and mixed chains in turn. */
-export const signsOf = (type: number, at: number): Signs => (['plus', 'minus', 'mixed'] as const)[type - 2] ?? (at % 2 ? 'mixed' : 'plus')
+/**
+ * Returns the chain type for a code of the form: 2 is 连加 (only additions), 3 is 连减 (only subtractions),
+ * 4 is 加减 (mixed), and 1 is 综合 (alternately only additions and mixed).
+ */
+export const signsOf = (typeCode: number, questionIndex: number): Signs => (['plus', 'minus', 'mixed'] as const)[typeCode - 2] ?? (questionIndex % 2 ? 'mixed' : 'plus')
 
-interface ChainWish {
-  /** The length of each row, in any order. */
+interface ChainSettings {
+  /** Number of digits of each operand, in any order. */
   lengths: readonly number[]
+  /** Code of the sort order (多笔排序). */
   sort: number
   signs: Signs
-  /** A number of the given length. */
+  /** Generates a positive operand with `length` digits. */
   row: (length: number) => bigint
 }
 
-export const sum = (rows: readonly bigint[]) => rows.reduce((total, row) => total + row, 0n)
-const largest = (rows: bigint[]) => rows.reduce((a, b) => a > b ? a : b, 0n)
+export const sum = (operands: readonly bigint[]): bigint => operands.reduce((total, operand) => total + operand, 0n)
+const findLargest = (operands: bigint[]) => operands.reduce((a, b) => a > b ? a : b, 0n)
 
-/** Signed rows. A row that is longer than the total can only be added. */
-export function chain(wish: ChainWish): bigint[] {
-  if (wish.signs === 'minus')
-    return subtractions(wish)
-  return withSigns(wish.signs, () => draft(wish))
+/** Returns the operands of a new chain. Subtracted operands are negative. */
+export function chain(settings: ChainSettings): bigint[] {
+  if (settings.signs === 'minus')
+    return generateSubtractionChain(settings)
+  return withSigns(settings.signs, () => generateDraft(settings))
 }
 
-/** Some rows leave nothing to subtract; others will, or the same in another order. */
-export function withSigns(signs: Signs, make: () => bigint[]): bigint[] {
-  const most = signs === 'mixed' ? 50 : 0
-  let rows = make()
-  for (let tries = 0; tries < most && rows.every(row => row >= 0n); tries++)
-    rows = make()
-  return rows
+/**
+ * Generates a chain. A mixed chain without a subtraction is generated again, up to 50 times, because other operands
+ * or another order may allow a subtraction.
+ */
+export function withSigns(chainType: Signs, generateOperands: () => bigint[]): bigint[] {
+  const maxRetries = chainType === 'mixed' ? 50 : 0
+  let operands = generateOperands()
+  for (let retries = 0; retries < maxRetries && operands.every(operand => operand >= 0n); retries++)
+    operands = generateOperands()
+  return operands
 }
 
-function draft({ lengths, sort, signs, row }: ChainWish) {
-  const rows = ordered(lengths, sort).map(row)
+function generateDraft({ lengths, sort, signs: chainType, row: generateOperand }: ChainSettings) {
+  const operands = ordered(lengths, sort).map(generateOperand)
+  // Sort order 2 begins with the largest operand.
   if (sort === 2) {
-    const at = rows.indexOf(largest(rows));
-    [rows[0], rows[at]] = [rows[at]!, rows[0]!]
+    const largestIndex = operands.indexOf(findLargest(operands));
+    [operands[0], operands[largestIndex]] = [operands[largestIndex]!, operands[0]!]
   }
-  return signed(rows, signs)
+  return signed(operands, chainType)
 }
 
-/** All is taken from the first number, and something is left. */
-function subtractions({ lengths, sort, row }: ChainWish): bigint[] {
-  const longest = Math.max(...lengths)
-  const inOrder = ordered(lengths, sort)
-  const others = inOrder.filter((_, at) => at !== inOrder.indexOf(longest))
-  // A few fit below a number that is no longer than they are; for more of them it needs further digits.
-  const most = others.length < 5 ? 200 : 10
-  for (let length = longest; length <= 60; length++) {
-    for (let tries = 0; tries < most; tries++) {
-      const rows = [row(length)]
-      let left = rows[0]!
-      while (left > 0n && rows.length < lengths.length) {
-        const taken = row(others[rows.length - 1]!)
-        left -= taken
-        rows.push(-taken)
+/** Returns a chain that subtracts all other operands from the first one. The result is greater than 0. */
+function generateSubtractionChain({ lengths, sort, row: generateOperand }: ChainSettings): bigint[] {
+  const maxLength = Math.max(...lengths)
+  const orderedLengths = ordered(lengths, sort)
+  const otherLengths = orderedLengths.filter((_, index) => index !== orderedLengths.indexOf(maxLength))
+  // With many operands, the first one usually has to be longer. So try fewer times before it gets another digit.
+  const attemptsPerLength = otherLengths.length < 5 ? 200 : 10
+  for (let firstLength = maxLength; firstLength <= 60; firstLength++) {
+    for (let attempts = 0; attempts < attemptsPerLength; attempts++) {
+      const operands = [generateOperand(firstLength)]
+      let remainder = operands[0]!
+      while (remainder > 0n && operands.length < lengths.length) {
+        const subtracted = generateOperand(otherLengths[operands.length - 1]!)
+        remainder -= subtracted
+        operands.push(-subtracted)
       }
-      if (left > 0n)
-        return rows
+      if (remainder > 0n)
+        return operands
     }
   }
   return refuse('首笔无法覆盖减数，请减少笔数')
 }
 
-/** Takes some of the rows away instead of adding them, wherever the total is large enough. */
-export function signed(rows: bigint[], signs: Signs): bigint[] {
-  if (signs === 'plus')
-    return rows
-  let owed = getStrokeMinusSetting(rows.length)
+/** In a mixed chain, makes about 30 % of the operands negative, but only if the total before them is large enough. */
+export function signed(operands: bigint[], chainType: Signs): bigint[] {
+  if (chainType === 'plus')
+    return operands
+  let remainingSubtractions = getStrokeMinusSetting(operands.length)
   let total = 0n
-  return rows.map((row, at) => {
-    const minus = at > 0 && owed > 0 && row < total + (at === rows.length - 1 ? 0n : 1n) && draw() < owed / (rows.length - at)
-    if (minus)
-      owed--
-    total += minus ? -row : row
-    return minus ? -row : row
+  return operands.map((operand, index) => {
+    const isSubtracted = index > 0
+      && remainingSubtractions > 0
+      && operand < total + (index === operands.length - 1 ? 0n : 1n)
+      && draw() < remainingSubtractions / (operands.length - index)
+    if (isSubtracted)
+      remainingSubtractions--
+    total += isSubtracted ? -operand : operand
+    return isSubtracted ? -operand : operand
   })
 }
 
-/** How often the beads of one rod need the next: the digit sums tell it. */
-function carries(rows: readonly bigint[]) {
-  const digitSum = (number: bigint) => [...`${number}`].reduce((sum, digit) => sum + Number(digit), 0)
+/** Counts carries and borrows. Each carry makes the digit sum 9 smaller: 8+5=13, but 1+3=4. */
+function countCarries(operands: readonly bigint[]) {
+  const getDigitSum = (number: bigint) => [...`${number}`].reduce((digitSum, digit) => digitSum + Number(digit), 0)
   let total = 0n
-  return rows.reduce((count, row) => {
-    const before = total
-    total += row
-    const [sum, part] = row < 0n ? [before, total] : [total, before]
-    return count + (digitSum(part) + digitSum(row < 0n ? -row : row) - digitSum(sum)) / 9
+  return operands.reduce((carryCount, operand) => {
+    const previousTotal = total
+    total += operand
+    // A subtraction is counted as the reverse addition: 13-5=8 as 8+5=13.
+    const [larger, smaller] = operand < 0n ? [previousTotal, total] : [total, previousTotal]
+    return carryCount + (getDigitSum(smaller) + getDigitSum(operand < 0n ? -operand : operand) - getDigitSum(larger)) / 9
   }, 0)
 }
 
-/** 基础 or 进阶: of a few drafts the one with the fewest or the most carries. */
-export function graded(advanced: boolean, make: () => bigint[]): bigint[] {
-  const drafts = Array.from({ length: 8 }, make).map(rows => ({ rows, carries: carries(rows), digits: rows.join('').replaceAll('-', '').length }))
-  // One that needed more digits than were asked for gives way.
-  const fewest = Math.min(...drafts.map(({ digits }) => digits))
-  const fitting = drafts.filter(({ digits }) => digits === fewest).sort((a, b) => a.carries - b.carries)
-  return fitting.at(advanced ? -1 : 0)!.rows
+/** Generates 8 chains and returns the one with the fewest carries (基础, basic) or the most carries (进阶, advanced). */
+export function graded(isAdvanced: boolean, generateOperands: () => bigint[]): bigint[] {
+  const drafts = Array.from({ length: 8 }, generateOperands).map(operands => ({
+    rows: operands,
+    carries: countCarries(operands),
+    digits: operands.join('').replaceAll('-', '').length,
+  }))
+  // Some subtraction chains needed a longer first operand than the user chose. Ignore them if there are others.
+  const minDigitCount = Math.min(...drafts.map(({ digits: digitCount }) => digitCount))
+  const candidates = drafts.filter(({ digits: digitCount }) => digitCount === minDigitCount).sort((a, b) => a.carries - b.carries)
+  return candidates.at(isAdvanced ? -1 : 0)!.rows
 }
 
-export const texts = (rows: readonly bigint[], places = 0) => rows.map(row => `${row < 0n ? '-' : ''}${pointed(row < 0n ? -row : row, places)}`)
+/** Converts operands to text. The last `decimals` digits of each operand are its decimals. */
+export const texts = (operands: readonly bigint[], decimals = 0): string[] => operands.map(operand => `${operand < 0n ? '-' : ''}${pointed(operand < 0n ? -operand : operand, decimals)}`)

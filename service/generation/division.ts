@@ -9,143 +9,161 @@ import { search, searchBest } from './search'
 
 interface Division { dividend: bigint, divisor: bigint, quotient: bigint, remainder: bigint }
 
-const texts = ({ dividend, divisor, quotient }: Division) => ({ dividend: `${dividend}`, divisor: `${divisor}`, quotient: `${quotient}` })
-const product = (divisor: bigint, quotient: bigint, remainder = 0n): Division => ({ dividend: divisor * quotient + remainder, divisor, quotient, remainder })
+const formatDivision = ({ dividend, divisor, quotient }: Division) => ({ dividend: `${dividend}`, divisor: `${divisor}`, quotient: `${quotient}` })
+const createDivision = (divisor: bigint, quotient: bigint, remainder = 0n): Division => ({ dividend: divisor * quotient + remainder, divisor, quotient, remainder })
 
-/** The times tables backwards, with one of the three numbers to be filled in. */
-function fillGap(withRemainder: boolean) {
-  return (body: Body, count: number) => {
-    const divisors = digitsOf(body.counting_options).filter(digit => !withRemainder || digit > 1)
+/** Returns a function that generates fill-in questions, such as 12÷3=4 with one number left out. */
+function createFillInGenerator(hasRemainder: boolean) {
+  return (body: Body, questionCount: number) => {
+    const divisors = digitsOf(body.counting_options).filter(digit => !hasRemainder || digit > 1)
     if (!divisors.length)
       refuse('除以1没有余数，请再选一个数字')
     const blanks = some(body.filling_options, ['bcs', 'cs', 's'], '请选择填空类型')
-    const next = dealer(divisors.flatMap(divisor => [1, 2, 3, 4, 5, 6, 7, 8, 9].map(quotient => [divisor, quotient])))
-    return questions(count, () => {
-      const [divisor = 1, quotient = 1] = next()
-      const remainder = withRemainder ? randomInt(1, divisor - 1) : 0
+    const getNextNumbers = dealer(divisors.flatMap(divisor => [1, 2, 3, 4, 5, 6, 7, 8, 9].map(quotient => [divisor, quotient])))
+    return questions(questionCount, () => {
+      const [divisor = 1, quotient = 1] = getNextNumbers()
+      const remainder = hasRemainder ? randomInt(1, divisor - 1) : 0
       return {
-        ...texts(product(BigInt(divisor), BigInt(quotient), BigInt(remainder))),
+        ...formatDivision(createDivision(BigInt(divisor), BigInt(quotient), BigInt(remainder))),
         type: pick(blanks),
-        ...withRemainder && { remainder: `${remainder}` },
+        ...hasRemainder && { remainder: `${remainder}` },
       }
     })
   }
 }
 
-/** "big": the first digits of the dividend, as many as the divisor has, hold the divisor. */
-function headOf({ dividend, divisor }: Pick<Division, 'dividend' | 'divisor'>) {
+/**
+ * Returns whether the first digits of the dividend are at least as large as the divisor: 75÷3 is "big", because 7 ≥ 3.
+ * 15÷3 is "small". As many digits are compared as the divisor has.
+ */
+function getHeadType({ dividend, divisor }: Pick<Division, 'dividend' | 'divisor'>) {
   return BigInt(`${dividend}`.slice(0, `${divisor}`.length)) >= divisor ? 'big' : 'small'
 }
 
-/** The part of the dividend that gives the first digit of the quotient, and what each way of estimating makes of it. */
-function estimates({ dividend, divisor }: Division) {
+/**
+ * Estimates the first digit of the quotient with three methods. Instead of the whole divisor, they use its first digit
+ * (`csgs`), its first digit plus 1 (`csgs_1`), or its first two digits (`csgs_2`).
+ */
+function estimateFirstQuotientDigit({ dividend, divisor }: Division) {
   const length = `${divisor}`.length
-  const part = Number(`${dividend}`.slice(0, length + (headOf({ dividend, divisor }) === 'big' ? 0 : 1)).slice(0, -(length - 1) || undefined))
-  const first = Number(`${divisor}`[0])
-  const next = Number(`${divisor}`[1])
-  return { csgs: Math.floor(part / first), csgs_1: Math.floor(part / (first + 1)), csgs_2: Math.floor(10 * part / (10 * first + next)) }
+  const dividendStart = Number(`${dividend}`.slice(0, length + (getHeadType({ dividend, divisor }) === 'big' ? 0 : 1)).slice(0, -(length - 1) || undefined))
+  const firstDigit = Number(`${divisor}`[0])
+  const secondDigit = Number(`${divisor}`[1])
+  return {
+    csgs: Math.floor(dividendStart / firstDigit),
+    csgs_1: Math.floor(dividendStart / (firstDigit + 1)),
+    csgs_2: Math.floor(10 * dividendStart / (10 * firstDigit + secondDigit)),
+  }
 }
 
-/** A division of such lengths whose quotient begins with `first`; none where no dividend is long or short enough for it. */
-function beginning(first: number, length: number, divisorLength: number, head: 'big' | 'small'): Division | undefined {
-  const place = 10n ** BigInt(length - divisorLength - (head === 'big' ? 0 : 1))
-  const [from, to] = [BigInt(first) * place, BigInt(first + 1) * place]
-  const [least, most] = rangeOf(length)
-  const [shortest, longest] = rangeOf(divisorLength)
-  const low = [2n, shortest, least / to + 1n].reduce((a, b) => a > b ? a : b)
-  const high = most / from < longest ? most / from : longest
-  if (low > high)
+/** Generates a division whose quotient begins with `firstDigit`. Returns undefined if the lengths don't allow one. */
+function generateDivisionByFirstQuotientDigit(firstDigit: number, dividendLength: number, divisorLength: number, headType: 'big' | 'small'): Division | undefined {
+  const placeValue = 10n ** BigInt(dividendLength - divisorLength - (headType === 'big' ? 0 : 1))
+  const [minQuotient, nextQuotient] = [BigInt(firstDigit) * placeValue, BigInt(firstDigit + 1) * placeValue]
+  const [minDividend, maxDividend] = rangeOf(dividendLength)
+  const [minDivisor, maxDivisor] = rangeOf(divisorLength)
+  const lowestDivisor = [2n, minDivisor, minDividend / nextQuotient + 1n].reduce((a, b) => a > b ? a : b)
+  const highestDivisor = maxDividend / minQuotient < maxDivisor ? maxDividend / minQuotient : maxDivisor
+  if (lowestDivisor > highestDivisor)
     return
-  const divisor = between(low, high)
-  const dividend = between(divisor * from > least ? divisor * from : least, divisor * to > most ? most : divisor * to - 1n)
+  const divisor = between(lowestDivisor, highestDivisor)
+  const dividend = between(
+    divisor * minQuotient > minDividend ? divisor * minQuotient : minDividend,
+    divisor * nextQuotient > maxDividend ? maxDividend : divisor * nextQuotient - 1n,
+  )
   return { dividend, divisor, quotient: dividend / divisor, remainder: 0n }
 }
 
-/** Estimating the first digit of a quotient. Of long divisors those are asked for which a chosen way finds the digit. */
-function appraiser(body: Body, count: number) {
-  const length = whole(body.bcs_count, '被除数位数', 1, 20)
+/**
+ * Generates 估商训练 questions: the child estimates the first digit of the quotient. If the divisor has several digits,
+ * the estimating method that the user selected gives the right answer.
+ */
+function generateEstimateQuestions(body: Body, questionCount: number) {
+  const dividendLength = whole(body.bcs_count, '被除数位数', 1, 20)
   const divisorLength = whole(body.cs_count, '除数位数', 1, 20)
-  if (divisorLength > length)
+  if (divisorLength > dividendLength)
     refuse('除数位数不能大于被除数位数')
   const options = record(body.options, '请选择题型')
-  const heads = length > divisorLength ? ['big', 'small'] as const : ['big'] as const
-  const next = dealer([1, 2, 3, 4, 5, 6, 7, 8, 9])
-  return questions(count, () => {
-    const made = search(() => {
-      const first = next()
+  const headTypes = dividendLength > divisorLength ? ['big', 'small'] as const : ['big'] as const
+  const getNextFirstDigit = dealer([1, 2, 3, 4, 5, 6, 7, 8, 9])
+  return questions(questionCount, () => {
+    const question = search(() => {
+      const firstDigit = getNextFirstDigit()
       if (divisorLength === 1)
-        return beginning(first, length, 1, pickFlag(options, heads))
-      const made = beginning(first, length, divisorLength, pick(heads))
-      return made && estimates(made)[pickFlag(options, ['csgs', 'csgs_1', 'csgs_2'])] === first ? made : undefined
+        return generateDivisionByFirstQuotientDigit(firstDigit, dividendLength, 1, pickFlag(options, headTypes))
+      const division = generateDivisionByFirstQuotientDigit(firstDigit, dividendLength, divisorLength, pick(headTypes))
+      return division && estimateFirstQuotientDigit(division)[pickFlag(options, ['csgs', 'csgs_1', 'csgs_2'])] === firstDigit ? division : undefined
     })
-    return { ...texts(made), quotient: `${made.quotient}`[0] }
+    return { ...formatDivision(question), quotient: `${question.quotient}`[0] }
   })
 }
 
-/** A division as the subtractions that it consists of; the answer is what remains. */
-function dislocationSubtraction(body: Body, count: number) {
-  const tables = choice(body.model, 2) === 1
-  const rows = whole(body.line_count, '笔数', 1, 50)
-  const length = tables ? 1 : whole(body.cs_count, '位数', 1, 50)
-  const digits = tables ? digitsOf(body.cs_list) : []
-  const make = () => {
-    const divisor = tables ? BigInt(pick(digits)) : notOne(numberOf(length))
-    return product(divisor, BigInt(factorDigits(rows, 0, 2)), between(0n, divisor - 1n))
+/** Generates 错位相减 questions: the child subtracts the partial products of a division. The answer is the remainder. */
+function generateStaggeredSubtractions(body: Body, questionCount: number) {
+  const isTableDrill = choice(body.model, 2) === 1
+  const subtractionCount = whole(body.line_count, '笔数', 1, 50)
+  const divisorLength = isTableDrill ? 1 : whole(body.cs_count, '位数', 1, 50)
+  const selectedDigits = isTableDrill ? digitsOf(body.cs_list) : []
+  const generateDivision = () => {
+    const divisor = isTableDrill ? BigInt(pick(selectedDigits)) : notOne(numberOf(divisorLength))
+    return createDivision(divisor, BigInt(factorDigits(subtractionCount, 0, 2)), between(0n, divisor - 1n))
   }
-  return questions(count, () => {
-    // The first subtraction stands below the first digits; best when it fills them.
-    const made = searchBest(make, ({ dividend }) => `${dividend}`.length === rows + length)
+  return questions(questionCount, () => {
+    // Prefer a dividend that has a digit in every column, because a shorter one gets a leading zero.
+    const division = searchBest(generateDivision, ({ dividend }) => `${dividend}`.length === subtractionCount + divisorLength)
     return {
-      ...texts(made),
-      remainder: `${made.remainder}`,
+      ...formatDivision(division),
+      remainder: `${division.remainder}`,
       lines: [
-        `${made.dividend}`.padStart(rows + length, '0'),
-        ...Array.from(`${made.quotient}`, digit => `-${`${BigInt(digit) * made.divisor}`.padStart(length + 1, '0')}`),
+        `${division.dividend}`.padStart(subtractionCount + divisorLength, '0'),
+        ...Array.from(`${division.quotient}`, digit => `-${`${BigInt(digit) * division.divisor}`.padStart(divisorLength + 1, '0')}`),
       ],
     }
   })
 }
 
-interface Wish {
-  /** Of the number that the mode names: the dividend's in mode 1, the quotient's in mode 2. */
+interface DivisionSettings {
+  /** 1: `length` is the number of digits of the dividend. 2: `length` is the number of digits of the quotient. */
   model: number
   length: number
   divisor: () => bigint
   withRemainder: boolean
+  /** Options that the user switched on, such as "big" or "no_zero". */
   options: Record<string, unknown>
-  /** Which numbers are looked through for zeros. */
-  zerosIn: (made: Division) => bigint[]
+  /** Returns the numbers to which the options "zero" (contains zeros) and "no_zero" apply. */
+  zerosIn: (division: Division) => bigint[]
 }
 
-function division({ model, length, divisor, withRemainder, options, zerosIn }: Wish): Division {
-  const head = pickFlag(options, ['big', 'small'])
-  const zeros = pickFlag(options, ['random', 'zero', 'no_zero'])
-  const [low, high] = rangeOf(length)
-  const make = () => {
-    const by = divisor()
-    const remainder = withRemainder && by > 1n ? between(1n, by - 1n) : 0n
-    if (withRemainder && !remainder)
+function generateDivision({ model, length, divisor: generateDivisor, withRemainder: hasRemainder, options, zerosIn: getCheckedNumbers }: DivisionSettings): Division {
+  const headType = pickFlag(options, ['big', 'small'])
+  const zeroOption = pickFlag(options, ['random', 'zero', 'no_zero'])
+  const [minDividend, maxDividend] = rangeOf(length)
+  const generateCandidate = () => {
+    const divisor = generateDivisor()
+    const remainder = hasRemainder && divisor > 1n ? between(1n, divisor - 1n) : 0n
+    if (hasRemainder && !remainder)
       return
     if (model === 2)
-      return product(by, zeros === 'no_zero' ? BigInt(factorDigits(length, 0, 2)) : numberOf(length), remainder)
-    const [least, most] = [(low - remainder + by - 1n) / by, (high - remainder) / by]
-    const quotient = between(least > 1n ? least : 1n, most)
-    return most < 1n || least > most ? undefined : product(by, quotient, remainder)
+      return createDivision(divisor, zeroOption === 'no_zero' ? BigInt(factorDigits(length, 0, 2)) : numberOf(length), remainder)
+    const [minQuotient, maxQuotient] = [(minDividend - remainder + divisor - 1n) / divisor, (maxDividend - remainder) / divisor]
+    const quotient = between(minQuotient > 1n ? minQuotient : 1n, maxQuotient)
+    return maxQuotient < 1n || minQuotient > maxQuotient ? undefined : createDivision(divisor, quotient, remainder)
   }
-  const fits = (made: Division) => zeros === 'random' || zerosIn(made).join('').includes('0') === (zeros === 'zero')
-  const fitting = () => search(make, fits)
-  // Some lengths leave only one kind of head: one digit by one digit is always "big".
+  const matchesZeroOption = (division: Division) => zeroOption === 'random' || getCheckedNumbers(division).join('').includes('0') === (zeroOption === 'zero')
+  const findDivision = () => search(generateCandidate, matchesZeroOption)
+  // If the user selected both "big" and "small", or neither, the other type is also accepted. Some numbers allow only
+  // one type. For example, one digit divided by one digit is always "big".
   return options.big === options.small
-    ? searchBest(fitting, made => headOf(made) === head)
-    : search(fitting, made => headOf(made) === head)
+    ? searchBest(findDivision, division => getHeadType(division) === headType)
+    : search(findDivision, division => getHeadType(division) === headType)
 }
 
-function oneDigitDivision(body: Body, count: number) {
+function generateOneDigitDivisions(body: Body, questionCount: number) {
   const model = choice(body.model, 2)
   const length = whole(model === 1 ? body.bcs_count : body.quotient, model === 1 ? '被除数位数' : '商的位数', 1, 20)
   const divisors = digitsOf(body.cs_list)
   const options = record(body.options, '请选择题型')
-  return questions(count, () => texts(division({
+  return questions(questionCount, () => formatDivision(generateDivision({
     model,
     length,
     divisor: () => BigInt(pick(divisors)),
@@ -155,30 +173,37 @@ function oneDigitDivision(body: Body, count: number) {
   })))
 }
 
-function longDivision(withRemainder: boolean) {
-  return (body: Body, count: number) => {
+function createLongDivisionGenerator(hasRemainder: boolean) {
+  return (body: Body, questionCount: number) => {
     const model = choice(body.model, 2)
     const length = whole(model === 1 ? body.bcs_count : body.quotient_count, model === 1 ? '被除数位数' : '商的位数', 1, 20)
     const divisorLength = whole(body.cs_count, '除数位数', 1, 20)
     if (model === 1 && divisorLength > length)
       refuse('除数位数不能大于被除数位数')
     const options = record(body.options, '请选择题型')
-    const clean = options.no_zero === 1
-    const divisor = () => notOne(clean ? BigInt(factorDigits(divisorLength, 0, 2)) : numberOf(divisorLength))
-    return questions(count, () => {
-      const made = division({ model, length, divisor, withRemainder, options, zerosIn: ({ dividend, divisor }) => [dividend, divisor] })
-      return { ...texts(made), ...withRemainder && { remainder: `${made.remainder}` } }
+    const isWithoutZeros = options.no_zero === 1
+    const generateDivisor = () => notOne(isWithoutZeros ? BigInt(factorDigits(divisorLength, 0, 2)) : numberOf(divisorLength))
+    return questions(questionCount, () => {
+      const division = generateDivision({
+        model,
+        length,
+        divisor: generateDivisor,
+        withRemainder: hasRemainder,
+        options,
+        zerosIn: ({ dividend, divisor }) => [dividend, divisor],
+      })
+      return { ...formatDivision(division), ...hasRemainder && { remainder: `${division.remainder}` } }
     })
   }
 }
 
 export const divisions = {
-  jiujiuFillGapApi: fillGap(false),
-  fillInRemainderApi: fillGap(true),
-  appraiserApi: appraiser,
-  dislocationMinusApi: dislocationSubtraction,
-  oneDigitDivisionApi: oneDigitDivision,
-  multiDigitDivisionApi: longDivision(false),
-  remainderDivisionApi: longDivision(true),
+  jiujiuFillGapApi: createFillInGenerator(false),
+  fillInRemainderApi: createFillInGenerator(true),
+  appraiserApi: generateEstimateQuestions,
+  dislocationMinusApi: generateStaggeredSubtractions,
+  oneDigitDivisionApi: generateOneDigitDivisions,
+  multiDigitDivisionApi: createLongDivisionGenerator(false),
+  remainderDivisionApi: createLongDivisionGenerator(true),
   divisionQuestionsApi: divisionQuestions,
 } satisfies Partial<Generators>

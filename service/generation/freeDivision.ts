@@ -1,4 +1,4 @@
-/** 除算综合: divisions with decimals, by their dividend or by their quotient. */
+/** Generates 除算综合 questions: divisions whose numbers may have decimals. */
 import type { Body } from './body'
 import { plain } from '@/utils/decimal'
 import { between } from '@/utils/questions/digits'
@@ -8,11 +8,11 @@ import { choice, questions, whole } from './body'
 import { factorDigits, notOne, pickFlag, pointed, rangeOf } from './numerals'
 import { search, searchBest } from './search'
 
-const gcd = (a: bigint, b: bigint): bigint => b ? gcd(b, a % b) : a
+const findGreatestCommonDivisor = (a: bigint, b: bigint): bigint => b ? findGreatestCommonDivisor(b, a % b) : a
 
-/** Whether a fraction can be written with a finite number of decimals. */
-function terminates(top: bigint, bottom: bigint) {
-  let rest = bottom / gcd(top, bottom)
+/** Returns whether a fraction has a finite number of decimals: 1/8 is 0.125, but 1/3 is 0.333… */
+function hasFiniteDecimals(numerator: bigint, denominator: bigint): boolean {
+  let rest = denominator / findGreatestCommonDivisor(numerator, denominator)
   for (const factor of [2n, 5n]) {
     while (rest % factor === 0n)
       rest /= factor
@@ -20,84 +20,96 @@ function terminates(top: bigint, bottom: bigint) {
   return rest === 1n
 }
 
-/** A number's digits, the decimals among them; its last decimal is never 0. */
-function operand(digits: unknown, decimals: unknown, name: string) {
-  const wholeDigits = whole(digits, `${name}位数`, 0, 20)
-  const places = whole(decimals, `${name}小数位数`, 0, 6)
-  if (!wholeDigits && !places)
-    refuse(`请选择${name}位数`)
+/**
+ * Reads how many digits and decimals a number has. Returns functions that generate and format such a number. They use
+ * the number without its decimal point: 1.25 as 125.
+ */
+function readNumberFormat(digitCount: unknown, decimalCount: unknown, label: string) {
+  const wholeDigits = whole(digitCount, `${label}位数`, 0, 20)
+  const decimals = whole(decimalCount, `${label}小数位数`, 0, 6)
+  if (!wholeDigits && !decimals)
+    refuse(`请选择${label}位数`)
   return {
-    places,
-    range: rangeOf(wholeDigits + places),
-    draw: () => BigInt(factorDigits(wholeDigits, places, 3)),
-    write: (number: bigint) => plain(pointed(number, places)),
+    places: decimals,
+    range: rangeOf(wholeDigits + decimals),
+    draw: () => BigInt(factorDigits(wholeDigits, decimals, 3)),
+    write: (number: bigint) => plain(pointed(number, decimals)),
   }
 }
 
-const scale = (places: number) => 10n ** BigInt(places)
+const powerOfTen = (exponent: number) => 10n ** BigInt(exponent)
 
-/** 除算综合, mode 2: the dividend is the product of divisor and quotient. */
-function byQuotient(body: Body) {
-  const divisor = operand(body.cs_count, body.divisor_decimal, '除数')
-  const quotient = operand(body.quotient_count, body.quotient_decimal, '商')
+/** Returns a generator for mode 2: the user sets the length of the quotient, and the dividend is calculated. */
+function createGeneratorByQuotient(body: Body) {
+  const divisorFormat = readNumberFormat(body.cs_count, body.divisor_decimal, '除数')
+  const quotientFormat = readNumberFormat(body.quotient_count, body.quotient_decimal, '商')
   return () => {
-    const [by, result] = [notOne(divisor.draw()), quotient.draw()]
-    const answer = quotient.write(result)
-    return { dividend: plain(pointed(by * result, divisor.places + quotient.places)), divisor: divisor.write(by), quotient: answer, answer_str: answer }
+    const [divisor, quotient] = [notOne(divisorFormat.draw()), quotientFormat.draw()]
+    const answer = quotientFormat.write(quotient)
+    return {
+      dividend: plain(pointed(divisor * quotient, divisorFormat.places + quotientFormat.places)),
+      divisor: divisorFormat.write(divisor),
+      quotient: answer,
+      answer_str: answer,
+    }
   }
 }
 
-/** 除算综合, mode 1: the quotient is whole (zc), ends (cj) or doesn't (cbj). */
-function byDividend(body: Body) {
-  const dividend = operand(body.bcs_count, body.dividend_decimal, '被除数')
-  const divisor = operand(body.cs_count, body.divisor_decimal, '除数')
-  const kind = pickFlag(record(body.single_choice, '请选择参数'), ['zc', 'cj', 'cbj'])
-  const kept = whole(body.answer_decimal, '答案保留', 0, 6)
-  // A quotient that ends is never rounded: without a wish it has the decimals that the operands bring along.
-  const places = kind === 'zc' ? 0 : kind === 'cbj' ? kept : kept || Math.max(0, dividend.places - divisor.places)
-  const [low, high] = dividend.range
-  const fraction = (number: bigint, by: bigint): [bigint, bigint] => [number * scale(divisor.places), by * scale(dividend.places)]
+/**
+ * Returns a generator for mode 1: the user sets the length of the dividend and the type of the quotient. The quotient
+ * is a whole number ("zc"), or it has a finite ("cj") or infinite ("cbj") number of decimals.
+ */
+function createGeneratorByDividend(body: Body) {
+  const dividendFormat = readNumberFormat(body.bcs_count, body.dividend_decimal, '被除数')
+  const divisorFormat = readNumberFormat(body.cs_count, body.divisor_decimal, '除数')
+  const quotientType = pickFlag(record(body.single_choice, '请选择参数'), ['zc', 'cj', 'cbj'])
+  const chosenDecimals = whole(body.answer_decimal, '答案保留', 0, 6)
+  // A finite quotient must not be rounded. If the user chose no decimals, the decimals of the dividend and the divisor
+  // decide: 1.25÷0.5 gets one decimal.
+  const answerDecimals = quotientType === 'zc' ? 0 : quotientType === 'cbj' ? chosenDecimals : chosenDecimals || Math.max(0, dividendFormat.places - divisorFormat.places)
+  const [minDividend, maxDividend] = dividendFormat.range
+  const getFraction = (dividend: bigint, divisor: bigint): [numerator: bigint, denominator: bigint] => [dividend * powerOfTen(divisorFormat.places), divisor * powerOfTen(dividendFormat.places)]
 
-  const divided = (by: bigint) => {
-    // Every multiple of this step gives a quotient of at most so many places.
-    const [, bottom] = fraction(0n, by)
-    const step = bottom / gcd(bottom, scale(divisor.places + places))
-    const [least, most] = [(low + step - 1n) / step, high / step]
-    return least > most ? undefined : { number: between(least > 1n ? least : 1n, most) * step, by }
+  const findDividend = (divisor: bigint) => {
+    // If the dividend is a multiple of `step`, the quotient has at most `answerDecimals` decimals.
+    const [, denominator] = getFraction(0n, divisor)
+    const step = denominator / findGreatestCommonDivisor(denominator, powerOfTen(divisorFormat.places + answerDecimals))
+    const [minFactor, maxFactor] = [(minDividend + step - 1n) / step, maxDividend / step]
+    return minFactor > maxFactor ? undefined : { number: between(minFactor > 1n ? minFactor : 1n, maxFactor) * step, by: divisor }
   }
-  // Few long divisors leave a quotient that ends soon: most of those have many twos or fives among their factors.
-  const smooth = () => {
+  // With a random long divisor, the quotient rarely has few decimals. A divisor such as 2000 or 3125 is better.
+  const generateDivisorWithManyTwosOrFives = () => {
     const factor = pick([2n, 5n, 10n]) ** BigInt(randomInt(1, 14))
-    const [least, most] = divisor.range.map(end => end / factor) as [bigint, bigint]
-    const by = between(least, most) * factor
-    return by > 1n && by >= divisor.range[0] && (by % 10n || !divisor.places) ? by : undefined
+    const [min, max] = divisorFormat.range.map(end => end / factor) as [bigint, bigint]
+    const divisor = between(min, max) * factor
+    return divisor > 1n && divisor >= divisorFormat.range[0] && (divisor % 10n || !divisorFormat.places) ? divisor : undefined
   }
-  const make = () => {
-    const by = notOne(divisor.draw())
-    if (kind === 'cbj')
-      return { number: dividend.draw(), by }
-    const made = divided(by)
-    if (made)
-      return made
-    const other = smooth()
-    return other === undefined ? other : divided(other)
+  const generateDivision = () => {
+    const divisor = notOne(divisorFormat.draw())
+    if (quotientType === 'cbj')
+      return { number: dividendFormat.draw(), by: divisor }
+    const division = findDividend(divisor)
+    if (division)
+      return division
+    const otherDivisor = generateDivisorWithManyTwosOrFives()
+    return otherDivisor === undefined ? otherDivisor : findDividend(otherDivisor)
   }
-  // An answer that is rounded to 0 asks nothing.
-  const isFit = (number: bigint, by: bigint) => {
-    const [top, bottom] = fraction(number, by)
-    return !terminates(top, bottom) && 2n * top * scale(places) >= bottom
+  // The quotient must not be rounded to 0, because such a question would be useless.
+  const isInfiniteAndNotZero = (dividend: bigint, divisor: bigint) => {
+    const [numerator, denominator] = getFraction(dividend, divisor)
+    return !hasFiniteDecimals(numerator, denominator) && 2n * numerator * powerOfTen(answerDecimals) >= denominator
   }
-  const hasAllPlaces = ({ number }: { number: bigint }) => !dividend.places || number % 10n !== 0n
+  const hasAllDecimals = ({ number: dividend }: { number: bigint }) => !dividendFormat.places || dividend % 10n !== 0n
   return () => {
-    const { number, by } = kind === 'cbj'
-      ? search(make, ({ number, by }) => isFit(number, by))
-      : searchBest(make, hasAllPlaces)
-    const [top, bottom] = fraction(number, by)
-    const answer = plain(pointed((2n * top * scale(places) + bottom) / (2n * bottom), places))
-    return { dividend: dividend.write(number), divisor: divisor.write(by), quotient: answer, answer_str: answer }
+    const { number: dividend, by: divisor } = quotientType === 'cbj'
+      ? search(generateDivision, ({ number, by }) => isInfiniteAndNotZero(number, by))
+      : searchBest(generateDivision, hasAllDecimals)
+    const [numerator, denominator] = getFraction(dividend, divisor)
+    const answer = plain(pointed((2n * numerator * powerOfTen(answerDecimals) + denominator) / (2n * denominator), answerDecimals))
+    return { dividend: dividendFormat.write(dividend), divisor: divisorFormat.write(divisor), quotient: answer, answer_str: answer }
   }
 }
 
-export function divisionQuestions(body: Body, count: number) {
-  return questions(count, (choice(body.model, 2) === 1 ? byDividend : byQuotient)(body))
+export function divisionQuestions(body: Body, questionCount: number) {
+  return questions(questionCount, (choice(body.model, 2) === 1 ? createGeneratorByDividend : createGeneratorByQuotient)(body))
 }

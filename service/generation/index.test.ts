@@ -1,4 +1,4 @@
-/** Whatever a form can ask is answered, and nothing else is. */
+/** Tests that every valid request for questions is answered, and that every other request is rejected. */
 import type { FamilyParams } from '@/config/dataConfig/served'
 import type { GenerationCall } from '@/config/service'
 import type { OpenForm } from '@/forms/form'
@@ -15,12 +15,12 @@ import { generate } from './index'
 
 beforeEach(() => drawFrom(seeded(9)))
 
-it.each([plminusV2, multidrillV2, dividedrillV2])('makes questions for every family that a teacher is offered: %#', (makeForm) => {
-  const form = makeForm('teacher') as OpenForm<any>
+it.each([plminusV2, multidrillV2, dividedrillV2])('generates questions for every question family that a teacher can choose: %#', (createForm) => {
+  const form = createForm('teacher') as OpenForm<any>
   for (const family of offered(form, form.initial(), 'calc')) {
     const record = form.initial()
     edit(form, record, 'calc', family)
-    // Some begin without any number.
+    // Some families have no operands by default.
     for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
       edit(form, record, at, 2)
     const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as FamilyParams
@@ -28,35 +28,35 @@ it.each([plminusV2, multidrillV2, dividedrillV2])('makes questions for every fam
   }
 })
 
-it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, multidrillV2, dividedrillV2, leveldrillV2].map(makeForm => ({ side, form: makeForm(side) as OpenForm<any> }))))('makes questions of whatever a $side can choose, or says at once why not: $form.title', ({ side, form }) => {
+it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, multidrillV2, dividedrillV2, leveldrillV2].map(createForm => ({ side, form: createForm(side) as OpenForm<any> }))))('generates questions for every choice of a $side that the form accepts: $form.title', ({ side: role, form }) => {
   for (let round = 0; round < 300; round++) {
     const record = form.initial()
-    for (let choices = randomInt(1, 12); choices > 0; choices--)
+    for (let remainingChoices = randomInt(1, 12); remainingChoices > 0; remainingChoices--)
       chooseAny(form, record)
     const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as FamilyParams
     if (!form.refusal!(record) && form.mode !== 'leveldrillV2')
-      expect(() => generate(apiName, apiParams, side), JSON.stringify(apiParams)).not.toThrow()
+      expect(() => generate(apiName, apiParams, role), JSON.stringify(apiParams)).not.toThrow()
   }
 })
 
-it.each([plminusV2, multidrillV2, dividedrillV2].flatMap(makeForm => (['student', 'teacher'] as const).map(side => ({ side, form: makeForm(side) as OpenForm<any> }))))('makes other questions for every other choice of a $side: $form.title', async ({ side, form }) => {
-  const make = (record: any) => {
+it.each([plminusV2, multidrillV2, dividedrillV2].flatMap(createForm => (['student', 'teacher'] as const).map(side => ({ side, form: createForm(side) as OpenForm<any> }))))('every field that a $side can change has an effect on the questions: $form.title', async ({ side: role, form }) => {
+  const generateText = (record: any) => {
     drawFrom(seeded(3))
     const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as FamilyParams
-    return JSON.stringify(generate(apiName, apiParams, side))
+    return JSON.stringify(generate(apiName, apiParams, role))
   }
-  const makeOr = (record: any) => form.refusal!(record) ?? make(record)
+  const getErrorOrQuestions = (record: any) => form.refusal!(record) ?? generateText(record)
   for (const family of offered(form, form.initial(), 'calc')) {
     const record = form.initial()
     edit(form, record, 'calc', family)
     for (const field of shown(form.fields, record).filter(({ kind }) => kind === 'number').slice(0, 3))
       edit(form, record, field.at, others(field, record)[0])
-    const everywhere = (await Promise.all(states(form, record).filter(state => state.calc === family && !form.refusal!(state)).map(state => idle(form, state, makeOr))))
-    expect(everywhere.reduce((idle, more) => idle.filter(field => more.includes(field))), `${family}`).toEqual([])
+    const fieldsWithoutEffect = (await Promise.all(states(form, record).filter(state => state.calc === family && !form.refusal!(state)).map(state => idle(form, state, getErrorOrQuestions))))
+    expect(fieldsWithoutEffect.reduce((inAllStates, inThisState) => inAllStates.filter(field => inThisState.includes(field))), `${family}`).toEqual([])
   }
 })
 
-it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, formulasV2, multidrillV2, dividedrillV2].map(makeForm => ({ side, form: makeForm(side) as OpenForm<any> }))))('asks a task of a $side that was stored before a choice was there: $form.title', ({ side, form }) => {
+it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, formulasV2, multidrillV2, dividedrillV2].map(createForm => ({ side, form: createForm(side) as OpenForm<any> }))))('an old task of a $side, stored without a field that was added later, gets the same questions as with the default value: $form.title', ({ side: role, form }) => {
   const families = shown(form.fields, form.initial()).some(({ at }) => at === 'calc') ? offered(form, form.initial(), 'calc') : [undefined]
   for (const family of families) {
     const record = form.initial()
@@ -65,40 +65,40 @@ it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, formulasV2
     for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
       edit(form, record, at, 2)
     const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as FamilyParams
-    const make = (body: object) => {
+    const generateWithSeed = (body: object) => {
       drawFrom(seeded(3))
-      return generate(apiName, JSON.parse(JSON.stringify(body)), side)
+      return generate(apiName, JSON.parse(JSON.stringify(body)), role)
     }
-    // Those by which the form is known again.
-    const needed = ['number', 'totalCount', 'question_count', 'params', 'tags', 'order', 'formulaType']
-    const asked = form.refusal?.(record) ? [] : Object.keys(apiParams).filter(field => !needed.includes(field))
-    for (const field of asked)
-      expect(make(omit(apiParams, [field])), `${family} ${field}`).toEqual(make(apiParams))
+    // Without these fields, the choices in the form can't be restored from the request.
+    const requiredFields = ['number', 'totalCount', 'question_count', 'params', 'tags', 'order', 'formulaType']
+    const optionalFields = form.refusal?.(record) ? [] : Object.keys(apiParams).filter(field => !requiredFields.includes(field))
+    for (const field of optionalFields)
+      expect(generateWithSeed(omit(apiParams, [field])), `${family} ${field}`).toEqual(generateWithSeed(apiParams))
   }
 })
 
-it('refuses a record that no form could have made, and reads a kind as the edition that asks means it', () => {
-  const ask = (side: 'student' | 'teacher', changes: object) => {
-    const form = plminusV2(side)
+it('rejects choices that the form does not offer, and reads the chain type as the sending edition means it', () => {
+  const generateChains = (role: 'student' | 'teacher', changes: object) => {
+    const form = plminusV2(role)
     const record = { ...form.initial(), calc: '扩位提速' }
     Object.assign(record.extendDigit, { option: 4, mode: 3, array: ['30', '5', '4'], type: 2, loop: 1 }, changes)
     const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 20 }) as any
-    return generate(apiName, apiParams, side).process as { list: string[] }[]
+    return generate(apiName, apiParams, role).process as { list: string[] }[]
   }
   expect(() => generate('comprehensiveApi', { number: 5, params: [] })).toThrow(Refusal)
-  expect(() => ask('student', { loop: 51 })).toThrow('循环有误，请重新设置')
-  expect(() => ask('student', { mode: 4 })).toThrow('题型有误，请重新设置')
-  expect(new Set(ask('teacher', {}).map(({ list }) => list.join(' ')))).toEqual(new Set(['30 -5 -4']))
-  expect(new Set(ask('student', {}).map(({ list }) => list.join(' '))).size).toBeGreaterThan(1)
+  expect(() => generateChains('student', { loop: 51 })).toThrow('循环有误，请重新设置')
+  expect(() => generateChains('student', { mode: 4 })).toThrow('题型有误，请重新设置')
+  expect(new Set(generateChains('teacher', {}).map(({ list }) => list.join(' ')))).toEqual(new Set(['30 -5 -4']))
+  expect(new Set(generateChains('student', {}).map(({ list }) => list.join(' '))).size).toBeGreaterThan(1)
 })
 
-/** Nothing of these may crash the service, keep it busy, or be answered. */
-const wrong = [undefined, null, -1, 0.5, 1e9, '很多', Number.NaN, {}, [], [-1], [1e9], [null], [{}]]
+/** The service must reject these values. They must not crash it or keep it busy. */
+const invalidValues = [undefined, null, -1, 0.5, 1e9, '很多', Number.NaN, {}, [], [-1], [1e9], [null], [{}]]
 
-it.each(Object.keys(generationCalls) as GenerationCall[])('%s refuses what cannot be asked', (name) => {
-  expect(() => generate(name, {})).toThrow(Refusal)
-  for (const value of wrong) {
-    const body = new Proxy({ number: 5, totalCount: 5, question_count: 5, params: undefined } as Record<string, unknown>, { get: (target, field) => field in target ? target[field as string] : value })
-    expect(() => generate(name, body), String(value)).toThrow(Refusal)
+it.each(Object.keys(generationCalls) as GenerationCall[])('%s rejects a request with invalid values', (callName) => {
+  expect(() => generate(callName, {})).toThrow(Refusal)
+  for (const invalidValue of invalidValues) {
+    const body = new Proxy({ number: 5, totalCount: 5, question_count: 5, params: undefined } as Record<string, unknown>, { get: (target, field) => field in target ? target[field as string] : invalidValue })
+    expect(() => generate(callName, body), String(invalidValue)).toThrow(Refusal)
   }
 })

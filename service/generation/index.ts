@@ -1,4 +1,4 @@
-/** The question service: its operations over the generators that the editions themselves use. */
+/** Generates the questions that the local training service sends to the student and teacher editions. */
 import type { Body, Generators } from './body'
 import type { V2GenParams } from '@/config/dataConfig/served'
 import type { GenerationCall } from '@/config/service'
@@ -20,30 +20,33 @@ import { multiplication } from './multiplication'
 
 const generators: Generators = { ...addSubtract, ...formulas, ...levels, ...multiplication, ...divisions }
 
-/** What a generator says in Chinese is meant for the user. */
-const forTheUser = /[\u4E00-\u9FFF]/
+/** Matches Chinese characters. Only error messages in Chinese are meant for the user. */
+const chineseCharacter = /[\u4E00-\u9FFF]/
 
-export function questionsOf(name: GenerationCall, body: Body): unknown {
+export function questionsOf(callName: GenerationCall, body: Body): unknown {
   try {
-    // Twice as many as a set-up screen can ask for, because of the drills with two streams.
-    return generators[name](body, whole(body[generationCalls[name].count], '题数', 1, 20_000))
+    // The maximum is twice as high as in the set-up screens, because some drills ask two questions at the same time.
+    return generators[callName](body, whole(body[generationCalls[callName].count], '题数', 1, 20_000))
   }
   catch (error) {
-    throw error instanceof Error && forTheUser.test(error.message) ? new Refusal(error.message) : error
+    throw error instanceof Error && chineseCharacter.test(error.message) ? new Refusal(error.message) : error
   }
 }
 
-/** The request as its form would make it today: a stored one may lack a newer choice. What the form wouldn't let anybody choose isn't asked. */
-function today(name: GenerationCall, body: Body, side: Side): Body {
-  const form: OpenForm<any> = forms[generationCalls[name].drill](side)
+/**
+ * Adds fields that a stored request lacks, because the form got new settings later. Throws an error if the form doesn't
+ * allow the stored settings.
+ */
+function addMissingFields(callName: GenerationCall, body: Body, role: Side): Body {
+  const form: OpenForm<any> = forms[generationCalls[callName].drill](role)
   try {
-    const stored = recordOf({ apiName: name, apiParams: body } as V2GenParams)
-    if (stored === undefined)
+    const storedChoices = recordOf({ apiName: callName, apiParams: body } as V2GenParams)
+    if (storedChoices === undefined)
       return body
-    const choices = filled(form, record(stored))
-    const field = unsound(form, choices)
-    if (field)
-      refuse(`${field}有误，请重新设置`)
+    const choices = filled(form, record(storedChoices))
+    const invalidField = unsound(form, choices)
+    if (invalidField)
+      refuse(`${invalidField}有误，请重新设置`)
     const { apiParams } = form.params(choices, serviceModes()) as V2GenParams
     return { ...apiParams, ...body }
   }
@@ -52,22 +55,24 @@ function today(name: GenerationCall, body: Body, side: Side): Body {
   }
 }
 
-/** The answer to a request of an edition. */
-export function generate(name: GenerationCall, sent: Body, side: Side = 'student') {
-  const body = today(name, sent, side)
-  // A child's form counts 加减 as the third kind, a teacher's as the fourth.
-  const questions = questionsOf(name, side === 'student' && body.questionForm === 3 ? { ...body, questionForm: 4 } : body)
-  // The level operations answer with a record of lists, whose lengths an exam fixes by itself.
-  if (Array.isArray(questions) && questions.length !== Number(body[generationCalls[name].count]))
+/** Returns the reply to a request for questions. */
+export function generate(callName: GenerationCall, requestBody: Body, role: Side = 'student') {
+  const body = addMissingFields(callName, requestBody, role)
+  // Mixed chains (加减) have the code 3 in the student's form. The teacher's form and the generators use 4.
+  const questions = questionsOf(callName, role === 'student' && body.questionForm === 3 ? { ...body, questionForm: 4 } : body)
+  // The questions of a grading level aren't an array. Their number isn't checked, because an exam has a fixed length.
+  if (Array.isArray(questions) && questions.length !== Number(body[generationCalls[callName].count]))
     refuse('没有足够的题目符合要求，请调整选项')
-  return { [generationCalls[name].reply]: questions, statistics: [] }
+  return { [generationCalls[callName].reply]: questions, statistics: [] }
 }
 
-/** More of them would hold up everybody else for a while. */
-const atOnce = 200
-const thread = aside<typeof import('./index')>(new URL(import.meta.url))
+/** More questions are generated in a worker thread, because they would block the service for other users. */
+const maxQuestionsInMainThread = 200
+const runInWorker = aside<typeof import('./index')>(new URL(import.meta.url))
 
-/** The answer, from a thread of its own where it takes long. */
-export function generated(name: GenerationCall, sent: Body, side: Side) {
-  return Number(sent[generationCalls[name].count]) > atOnce ? thread('generate', name, sent, side) : generate(name, sent, side)
+/** Returns the same reply as `generate`, but generates large question sets in a worker thread. */
+export function generated(callName: GenerationCall, requestBody: Body, role: Side) {
+  return Number(requestBody[generationCalls[callName].count]) > maxQuestionsInMainThread
+    ? runInWorker('generate', callName, requestBody, role)
+    : generate(callName, requestBody, role)
 }

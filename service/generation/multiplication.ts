@@ -8,130 +8,143 @@ import { choice, digitsOf, isOn, questions, some, whole } from './body'
 import { factorDigits, pointed } from './numerals'
 import { search } from './search'
 
-function product(multiplier: string, multiplicand: string) {
-  const result = plain(big(multiplier).times(multiplicand))
-  return { multiplier, multiplicand, product: result, answer: result }
+function createQuestion(multiplier: string, multiplicand: string) {
+  const product = plain(big(multiplier).times(multiplicand))
+  return { multiplier, multiplicand, product, answer: product }
 }
 
-/** The times tables of the chosen digits, on request with one of the three numbers left out. 3×7 and 7×3 are one and the same there. */
-function jiujiuFormula(body: Body, count: number) {
-  const digits = digitsOf(body.formula)
-  const next = dealer(digits.flatMap((digit, at) => range(1, 10).filter(other => !digits.slice(0, at).includes(other)).map(other => [digit, other] as const)))
+/**
+ * Generates 九九口诀 questions: the multiplication table of the selected digits. 3×7 and 7×3 count as the same question.
+ * In fill-in questions, one of the three numbers is left out.
+ */
+function generateTableQuestions(body: Body, questionCount: number) {
+  const selectedDigits = digitsOf(body.formula)
+  const getNextFactors = dealer(selectedDigits.flatMap((digit, index) => range(1, 10)
+    .filter(otherDigit => !selectedDigits.slice(0, index).includes(otherDigit))
+    .map(otherDigit => [digit, otherDigit] as const)))
   const blanks = isOn(body.isFill) ? some(body.fillValue, ['multiplier', 'multiplicand', 'product'], '请选择填空类型') : []
-  return questions(count, () => {
-    const [digit, other] = next()
-    const item = pick([true, false]) ? product(`${digit}`, `${other}`) : product(`${other}`, `${digit}`)
+  return questions(questionCount, () => {
+    const [digit, otherDigit] = getNextFactors()
+    const question = pick([true, false]) ? createQuestion(`${digit}`, `${otherDigit}`) : createQuestion(`${otherDigit}`, `${digit}`)
     if (!blanks.length)
-      return item
+      return question
     const blank = pick(blanks)
-    return { ...item, [blank]: '', answer: item[blank] }
+    return { ...question, [blank]: '', answer: question[blank] }
   })
 }
 
-/** The partial products of a multiplication, each one column further right than the one above. */
-function dislocationAdd(body: Body, count: number) {
-  const tables = choice(body.questionType, 2) === 1
-  const digits = dealer(digitsOf(body.formula))
-  const rows = whole(tables ? body.questionCount : body.penCount, '笔数', 2, 12)
-  const length = tables ? 2 : whole(body.placeCount, '单积位数', 2, 7)
-  return questions(count, () => {
-    const upper = factorDigits(rows, 0, 2)
-    const factor = tables ? `${digits()}` : factorDigits(length - 1, 0, 2)
-    const item = tables ? product(upper, factor) : product(factor, upper)
-    return { ...item, topic: Array.from(upper, digit => `${BigInt(digit) * BigInt(factor)}`.padStart(length, '0')) }
+/** Generates 错位相加 questions: the child adds partial products. Each row is moved one place further to the right. */
+function generateStaggeredAdditions(body: Body, questionCount: number) {
+  const isTableDrill = choice(body.questionType, 2) === 1
+  const getNextDigit = dealer(digitsOf(body.formula))
+  const rowCount = whole(isTableDrill ? body.questionCount : body.penCount, '笔数', 2, 12)
+  const rowLength = isTableDrill ? 2 : whole(body.placeCount, '单积位数', 2, 7)
+  return questions(questionCount, () => {
+    const longFactor = factorDigits(rowCount, 0, 2)
+    const otherFactor = isTableDrill ? `${getNextDigit()}` : factorDigits(rowLength - 1, 0, 2)
+    const question = isTableDrill ? createQuestion(longFactor, otherFactor) : createQuestion(otherFactor, longFactor)
+    return { ...question, topic: Array.from(longFactor, digit => `${BigInt(digit) * BigInt(otherFactor)}`.padStart(rowLength, '0')) }
   })
 }
 
-/** Whether the product of the tens digit and that of the units digit have two digits. */
-const carries: Record<number, [tens: boolean, units: boolean]> = { 1: [true, true], 2: [true, false], 3: [false, true], 4: [false, false] }
+/**
+ * Rules for questions such as 47×3, by carry type: whether the product of the tens digit (4×3) and the product of the
+ * ones digit (7×3) have two digits. Type 5 isn't listed, because it allows all questions.
+ */
+const carryTypes: Record<number, [tens: boolean, ones: boolean]> = { 1: [true, true], 2: [true, false], 3: [false, true], 4: [false, false] }
 
-function oneMultipliTwo(body: Body, count: number) {
-  const wanted = carries[choice(body.carryType, 5)]
-  const fits = (number: number, digit: number) => !wanted
-    || ((Math.floor(number / 10) * digit >= 10) === wanted[0] && (number % 10 * digit >= 10) === wanted[1])
-  // The digits take turns: without carries most numbers go with 1.
+function generateOneByTwoDigitQuestions(body: Body, questionCount: number) {
+  const carryType = carryTypes[choice(body.carryType, 5)]
+  const hasCarryType = (number: number, digit: number) => !carryType
+    || ((Math.floor(number / 10) * digit >= 10) === carryType[0] && (number % 10 * digit >= 10) === carryType[1])
+  // Choose the digit first, so that all selected digits are asked equally often. Otherwise, most questions without
+  // carries would multiply by 1.
   const factors = digitsOf(body.formula)
-    .map(digit => ({ digit, numbers: range(10, 100).filter(number => fits(number, digit)) }))
+    .map(digit => ({ digit, numbers: range(10, 100).filter(number => hasCarryType(number, digit)) }))
     .filter(({ numbers }) => numbers.length)
     .map(({ digit, numbers }) => ({ digit, number: dealer(numbers) }))
   if (!factors.length)
     refuse('所选数字没有这种进位，请调整选项')
-  const next = dealer(factors)
-  return questions(count, () => {
-    const { digit, number } = next()
-    return product(`${number()}`, `${digit}`)
+  const getNextFactors = dealer(factors)
+  return questions(questionCount, () => {
+    const { digit, number: getNextNumber } = getNextFactors()
+    return createQuestion(`${getNextNumber()}`, `${digit}`)
   })
 }
 
-/** A factor of a given length, and one of one or two digits that were ticked. */
-function placeMultipli(body: Body, count: number) {
+/** Generates multiplications such as 4726×35: a long number times one or two of the digits that the user selected. */
+function generateShortMultiplierQuestions(body: Body, questionCount: number) {
   const length = whole(body.multiplierCount, '乘数1位数', 1, 12)
-  const zeros = zerosOf(body.keepZero, length)
+  const zeros = readZeros(body.keepZero, length)
   const zeroCount = whole(body.zeroCount, '含零档数', 0, 12)
-  const places = choice(body.placeType, 2)
-  const allowed = digitsOf(body.formula, 0)
-  const first = allowed.filter(digit => digit > 0)
-  if (!first.length)
+  const multiplierLength = choice(body.placeType, 2)
+  const selectedDigits = digitsOf(body.formula, 0)
+  const firstDigits = selectedDigits.filter(digit => digit > 0)
+  if (!firstDigits.length)
     refuse('乘数2的首位不能是0，请再选一个数字')
-  const short = dealer(first.flatMap(digit => places === 1 ? [`${digit}`] : allowed.map(other => `${digit}${other}`)))
-  return questions(count, () => product(factorDigits(length, 0, zeros, zeroCount), short()))
+  const getNextMultiplier = dealer(firstDigits.flatMap(firstDigit => multiplierLength === 1
+    ? [`${firstDigit}`]
+    : selectedDigits.map(secondDigit => `${firstDigit}${secondDigit}`)))
+  return questions(questionCount, () => createQuestion(factorDigits(length, 0, zeros, zeroCount), getNextMultiplier()))
 }
 
-/** A number of one digit has no place for a zero. */
-function zerosOf(value: unknown, places: number): Zeros {
+/** Reads whether a number must contain zeros. A number with one digit can't, so 1 (zeros) becomes 2 (no zeros). */
+function readZeros(value: unknown, length: number): Zeros {
   const zeros = choice(value, 3) as Zeros
-  return zeros === 1 && places < 2 ? 2 : zeros
+  return zeros === 1 && length < 2 ? 2 : zeros
 }
 
-function factorMaker(value: unknown, name: string) {
-  const config = record(value, `${name}有误，请重新设置`)
-  const digits = whole(config.numberCount, `${name}位数`, 0, 12)
-  const decimals = whole(config.decimalCount, `${name}小数`, 0, 12)
-  if (!digits && !decimals)
-    refuse(`请选择${name}位数`)
-  const zeros = zerosOf(config.keepZero, digits + decimals)
+function createFactorGenerator(value: unknown, label: string): () => string {
+  const config = record(value, `${label}有误，请重新设置`)
+  const wholeDigits = whole(config.numberCount, `${label}位数`, 0, 12)
+  const decimals = whole(config.decimalCount, `${label}小数`, 0, 12)
+  if (!wholeDigits && !decimals)
+    refuse(`请选择${label}位数`)
+  const zeros = readZeros(config.keepZero, wholeDigits + decimals)
   const zeroCount = whole(config.zeroCount, '含零档数', 0, 12)
-  return () => pointed(factorDigits(digits, decimals, zeros, zeroCount), decimals)
+  return () => pointed(factorDigits(wholeDigits, decimals, zeros, zeroCount), decimals)
 }
 
-function synthesisMultipli(body: Body, count: number) {
-  const first = factorMaker(body.multiplierConfig, '乘数1')
-  const second = factorMaker(body.multiplicandConfig, '乘数2')
-  const places = whole(body.answerDecimalCount, '答案保留', 0, 4)
-  const swaps = isOn(body.isInterchange)
-  return questions(count, at => search(() => {
-    const item = swaps && at % 2 ? product(second(), first()) : product(first(), second())
-    const answer = round(item.product, places)
-    return { ...item, product: answer, answer }
-    // Of small decimals the rounding may leave nothing.
+/** Generates 乘算综合 questions: multiplications whose factors may have decimals. */
+function generateDecimalMultiplications(body: Body, questionCount: number) {
+  const generateFirst = createFactorGenerator(body.multiplierConfig, '乘数1')
+  const generateSecond = createFactorGenerator(body.multiplicandConfig, '乘数2')
+  const answerDecimals = whole(body.answerDecimalCount, '答案保留', 0, 4)
+  const isOrderAlternating = isOn(body.isInterchange)
+  return questions(questionCount, index => search(() => {
+    const question = isOrderAlternating && index % 2 ? createQuestion(generateSecond(), generateFirst()) : createQuestion(generateFirst(), generateSecond())
+    const answer = round(question.product, answerDecimals)
+    return { ...question, product: answer, answer }
+    // The product of small decimals may be rounded to 0. Such a question isn't used.
   }, ({ answer }) => answer !== '0'))
 }
 
 /**
- * 本个后进: the product of a long number and a digit, place by place. The first part holds what a place gives itself,
- * the second what the places behind it hand over; their sum at each place, without its ten, is the product.
+ * Generates 本个后进 questions: a long number times one digit, calculated place by place. `thisNumber` contains the ones
+ * digits of the partial products, and `behindNumber` contains the carries. For 47×3, these are "021" and "120".
+ * At each place, the last digit of their sum is a digit of the product, 141.
  */
-function behindMultipli(body: Body, count: number) {
+function generateOnesAndCarryQuestions(body: Body, questionCount: number) {
   const length = whole(body.multiplierCount, '乘数1位数', 1, 12)
-  const zeros = zerosOf(body.keepZero, length)
+  const zeros = readZeros(body.keepZero, length)
   const zeroCount = whole(body.zeroCount, '含零档数', 0, 12)
-  const digits = dealer(digitsOf(body.formula))
-  return questions(count, () => {
-    const number = factorDigits(length, 0, zeros, zeroCount)
-    const digit = digits()
+  const getNextDigit = dealer(digitsOf(body.formula))
+  return questions(questionCount, () => {
+    const longFactor = factorDigits(length, 0, zeros, zeroCount)
+    const digit = getNextDigit()
     return {
-      ...product(number, `${digit}`),
-      thisNumber: `0${Array.from(number, place => Number(place) * digit % 10).join('')}`,
-      behindNumber: `${Array.from(number, (_, at) => `${BigInt(number.slice(at)) * BigInt(digit)}`.padStart(length - at + 1, '0')[0]).join('')}0`,
+      ...createQuestion(longFactor, `${digit}`),
+      thisNumber: `0${Array.from(longFactor, factorDigit => Number(factorDigit) * digit % 10).join('')}`,
+      behindNumber: `${Array.from(longFactor, (_, index) => `${BigInt(longFactor.slice(index)) * BigInt(digit)}`.padStart(length - index + 1, '0')[0]).join('')}0`,
     }
   })
 }
 
 export const multiplication = {
-  jiujiuFormulaApi: jiujiuFormula,
-  dislocationAddApi: dislocationAdd,
-  oneMultipliTwoApi: oneMultipliTwo,
-  placeMultipliApi: placeMultipli,
-  synthesisMultipliApi: synthesisMultipli,
-  behindMultipliApi: behindMultipli,
+  jiujiuFormulaApi: generateTableQuestions,
+  dislocationAddApi: generateStaggeredAdditions,
+  oneMultipliTwoApi: generateOneByTwoDigitQuestions,
+  placeMultipliApi: generateShortMultiplierQuestions,
+  synthesisMultipliApi: generateDecimalMultiplications,
+  behindMultipliApi: generateOnesAndCarryQuestions,
 } satisfies Partial<Generators>

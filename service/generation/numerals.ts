@@ -1,44 +1,47 @@
-/** The numbers that questions are made of, in exact arithmetic at any length. */
+/** Generates and formats the numbers of questions. They can be very long, so they are `bigint` values or text. */
 import { between, digits } from '@/utils/questions/digits'
 import { pick, randomInt, sample } from '@/utils/random'
 
-/** The smallest and the largest number of that many digits. */
-export const rangeOf = (length: number): [bigint, bigint] => [length > 0 ? 10n ** BigInt(length - 1) : 0n, 10n ** BigInt(length) - 1n]
+/** Returns the smallest and the largest number with `digitCount` digits. */
+export const rangeOf = (digitCount: number): [min: bigint, max: bigint] => [digitCount > 0 ? 10n ** BigInt(digitCount - 1) : 0n, 10n ** BigInt(digitCount) - 1n]
 
-export const numberOf = (length: number) => between(...rangeOf(length))
+export const numberOf = (digitCount: number): bigint => between(...rangeOf(digitCount))
 
-/** Nobody learns from a divisor 1. */
-export const notOne = (divisor: bigint) => divisor === 1n ? 2n : divisor
+/** Replaces the divisor 1 by 2, because a division by 1 is no exercise. */
+export const notOne = (divisor: bigint): bigint => divisor === 1n ? 2n : divisor
 
-/** A whole number with its point set `places` from the right, with all its decimals. */
-export function pointed(number: bigint | string, places: number): string {
-  const text = `${number}`.padStart(places + 1, '0')
-  return places ? `${text.slice(0, -places)}.${text.slice(-places)}` : text
+/** Inserts the decimal point before the last `decimals` digits: 1230 with 2 decimals becomes "12.30". */
+export function pointed(number: bigint | string, decimals: number): string {
+  const text = `${number}`.padStart(decimals + 1, '0')
+  return decimals ? `${text.slice(0, -decimals)}.${text.slice(-decimals)}` : text
 }
 
-/** 1 with zeros, 2 without, 3 either. */
+/** Whether a number contains zeros. 1: yes. 2: no. 3: random. */
 export type Zeros = 1 | 2 | 3
 
-/** A factor's digits. A zero never leads a whole part and never ends a fraction, where it would not be seen. */
-export function factorDigits(whole: number, decimals: number, zeros: Zeros, zeroCount = 1): string {
-  const length = whole + decimals
-  const first = whole ? 1 : 0
-  const last = decimals ? length - 2 : length - 1
-  const places = Array.from({ length: Math.max(0, last - first + 1) }, (_, at) => first + at)
-  const text = [...digits(length)]
+/**
+ * Returns the digits of a factor, without the decimal point. Whole numbers never begin with 0, and decimals never end
+ * with 0. `zeroCount` is used only if `zeros` is 1.
+ */
+export function factorDigits(wholeDigits: number, decimals: number, zeros: Zeros, zeroCount = 1): string {
+  const length = wholeDigits + decimals
+  const firstIndex = wholeDigits ? 1 : 0
+  const lastIndex = decimals ? length - 2 : length - 1
+  const zeroIndexes = Array.from({ length: Math.max(0, lastIndex - firstIndex + 1) }, (_, offset) => firstIndex + offset)
+  const factor = [...digits(length)]
   if (zeros === 1) {
-    for (const place of sample(places, Math.max(1, zeroCount)))
-      text[place] = '0'
+    for (const index of sample(zeroIndexes, Math.max(1, zeroCount)))
+      factor[index] = '0'
   }
   if (zeros === 3) {
-    for (const place of places)
-      text[place] = `${randomInt(0, 9)}`
+    for (const index of zeroIndexes)
+      factor[index] = `${randomInt(0, 9)}`
   }
-  return text.join('')
+  return factor.join('')
 }
 
-/** One of the flags that are set; any of them when none is. */
-export function pickFlag<T extends string>(flags: Record<string, unknown>, names: readonly T[]): T {
-  const set = names.filter(name => flags[name] === 1 || flags[name] === true)
-  return pick(set.length ? set : names)
+/** Returns a random option that is switched on. If no option is switched on, returns any of them. */
+export function pickFlag<Name extends string>(options: Record<string, unknown>, names: readonly Name[]): Name {
+  const enabledNames = names.filter(name => options[name] === 1 || options[name] === true)
+  return pick(enabledNames.length ? enabledNames : names)
 }

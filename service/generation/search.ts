@@ -1,22 +1,25 @@
 import { attempt } from '@/utils/questions/attempt'
 import { refuse } from '../check'
 
-const noneFits = '没有符合要求的题目，请调整选项'
+const noQuestionMessage = '没有符合要求的题目，请调整选项'
 
-/** Searches are short: what a set-up allows at all comes up soon. */
-export function search<T extends object>(make: () => T | undefined, accept: (made: T) => boolean = () => true): T {
+/**
+ * Generates questions until one is accepted. After 500 attempts, throws an error that asks the user to change the
+ * settings.
+ */
+export function search<Question extends object>(generateQuestion: () => Question | undefined, isAccepted: (question: Question) => boolean = () => true): Question {
   try {
-    return attempt(make, (made): made is T => made !== undefined && accept(made), 500)
+    return attempt(generateQuestion, (question): question is Question => question !== undefined && isAccepted(question), 500)
   }
   catch {
-    return refuse(noneFits)
+    return refuse(noQuestionMessage)
   }
 }
 
-/** What is wished for where the settings allow it, and else what they do allow. */
-export function searchBest<T extends object>(make: () => T | undefined, wished: (made: T) => boolean): T {
-  let made = search(make)
-  for (let tries = 0; tries < 20 && !wished(made); tries++)
-    made = search(make)
-  return made
+/** Returns a preferred question if it finds one soon. Otherwise, returns any question that the settings allow. */
+export function searchBest<Question extends object>(generateQuestion: () => Question | undefined, isPreferred: (question: Question) => boolean): Question {
+  let question = search(generateQuestion)
+  for (let retries = 0; retries < 20 && !isPreferred(question); retries++)
+    question = search(generateQuestion)
+  return question
 }
