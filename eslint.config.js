@@ -1,34 +1,35 @@
 import antfu from '@antfu/eslint-config'
 import compat from 'eslint-plugin-compat'
 
-/** Imports go one way: a room may use what stands after it in this list, never what stands before it. */
-const rooms = ['views', 'components', 'composables', 'store', 'api', 'forms', 'utils', 'config']
-/** What computes knows no screen and no control kit. */
-const screenOnly = ['vue', 'vue-router', 'pinia', 'element-plus', 'element-plus/*', 'vant', 'vant/*', '@/**/*.vue']
+/** Folders of `src/`. Each folder may import only from folders that are further right in this list. */
+const layers = ['views', 'components', 'composables', 'store', 'api', 'forms', 'utils', 'config']
+/** UI modules. Folders that only compute (forms, utils, config) must not import them. */
+const uiModules = ['vue', 'vue-router', 'pinia', 'element-plus', 'element-plus/*', 'vant', 'vant/*', '@/**/*.vue']
 
-function imports(files, patterns) {
+function forbidImports(files, patterns) {
   return { files, rules: { 'no-restricted-imports': ['error', { patterns }] } }
 }
 
-/** Kinds of pictures that no stage shows. The renderer has to be taught each before it can draw it. */
-const undrawn = { group: ['pixi.js'], importNamePattern: '^(TilingSprite|NineSlice|Particle|BitmapText|HTMLText|DOMContainer|SmoothGraphics)', message: 'The renderer must learn to draw it first: see composables/useStage.ts.' }
+/** PixiJS classes that our renderer can't draw, because `useStage.ts` doesn't import their modules. */
+const unsupportedPixiClasses = { group: ['pixi.js'], importNamePattern: '^(TilingSprite|NineSlice|Particle|BitmapText|HTMLText|DOMContainer|SmoothGraphics)', message: 'Import its PixiJS module in composables/useStage.ts first. Otherwise the renderer can\'t draw it.' }
 
-const oneWay = rooms.map((room, at) => imports([`src/${room}/**`], [
-  ...rooms.slice(0, at).map(upper => ({ group: [`@/${upper}/**`, `@/${upper}`, `../**/${upper}/**`], message: `src/${room} may not import from src/${upper}.` })),
-  undrawn,
-  ...(['forms', 'utils', 'config'].includes(room) ? [{ group: screenOnly, message: 'This room computes; it knows no screen.' }] : []),
+const importDirectionRules = layers.map((layer, index) => forbidImports([`src/${layer}/**`], [
+  ...layers.slice(0, index).map(higherLayer => ({ group: [`@/${higherLayer}/**`, `@/${higherLayer}`, `../**/${higherLayer}/**`], message: `src/${layer} may not import from src/${higherLayer}.` })),
+  unsupportedPixiClasses,
+  ...(['forms', 'utils', 'config'].includes(layer) ? [{ group: uiModules, message: 'This folder only computes, so it must not import UI modules.' }] : []),
 ]))
 
 export default antfu(
   {
     vue: true,
     typescript: true,
-    // It rewrites into functions that cheap tablets lack, and turns lists of random values into one value repeated.
+    // Off, because its automatic fixes use functions that old browsers lack. They also replace code that creates a list
+    // of random values with code that repeats a single random value.
     e18e: false,
     ignores: ['public', 'dist', '.cache', '.data', '**/*.md'],
   },
-  ...oneWay,
-  // The one door to the control kits' messages.
+  ...importDirectionRules,
+  // Only this folder may import the messages and dialogs of the UI libraries.
   { files: ['src/utils/notice/**'], rules: { 'no-restricted-imports': 'off' } },
   {
     rules: {
@@ -37,23 +38,24 @@ export default antfu(
       'node/prefer-global/process': 'off',
     },
   },
-  // What an engine of package.json's "browserslist" lacks. Functions of the language are up to `lib` in tsconfig.json.
+  // Forbids browser APIs that are missing in the oldest supported browsers ("browserslist" in package.json). For
+  // functions of the JavaScript language, `lib` in tsconfig.json does the same.
   {
     files: ['src/**'],
     ignores: ['**/*.test.ts', 'src/testing/**'],
     plugins: { compat },
-    // Whoever uses these asks first whether they are there.
+    // These APIs are allowed, because our code checks whether they exist before it uses them.
     settings: { polyfills: ['navigator.locks', 'requestIdleCallback'] },
     rules: {
       'compat/compat': 'error',
-      'no-restricted-properties': ['error', ...['timeout', 'any'].map(property => ({ object: 'AbortSignal', property, message: 'Older engines lack it: a lifetime has a signal, see utils/lifetime.ts.' }))],
+      'no-restricted-properties': ['error', ...['timeout', 'any'].map(property => ({ object: 'AbortSignal', property, message: 'Older browsers lack it. Use the signal of a lifetime, see utils/lifetime.ts.' }))],
     },
   },
   {
     files: ['src/**'],
     ignores: ['src/utils/clock.ts', '**/*.test.ts'],
     rules: {
-      'no-restricted-globals': ['error', { name: 'setTimeout', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }, { name: 'setInterval', message: 'Waiting belongs to a lifetime: see utils/lifetime.ts.' }, { name: 'localStorage', message: 'It may be full or forbidden: see utils/storage.ts.' }],
+      'no-restricted-globals': ['error', { name: 'setTimeout', message: 'Use the timers of a lifetime, see utils/lifetime.ts.' }, { name: 'setInterval', message: 'Use the timers of a lifetime, see utils/lifetime.ts.' }, { name: 'localStorage', message: 'The storage may be full or blocked. Use utils/storage.ts.' }],
     },
   },
   { files: ['scripts/**', 'art/**', 'service/**'], rules: { 'no-console': 'off' } },

@@ -5,14 +5,14 @@ import './scripts/schoolTime'
 export default defineConfig({
   testDir: 'tests',
   globalSetup: './tests/pages.ts',
-  // Long enough for a busy machine: a test goes on as soon as it finds what it waits for.
+  // Long timeouts, because the machine may be busy. They don't slow down a test that passes.
   timeout: 300_000,
   expect: { timeout: 60_000 },
   fullyParallel: true,
   workers: '100%',
   reporter: 'list',
   use: {
-    // A phone in landscape, as most children hold theirs.
+    // A phone in landscape orientation, because most children hold it this way.
     viewport: { width: 1170, height: 540 },
     launchOptions: {
       executablePath: process.env.CHROMIUM || undefined,

@@ -10,11 +10,14 @@ import { olderEngines } from './scripts/postcss-engines.ts'
 import { editions } from './src/config/editions.ts'
 import { studentCalls } from './src/config/service/studentCalls.ts'
 
-const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
-const { version, browserslist } = JSON.parse(readFileSync(here('package.json'), 'utf8'))
+const getAbsolutePath = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+const { version, browserslist } = JSON.parse(readFileSync(getAbsolutePath('package.json'), 'utf8'))
 
-/** The first visit begins with the privacy policy: its text is fetched beside the program, not after it. Whoever is signed in pays 1 kB for that. */
-function earlyPolicy(serviceRoot = ''): Plugin {
+/**
+ * Adds a preload link for the text of the privacy policy, because each first visit begins with it. The browser then
+ * loads the text at the same time as the scripts. For users who have signed in before, this costs 1 kB.
+ */
+function preloadPrivacyPolicy(serviceRoot = ''): Plugin {
   const href = `${serviceRoot}/api${studentCalls.getPrivacy.path}`
   return {
     name: 'early-policy',
@@ -22,29 +25,29 @@ function earlyPolicy(serviceRoot = ''): Plugin {
   }
 }
 
-/** Vite's own helper around each `import()` asks once for every file. Ours takes its place. */
-const lateFiles: Plugin = {
+/** Replaces Vite's loader for `import()` with our own loader, because Vite doesn't retry a file that fails to load. */
+const importWithRetries: Plugin = {
   name: 'late-files',
   enforce: 'pre',
   load: id => id === '\0vite/preload-helper.js' ? `export { load as __vitePreload } from '@/utils/lateFiles.ts'` : undefined,
 }
 
-/** An edition is a mode: `vite build --mode teacher`. The student edition is made where none is named. */
+/** The mode selects the edition, for example `vite build --mode teacher`. The default is the student edition. */
 export default defineConfig(({ mode }) => {
-  const settings = loadEnv(mode, here('.'))
+  const settings = loadEnv(mode, getAbsolutePath('.'))
   const edition = mode in editions ? mode as EditionId : 'student'
   if (!settings.VITE_ACCOUNT_KEY)
-    throw new Error('VITE_ACCOUNT_KEY is not set. It is the pass phrase of the remembered accounts; `npm start` writes one into .env.local.')
+    throw new Error('VITE_ACCOUNT_KEY is not set. This key encrypts the remembered accounts. `npm start` writes a random key into .env.local.')
 
   return {
-    // Relative, so that a build also runs from a folder inside a phone shell.
+    // Relative addresses, so that the pages also work from a local folder inside a phone shell.
     base: './',
-    // Pictures are files beside the page, named by their path there.
-    plugins: [lateFiles, !editions[edition].desktop && earlyPolicy(settings.VITE_SERVICE_ROOT), vue({ template: { transformAssetUrls: { tags: {} } } })],
+    // `transformAssetUrls` is off: templates contain the final paths of the pictures, so Vite mustn't change them.
+    plugins: [importWithRetries, !editions[edition].desktop && preloadPrivacyPolicy(settings.VITE_SERVICE_ROOT), vue({ template: { transformAssetUrls: { tags: {} } } })],
     resolve: {
       alias: {
-        '@screens': here(`src/views/${edition}`),
-        '@': here('src'),
+        '@screens': getAbsolutePath(`src/views/${edition}`),
+        '@': getAbsolutePath('src'),
       },
     },
     define: Object.fromEntries(Object.entries({
@@ -58,24 +61,24 @@ export default defineConfig(({ mode }) => {
       outDir: `dist/${edition}`,
       emptyOutDir: true,
       modulePreload: {
-        // It is for pages of several scripts, and would make one more of them.
+        // Off, because it would be an additional script that must be loaded.
         polyfill: false,
-        // A script that needs no other is left out otherwise.
+        // Include the script itself in the list. Otherwise our loader wouldn't retry a script without dependencies.
         resolveDependencies: (file, others) => [...new Set([file, ...others])],
       },
       rolldownOptions: {
-        // The desktop shell puts an object of that name on the page; a library that takes it for Node's breaks.
+        // The desktop shell defines its own `global` object. Libraries that mistake it for Node's `global` would fail.
         transform: { define: { global: 'globalThis' } },
-        // A slow line takes long to answer and not long to deliver: what the first screen needs comes as one file.
+        // Put everything that the first screen needs into one file, because each request is slow on a slow network.
         output: { codeSplitting: { groups: [{ name: 'start', test: /\/src\/main\.ts$/ }] } },
       },
     },
     test: {
-      // What stands there needs a browser.
+      // These tests need a browser. Playwright runs them.
       exclude: [...configDefaults.exclude, 'tests/**'],
-      // Ends what hangs; on a busy machine sound work takes its time.
+      // Long, because tests that create sounds are slow on a busy machine. It only stops tests that never end.
       testTimeout: 300_000,
-      alias: { 'vitest-environment-client': here('src/testing/client.ts') },
+      alias: { 'vitest-environment-client': getAbsolutePath('src/testing/client.ts') },
       isolate: false,
       setupFiles: 'scripts/unitTests.ts',
       globalSetup: 'scripts/unitTestFiles.ts',

@@ -1,6 +1,6 @@
 /**
- * Makes the pictures, sounds and animations from their sources, into `public/pixi/`.
- * What has not changed since the last time is left alone.
+ * Creates all pictures, sounds and animations in `public/pixi/`. Skips each file whose source hasn't changed since the
+ * last run.
  */
 import type { Work } from './work'
 import { createHash } from 'node:crypto'
@@ -12,44 +12,44 @@ import { fingers } from './finger'
 import { pictures } from './pictures'
 import { sounds } from './sounds'
 
-const out = 'public/pixi'
-const ledgerFile = '.cache/art.json'
+const outputFolder = 'public/pixi'
+const fingerprintsFile = '.cache/art.json'
 
-const drawn = [...await pictures(), ...await fingers()]
-const played = await sounds()
-const works = [...drawn, ...played]
-const made: Record<string, string> = await readFile(ledgerFile, 'utf8').then(JSON.parse).catch(() => ({}))
-const fingerprint = (work: Work) => createHash('sha256').update(work.source).digest('hex').slice(0, 16)
+const pictureFiles = [...await pictures(), ...await fingers()]
+const soundFiles = await sounds()
+const allFiles = [...pictureFiles, ...soundFiles]
+const savedFingerprints: Record<string, string> = await readFile(fingerprintsFile, 'utf8').then(JSON.parse).catch(() => ({}))
+const getFingerprint = (artFile: Work) => createHash('sha256').update(artFile.source).digest('hex').slice(0, 16)
 
-const wanted = new Map(works.map(work => [work.file, fingerprint(work)]))
-const isDue = ({ file }: Work) => made[file] !== wanted.get(file) || !existsSync(join(out, file))
+const newFingerprints = new Map(allFiles.map(artFile => [artFile.file, getFingerprint(artFile)]))
+const isOutdated = ({ file }: Work) => savedFingerprints[file] !== newFingerprints.get(file) || !existsSync(join(outputFolder, file))
 
-for (const file of Object.keys(made).filter(file => !wanted.has(file))) {
-  await rm(join(out, file), { force: true })
-  delete made[file]
+for (const file of Object.keys(savedFingerprints).filter(file => !newFingerprints.has(file))) {
+  await rm(join(outputFolder, file), { force: true })
+  delete savedFingerprints[file]
 }
 
-let done = 0
-async function makeAll(due: Work[]) {
-  for (let work = due.shift(); work; work = due.shift()) {
-    const path = join(out, work.file)
+let createdCount = 0
+async function createFiles(queue: Work[]) {
+  for (let artFile = queue.shift(); artFile; artFile = queue.shift()) {
+    const path = join(outputFolder, artFile.file)
     await mkdir(dirname(path), { recursive: true })
-    await writeFile(path, await work.make())
-    made[work.file] = wanted.get(work.file)!
-    done++
+    await writeFile(path, await artFile.make())
+    savedFingerprints[artFile.file] = newFingerprints.get(artFile.file)!
+    createdCount++
     if (process.stdout.isTTY)
-      process.stdout.write(`\r  ${done} made \x1B[K`)
+      process.stdout.write(`\r  ${createdCount} created \x1B[K`)
   }
 }
 try {
-  // Pictures are painted on threads of their own, while this one makes the sounds.
-  const dueDrawings = drawn.filter(isDue)
-  await Promise.all([makeAll(played.filter(isDue)), ...cpus().map(() => makeAll(dueDrawings))])
+  // sharp draws the pictures on its own threads, while this thread creates the sounds.
+  const outdatedPictures = pictureFiles.filter(isOutdated)
+  await Promise.all([createFiles(soundFiles.filter(isOutdated)), ...cpus().map(() => createFiles(outdatedPictures))])
 }
 finally {
-  // Also after a failure, so that the next run goes on from there.
-  await mkdir(dirname(ledgerFile), { recursive: true })
-  await writeFile(ledgerFile, JSON.stringify(made, null, 1))
+  // Save the fingerprints even after an error, so that the next run creates only the remaining files.
+  await mkdir(dirname(fingerprintsFile), { recursive: true })
+  await writeFile(fingerprintsFile, JSON.stringify(savedFingerprints, null, 1))
 }
-const clear = process.stdout.isTTY ? '\r\x1B[K' : ''
-console.log(`${clear}  pictures and sounds: ${done} made, ${works.length - done} unchanged`)
+const clearLine = process.stdout.isTTY ? '\r\x1B[K' : ''
+console.log(`${clearLine}  pictures and sounds: ${createdCount} created, ${allFiles.length - createdCount} unchanged`)

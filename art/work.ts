@@ -1,8 +1,8 @@
-/** One file that the screens load, and what it is made from. */
+/** A generated file that the screens load: a picture, a sound or an animation. */
 export interface Work {
-  /** Where it belongs below `public/pixi/`. */
+  /** Path below `public/pixi/`. */
   file: string
-  /** Everything that decides the result, as text; the file is made again only when this changes. */
+  /** Everything that the content depends on, as text. The file is created again only when this text changes. */
   source: string
   make: () => Promise<Uint8Array>
 }

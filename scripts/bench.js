@@ -1,4 +1,4 @@
-/** Prints what the project promises to be fast at, each figure beside what it is compared with. */
+/** Measures the performance of the application, and prints each result next to its limit. Run by `npm run bench`. */
 import process from 'node:process'
 import { findChromium } from './chromium.js'
 import { needFolder, needNode, needPackages, needSettings } from './prepare.js'

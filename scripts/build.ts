@@ -1,4 +1,4 @@
-/** Makes what is served: the pictures and sounds, then both editions, each only when something it is made from has changed. */
+/** Creates pictures and sounds, and builds the student and teacher editions. Skips everything that is up to date. */
 import { spawn } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
@@ -7,38 +7,38 @@ import process from 'node:process'
 
 export const phoneEditions = ['student', 'teacher'] as const
 
-/** Runs a program with Node; its output is shown only when it fails, unless it is `shown`. */
-function run(program: string[], shown = false) {
+/** Runs a script with Node. Its output is shown only if it fails, or always if `isOutputShown` is true. */
+function runNode(scriptAndArguments: string[], isOutputShown = false) {
   return new Promise<void>((resolve, reject) => {
-    const child = spawn(process.execPath, program, { stdio: shown ? 'inherit' : 'pipe' })
+    const child = spawn(process.execPath, scriptAndArguments, { stdio: isOutputShown ? 'inherit' : 'pipe' })
     let output = ''
     child.stdout?.on('data', text => output += text)
     child.stderr?.on('data', text => output += text)
-    child.on('exit', code => code !== 0 ? reject(new Error(`${output}\n${program.join(' ')} failed.`)) : resolve())
+    child.on('exit', code => code !== 0 ? reject(new Error(`${output}\n${scriptAndArguments.join(' ')} failed.`)) : resolve())
   })
 }
 
-export async function makeArt() {
-  await run(['--import', 'tsx', 'art/index.ts'], true)
+export async function makeArt(): Promise<void> {
+  await runNode(['--import', 'tsx', 'art/index.ts'], true)
 }
 
-export async function buildEditions() {
-  const sources = fingerprint()
+export async function buildEditions(): Promise<void> {
+  const sourcesHash = hashSources()
   await Promise.all(phoneEditions.map(async (edition) => {
-    const stamp = `.cache/built-${edition}`
-    // With the time of what lies there, since a build made by hand takes the same place.
-    const built = () => `${sources} ${statSync(`dist/${edition}/index.html`, { throwIfNoEntry: false })?.mtimeMs}`
-    if (existsSync(stamp) && readFileSync(stamp, 'utf8') === built())
+    const stateFile = `.cache/built-${edition}`
+    // Includes the time of the last build, because a developer may have built something else into the same folder.
+    const getBuildState = () => `${sourcesHash} ${statSync(`dist/${edition}/index.html`, { throwIfNoEntry: false })?.mtimeMs}`
+    if (existsSync(stateFile) && readFileSync(stateFile, 'utf8') === getBuildState())
       return
     console.log(`  building the ${edition} edition…`)
-    await run(['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn', '--mode', edition])
+    await runNode(['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn', '--mode', edition])
     mkdirSync('.cache', { recursive: true })
-    writeFileSync(stamp, built())
+    writeFileSync(stateFile, getBuildState())
   }))
 }
 
-/** Changes whenever a build would come out differently. */
-function fingerprint() {
+/** Returns a hash of everything that a build depends on: source files and settings. */
+function hashSources() {
   const hash = createHash('sha256')
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_')).sort()
   hash.update(JSON.stringify(settings))

@@ -1,37 +1,40 @@
-/** A Chromium for the browser tests: one made for them, from the machine or installed now, else a whole one. */
+/** Finds a Chromium for the browser tests, or installs it. */
 import { spawnSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import process from 'node:process'
 
-/** Made for tests: it opens no pages of its own beside each of theirs, which takes half of the time. */
-const shells = ['chromium-headless-shell', 'chrome-headless-shell']
-const browsers = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+/**
+ * Chromium versions made for automated tests. With them, the tests take half the time, because a full browser opens
+ * additional pages of its own for each test page.
+ */
+const headlessShells = ['chromium-headless-shell', 'chrome-headless-shell']
+const fullBrowsers = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 
-function onPath(names) {
+function findInPath(names) {
   const folders = (process.env.PATH ?? '').split(delimiter)
   return folders.flatMap(folder => names.map(name => join(folder, name))).find(existsSync)
 }
 
-const run = (command, args) => spawnSync(command, args, { stdio: ['ignore', 'ignore', 'inherit'] }).status === 0
+const runCommand = (command, args) => spawnSync(command, args, { stdio: ['ignore', 'ignore', 'inherit'] }).status === 0
 
-const install = name => process.getuid?.() === 0 && run('apt-get', ['install', '-y', '-qq', name]) ? onPath([name]) : undefined
+const installWithApt = name => process.getuid?.() === 0 && runCommand('apt-get', ['install', '-y', '-qq', name]) ? findInPath([name]) : undefined
 
-/** The path of the browser; empty for Playwright's own. */
+/** Returns the path of the browser. An empty string means that Playwright's own browser is used. */
 export function findChromium() {
-  const found = process.env.CHROMIUM || onPath(shells)
-  if (found)
-    return found
+  const installed = process.env.CHROMIUM || findInPath(headlessShells)
+  if (installed)
+    return installed
   console.log('Installing a Chromium for the browser tests…')
   if (process.getuid?.() === 0)
-    run('apt-get', ['update', '-qq'])
-  const shell = install(shells[0])
-  if (shell)
-    return shell
-  if (run(process.execPath, ['node_modules/@playwright/test/cli.js', 'install', '--only-shell', 'chromium']))
+    runCommand('apt-get', ['update', '-qq'])
+  const headlessShell = installWithApt(headlessShells[0])
+  if (headlessShell)
+    return headlessShell
+  if (runCommand(process.execPath, ['node_modules/@playwright/test/cli.js', 'install', '--only-shell', 'chromium']))
     return ''
-  const whole = onPath(browsers) ?? install(browsers[0])
-  if (whole)
-    return whole
-  throw new Error('No Chromium was found and none could be installed. Install Chromium or Chrome, or name one: CHROMIUM=/path/to/chromium npm test')
+  const fullBrowser = findInPath(fullBrowsers) ?? installWithApt(fullBrowsers[0])
+  if (fullBrowser)
+    return fullBrowser
+  throw new Error('Chromium was not found and could not be installed. Install Chromium or Chrome, or set the path of a browser: CHROMIUM=/path/to/chromium npm test')
 }

@@ -1,4 +1,4 @@
-/** Makes everything that is served, without serving it. */
+/** Creates pictures and sounds, and builds both editions, without starting a server. Run by `npm test`. */
 import { buildEditions, makeArt } from './build'
 
 await makeArt()

@@ -1,82 +1,86 @@
 /**
- * Says once more what the oldest engines (`browserslist` in package.json) don't understand in a style, in words that
- * they know. Those that understand the first pass over it:
+ * PostCSS plugin that adds fallbacks for the oldest supported browsers (`browserslist` in package.json). The fallbacks
+ * are inside `@supports not`, so newer browsers ignore them:
  *
- *   100cqw                     a hundred of `--cqw`, which utils/engines.ts keeps for what has a `container-type`
+ *   100cqw                     100 times `--cqw`, a variable that `utils/engines.ts` sets on each size container
  *   100dvh                     `100vh`
- *   color-mix(…)               the colour that has the larger share
- *   translate, rotate, scale   one `transform`
+ *   color-mix(…)               the colour with the larger share
+ *   translate, rotate, scale   a single `transform`
  *
- * What a screen must be like (`@media`) is said in their words at once.
+ * Media queries need no fallback. They are rewritten in a syntax that all browsers support.
  */
 import type { ChildNode, Declaration, Plugin, Rule } from 'postcss'
 import { AtRule, list } from 'postcss'
 
-type Words = Pick<Declaration, 'prop' | 'value'>
+type NewDeclaration = Pick<Declaration, 'prop' | 'value'>
 
-const size = /(?<![\w.#-])(-?(?:\d*\.)?\d+)cq([wh])\b/g
-const mixture = /color-mix\(in srgb, (var\([\w-]+\)|\w+) (\d+)%, (var\([\w-]+\)|[\w#]+)\)/g
+const containerSize = /(?<![\w.#-])(-?(?:\d*\.)?\d+)cq([wh])\b/g
+const colorMix = /color-mix\(in srgb, (var\([\w-]+\)|\w+) (\d+)%, (var\([\w-]+\)|[\w#]+)\)/g
 
-/** The build makes a `not` of a `<`, which they don't read beside an `and`, and a `2` of `2 / 1`, for which they drop the whole query. */
-function plainly(query: string) {
+/**
+ * Rewrites the parts of a media query that the build would later change into a syntax that old browsers ignore: `<`
+ * would become `not`, which they don't support next to `and`, and `2 / 1` would become `2`.
+ */
+function simplifyMediaQuery(query: string) {
   return query
     .replace(/\((width|height) < (\d+)px\)/g, (_, side, size) => `(max-${side}: ${size - 0.02}px)`)
     .replace(/(\d+) \/ 1\)/g, (_, width) => `${width * 2} / 2)`)
 }
 
-const isStep = ({ parent }: Rule) => parent instanceof AtRule && parent.name === 'keyframes'
-const declarations = (rule: Rule) => rule.nodes.filter(node => node.type === 'decl')
+const isKeyframe = ({ parent }: Rule) => parent instanceof AtRule && parent.name === 'keyframes'
+const getDeclarations = (rule: Rule) => rule.nodes.filter(node => node.type === 'decl')
 
-/** Each declaration that the change touches. */
-function changed(rule: Rule, change: (value: string) => string): Words[] {
-  return declarations(rule).filter(({ value }) => change(value) !== value).map(({ prop, value }) => ({ prop, value: change(value) }))
+/** Returns new declarations for those values of the rule that `convert` changes. */
+function convertValues(rule: Rule, convert: (value: string) => string): NewDeclaration[] {
+  return getDeclarations(rule).filter(({ value }) => convert(value) !== value).map(({ prop, value }) => ({ prop, value: convert(value) }))
 }
 
-function inOwnSizes(rule: Rule): Words[] {
-  const isContainer = declarations(rule).some(({ prop }) => prop === 'container-type')
+function replaceContainerSizes(rule: Rule): NewDeclaration[] {
+  const isContainer = getDeclarations(rule).some(({ prop }) => prop === 'container-type')
   return [
+    // The start of this animation tells `utils/engines.ts` that the element is a size container.
     ...isContainer ? [{ prop: 'animation', value: 'container 1ms' }] : [],
-    ...changed(rule, value => value.replace(size, (_, n, side) => `calc(${n} * var(--cq${side}, 1v${side}))`)),
+    ...convertValues(rule, value => value.replace(containerSize, (_, n, side) => `calc(${n} * var(--cq${side}, 1v${side}))`)),
   ]
 }
 
-const inWholeWindows = (rule: Rule) => changed(rule, value => value.replaceAll('dvh', 'vh'))
+const replaceDynamicHeights = (rule: Rule) => convertValues(rule, value => value.replaceAll('dvh', 'vh'))
 
-const inPlainColours = (rule: Rule) => changed(rule, value => value.replace(mixture, (_, first, share, second) => share < 50 ? second : first))
+const replaceMixedColours = (rule: Rule) => convertValues(rule, value => value.replace(colorMix, (_, first, share, second) => share < 50 ? second : first))
 
-function inOneTransform(rule: Rule): Words[] {
-  const moves = ['translate', 'rotate', 'scale'].flatMap(name => declarations(rule).filter(({ prop }) => prop === name))
-  const value = moves.map(({ prop, value }) => value === 'none' ? value : `${prop}(${list.space(value).join(', ')})`).join(' ')
+function combineTransforms(rule: Rule): NewDeclaration[] {
+  const transforms = ['translate', 'rotate', 'scale'].flatMap(name => getDeclarations(rule).filter(({ prop }) => prop === name))
+  const value = transforms.map(({ prop, value }) => value === 'none' ? value : `${prop}(${list.space(value).join(', ')})`).join(' ')
   return value ? [{ prop: 'transform', value }] : []
 }
 
 export const olderEngines: Plugin = {
   postcssPlugin: 'older-engines',
   Once(root) {
-    root.walkAtRules('media', media => void (media.params = plainly(media.params)))
+    root.walkAtRules('media', media => void (media.params = simplifyMediaQuery(media.params)))
 
-    const sayAgain = (known: string, first: ChildNode, again: ChildNode) =>
-      void first.after(new AtRule({ name: 'supports', params: `not (${known})`, source: first.source, nodes: [again] }))
+    const addFallback = (feature: string, original: ChildNode, fallback: ChildNode) =>
+      void original.after(new AtRule({ name: 'supports', params: `not (${feature})`, source: original.source, nodes: [fallback] }))
 
-    for (const [known, translated] of Object.entries({ 'width: 1cqw': inOwnSizes, 'height: 1dvh': inWholeWindows, 'color: color-mix(in srgb, red, red)': inPlainColours, 'translate: none': inOneTransform })) {
+    for (const [feature, createFallback] of Object.entries({ 'width: 1cqw': replaceContainerSizes, 'height: 1dvh': replaceDynamicHeights, 'color: color-mix(in srgb, red, red)': replaceMixedColours, 'translate: none': combineTransforms })) {
       root.walkRules((rule) => {
-        const words = translated(rule)
-        if (words.length && !isStep(rule))
-          sayAgain(known, rule, rule.clone({ nodes: [] }).append(...words))
+        const declarations = createFallback(rule)
+        if (declarations.length && !isKeyframe(rule))
+          addFallback(feature, rule, rule.clone({ nodes: [] }).append(...declarations))
       })
     }
 
-    // A step of an animation can't be said alone.
+    // A single keyframe can't be overridden inside `@supports`, so the whole `@keyframes` rule is repeated.
     const animations: AtRule[] = []
     root.walkAtRules('keyframes', animation => void animations.push(animation))
     for (const animation of animations) {
-      const again = animation.clone()
-      again.walkRules(step => void step.append(...inOneTransform(step)))
-      if (`${again}` !== `${animation}`)
-        sayAgain('translate: none', animation, again)
+      const fallback = animation.clone()
+      fallback.walkRules(keyframe => void keyframe.append(...combineTransforms(keyframe)))
+      if (`${fallback}` !== `${animation}`)
+        addFallback('translate: none', animation, fallback)
     }
 
-    // Pictures are looked for beside the file that a declaration comes from.
+    // The build resolves the path of a picture relative to the source file of its declaration.
     root.walkDecls(declaration => void (declaration.source ??= declaration.parent?.source))
   },
 }

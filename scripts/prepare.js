@@ -1,4 +1,7 @@
-/** What has to be there before anything else can run. Plain JavaScript: no package is installed yet. */
+/**
+ * Checks and prepares everything that the other scripts need: Node, packages, settings. This file is plain JavaScript
+ * and imports no packages, because they may not be installed yet.
+ */
 import { spawnSync } from 'node:child_process'
 import { createHash, randomInt } from 'node:crypto'
 import { appendFileSync, existsSync, readFileSync, writeFileSync } from 'node:fs'
@@ -12,51 +15,54 @@ export function needNode() {
     throw new Error(`Node 20.19 or later is needed; this is ${process.versions.node}. See https://nodejs.org`)
 }
 
-/** Names of folders that Node, the build and the unit tests take for something else, so that they end in strange errors. */
-const misread = {
+/** For each command: folder names that Node, Vite or Vitest can't handle. They would fail with confusing errors. */
+const unsupportedFolderNames = {
   start: /[#?*]|^node_modules$/,
   dev: /[#?*:]|\$[$&`']|^node_modules$/,
   test: /[#?*:%]|^node_modules$/,
 }
 
 export function needFolder(command) {
-  const name = relative('/', process.cwd()).split(sep).find(name => misread[command].test(name))
+  const name = relative('/', process.cwd()).split(sep).find(name => unsupportedFolderNames[command].test(name))
   if (name)
-    throw new Error(`The tools can't read the name of the folder "${name}". Rename it, or move the project to another one.`)
+    throw new Error(`The build tools don't support the folder name "${name}". Rename the folder, or move the project to another folder.`)
 }
 
-/** The port to listen on, or a plain word when somebody else has it. */
-export async function needPort(wanted = '4300', host = 'localhost') {
-  const port = Number(wanted)
+/** Returns the port as a number. Throws an error that says what to do if the port is invalid or in use. */
+export async function needPort(portText = '4300', host = 'localhost') {
+  const port = Number(portText)
   if (!Number.isInteger(port) || port < 1 || port > 65535)
-    throw new Error(`PORT is "${wanted}"; it must be a number from 1 to 65535.`)
+    throw new Error(`PORT is "${portText}"; it must be a number from 1 to 65535.`)
   await new Promise((resolve, reject) => createServer()
     .once('error', ({ code }) => reject(new Error(code === 'EADDRINUSE'
-      ? `Port ${port} is taken. Stop the program that uses it, or choose another port: PORT=${port + 1} npm start`
-      : `Port ${port} of ${host} can't be used (${code}). Choose another one: PORT=4301 npm start`)))
+      ? `Port ${port} is already in use. Stop the program that uses it, or choose another port: PORT=${port + 1} npm start`
+      : `Port ${port} of ${host} can't be used (${code}). Choose another port: PORT=4301 npm start`)))
     .listen(port, host, function () {
       this.close(resolve)
     }))
   return port
 }
 
-/** Installs the packages when there are none, or others than the lock file names. */
+/** Installs the packages if they are missing or if `package-lock.json` has changed since the last installation. */
 export function needPackages() {
-  const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
-  const stamp = 'node_modules/.installed'
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === lock)
+  const lockFileHash = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
+  const installedHashFile = 'node_modules/.installed'
+  if (existsSync(installedHashFile) && readFileSync(installedHashFile, 'utf8') === lockFileHash)
     return
   console.log('Installing packages…')
   const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit', shell: process.platform === 'win32' })
   if (status !== 0)
-    throw new Error('The packages could not be installed. Is the network there? Then run the command again.')
-  writeFileSync(stamp, lock)
+    throw new Error('The packages could not be installed. Check the network connection, and run the command again.')
+  writeFileSync(installedHashFile, lockFileHash)
 }
 
-/** The pass phrase of the remembered accounts has no default in the sources: each clone gets its own. */
+/**
+ * Writes a random VITE_ACCOUNT_KEY into `.env.local` if none is set. The key encrypts the accounts that a device
+ * remembers. It isn't in the source code, so that each clone has a different key.
+ */
 export function needSettings() {
-  const file = '.env.local'
-  const text = existsSync(file) ? readFileSync(file, 'utf8') : ''
-  if (!process.env.VITE_ACCOUNT_KEY && !/^VITE_ACCOUNT_KEY=./m.test(text))
-    appendFileSync(file, `${text && !text.endsWith('\n') ? '\n' : ''}VITE_ACCOUNT_KEY=${randomInt(1_000_000, 10_000_000)}\n`)
+  const settingsFile = '.env.local'
+  const settings = existsSync(settingsFile) ? readFileSync(settingsFile, 'utf8') : ''
+  if (!process.env.VITE_ACCOUNT_KEY && !/^VITE_ACCOUNT_KEY=./m.test(settings))
+    appendFileSync(settingsFile, `${settings && !settings.endsWith('\n') ? '\n' : ''}VITE_ACCOUNT_KEY=${randomInt(1_000_000, 10_000_000)}\n`)
 }

@@ -1,4 +1,4 @@
-/** Unit tests, browser tests and their browsers live in the schools' time, in which the service writes its dates. */
+/** Sets the time zone of all tests to the time zone of the schools, because the service writes dates in it. */
 import process from 'node:process'
 
 process.env.TZ = 'Asia/Shanghai'

@@ -1,4 +1,4 @@
-/** Serves both editions and the local training service from one address. */
+/** Starts a web server for both editions and the local training service. */
 import type { RequestListener, Server } from 'node:http'
 import { statSync } from 'node:fs'
 import { createServer } from 'node:http'
@@ -12,37 +12,37 @@ import { createService } from '../service'
 import { claim } from '../service/claim'
 import { buildEditions, makeArt, phoneEditions } from './build'
 
-interface Serving {
+interface ServerOptions {
   port: number
-  /** The address to listen on. */
+  /** Address on which the server listens. */
   host: string
-  /** From the sources, with hot reload, in place of the built editions. */
+  /** Serves the source files with hot reload instead of the built editions. */
   dev: boolean
-  /** With new demonstration data. */
+  /** Replaces the stored data with new demonstration data. */
   fresh: boolean
 }
 
-/** What `npm start` and `npm run dev` do once the packages are there. */
-export async function serve({ port, host, dev, fresh }: Serving) {
-  // First, so that nobody waits for a build to hear that the data can't be read.
+/** Creates everything that is missing or outdated, and starts the server. Run by `npm start` and `npm run dev`. */
+export async function serve({ port, host, dev, fresh }: ServerOptions): Promise<void> {
+  // Start the service before the build, so that the user doesn't wait for the build if the stored data is unusable.
   await claim('.data')
   const service = createService({ fresh })
   await makeArt()
   if (!dev)
     await buildEditions()
 
-  const server = await listen(port, dev ? await fromSources(service, host) : editions(service), host)
+  const server = await listen(port, dev ? await createDevSite(service, host) : editions(service), host)
   console.log(`
   学生端  http://localhost:${port}/student/   student1 … student30
   教师端  http://localhost:${port}/teacher/   teacher1, teacher2
   密码    123456
 
-  Ctrl-C ends it.`)
+  Press Ctrl-C to stop the server.`)
 
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, () => {
       console.log()
-      // An answered change is on the disk already.
+      // Closing connections loses no data: the service saves a change before it sends the reply.
       server.close(() => process.exit(0))
       server.closeAllConnections()
     })
@@ -54,8 +54,8 @@ export function listen(port: number, site: Hono | RequestListener, host = 'local
   return new Promise((resolve, reject) => server.once('error', reject).listen(port, host, () => resolve(server)))
 }
 
-/** The built editions with the service beside them. */
-export function editions(service: Hono) {
+/** Creates the site with both built editions and the service. */
+export function editions(service: Hono): Hono {
   const app = new Hono()
   app.use(compress())
   app.get('/', context => context.redirect('/student/'))
@@ -63,7 +63,8 @@ export function editions(service: Hono) {
     app.get(`/${edition}`, context => context.redirect(`/${edition}/`))
     app.use(`/${edition}/*`, etag(), serveStatic({
       root: 'dist',
-      // Names in assets/ change with their content. Everything else is asked about, and sent again when it has changed.
+      // Files in assets/ get a new name when their content changes, so browsers may keep them. For all other files,
+      // browsers ask each time whether the file has changed.
       onFound(path, context) {
         const { mtimeMs, size } = statSync(path)
         context.header('ETag', `W/"${size}-${Math.round(mtimeMs)}"`)
@@ -74,7 +75,8 @@ export function editions(service: Hono) {
   return app.route('/', service)
 }
 
-async function fromSources(service: Hono, host: string): Promise<RequestListener> {
+/** Creates a site that serves the source files with hot reload. */
+async function createDevSite(service: Hono, host: string): Promise<RequestListener> {
   const { createServer } = await import('vite')
   const servers = new Map<string, RequestListener>()
   for (const edition of phoneEditions) {
@@ -82,16 +84,16 @@ async function fromSources(service: Hono, host: string): Promise<RequestListener
       mode: edition,
       base: `/${edition}/`,
       cacheDir: `node_modules/.vite/${edition}`,
-      // Only what a page is made of: the data of the service lie in the same folder.
+      // Allow only files that the pages need, because the data of the service is in the same folder.
       server: { middlewareMode: true, ws: { host, port: 24678 + servers.size }, fs: { allow: ['index.html', 'src', 'node_modules'] } },
     })
     servers.set(edition, middlewares)
   }
-  const rest = getRequestListener(service.fetch)
+  const serviceListener = getRequestListener(service.fetch)
   return (request, response) => {
     const edition = request.url!.split('/')[1]!
     if (edition)
-      (servers.get(edition) ?? rest)(request, response)
+      (servers.get(edition) ?? serviceListener)(request, response)
     else
       response.writeHead(302, { location: '/student/' }).end()
   }

@@ -1,9 +1,9 @@
 /**
- * From a fresh clone to a running product: installs, makes the pictures and sounds, builds both editions and
- * serves them beside the local training service. What has not changed is not made again.
+ * Starts the application, even from a fresh clone: installs the packages, creates pictures and sounds, builds both
+ * editions, and serves them together with the local training service. Skips everything that is up to date.
  *
- *   --dev     serves the sources with hot reload
- *   --fresh   begins with new demonstration data
+ *   --dev     serves the source files with hot reload, without a build
+ *   --fresh   replaces the stored data with new demonstration data
  */
 import process from 'node:process'
 import { needFolder, needNode, needPackages, needPort, needSettings } from './prepare.js'

@@ -1,22 +1,25 @@
-/** Everything that must hold: types, style, unit tests, the build, and what a person does in a real browser. */
+/** Runs all checks: types, linter, unit tests, build and browser tests. */
 import { spawn, spawnSync } from 'node:child_process'
 import process from 'node:process'
 import { findChromium } from './chromium.js'
 import { needFolder, needNode, needPackages, needSettings } from './prepare.js'
 
-const begun = Date.now()
-const seconds = since => `${((Date.now() - since) / 1000).toFixed(1)} s`
+const startTime = Date.now()
+const formatTimeSince = time => `${((Date.now() - time) / 1000).toFixed(1)} s`
 
-/** Runs a program with Node and gives what it said if it failed, so that steps beside each other don't mix. */
-function step(name, ...program) {
-  const since = Date.now()
+/**
+ * Runs a script with Node. Returns its output if it has failed, otherwise an empty string. The output isn't printed
+ * directly, because several checks run at the same time and their outputs would mix.
+ */
+function runCheck(name, ...scriptAndArguments) {
+  const checkStartTime = Date.now()
   return new Promise((resolve) => {
-    const child = spawn(process.execPath, program, { env: { ...process.env, FORCE_COLOR: process.stdout.isTTY ? '1' : '0' } })
+    const child = spawn(process.execPath, scriptAndArguments, { env: { ...process.env, FORCE_COLOR: process.stdout.isTTY ? '1' : '0' } })
     let output = ''
     child.stdout.on('data', text => output += text)
     child.stderr.on('data', text => output += text)
     child.on('exit', (code) => {
-      console.log(`${code === 0 ? '✓' : '✗'} ${name} (${seconds(since)})`)
+      console.log(`${code === 0 ? '✓' : '✗'} ${name} (${formatTimeSince(checkStartTime)})`)
       resolve(code !== 0 ? `\n${output}\n${name} failed.` : '')
     })
   })
@@ -30,17 +33,17 @@ try {
   const chromium = findChromium()
 
   const failures = await Promise.all([
-    step('types', 'node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit'),
-    step('style and import directions', 'node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0'),
-    step('unit tests', 'node_modules/vitest/vitest.mjs', 'run', '--reporter=dot'),
-    step('pictures, sounds and builds', '--import', 'tsx', 'scripts/make.ts'),
+    runCheck('types', 'node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit'),
+    runCheck('style and import directions', 'node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0'),
+    runCheck('unit tests', 'node_modules/vitest/vitest.mjs', 'run', '--reporter=dot'),
+    runCheck('pictures, sounds and builds', '--import', 'tsx', 'scripts/make.ts'),
   ])
   if (failures.some(Boolean))
     throw new Error(failures.join(''))
   const { status } = spawnSync(process.execPath, ['node_modules/@playwright/test/cli.js', 'test', ...process.argv.slice(2)], { stdio: 'inherit', env: { ...process.env, CHROMIUM: chromium } })
   if (status)
     throw new Error('\nThe browser tests failed.')
-  console.log(`✓ all of it in ${seconds(begun)}`)
+  console.log(`✓ all checks passed in ${formatTimeSince(startTime)}`)
 }
 catch (error) {
   console.error(error instanceof Error ? error.message : error)

@@ -1,10 +1,10 @@
-/** What the unit tests write lies in a folder of their run, and goes with it. */
+/** Creates a temporary folder for all files that the unit tests write. Deletes the folder after the test run. */
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
 
-export default function begin() {
+export default function createTemporaryFolder() {
   const folder = process.env.TMPDIR = mkdtempSync(join(tmpdir(), 'unit-tests-'))
   return () => rmSync(folder, { recursive: true, force: true })
 }

@@ -1,6 +1,6 @@
 /**
- * Runs before each file of unit tests. The files of a worker share it, which takes a third of the time of a worker for
- * each; what an earlier file has loaded, mocked or changed is undone here.
+ * Runs before each unit test file. Several test files share a worker, because a new worker for each file takes three
+ * times as long. So this file undoes what the previous test file has loaded, mocked or changed.
  */
 import { vi } from 'vitest'
 import './schoolTime'
@@ -10,5 +10,5 @@ vi.useRealTimers()
 vi.unstubAllGlobals()
 vi.unstubAllEnvs()
 
-// Every browser has it, and not every Node.
+// Every browser has `navigator`, but not every supported version of Node.
 Object.defineProperty(globalThis, 'navigator', { value: { onLine: true, userAgent: '' }, configurable: true, writable: true })

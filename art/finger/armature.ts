@@ -1,20 +1,21 @@
-/** The skeleton of a hand with the animations of all its strokes. */
+/** Creates the skeleton of a hand, with one animation for each finger movement, in the DragonBones format. */
 import type { Part } from './drawing'
-import type { Point } from './pose'
+import type { FingerPose, Point } from './pose'
 import type { Finger } from './strokes'
 import { partsOf } from './atlas'
 import { fingers, pose } from './pose'
 import { holds, methods } from './strokes'
 
-const length = 24
-/** Frames from one key to the next; between them the runtime goes straight. */
-const step = 3
+/** Frames of each animation, and frames per second. So each animation lasts one second. */
+const frameCount = 24
+/** Distance between two keyframes, in frames. The runtime interpolates linearly between them. */
+const framesPerKey = 3
 
-const rounded = (value: number, places = 2) => Number(value.toFixed(places))
+const round = (value: number, decimals = 2) => Number(value.toFixed(decimals))
 
 /**
- * Which way the hand points, 0 being up, and where its palm would like to be, seen from the finger tips: to the lower
- * right, so that it covers little of the worked rod.
+ * For each finger method: the angle of the hand in degrees (0 = fingers point up), and the preferred position of the
+ * palm relative to the fingertips. The palm is at the lower right, so that it covers little of the rod.
  */
 const stances: Record<string, { turn: number, palm: Point }> = {
   thumbfore: { turn: -50, palm: [150, 70] },
@@ -24,15 +25,15 @@ const stances: Record<string, { turn: number, palm: Point }> = {
   middle: { turn: -38, palm: [150, 70] },
 }
 
-const names = Object.keys(fingers) as Finger[]
-const boneNames = (finger: Finger) => [1, 2, 3].map(bone => finger + bone)
+const fingerNames = Object.keys(fingers) as Finger[]
+const boneNamesOf = (finger: Finger) => [1, 2, 3].map(bone => finger + bone)
 
-/** In the order that the meshes count them in. */
+/** The meshes refer to a bone by its index in this list. */
 const bones = [
   { name: 'palm' },
-  ...names.flatMap((finger) => {
+  ...fingerNames.flatMap((finger) => {
     const { base: [x, y], lengths } = fingers[finger]
-    const [first, second, third] = boneNames(finger)
+    const [first, second, third] = boneNamesOf(finger)
     return [
       { name: first, parent: 'palm', length: lengths[0], transform: { x, y } },
       { name: second, parent: first, length: lengths[1], transform: { x: lengths[0] }, inheritScale: false },
@@ -41,76 +42,77 @@ const bones = [
   }),
 ]
 
-function grid(name: string, { x, y, width, height }: Part, columns: number) {
-  const across = Array.from({ length: columns + 1 }, (_, i) => i / columns)
+/** Creates a mesh with one row of rectangles. Each rectangle consists of two triangles. */
+function createGridMesh(name: string, { x, y, width, height }: Part, columns: number) {
+  const columnEdges = Array.from({ length: columns + 1 }, (_, i) => i / columns)
   return {
     type: 'mesh',
     name,
     width: Math.ceil(width),
     height: Math.ceil(height),
-    uvs: across.flatMap(u => [u, 0, u, 1]).map(u => rounded(u, 4)),
-    triangles: across.slice(1).flatMap((_, i) => [0, 1, 2, 1, 3, 2].map(corner => corner + i * 2)),
-    vertices: across.flatMap(u => [x + u * width, y, x + u * width, y + height]).map(value => rounded(value)),
+    uvs: columnEdges.flatMap(u => [u, 0, u, 1]).map(u => round(u, 4)),
+    triangles: columnEdges.slice(1).flatMap((_, i) => [0, 1, 2, 1, 3, 2].map(corner => corner + i * 2)),
+    vertices: columnEdges.flatMap(u => [x + u * width, y, x + u * width, y + height]).map(value => round(value)),
   }
 }
 
-/** A finger as one piece that bends softly: near a joint both of its bones pull. */
-function fingerMesh(finger: Finger, part: Part) {
+/** Creates the mesh of a finger. Near a joint, the mesh follows both bones, so that the finger bends smoothly. */
+function createFingerMesh(finger: Finger, part: Part) {
   const { base: [baseX, baseY], lengths } = fingers[finger]
-  const mesh = grid(finger, part, 16)
-  const first = bones.findIndex(bone => bone.name === `${finger}1`)
+  const mesh = createGridMesh(finger, part, 16)
+  const firstBone = bones.findIndex(bone => bone.name === `${finger}1`)
   const joints = [lengths[0]!, lengths[0]! + lengths[1]!]
-  const soft = 18
+  const blendDistance = 18
   const weights = mesh.vertices.filter((_, i) => i % 2 === 0).flatMap((x) => {
-    const [second, third] = joints.map(joint => Math.min(1, Math.max(0, (x - joint + soft) / (2 * soft)))) as [number, number]
-    const shares = [1 - second, second - third, third].flatMap((share, bone) => share > 0 ? [[first + bone, rounded(share, 4)]] : [])
-    return [shares.length, ...shares.flat()]
+    const [second, third] = joints.map(joint => Math.min(1, Math.max(0, (x - joint + blendDistance) / (2 * blendDistance)))) as [number, number]
+    const boneWeights = [1 - second, second - third, third].flatMap((weight, bone) => weight > 0 ? [[firstBone + bone, round(weight, 4)]] : [])
+    return [boneWeights.length, ...boneWeights.flat()]
   })
   return {
     ...mesh,
-    vertices: mesh.vertices.map((value, i) => rounded(value + (i % 2 ? baseY : baseX))),
+    vertices: mesh.vertices.map((value, i) => round(value + (i % 2 ? baseY : baseX))),
     weights,
     slotPose: [1, 0, 0, 1, 0, 0],
-    bonePose: [0, ...joints].flatMap((x, bone) => [first + bone, 1, 0, 0, 1, baseX + x, baseY]),
+    bonePose: [0, ...joints].flatMap((x, bone) => [firstBone + bone, 1, 0, 0, 1, baseX + x, baseY]),
   }
 }
 
-function animation(method: string, action: string) {
-  const { turn: degree, palm } = stances[method]!
-  const turn = degree * Math.PI / 180
-  const held = holds(method, action)
-  const middle = held.map(({ x, y: [from, to] }) => [x, (from + to) / 2] as Point)
-  const start: Point = [middle[0]![0] + palm[0], middle.reduce((sum, [, y]) => sum + y, 0) / middle.length + palm[1]]
-  const times = Array.from({ length: length / step + 1 }, (_, i) => i * step)
-  const poses = times.map(time => pose(Object.fromEntries(held.map(({ finger, x, y: [from, to] }) => [finger, [x, from + (to - from) * time / length]])), turn, start))
-  const still = (value: object) => [{ duration: length, ...value }]
-  /** What never changes needs one key. */
-  const keys = (value: (at: number) => object) => {
-    const values = times.map((_, at) => value(at))
+function createAnimation(method: string, action: string) {
+  const { turn: degrees, palm: palmOffset } = stances[method]!
+  const handAngle = degrees * Math.PI / 180
+  const tipPaths = holds(method, action)
+  const midpoints = tipPaths.map(({ x, y: [from, to] }) => [x, (from + to) / 2] as Point)
+  const preferredPalm: Point = [midpoints[0]![0] + palmOffset[0], midpoints.reduce((sum, [, y]) => sum + y, 0) / midpoints.length + palmOffset[1]]
+  const keyTimes = Array.from({ length: frameCount / framesPerKey + 1 }, (_, i) => i * framesPerKey)
+  const poses = keyTimes.map(time => pose(Object.fromEntries(tipPaths.map(({ finger, x, y: [from, to] }) => [finger, [x, from + (to - from) * time / frameCount]])), handAngle, preferredPalm))
+  const createSingleKeyframe = (value: object) => [{ duration: frameCount, ...value }]
+  /** Returns one keyframe for each key time, or a single keyframe if the value never changes. */
+  const createKeyframes = (getValue: (keyIndex: number) => object) => {
+    const values = keyTimes.map((_, keyIndex) => getValue(keyIndex))
     return new Set(values.map(value => JSON.stringify(value))).size === 1
-      ? still(values[0]!)
-      : values.map((value, at) => ({ duration: times[at] === length ? 0 : step, tweenEasing: 0, ...value }))
+      ? createSingleKeyframe(values[0]!)
+      : values.map((value, keyIndex) => ({ duration: keyTimes[keyIndex] === frameCount ? 0 : framesPerKey, tweenEasing: 0, ...value }))
   }
 
   return {
     name: action,
-    duration: length,
+    duration: frameCount,
     playTimes: 0,
     bone: [
       {
         name: 'palm',
-        translateFrame: keys(at => ({ x: rounded(poses[at]!.palm[0]), y: rounded(poses[at]!.palm[1]) })),
-        rotateFrame: still({ rotate: degree }),
+        translateFrame: createKeyframes(keyIndex => ({ x: round(poses[keyIndex]!.palm[0]), y: round(poses[keyIndex]!.palm[1]) })),
+        rotateFrame: createSingleKeyframe({ rotate: degrees }),
       },
-      ...names.flatMap((finger) => {
-        const { turn, seen } = fingers[finger].idle
-        const idle = { joints: [(turn - 90) * Math.PI / 180, 0, 0], seen }
-        const at = poses.map(pose => pose.fingers[finger] ?? idle)
-        return boneNames(finger).map((name, bone) => ({
+      ...fingerNames.flatMap((finger) => {
+        const { turn: idleAngle, seen: visibleShare } = fingers[finger].idle
+        const idlePose: FingerPose = { joints: [(idleAngle - 90) * Math.PI / 180, 0, 0], seen: visibleShare }
+        const fingerPoses = poses.map(pose => pose.fingers[finger] ?? idlePose)
+        return boneNamesOf(finger).map((name, bone) => ({
           name,
-          rotateFrame: keys(time => ({ rotate: rounded(at[time]!.joints[bone]! * 180 / Math.PI) })),
-          // The tip keeps its shape.
-          ...bone < 2 && { scaleFrame: keys(time => ({ x: rounded(at[time]!.seen), y: 1 })) },
+          rotateFrame: createKeyframes(keyIndex => ({ rotate: round(fingerPoses[keyIndex]!.joints[bone]! * 180 / Math.PI) })),
+          // The last bone is never shortened, so that the fingertip keeps its shape.
+          ...bone < 2 && { scaleFrame: createKeyframes(keyIndex => ({ x: round(fingerPoses[keyIndex]!.seen), y: 1 })) },
         }))
       }),
     ],
@@ -124,15 +126,15 @@ export function armature(method: string) {
     name: method,
     version: '5.5',
     compatibleVersion: '5.5',
-    frameRate: length,
+    frameRate: frameCount,
     armature: [{
       type: 'Armature',
       name: method,
-      frameRate: length,
+      frameRate: frameCount,
       bone: bones,
       slot: parts.map(([name]) => ({ name, parent: name === 'palm' ? name : `${name}1` })),
-      skin: [{ slot: parts.map(([name, part]) => ({ name, display: [name === 'palm' ? grid(name, part, 1) : fingerMesh(name, part)] })) }],
-      animation: actions.map(action => animation(method, action)),
+      skin: [{ slot: parts.map(([name, part]) => ({ name, display: [name === 'palm' ? createGridMesh(name, part, 1) : createFingerMesh(name, part)] })) }],
+      animation: actions.map(action => createAnimation(method, action)),
     }],
   }
 }

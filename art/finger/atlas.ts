@@ -1,35 +1,38 @@
-/** One picture with all parts of the hand, and where each lies in it. */
+/** Draws all parts of a hand into one picture, and lists the position of each part in it (a texture atlas). */
 import type { Part } from './drawing'
 import type { Finger } from './strokes'
 import { n } from '../pictures/kit/shape'
 import { finger, palm } from './drawing'
 import { methods } from './strokes'
 
-/** Pixels per unit of the stage, which sharp screens show enlarged. */
-const density = 2
+/** The picture is twice as large as the drawing, so that the hand looks sharp on high-resolution screens. */
+const pixelsPerUnit = 2
 const gap = 4
 
-/** From the back to the front. A middle finger without work is bent like its neighbours. */
+/**
+ * Returns the drawn parts of the hand, from back to front. If the method doesn't use the middle finger, the palm's
+ * picture contains a bent middle finger.
+ */
 export function partsOf(method: string): Partial<Record<'palm' | Finger, Part>> {
-  const { heaven, earth } = methods[method]!
-  const long = [heaven, earth].includes('middle')
-  return { palm: palm(long), ...long && { middle: finger('middle') }, fore: finger('fore'), thumb: finger('thumb') }
+  const { heaven: heavenFinger, earth: earthFinger } = methods[method]!
+  const usesMiddleFinger = [heavenFinger, earthFinger].includes('middle')
+  return { palm: palm(usesMiddleFinger), ...usesMiddleFinger && { middle: finger('middle') }, fore: finger('fore'), thumb: finger('thumb') }
 }
 
-export function atlas(name: string) {
-  const parts = Object.entries(partsOf(name))
-  const width = Math.max(...parts.map(([, part]) => part.width)) * density
+export function atlas(method: string): { svg: string, regions: object } {
+  const parts = Object.entries(partsOf(method))
+  const width = Math.max(...parts.map(([, part]) => part.width)) * pixelsPerUnit
   let y = 0
-  let drawn = ''
-  const regions = parts.map(([part, { x, y: top, width, height, drawing }]) => {
-    const region = { name: part, x: 0, y, width: Math.ceil(width * density), height: Math.ceil(height * density) }
-    drawn += `<svg x="0" y="${y}" width="${n(width * density)}" height="${n(height * density)}" viewBox="${n(x)} ${n(top)} ${n(width)} ${n(height)}">${drawing}</svg>`
+  let content = ''
+  const regions = parts.map(([name, { x, y: top, width, height, drawing: svg }]) => {
+    const region = { name, x: 0, y, width: Math.ceil(width * pixelsPerUnit), height: Math.ceil(height * pixelsPerUnit) }
+    content += `<svg x="0" y="${y}" width="${n(width * pixelsPerUnit)}" height="${n(height * pixelsPerUnit)}" viewBox="${n(x)} ${n(top)} ${n(width)} ${n(height)}">${svg}</svg>`
     y += region.height + gap
     return region
   })
   const size = `width="${Math.ceil(width)}" height="${y}"`
   return {
-    svg: `<svg xmlns="http://www.w3.org/2000/svg" ${size}>${drawn}</svg>`,
-    regions: { name, imagePath: `${name}_tex.png`, width: Math.ceil(width), height: y, SubTexture: regions },
+    svg: `<svg xmlns="http://www.w3.org/2000/svg" ${size}>${content}</svg>`,
+    regions: { name: method, imagePath: `${method}_tex.png`, width: Math.ceil(width), height: y, SubTexture: regions },
   }
 }

@@ -1,77 +1,89 @@
-/** The bones of the hand, and how they lie when finger tips are at given places. */
+/** Calculates the angles of the hand's bones that bring the fingertips to given positions. */
 import type { Finger } from './strokes'
 
 export type Point = [x: number, y: number]
 
-interface Bones {
-  /** Its root, seen from the palm of a hand that points up. */
+interface FingerBones {
+  /** Position where the finger joins the palm, relative to the palm of a hand that points up. */
   base: Point
   lengths: number[]
   width: number
-  /** Which way it bends: the forefinger towards the thumb, the thumb towards the forefinger. */
+  /** Direction in which the finger bends: 1 = clockwise (thumb), -1 = counterclockwise. */
   bends: 1 | -1
-  /** Of an idle finger: its direction in degrees, 0 being up, and how much of its first bones is seen. */
+  /** Pose of an unused finger: direction in degrees (0 = up), and how much of its first two bones is visible (0 to 1). */
   idle: { turn: number, seen: number }
 }
 
-export const fingers: Record<Finger, Bones> = {
+export const fingers: Record<Finger, FingerBones> = {
   fore: { base: [-35, -46], lengths: [64, 46, 40], width: 40, bends: -1, idle: { turn: -10, seen: 0.42 } },
   middle: { base: [0, -54], lengths: [72, 52, 42], width: 40, bends: -1, idle: { turn: 2, seen: 0.4 } },
   thumb: { base: [-42, 34], lengths: [56, 46, 40], width: 42, bends: 1, idle: { turn: -24, seen: 0.4 } },
 }
 
-/** The part of the last bone that lies beyond the middle of the finger tip. */
-const beyond = 18
+/** Distance from the centre of the fingertip to the end of the last bone. */
+const tipRadius = 18
 
 const add = ([x, y]: Point, [dx, dy]: Point): Point => [x + dx, y + dy]
-const toward = (angle: number, length: number): Point => [Math.cos(angle) * length, Math.sin(angle) * length]
-const turned = ([x, y]: Point, angle: number): Point => [x * Math.cos(angle) - y * Math.sin(angle), x * Math.sin(angle) + y * Math.cos(angle)]
+const createVector = (angle: number, length: number): Point => [Math.cos(angle) * length, Math.sin(angle) * length]
+const rotate = ([x, y]: Point, angle: number): Point => [x * Math.cos(angle) - y * Math.sin(angle), x * Math.sin(angle) + y * Math.cos(angle)]
 
-/** How a finger looks from above that is straight at 0 and bent most at 2: from 1 on it bends away from the eye, so that less of it is seen. */
-function bent({ lengths, bends }: Bones, curl: number) {
-  const bend = bends * 0.9 * Math.min(1, curl)
-  const seen = 1 - 0.55 * Math.max(0, curl - 1)
+/**
+ * Returns how a finger looks from above. `curl` is 0 for a straight finger and 2 for a fully bent finger. Above 1, the
+ * finger bends away from the viewer, so it looks shorter.
+ */
+function bendFinger({ lengths, bends: direction }: FingerBones, curl: number) {
+  const bend = direction * 0.9 * Math.min(1, curl)
+  const visibleShare = 1 - 0.55 * Math.max(0, curl - 1)
   const [a, b, c] = lengths as [number, number, number]
-  const tip = [toward(0, a * seen), toward(bend * 0.55, b * seen), toward(bend, c - beyond)].reduce(add)
-  return { bend, seen, tip, reach: Math.hypot(...tip) }
+  const tip = [createVector(0, a * visibleShare), createVector(bend * 0.55, b * visibleShare), createVector(bend, c - tipRadius)].reduce(add)
+  return { bend, seen: visibleShare, tip, reach: Math.hypot(...tip) }
 }
 
-/** The same angle within half a turn of a finger that points up, so that it changes without a leap. */
-const nearUp = (angle: number) => Math.atan2(Math.cos(angle), -Math.sin(angle)) - Math.PI / 2
+/** Converts an angle to the range from -270° to 90° (in radians). Otherwise an animated finger could make a full turn. */
+const normalizeAngle = (angle: number) => Math.atan2(Math.cos(angle), -Math.sin(angle)) - Math.PI / 2
+
+export interface FingerPose {
+  /** Angles of the bones in radians, each relative to the previous bone. */
+  joints: number[]
+  /** How much of the length of the first two bones is visible, from 0 to 1. */
+  seen: number
+}
 
 export interface Pose {
   palm: Point
-  /** Radians of each bone against the one before, and how much of the first two is seen. */
-  fingers: Partial<Record<Finger, { joints: number[], seen: number }>>
+  fingers: Partial<Record<Finger, FingerPose>>
 }
 
-/** Moves the palm no further than the tips need to be reached with ease, then bends every finger until its tip is there. */
-export function pose(tips: Partial<Record<Finger, Point>>, turn: number, start: Point): Pose {
-  const active = Object.entries(tips) as [Finger, Point][]
-  let palm = start
-  const way = (finger: Finger, tip: Point) => add(tip, add(palm, turned(fingers[finger].base, turn)).map(value => -value) as Point)
+/**
+ * Returns the pose in which each fingertip is at its given position. `handAngle` is in radians. The palm stays as close
+ * to `preferredPalm` as possible, but no finger may be too straight or too bent.
+ */
+export function pose(tipPositions: Partial<Record<Finger, Point>>, handAngle: number, preferredPalm: Point): Pose {
+  const usedFingers = Object.entries(tipPositions) as [Finger, Point][]
+  let palm = preferredPalm
+  const vectorToTip = (finger: Finger, tip: Point) => add(tip, add(palm, rotate(fingers[finger].base, handAngle)).map(value => -value) as Point)
   for (let round = 0; round < 80; round++) {
-    for (const [finger, tip] of active) {
-      const [dx, dy] = way(finger, tip)
-      const far = Math.hypot(dx, dy)
-      const near = Math.min(Math.max(far, bent(fingers[finger], 1.6).reach), bent(fingers[finger], 0.5).reach)
-      palm = add(palm, [dx * (1 - near / far) * 0.4, dy * (1 - near / far) * 0.4])
+    for (const [finger, tip] of usedFingers) {
+      const [dx, dy] = vectorToTip(finger, tip)
+      const distance = Math.hypot(dx, dy)
+      const comfortableDistance = Math.min(Math.max(distance, bendFinger(fingers[finger], 1.6).reach), bendFinger(fingers[finger], 0.5).reach)
+      palm = add(palm, [dx * (1 - comfortableDistance / distance) * 0.4, dy * (1 - comfortableDistance / distance) * 0.4])
     }
   }
   const result: Pose = { palm, fingers: {} }
-  for (const [finger, tip] of active) {
+  for (const [finger, tip] of usedFingers) {
     const bones = fingers[finger]
-    const [dx, dy] = way(finger, tip)
+    const [dx, dy] = vectorToTip(finger, tip)
     let [low, high] = [0, 2]
     for (let round = 0; round < 30; round++) {
-      const middle = (low + high) / 2
-      if (bent(bones, middle).reach > Math.hypot(dx, dy))
-        low = middle
+      const curl = (low + high) / 2
+      if (bendFinger(bones, curl).reach > Math.hypot(dx, dy))
+        low = curl
       else
-        high = middle
+        high = curl
     }
-    const { bend, seen, tip: [tipX, tipY] } = bent(bones, low)
-    result.fingers[finger] = { joints: [nearUp(Math.atan2(dy, dx) - Math.atan2(tipY, tipX) - turn), bend * 0.55, bend * 0.45], seen }
+    const { bend, seen: visibleShare, tip: [tipX, tipY] } = bendFinger(bones, low)
+    result.fingers[finger] = { joints: [normalizeAngle(Math.atan2(dy, dx) - Math.atan2(tipY, tipX) - handAngle), bend * 0.55, bend * 0.45], seen: visibleShare }
   }
   return result
 }

@@ -1,4 +1,4 @@
-/** The cards of the abacus applications, each with its name. */
+/** Cards for the list of abacus applications. Each card shows a picture and the name of the application. */
 import type { CardName } from '@/config/drills'
 import { cards } from '@/config/drills'
 import { palette } from '@/config/palette'
@@ -12,43 +12,43 @@ import { bust, head, people } from './kit/people'
 import { at, box, clip, ellipse, flat, group, solid, star, stroke } from './kit/shape'
 import { lettering } from './kit/text'
 
-/** The picture is drawn around 0, 0 and is up to 230 wide and 210 high. */
-function card(name: string, colour: string, picture: string) {
-  const label = lettering(name, 155, 338, name.length > 4 ? 46 : 52, 3)
+/** Draws a card with a name. The centre of `picture` is at 0, 0. It is at most 230 wide and 210 high. */
+function drawCard(name: string, colour: string, picture: string) {
+  const labelPath = lettering(name, 155, 338, name.length > 4 ? 46 : 52, 3)
   return drawing(310, 390, group(
     ground(310, 390, colour),
     at(155, 158, 1, picture),
     flat(box(18, 288, 274, 74, 26), darker(colour, 0.2), 0.55),
     flat(box(18, 284, 274, 72, 26), '#FFFEF2'),
-    flat(label, palette.ink),
+    flat(labelPath, palette.ink),
   ), 1.25)
 }
 
-const sign = (path: string, width: number) => stroke(path, palette.ink, width + 7, 0.25) + stroke(path, '#FFFFFF', width)
-const plus = (r: number) => `M${-r} 0H${r}M0 ${-r}V${r}`
-const minus = (r: number) => `M${-r} 0H${r}`
-const times = (r: number) => `M${-r * 0.75} ${-r * 0.75}L${r * 0.75} ${r * 0.75}M${r * 0.75} ${-r * 0.75}L${-r * 0.75} ${r * 0.75}`
+const drawSign = (path: string, width: number) => stroke(path, palette.ink, width + 7, 0.25) + stroke(path, '#FFFFFF', width)
+const getPlusPath = (halfSize: number) => `M${-halfSize} 0H${halfSize}M0 ${-halfSize}V${halfSize}`
+const getMinusPath = (halfSize: number) => `M${-halfSize} 0H${halfSize}`
+const getTimesPath = (halfSize: number) => `M${-halfSize * 0.75} ${-halfSize * 0.75}L${halfSize * 0.75} ${halfSize * 0.75}M${halfSize * 0.75} ${-halfSize * 0.75}L${-halfSize * 0.75} ${halfSize * 0.75}`
 
-/** A large sign with a face, for the four ways of calculating. */
-function figure(path: string, colour: string, x = 0, y = 0, size = 1) {
+/** Draws an arithmetic sign such as + or ×, with a face at `faceX`, `faceY`. */
+function drawSignWithFace(path: string, colour: string, faceX = 0, faceY = 0, faceSize = 1) {
   return group(
     stroke(path, outline(colour), 62),
     stroke(path, colour, 54),
     stroke(path, lighter(colour, 0.45), 10, 0.8),
-    face(x, y, size),
+    face(faceX, faceY, faceSize),
   )
 }
 
-const steps = (colour: string) => solid('M-104 96V52H-52V14H0V-24H52V-62H104V96Z', colour, firm) + stroke('M-98 57H-56M-46 19H-6M6 -19H46M58 -57H98', lighter(colour, 0.7), 6)
+const drawSteps = (colour: string) => solid('M-104 96V52H-52V14H0V-24H52V-62H104V96Z', colour, firm) + stroke('M-98 57H-56M-46 19H-6M6 -19H46M58 -57H98', lighter(colour, 0.7), 6)
 
-function flag(x: number, y: number, colour: string) {
+function drawFlag(x: number, y: number, colour: string) {
   return at(x, y, 1, group(
     stroke('M0 0V-70', '#94654A', 6),
     solid('M2 -70Q22 -80 38 -70Q50 -63 62 -68L52 -52L62 -36Q46 -32 34 -38Q18 -46 2 -38Z', colour, firm),
   ))
 }
 
-function medal(colour: string) {
+function drawMedal(colour: string) {
   return group(
     solid('M-30 10L-62 96L-34 86L-16 108L4 20Z', '#FF7A5C', firm),
     solid('M30 10L62 96L34 86L16 108L-4 20Z', '#F0614C', firm),
@@ -57,7 +57,7 @@ function medal(colour: string) {
   )
 }
 
-const target = `${[[92, '#FF6B57'], [66, '#FFFFFF'], [42, '#FF6B57'], [18, '#FFFFFF']].map(([r, colour]) => solid(ellipse(-8, 8, r as number), colour as string, { line: 2.4, shade: 5, light: 0 })).join('')}`
+const target = `${[[92, '#FF6B57'], [66, '#FFFFFF'], [42, '#FF6B57'], [18, '#FFFFFF']].map(([radius, colour]) => solid(ellipse(-8, 8, radius as number), colour as string, { line: 2.4, shade: 5, light: 0 })).join('')}`
 
 const arrow = group(
   stroke('M-6 6L78 -78', darker('#94654A', 0.2), 12),
@@ -65,34 +65,33 @@ const arrow = group(
   solid('M66 -66L70 -98L96 -108L92 -82L108 -92L98 -68Z', '#FFC93C', firm),
 )
 
-/** The colour and the picture of each card. */
-const faces: Record<CardName, [colour: string, picture: string]> = {
+const cardDesigns: Record<CardName, [colour: string, picture: string]> = {
   ltjj: ['#8ED0F5', group(
     solid(box(-112, -92, 224, 150, 12), '#D99A5B', firm),
     flat(box(-99, -79, 198, 124, 5), '#3F8F74'),
-    at(34, -34, 1, sign(plus(17), 9)),
-    at(72, 12, 1, sign(times(15), 9)),
+    at(34, -34, 1, drawSign(getPlusPath(17), 9)),
+    at(72, 12, 1, drawSign(getTimesPath(15), 9)),
     stroke(star(78, -46, 14), '#FFE98A', 4),
     clip(box(-160, -160, 320, 270), at(-142, -62, 0.87, bust(people.woman))),
   )],
   plminCalc: ['#FFC46B', group(
-    at(-50, -26, 0.92, figure('M0 -48V48M-48 0H48', '#62C95A', 0, -4, 1.25)),
-    at(62, 56, 0.92, figure('M-40 0H40', '#FF7A5C', 0, -4, 1.15)),
+    at(-50, -26, 0.92, drawSignWithFace('M0 -48V48M-48 0H48', '#62C95A', 0, -4, 1.25)),
+    at(62, 56, 0.92, drawSignWithFace('M-40 0H40', '#FF7A5C', 0, -4, 1.15)),
   )],
   multiDivisCalc: ['#B9DE7C', group(
-    at(-46, -24, 0.9, figure('M-40 -40L40 40M40 -40L-40 40', '#4FA8F0', 0, -4, 1.25)),
+    at(-46, -24, 0.9, drawSignWithFace('M-40 -40L40 40M40 -40L-40 40', '#4FA8F0', 0, -4, 1.25)),
     at(62, 52, 0.85, group(
       solid(ellipse(0, -52, 21) + ellipse(0, 52, 21), '#B48BEF', firm),
-      figure('M-42 0H42', '#B48BEF', 0, -4, 1.1),
+      drawSignWithFace('M-42 0H42', '#B48BEF', 0, -4, 1.1),
     )),
   )],
   levelSpecial: ['#FFB59C', group(
-    steps('#FFC93C'),
+    drawSteps('#FFC93C'),
     at(-78, 46, 0.55, dinosaur()),
     at(78, -66, 1, solid(star(0, -22, 27), '#FF8A4C', firm)),
   )],
   expertSpecial: ['#C7B5F5', group(target, arrow)],
-  levelIdentify: ['#8FDDC5', group(medal('#FFC93C'), face(0, -24, 1.7))],
+  levelIdentify: ['#8FDDC5', group(drawMedal('#FFC93C'), face(0, -24, 1.7))],
   expertIdentify: ['#FFD35C', group(
     stroke('M-52 -70Q-104 -74 -98 -34Q-92 4 -44 8M52 -70Q104 -74 98 -34Q92 4 44 8', outline('#FFB52E'), 21),
     stroke('M-52 -70Q-104 -74 -98 -34Q-92 4 -44 8M52 -70Q104 -74 98 -34Q92 4 44 8', '#FFB52E', 15),
@@ -104,7 +103,7 @@ const faces: Record<CardName, [colour: string, picture: string]> = {
   dsjj: ['#9FD8F5', group(
     ...[-72, -24, 24, 72].map((x, i) => group(
       stroke(`M${x} ${92}V${-20 - i * 24}`, '#B98455', 8),
-      ...Array.from({ length: i + 2 }, (_, k) => bead(x, 82 - 25 * k, 46, 25, rainbow[i]!, { line: 1.8 })),
+      ...Array.from({ length: i + 2 }, (_, beadIndex) => bead(x, 82 - 25 * beadIndex, 46, 25, rainbow[i]!, { line: 1.8 })),
     )),
     stroke('M-100 100H100', '#94654A', 10),
     stroke('M-92 -14Q-20 -34 46 -92M46 -92l-28 2M46 -92l-8 26', '#FFFFFF', 9),
@@ -113,10 +112,10 @@ const faces: Record<CardName, [colour: string, picture: string]> = {
     ...[-96, -58, -4, 52, 94].map((x, i) => at(x, [6, -50, -84, -52, 4][i]!, 1, bead(0, 0, 56, 30, rainbow[i]!, { line: 2 }), [-40, -22, 0, 22, 40][i])),
     at(0, 104, 1.35, dinosaur()),
   )],
-  yxllk: ['#8AD5E8', `${stroke('M-52 -34Q10 10 56 44', '#FFFFFF', 10)}<path d="M-52 -34Q10 10 56 44" fill="none" stroke="#FF8A4C" stroke-width="5" stroke-dasharray="11 9" stroke-linecap="round"/>${[[-62, -36, -9, '#FFF3C9'], [62, 42, 8, '#E4F7D6']].map(([x, y, turn, colour]) => at(x as number, y as number, 1, group(
+  yxllk: ['#8AD5E8', `${stroke('M-52 -34Q10 10 56 44', '#FFFFFF', 10)}<path d="M-52 -34Q10 10 56 44" fill="none" stroke="#FF8A4C" stroke-width="5" stroke-dasharray="11 9" stroke-linecap="round"/>${[[-62, -36, -9, '#FFF3C9'], [62, 42, 8, '#E4F7D6']].map(([x, y, degrees, colour]) => at(x as number, y as number, 1, group(
     solid(box(-46, -60, 92, 120, 14), colour as string, firm),
     ...[-28, 0, 28].map((dy, i) => bead(0, dy, 64, 27, i ? '#35C3DC' : '#FF5A47', { line: 2 })),
-  ), turn as number)).join('')}`],
+  ), degrees as number)).join('')}`],
   abacus: ['#FFC98F', at(-109, -88, 1, toyAbacus([3, 7, 1, 6], ['#FF7A5C', '#FFC93C', '#62C95A', '#4FB8F0']))],
   sz: ['#A9B8F5', group(
     solid(ellipse(-52, -80, 27) + ellipse(52, -80, 27), '#FF8A4C', firm),
@@ -132,7 +131,7 @@ const faces: Record<CardName, [colour: string, picture: string]> = {
   twins: ['#F7C0B0', group(
     at(-118, -72, 0.68, head(people.boy)),
     at(-18, -72, 0.68, head(people.girl)),
-    ...[[-56, -84, '#4FB8F0', plus(11)], [52, -84, '#FF7A5C', times(12)]].map(([x, y, colour, path]) => coin(x as number, y as number, 27, colour as string, sign(path as string, 7))),
+    ...[[-56, -84, '#4FB8F0', getPlusPath(11)], [52, -84, '#FF7A5C', getTimesPath(12)]].map(([x, y, colour, path]) => coin(x as number, y as number, 27, colour as string, drawSign(path as string, 7))),
     bead(-52, 68, 80, 36, '#4FB8F0', { line: 2 }),
     bead(50, 68, 80, 36, '#FF7A5C', { line: 2 }),
   )],
@@ -143,10 +142,10 @@ const faces: Record<CardName, [colour: string, picture: string]> = {
     stroke('M-80 -20Q-48 -28 -20 -12M-80 4Q-48 -4 -20 12M-80 28Q-48 20 -20 36', '#F5C9A0', 7),
     bead(52, -8, 58, 27, '#4FB8F0', { line: 2 }),
     bead(52, 22, 58, 27, '#62C95A', { line: 2 }),
-    ...[[-58, -92, -8], [44, -96, 10]].map(([x, y, turn]) => at(x!, y!, 1, group(
+    ...[[-58, -92, -8], [44, -96, 10]].map(([x, y, degrees]) => at(x!, y!, 1, group(
       stroke('M0 14V-24Q14 -20 18 -8', '#7B5BC9', 6),
       solid(ellipse(-8, 15, 11, 8.5), '#9B7BEA', { line: 2, shade: 3, light: 1 }),
-    ), turn)),
+    ), degrees)),
   )],
   plminusV2: ['#FFCB7A', group(
     stroke('M0 -44V84', '#94654A', 13),
@@ -156,21 +155,21 @@ const faces: Record<CardName, [colour: string, picture: string]> = {
     stroke('M-84 -24L-108 26M-84 -24L-60 26M84 -56L60 -6M84 -56L108 -6', '#B98455', 4),
     solid('M-118 24H-50Q-54 54 -84 54Q-114 54 -118 24Z', '#62C95A', firm),
     solid('M50 -8H118Q114 22 84 22Q54 22 50 -8Z', '#FF7A5C', firm),
-    coin(-84, 2, 25, '#7BD66F', sign(plus(11), 7)),
-    coin(84, -30, 25, '#FF9480', sign(minus(11), 7)),
+    coin(-84, 2, 25, '#7BD66F', drawSign(getPlusPath(11), 7)),
+    coin(84, -30, 25, '#FF9480', drawSign(getMinusPath(11), 7)),
   )],
-  multidrillV2: ['#9ED4F7', figure('M-58 -58L58 58M58 -58L-58 58', '#FF8A4C', 0, -4, 1.7)],
+  multidrillV2: ['#9ED4F7', drawSignWithFace('M-58 -58L58 58M58 -58L-58 58', '#FF8A4C', 0, -4, 1.7)],
   dividedrillV2: ['#CDB8F5', group(
     solid(ellipse(0, -74, 27) + ellipse(0, 74, 27), '#62C95A', firm),
-    at(0, 0, 1, figure('M-76 0H76', '#62C95A', 0, -5, 1.5)),
+    at(0, 0, 1, drawSignWithFace('M-76 0H76', '#62C95A', 0, -5, 1.5)),
   )],
   leveldrillV2: ['#FFD97A', group(
     solid('M-112 98Q-74 -20 -20 -34Q18 -44 40 4Q80 -8 112 98Z', '#8CBDF0', firm),
     stroke('M-30 94Q12 78 -14 56Q-40 36 -4 12Q8 4 2 -12', '#FFF3C9', 13),
-    flag(4, -30, '#FF5A47'),
+    drawFlag(4, -30, '#FF5A47'),
     at(-66, 96, 0.6, dinosaur()),
     ...[[62, 62], [30, 36]].map(([x, y]) => solid(star(x!, y!, 14), '#FFCB1F', { line: 2, shade: 3, light: 1 })),
   )],
 }
 
-export const applications = Object.fromEntries(cards.map(({ route, label }) => [`student/AbacusApplication/${route}.png`, card(label, ...faces[route])]))
+export const applications = Object.fromEntries(cards.map(({ route, label }) => [`student/AbacusApplication/${route}.png`, drawCard(label, ...cardDesigns[route])]))

@@ -1,4 +1,4 @@
-/** Grounds of the teacher frame, the settings, the clock, the matching game and the examinations. */
+/** Background pictures for whole screens, for example the settings and the clock. */
 import { palette } from '@/config/palette'
 import { darker } from './kit/colour'
 import { fish } from './kit/creatures'
@@ -9,8 +9,8 @@ import { child, people } from './kit/people'
 import { bush, flower, grass, pine, roundTree, tulip } from './kit/plants'
 import { at, box, ellipse, flat, group, mirrored, solid, star, stroke } from './kit/shape'
 
-/** The teacher frame: quiet paper, with hills at the foot. */
-function teacherFrame() {
+/** Draws the background of the teacher screens: pale colours, with hills at the bottom. */
+function drawTeacherBackground() {
   return [
     sky('#FFFDF0', '#FFF8DD', '#FFF3C9'),
     cloud(700, 130, 1.3, 0.9),
@@ -22,7 +22,7 @@ function teacherFrame() {
   ].join('')
 }
 
-function settings() {
+function drawSettingsBackground() {
   return [
     sky('#FFD3C7', '#FFE6D3', '#FFF7E3', '#FFF7E3'),
     sun(840, 320, 80, '#FFF1B8'),
@@ -43,25 +43,24 @@ function settings() {
     at(420, 1110, 1.8, bush('#A3D68A')),
     at(1930, 1090, 2.8, bush('#8FC97C')),
     at(1740, 1115, 1.9, bush('#A3D68A')),
-    scatter(6, 34, (chance, i) => at(170 + chance() * 1880, 1110 + chance() * 40, 1.1 + chance() * 0.6, i % 3 ? grass('#8FC97C') : flower('#FFF4DC'))).join(''),
+    scatter(6, 34, (random, i) => at(170 + random() * 1880, 1110 + random() * 40, 1.1 + random() * 0.6, i % 3 ? grass('#8FC97C') : flower('#FFF4DC'))).join(''),
   ].join('')
 }
 
-/** A town with a clock tower. */
-function clock() {
-  const tower = group(
+function drawClockTown() {
+  const clockTower = group(
     solid(box(-34, -250, 68, 250), '#FBE3B0', { line: 1.4, shade: 9, light: 3 }),
     solid('M-44 -246L0 -318L44 -246Z', '#E8694A', { line: 1.4, shade: 7, light: 3 }),
     solid(ellipse(0, -322, 6), palette.chosen, { line: 1, shade: 2, light: 1 }),
     solid(ellipse(0, -205, 27), '#FFFFFF', { line: 3, shade: 3, light: 0 }),
-    ...[0, 30, 60, 90, 120, 150, 180, 210, 240, 270, 300, 330].map(turn => at(0, -205, 1, stroke('M0 -22V-19', '#9A6A50', 2), turn)),
+    ...[0, 30, 60, 90, 120, 150, 180, 210, 240, 270, 300, 330].map(degrees => at(0, -205, 1, stroke('M0 -22V-19', '#9A6A50', 2), degrees)),
     stroke('M0 -205V-221M0 -205L11 -199', palette.ink, 3),
     flat(ellipse(0, -205, 2.6), palette.wrong),
     ...[-140, -90].map(y => flat(`M-9 ${y + 26}V${y + 8}Q0 ${y - 4} 9 ${y + 8}V${y + 26}Z`, '#A9CFE8')),
     flat('M-12 0V-26Q0 -42 12 -26V0Z', '#8E5A48'),
   )
-  const street = [['#FFD9C2', '#D9694F'], ['#D6EBC8', '#7BAA6B'], ['#FFF1C9', '#E39A4F'], ['#D2E6F7', '#6A93C4'], ['#F7D3DE', '#C4708A']] as const
-  const homes = (from: number, count: number, y: number, size: number) => Array.from({ length: count }, (_, i) => at(from + i * 76 * size, y + i % 2 * 8, size * (1 + i % 3 * 0.12), house({ wall: street[(i + count) % 5]![0], roof: street[(i + count) % 5]![1] }))).join('')
+  const houseColours = [['#FFD9C2', '#D9694F'], ['#D6EBC8', '#7BAA6B'], ['#FFF1C9', '#E39A4F'], ['#D2E6F7', '#6A93C4'], ['#F7D3DE', '#C4708A']] as const
+  const drawHouses = (startX: number, count: number, y: number, scale: number) => Array.from({ length: count }, (_, i) => at(startX + i * 76 * scale, y + i % 2 * 8, scale * (1 + i % 3 * 0.12), house({ wall: houseColours[(i + count) % 5]![0], roof: houseColours[(i + count) % 5]![1] }))).join('')
   return [
     sky('#A5DDF8', '#D6F0FA', '#FFF6E0', '#FFF6E0'),
     sun(880, 230, 62),
@@ -72,11 +71,11 @@ function clock() {
     at(1100, 330, 1.2, bird()),
     at(1150, 310, 1, bird()),
     land([[0, 600], [300, 520], [700, 590], [1100, 540], [1600, 590], [2048, 520]], 1000, '#C3E6C2', '#CFEBC4'),
-    homes(230, 5, 690, 1.2),
-    homes(1420, 6, 690, 1.2),
+    drawHouses(230, 5, 690, 1.2),
+    drawHouses(1420, 6, 690, 1.2),
     land([[0, 690], [500, 670], [1024, 700], [1550, 675], [2048, 690]], 1152, '#A8DC86', '#96D072'),
-    at(1800, 860, 2, tower),
-    homes(200, 2, 850, 2.3),
+    at(1800, 860, 2, clockTower),
+    drawHouses(200, 2, 850, 2.3),
     at(1610, 850, 1.6, roundTree('#6DBB4F')),
     at(1960, 880, 2.2, roundTree('#7CC75C')),
     at(560, 850, 1.7, roundTree('#6DBB4F')),
@@ -85,22 +84,22 @@ function clock() {
     land([[1330, 1152], [1540, 1020], [1800, 960], [2048, 980]], 1152, '#86CB5E', '#72BA4C'),
     at(320, 1110, 2.2, bush('#62AF45')),
     at(1850, 1110, 2.4, bush('#62AF45')),
-    scatter(8, 30, (chance, i) => at(i % 2 ? 180 + chance() * 420 : 1560 + chance() * 480, 1070 + chance() * 75, 1.1 + chance() * 0.5, i % 3 ? tulip(['#FF6B6B', palette.chosen, '#FF9DB7'][i % 3 + (i % 2 ? 0 : -1)] ?? palette.chosen) : flower('#FFFFFF'))).join(''),
+    scatter(8, 30, (random, i) => at(i % 2 ? 180 + random() * 420 : 1560 + random() * 480, 1070 + random() * 75, 1.1 + random() * 0.5, i % 3 ? tulip(['#FF6B6B', palette.chosen, '#FF9DB7'][i % 3 + (i % 2 ? 0 : -1)] ?? palette.chosen) : flower('#FFFFFF'))).join(''),
   ].join('')
 }
 
-/** Under the sea, for the matching game. */
-function sea() {
-  const weed = (seed: number, colour: string, high: number) => scatter(seed, 4, (chance, i) => {
+/** Draws the bottom of the sea with fish, for the drill 影像连连看 (matching numbers and beads). */
+function drawSea() {
+  const drawSeaweed = (seed: number, colour: string, maxHeight: number) => scatter(seed, 4, (random, i) => {
     const x = (i - 1.5) * 16
-    const top = high * (0.6 + chance() * 0.4)
-    return stroke(`M${x} 0Q${x - 16} ${-top * 0.3} ${x} ${-top * 0.5}Q${x + 16} ${-top * 0.75} ${x + 4} ${-top}`, colour, 9)
+    const bladeHeight = maxHeight * (0.6 + random() * 0.4)
+    return stroke(`M${x} 0Q${x - 16} ${-bladeHeight * 0.3} ${x} ${-bladeHeight * 0.5}Q${x + 16} ${-bladeHeight * 0.75} ${x + 4} ${-bladeHeight}`, colour, 9)
   }).join('')
-  const coral = (colour: string) => group(
+  const drawCoral = (colour: string) => group(
     stroke('M0 0V-52M0 -20Q-22 -24 -24 -50M0 -30Q20 -32 24 -62M-15 -31Q-34 -34 -36 -46M14 -38Q32 -40 38 -50', darker(colour, 0.25), 13),
     stroke('M0 0V-52M0 -20Q-22 -24 -24 -50M0 -30Q20 -32 24 -62M-15 -31Q-34 -34 -36 -46M14 -38Q32 -40 38 -50', colour, 9),
   )
-  const ray = (x: number) => flat(`M${x} 0H${x + 120}L${x - 160} 1000H${x - 460}Z`, '#FFFFFF', 0.09)
+  const drawLightRay = (x: number) => flat(`M${x} 0H${x + 120}L${x - 160} 1000H${x - 460}Z`, '#FFFFFF', 0.09)
   const octopus = group(
     ...[-30, -16, 0, 16, 30].map(x => stroke(`M${x * 0.7} -20Q${x * 1.2} 0 ${x * 1.5} -8`, '#8F6AD0', 12) + stroke(`M${x * 0.7} -20Q${x * 1.2} 0 ${x * 1.5} -8`, '#B48BEF', 9)),
     solid('M-32 -22Q-38 -76 0 -78Q38 -76 32 -22Q16 -12 0 -16Q-16 -12 -32 -22Z', '#B48BEF', { line: 1.4, shade: 6, light: 3 }),
@@ -108,19 +107,19 @@ function sea() {
   )
   return [
     sky('#9BE7F5', '#5CC9EB', '#3FAEDD', '#3A9ED4'),
-    ray(420),
-    ray(820),
-    ray(1240),
-    ray(1700),
+    drawLightRay(420),
+    drawLightRay(820),
+    drawLightRay(1240),
+    drawLightRay(1700),
     land([[0, 860], [300, 760], [620, 870], [1000, 900], [1500, 860], [1800, 750], [2048, 830]], 1152, '#3FA5D4', '#4FB4DC'),
-    at(330, 860, 1.6, weed(1, '#3F9FB8', 170)),
-    at(1720, 850, 1.7, weed(2, '#3F9FB8', 170)),
+    at(330, 860, 1.6, drawSeaweed(1, '#3F9FB8', 170)),
+    at(1720, 850, 1.7, drawSeaweed(2, '#3F9FB8', 170)),
     land([[0, 980], [350, 930], [800, 1010], [1250, 1020], [1700, 940], [2048, 970]], 1152, '#FBE3A8', '#F0CB82'),
-    at(240, 1040, 2.3, weed(3, '#4DBB7B', 190)),
-    at(1960, 1050, 2.5, weed(4, '#4DBB7B', 190)),
-    at(1800, 1060, 1.6, weed(5, '#74CF86', 150)),
-    at(400, 1060, 2, coral('#FF8FA3')),
-    at(1640, 1070, 2, coral('#FFAE6B')),
+    at(240, 1040, 2.3, drawSeaweed(3, '#4DBB7B', 190)),
+    at(1960, 1050, 2.5, drawSeaweed(4, '#4DBB7B', 190)),
+    at(1800, 1060, 1.6, drawSeaweed(5, '#74CF86', 150)),
+    at(400, 1060, 2, drawCoral('#FF8FA3')),
+    at(1640, 1070, 2, drawCoral('#FFAE6B')),
     at(1840, 700, 1.9, fish('#FF9A3C')),
     at(320, 560, 2, mirrored(fish('#FFD43C', '#F29A2E'))),
     at(500, 700, 1.1, mirrored(fish('#FF7A8A'))),
@@ -129,24 +128,24 @@ function sea() {
     at(1900, 250, 1.1, mirrored(fish('#FF7A8A'))),
     at(560, 1110, 1.8, octopus),
     at(1480, 1120, 1.5, solid(star(0, -20, 30, 5, 0.55), '#FF9A5C', { line: 2, shade: 5, light: 2 }) + face(0, -21, 0.6), 10),
-    scatter(3, 50, (chance) => {
-      const [x, y, r] = [chance() * width, chance() * 900, 4 + chance() * 12]
+    scatter(3, 50, (random) => {
+      const [x, y, r] = [random() * width, random() * 900, 4 + random() * 12]
       return group(flat(ellipse(x, y, r), '#FFFFFF', 0.22), stroke(ellipse(x, y, r), '#FFFFFF', 2, 0.6))
     }).join(''),
   ].join('')
 }
 
-/** A climb to the flag on the summit, for the examinations. */
-function summit() {
-  const peak = (x: number, y: number, half: number, colour: string) => {
-    const foot = 900
+/** Draws mountains with a path to a flag on the summit, for the grading exams (鉴定). */
+function drawMountains() {
+  const drawPeak = (x: number, y: number, halfWidth: number, colour: string) => {
+    const bottomY = 900
     return group(
-      flat(`M${x} ${y}L${x + half} ${foot}H${x - half}Z`, colour),
-      flat(`M${x} ${y}L${x + half} ${foot}H${x + half * 0.1}L${x + half * 0.16} ${y + (foot - y) * 0.5}L${x - half * 0.04} ${y + (foot - y) * 0.28}Z`, '#6F8FC0', 0.22),
-      flat(`M${x} ${y}L${x + half * 0.3} ${y + (foot - y) * 0.3}L${x + half * 0.16} ${y + (foot - y) * 0.25}L${x + half * 0.05} ${y + (foot - y) * 0.34}L${x - half * 0.09} ${y + (foot - y) * 0.24}L${x - half * 0.3} ${y + (foot - y) * 0.3}Z`, '#FFFFFF'),
+      flat(`M${x} ${y}L${x + halfWidth} ${bottomY}H${x - halfWidth}Z`, colour),
+      flat(`M${x} ${y}L${x + halfWidth} ${bottomY}H${x + halfWidth * 0.1}L${x + halfWidth * 0.16} ${y + (bottomY - y) * 0.5}L${x - halfWidth * 0.04} ${y + (bottomY - y) * 0.28}Z`, '#6F8FC0', 0.22),
+      flat(`M${x} ${y}L${x + halfWidth * 0.3} ${y + (bottomY - y) * 0.3}L${x + halfWidth * 0.16} ${y + (bottomY - y) * 0.25}L${x + halfWidth * 0.05} ${y + (bottomY - y) * 0.34}L${x - halfWidth * 0.09} ${y + (bottomY - y) * 0.24}L${x - halfWidth * 0.3} ${y + (bottomY - y) * 0.3}Z`, '#FFFFFF'),
     )
   }
-  const flag = (size: number, x: number, y: number) => at(x, y, size, group(
+  const drawFlag = (scale: number, x: number, y: number) => at(x, y, scale, group(
     stroke('M0 0V-80', '#94654A', 5),
     solid('M2 -82Q24 -90 42 -80Q56 -73 70 -77L56 -60L66 -42Q48 -38 34 -47Q18 -54 2 -46Z', '#FF8A3C', { line: 1.4, shade: 5, light: 2 }),
     flat('M2 -70Q20 -78 38 -69Q50 -63 60 -65L57 -60L59 -56Q48 -53 36 -59Q18 -67 2 -59Z', '#FFF3C9'),
@@ -156,11 +155,11 @@ function summit() {
     sun(560, 210, 60),
     cloud(900, 130, 1.5),
     cloud(330, 330, 1.1),
-    peak(420, 380, 420, '#B4CEEA'),
-    peak(860, 450, 400, '#C2D8EF'),
-    peak(1260, 420, 420, '#B4CEEA'),
-    peak(1680, 210, 640, '#9CBCE2'),
-    flag(1.5, 1680, 222),
+    drawPeak(420, 380, 420, '#B4CEEA'),
+    drawPeak(860, 450, 400, '#C2D8EF'),
+    drawPeak(1260, 420, 420, '#B4CEEA'),
+    drawPeak(1680, 210, 640, '#9CBCE2'),
+    drawFlag(1.5, 1680, 222),
     cloud(1420, 360, 1.1, 0.85),
     cloud(1960, 420, 1.2, 0.85),
     land([[0, 680], [360, 620], [800, 690], [1250, 670], [1700, 610], [2048, 640]], 1152, '#A5D9A0', '#B0DF98'),
@@ -173,14 +172,14 @@ function summit() {
     at(1970, 1030, 4.8, pine('#459270')),
     at(520, 1080, 2.9, child(people.boy)),
     at(1720, 1090, 2.7, mirrored(child({ ...people.girl, shirt: '#FFB03C' }))),
-    flag(1.5, 1510, 1100),
+    drawFlag(1.5, 1510, 1100),
   ].join('')
 }
 
 export const backgrounds = {
-  'student/bg_setting.jpg': drawing(width, height, settings()),
-  'student/bg_sz.png': drawing(width, height, clock()),
-  'student/bg_yxllk.png': drawing(width, height, sea()),
-  'student/jianding_bg.png': drawing(width, height, summit()),
-  'bg.png': drawing(width, height, teacherFrame()),
+  'student/bg_setting.jpg': drawing(width, height, drawSettingsBackground()),
+  'student/bg_sz.png': drawing(width, height, drawClockTown()),
+  'student/bg_yxllk.png': drawing(width, height, drawSea()),
+  'student/jianding_bg.png': drawing(width, height, drawMountains()),
+  'bg.png': drawing(width, height, drawTeacherBackground()),
 }

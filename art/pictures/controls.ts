@@ -1,34 +1,34 @@
-/** Buttons, marks and small signs of the widgets. */
+/** Buttons, icons and the pictures of the progress bar. */
 import { palette } from '@/config/palette'
 import { darker, lighter, outline } from './kit/colour'
 import { drawing } from './kit/drawing'
 import { face } from './kit/face'
 import { at, box, ellipse, flat, group, heart, solid, star, stroke } from './kit/shape'
 
-const disc = (radius: number, colour: string) => solid(ellipse(0, 0, radius), colour, { line: radius / 13, shade: radius / 6, light: radius / 12 })
+const drawButtonDisc = (radius: number, colour: string) => solid(ellipse(0, 0, radius), colour, { line: radius / 13, shade: radius / 6, light: radius / 12 })
 
-function round(size: number, colour: string, path: string, width = size / 9) {
-  const half = size / 2
-  return drawing(size, size, at(half, half, 1, group(
-    disc(half * 0.9, colour),
-    stroke(path, outline(colour), width * 1.7),
-    stroke(path, '#FFFFFF', width),
+function drawRoundButton(size: number, colour: string, path: string, lineWidth = size / 9) {
+  const halfSize = size / 2
+  return drawing(size, size, at(halfSize, halfSize, 1, group(
+    drawButtonDisc(halfSize * 0.9, colour),
+    stroke(path, outline(colour), lineWidth * 1.7),
+    stroke(path, '#FFFFFF', lineWidth),
   )), 2)
 }
 
-const cross = (r: number) => `M${-r} ${-r}L${r} ${r}M${r} ${-r}L${-r} ${r}`
-const speaker = 'M-26 -7H-17L-4 -18V18L-17 7H-26Z'
-const backArrow = round(60, '#FFB52E', 'M11 0H-12M-2 -11L-13 0L-2 11', 6)
+const getCrossPath = (halfSize: number) => `M${-halfSize} ${-halfSize}L${halfSize} ${halfSize}M${halfSize} ${-halfSize}L${-halfSize} ${halfSize}`
+const speakerPath = 'M-26 -7H-17L-4 -18V18L-17 7H-26Z'
+const backArrow = drawRoundButton(60, '#FFB52E', 'M11 0H-12M-2 -11L-13 0L-2 11', 6)
 
-function starPicture(colour: string) {
+function drawStarIcon(colour: string) {
   return drawing(60, 60, `<path d="${star(30, 32, 23)}" fill="${colour}" stroke="${outline(colour)}" stroke-width="9" stroke-linejoin="round"/><path d="${star(30, 32, 23)}" fill="${colour}" stroke="${colour}" stroke-width="5" stroke-linejoin="round"/>${
     flat('M30 32L8 25L24 23L30 7Z', lighter(colour, 0.45), 0.9)}${flat('M30 32L52 25L40 36L44 51Z', darker(colour, 0.1), 0.8)}`, 2)
 }
 
-const heartPicture = (parts: string) => drawing(54, 54, parts, 2)
-const tick = (colour: string) => round(44, colour, 'M-9 1L-3 7L9 -6', 5)
+const drawHeartIcon = (elements: string) => drawing(54, 54, elements, 2)
+const drawTickIcon = (colour: string) => drawRoundButton(44, colour, 'M-9 1L-3 7L9 -6', 5)
 
-function clock(colour: string) {
+function drawClockIcon(colour: string) {
   return drawing(43.31, 40.53, group(
     stroke(ellipse(21.6, 21, 15.5), colour, 3.6),
     stroke('M21.6 12V21.5L28 25', colour, 3.4),
@@ -36,7 +36,7 @@ function clock(colour: string) {
   ), 2.4)
 }
 
-const chevron = (path: string, colour: string) => drawing(35, 19, stroke(path, colour, 5), 2.4)
+const drawChevronIcon = (path: string, colour: string) => drawing(35, 19, stroke(path, colour, 5), 2.4)
 
 const lock = group(
   stroke('M28 42V28Q28 12 44 12Q60 12 60 28V42', outline('#C7CEDB'), 15),
@@ -52,7 +52,7 @@ const pencil = at(17, 17, 1, group(
   flat(box(-4.5, -15, 9, 5, 1.5), '#FF8FA3'),
 ), 45)
 
-// It looks where it crawls: to the right.
+// The head is on the right, because the caterpillar crawls to the right along the progress bar.
 const caterpillar = group(
   ...[26, 48, 70].map((x, i) => solid(ellipse(x, 50 + i % 2 * 4, 21), i % 2 ? '#8CD65A' : '#74C94E', { line: 2, shade: 5, light: 2 })),
   stroke('M86 18Q82 6 74 6M104 18Q108 6 116 6', '#4E8F38', 3.4),
@@ -61,48 +61,48 @@ const caterpillar = group(
   face(98, 42, 1.05),
 )
 
-// Stripes that meet at every edge of the tile.
+// Background of the progress bar. The picture is repeated, so its stripes must continue at every edge.
 const stripes = group(flat(box(0, 0, 56, 56), '#FFE08A'), flat('M0 0H28L0 28ZM56 0V28L28 56H0Z', '#FFD05C'))
 
 export const controls = {
   'arrow-left-circle.png': backArrow,
   'student/arrow-left-circle.png': backArrow,
-  'classroom/zhifayanshi_skill/zhifayanshi_set_ic_close.png': round(45, '#FF7A5C', cross(7), 5),
-  'zhifayanshi_set_ic_close.png': round(45, '#FF7A5C', cross(7), 5),
-  'classroom/close.png': round(80, '#FF7A5C', cross(13), 9),
-  'classroom/sound.png': round(80, '#4FB8F0', `${speaker}M9 -11Q18 0 9 11M17 -18Q31 0 17 18`, 5.5),
-  'classroom/silent.png': round(80, '#B5BCC9', `${speaker}M10 -8L24 8M24 -8L10 8`, 5.5),
+  'classroom/zhifayanshi_skill/zhifayanshi_set_ic_close.png': drawRoundButton(45, '#FF7A5C', getCrossPath(7), 5),
+  'zhifayanshi_set_ic_close.png': drawRoundButton(45, '#FF7A5C', getCrossPath(7), 5),
+  'classroom/close.png': drawRoundButton(80, '#FF7A5C', getCrossPath(13), 9),
+  'classroom/sound.png': drawRoundButton(80, '#4FB8F0', `${speakerPath}M9 -11Q18 0 9 11M17 -18Q31 0 17 18`, 5.5),
+  'classroom/silent.png': drawRoundButton(80, '#B5BCC9', `${speakerPath}M10 -8L24 8M24 -8L10 8`, 5.5),
   'classroom/basic_skill/basic_btn_play.png': drawing(100, 100, at(50, 50, 1, group(
-    disc(44, '#3DC45A'),
+    drawButtonDisc(44, '#3DC45A'),
     solid('M-13 -21Q-13 -26 -8 -23L22 -4Q26 0 22 4L-8 23Q-13 26 -13 21Z', '#FFFFFF', { line: 3, shade: 5, light: 0 }),
   )), 2),
   'classroom/basic_skill/basic_btn_stop.png': drawing(100, 100, at(50, 50, 1, group(
-    disc(44, palette.acts),
+    drawButtonDisc(44, palette.acts),
     solid(box(-19, -21, 14, 42, 5), '#FFFFFF', { line: 3, shade: 4, light: 0 }),
     solid(box(5, -21, 14, 42, 5), '#FFFFFF', { line: 3, shade: 4, light: 0 }),
   )), 2),
   'classroom/basic_skill/basic_bg_progress.png': drawing(56, 56, stripes),
   'classroom/basic_skill/basic_ic_progressHead.png': drawing(130, 80, caterpillar, 2),
-  'tick_sel.png': tick(palette.right),
-  'tick_nor.png': tick('#C3C7CE'),
-  'star.png': starPicture('#FFCB1F'),
-  'star_gray.png': starPicture('#C9CDD4'),
+  'tick_sel.png': drawTickIcon(palette.right),
+  'tick_nor.png': drawTickIcon('#C3C7CE'),
+  'star.png': drawStarIcon('#FFCB1F'),
+  'star_gray.png': drawStarIcon('#C9CDD4'),
   'lock.png': drawing(88, 88, lock, 2),
   'edit.png': drawing(34, 34, pencil, 2.5),
   'replace.png': drawing(40, 40, group(
     stroke('M6 12H31M24 5L32 12L24 19', palette.ink, 4.5),
     stroke('M34 28H9M16 21L8 28L16 35', palette.ink, 4.5),
   ), 2),
-  'student/love_solid.png': heartPicture(group(
+  'student/love_solid.png': drawHeartIcon(group(
     solid(heart(27, 30, 45), '#FF4F5E', { line: 2.4, shade: 5, light: 2 }),
     flat(ellipse(16, 20, 4.5, 3.4), '#FFFFFF', 0.85),
   )),
-  'student/love_hollow.png': heartPicture(`<path d="${heart(27, 30, 43)}" fill="#FFFFFF" fill-opacity="0.35" stroke="#B9BFCC" stroke-width="4.5" stroke-linejoin="round"/>`),
-  'student/pull_ic.png': drawing(59, 59, at(29.5, 29.5, 1, group(disc(26, '#FFB52E'), stroke('M-11 -5L0 7L11 -5', palette.ink, 6))), 2),
-  'student/time.png': clock('#FFFFFF'),
-  'student/time_light.png': clock(palette.night),
-  'student/zizhuchuti_skill/zizhuchuti_btn_down.png': chevron('M5 4L17.5 15L30 4', '#FFFFFF'),
-  'student/zizhuchuti_skill/zizhuchuti_btn_down_light.png': chevron('M5 4L17.5 15L30 4', palette.night),
-  'student/zizhuchuti_skill/zizhuchuti_btn_up.png': chevron('M5 15L17.5 4L30 15', '#FFFFFF'),
-  'student/zizhuchuti_skill/zizhuchuti_btn_up_light.png': chevron('M5 15L17.5 4L30 15', palette.night),
+  'student/love_hollow.png': drawHeartIcon(`<path d="${heart(27, 30, 43)}" fill="#FFFFFF" fill-opacity="0.35" stroke="#B9BFCC" stroke-width="4.5" stroke-linejoin="round"/>`),
+  'student/pull_ic.png': drawing(59, 59, at(29.5, 29.5, 1, group(drawButtonDisc(26, '#FFB52E'), stroke('M-11 -5L0 7L11 -5', palette.ink, 6))), 2),
+  'student/time.png': drawClockIcon('#FFFFFF'),
+  'student/time_light.png': drawClockIcon(palette.night),
+  'student/zizhuchuti_skill/zizhuchuti_btn_down.png': drawChevronIcon('M5 4L17.5 15L30 4', '#FFFFFF'),
+  'student/zizhuchuti_skill/zizhuchuti_btn_down_light.png': drawChevronIcon('M5 4L17.5 15L30 4', palette.night),
+  'student/zizhuchuti_skill/zizhuchuti_btn_up.png': drawChevronIcon('M5 15L17.5 4L30 15', '#FFFFFF'),
+  'student/zizhuchuti_skill/zizhuchuti_btn_up_light.png': drawChevronIcon('M5 15L17.5 4L30 15', palette.night),
 }

@@ -1,4 +1,7 @@
-/** The rooms of 找规律, and the forms that follow a rule there: ten sets of four, the last of five. */
+/**
+ * Pictures of the game 找规律 (find the rule). Each picture set follows a rule. It has four pictures, and the last set has
+ * five.
+ */
 import { palette } from '@/config/palette'
 import { animals } from './kit/animals'
 import { atlas } from './kit/atlas'
@@ -10,61 +13,63 @@ import { balloon, cloud, height, land, scatter, sky, sun, width } from './kit/na
 import { bush, flower, grass, roundTree } from './kit/plants'
 import { at, box, ellipse, flat, group, heart, polygon, solid, star, stroke } from './kit/shape'
 
-const bold = { line: 4, shade: 9, light: 5 }
-const turned = (angle: number, radius: number) => [radius * Math.sin(angle), -radius * Math.cos(angle)] as const
-const corners = (count: number) => polygon(Array.from({ length: count }, (_, i) => turned(i * 2 * Math.PI / count, 66)))
-function ring(count: number, radius: number, part: (x: number, y: number) => string) {
-  return Array.from({ length: count }, (_, i) => part(...turned(i * 2 * Math.PI / count, radius))).join('')
+const shapeStyle = { line: 4, shade: 9, light: 5 }
+const getPointOnCircle = (angle: number, radius: number) => [radius * Math.sin(angle), -radius * Math.cos(angle)] as const
+const getRegularPolygonPath = (cornerCount: number) => polygon(Array.from({ length: cornerCount }, (_, i) => getPointOnCircle(i * 2 * Math.PI / cornerCount, 66)))
+function drawRing(count: number, radius: number, drawPart: (x: number, y: number) => string) {
+  return Array.from({ length: count }, (_, i) => drawPart(...getPointOnCircle(i * 2 * Math.PI / count, radius))).join('')
 }
 
-/** A slice of a round cake, as many quarters as there are. */
-function quarters(count: number) {
-  const [x, y] = turned(count * Math.PI / 2, 64)
-  return count === 4 ? ellipse(0, 0, 64) : `M0 0V-64A64 64 0 ${count > 2 ? 1 : 0} 1 ${x} ${y}Z`
+/** Returns the path of a circle slice that consists of one to four quarters. */
+function getPieSlicePath(quarterCount: number) {
+  const [x, y] = getPointOnCircle(quarterCount * Math.PI / 2, 64)
+  return quarterCount === 4 ? ellipse(0, 0, 64) : `M0 0V-64A64 64 0 ${quarterCount > 2 ? 1 : 0} 1 ${x} ${y}Z`
 }
 
-/** Each draws what stands at a step, counted from 1, around 0, 0. */
-const sets: ((step: number) => string)[] = [
-  // One more of them each time.
-  step => ring(step, step > 1 ? 38 : 0, (x, y) => solid(ellipse(x, y, 25), '#FF7A5C', bold)),
-  // One more corner.
-  step => solid(corners(step + 2), '#4FB8F0', bold) + face(0, 4, 1.7),
-  // A quarter turn.
-  step => at(0, 0, 1, solid('M0 -66L52 -8H22V62H-22V-8H-52Z', '#62C95A', bold), (step - 1) * 90),
-  // One more quarter.
-  step => flat(ellipse(0, 0, 64), '#FFE9B8') + stroke(ellipse(0, 0, 66), '#D99A3C', 5) + solid(quarters(step), '#FFB52E', bold),
-  // Growing.
-  step => solid(star(0, 4, 16 + step * 15), '#FFD02E', bold),
-  // From corner to corner.
-  step => solid(box(-66, -66, 132, 132, 20), '#DCE9FB', bold) + solid(ellipse(step === 1 || step === 4 ? -32 : 32, step < 3 ? -32 : 32, 22), '#B48BEF', bold),
-  // One step higher.
+/**
+ * One function for each picture set. It draws the picture number `step` of the set, counted from 1 and centred on 0, 0.
+ */
+const patterns: ((step: number) => string)[] = [
+  // Each picture has one more circle.
+  step => drawRing(step, step > 1 ? 38 : 0, (x, y) => solid(ellipse(x, y, 25), '#FF7A5C', shapeStyle)),
+  // Each shape has one more corner.
+  step => solid(getRegularPolygonPath(step + 2), '#4FB8F0', shapeStyle) + face(0, 4, 1.7),
+  // The arrow turns by 90 degrees each time.
+  step => at(0, 0, 1, solid('M0 -66L52 -8H22V62H-22V-8H-52Z', '#62C95A', shapeStyle), (step - 1) * 90),
+  // Each picture has one more quarter of the circle.
+  step => flat(ellipse(0, 0, 64), '#FFE9B8') + stroke(ellipse(0, 0, 66), '#D99A3C', 5) + solid(getPieSlicePath(step), '#FFB52E', shapeStyle),
+  // The star gets larger each time.
+  step => solid(star(0, 4, 16 + step * 15), '#FFD02E', shapeStyle),
+  // The dot moves clockwise from corner to corner.
+  step => solid(box(-66, -66, 132, 132, 20), '#DCE9FB', shapeStyle) + solid(ellipse(step === 1 || step === 4 ? -32 : 32, step < 3 ? -32 : 32, 22), '#B48BEF', shapeStyle),
+  // Each staircase has one more stair.
   step => Array.from({ length: 4 }, (_, i) => i < step
-    ? solid(box(-66 + i * 34, 58 - (i + 1) * 29, 28, (i + 1) * 29, 5), '#5CD0B3', { ...bold, shade: 5 })
+    ? solid(box(-66 + i * 34, 58 - (i + 1) * 29, 28, (i + 1) * 29, 5), '#5CD0B3', { ...shapeStyle, shade: 5 })
     : flat(box(-66 + i * 34, 50, 28, 8, 3), '#B9D8D0')).join(''),
-  // The moon fills.
+  // The moon gets fuller each time.
   step => flat(ellipse(0, 0, 68), '#3D4E7A') + flat(step === 4 ? ellipse(0, 0, 54) : `M0 -54A54 54 0 0 1 0 54A${[30, 0, 30][step - 1]} 54 0 0 ${step === 3 ? 1 : 0} 0 -54Z`, '#FFE9A0'),
-  // One more petal.
-  step => ring(step + 1, 40, (x, y) => solid(ellipse(x, y, 26), '#FF9DBB', bold)) + solid(ellipse(0, 0, 22), '#FFD02E', bold),
-  // One more heart in the tower.
+  // Each flower has one more petal.
+  step => drawRing(step + 1, 40, (x, y) => solid(ellipse(x, y, 26), '#FF9DBB', shapeStyle)) + solid(ellipse(0, 0, 22), '#FFD02E', shapeStyle),
+  // Each tower has one more heart.
   step => Array.from({ length: step }, (_, i) => solid(heart(0, 62 - i * 29, 38), ['#FF5F5F', '#FFB52E', '#62C95A', '#4FB8F0', '#B48BEF'][i]!, { line: 3, shade: 4, light: 2 })).join(''),
 ]
-const forms = Object.fromEntries(sets.flatMap((draw, set) => [...'abcde'].slice(0, set === 9 ? 5 : 4).map((letter, i) =>
-  [`${set + 1}-${letter}`, drawing(180, 180, at(90, 90, 1, draw(i + 1)))])))
+const patternPictures = Object.fromEntries(patterns.flatMap((drawStep, patternIndex) => [...'abcde'].slice(0, patternIndex === 9 ? 5 : 4).map((letter, i) =>
+  [`${patternIndex + 1}-${letter}`, drawing(180, 180, at(90, 90, 1, drawStep(i + 1)))])))
 
-function evening(...near: string[]) {
+function drawEveningBackground(...balloons: string[]) {
   return [
     sky('#FFC9A8', '#FFE3BE', '#FFF6DC', '#FFF6DC'),
     sun(1000, 420, 80, '#FFF1B8'),
     cloud(360, 200, 1.8),
     cloud(1500, 120, 1.3, 0.85),
     cloud(1850, 320, 1.5, 0.9),
-    ...near,
+    ...balloons,
     land([[0, 690], [380, 610], [800, 700], [1300, 630], [1700, 600], [2048, 680]], 1152, '#F3CFA6', '#EFC79C'),
     ...[120, 230, 330, 1640, 1760, 1880, 1980].map((x, i) => at(x, 700 - (i % 2) * 20, 1.5 + (i % 3) * 0.3, roundTree(['#F2A65E', '#E98F5C', '#F5BE62'][i % 3]!))),
     land([[0, 850], [500, 790], [1000, 850], [1500, 800], [2048, 860]], 1152, '#D9DE8C', '#BCD078'),
     at(50, 1140, 3.6, bush('#A9C464')),
     at(2000, 1140, 3.6, bush('#A9C464')),
-    scatter(14, 44, (chance, i) => at(chance() * width, 900 + chance() * 230, 1.2 + chance(), i % 3 ? grass('#A3BE5C') : flower(['#FF9A5C', '#FFFFFF'][i % 2]!))).join(''),
+    scatter(14, 44, (random, i) => at(random() * width, 900 + random() * 230, 1.2 + random(), i % 3 ? grass('#A3BE5C') : flower(['#FF9A5C', '#FFFFFF'][i % 2]!))).join(''),
   ].join('')
 }
 
@@ -76,14 +81,14 @@ const egg = drawing(250, 320, group(
 ))
 
 export const findlaw = {
-  'findlaw/img/home.jpg': drawing(width, height, evening(at(330, 560, 2.4, balloon(['#FF9C7A', '#FFE6B8'])), at(1760, 500, 2, balloon(['#6FC7E8', '#E2F6FB']))), 1920 / width),
-  'findlaw/img/scene.jpg': drawing(width, height, evening(), 1920 / width),
+  'findlaw/img/home.jpg': drawing(width, height, drawEveningBackground(at(330, 560, 2.4, balloon(['#FF9C7A', '#FFE6B8'])), at(1760, 500, 2, balloon(['#6FC7E8', '#E2F6FB']))), 1920 / width),
+  'findlaw/img/scene.jpg': drawing(width, height, drawEveningBackground(), 1920 / width),
   ...atlas('findlaw/img/a0', {
     ...signs,
-    ...forms,
+    ...patternPictures,
     title: title('找规律', '#F2884A'),
     numbers: tile('数字', '#FFE08A', group(...[1, 2, 3].map((value, i) => digit(value, (i - 1) * 78, 0, 88, ['#FF7A5C', '#4FB8F0', '#62C95A'][i]!)))),
-    graphics: tile('图形', '#A9DFF8', group(at(-70, 0, 0.62, sets[1]!(1)), at(8, 0, 0.62, sets[1]!(2)), at(86, 0, 0.62, sets[1]!(3)))),
+    graphics: tile('图形', '#A9DFF8', group(at(-70, 0, 0.62, patterns[1]!(1)), at(8, 0, 0.62, patterns[1]!(2)), at(86, 0, 0.62, patterns[1]!(3)))),
     image: tile('图案', '#C8EBA0', group(at(-78, 4, 0.5, animals.cat), at(0, 4, 0.5, animals.frog), at(78, 4, 0.5, animals.cat))),
     egg,
     bubble: drawing(170, 170, group(flat(ellipse(85, 92, 74), palette.ink, 0.2), solid(ellipse(85, 82, 74), '#FF8A4C', { line: 5, shade: 12, light: 7 }))),

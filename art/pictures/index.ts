@@ -1,10 +1,12 @@
 /**
- * Every picture of the product, by the path from which the screens load it.
+ * Collects all pictures of the application, by the path from which the screens load them.
  *
- * To add one, write `'path/name.png': drawing(width, height, parts)` into the table of its subject, with parts from
- * `kit/`: `solid(path, colour)` paints a body, `lettering(text, x, baseline, size)` gives text as an outline, `at()`
- * puts things to their place. `npx tsx art/pictures/sheet.ts name` shows the result. A new file joins the list below,
- * those of the games by themselves.
+ * To add a picture, write `'path/name.png': createDrawing(width, height, elements)` into the table of its subject. The
+ * folder `shared/` has functions that draw the elements: `drawShape(path, colour)` draws a shape with shading,
+ * `getTextPath(text, x, baseline, fontSize)` converts text to an outline, and `placeAt()` moves elements. To see the
+ * result, run `npx tsx art/pictures/previewSheet.ts name`.
+ *
+ * Add a new file to the list below. The file of a game is loaded automatically if it has the game's name.
  */
 import type { Work } from '../work'
 import type { Drawing, Made } from './kit/drawing'
@@ -25,7 +27,7 @@ import { sharing } from './sharing'
 import { signInGrounds } from './signIn'
 import { tiles } from './tiles'
 
-/** A text stands for itself, such as the list of an atlas. */
+/** Pictures and other files by path. A string is the content of a text file, for example the frame list of an atlas. */
 export const drawings: Record<string, Drawing | Made | string> = {
   ...seasons,
   ...backgrounds,

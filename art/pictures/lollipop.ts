@@ -1,4 +1,4 @@
-/** The shell game: what lies on the ground of the sea. */
+/** Pictures of the game 找珍珠 (find the pearl): shells with and without a pearl, and the level buttons. */
 import { palette } from '@/config/palette'
 import { atlas } from './kit/atlas'
 import { lighter } from './kit/colour'
@@ -8,22 +8,22 @@ import { choice, signs, title } from './kit/game'
 import { at, box, ellipse, flat, group, solid, stroke } from './kit/shape'
 import { shell } from './tiles'
 
-const colours = ['#5CD0B3', '#FFC24A', '#FF8A7A']
+const difficultyColours = ['#5CD0B3', '#FFC24A', '#FF8A7A']
 
-/** A bubble with the number of a level; the colour tells how hard it is. */
-function level(value: number) {
-  const colour = colours[Math.floor((value - 1) / 8)]!
-  const digits = [...String(value)].map(Number)
+/** Draws a level button as a bubble. Its colour shows the difficulty: levels 1 to 8, 9 to 16, or 17 to 24. */
+function drawLevelButton(levelNumber: number) {
+  const colour = difficultyColours[Math.floor((levelNumber - 1) / 8)]!
+  const digits = [...String(levelNumber)].map(Number)
   return drawing(160, 160, group(
     flat(ellipse(80, 86, 70), '#1F5F8A', 0.25),
     solid(ellipse(80, 78, 70), colour, { line: 5, shade: 12, light: 6 }),
     flat(ellipse(80, 78, 52), lighter(colour, 0.75)),
     flat(ellipse(46, 40, 13, 8), '#FFFFFF', 0.8),
-    ...digits.map((one, i) => digit(one, 80 + (i - (digits.length - 1) / 2) * 42, 79, 60, palette.ink)),
+    ...digits.map((digitValue, i) => digit(digitValue, 80 + (i - (digits.length - 1) / 2) * 42, 79, 60, palette.ink)),
   ))
 }
 
-const locked = drawing(160, 160, group(
+const lockedLevelButton = drawing(160, 160, group(
   flat(ellipse(80, 86, 70), '#1F5F8A', 0.25),
   solid(ellipse(80, 78, 70), '#B9C8D8', { line: 5, shade: 12, light: 6 }),
   flat(ellipse(46, 40, 13, 8), '#FFFFFF', 0.8),
@@ -32,15 +32,15 @@ const locked = drawing(160, 160, group(
   flat(ellipse(80, 89, 7) + box(77, 90, 6, 15, 3), palette.ink),
 ))
 
-const shellPicture = (pearl: boolean, open: boolean) => drawing(440, 440, at(220, 300, 4, shell(0, 0, open, pearl)))
+const drawShellPicture = (hasPearl: boolean, isOpen: boolean) => drawing(440, 440, at(220, 300, 4, shell(0, 0, isOpen, hasPearl)))
 
 export const lollipop = atlas('lollipop/img/a0', {
   ...signs,
   title: title('找珍珠', '#FF8FB0'),
   play: choice('开始游戏', '#FF8A4C', 520),
-  locked,
-  closed: shellPicture(false, false),
-  empty: shellPicture(false, true),
-  pearl: shellPicture(true, true),
-  ...Object.fromEntries(Array.from({ length: 24 }, (_, i) => [`level${i + 1}`, level(i + 1)])),
+  locked: lockedLevelButton,
+  closed: drawShellPicture(false, false),
+  empty: drawShellPicture(false, true),
+  pearl: drawShellPicture(true, true),
+  ...Object.fromEntries(Array.from({ length: 24 }, (_, i) => [`level${i + 1}`, drawLevelButton(i + 1)])),
 })

@@ -1,4 +1,4 @@
-/** The pictures of the side menus. */
+/** Icons of the side menus. */
 import { palette } from '@/config/palette'
 import { toyAbacus } from './kit/abacus'
 import { darker } from './kit/colour'
@@ -7,16 +7,16 @@ import { head, people } from './kit/people'
 import { at, box, ellipse, flat, group, solid, star, stroke } from './kit/shape'
 import { gear, paperPlane } from './kit/symbols'
 
-const bold = { line: 3, shade: 7, light: 3 }
+const iconStyle = { line: 3, shade: 7, light: 3 }
 
-// On the yellow menu of the student frame.
+// Icons of the student menu, which is yellow
 const notebook = group(
-  solid(box(22, 12, 66, 78, 10), '#4FA8F0', bold),
+  solid(box(22, 12, 66, 78, 10), '#4FA8F0', iconStyle),
   solid(box(32, 20, 48, 62, 5), '#FFFFFF', { line: 0, shade: 5, light: 0 }),
   stroke('M42 34H70M42 46H70M42 58H60', '#9CCBF2', 5),
   ...[26, 44, 62, 78].map(y => solid(box(14, y - 5, 17, 7, 3.5), '#E9EEF7', { line: 2, shade: 2, light: 0 })),
   at(75, 61, 0.95, group(
-    solid('M-7 -36H7V12L0 27L-7 12Z', '#FF8A4C', bold),
+    solid('M-7 -36H7V12L0 27L-7 12Z', '#FF8A4C', iconStyle),
     flat('M-7 12H7L0 27Z', '#FFE3C2'),
     flat('M-3 20H3L0 27Z', palette.ink),
     solid(box(-7, -40, 14, 9, 3), '#FF8FA3', { line: 0, shade: 3, light: 0 }),
@@ -24,37 +24,37 @@ const notebook = group(
 )
 
 const challenge = group(
-  solid('M8 92Q14 52 36 46Q56 42 62 62Q84 58 94 92Q52 100 8 92Z', '#63C95A', bold),
+  solid('M8 92Q14 52 36 46Q56 42 62 62Q84 58 94 92Q52 100 8 92Z', '#63C95A', iconStyle),
   stroke('M52 90Q40 82 52 75Q62 68 44 58', '#F3F7C4', 6),
   stroke('M42 50V10', darker('#94654A', 0.2), 7),
   stroke('M42 50V10', '#C08A62', 4),
-  solid('M44 10Q58 4 68 12Q78 18 88 13L80 25L88 38Q76 42 66 36Q56 30 44 36Z', '#FF5A47', bold),
+  solid('M44 10Q58 4 68 12Q78 18 88 13L80 25L88 38Q76 42 66 36Q56 30 44 36Z', '#FF5A47', iconStyle),
   flat('M44 20Q58 14 68 21Q76 26 84 24L80 25L84 30Q74 32 66 27Q56 21 44 27Z', '#FFE27A'),
 )
 
 const abacus = at(6, 4, 0.53, toyAbacus([3, 7, 6], ['#FF6B57', '#35C3DC', '#62CB5E'], '#D98A45'))
 
 const puzzle = group(
-  solid('M12 30Q12 24 18 24H36Q30 8 48 8Q66 8 60 24H74Q80 24 80 30V46Q96 40 96 58Q96 74 80 68V84Q80 90 74 90H58Q64 74 46 74Q30 74 36 90H18Q12 90 12 84V66Q28 72 28 57Q28 42 12 48Z', '#A97BEB', bold),
+  solid('M12 30Q12 24 18 24H36Q30 8 48 8Q66 8 60 24H74Q80 24 80 30V46Q96 40 96 58Q96 74 80 68V84Q80 90 74 90H58Q64 74 46 74Q30 74 36 90H18Q12 90 12 84V66Q28 72 28 57Q28 42 12 48Z', '#A97BEB', iconStyle),
   flat(ellipse(40, 48, 4, 5) + ellipse(62, 48, 4, 5), '#FFFFFF'),
   stroke('M44 58Q51 65 58 58', '#FFFFFF', 4),
 )
 
 const settings = group(
-  solid(gear(51, 52, 42), '#6F8FC7', bold),
+  solid(gear(51, 52, 42), '#6F8FC7', iconStyle),
   solid(ellipse(51, 52, 17), '#FFF8DC', { line: 3, shade: 4, light: 0 }),
 )
 
-// The teacher's stand on the same yellow.
+// Icons of the teacher menu, which is also yellow
 const home = group(
-  solid(box(22, 44, 60, 46, 8), '#FFF1D0', bold),
+  solid(box(22, 44, 60, 46, 8), '#FFF1D0', iconStyle),
   solid(box(43, 60, 19, 30, 7), '#C98A55', { line: 2, shade: 4, light: 1 }),
-  solid('M47 13Q52 9 57 13L96 46Q100 56 90 56H14Q4 56 8 46Z', '#FF6B57', bold),
+  solid('M47 13Q52 9 57 13L96 46Q100 56 90 56H14Q4 56 8 46Z', '#FF6B57', iconStyle),
 )
 
-const plane = at(4, 2, 2, solid(paperPlane, '#4FA8F0', { line: 1.5, shade: 4, light: 1.5 }) + stroke('M14 29L36 13L22 32', '#FFFFFF', 2.4))
+const paperPlaneIcon = at(4, 2, 2, solid(paperPlane, '#4FA8F0', { line: 1.5, shade: 4, light: 1.5 }) + stroke('M14 29L36 13L22 32', '#FFFFFF', 2.4))
 
-const pupil = group(
+const student = group(
   at(-4, -6, 0.5, head(people.girl)),
   stroke('M82 82L94 93', '#7A4A2C', 11),
   stroke('M82 82L94 93', '#D98A45', 6),
@@ -62,21 +62,21 @@ const pupil = group(
   solid(ellipse(70, 68, 15), '#BFE8FA', { line: 0, shade: 5, light: 3 }),
 )
 
-const sheet = group(
-  solid(box(16, 14, 70, 80, 10), '#D98A45', bold),
+const correctedSheet = group(
+  solid(box(16, 14, 70, 80, 10), '#D98A45', iconStyle),
   solid(box(25, 24, 52, 62, 5), '#FFFFFF', { line: 0, shade: 5, light: 0 }),
   solid(box(36, 7, 30, 16, 6), '#9AA7BD', { line: 2, shade: 4, light: 1 }),
   stroke('M35 56L47 68L68 40', '#27B04A', 9),
 )
 
-const pupils = group(
+const students = group(
   at(-11, 2, 0.36, head(people.boy)),
   at(43, 2, 0.36, head(people.woman)),
   at(5, 20, 0.47, head(people.girl)),
 )
 
 const award = group(
-  solid(box(8, 16, 88, 62, 8), '#FFF6DC', bold),
+  solid(box(8, 16, 88, 62, 8), '#FFF6DC', iconStyle),
   stroke(box(17, 25, 70, 44, 4), '#F2B600', 3),
   stroke('M30 39H74M38 51H60', '#C9A27A', 5),
   solid('M60 70L56 96L68 88L80 96L76 70Z', '#FF6B57', { line: 2.5, shade: 4, light: 1 }),
@@ -84,8 +84,8 @@ const award = group(
   flat(star(68, 66, 9), '#FFFFFF'),
 )
 
-/** The current entry stands on a white disc. */
-const teacherMenu = Object.fromEntries(Object.entries({ home, publishWork: plane, chakanxuesheng: pupil, chakanzuoye: sheet, banjiguanli: pupils, rewardManage: award, set: settings }).flatMap(([name, icon]) => [
+/** The selected menu entry has a white circle behind its icon. */
+const teacherMenu = Object.fromEntries(Object.entries({ home, publishWork: paperPlaneIcon, chakanxuesheng: student, chakanzuoye: correctedSheet, banjiguanli: students, rewardManage: award, set: settings }).flatMap(([name, icon]) => [
   [`teacher/main/${name}_ic_nor.png`, drawing(104, 100, icon, 2)],
   [`teacher/main/${name}_ic_sel.png`, drawing(104, 100, flat(ellipse(52, 50, 50), '#FFFFFF') + at(10, 9, 0.81, icon), 2)],
 ]))

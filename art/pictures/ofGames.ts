@@ -1,34 +1,37 @@
-/** The pictures of the games, each in a file named like its game, and what the games expect of them. */
+/**
+ * Loads the pictures of the games, and checks that no picture is missing. The pictures of a game are in the file that
+ * has the game's name.
+ */
 import type { Drawing, Made } from './kit/drawing'
 import type { RoomPlan } from '@/components/classroom/game/kit/plan'
 import { games } from '@/components/classroom/game'
 
 type Drawings = Record<string, Drawing | Made | string>
 
-const drawingsOf = async (id: string): Promise<Drawings> => (await import(`./${id}`))[id]
+const loadDrawings = async (id: string): Promise<Drawings> => (await import(`./${id}`))[id]
 
 export async function gamePictures(): Promise<Drawings> {
-  return Object.assign({}, ...await Promise.all(games.map(({ id }) => drawingsOf(id))))
+  return Object.assign({}, ...await Promise.all(games.map(({ id }) => loadDrawings(id))))
 }
 
-/** The rooms among what a module exports. */
-function roomsIn(exported: unknown): RoomPlan[] {
-  if (typeof exported !== 'object' || !exported)
+/** Finds all room plans in the exports of a module. */
+function findRooms(value: unknown): RoomPlan[] {
+  if (typeof value !== 'object' || !value)
     return []
-  return 'ground' in exported && 'things' in exported ? [exported as RoomPlan] : Object.values(exported).flatMap(roomsIn)
+  return 'ground' in value && 'things' in value ? [value as RoomPlan] : Object.values(value).flatMap(findRooms)
 }
 
-/** Fails where a game shows something that nobody has drawn. */
-export async function checkGames(drawings: Drawings) {
+/** Throws an error if a game uses a picture that doesn't exist. */
+export async function checkGames(drawings: Drawings): Promise<void> {
   for (const { id, tile } of games) {
-    const lists = Object.values(await drawingsOf(id)).filter(drawing => typeof drawing === 'string')
-    const drawn = new Set([...Object.keys(drawings), ...lists.flatMap(list => Object.keys(JSON.parse(list).frames))])
-    const rooms = roomsIn({ ...await import(`../../src/components/classroom/game/${id}/rooms`) })
-    const shown = rooms.flatMap(({ ground, things }) => [ground, ...Object.entries(things).map(([name, { picture = name }]) => picture)])
+    const frameLists = Object.values(await loadDrawings(id)).filter(drawing => typeof drawing === 'string')
+    const availablePictures = new Set([...Object.keys(drawings), ...frameLists.flatMap(frameList => Object.keys(JSON.parse(frameList).frames))])
+    const rooms = findRooms({ ...await import(`../../src/components/classroom/game/${id}/rooms`) })
+    const usedPictures = rooms.flatMap(({ ground, things }) => [ground, ...Object.entries(things).map(([name, { picture = name }]) => picture)])
     if (tile)
-      shown.push(`classroom/game_skill/game_ic_${tile}.png`)
-    const missing = shown.filter(name => !drawn.has(name))
-    if (missing.length)
-      throw new Error(`The game ${id} shows what isn't drawn in art/pictures: ${[...new Set(missing)].join(', ')}`)
+      usedPictures.push(`classroom/game_skill/game_ic_${tile}.png`)
+    const missingPictures = usedPictures.filter(name => !availablePictures.has(name))
+    if (missingPictures.length)
+      throw new Error(`The game ${id} shows what isn't drawn in art/pictures: ${[...new Set(missingPictures)].join(', ')}`)
   }
 }

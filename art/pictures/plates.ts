@@ -1,4 +1,4 @@
-/** What titles and the content of a screen stand on, and the two title pictures of the sign-in cards. */
+/** Backgrounds of titles and cards, the titles of the sign-in screens, and the privacy policy as a picture. */
 import { palette } from '@/config/palette'
 import { bead } from './kit/abacus'
 import { darker, lighter, outline } from './kit/colour'
@@ -6,26 +6,26 @@ import { drawing } from './kit/drawing'
 import { at, box, ellipse, flat, group, mirrored, solid, star, stroke } from './kit/shape'
 import { lettering } from './kit/text'
 
-/** A ribbon with folded ends; the middle stays free for brown text. */
-function ribbon(colour: string) {
-  const end = group(
+/** Draws a ribbon with folded ends. The middle is empty, because the screen writes a brown title there. */
+function drawRibbon(colour: string) {
+  const ribbonEnd = group(
     solid('M92 42H8L30 80L8 118H92Z', darker(colour, 0.06), { line: 2.5, shade: 6, light: 2 }),
     flat('M55 98H93.5V119.5Z', darker(colour, 0.32)),
   )
   return group(
-    end,
-    at(454, 0, 1, mirrored(end)),
+    ribbonEnd,
+    at(454, 0, 1, mirrored(ribbonEnd)),
     solid('M62 18Q227 6 392 18Q400 18 400 26V94Q400 102 392 102Q227 90 62 102Q54 102 54 94V26Q54 18 62 18Z', colour, { line: 3, shade: 8, light: 4 }),
     stroke('M70 30Q227 18 384 30M70 88Q227 76 384 88', lighter(colour, 0.6), 3, 0.9),
   )
 }
 
-/** A wooden sign between leaves, for titles of up to eight characters. */
-function sign() {
-  const leaves = [-58, -20, 20].map((turn, i) => at(31, 60, 0.68, solid('M0 0Q-15 -20 0 -44Q15 -20 0 0Z', ['#6CC24A', '#8AD65E', '#6CC24A'][i]!, { line: 2, shade: 4, light: 2 }), turn - 20)).join('')
-  const plank = 'M34 20Q130 13 227 16Q330 12 420 20Q432 21 431 34L434 92Q434 106 420 107Q330 113 227 110Q120 114 34 107Q20 106 21 92L23 34Q22 21 34 20Z'
+/** Draws a wooden sign with leaves, for titles of up to eight characters. */
+function drawWoodenSign() {
+  const leaves = [-58, -20, 20].map((degrees, i) => at(31, 60, 0.68, solid('M0 0Q-15 -20 0 -44Q15 -20 0 0Z', ['#6CC24A', '#8AD65E', '#6CC24A'][i]!, { line: 2, shade: 4, light: 2 }), degrees - 20)).join('')
+  const plankPath = 'M34 20Q130 13 227 16Q330 12 420 20Q432 21 431 34L434 92Q434 106 420 107Q330 113 227 110Q120 114 34 107Q20 106 21 92L23 34Q22 21 34 20Z'
   return group(
-    solid(plank, '#FFC65C', { line: 3, shade: 8, light: 4 }),
+    solid(plankPath, '#FFC65C', { line: 3, shade: 8, light: 4 }),
     stroke('M48 34Q140 28 200 31M300 95Q360 98 408 93', darker('#FFC65C', 0.08), 3, 0.8),
     ...[46, 408].map(x => solid(ellipse(x, 63, 6), '#E59B3C', { line: 1.6, shade: 3, light: 1 })),
     leaves,
@@ -33,14 +33,14 @@ function sign() {
   )
 }
 
-/** A line of beads that become smaller towards the outside. */
-const rule = group(
+/** A line of beads for the left side of a title. The beads get smaller away from the title. */
+const beadLine = group(
   stroke('M6 20H150', '#E5B45C', 4),
   ...[[140, 30, '#FF9A4C'], [108, 25, '#FFCB3C'], [80, 20, '#6CC95A'], [57, 16, '#4FB8F0']].map(([x, width, colour]) => bead(x as number, 20, width as number, (width as number) * 0.72, colour as string, { line: 1.2 })),
 )
 
-/** White paper in a yellow frame, stretched over most of a screen. */
-function card(width: number, height: number) {
+/** Draws a white card with a yellow frame. The card covers most of the screen. */
+function drawCardFrame(width: number, height: number) {
   return group(
     flat(box(8, 12, width - 16, height - 16, 46), '#7A4A20', 0.16),
     flat(box(4, 4, width - 8, height - 16, 46), outline(palette.chosen)),
@@ -50,19 +50,19 @@ function card(width: number, height: number) {
   )
 }
 
-function logo(width: number, text: string, size: number) {
-  const letters = lettering(text, width / 2, 40 + size * 0.37, size, size / 12)
+function drawLogo(width: number, text: string, fontSize: number) {
+  const textPath = lettering(text, width / 2, 40 + fontSize * 0.37, fontSize, fontSize / 12)
   const colours = ['#FF8A4C', '#35B8E0', '#62C95A', '#A97BEB']
   return group(
-    stroke(letters, outline('#FFC93C'), 13),
-    stroke(letters, '#FFE27A', 8),
-    flat(letters, palette.ink),
-    ...[[26, 20, -18], [54, 60, 12]].map(([x, y, turn], i) => at(x!, y!, 1, bead(0, 0, 42, 21, colours[i]!, { line: 1.6 }), turn) + at(width - x!, y!, 1, bead(0, 0, 42, 21, colours[i + 2]!, { line: 1.6 }), -turn!)),
+    stroke(textPath, outline('#FFC93C'), 13),
+    stroke(textPath, '#FFE27A', 8),
+    flat(textPath, palette.ink),
+    ...[[26, 20, -18], [54, 60, 12]].map(([x, y, degrees], i) => at(x!, y!, 1, bead(0, 0, 42, 21, colours[i]!, { line: 1.6 }), degrees) + at(width - x!, y!, 1, bead(0, 0, 42, 21, colours[i + 2]!, { line: 1.6 }), -degrees!)),
     solid(star(66, 20, 8) + star(width - 66, 20, 8), '#FFCB1F', { line: 1.4, shade: 2, light: 1 }),
   )
 }
 
-// Under the title of the dialog that shows it.
+// Without a title, because the dialog that shows this text has its own title.
 const policyLines = [
   '我们只保存练习需要的内容：账号、姓名、头像、答题记录和成绩。',
   '这些内容只给你自己、你的老师和你的学校看，用来布置和批改作业。',
@@ -71,7 +71,7 @@ const policyLines = [
   '想查看、更正或删除自己的内容，请和家长一起告诉老师。',
 ]
 const policyColours = ['#FFB84A', '#8CD65A', '#6FC3F7', '#FF9C8A', '#C3A6F0']
-const policy = group(
+const policyPage = group(
   flat(box(0, 0, 1530, 680), '#FFFFFF'),
   ...policyLines.map((line, i) => at(0, 75 + i * 132, 1, group(
     solid(ellipse(80, 0, 38), policyColours[i]!, { line: 3, shade: 7 }),
@@ -80,17 +80,17 @@ const policy = group(
   ))),
 )
 
-const woodenSign = drawing(454, 127, sign(), 1.5)
+const woodenSign = drawing(454, 127, drawWoodenSign(), 1.5)
 
 export const plates = {
-  'MyWork_title_bg.png': drawing(454, 127, ribbon('#FFB84A'), 1.5),
+  'MyWork_title_bg.png': drawing(454, 127, drawRibbon('#FFB84A'), 1.5),
   'OneLessonOnePractice_title_bg.png': woodenSign,
   'student/OneLessonOnePractice/OneLessonOnePractice_title_bg.png': woodenSign,
-  'TitleDecoration_line_left.png': drawing(160, 40, rule, 2),
-  'TitleDecoration_line_right.png': drawing(160, 40, at(160, 0, 1, mirrored(rule)), 2),
-  'bg_card.png': drawing(1734, 986, card(1734, 986)),
-  'twins/bg_card.png': drawing(1500, 620, card(1500, 620)),
-  'policy/policy_content.jpg': drawing(1530, 680, policy),
-  'student/logo_title.png': drawing(508, 80, logo(508, '珠心算练习', 66), 2),
-  'teacher/logo_title.png': drawing(454, 77, logo(454, '珠心算教师端', 49), 2),
+  'TitleDecoration_line_left.png': drawing(160, 40, beadLine, 2),
+  'TitleDecoration_line_right.png': drawing(160, 40, at(160, 0, 1, mirrored(beadLine)), 2),
+  'bg_card.png': drawing(1734, 986, drawCardFrame(1734, 986)),
+  'twins/bg_card.png': drawing(1500, 620, drawCardFrame(1500, 620)),
+  'policy/policy_content.jpg': drawing(1530, 680, policyPage),
+  'student/logo_title.png': drawing(508, 80, drawLogo(508, '珠心算练习', 66), 2),
+  'teacher/logo_title.png': drawing(454, 77, drawLogo(454, '珠心算教师端', 49), 2),
 }

@@ -1,6 +1,6 @@
 /**
- * The landscapes behind the student screens, one for each season. Cards and lists lie over their middle and the side
- * menu over their left edge, so the middle is calm and life is at the rims.
+ * Backgrounds of the student screens, one for each season. Cards, lists and the side menu cover the middle and the left
+ * edge. So the middle is calm, and the animals and plants are near the edges.
  */
 import { palette } from '@/config/palette'
 import { ball, boat, crab, fox, hedgehog, lighthouse, pumpkin, toadstool } from './kit/creatures'
@@ -10,18 +10,20 @@ import { balloon, bird, butterfly, cloud, height, house, land, rabbit, scatter, 
 import { bush, flower, grass, leafTree, palm, pine, roundTree, tulip } from './kit/plants'
 import { at, blend, box, ellipse, flat, group, mirrored, solid, star, stroke } from './kit/shape'
 
-/** A row of things along a line, from the seed's places, the farther ones first. */
-function row(seed: number, count: number, from: number, to: number, ground: (x: number) => number, scale: number, thing: (i: number) => string) {
-  return scatter(seed, count, (chance, i) => {
-    const x = from + (to - from) * (i + chance() * 0.8) / count
-    return { x, y: ground(x) + chance() * 12, size: scale * (0.75 + chance() * 0.5), i }
-  }).sort((a, b) => a.y - b.y).map(({ x, y, size, i }) => at(x, y, size, thing(i))).join('')
+/**
+ * Draws a row of items with random distances and sizes. Distant items are drawn first, so that closer items cover them.
+ */
+function drawRow(seed: number, count: number, startX: number, endX: number, getGroundY: (x: number) => number, scale: number, drawItem: (i: number) => string) {
+  return scatter(seed, count, (random, i) => {
+    const x = startX + (endX - startX) * (i + random() * 0.8) / count
+    return { x, y: getGroundY(x) + random() * 12, size: scale * (0.75 + random() * 0.5), i }
+  }).sort((a, b) => a.y - b.y).map(({ x, y, size, i }) => at(x, y, size, drawItem(i))).join('')
 }
 
-function winter() {
-  const flakes = scatter(7, 120, chance => flat(ellipse(chance() * width, chance() * height, 2 + chance() * 4.5), '#FFFFFF', 0.9)).join('')
-  const forest = (seed: number, from: number, to: number, y: number, scale: number, colour: string) =>
-    row(seed, Math.round((to - from) / (40 * scale)), from, to, () => y, scale, () => pine(colour, true))
+function drawWinter() {
+  const snowflakes = scatter(7, 120, random => flat(ellipse(random() * width, random() * height, 2 + random() * 4.5), '#FFFFFF', 0.9)).join('')
+  const drawForest = (seed: number, startX: number, endX: number, y: number, scale: number, colour: string) =>
+    drawRow(seed, Math.round((endX - startX) / (40 * scale)), startX, endX, () => y, scale, () => pine(colour, true))
   return [
     sky('#A9D8F5', '#D5ECF9', '#FDF3E3', '#FDF3E3'),
     sun(680, 230, 62),
@@ -29,11 +31,11 @@ function winter() {
     cloud(900, 90, 1.1, 0.75),
     cloud(1750, 130, 1.5),
     land([[0, 470], [220, 380], [420, 440], [690, 340], [980, 450], [1240, 390], [1500, 440], [1790, 330], [2048, 430]], 800, '#CBE0F3', '#DCEBF7'),
-    forest(1, 180, 700, 505, 0.7, '#9FC3D8'),
-    forest(2, 1350, 2048, 505, 0.75, '#9FC3D8'),
+    drawForest(1, 180, 700, 505, 0.7, '#9FC3D8'),
+    drawForest(2, 1350, 2048, 505, 0.75, '#9FC3D8'),
     land([[0, 520], [300, 480], [620, 520], [1000, 560], [1400, 515], [1750, 490], [2048, 530]], 900, '#DDECF9', '#E6F1FA'),
-    forest(3, 150, 560, 610, 1.25, '#6FA9B5'),
-    forest(4, 1600, 2048, 600, 1.3, '#6FA9B5'),
+    drawForest(3, 150, 560, 610, 1.25, '#6FA9B5'),
+    drawForest(4, 1600, 2048, 600, 1.3, '#6FA9B5'),
     land([[0, 640], [350, 600], [800, 660], [1250, 670], [1650, 610], [2048, 650]], 1152, '#EAF4FD', '#E3EFFA'),
     way([[1545, 700, 34], [1470, 745, 44], [1340, 790, 66], [1290, 860, 96], [1370, 950, 140], [1330, 1050, 210], [1180, 1160, 320]], '#D3E4F4'),
     at(1640, 715, 2.35, group(
@@ -52,14 +54,14 @@ function winter() {
     at(520, 1050, 1.7, group(flat(ellipse(2, 0, 26, 5), '#9DBBE0', 0.4), rabbit())),
     at(610, 1085, 1.25, group(flat(ellipse(2, 0, 26, 5), '#9DBBE0', 0.4), mirrored(rabbit('#F4E3D3')))),
     land([[0, 1105], [300, 1085], [700, 1120], [1300, 1128], [1700, 1100], [2048, 1090]], 1152, '#FFFFFF', '#F0F7FE'),
-    flakes,
+    snowflakes,
   ].join('')
 }
 
-function spring() {
-  const blossom = ['#FFC4D4', '#FFE3EA', '#FFFFFF', '#FF9DB7']
-  const meadow = (seed: number, from: number, to: number, y: number, size: number) =>
-    row(seed, Math.round((to - from) / 34), from, to, () => y, size, i =>
+function drawSpring() {
+  const blossomColours = ['#FFC4D4', '#FFE3EA', '#FFFFFF', '#FF9DB7']
+  const drawMeadow = (seed: number, startX: number, endX: number, y: number, scale: number) =>
+    drawRow(seed, Math.round((endX - startX) / 34), startX, endX, () => y, scale, i =>
       [tulip('#FF6B6B'), flower('#FFFFFF'), grass('#6DBB45'), tulip(palette.chosen), flower('#FFB0C8'), grass('#7CC93F'), flower('#C9A7F5')][(i * 5 + seed) % 7]!)
   return [
     sky('#8FD6F7', '#C9EDFB', '#F6FBE4', '#F6FBE4'),
@@ -70,22 +72,22 @@ function spring() {
     at(1360, 330, 1.5, balloon(['#FF8F5E', '#FFE08A'])),
     land([[0, 500], [260, 420], [560, 480], [860, 400], [1200, 490], [1560, 410], [1850, 470], [2048, 430]], 900, '#BFE6C6', '#CDEBC0'),
     land([[0, 560], [350, 520], [760, 570], [1200, 540], [1600, 580], [2048, 520]], 900, '#A9DD8E', '#B7E394'),
-    row(3, 9, 180, 700, () => 565, 0.8, i => i % 3 ? roundTree('#86CC6B') : leafTree(blossom, i)),
-    row(5, 9, 1400, 2030, () => 575, 0.85, i => i % 2 ? roundTree('#86CC6B') : leafTree(blossom, i)),
+    drawRow(3, 9, 180, 700, () => 565, 0.8, i => i % 3 ? roundTree('#86CC6B') : leafTree(blossomColours, i)),
+    drawRow(5, 9, 1400, 2030, () => 575, 0.85, i => i % 2 ? roundTree('#86CC6B') : leafTree(blossomColours, i)),
     land([[0, 660], [400, 620], [900, 680], [1400, 650], [1800, 620], [2048, 650]], 1152, '#9AD872', '#8BCF62'),
     way([[1120, 668, 8], [1170, 705, 34], [1080, 750, 70], [960, 810, 110], [1080, 900, 170], [1240, 1000, 250], [1180, 1160, 400]], '#8ED8F0'),
     stroke('M1060 800q20 8 44 2M1110 905q30 10 60 0M1230 1010q40 12 80 2M1150 960q20 6 40 0M1120 1080q40 12 90 2', '#E3F8FF', 5, 0.9),
     at(1530, 735, 2.1, group(flat(ellipse(0, 2, 52, 7), '#6FB34C', 0.5), house({ wall: '#FFF1D2', roof: '#F2845C' }))),
-    at(1665, 750, 2, leafTree(blossom, 8)),
+    at(1665, 750, 2, leafTree(blossomColours, 8)),
     at(1400, 730, 1.1, bush('#72BF55')),
     land([[0, 850], [250, 800], [520, 860], [800, 990], [960, 1152]], 1152, '#83CC55', '#6DBB45'),
     land([[1420, 1152], [1560, 1000], [1790, 880], [2048, 850]], 1152, '#83CC55', '#6DBB45'),
-    at(310, 960, 4.8, leafTree(blossom, 21, { near: true })),
-    at(1960, 1010, 5.4, leafTree(blossom, 34, { near: true })),
-    meadow(11, 180, 720, 1040, 1.3),
-    meadow(12, 170, 820, 1125, 1.8),
-    meadow(13, 1590, 2048, 1050, 1.3),
-    meadow(14, 1480, 2048, 1130, 1.8),
+    at(310, 960, 4.8, leafTree(blossomColours, 21, { near: true })),
+    at(1960, 1010, 5.4, leafTree(blossomColours, 34, { near: true })),
+    drawMeadow(11, 180, 720, 1040, 1.3),
+    drawMeadow(12, 170, 820, 1125, 1.8),
+    drawMeadow(13, 1590, 2048, 1050, 1.3),
+    drawMeadow(14, 1480, 2048, 1130, 1.8),
     at(560, 985, 1.6, rabbit()),
     at(1650, 1000, 1.5, mirrored(rabbit('#F4E3D3'))),
     at(690, 830, 1.7, butterfly(palette.chosen), 20),
@@ -94,9 +96,9 @@ function spring() {
   ].join('')
 }
 
-function autumn() {
-  const maples = [['#F08A3C', '#FFC15E', '#E2622F'], ['#F2B134', '#FFD97A', '#E08A24'], ['#E0603A', '#FF9A5C', '#C6472E']] as const
-  const leaves = scatter(9, 42, chance => at(chance() * width, chance() * 1000, 0.7 + chance() * 0.8, flat('M0 -12Q10 -4 0 12Q-10 -4 0 -12Z', maples[Math.floor(chance() * 3)]![Math.floor(chance() * 3)]!, 0.95), chance() * 360)).join('')
+function drawAutumn() {
+  const mapleColours = [['#F08A3C', '#FFC15E', '#E2622F'], ['#F2B134', '#FFD97A', '#E08A24'], ['#E0603A', '#FF9A5C', '#C6472E']] as const
+  const leaves = scatter(9, 42, random => at(random() * width, random() * 1000, 0.7 + random() * 0.8, flat('M0 -12Q10 -4 0 12Q-10 -4 0 -12Z', mapleColours[Math.floor(random() * 3)]![Math.floor(random() * 3)]!, 0.95), random() * 360)).join('')
   return [
     sky('#9FD3EE', '#D9ECEA', '#FFEFC9', '#FFEFC9'),
     sun(720, 240, 64, '#FFE9A0'),
@@ -110,19 +112,19 @@ function autumn() {
     at(1290, 262, 0.9, bird()),
     land([[0, 490], [300, 390], [600, 470], [900, 410], [1250, 480], [1600, 380], [2048, 470]], 900, '#D8CFA6', '#EBDCA6'),
     land([[0, 560], [400, 510], [800, 565], [1300, 530], [1700, 560], [2048, 520]], 900, '#EFC877', '#F3D388'),
-    row(3, 12, 170, 760, () => 565, 0.85, i => leafTree(maples[i % 3]!, i)),
-    row(4, 11, 1330, 2040, () => 565, 0.9, i => leafTree(maples[(i + 1) % 3]!, i)),
+    drawRow(3, 12, 170, 760, () => 565, 0.85, i => leafTree(mapleColours[i % 3]!, i)),
+    drawRow(4, 11, 1330, 2040, () => 565, 0.9, i => leafTree(mapleColours[(i + 1) % 3]!, i)),
     land([[0, 660], [400, 620], [900, 675], [1400, 650], [1800, 620], [2048, 640]], 1152, '#F2C964', '#E9B652'),
     way([[1545, 722, 22], [1440, 750, 40], [1280, 785, 62], [1150, 840, 92], [1230, 930, 140], [1180, 1040, 210], [1010, 1160, 330]], '#FBE6B4'),
     at(1560, 725, 2.2, group(flat(ellipse(0, 2, 54, 7), '#B98A3C', 0.4), house({ wall: '#E8694A', roof: '#8E5A48' }))),
-    at(1700, 745, 2, leafTree(maples[1], 7)),
+    at(1700, 745, 2, leafTree(mapleColours[1], 7)),
     at(1430, 722, 1.1, bush('#D9A23C')),
     stroke('M330 800H760M330 830H760', '#B98455', 9),
     ...[350, 430, 510, 590, 670, 740].map(x => solid(box(x - 7, 775, 14, 80, 6), '#C99463', { line: 1.5, shade: 4, light: 1 })),
     land([[0, 860], [260, 820], [560, 880], [860, 1010], [1010, 1152]], 1152, '#DFA043', '#CF8B38'),
     land([[1300, 1152], [1500, 1010], [1780, 890], [2048, 850]], 1152, '#DFA043', '#CF8B38'),
-    at(310, 970, 4.9, leafTree(maples[0], 21, { near: true })),
-    at(1960, 1010, 5.5, leafTree(maples[2], 5, { near: true })),
+    at(310, 970, 4.9, leafTree(mapleColours[0], 21, { near: true })),
+    at(1960, 1010, 5.5, leafTree(mapleColours[2], 5, { near: true })),
     at(1700, 1060, 1.8, pumpkin()),
     at(1790, 1085, 1.3, pumpkin('#F5A83A')),
     at(1600, 1095, 1.1, pumpkin('#F5A83A')),
@@ -130,23 +132,23 @@ function autumn() {
     at(700, 1085, 1.5, hedgehog()),
     at(430, 1095, 1.6, toadstool()),
     at(475, 1110, 1.1, toadstool()),
-    row(12, 16, 170, 900, () => 1148, 1.7, i => grass(i % 2 ? '#C98A32' : '#E0A848')),
-    row(13, 14, 1420, 2048, () => 1148, 1.7, i => grass(i % 2 ? '#C98A32' : '#E0A848')),
+    drawRow(12, 16, 170, 900, () => 1148, 1.7, i => grass(i % 2 ? '#C98A32' : '#E0A848')),
+    drawRow(13, 14, 1420, 2048, () => 1148, 1.7, i => grass(i % 2 ? '#C98A32' : '#E0A848')),
     leaves,
   ].join('')
 }
 
-function summer() {
-  const waves = (seed: number, y: number, count: number) => scatter(seed, count, (chance) => {
-    const [x, down, long] = [chance() * width, chance(), 16 + chance() * 30]
-    return stroke(`M${x} ${y + down * 190}q${long / 2} ${4 + down * 5} ${long} 0`, '#E6FBFF', 2.5 + down * 2.5, 0.75)
+function drawSummer() {
+  const drawWaves = (seed: number, y: number, count: number) => scatter(seed, count, (random) => {
+    const [x, depth, length] = [random() * width, random(), 16 + random() * 30]
+    return stroke(`M${x} ${y + depth * 190}q${length / 2} ${4 + depth * 5} ${length} 0`, '#E6FBFF', 2.5 + depth * 2.5, 0.75)
   }).join('')
   const parasol = group(
     stroke('M0 0L8 -92', '#FFFFFF', 4),
     solid('M-48 -74Q-30 -118 12 -116Q52 -108 62 -66Q48 -76 35 -68Q22 -80 7 -70Q-8 -82 -22 -72Q-34 -82 -48 -74Z', '#FF6B6B', { line: 1, shade: 5, light: 2 }),
     flat('M12 -115Q-10 -104 -22 -72Q-8 -82 7 -70Q12 -96 12 -115ZM12 -115Q42 -100 35 -68Q48 -76 62 -66Q50 -106 12 -115Z', '#FFFFFF', 0.92),
   )
-  const castle = group(
+  const sandcastle = group(
     flat(ellipse(4, 0, 58, 6), '#B98A4A', 0.3),
     ...[-32, 32, 0].map((x, i) => solid(`M${x - 15} 0V${-44 - (i === 2 ? 16 : 0)}h7v6h5v-6h6v6h5v-6h7V0Z`, '#F3C877', { line: 1, shade: 5, light: 2 })),
     flat('M-7 0V-16Q0 -26 7 -16V0Z', '#B9823F'),
@@ -167,7 +169,7 @@ function summer() {
     land([[1420, 512], [1560, 455], [1700, 420], [1880, 440], [2048, 400]], 514, '#8FCFA0', '#A6DBAE'),
     at(1690, 430, 1.4, lighthouse()),
     blend(box(0, 510, width, 400), ['#5CC8EC', '#3FB4E4', '#6FD6EA']),
-    waves(5, 530, 46),
+    drawWaves(5, 530, 46),
     at(960, 600, 0.9, boat()),
     at(1330, 570, 0.6, boat(palette.sky)),
     land([[0, 800], [280, 770], [620, 830], [1020, 862], [1420, 840], [1760, 770], [2048, 780]], 1152, '#E9FBFB', '#FFF6DC'),
@@ -179,18 +181,18 @@ function summer() {
       solid('M-60 0H110L70 58H-120Z', '#6FD0E8', { line: 2, shade: 6, light: 2 }),
       flat('M-30 2H0L-45 56H-76ZM40 2H70L28 56H-2Z', '#FFFFFF', 0.85),
     )),
-    at(560, 1030, 1.6, castle),
+    at(560, 1030, 1.6, sandcastle),
     at(1560, 1080, 1.7, crab()),
     at(430, 1105, 1.1, solid(star(0, -14, 24, 5, 0.55), '#FF9A5C', { line: 2, shade: 4, light: 2 }) + face(0, -16, 0.45), -12),
     at(760, 1095, 1, solid('M-20 0Q-28 -26 0 -32Q28 -26 20 0Q0 8 -20 0Z', '#FFC4D4', { line: 1.6, shade: 4, light: 2 }) + stroke('M0 -28V0M-9 -25L-6 0M9 -25L6 0', '#E88FA8', 1.8)),
     at(1350, 1110, 1, ball()),
-    scatter(4, 90, chance => flat(ellipse(chance() * width, 930 + chance() * 220, 2 + chance() * 2), '#DDB668', 0.6)).join(''),
+    scatter(4, 90, random => flat(ellipse(random() * width, 930 + random() * 220, 2 + random() * 2), '#DDB668', 0.6)).join(''),
   ].join('')
 }
 
 export const seasons = {
-  'student/bg_winter.jpg': drawing(width, height, winter()),
-  'student/bg_spring.png': drawing(width, height, spring()),
-  'student/bg_summer.jpg': drawing(width, height, summer()),
-  'student/bg_autumn.jpg': drawing(width, height, autumn()),
+  'student/bg_winter.jpg': drawing(width, height, drawWinter()),
+  'student/bg_spring.png': drawing(width, height, drawSpring()),
+  'student/bg_summer.jpg': drawing(width, height, drawSummer()),
+  'student/bg_autumn.jpg': drawing(width, height, drawAutumn()),
 }

@@ -1,11 +1,11 @@
-/** What the package does not say about itself. Each call starts the program afresh and resolves when it has ended. */
+/** Types for the package, which has none. Each call starts a new speech program, and resolves when the program ends. */
 declare module 'espeak-ng' {
   interface Program { FS: { writeFile: (path: string, text: string) => void, readFile: (path: string) => Uint8Array } }
   export default function espeak(options: {
     thisProgram: string
     arguments: string[]
-    /** Answers with an empty object and hands over the instance later. */
-    instantiateWasm: (imports: WebAssembly.Imports, start: (instance: WebAssembly.Instance) => void) => object
+    /** Creates the WebAssembly instance and passes it to `onReady`. Must return an empty object immediately. */
+    instantiateWasm: (imports: WebAssembly.Imports, onReady: (instance: WebAssembly.Instance) => void) => object
     preRun: ((program: Program) => void)[]
     print: (line: string) => void
     printErr: (line: string) => void

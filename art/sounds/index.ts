@@ -1,6 +1,6 @@
 /**
- * Every sound of the program: effects and music are scores played by a small synthesiser,
- * spoken clips come from a speaking voice. To hear another sound, change its score or its text.
+ * Creates all sounds of the application. A small synthesiser plays the scores of the effects and the music. A
+ * text-to-speech program speaks the spoken clips. To change a sound, change its score or its text.
  */
 import type { Work } from '../work'
 import type { Effect } from './effects'
@@ -16,33 +16,33 @@ import { say } from './voice'
 import { levelled, trimmed, wav } from './wave'
 import { animals, words } from './words'
 
-function effect({ soft = 1, ...score }: Effect): Wave {
+function createEffect({ soft: relativeVolume = 1, ...score }: Effect): Wave {
   const { notes, seconds } = read(score)
-  return trimmed(levelled(perform(notes, seconds + 0.7), 0.16 * soft), 0.05)
+  return trimmed(levelled(perform(notes, seconds + 0.7), 0.16 * relativeVolume), 0.05)
 }
 
-function background(score: Score): Wave {
+function createMusic(score: Score): Wave {
   const { notes, seconds } = read(score)
   return levelled(perform(notes, seconds, { loop: true }), 0.13)
 }
 
-async function spoken(text: string, speed?: number): Promise<Wave> {
+async function createSpokenClip(text: string, speed?: number): Promise<Wave> {
   return trimmed(levelled(await say([text], speed), 0.2), 0.03)
 }
 
 export async function sounds(): Promise<Work[]> {
-  const synthesiser = await tools('index', 'wave', 'mp3', 'synth', 'score')
-  const speaker = await tools('index', 'wave', 'mp3', 'voice')
-  const work = (file: string, recipe: unknown, tools: string[], make: Work['make']): Work => ({ file, source: JSON.stringify([recipe, tools]), make })
+  const synthesiserCode = await tools('index', 'wave', 'mp3', 'synth', 'score')
+  const speechCode = await tools('index', 'wave', 'mp3', 'voice')
+  const createArtFile = (file: string, scoreOrText: unknown, code: string[], make: Work['make']): Work => ({ file, source: JSON.stringify([scoreOrText, code]), make })
 
   return [
-    ...Object.entries(effects).map(([file, score]) => work(file, score, synthesiser, async () =>
-      file.endsWith('.wav') ? wav(effect(score)) : mp3(effect(score), { bitrate: 48 }))),
-    ...Object.entries(music).map(([name, score]) => work(`gamesound/${name}.mp3`, score, synthesiser, () =>
-      mp3(background(score), { bitrate: 48, loop: true }))),
-    ...Object.entries(words).map(([name, recipe]) => work(`sound/${name}.mp3`, recipe, speaker, async () =>
-      mp3(await spoken(...recipe), { bitrate: 32 }))),
-    ...Object.entries(animals).map(([name, text]) => work(`flop/sound/${name}.mp3`, text, speaker, async () =>
-      mp3(await spoken(text, 1.2), { bitrate: 32 }))),
+    ...Object.entries(effects).map(([file, score]) => createArtFile(file, score, synthesiserCode, async () =>
+      file.endsWith('.wav') ? wav(createEffect(score)) : mp3(createEffect(score), { bitrate: 48 }))),
+    ...Object.entries(music).map(([name, score]) => createArtFile(`gamesound/${name}.mp3`, score, synthesiserCode, () =>
+      mp3(createMusic(score), { bitrate: 48, loop: true }))),
+    ...Object.entries(words).map(([name, textAndSpeed]) => createArtFile(`sound/${name}.mp3`, textAndSpeed, speechCode, async () =>
+      mp3(await createSpokenClip(...textAndSpeed), { bitrate: 32 }))),
+    ...Object.entries(animals).map(([name, text]) => createArtFile(`flop/sound/${name}.mp3`, text, speechCode, async () =>
+      mp3(await createSpokenClip(text, 1.2), { bitrate: 32 }))),
   ]
 }

@@ -1,10 +1,10 @@
 import type { Instrument } from './synth'
 
-/** Struck wood over a tube: a round tone that is soon gone. */
+/** A soft wooden tone that fades quickly. */
 export const marimba: Instrument = { tones: [[1, 1, 0.28], [3.93, 0.22, 0.07], [9.6, 0.06, 0.03]], release: 0.2 }
 export const musicBox: Instrument = { tones: [[1, 0.8, 0.55], [2, 0.25, 0.4], [5.4, 0.14, 0.12]], attack: 0.002, release: 0.5 }
 export const bell: Instrument = { tones: [[1, 0.8, 0.4], [2.76, 0.3, 0.22], [5.4, 0.12, 0.1]], attack: 0.002, release: 0.35 }
-/** A plucked string, from a small guitar to a zither. */
+/** A plucked string, for example of a small guitar. */
 export const string: Instrument = {
   tones: [[1, 0.7, 0.5], [2, 0.42, 0.32], [3, 0.28, 0.2], [4, 0.16, 0.13], [5, 0.1, 0.09], [6, 0.06, 0.06]],
   attack: 0.002,
@@ -21,7 +21,7 @@ export const flute: Instrument = {
   swing: [0.005, 5],
 }
 export const whistle: Instrument = { tones: [[1, 0.9], [2, 0.06]], attack: 0.02, release: 0.04, slide: [0.94, 0.02], swing: [0.006, 6] }
-/** A soft cloth behind everything else. */
+/** A soft background tone that gets louder slowly. */
 export const pad: Instrument = { tones: [[1, 0.5], [2, 0.14], [3, 0.05]], attack: 0.35, release: 0.3, swing: [0.003, 4.2] }
 
 export const drum: Instrument = { tones: [[1, 1, 0.09]], attack: 0.003, release: 0.05, slide: [2.4, 0.025] }

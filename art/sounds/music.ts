@@ -1,9 +1,9 @@
 import type { Score } from './score'
 import { bass, drum, flute, marimba, musicBox, pad, piano, shaker, string, whistle, woodblock, zither } from './instruments'
 
-/** Background music of the games. Each runs round without a seam, since a game lasts as long as it lasts. */
+/** Background music of the games. Each piece can be repeated without a gap, because a game has no fixed length. */
 export const music: Record<string, Score> = {
-  /** A walk in the sun. */
+  /** Cheerful, at walking speed. */
   game_bgm1: {
     bar: 2.07,
     chords: 'C | G | Am | F | C | G | F G | C | F | C | Dm | G | Em | Am | Dm G | C',
@@ -22,7 +22,7 @@ export const music: Record<string, Score> = {
       { by: drum, loud: 0.3, figure: 'x . . . x . . .', from: 'c2' },
     ],
   },
-  /** A music box that turns a riddle over. */
+  /** Calm music box for puzzle games. */
   game_bgm2: {
     bar: 1.74,
     beats: 3,
@@ -41,7 +41,7 @@ export const music: Record<string, Score> = {
       { by: woodblock, loud: 0.07, figure: '. . x . x .', from: 'a5' },
     ],
   },
-  /** Skipping along, whistling. */
+  /** A whistled melody with a skipping rhythm. */
   game_bgm3: {
     bar: 1.86,
     skip: 0.64,
@@ -61,7 +61,7 @@ export const music: Record<string, Score> = {
       { by: woodblock, loud: 0.07, figure: '. . . . . . . x | . . . x . . x .', from: 'e5' },
     ],
   },
-  /** Calm, for eyes that search. */
+  /** Calm, for games in which the child looks for something in a picture. */
   game_bgm4: {
     bar: 2.85,
     chords: 'G | Em7 | Cmaj7 | D | G | Bm7 | C | D | Em7 | Bm7 | C | D',
@@ -78,7 +78,7 @@ export const music: Record<string, Score> = {
       { by: bass, loud: 0.3, figure: '1 - - - 1 - - -', from: 'e2' },
     ],
   },
-  /** A garden with a pond: flute and zither on five notes. */
+  /** Calm Chinese music: flute and zither, in a scale of five notes. */
   game_bgm5: {
     bar: 2.5,
     chords: 'D | D | Bm | Asus | Bm | Bm | Esus | Asus | D | Bm | Asus | D',
@@ -96,7 +96,7 @@ export const music: Record<string, Score> = {
       { by: drum, loud: 0.2, figure: 'x . . . . . . .', from: 'd2' },
     ],
   },
-  /** On tiptoe after a secret. */
+  /** Quiet and mysterious. */
   game_bgm6: {
     bar: 2,
     chords: 'Am | Am | Dm | E7 | Am | C | Dm E7 | Am | F | C | Dm | Am | F | G | E7 | E7',

@@ -1,80 +1,84 @@
+/** Converts a written score into notes that the synthesiser can play. */
 import type { Instrument, Note } from './synth'
 
 export interface Part {
   by: Instrument
   loud: number
   /**
-   * Bars between "|", each of equally long steps: notes ("f#5", "c4+e4"), "-" to hold them, "." for a rest.
-   * A figure goes on through all chords and names their tones instead ("1", "3", "5", and "8", which is
-   * the first an octave higher), or "x" for what has no pitch to follow.
+   * The notes of each bar. Bars are separated by "|", and all steps of a bar have the same length. A step is a note
+   * ("f#5"), several notes ("c4+e4"), "-" (the previous note continues) or "." (a rest).
    */
   line?: string
+  /**
+   * A pattern that is repeated in all bars, used instead of a written melody. Its steps are tones of the current chord:
+   * "1", "3", "5", or "8" (the first tone one octave higher). "x" is a note that doesn't depend on the chord.
+   */
   figure?: string
-  /** The pitch of "x"; chord tones are put into the octave above it. */
+  /** The pitch of "x", and the lowest pitch for chord tones. The default is "c4". */
   from?: string
 }
 
 export interface Score {
-  /** Seconds of a bar. */
+  /** Length of a bar in seconds. */
   bar: number
-  /** One or more for each bar, between "|". */
+  /** Chords such as "Am" or "G7". Bars are separated by "|", and a bar may have several chords. */
   chords?: string
   parts: Part[]
-  /** Where the middle of a beat lies; 0.5 is straight, 0.66 skips along. */
+  /** Position of the middle of a beat, from 0 to 1. 0.5 is an even rhythm, 0.66 a skipping rhythm. */
   skip?: number
-  /** Beats in a bar. */
   beats?: number
 }
 
-const steps = { c: 0, d: 2, e: 4, f: 5, g: 7, a: 9, b: 11 }
-/** The second and third tone above the first, in semitones. */
+const semitones = { c: 0, d: 2, e: 4, f: 5, g: 7, a: 9, b: 11 }
+/** For each kind of chord: the distance of its second and third tone from the first tone, in semitones. */
 const chordTones: Record<string, number[]> = { '': [4, 7], 'm': [3, 7], '7': [4, 10], 'maj7': [4, 11], 'm7': [3, 10], 'sus': [5, 7] }
 
-const semitone = (name: string) => steps[name[0]!.toLowerCase() as keyof typeof steps] + (name[1] === '#' ? 1 : name[1] === 'b' ? -1 : 0)
-/** Semitones from the c below hearing, as a keyboard counts them. */
-const key = (note: string) => semitone(note) + 12 * (Number(note.at(-1)) + 1)
-const hertz = (key: number) => 440 * 2 ** ((key - 69) / 12)
-const bars = (text: string) => text.split('|').map(bar => bar.trim().split(/\s+/))
+const semitoneOf = (name: string) => semitones[name[0]!.toLowerCase() as keyof typeof semitones] + (name[1] === '#' ? 1 : name[1] === 'b' ? -1 : 0)
+/** Returns the MIDI number of a note. For example, "a4" is 69. */
+const noteToMidi = (note: string) => semitoneOf(note) + 12 * (Number(note.at(-1)) + 1)
+const midiToHertz = (midi: number) => 440 * 2 ** ((midi - 69) / 12)
+const splitIntoBars = (text: string) => text.split('|').map(bar => bar.trim().split(/\s+/))
 
-function chordKeys(chord: string, figure: string, from: number) {
-  const [, root, kind] = /^([A-G][#b]?)(.*)$/.exec(chord)!
-  const tones = [0, ...chordTones[kind!]!]
-  return figure.split('+').map((name) => {
+/** Converts chord tones such as "1+3+5" into MIDI numbers. */
+function chordTonesToMidi(chord: string, toneNames: string, lowest: number) {
+  const [, root, chordKind] = /^([A-G][#b]?)(.*)$/.exec(chord)!
+  const intervals = [0, ...chordTones[chordKind!]!]
+  return toneNames.split('+').map((name) => {
     if (name === 'x')
-      return from
-    const tone = semitone(root!) + tones['1358'.indexOf(name) % 3]!
-    return from + (((tone - from) % 12) + 12) % 12 + (name === '8' ? 12 : 0)
+      return lowest
+    const tone = semitoneOf(root!) + intervals['1358'.indexOf(name) % 3]!
+    return lowest + (((tone - lowest) % 12) + 12) % 12 + (name === '8' ? 12 : 0)
   })
 }
 
-/** The notes of a score and its length in seconds. */
-export function read({ bar, chords = 'C', parts, skip = 0.5, beats = 4 }: Score): { notes: Note[], seconds: number } {
-  const harmony = bars(chords)
-  const count = Math.max(harmony.length, ...parts.map(({ line }) => line ? bars(line).length : 0))
-  /** Seconds at a place in a bar, the beats' middles moved. */
-  const seconds = (place: number) => {
-    const beat = Math.floor(place * beats + 1e-9)
-    const part = place * beats - beat
-    return (beat + (part < 0.5 ? part * 2 * skip : skip + (part - 0.5) * 2 * (1 - skip))) * bar / beats
+/** Returns all notes of a score, and the length of the score in seconds. */
+export function read({ bar: secondsPerBar, chords = 'C', parts, skip: swing = 0.5, beats: beatsPerBar = 4 }: Score): { notes: Note[], seconds: number } {
+  const chordBars = splitIntoBars(chords)
+  const barCount = Math.max(chordBars.length, ...parts.map(({ line: melody }) => melody ? splitIntoBars(melody).length : 0))
+  /** Converts a position within a bar (0 to 1) into seconds, in the rhythm of the score. */
+  const positionToSeconds = (position: number) => {
+    const beat = Math.floor(position * beatsPerBar + 1e-9)
+    const beatPart = position * beatsPerBar - beat
+    return (beat + (beatPart < 0.5 ? beatPart * 2 * swing : swing + (beatPart - 0.5) * 2 * (1 - swing))) * secondsPerBar / beatsPerBar
   }
 
-  const notes = parts.flatMap(({ by, loud, line, figure, from = 'c4' }) => {
-    const pattern = bars(line ?? figure!)
-    return Array.from({ length: count }, (_, at) => {
-      const tokens = pattern[at % pattern.length]!
-      return tokens.flatMap((token, step): Note[] => {
-        if (token === '-' || token === '.')
+  const notes = parts.flatMap(({ by: instrument, loud: volume, line: melody, figure: chordPattern, from: lowestNote = 'c4' }) => {
+    const stepBars = splitIntoBars(melody ?? chordPattern!)
+    return Array.from({ length: barCount }, (_, barIndex) => {
+      const steps = stepBars[barIndex % stepBars.length]!
+      return steps.flatMap((step, stepIndex): Note[] => {
+        if (step === '-' || step === '.')
           return []
-        const place = step / tokens.length
-        const held = tokens.slice(step + 1).findIndex(next => next !== '-')
-        const until = held < 0 ? 1 : (step + 1 + held) / tokens.length
-        const inBar = harmony[at % harmony.length]!
-        const keys = line ? token.split('+').map(key) : chordKeys(inBar[Math.floor(place * inBar.length)]!, token, key(from))
-        // The first of a bar leads, the beats follow, what lies between is lighter.
-        const weight = step === 0 ? 1 : (place * beats) % 1 < 1e-9 ? 0.88 : 0.76
-        return keys.map(key => ({ by, at: at * bar + seconds(place), length: seconds(until) - seconds(place), pitch: hertz(key), loud: loud * weight }))
+        const start = stepIndex / steps.length
+        const heldSteps = steps.slice(stepIndex + 1).findIndex(next => next !== '-')
+        const end = heldSteps < 0 ? 1 : (stepIndex + 1 + heldSteps) / steps.length
+        const barChords = chordBars[barIndex % chordBars.length]!
+        const midiNumbers = melody ? step.split('+').map(noteToMidi) : chordTonesToMidi(barChords[Math.floor(start * barChords.length)]!, step, noteToMidi(lowestNote))
+        // The first note of a bar is the loudest. Notes on the other beats are louder than notes between two beats.
+        const accent = stepIndex === 0 ? 1 : (start * beatsPerBar) % 1 < 1e-9 ? 0.88 : 0.76
+        return midiNumbers.map((midi): Note => ({ by: instrument, at: barIndex * secondsPerBar + positionToSeconds(start), length: positionToSeconds(end) - positionToSeconds(start), pitch: midiToHertz(midi), loud: volume * accent }))
       })
     }).flat()
   })
-  return { notes, seconds: count * bar }
+  return { notes, seconds: barCount * secondsPerBar }
 }

@@ -17,54 +17,54 @@ it.each([
   ['sound/dududoo.mp3', 3.2, 4],
   ['sound/9.mp3', 0.15, 0.5],
   ['flop/sound/cat.mp3', 0.5, 1.6],
-])('makes %s, the same each time, lasting %d to %d seconds', async (file, least, most) => {
+])('creates %s with a length of %d to %d seconds, and with the same content each time', async (file, minSeconds, maxSeconds) => {
   const { make } = (await sounds()).find(work => work.file === file)!
   const clip = await make()
-  expect(secondsOf(clip)).toBeGreaterThan(least)
-  expect(secondsOf(clip)).toBeLessThan(most)
+  expect(secondsOf(clip)).toBeGreaterThan(minSeconds)
+  expect(secondsOf(clip)).toBeLessThan(maxSeconds)
   expect(Buffer.compare(await make(), clip)).toBe(0)
 })
 
-it('counts down with a beep at each second', () => {
+it('the countdown beeps once per second, and is silent between the beeps', () => {
   const { notes, seconds } = read(effects['sound/dududoo.mp3']!)
   const wave = perform(notes, seconds)
-  const loud = (from: number, to: number) => loudness(wave.slice(from * rate, to * rate))
+  const loudnessBetween = (from: number, to: number) => loudness(wave.slice(from * rate, to * rate))
   for (const second of [0, 1, 2, 3]) {
-    expect(loud(second, second + 0.1)).toBeGreaterThan(0.1)
-    expect(loud(second + 0.8, second + 0.99)).toBeLessThan(0.01)
+    expect(loudnessBetween(second, second + 0.1)).toBeGreaterThan(0.1)
+    expect(loudnessBetween(second + 0.8, second + 0.99)).toBeLessThan(0.01)
   }
   expect(notes.map(note => Math.round(note.pitch))).toEqual([440, 440, 440, 880])
 })
 
-it('runs round without a seam', () => {
+it('a looped wave has no click where it starts again', () => {
   const { notes, seconds } = read({ bar: 1, parts: [{ by: marimba, loud: 0.5, line: 'e5 - g5 - | a5 g5 e5 c5' }, { by: string, loud: 0.13, figure: '1+3+5 - - 1+3+5' }] })
   const wave = perform(notes, seconds, { loop: true })
-  const step = (at: number) => Math.abs(wave[at]! - wave.at(at - 1)!)
-  const usual = Array.from({ length: 2000 }, (_, at) => step(at + 1)).reduce((most, size) => Math.max(most, size))
-  expect(step(0)).toBeLessThanOrEqual(usual)
-  // What rings at the end is still heard at the start, before the first notes have risen.
+  const jumpBefore = (index: number) => Math.abs(wave[index]! - wave.at(index - 1)!)
+  const largestJump = Array.from({ length: 2000 }, (_, index) => jumpBefore(index + 1)).reduce((largest, jump) => Math.max(largest, jump))
+  expect(jumpBefore(0)).toBeLessThanOrEqual(largestJump)
+  // The end of the last notes is added to the beginning of the loop, so the first sample isn't silent.
   expect(Math.abs(wave[0]!)).toBeGreaterThan(0)
 })
 
-it('tells players the exact length of a clip, also of one that loops', async () => {
+it('an MP3 file contains the exact length of the clip, with and without a loop', async () => {
   const wave = silence(1.2345)
   for (const loop of [false, true])
     expect(secondsOf(await mp3(wave, { bitrate: 32, loop })) * rate).toBeCloseTo(wave.length)
 })
 
-it('speaks words and pauses, and nothing but words', async () => {
-  const length = async (...words: (string | number)[]) => trimmed(await say(words), 0).length / rate
-  const plain = await length('二十五')
-  expect(plain).toBeGreaterThan(0.4)
-  expect(await length('二十', 700, '五') - await length('二十', 200, '五')).toBeCloseTo(0.5, 1)
-  expect(await length('<break time="3000ms"/>二十五')).toBeCloseTo(plain)
-  expect(await length('[[', '二十五', ']]')).toBeCloseTo(plain, 1)
+it('speaks words and pauses, and ignores markup in a text', async () => {
+  const measureSeconds = async (...words: (string | number)[]) => trimmed(await say(words), 0).length / rate
+  const plainSeconds = await measureSeconds('二十五')
+  expect(plainSeconds).toBeGreaterThan(0.4)
+  expect(await measureSeconds('二十', 700, '五') - await measureSeconds('二十', 200, '五')).toBeCloseTo(0.5, 1)
+  expect(await measureSeconds('<break time="3000ms"/>二十五')).toBeCloseTo(plainSeconds)
+  expect(await measureSeconds('[[', '二十五', ']]')).toBeCloseTo(plainSeconds, 1)
 })
 
-it('speaks alike in a folder of any name', async () => {
-  const plain = await say(['五'])
+it('speaks the same when the script is in a folder with Chinese characters and spaces', async () => {
+  const expected = await say(['五'])
   const [, script] = process.argv
   process.argv[1] = '/张老师 的文档/start.js'
-  const there = await say(['五']).finally(() => process.argv[1] = script!)
-  expect(there).toEqual(plain)
+  const actual = await say(['五']).finally(() => process.argv[1] = script!)
+  expect(actual).toEqual(expected)
 })

@@ -1,105 +1,114 @@
+/** A small synthesiser that plays notes into a wave. */
 import type { Wave } from './wave'
 import { seeded } from '@/utils/random'
 import { rate, silence } from './wave'
 
 export interface Instrument {
-  /** Pure tones over the pitch: how many times as high, how loud, and the seconds in which each fades to a third (none: it stays). */
-  tones?: [times: number, loud: number, fade?: number][]
-  /** A breath, a stroke or a rattle around the pitch; the narrower, the more of a pitch it has. */
+  /**
+   * Sine tones that together make up the sound. `frequencyFactor` is relative to the pitch of the note. A tone fades to
+   * a third of its volume within `decaySeconds`. Without `decaySeconds`, its volume stays the same.
+   */
+  tones?: [frequencyFactor: number, volume: number, decaySeconds?: number][]
+  /** Noise around the pitch, for example the breath of a flute player. The narrower the noise, the clearer the pitch. */
   noise?: { loud: number, narrow: number, fade?: number }
-  /** Seconds to full loudness, and from the note's end to a third of it. */
+  /** Seconds until a note reaches its full volume. */
   attack?: number
+  /** Seconds in which a note fades to a third of its volume after it has ended. */
   release?: number
-  /** The pitch starts so many times as high and reaches its place within about these seconds. */
-  slide?: [times: number, seconds: number]
-  /** How far the pitch swings, as a part of it, and how often in a second. */
-  swing?: [depth: number, often: number]
+  /** The pitch starts at `startFactor` times the note's pitch, and reaches the note's pitch after about `seconds`. */
+  slide?: [startFactor: number, seconds: number]
+  /** Vibrato: how far the pitch moves up and down (as a share of the pitch), and how many times per second. */
+  swing?: [depth: number, timesPerSecond: number]
 }
 
 export interface Note {
   by: Instrument
-  /** Seconds from the start. */
+  /** Start time in seconds. */
   at: number
+  /** In seconds. */
   length: number
   /** In hertz. */
   pitch: number
   loud: number
 }
 
-/** What is left of a sound after each sample, if a third of it is left after some seconds. */
-const fading = (seconds?: number) => seconds ? Math.exp(-1 / (seconds * rate)) : 1
+/** Returns the factor by which the volume changes with each sample, so that a third of it remains after `seconds`. */
+const decayPerSample = (seconds?: number) => seconds ? Math.exp(-1 / (seconds * rate)) : 1
 
-/** Adds a note to the wave; what rings on beyond the end of a loop is heard at its start. */
-function play(wave: Wave, { by, at, length, pitch, loud }: Note, loop: boolean) {
-  const { noise, attack = 0.004, release = 0.05, slide: [from, settling] = [1, 1], swing: [depth, often] = [0, 0] } = by
-  const tones = (by.tones ?? [])
-    .filter(([times]) => times * pitch < 0.45 * rate)
-    .map(([times, loud, fade]) => ({ turn: 2 * Math.PI * times, loud, fade: fading(fade) }))
-  const hiss = noise && breath(seeded(Math.round(at * 1000)), noise)
-  const start = Math.round(at * rate)
-  const rung = Math.round((length + release * 6) * rate)
-  const end = loop ? rung : Math.min(rung, wave.length - start)
-  const settle = fading(settling)
-  const damping = fading(release)
-  let bend = from - 1
+/** Adds a note to the wave. In a loop, the part of the note after the end of the wave is added to its beginning. */
+function addNote(wave: Wave, { by: instrument, at: startTime, length: duration, pitch, loud: noteVolume }: Note, isLoop: boolean) {
+  const { noise, attack: attackSeconds = 0.004, release: releaseSeconds = 0.05, slide: [slideStart, slideSeconds] = [1, 1], swing: [vibratoDepth, vibratoRate] = [0, 0] } = instrument
+  const tones = (instrument.tones ?? [])
+    .filter(([frequencyFactor]) => frequencyFactor * pitch < 0.45 * rate)
+    .map(([frequencyFactor, loud, decaySeconds]) => ({ turn: 2 * Math.PI * frequencyFactor, loud, fade: decayPerSample(decaySeconds) }))
+  const nextNoiseSample = noise && createNoise(seeded(Math.round(startTime * 1000)), noise)
+  const start = Math.round(startTime * rate)
+  const sampleCount = Math.round((duration + releaseSeconds * 6) * rate)
+  const end = isLoop ? sampleCount : Math.min(sampleCount, wave.length - start)
+  const slideDecay = decayPerSample(slideSeconds)
+  const releaseDecay = decayPerSample(releaseSeconds)
+  let pitchOffset = slideStart - 1
   let phase = 0
-  let level = loud
+  let volume = noteVolume
   for (let i = 0; i < end; i++) {
-    const hertz = pitch * (1 + bend) * (depth ? 1 + depth * Math.sin(2 * Math.PI * often * i / rate) : 1)
-    bend *= settle
+    const hertz = pitch * (1 + pitchOffset) * (vibratoDepth ? 1 + vibratoDepth * Math.sin(2 * Math.PI * vibratoRate * i / rate) : 1)
+    pitchOffset *= slideDecay
     phase += hertz / rate
-    let sample = hiss ? hiss(hertz) : 0
+    let sample = nextNoiseSample ? nextNoiseSample(hertz) : 0
     for (const tone of tones) {
       sample += tone.loud * Math.sin(tone.turn * phase)
       tone.loud *= tone.fade
     }
-    if (i > length * rate)
-      level *= damping
-    wave[(start + i) % wave.length]! += level * Math.min(1, i / (attack * rate)) * sample
+    if (i > duration * rate)
+      volume *= releaseDecay
+    wave[(start + i) % wave.length]! += volume * Math.min(1, i / (attackSeconds * rate)) * sample
   }
 }
 
-/** Noise around a pitch, from a state variable filter, since that stays calm while its pitch moves. */
-function breath(chance: () => number, { loud, narrow, fade }: NonNullable<Instrument['noise']>) {
-  const less = fading(fade)
+/**
+ * Returns a function that returns the next sample of noise around a pitch. The noise goes through a state variable
+ * filter, because this kind of filter stays stable while the pitch changes.
+ */
+function createNoise(random: () => number, { loud: volume, narrow: narrowness, fade: decaySeconds }: NonNullable<Instrument['noise']>) {
+  const decay = decayPerSample(decaySeconds)
   let band = 0
   let low = 0
   return (hertz: number) => {
-    const turn = Math.tan(Math.PI * Math.min(hertz / rate, 0.45))
-    const high = (chance() * 2 - 1 - low - (1 / narrow + turn) * band) / (1 + turn * (turn + 1 / narrow))
-    const middle = band + turn * high
-    band = middle + turn * high
-    low += 2 * turn * middle
-    loud *= less
-    return loud * middle
+    const cutoff = Math.tan(Math.PI * Math.min(hertz / rate, 0.45))
+    const high = (random() * 2 - 1 - low - (1 / narrowness + cutoff) * band) / (1 + cutoff * (cutoff + 1 / narrowness))
+    const bandPass = band + cutoff * high
+    band = bandPass + cutoff * high
+    low += 2 * cutoff * bandPass
+    volume *= decay
+    return volume * bandPass
   }
 }
 
-/** Four echoes of unlike length, each softer and darker at every return: a small friendly room. */
-function room(wave: Wave, loop: boolean): Wave {
+/** Adds reverb (the echoes of a small room): four delays of different length, each repeated more quietly. */
+function addReverb(wave: Wave, isLoop: boolean): Wave {
   const echoes = [0.0297, 0.0371, 0.0411, 0.0437].map(seconds => ({ line: silence(seconds), at: 0, dark: 0 }))
-  const wet = wave.slice()
-  // A loop goes round twice, so that its start hears the echoes of its end.
-  for (let round = loop ? 2 : 1; round > 0; round--) {
+  const result = wave.slice()
+  // A loop is processed twice, so that its beginning also contains the echoes of its end.
+  for (let round = isLoop ? 2 : 1; round > 0; round--) {
     wave.forEach((sample, i) => {
-      let sum = 0
+      let echoSum = 0
       for (const echo of echoes) {
-        const back = echo.line[echo.at]!
-        echo.dark += 0.6 * (back - echo.dark)
+        const delayed = echo.line[echo.at]!
+        echo.dark += 0.6 * (delayed - echo.dark)
         echo.line[echo.at] = sample + 0.6 * echo.dark
         echo.at = (echo.at + 1) % echo.line.length
-        sum += back
+        echoSum += delayed
       }
-      wet[i] = sample + 0.05 * sum
+      result[i] = sample + 0.05 * echoSum
     })
   }
-  return wet
+  return result
 }
 
-/** The sound of all notes; with `loop`, one that runs round without a seam. */
+/** Plays notes into a new wave of the given length. With `loop`, the wave can be repeated without a click. */
 export function perform(notes: Note[], seconds: number, { loop = false } = {}): Wave {
   const wave = silence(seconds)
   for (const note of notes)
-    play(wave, note, loop)
-  return room(wave, loop)
+    addNote(wave, note, loop)
+  return addReverb(wave, loop)
 }

@@ -1,9 +1,9 @@
 import { Buffer } from 'node:buffer'
 import { rate } from './wave'
 
-/** Seconds that a player hears of an MP3 made here, by what its first frame says. */
-export function secondsOf(clip: Uint8Array) {
+/** Returns the length of an MP3 clip in seconds. Works only for clips that `encodeMp3` has created. */
+export function secondsOf(clip: Uint8Array): number {
   const file = Buffer.from(clip)
-  const left = file.readUIntBE(154, 3)
-  return (file.readUInt32BE(21) * 576 - (left >> 12) - (left & 0xFFF)) / rate
+  const skippedSamples = file.readUIntBE(154, 3)
+  return (file.readUInt32BE(21) * 576 - (skippedSamples >> 12) - (skippedSamples & 0xFFF)) / rate
 }

@@ -1,4 +1,4 @@
 import { readFile } from 'node:fs/promises'
 
-/** The text of files of this folder: a sound is made again when what made it has changed. */
-export const tools = (...names: string[]) => Promise.all(names.map(name => readFile(new URL(`${name}.ts`, import.meta.url), 'utf8')))
+/** Returns the source code of modules in this folder. If this code changes, the sounds are created again. */
+export const tools = (...moduleNames: string[]): Promise<string[]> => Promise.all(moduleNames.map(name => readFile(new URL(`${name}.ts`, import.meta.url), 'utf8')))

@@ -5,10 +5,10 @@ import espeak from 'espeak-ng'
 import { above, evened } from './wave'
 
 /**
- * The voice of all spoken clips: Mandarin, a clear young woman. The pitch range is wide, since the tones
- * carry the meaning, and the consonants are strong, since a tablet in a classroom swallows them.
+ * espeak-ng settings for the voice of all spoken clips: a young woman who speaks Mandarin. The pitch range is wide,
+ * because tones carry the meaning. Consonants are loud, because they are hard to hear from a tablet in a classroom.
  */
-const speaker = `name speaker
+const voiceSettings = `name speaker
 language cmn
 gender female
 phonemes cmn
@@ -30,29 +30,29 @@ stressAdd 0 0 0 0 0 0 0 0
 consonants 130 120
 `
 
-/** Only what is spoken reaches the program; its own marks, for phonemes, speech markup and entities, do not. */
-const unspoken = /<[^>]*>|[^\p{Script=Han}a-z0-9，。、！？：；,.!?]+/giu
+/** Characters that are removed from a text. Otherwise espeak-ng would read them as markup or as phoneme codes. */
+const unspokenCharacters = /<[^>]*>|[^\p{Script=Han}a-z0-9，。、！？：；,.!?]+/giu
 
-/** Making the program ready takes longer than a word, so that happens once; each clip starts it afresh. */
-let program: Promise<WebAssembly.Module> | undefined
-const load = async () => WebAssembly.compile(await readFile(createRequire(import.meta.url).resolve('espeak-ng/dist/espeak-ng.wasm')))
+/** The compiled text-to-speech program. All clips share it, because compiling takes longer than speaking a word. */
+let compiledProgram: Promise<WebAssembly.Module> | undefined
+const compileProgram = async () => WebAssembly.compile(await readFile(createRequire(import.meta.url).resolve('espeak-ng/dist/espeak-ng.wasm')))
 
-/** Speaks Mandarin at a speed where 1 suits a child; a number between two texts is a pause in milliseconds. */
+/** Speaks Mandarin texts. A number between two texts is a pause in milliseconds. Speed 1 is right for a child. */
 export async function say(words: (string | number)[], speed = 1): Promise<Wave> {
-  const text = words.map(word => typeof word === 'number' ? `<break time="${Math.round(word)}ms"/>` : word.replace(unspoken, ' ')).join('')
-  // The program hurries more than it is asked to.
+  const text = words.map(word => typeof word === 'number' ? `<break time="${Math.round(word)}ms"/>` : word.replace(unspokenCharacters, ' ')).join('')
+  // espeak-ng changes its speed more than requested, so request a smaller change.
   const wordsPerMinute = Math.round(150 * speed ** 0.83)
-  const ready = await (program ??= load())
+  const compiled = await (compiledProgram ??= compileProgram())
   const { FS } = await espeak({
-    // It would take the path of the running script for its name, and breaks where that has Chinese characters.
+    // By default, espeak-ng uses the path of the running script here, and fails if the path has Chinese characters.
     thisProgram: 'espeak-ng',
-    instantiateWasm(imports, start) {
-      void WebAssembly.instantiate(ready, imports).then(start)
+    instantiateWasm(imports, onReady) {
+      void WebAssembly.instantiate(compiled, imports).then(onReady)
       return {}
     },
     arguments: ['--load', '-v', 'speaker', '-m', '-D', '-z', '-a', '60', '-g', '2', '-s', `${wordsPerMinute}`, '-w', 'out.wav', '-f', 'text'],
     preRun: [({ FS }) => {
-      FS.writeFile('speaker', speaker)
+      FS.writeFile('speaker', voiceSettings)
       FS.writeFile('text', text)
     }],
     print: () => {},
@@ -60,6 +60,6 @@ export async function say(words: (string | number)[], speed = 1): Promise<Wave> 
   })
   const wav = FS.readFile('out.wav')
   const wave = Float32Array.from(new Int16Array(wav.slice(44).buffer), sample => sample / 32768)
-  // Its consonants lean to one side.
+  // Remove very low frequencies, because the samples of espeak-ng's consonants aren't centred around 0.
   return evened(above(60, wave))
 }

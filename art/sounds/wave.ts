@@ -1,69 +1,69 @@
 import { Buffer } from 'node:buffer'
 
-/** Samples from -1 to 1, one channel. */
+/** Mono sound: samples from -1 to 1. */
 export type Wave = Float32Array<ArrayBuffer>
 
-/** Samples in a second, for everything: what the speaking voice gives is enough for a tablet's speaker. */
+/** Samples per second of all sounds. The text-to-speech program uses this rate, and it is enough for a tablet. */
 export const rate = 22050
 
 export const silence = (seconds: number): Wave => new Float32Array(Math.round(seconds * rate))
 
-/** Leaves out what can't be heard before and after; the end runs into silence within some seconds. */
-export function trimmed(wave: Wave, fade: number): Wave {
-  const heard = (sample: number) => Math.abs(sample) > 0.01
-  const kept = wave.slice(Math.max(0, wave.findIndex(heard)), wave.reduce((end, sample, at) => heard(sample) ? at + 1 : end, 0))
-  const soften = (seconds: number, at: (step: number) => number) => {
-    const steps = Math.min(Math.round(seconds * rate), kept.length)
+/** Removes the silence at both ends, and fades the sound out during its last `fadeOutSeconds`. */
+export function trimmed(wave: Wave, fadeOutSeconds: number): Wave {
+  const isAudible = (sample: number) => Math.abs(sample) > 0.01
+  const result = wave.slice(Math.max(0, wave.findIndex(isAudible)), wave.reduce((end, sample, index) => isAudible(sample) ? index + 1 : end, 0))
+  const fade = (seconds: number, getSampleIndex: (step: number) => number) => {
+    const steps = Math.min(Math.round(seconds * rate), result.length)
     for (let step = 0; step < steps; step++)
-      kept[at(step)]! *= step / steps
+      result[getSampleIndex(step)]! *= step / steps
   }
-  soften(0.002, step => step)
-  soften(fade, step => kept.length - 1 - step)
-  return kept
+  fade(0.002, step => step)
+  fade(fadeOutSeconds, step => result.length - 1 - step)
+  return result
 }
 
-/** Leaves out what lies below a pitch. */
+/** Removes the frequencies below `hertz` (a high-pass filter). */
 export function above(hertz: number, wave: Wave): Wave {
-  const keep = Math.exp(-2 * Math.PI * hertz / rate)
-  let high = 0
-  let last = 0
+  const factor = Math.exp(-2 * Math.PI * hertz / rate)
+  let filtered = 0
+  let previous = 0
   return wave.map((sample) => {
-    high = keep * (high + sample - last)
-    last = sample
-    return high
+    filtered = factor * (filtered + sample - previous)
+    previous = sample
+    return filtered
   })
 }
 
-/** The power around each sample, over some seconds. */
-function power(wave: Wave, seconds: number): Wave {
-  const half = Math.round(seconds * rate / 2)
+/** Returns the average power around each sample, measured over `seconds`. */
+function measurePower(wave: Wave, seconds: number): Wave {
+  const halfWindow = Math.round(seconds * rate / 2)
   let sum = 0
-  const running = new Float64Array(wave.length + 1)
-  wave.forEach((sample, at) => running[at + 1] = sum += sample * sample)
-  return wave.map((_, at) => (running[Math.min(at + half, wave.length)]! - running[Math.max(at - half, 0)]!) / (2 * half))
+  const sums = new Float64Array(wave.length + 1)
+  wave.forEach((sample, index) => sums[index + 1] = sum += sample * sample)
+  return wave.map((_, index) => (sums[Math.min(index + halfWindow, wave.length)]! - sums[Math.max(index - halfWindow, 0)]!) / (2 * halfWindow))
 }
 
-/** Brings soft and loud syllables closer together. */
+/** Makes loud syllables quieter and quiet syllables louder. */
 export function evened(wave: Wave): Wave {
-  const around = power(wave, 0.12)
-  return wave.map((sample, at) => sample / (0.02 + Math.sqrt(around[at]!)) ** 0.65)
+  const powers = measurePower(wave, 0.12)
+  return wave.map((sample, index) => sample / (0.02 + Math.sqrt(powers[index]!)) ** 0.65)
 }
 
-/** The loudest tenth of a second, as a small speaker gives it, which leaves out the low notes. */
-export const loudness = (wave: Wave) => Math.sqrt(power(above(250, wave), 0.1).reduce((most, power) => Math.max(most, power), 0))
+/** Returns the volume of the loudest 0.1 s. Low notes don't count, because small speakers can't play them. */
+export const loudness = (wave: Wave): number => Math.sqrt(measurePower(above(250, wave), 0.1).reduce((highest, power) => Math.max(highest, power), 0))
 
-/** Brings a sound to a loudness; peaks that would stand out are bent down instead of cut. */
-export function levelled(wave: Wave, target: number): Wave {
-  const gain = target / (loudness(wave) || 1)
-  const knee = 0.6
-  const room = 0.22
+/** Changes the volume of a sound to the target loudness. Compresses high peaks, because cutting them off would distort. */
+export function levelled(wave: Wave, targetLoudness: number): Wave {
+  const gain = targetLoudness / (loudness(wave) || 1)
+  const threshold = 0.6
+  const headroom = 0.22
   return wave.map((sample) => {
-    const size = Math.abs(sample * gain)
-    return Math.sign(sample) * (size < knee ? size : knee + room * Math.tanh((size - knee) / room))
+    const amplitude = Math.abs(sample * gain)
+    return Math.sign(sample) * (amplitude < threshold ? amplitude : threshold + headroom * Math.tanh((amplitude - threshold) / headroom))
   })
 }
 
-/** The wave as a WAV file of 16 bits. */
+/** Encodes a sound as a 16-bit WAV file. */
 export function wav(wave: Wave): Uint8Array {
   const file = Buffer.alloc(44 + wave.length * 2)
   file.write('RIFF', 0)
@@ -78,6 +78,6 @@ export function wav(wave: Wave): Uint8Array {
   file.writeUInt16LE(16, 34)
   file.write('data', 36)
   file.writeUInt32LE(wave.length * 2, 40)
-  wave.forEach((sample, at) => file.writeInt16LE(Math.round(sample * 32767), 44 + at * 2))
+  wave.forEach((sample, index) => file.writeInt16LE(Math.round(sample * 32767), 44 + index * 2))
   return file
 }

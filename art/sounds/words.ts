@@ -1,4 +1,4 @@
-/** Spoken clips, by file below `sound/`: the text, and a speed other than 1. */
+/** Texts of the spoken clips, by file name below `sound/`. The default speed is 1. */
 export const words: Record<string, [text: string, speed?: number]> = {
   '0': ['零'],
   '1': ['一'],
@@ -33,7 +33,7 @@ export const words: Record<string, [text: string, speed?: number]> = {
   'jishijieshu': ['计时结束'],
 }
 
-/** The animals of the card games say who they are and, where they have one, their call, as picture books do. */
+/** Spoken texts of the animal cards: the animal's name, and the sound that it makes, if it has one. */
 export const animals: Record<string, string> = {
   cat: '小猫，喵喵',
   chicken: '小鸡，叽叽',

@@ -1,25 +1,26 @@
-/** What a demonstration on the abacus costs: script in every frame, and what many of them leave behind. */
+/** Measures demonstrations on the abacus: script time per frame, and objects that remain in memory afterwards. */
 import type { Browser } from '@playwright/test'
 import { liveObjects, scriptTime } from './cost'
 
-interface Shown {
+/** Global variables of the test page `tests/abacus/index.html`. */
+interface TestPageWindow {
   abacus: { parse: (expression: string) => Promise<void>, reset: () => void }
   inputs: { value: { speed: number } }
   heard: unknown[]
 }
 
-export async function benchAbacus(browser: Browser, site: string) {
+export async function benchAbacus(browser: Browser, site: string): Promise<void> {
   const page = await browser.newPage({ viewport: { width: 1170, height: 540 } })
   await page.goto(`${site}/tests/abacus/index.html?show=PAbacus&speed=0.8`)
   await page.waitForFunction(() => 'abacus' in window)
   await page.waitForLoadState('networkidle')
   const client = await page.context().newCDPSession(page)
-  // Only the time that the page itself had the processor.
+  // Count only the processor time of the page, not the time during which other programs run.
   await client.send('Performance.enable', { timeDomain: 'threadTicks' })
 
-  /** The result is the number of frames. */
-  const demonstrate = (expression: string) => page.evaluate(async (expression) => {
-    const { abacus, heard } = window as unknown as Shown
+  /** Runs a demonstration and returns the number of animation frames. */
+  const runDemonstration = (expression: string) => page.evaluate(async (expression) => {
+    const { abacus, heard } = window as unknown as TestPageWindow
     heard.length = 0
     const state = { frames: 0, ended: false }
     abacus.reset()
@@ -29,19 +30,19 @@ export async function benchAbacus(browser: Browser, site: string) {
     return state.frames
   }, expression)
 
-  await demonstrate('1234+5678')
+  await runDemonstration('1234+5678')
   await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   const before = await scriptTime(client)
-  const frames = await demonstrate('1234+5678')
+  const frames = await runDemonstration('1234+5678')
   const perFrame = (await scriptTime(client) - before) / frames
   await client.send('Emulation.setCPUThrottlingRate', { rate: 1 })
-  console.log(`demonstration on the abacus: ${perFrame.toFixed(1)} ms of script a frame at a quarter of the speed (a frame has 16.7 ms)`)
+  console.log(`demonstration on the abacus: ${perFrame.toFixed(1)} ms of script per frame with a 4 times slower processor (limit 16.7 ms)`)
 
-  await page.evaluate(() => (window as unknown as Shown).inputs.value.speed = 0.01)
-  await demonstrate('6+7')
-  const first = await liveObjects(client)
+  await page.evaluate(() => (window as unknown as TestPageWindow).inputs.value.speed = 0.01)
+  await runDemonstration('6+7')
+  const objectsAfterFirst = await liveObjects(client)
   for (let round = 1; round < 100; round++)
-    await demonstrate('6+7')
-  console.log(`what it leaves in memory: ${first} objects after the first, ${await liveObjects(client)} after the hundredth`)
+    await runDemonstration('6+7')
+  console.log(`objects in memory: ${objectsAfterFirst} after the first demonstration, ${await liveObjects(client)} after the hundredth`)
   await page.close()
 }

@@ -1,4 +1,7 @@
-/** How long a set of 100 questions takes; it should be ready before a finger leaves the button (50 ms). */
+/**
+ * Measures how long it takes to generate 100 arithmetic questions. The limit is 50 ms, so that the questions are ready
+ * before the child's finger leaves the start button.
+ */
 import type { DivisCfg, MultiCfg } from '@/config/dataConfig/params'
 import { genBasicQa } from '@/utils/questions/basic'
 import { genDbzQa } from '@/utils/questions/dbz'
@@ -8,33 +11,33 @@ import { multi } from '@/utils/questions/multi'
 import { genQGroup } from '@/utils/questions/qgroup'
 import { hundred, time } from './time'
 
-const of = (digits: number, frac = '0') => ({ digits, frac })
+const operand = (digits: number, frac = '0') => ({ digits, frac })
 const multiplications: Record<string, MultiCfg> = {
-  自助乘算: { mode: 'diy', diy: { multiplicand: of(5, '2'), multiplier: of(5, '2') } },
-  乘算一口清: { mode: 'onetick', onetick: { mode: 'multiplicand', multiplicand: of(8), multiplier: { ...of(1), value: 23456789 } } },
+  自助乘算: { mode: 'diy', diy: { multiplicand: operand(5, '2'), multiplier: operand(5, '2') } },
+  乘算一口清: { mode: 'onetick', onetick: { mode: 'multiplicand', multiplicand: operand(8), multiplier: { ...operand(1), value: 23456789 } } },
   多笔乘数: { mode: 'repeat', repeat: { mindigits: 1, maxdigits: 10, strokes: 10, frac: '0' } },
 }
 const divisions: Record<string, DivisCfg> = {
-  除得尽: { mode: 'diy1', diy1: { dividend: of(10), divisor: of(5), quotient: 'divisible' } },
-  除不尽: { mode: 'diy1', diy1: { dividend: of(10, '2'), divisor: of(5, '2'), quotient: 'indivisible', visibleType: 'rem' } },
-  除数与商: { mode: 'diy2', diy2: { divisor: of(5), quotient: of(5) } },
+  除得尽: { mode: 'diy1', diy1: { dividend: operand(10), divisor: operand(5), quotient: 'divisible' } },
+  除不尽: { mode: 'diy1', diy1: { dividend: operand(10, '2'), divisor: operand(5, '2'), quotient: 'indivisible', visibleType: 'rem' } },
+  除数与商: { mode: 'diy2', diy2: { divisor: operand(5), quotient: operand(5) } },
   估首商: { mode: 'guessfisrtquotient', guessfisrtquotient: { dividend: { digits: 10 }, divisor: { digits: 5, first1: true } } },
-  能手除算: { mode: 'nengshou', nengshou: { dividend: of(6, '****'), divisor: of(4, '2') } },
+  能手除算: { mode: 'nengshou', nengshou: { dividend: operand(6, '****'), divisor: operand(4, '2') } },
 }
 
-function special(standard: string, spacial: string[]) {
+function createLevelGenerator(standard: string, spacial: string[]) {
   return () =>
     genQGroup({ standard, mode: '级别专项', level: 1, spacial }, 100)
 }
 
-const sets: Record<string, () => unknown> = {
+const generators: Record<string, () => unknown> = {
   ...Object.fromEntries(Object.entries(multiplications).map(([name, cfg]) => [name, hundred(() => multi(cfg))])),
   ...Object.fromEntries(Object.entries(divisions).map(([name, cfg]) => [name, hundred(() => divis(cfg))])),
   '看数写数': () => genBasicQa({ min: 1, max: 12 }, 100),
   '打百子': hundred(() => genDbzQa({ plminus: 'plus', plus: { basics: 0, start: 1, end: 100 }, nType: 'xqho' })),
   '定数加减': hundred(() => genDsjjQa({ plminus: 'plus', plus: { destiny: 25, count: 100, startNumber: 0 } })),
-  '级别专项 2020 · 1级': special('珠心算等级鉴定(2020)', ['plus', 'plmin', 'multi', 'divis']),
-  '能手专项 · 1级': special('新少儿能手鉴定', ['plus', 'plmin', 'multi', 'divis']),
+  '级别专项 2020 · 1级': createLevelGenerator('珠心算等级鉴定(2020)', ['plus', 'plmin', 'multi', 'divis']),
+  '能手专项 · 1级': createLevelGenerator('新少儿能手鉴定', ['plus', 'plmin', 'multi', 'divis']),
 }
 
-export const benchArithmetic = () => time(sets, 50)
+export const benchArithmetic = () => time(generators, 50)

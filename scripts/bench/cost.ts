@@ -1,14 +1,17 @@
-/** What a page costs its device. */
+/** Reads the script time and the number of objects of a page from the browser's developer tools. */
 import type { CDPSession } from '@playwright/test'
 
-/** Milliseconds of script so far. Only the time that the page itself had the processor counts, once `threadTicks` are on. */
-export async function scriptTime(client: CDPSession) {
+/**
+ * Returns how many milliseconds the page's scripts have run so far. If `threadTicks` are enabled, only the processor
+ * time of the page counts.
+ */
+export async function scriptTime(client: CDPSession): Promise<number> {
   const { metrics } = await client.send('Performance.getMetrics')
   return 1000 * metrics.find(({ name }) => name === 'ScriptDuration')!.value
 }
 
-/** Counts what is alive, since the size of the heap also grows with compiled code. */
-export async function liveObjects(client: CDPSession) {
+/** Returns the number of objects in memory. The heap size isn't used, because it also grows with compiled code. */
+export async function liveObjects(client: CDPSession): Promise<number> {
   const { result: { objectId: prototypeObjectId = '' } } = await client.send('Runtime.evaluate', { expression: 'Object.prototype' })
   const { objects: { objectId = '' } } = await client.send('Runtime.queryObjects', { prototypeObjectId })
   const { result } = await client.send('Runtime.callFunctionOn', { objectId, functionDeclaration: 'function () { return this.length }' })

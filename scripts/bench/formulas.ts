@@ -1,16 +1,19 @@
-/** How long a set of 100 chains takes that practise a formula, and how soon a request that has no answer gives up. */
+/**
+ * Measures how long it takes to generate 100 addition and subtraction chains that practise a formula, and how long the
+ * search takes if no such chain exists.
+ */
 import { NewFormulas } from '@/utils/formulas/chain'
 import { hundred, time } from './time'
 
-function chain(index: number, strokes: number, digits: number) {
-  return () => new NewFormulas(0, index, { type: 1, strokes, digits }).getQA()
+function createChainGenerator(formulaIndex: number, strokes: number, digits: number) {
+  return () => new NewFormulas(0, formulaIndex, { type: 1, strokes, digits }).getQA()
 }
 
 export function benchFormulas() {
   return time({
-    'formula chains, 10 strokes of 2 digits': hundred(chain(20, 10, 2)),
-    'formula chains, 50 strokes of 10 digits': hundred(chain(20, 50, 10)),
-    'formula chains that rarely work out, 8 strokes of 1 digit': hundred(chain(37, 8, 1)),
-    'a formula chain that does not exist, until it is given up': chain(42, 11, 1),
+    'formula chains, 10 operands of 2 digits': hundred(createChainGenerator(20, 10, 2)),
+    'formula chains, 50 operands of 10 digits': hundred(createChainGenerator(20, 50, 10)),
+    'formula chains that are hard to find, 8 operands of 1 digit': hundred(createChainGenerator(37, 8, 1)),
+    'search for a formula chain that does not exist': createChainGenerator(42, 11, 1),
   }, 50)
 }

@@ -1,33 +1,34 @@
-/** How soon a game shows on a cheap tablet, what its frames cost, and what many visits leave behind. */
+/** Measures the games on a slow device: loading time, script time per frame, and objects that remain in memory. */
 import type { Browser } from '@playwright/test'
 import { games } from '../../src/components/classroom/game'
 import { signIn } from '../../tests/signIn'
 import { liveObjects, scriptTime } from './cost'
 
-export async function benchGames(browser: Browser, site: string) {
+export async function benchGames(browser: Browser, site: string): Promise<void> {
   const page = await browser.newPage({ baseURL: site, viewport: { width: 1170, height: 540 } })
   await signIn(page, 'student1', 'student/intellectGame')
-  // As after a look at the list.
+  // The list of games loads shared files in the background. Wait for them, as a child does who looks at the list first.
   await page.waitForLoadState('networkidle')
   const client = await page.context().newCDPSession(page)
   await client.send('Performance.enable', { timeDomain: 'threadTicks' })
-  const tile = (title: string) => page.getByRole('button', { name: title, exact: true })
-  const close = page.getByRole('button', { name: '关闭', exact: true })
+  const getGameButton = (title: string) => page.getByRole('button', { name: title, exact: true })
+  const closeButton = page.getByRole('button', { name: '关闭', exact: true })
 
-  async function visit(title: string) {
-    await tile(title).click()
-    const since = Date.now()
-    await close.waitFor()
-    return Date.now() - since
+  /** Opens a game, and returns after how many milliseconds it is shown. */
+  async function openGame(title: string) {
+    await getGameButton(title).click()
+    const start = Date.now()
+    await closeButton.waitFor()
+    return Date.now() - start
   }
-  async function leave(title: string) {
-    await close.click()
-    await tile(title).waitFor()
+  async function closeGame(title: string) {
+    await closeButton.click()
+    await getGameButton(title).waitFor()
   }
 
   for (const { title } of games.filter(({ tile }) => tile)) {
     await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-    const shown = await visit(title)
+    const loadingTime = await openGame(title)
     const before = await scriptTime(client)
     const frames = 120
     await page.evaluate(async (frames) => {
@@ -36,17 +37,17 @@ export async function benchGames(browser: Browser, site: string) {
     }, frames)
     const perFrame = (await scriptTime(client) - before) / frames
     await client.send('Emulation.setCPUThrottlingRate', { rate: 1 })
-    await leave(title)
-    console.log(`${title}: shows after ${shown} ms at a quarter of the speed (limit 1000 ms), ${perFrame.toFixed(1)} ms of script a frame (a frame has 16.7 ms)`)
+    await closeGame(title)
+    console.log(`${title}: shown after ${loadingTime} ms with a 4 times slower processor (limit 1000 ms), ${perFrame.toFixed(1)} ms of script per frame (limit 16.7 ms)`)
   }
 
   const { title } = games[0]!
-  const counts: number[] = []
+  const objectCounts: number[] = []
   for (let round = 0; round < 20; round++) {
-    await visit(title)
-    await leave(title)
-    counts.push(await liveObjects(client))
+    await openGame(title)
+    await closeGame(title)
+    objectCounts.push(await liveObjects(client))
   }
-  console.log(`what visits to a game leave in memory: ${counts[0]} objects after the first, ${counts.at(-1)} after the twentieth`)
+  console.log(`objects in memory: ${objectCounts[0]} after the first game, ${objectCounts.at(-1)} after the twentieth`)
   await page.close()
 }

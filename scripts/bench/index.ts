@@ -1,4 +1,4 @@
-/** The figures that the project promises, each beside its floor or its limit. */
+/** Runs all benchmarks. Prints each result next to its limit, or next to the result of an almost empty page. */
 import type { AddressInfo } from 'node:net'
 import process from 'node:process'
 import { chromium } from '@playwright/test'
@@ -14,9 +14,9 @@ import { benchGames } from './games'
 import { benchPages } from './page'
 import { benchQuestions } from './questions'
 
-console.log('Sets of 100 questions, in processor time. The slowest is mostly the first, whose code is still being compiled.')
+console.log('Processor time for generating 100 questions. The first run is usually the slowest, because its code is still being compiled.')
 for (const { name, median, slowest } of [...benchFormulas(), ...benchArithmetic(), ...benchQuestions()])
-  console.log(`${name}: ${median.toFixed(1)} ms (limit 50 ms), the slowest ${slowest.toFixed(1)} ms`)
+  console.log(`${name}: ${median.toFixed(1)} ms (limit 50 ms), slowest run ${slowest.toFixed(1)} ms`)
 
 await makeArt()
 await buildEditions()

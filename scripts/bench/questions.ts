@@ -1,4 +1,7 @@
-/** How long a drill of 100 questions takes to make, chains above all; it should be ready before a finger leaves the button (50 ms). */
+/**
+ * Measures how long it takes to generate a drill of 100 questions, mostly addition and subtraction chains. The limit is
+ * 50 ms, so that the questions are ready before the child's finger leaves the start button.
+ */
 import type { PlminCfg, SettopicParams } from '@/config/dataConfig/params'
 import type { CalcCfg } from '@/config/exercise'
 import { plminCalc } from '@/forms'
@@ -8,32 +11,32 @@ import { time } from './time'
 
 type Drill = Pick<CalcCfg, 'exerciseMode'> & { options: object, params?: object }
 
-const { plmin: chainOf } = plminCalc().initial()
+const { plmin: defaultChainSettings } = plminCalc().initial()
 
-function chain(calc: SettopicParams['calc'], mode: PlminCfg['mode'], digits: PlminCfg['digits'], more: Partial<PlminCfg> = {}): Drill {
-  return { exerciseMode: 'settopic', options: {}, params: { calc, plmin: { ...chainOf, mode, digits, ...more } } }
+function createChainDrill(calc: SettopicParams['calc'], mode: PlminCfg['mode'], digits: PlminCfg['digits'], otherSettings: Partial<PlminCfg> = {}): Drill {
+  return { exerciseMode: 'settopic', options: {}, params: { calc, plmin: { ...defaultChainSettings, mode, digits, ...otherSettings } } }
 }
-function formulas(formulasGroup: string, formulasSelected: string[]): Drill {
+function createFormulaDrill(formulasGroup: string, formulasSelected: string[]): Drill {
   return { exerciseMode: 'formulas', options: {}, params: { ...initFormulasParams(), order: 0, formulasGroup, formulasSelected, params1: { digits: 2, strokes: 10 } } }
 }
-function level(standard: string, spacial: string[]): Drill {
+function createLevelDrill(standard: string, spacial: string[]): Drill {
   return { exerciseMode: 'leveldrill', options: {}, params: { standard, mode: '级别专项', level: 1, spacial } }
 }
 
 const drills: Record<string, Drill> = {
-  '加减算 连加': chain('加减算', 'plus', { digit4: 20 }),
-  '加减算 加减': chain('加减算', 'plmin', { digit1: 3, digit2: 4, digit3: 3 }),
-  '加减算 加减 15笔': chain('加减算', 'plmin', { digit4: 15 }),
-  '加减算 综合 60笔': chain('加减算', 'com', { digit8: 60 }),
-  '加减算 连减': chain('加减算', 'minus', { digit3: 10 }, { fdigits: 6 }),
-  '加减算2 加减': chain('加减算2', 'plmin', { digit2: 5, digit3: 5 }),
+  '加减算 连加': createChainDrill('加减算', 'plus', { digit4: 20 }),
+  '加减算 加减': createChainDrill('加减算', 'plmin', { digit1: 3, digit2: 4, digit3: 3 }),
+  '加减算 加减 15笔': createChainDrill('加减算', 'plmin', { digit4: 15 }),
+  '加减算 综合 60笔': createChainDrill('加减算', 'com', { digit8: 60 }),
+  '加减算 连减': createChainDrill('加减算', 'minus', { digit3: 10 }, { fdigits: 6 }),
+  '加减算2 加减': createChainDrill('加减算2', 'plmin', { digit2: 5, digit3: 5 }),
   '一脑双算': { exerciseMode: 'twins', options: { min: 1, max: 3, strokes: 10, mode: '0' } },
   '一脑双算 小数': { exerciseMode: 'twins', options: { min: 1, max: 3, strokes: 10, mode: '2' } },
-  '口诀出题 5的组合': formulas('5的组合', ['+4=+5-1', '+1=+5-4']),
-  '口诀出题 6~9的分解': formulas('6~9的分解', ['-6=-10+5-1']),
-  '口诀出题 综合口诀': formulas('综合口诀', ['直加直减', '10的组合', '100退90']),
-  '级别专项 加减': level('珠心算等级鉴定(2020)', ['plmin']),
-  '能手专项 加减': level('新少儿能手鉴定', ['plmin']),
+  '口诀出题 5的组合': createFormulaDrill('5的组合', ['+4=+5-1', '+1=+5-4']),
+  '口诀出题 6~9的分解': createFormulaDrill('6~9的分解', ['-6=-10+5-1']),
+  '口诀出题 综合口诀': createFormulaDrill('综合口诀', ['直加直减', '10的组合', '100退90']),
+  '级别专项 加减': createLevelDrill('珠心算等级鉴定(2020)', ['plmin']),
+  '能手专项 加减': createLevelDrill('新少儿能手鉴定', ['plmin']),
 }
 
 export function benchQuestions() {

@@ -1,28 +1,32 @@
 import process from 'node:process'
 import { drawFrom, seeded } from '@/utils/random'
 
-export function hundred(make: () => unknown) {
+/** Returns a function that generates 100 questions. */
+export function hundred(generateQuestion: () => unknown): () => void {
   return () => {
     for (let question = 0; question < 100; question++)
-      make()
+      generateQuestion()
   }
 }
 
-/** Runs each task again and again, with the same random numbers every time the bench runs. */
-export function time(tasks: Record<string, () => unknown>, runs: number) {
+/**
+ * Runs each task several times, and returns its median and its longest processor time in milliseconds. The random
+ * numbers are the same in each benchmark, so that the results can be compared.
+ */
+export function time(tasks: Record<string, () => unknown>, runs: number): { name: string, median: number, slowest: number }[] {
   drawFrom(seeded(1))
-  const results = Object.entries(tasks).map(([name, run]) => {
-    const times = Array.from({ length: runs }, () => processorTime(run)).sort((a, b) => a - b)
+  const results = Object.entries(tasks).map(([name, task]) => {
+    const times = Array.from({ length: runs }, () => measureProcessorTime(task)).sort((a, b) => a - b)
     return { name, median: times[runs >> 1]!, slowest: times.at(-1)! }
   })
   drawFrom()
   return results
 }
 
-/** In milliseconds. Unlike a clock it leaves out what else the machine does. */
-function processorTime(run: () => unknown) {
+/** Returns the processor time of a task in milliseconds. Unlike clock time, it doesn't include other programs. */
+function measureProcessorTime(task: () => unknown) {
   const before = process.cpuUsage()
-  run()
+  task()
   const { user, system } = process.cpuUsage(before)
   return (user + system) / 1000
 }

@@ -4,7 +4,7 @@ import { expect, it } from 'vitest'
 import { atlas, pack } from './atlas'
 import { drawing, render, svg } from './drawing'
 
-it('packs frames apart from each other and inside the sheet', () => {
+it('arranges frames inside the image, without overlap', () => {
   const sizes = Object.fromEntries(Array.from({ length: 40 }, (_, i) => [`frame ${i}`, { width: 20 + (i * 37) % 90, height: 15 + (i * 53) % 70 }]))
   const { frames, height } = pack(sizes, 256)
   const placed = Object.entries(frames)
@@ -18,7 +18,7 @@ it('packs frames apart from each other and inside the sheet', () => {
   }
 })
 
-it('draws every frame where its list says', async () => {
+it('draws each frame at its position in the frame list', async () => {
   const plain = (colour: string) => drawing(30, 20, `<path d="M-50 -50H90V90H-50Z" fill="${colour}"/>`)
   const files = atlas('game/a0', { 'red@frame0': plain('#FF0000'), 'green@frame0': plain('#00FF00') }, 64)
   const { frames, meta } = JSON.parse(files['game/a0.json'] as string)

@@ -1,18 +1,21 @@
-/** Packs frames into one picture and writes the list by which PixiJS cuts it again. */
+/** Creates texture atlases for PixiJS: one image with many pictures (frames), and a list of their positions. */
 import type { Drawing } from './drawing'
 import { drawing } from './drawing'
 
 interface Size { width: number, height: number }
 
-/** Places for frames in rows, the highest first, with room between them so that no frame shows its neighbour's edge. */
-export function pack(sizes: Record<string, Size>, width: number, gap = 2) {
+/**
+ * Calculates the positions of the frames: in rows, the highest frame first. There is a gap between the frames, because
+ * otherwise the edge of a neighbouring frame could become visible.
+ */
+export function pack(sizes: Record<string, Size>, sheetWidth: number, gap = 2) {
   const frames: Record<string, { x: number, y: number, w: number, h: number }> = {}
   let [x, y, rowHeight] = [0, 0, 0]
   const highestFirst = Object.entries(sizes).sort(([, one], [, other]) => other.height - one.height)
   for (const [name, { width: w, height: h }] of highestFirst) {
-    if (w > width)
+    if (w > sheetWidth)
       throw new Error(`The frame ${name} is wider than its sheet`)
-    if (x + w > width)
+    if (x + w > sheetWidth)
       [x, y, rowHeight] = [0, y + rowHeight + gap, 0]
     frames[name] = { x, y, w, h }
     x += w + gap
@@ -21,15 +24,18 @@ export function pack(sizes: Record<string, Size>, width: number, gap = 2) {
   return { frames, height: y + rowHeight }
 }
 
-/** The two files of an atlas, for a table of pictures: `...atlas('shop/img/a0', { 'apple@frame0': drawing(…) })`. */
-export function atlas(path: string, drawings: Record<string, Drawing>, width = 2048): Record<string, Drawing | string> {
-  const { frames, height } = pack(drawings, width)
-  const parts = Object.entries(frames).map(([name, { x, y, w, h }]) =>
+/**
+ * Returns the image and the frame list of an atlas, by file path.
+ * Example: `createAtlas('shop/img/a0', { title: createDrawing(…) })` returns `shop/img/a0.png` and `shop/img/a0.json`.
+ */
+export function atlas(pathWithoutExtension: string, drawings: Record<string, Drawing>, sheetWidth = 2048): Record<string, Drawing | string> {
+  const { frames, height } = pack(drawings, sheetWidth)
+  const frameElements = Object.entries(frames).map(([name, { x, y, w, h }]) =>
     `<svg x="${x}" y="${y}" width="${w}" height="${h}" viewBox="0 0 ${w} ${h}">${drawings[name]!.parts}</svg>`)
-  const list = Object.fromEntries(Object.entries(frames).map(([name, frame]) => [name, { frame, sourceSize: { w: frame.w, h: frame.h } }]))
-  const image = `${path.split('/').at(-1)}.png`
+  const frameList = Object.fromEntries(Object.entries(frames).map(([name, frame]) => [name, { frame, sourceSize: { w: frame.w, h: frame.h } }]))
+  const imageName = `${pathWithoutExtension.split('/').at(-1)}.png`
   return {
-    [`${path}.png`]: drawing(width, height, parts.join('')),
-    [`${path}.json`]: JSON.stringify({ frames: list, meta: { image, size: { w: width, h: height }, scale: '1' } }),
+    [`${pathWithoutExtension}.png`]: drawing(sheetWidth, height, frameElements.join('')),
+    [`${pathWithoutExtension}.json`]: JSON.stringify({ frames: frameList, meta: { image: imageName, size: { w: sheetWidth, h: height }, scale: '1' } }),
   }
 }

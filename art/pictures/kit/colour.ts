@@ -1,12 +1,17 @@
-/** Tones of a colour. */
-type Triple = [number, number, number]
+/** Mixes colours and creates lighter and darker tones. Colours are written as #RRGGBB. */
 
-const linear = (v: number) => v <= 0.04045 ? v / 12.92 : ((v + 0.055) / 1.055) ** 2.4
-const gamma = (v: number) => v <= 0.0031308 ? v * 12.92 : 1.055 * v ** (1 / 2.4) - 0.055
+/** Three numbers: red, green and blue, or the values L, a and b of the Oklab colour space. */
+type ColourChannels = [number, number, number]
 
-/** Oklab: steps of equal size look equal there, so one rule gives good tones of every hue. */
-function toLab(hex: string): Triple {
-  const [r, g, b] = [1, 3, 5].map(i => linear(Number.parseInt(hex.slice(i, i + 2), 16) / 255)) as Triple
+const removeGamma = (value: number) => value <= 0.04045 ? value / 12.92 : ((value + 0.055) / 1.055) ** 2.4
+const applyGamma = (value: number) => value <= 0.0031308 ? value * 12.92 : 1.055 * value ** (1 / 2.4) - 0.055
+
+/**
+ * Converts a colour to the Oklab colour space. In Oklab, equal differences also look equal to the eye, so the same
+ * formula creates good lighter and darker tones of every colour.
+ */
+function toLab(hex: string): ColourChannels {
+  const [r, g, b] = [1, 3, 5].map(i => removeGamma(Number.parseInt(hex.slice(i, i + 2), 16) / 255)) as ColourChannels
   const l = Math.cbrt(0.4122214708 * r + 0.5363325363 * g + 0.0514459929 * b)
   const m = Math.cbrt(0.2119034982 * r + 0.6806995451 * g + 0.1073969566 * b)
   const s = Math.cbrt(0.0883024619 * r + 0.2817188376 * g + 0.6299787005 * b)
@@ -17,7 +22,7 @@ function toLab(hex: string): Triple {
   ]
 }
 
-function toHex([L, a, b]: Triple) {
+function toHex([L, a, b]: ColourChannels) {
   const l = (L + 0.3963377774 * a + 0.2158037573 * b) ** 3
   const m = (L - 0.1055613458 * a - 0.0638541728 * b) ** 3
   const s = (L - 0.0894841775 * a - 1.291485548 * b) ** 3
@@ -25,23 +30,24 @@ function toHex([L, a, b]: Triple) {
     4.0767416621 * l - 3.3077115913 * m + 0.2309699292 * s,
     -1.2684380046 * l + 2.6097574011 * m - 0.3413193965 * s,
     -0.0041960863 * l - 0.7034186147 * m + 1.707614701 * s,
-  ].map(v => Math.round(255 * gamma(Math.min(1, Math.max(0, v)))).toString(16).padStart(2, '0')).join('')}`
+  ].map(v => Math.round(255 * applyGamma(Math.min(1, Math.max(0, v)))).toString(16).padStart(2, '0')).join('')}`
 }
 
-export function mix(from: string, to: string, share: number) {
+/** Returns `from` if the share is 0, and `to` if the share is 1. */
+export function mix(from: string, to: string, shareOfTo: number): string {
   const [a, b] = [toLab(from), toLab(to)]
-  return toHex(a.map((v, i) => v + (b[i]! - v) * share) as Triple)
+  return toHex(a.map((v, i) => v + (b[i]! - v) * shareOfTo) as ColourChannels)
 }
 
-/** The side in the shade: deeper, and a little towards violet, as under a blue sky. */
-export function darker(colour: string, by = 0.13) {
+/** Returns a darker tone for shadows. It is slightly more violet, because shadows under a blue sky look like that. */
+export function darker(colour: string, amount = 0.13): string {
   const [l, a, b] = toLab(colour)
-  return toHex([l * (1 - by), a * 1.03 + by * 0.03, b * 1.02 - by * 0.06])
+  return toHex([l * (1 - amount), a * 1.03 + amount * 0.03, b * 1.02 - amount * 0.06])
 }
 
-/** The side in the sun: brighter and warmer. */
-export function lighter(colour: string, by = 0.5) {
-  return mix(colour, '#FFFBE0', by)
+/** Returns a lighter tone for surfaces in the sun. It is slightly more yellow. */
+export function lighter(colour: string, amount = 0.5): string {
+  return mix(colour, '#FFFBE0', amount)
 }
 
-export const outline = (colour: string) => darker(colour, 0.3)
+export const outline = (colour: string): string => darker(colour, 0.3)

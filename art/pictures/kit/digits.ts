@@ -1,10 +1,11 @@
 /**
- * The digits as children are taught to write them, each in one line around 0, 0, some 100 high and 60 wide.
- * The display font's are drawn with corners, and a child must never wonder whether that is a 5.
+ * Draws digits in the shape that children learn to write. The display font isn't used, because its digits have corners
+ * and children could misread them, for example the 5.
  */
 import { at, stroke } from './shape'
 
-const lines = [
+/** Paths of the digits from 0 to 9. Each digit is centred on 0, 0, about 100 high and 60 wide. */
+const digitPaths = [
   'M0 -47C-38 -47 -38 47 0 47C38 47 38 -47 0 -47Z',
   'M-15 -31L7 -47V47',
   'M-26 -22C-26 -56 27 -56 27 -22C27 4 -12 20 -27 47H29',
@@ -17,7 +18,6 @@ const lines = [
   'M-17 47C12 36 28 8 28 -17C28 -57 -28 -57 -28 -18C-28 16 17 18 27 -10',
 ]
 
-/** A digit of the given height. */
-export function digit(value: number, x: number, y: number, height: number, colour: string) {
-  return at(x, y, height / 110, stroke(lines[value]!, colour, 16))
+export function digit(value: number, centreX: number, centreY: number, height: number, colour: string): string {
+  return at(centreX, centreY, height / 110, stroke(digitPaths[value]!, colour, 16))
 }

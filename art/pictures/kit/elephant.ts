@@ -1,4 +1,4 @@
-/** The little elephant of the number games, who says with its face and its trunk how things stand. */
+/** Draws the elephant of the number games. Its face and its trunk show whether it is calm, happy or sad. */
 import { palette } from '@/config/palette'
 import { stout } from './cards'
 import { darker } from './colour'
@@ -8,58 +8,58 @@ export type Mood = 'calm' | 'happy' | 'sad'
 
 export const skin = '#9FC6EE'
 
-const ear = 'M62 -66C98 -132 192 -132 208 -58C220 6 184 78 138 82C104 84 84 56 76 20Z'
-const eyes = flat(ellipse(-52, -6, 10, 12.5) + ellipse(52, -6, 10, 12.5), palette.ink) + flat(ellipse(-55, -11, 3.5) + ellipse(49, -11, 3.5), '#FFFFFF')
+const earPath = 'M62 -66C98 -132 192 -132 208 -58C220 6 184 78 138 82C104 84 84 56 76 20Z'
+const openEyes = flat(ellipse(-52, -6, 10, 12.5) + ellipse(52, -6, 10, 12.5), palette.ink) + flat(ellipse(-55, -11, 3.5) + ellipse(49, -11, 3.5), '#FFFFFF')
 
-/** A trunk is one body with the face, so its outline ends where it grows out. */
-function trunk(path: string, edge: string, rings: string) {
+/** Draws the trunk. The outline is open at the top, because the trunk and the face must look like one shape. */
+function drawTrunk(path: string, outlinePath: string, wrinklesPath: string) {
   return group(
-    stroke(edge, darker(skin, 0.3), 10),
+    stroke(outlinePath, darker(skin, 0.3), 10),
     solid(path, skin, { line: 0, shade: 9, light: 4 }),
-    clip(path, stroke(rings, darker(skin, 0.13), 5)),
-    // Its root is one with the face.
+    clip(path, stroke(wrinklesPath, darker(skin, 0.13), 5)),
+    // Covers the upper edge of the trunk, so that it can't be seen on the face.
     flat(box(-37, -34, 74, 47, 12), skin),
   )
 }
 
 const trunks: Record<Mood, string> = {
-  calm: trunk(
+  calm: drawTrunk(
     'M-31 -6C-32 44 -36 104 16 116C62 124 88 100 88 68C88 54 56 54 55 68C54 84 38 88 30 76C22 60 30 30 31 -6C20 -22 -20 -22 -31 -6Z',
     'M-31 10C-32 50 -34 104 16 116C62 124 88 100 88 68C88 54 56 54 55 68C54 84 38 88 30 76C24 60 30 30 31 10',
     'M-34 26Q0 38 34 26M-34 52Q-4 64 30 50M-26 82Q0 80 24 66',
   ),
-  happy: trunk(
+  happy: drawTrunk(
     'M-30 -8C-32 36 -10 70 44 68C102 66 140 22 144 -42C144 -57 109 -59 108 -43C104 -4 84 30 56 30C36 30 32 8 31 -8C20 -22 -20 -22 -30 -8Z',
     'M-30 10C-26 44 -6 70 44 68C102 66 140 22 144 -42C144 -57 109 -59 108 -43C104 -4 84 30 56 30C40 30 34 18 32 10',
     'M-34 28Q0 30 34 18M8 74Q30 52 30 22M54 72Q58 48 52 26M112 46Q94 30 82 18M140 2Q120 -8 102 -8',
   ),
-  sad: trunk(
+  sad: drawTrunk(
     'M-31 -6C-32 40 -30 90 -26 124C-24 138 22 138 24 124C28 90 32 40 31 -6C20 -22 -20 -22 -31 -6Z',
     'M-31 10C-32 40 -30 90 -26 124C-24 138 22 138 24 124C28 90 32 40 31 10',
     'M-34 26Q0 38 34 26M-34 54Q0 66 34 54M-32 82Q0 94 32 82M-30 108Q0 118 30 108',
   ),
 }
 
-const tear = 'M0 -16Q13 2 9 11Q0 20 -9 11Q-13 2 0 -16Z'
+const tearPath = 'M0 -16Q13 2 9 11Q0 20 -9 11Q-13 2 0 -16Z'
 const faces: Record<Mood, string> = {
-  calm: eyes + stroke('M-66 46Q-50 68 -26 68M44 58Q58 58 66 46', palette.ink, 6),
+  calm: openEyes + stroke('M-66 46Q-50 68 -26 68M44 58Q58 58 66 46', palette.ink, 6),
   happy: group(
     stroke('M-68 -6Q-54 -28 -40 -6M40 -6Q54 -28 68 -6', palette.ink, 7.5),
     solid('M-56 40Q0 62 40 48Q34 92 -4 92Q-44 92 -56 40Z', '#C23B4E', { line: 4, shade: 0, light: 0 }),
     clip('M-56 40Q0 62 40 48Q34 92 -4 92Q-44 92 -56 40Z', flat(ellipse(-8, 92, 30, 20), '#FF8F9C')),
   ),
   sad: group(
-    eyes,
+    openEyes,
     stroke('M-72 -32L-44 -44M72 -32L44 -44', palette.ink, 6),
     stroke('M-62 72Q-48 54 -30 62M62 72Q48 54 30 62', palette.ink, 6),
-    ...[[-66, 26], [70, 34]].map(([x, y]) => at(x!, y!, 1.15, solid(tear, '#6FC8F5', { line: 2.5, shade: 4, light: 2 }))),
+    ...[[-66, 26], [70, 34]].map(([x, y]) => at(x!, y!, 1.15, solid(tearPath, '#6FC8F5', { line: 2.5, shade: 4, light: 2 }))),
   ),
 }
 
-/** Around 0, 0, some 420 wide. */
-export function elephantHead(mood: Mood) {
+/** Draws the head centred on 0, 0, about 420 wide. */
+export function elephantHead(mood: Mood): string {
   return group(
-    both(group(solid(ear, skin, stout), at(134, -22, 0.66, at(-134, 22, 1, flat(ear, '#FFC4CE'))))),
+    both(group(solid(earPath, skin, stout), at(134, -22, 0.66, at(-134, 22, 1, flat(earPath, '#FFC4CE'))))),
     stroke('M-8 -96Q-14 -122 -30 -126M0 -98Q2 -126 -4 -134M8 -96Q16 -116 26 -118', darker(skin, 0.3), 7),
     solid(ellipse(0, 0, 116, 102), skin, stout),
     flat(ellipse(-84, 30, 18, 12) + ellipse(84, 30, 18, 12), '#FF9C8F', 0.75),
@@ -68,21 +68,25 @@ export function elephantHead(mood: Mood) {
   )
 }
 
-const foot = group(
+const rightFoot = group(
   solid(box(12, -76, 74, 76, 30), skin, stout),
   flat(ellipse(34, -8, 8, 7) + ellipse(51, -7, 8, 7) + ellipse(68, -9, 7, 6), '#FFF6E6'),
 )
-/** It hangs down, and is turned outwards. */
-const arm = (turn: number) => at(82, -148, 1, solid(box(-24, -6, 48, 96, 24), skin, stout), -turn)
-const arms: Record<Mood, number> = { calm: 32, happy: 118, sad: 6 }
+/** Draws the arm on the right side. At 0 degrees the arm hangs down, and a larger angle lifts it to the side. */
+const drawArm = (degrees: number) => at(82, -148, 1, solid(box(-24, -6, 48, 96, 24), skin, stout), -degrees)
+/** In degrees. */
+const armAngles: Record<Mood, number> = { calm: 32, happy: 118, sad: 6 }
 
-/** Upright, with its feet at 0, 0 and some 420 high. What it wears lies over its shoulders, or on its head; what it holds points to the right. */
-export function elephant(mood: Mood, { shoulders = '', head = '', hand = '' } = {}) {
+/**
+ * Draws the whole elephant, about 420 high, with its feet at 0, 0. The options are SVG elements: clothes on the
+ * shoulders, a hat on the head, and an object in the hand. The arm with the object points to the right.
+ */
+export function elephant(mood: Mood, { shoulders = '', head = '', hand = '' } = {}): string {
   return group(
     flat(ellipse(4, 0, 116, 14), palette.ink, 0.16),
-    mirrored(arm(arms[mood])),
-    hand ? at(166, -178, 1, hand) + arm(110) : arm(arms[mood]),
-    both(foot),
+    mirrored(drawArm(armAngles[mood])),
+    hand ? at(166, -178, 1, hand) + drawArm(110) : drawArm(armAngles[mood]),
+    both(rightFoot),
     solid(ellipse(0, -116, 92, 92), skin, stout),
     flat(ellipse(0, -98, 62, 64), '#D3E7FA'),
     shoulders,

@@ -1,23 +1,23 @@
-/** Fruit and other food in a square of 100 by 100. */
+/** Fruit and other food. Each picture is 100 units wide and high. */
 import { palette } from '@/config/palette'
 import { darker, outline } from './colour'
 import { at, box, clip, ellipse, flat, group, heart, solid, stroke } from './shape'
 
+/** Thick outlines, because food is displayed very small: a fruit is only 40 design pixels wide. */
 export const bold = { line: 4, shade: 9, light: 4 }
 
-// A fruit is shown 40 design pixels wide, so every shape is large and its outline strong.
-const leaf = (x: number, y: number, turn: number, colour = '#5CB847') => at(x, y, 1, solid('M0 0Q-14 -14 0 -30Q14 -14 0 0Z', colour, { line: 3, shade: 4, light: 2 }), turn)
+const drawLeaf = (x: number, y: number, degrees: number, colour = '#5CB847') => at(x, y, 1, solid('M0 0Q-14 -14 0 -30Q14 -14 0 0Z', colour, { line: 3, shade: 4, light: 2 }), degrees)
 
-const net = [-2, -1, 0, 1, 2, 3].map(i => `M${i * 19 + 8} 26l60 72M${92 - i * 19} 26l-60 72`).join('')
+const pineapplePattern = [-2, -1, 0, 1, 2, 3].map(i => `M${i * 19 + 8} 26l60 72M${92 - i * 19} 26l-60 72`).join('')
 
 export const pineapple = group(
-  leaf(50, 34, -62),
-  leaf(50, 34, 62),
-  leaf(50, 35, -32, '#6BC853'),
-  leaf(50, 35, 32, '#6BC853'),
-  leaf(50, 35, 0, '#7DD861'),
+  drawLeaf(50, 34, -62),
+  drawLeaf(50, 34, 62),
+  drawLeaf(50, 35, -32, '#6BC853'),
+  drawLeaf(50, 35, 32, '#6BC853'),
+  drawLeaf(50, 35, 0, '#7DD861'),
   solid(ellipse(50, 62, 29, 32), '#FFC42E', bold),
-  clip(ellipse(50, 62, 29, 32), stroke(net, darker('#FFC42E', 0.18), 3.4, 0.8)),
+  clip(ellipse(50, 62, 29, 32), stroke(pineapplePattern, darker('#FFC42E', 0.18), 3.4, 0.8)),
 )
 
 export const strawberry = group(
@@ -28,7 +28,7 @@ export const strawberry = group(
 
 export const grape = group(
   stroke('M52 26Q50 12 60 6', '#8A5A40', 6),
-  leaf(50, 24, -68),
+  drawLeaf(50, 24, -68),
   ...[[30, 38], [50, 36], [70, 38], [39, 55], [61, 55], [50, 73]].map(([x, y]) =>
     group(
       solid(ellipse(x!, y!, 13), '#A06BE0', { line: 3.5, shade: 6, light: 2 }),
@@ -40,24 +40,24 @@ export const peach = group(
   solid('M50 26Q20 12 12 46Q10 82 50 95Q90 82 88 46Q80 12 50 26Z', '#FFA9A0', bold),
   flat('M54 27Q80 16 85 46Q86 76 56 90Q76 56 54 27Z', '#FF7F85', 0.55),
   stroke('M50 27Q60 46 50 62', '#E0656F', 4),
-  leaf(50, 28, -66),
-  leaf(50, 28, 60),
+  drawLeaf(50, 28, -66),
+  drawLeaf(50, 28, 60),
 )
 
 export const cherry = group(
   stroke('M30 62Q36 28 60 12Q66 34 70 56', '#7A9A3A', 6),
-  leaf(60, 15, 78),
+  drawLeaf(60, 15, 78),
   ...[[29, 70], [70, 66]].map(([x, y]) =>
     group(solid(ellipse(x!, y!, 21), '#F23B4E', bold), flat(ellipse(x! - 8, y! - 8, 5, 3.6), '#FFC4C4'))),
 )
 
-const shine = (x: number, y: number) => flat(ellipse(x, y, 6, 4.5), '#FFFFFF', 0.75)
+const drawHighlight = (x: number, y: number) => flat(ellipse(x, y, 6, 4.5), '#FFFFFF', 0.75)
 
 export const apple = group(
   stroke('M50 32Q50 16 58 8', '#8A5A40', 6),
   solid('M50 32Q22 14 12 42Q8 78 36 94Q50 88 64 94Q92 78 88 42Q78 14 50 32Z', '#F7484E', bold),
-  leaf(54, 22, 66),
-  shine(30, 44),
+  drawLeaf(54, 22, 66),
+  drawHighlight(30, 44),
 )
 
 export const banana = group(
@@ -74,7 +74,7 @@ export const corn = group(
 
 export const eggplant = group(
   solid('M62 28Q90 46 78 72Q62 98 34 92Q8 82 18 60Q28 46 44 40Q52 34 54 26Z', '#8A5CC9', bold),
-  shine(34, 62),
+  drawHighlight(34, 62),
   stroke('M64 22L74 8', '#5A9A3C', 8),
   solid('M46 30Q48 14 64 16Q80 20 78 38Q68 34 66 42Q58 32 46 30Z', '#6CC24A', { ...bold, shade: 5 }),
 )
@@ -82,8 +82,8 @@ export const eggplant = group(
 export const pear = at(2, 5, 0.95, group(
   stroke('M50 16Q50 8 58 4', '#8A5A40', 6),
   solid('M50 14Q65 14 67 32Q68 42 77 51Q88 62 85 76Q77 95 50 95Q23 95 15 76Q12 62 23 51Q32 42 33 32Q35 14 50 14Z', '#BFDB4A', bold),
-  leaf(53, 14, 70),
-  shine(36, 56),
+  drawLeaf(53, 14, 70),
+  drawHighlight(36, 56),
 ))
 
 export const watermelon = group(
@@ -93,7 +93,7 @@ export const watermelon = group(
   flat(ellipse(34, 46, 2.6, 4) + ellipse(50, 46, 2.6, 4) + ellipse(66, 46, 2.6, 4) + ellipse(42, 58, 2.6, 4) + ellipse(58, 58, 2.6, 4), palette.ink),
 )
 
-export const orange = group(solid(ellipse(50, 54, 40), '#FF9F2E', bold), leaf(52, 20, 62), flat(ellipse(50, 20, 4), '#5A9A3C'), flat(ellipse(34, 66, 2) + ellipse(46, 76, 2) + ellipse(62, 70, 2) + ellipse(70, 56, 2), '#D9761A'), shine(34, 40))
+export const orange = group(solid(ellipse(50, 54, 40), '#FF9F2E', bold), drawLeaf(52, 20, 62), flat(ellipse(50, 20, 4), '#5A9A3C'), flat(ellipse(34, 66, 2) + ellipse(46, 76, 2) + ellipse(62, 70, 2) + ellipse(70, 56, 2), '#D9761A'), drawHighlight(34, 40))
 
 export const bread = group(
   solid('M14 52Q2 18 30 18H72Q98 20 86 52V84Q86 90 80 90H20Q14 90 14 84Z', '#D9934A', bold),

@@ -1,4 +1,4 @@
-/** What landscapes are made of. What stands has its foot at 0, 0. */
+/** Draws parts of landscapes. Objects that stand on the ground, such as houses, have their lower edge at 0, 0. */
 import type { Point } from './shape'
 import { palette } from '@/config/palette'
 import { seeded } from '@/utils/random'
@@ -6,52 +6,53 @@ import { darker, mix } from './colour'
 import { face } from './face'
 import { at, blend, box, clip, curve, ellipse, flat, group, mirrored, n, solid, stroke } from './shape'
 
-/** Things in scattered places, the same ones every time. */
-export function scatter<T>(seed: number, count: number, place: (chance: () => number, index: number) => T) {
-  const chance = seeded(seed)
-  return Array.from({ length: count }, (_, i) => place(chance, i))
+/** Creates `count` items with random values. The same seed always returns the same items. */
+export function scatter<T>(seed: number, count: number, createItem: (random: () => number, index: number) => T): T[] {
+  const random = seeded(seed)
+  return Array.from({ length: count }, (_, i) => createItem(random, i))
 }
 
-/** Land below a soft line of points, lit at its crest. */
-export function land(points: readonly Point[], bottom: number, colour: string, foot = darker(colour, 0.06)) {
-  const line = curve(points)
+/** Draws land below a smooth curve through the points. The upper edge of the land is brighter. */
+export function land(points: readonly Point[], bottomY: number, colour: string, bottomColour = darker(colour, 0.06)): string {
+  const upperEdge = curve(points)
   const [first, last] = [points[0]!, points.at(-1)!]
-  const body = `${line}L${n(last[0])} ${n(bottom)}L${n(first[0])} ${n(bottom)}Z`
-  return group(blend(body, [colour, foot]), stroke(line, mix(colour, '#FFFFFF', 0.5), 5, 0.6))
+  const landPath = `${upperEdge}L${n(last[0])} ${n(bottomY)}L${n(first[0])} ${n(bottomY)}Z`
+  return group(blend(landPath, [colour, bottomColour]), stroke(upperEdge, mix(colour, '#FFFFFF', 0.5), 5, 0.6))
 }
 
-export function cloud(x: number, y: number, scale: number, opacity = 0.95) {
-  const puffs = ellipse(0, 0, 70, 34) + ellipse(-44, 6, 46, 26) + ellipse(50, 8, 50, 24) + ellipse(-14, -22, 36) + ellipse(28, -14, 30)
-  const parts = group(flat(puffs, '#FFFFFF', 0.6), clip(puffs, at(-4, -11, 1, flat(puffs, '#FFFFFF'))))
+export function cloud(x: number, y: number, scale: number, opacity = 0.95): string {
+  const cloudPath = ellipse(0, 0, 70, 34) + ellipse(-44, 6, 46, 26) + ellipse(50, 8, 50, 24) + ellipse(-14, -22, 36) + ellipse(28, -14, 30)
+  const parts = group(flat(cloudPath, '#FFFFFF', 0.6), clip(cloudPath, at(-4, -11, 1, flat(cloudPath, '#FFFFFF'))))
   return `<g opacity="${opacity}">${at(x, y, scale, clip(box(-200, -200, 400, 224), parts))}</g>`
 }
 
-export function butterfly(colour: string) {
+export function butterfly(colour: string): string {
   const wing = solid('M0 0Q6 -16 16 -13Q21 -4 8 1Q16 4 12 11Q5 14 0 2Z', colour, { line: 0.8, shade: 2.5, light: 0 })
   return group(wing, mirrored(wing), stroke('M0 -4V7M0 -4q1 -6 4 -8M0 -4q-1 -6 -4 -8', '#7A4A3A', 1.8))
 }
 
-export function bird(colour = '#8A93B8') {
+export function bird(colour = '#8A93B8'): string {
   return stroke('M-14 -4Q-7 -11 0 0Q7 -11 14 -4', colour, 3)
 }
 
-export function windmill(turn: number) {
+export function windmill(bladeDegrees: number): string {
   const wing = group(stroke('M0 0V-56', '#8A6248', 3), solid('M2 -16H15V-54H2Z', '#FFF6E0', { line: 1, shade: 3, light: 0 }), stroke('M2 -29H15M2 -42H15', '#D9BE98', 1.6))
   return group(
     solid('M-15 -76H15L22 0H-22Z', '#FFF1D6', { line: 1.4, shade: 5, light: 2 }),
     solid('M-18 -74Q-16 -98 0 -98Q16 -98 18 -74Z', '#E2704E', { line: 1.4, shade: 5, light: 2 }),
     flat(box(-7, -20, 14, 20, 7), '#A8714A'),
     flat(box(-5, -56, 10, 12, 4), '#8FC7E0'),
-    at(0, -80, 1, group(...[0, 90, 180, 270].map(angle => at(0, 0, 1, wing, angle)), flat(ellipse(0, 0, 5), '#8A6248')), turn),
+    at(0, -80, 1, group(...[0, 90, 180, 270].map(angle => at(0, 0, 1, wing, angle)), flat(ellipse(0, 0, 5), '#8A6248')), bladeDegrees),
   )
 }
 
 interface House { wall: string, roof: string, snow?: boolean, lit?: boolean }
 
-export function house({ wall, roof, snow, lit }: House) {
+/** Draws a house. `wall` and `roof` are colours. If `lit` is true, there is light behind the windows. */
+export function house({ wall, roof, snow, lit }: House): string {
   const pane = lit ? '#FFD86B' : '#BFE6F5'
   const frame = darker(wall, 0.18)
-  const window = (x: number) => group(
+  const drawWindow = (x: number) => group(
     flat(box(x - 8, -35, 16, 16, 3), frame),
     flat(box(x - 6, -33, 12, 12, 2), pane),
     stroke(`M${x} -33v12M${x - 6} -27h12`, frame, 1.4),
@@ -60,19 +61,19 @@ export function house({ wall, roof, snow, lit }: House) {
     solid('M18 -62V-84H29V-54Z', darker(roof, 0.1), { line: 1, shade: 3, light: 0 }),
     snow ? flat(box(16, -88, 15, 6, 3), '#FFFFFF') : '',
     solid('M-36 0V-44L0 -74L36 -44V0Z', wall, { line: 1, shade: 6, light: 2 }),
-    window(-20),
-    window(20),
+    drawWindow(-20),
+    drawWindow(20),
     solid('M-8 0V-20Q-8 -29 0 -29Q8 -29 8 0Z', darker(roof, 0.12), { line: 1, shade: 3, light: 0 }),
     flat(ellipse(4.5, -12, 1.4), '#FFE39A'),
     solid('M-46 -38L-3 -79Q0 -81 3 -79L46 -38Q42 -33 38 -36L0 -67L-38 -36Q-42 -33 -46 -38Z', snow ? '#FFFFFF' : roof, { line: 1, shade: 4, light: 1.5 }),
   )
 }
 
-export function balloon(colours: readonly [string, string]) {
-  const shape = 'M0 -100C34 -100 40 -66 28 -46C20 -34 12 -28 10 -20H-10C-12 -28 -20 -34 -28 -46C-40 -66 -34 -100 0 -100Z'
+export function balloon(colours: readonly [string, string]): string {
+  const balloonPath = 'M0 -100C34 -100 40 -66 28 -46C20 -34 12 -28 10 -20H-10C-12 -28 -20 -34 -28 -46C-40 -66 -34 -100 0 -100Z'
   return group(
     stroke('M-8 -20L-6 -8M8 -20L6 -8', '#A8714A', 1.4),
-    solid(shape, colours[0], { line: 1.2, shade: 7, light: 3 }),
+    solid(balloonPath, colours[0], { line: 1.2, shade: 7, light: 3 }),
     flat('M0 -98C12 -96 16 -60 5 -22H-5C-16 -60 -12 -96 0 -98Z', colours[1], 0.95),
     flat('M-19 -92C-38 -80 -30 -48 -15 -34C-24 -56 -24 -76 -19 -92ZM19 -92C38 -80 30 -48 15 -34C24 -56 24 -76 19 -92Z', colours[1], 0.8),
     solid(box(-8, -9, 16, 11, 3), '#C98F55', { line: 1, shade: 3, light: 0 }),
@@ -85,7 +86,7 @@ const woollyHat = group(
   solid('M-19 -74Q0 -86 19 -74L19 -80Q0 -91 -19 -80Z', '#FFFFFF', { line: 0.8, shade: 2, light: 0 }),
 )
 
-export function snowman(hat = woollyHat) {
+export function snowman(hat = woollyHat): string {
   return group(
     flat(ellipse(2, 0, 34, 6), '#9DBBE0', 0.45),
     stroke('M20 -44L42 -60M36 -56l2 -9M36 -56l9 2M-20 -44L-40 -54', '#94654A', 3),
@@ -102,42 +103,43 @@ export function snowman(hat = woollyHat) {
   )
 }
 
-export function rabbit(colour = '#FFFFFF') {
-  const ear = (x: number, turn: number) => at(x, -52, 1, group(
+export function rabbit(colour = '#FFFFFF'): string {
+  const drawEar = (x: number, degrees: number) => at(x, -52, 1, group(
     solid(ellipse(0, -14, 5, 15), colour, { line: 1, shade: 2, light: 0 }),
     flat(ellipse(0, -13, 2.2, 10), '#FFB9C0'),
-  ), turn)
+  ), degrees)
   return group(
     flat(ellipse(0, 0, 24, 4), '#4A6080', 0.16),
     solid(ellipse(20, -10, 6), colour, { line: 1, shade: 2, light: 0 }),
     solid(ellipse(0, -15, 19, 16), colour, { line: 1, shade: 5, light: 0 }),
-    ear(-6, -12),
-    ear(7, 14),
+    drawEar(-6, -12),
+    drawEar(7, 14),
     solid(ellipse(0, -40, 18, 15.5), colour, { line: 1, shade: 4, light: 0 }),
     face(0, -42, 0.75),
     solid(ellipse(-8, -3, 6, 4) + ellipse(8, -3, 6, 4), colour, { line: 0.8, shade: 1.5, light: 0 }),
   )
 }
 
-/** A path or a stream that leads into the picture: wide in front, narrow far away. */
-export function way(points: readonly (readonly [x: number, y: number, width: number])[], colour: string) {
+/** Draws a road or a stream. Each point has its own width, because a road looks narrower in the distance. */
+export function way(points: readonly (readonly [x: number, y: number, width: number])[], colour: string): string {
   const left = points.map(([x, y, width]) => [x - width / 2, y] as const)
   const right = points.map(([x, y, width]) => [x + width / 2, y] as const).reverse()
-  const edge = curve(left)
+  const leftEdge = curve(left)
   return group(
-    flat(`${edge}L${curve(right).slice(1)}Z`, colour),
+    flat(`${leftEdge}L${curve(right).slice(1)}Z`, colour),
     stroke(curve([...right].reverse()), darker(colour, 0.07), 4, 0.8),
   )
 }
 
-export function sun(x: number, y: number, radius: number, colour = '#FFF9D6') {
+export function sun(x: number, y: number, radius: number, colour = '#FFF9D6'): string {
   return group(
     blend(ellipse(x, y, radius * 4.5), [`${colour}CC`, `${colour}55`, `${colour}00`], true),
     flat(ellipse(x, y, radius), mix(colour, '#FFFFFF', 0.55)),
   )
 }
 
-/** The size of a picture behind a whole screen. */
+/** Size of a background picture that fills the whole screen. */
 export const [width, height] = [2048, 1152]
 
-export const sky = (...colours: string[]) => blend(box(0, 0, width, height), colours)
+/** Fills the background with a gradient. The first colour is at the top. */
+export const sky = (...colours: string[]): string => blend(box(0, 0, width, height), colours)

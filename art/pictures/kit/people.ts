@@ -1,4 +1,4 @@
-/** Children and grown-ups, in one build: a round head, two dots and a smile. */
+/** Draws children and adults. All of them have a round head and a simple face. */
 import type { Point } from './shape'
 import { palette } from '@/config/palette'
 import { darker, lighter } from './colour'
@@ -7,15 +7,18 @@ import { at, blend, box, ellipse, flat, group, solid, stroke } from './shape'
 
 export interface Person {
   kind: 'boy' | 'girl' | 'man' | 'woman'
+  /** Colour of the hair. */
   hair: string
+  /** Colour of the shirt. */
   shirt: string
+  /** Colour of the skin. */
   skin?: string
 }
 
-const soft = { line: 2.4, shade: 7, light: 3 }
+const smallStyle = { line: 2.4, shade: 7, light: 3 }
 
-/** Head and shoulders in a square of 200 by 200. */
-export function bust(person: Person) {
+/** Draws the head and the shoulders, in an area of 200 by 200. */
+export function bust(person: Person): string {
   const { shirt, skin = '#FFD9B8' } = person
   const collar = person.kind === 'man'
     ? group(
@@ -24,24 +27,24 @@ export function bust(person: Person) {
       )
     : person.kind === 'woman' ? flat('M76 148Q100 178 124 148Q112 142 100 142Q88 142 76 148Z', skin) : stroke('M78 150Q100 168 122 150', '#FFFFFF', 7)
   return group(
-    solid('M22 214Q24 148 100 145Q176 148 178 214Z', shirt, soft),
+    solid('M22 214Q24 148 100 145Q176 148 178 214Z', shirt, smallStyle),
     flat(box(86, 126, 28, 28, 10), darker(skin, 0.08)),
     collar,
     head(person),
   )
 }
 
-/** The same on a coloured ground, as a head picture. */
-export function portrait(person: Person, ground: string) {
-  return group(blend(box(0, 0, 200, 200), [lighter(ground, 0.45), ground]), at(8, 14, 0.92, bust(person)))
+/** Draws an avatar of 200 by 200: head and shoulders on a coloured background. */
+export function portrait(person: Person, backgroundColour: string): string {
+  return group(blend(box(0, 0, 200, 200), [lighter(backgroundColour, 0.45), backgroundColour]), at(8, 14, 0.92, bust(person)))
 }
 
-/** The head alone, around 100, 88 in the same square. */
-export function head({ kind, hair, skin = '#FFD9B8' }: Person) {
-  const bunches = solid(ellipse(30, 104, 19, 25) + ellipse(170, 104, 19, 25), hair, soft) + flat(ellipse(43, 84, 7) + ellipse(157, 84, 7), palette.wrong)
-  const long = solid('M40 92Q36 18 100 18Q164 18 160 92Q166 124 160 142Q150 158 130 146H70Q50 158 40 142Q34 124 40 92Z', hair, soft)
-  const back = { boy: '', man: '', girl: bunches, woman: long }[kind]
-  const fringe = {
+/** Draws only the head of a person, centred on 100, 88. */
+export function head({ kind, hair, skin = '#FFD9B8' }: Person): string {
+  const pigtails = solid(ellipse(30, 104, 19, 25) + ellipse(170, 104, 19, 25), hair, smallStyle) + flat(ellipse(43, 84, 7) + ellipse(157, 84, 7), palette.wrong)
+  const longHair = solid('M40 92Q36 18 100 18Q164 18 160 92Q166 124 160 142Q150 158 130 146H70Q50 158 40 142Q34 124 40 92Z', hair, smallStyle)
+  const hairBehindHead = { boy: '', man: '', girl: pigtails, woman: longHair }[kind]
+  const hairOverForehead = {
     boy: 'M44 88Q34 22 98 20Q106 10 116 14Q110 18 114 22Q166 28 156 88Q152 70 142 60Q124 66 108 56Q90 70 60 62Q48 72 44 88Z',
     girl: 'M44 90Q36 20 100 20Q164 20 156 90Q154 70 144 58Q120 66 100 44Q80 66 56 58Q46 70 44 90Z',
     man: 'M45 82Q40 22 92 20Q164 14 156 82Q150 68 148 54Q104 58 82 40Q72 56 54 56Q50 68 45 82Z',
@@ -49,54 +52,54 @@ export function head({ kind, hair, skin = '#FFD9B8' }: Person) {
   }[kind]
   const glasses = kind === 'man' ? stroke(`${ellipse(82.5, 91, 11.5)}${ellipse(117.5, 91, 11.5)}M94 89Q100 85 106 89`, '#6A7A9A', 2.6) : ''
   return group(
-    back,
-    solid(ellipse(47, 94, 10, 12) + ellipse(153, 94, 10, 12), skin, soft),
-    solid('M48 84Q48 36 100 36Q152 36 152 84Q152 138 100 140Q48 138 48 84Z', skin, { ...soft, shade: 5 }),
+    hairBehindHead,
+    solid(ellipse(47, 94, 10, 12) + ellipse(153, 94, 10, 12), skin, smallStyle),
+    solid('M48 84Q48 36 100 36Q152 36 152 84Q152 138 100 140Q48 138 48 84Z', skin, { ...smallStyle, shade: 5 }),
     face(100, 92, 1.65),
     glasses,
-    solid(fringe, hair, { ...soft, shade: 5 }),
+    solid(hairOverForehead, hair, { ...smallStyle, shade: 5 }),
   )
 }
 
 export interface Pose {
-  /** Where the hands are, the left one of the picture first; the shoulders are at -10 and 10, -36. */
+  /** Positions of the left and the right hand in the picture. The shoulders are at -10, -36 and 10, -36. */
   hands?: readonly [Point, Point]
-  /** Where the feet are, and how far they are turned. What is below them is then up to the picture. */
+  /** Positions of the feet, and their rotation in degrees. If set, no shadow is drawn on the ground. */
   feet?: readonly (readonly [x: number, y: number, turn?: number])[]
-  /** Long sleeves, and mittens of this colour. */
+  /** Colour of the mittens. A person with mittens also has long sleeves. */
   mittens?: string
-  /** What is worn over the shirt, such as an apron. */
+  /** SVG elements that are drawn over the shirt, for example an apron. */
   wear?: string
-  /** Another head than the person's, around 0, 0 and some 160 wide: that of an animal in clothes. */
+  /** Replaces the person's head, for example with the head of an animal. Centred on 0, 0 and about 160 wide. */
   head?: string
 }
 
-/** A child from head to foot, some 100 high, the foot at 0, 0. It waves, unless it has something else to do. */
-export function child(person: Person, trousers = '#5B7FC7', { hands = [[-19, -22], [25, -53]], feet, mittens, wear = '', head: other }: Pose = {}) {
+/** Draws a whole person, about 100 high, with the feet at 0, 0. The person waves if `hands` isn't set. */
+export function child(person: Person, trouserColour = '#5B7FC7', { hands = [[-19, -22], [25, -53]], feet, mittens, wear: clothes = '', head: otherHead }: Pose = {}): string {
   const { shirt, skin = '#FFD9B8' } = person
-  const skirt = person.kind === 'girl' || person.kind === 'woman'
-  const limb = (path: string, colour: string, width: number) => stroke(path, darker(colour, 0.3), width + 2) + stroke(path, colour, width)
-  const arm = ([x, y]: Point, side: number) => {
-    const elbow = [(side * 10 + x) / 2 + side * 3, (y - 36) / 2 + 3] as const
-    const path = `M${side * 10} -36Q${elbow} ${x} ${y}`
+  const hasSkirt = person.kind === 'girl' || person.kind === 'woman'
+  const drawLimb = (path: string, colour: string, width: number) => stroke(path, darker(colour, 0.3), width + 2) + stroke(path, colour, width)
+  const drawArm = ([x, y]: Point, direction: number) => {
+    const elbow = [(direction * 10 + x) / 2 + direction * 3, (y - 36) / 2 + 3] as const
+    const path = `M${direction * 10} -36Q${elbow} ${x} ${y}`
     return mittens
-      ? limb(path, shirt, 7) + solid(ellipse(x, y, 5), mittens, { line: 1, shade: 2, light: 0 })
-      : limb(path, skin, 5) + limb(`M${side * 10} -36L${(side * 10 + elbow[0]) / 2} ${(elbow[1] - 36) / 2}`, shirt, 6.5)
+      ? drawLimb(path, shirt, 7) + solid(ellipse(x, y, 5), mittens, { line: 1, shade: 2, light: 0 })
+      : drawLimb(path, skin, 5) + drawLimb(`M${direction * 10} -36L${(direction * 10 + elbow[0]) / 2} ${(elbow[1] - 36) / 2}`, shirt, 6.5)
   }
-  const leg = ([x, y, turn = 0]: readonly [x: number, y: number, turn?: number], side: number) => group(
-    skirt ? limb(`M${side * 6} -15L${x} ${y - 3}`, skin, 5) : limb(`M${side * 5.5} -20L${x} ${y - 4}`, trousers, 7),
+  const drawLeg = ([x, y, turn = 0]: readonly [x: number, y: number, turn?: number], direction: number) => group(
+    hasSkirt ? drawLimb(`M${direction * 6} -15L${x} ${y - 3}`, skin, 5) : drawLimb(`M${direction * 5.5} -20L${x} ${y - 4}`, trouserColour, 7),
     at(x, y, 1, solid('M-5.5 2Q-5.5 -4 0 -4Q5.5 -4 5.5 2Z', palette.wrong, { line: 0.8, shade: 1, light: 0 }), turn),
   )
   return group(
     feet ? '' : flat(ellipse(0, 0, 22, 3.5), '#3A5A30', 0.22),
-    ...(feet ?? [[-6.5, -1], [6.5, -1]] as const).map((foot, i) => leg(foot, i * 2 - 1)),
-    skirt
+    ...(feet ?? [[-6.5, -1], [6.5, -1]] as const).map((foot, i) => drawLeg(foot, i * 2 - 1)),
+    hasSkirt
       ? solid('M-11 -40H11L18 -13Q0 -8 -18 -13Z', shirt, { line: 1, shade: 3, light: 1 })
       : solid(box(-12, -42, 24, 25, 8), shirt, { line: 1, shade: 3, light: 1 }),
-    wear,
-    arm(hands[0], -1),
-    arm(hands[1], 1),
-    other ? at(0, -60, 0.23, other) : at(-32, -86.5, 0.32, head(person)),
+    clothes,
+    drawArm(hands[0], -1),
+    drawArm(hands[1], 1),
+    otherHead ? at(0, -60, 0.23, otherHead) : at(-32, -86.5, 0.32, head(person)),
   )
 }
 

@@ -1,68 +1,71 @@
-/** Trees, bushes and flowers. Each stands with its foot at 0, 0; a tree is some 100 units high. */
+/** Draws trees, bushes and flowers. They stand on the ground at 0, 0. A tree is about 100 units high. */
 import { darker } from './colour'
 import { scatter } from './nature'
 import { at, ellipse, flat, group, solid, stroke } from './shape'
 
-export function roundTree(colour: string, trunk = '#A8714A') {
-  const crown = ellipse(0, -72, 27, 25) + ellipse(-21, -56, 20, 18) + ellipse(21, -55, 21, 19) + ellipse(0, -50, 24, 17)
+export function roundTree(colour: string, trunkColour = '#A8714A'): string {
+  const crownPath = ellipse(0, -72, 27, 25) + ellipse(-21, -56, 20, 18) + ellipse(21, -55, 21, 19) + ellipse(0, -50, 24, 17)
   return group(
-    solid('M-5 0Q-3 -20 -4 -42H4Q3 -20 6 0Q0 3 -5 0Z', trunk, { line: 1, shade: 3, light: 0 }),
-    solid(crown, colour, { line: 1.2, shade: 7, light: 3 }),
+    solid('M-5 0Q-3 -20 -4 -42H4Q3 -20 6 0Q0 3 -5 0Z', trunkColour, { line: 1, shade: 3, light: 0 }),
+    solid(crownPath, colour, { line: 1.2, shade: 7, light: 3 }),
     stroke('M-12 -66q5 6 11 1M8 -74q5 5 10 0M-2 -50q5 5 10 0', darker(colour, 0.12), 1.6, 0.7),
   )
 }
 
-export function pine(colour: string, snow = false) {
-  const tier = (y: number, half: number, high: number) =>
-    `M0 ${y - high}Q${half * 0.35} ${y - high * 0.45} ${half} ${y - 3}Q${half * 0.85} ${y + 3} ${half * 0.5} ${y - 1}Q${half * 0.2} ${y + 5} 0 ${y}Q${-half * 0.2} ${y + 5} ${-half * 0.5} ${y - 1}Q${-half * 0.85} ${y + 3} ${-half} ${y - 3}Q${-half * 0.35} ${y - high * 0.45} 0 ${y - high}Z`
-  const cap = (y: number, half: number, high: number) =>
-    flat(`M0 ${y - high - 1}Q${half * 0.35} ${y - high * 0.5} ${half * 0.74} ${y - high * 0.2}Q${half * 0.5} ${y - high * 0.1} ${half * 0.34} ${y - high * 0.3}Q${half * 0.16} ${y - high * 0.05} 0 ${y - high * 0.3}Q${-half * 0.2} ${y - high * 0.02} ${-half * 0.4} ${y - high * 0.28}Q${-half * 0.62} ${y - high * 0.02} ${-half * 0.86} ${y - high * 0.14}Q${-half * 0.35} ${y - high * 0.45} 0 ${y - high - 1}Z`, '#FBFDFF')
+export function pine(colour: string, hasSnow = false): string {
+  const getTierPath = (y: number, halfWidth: number, height: number) =>
+    `M0 ${y - height}Q${halfWidth * 0.35} ${y - height * 0.45} ${halfWidth} ${y - 3}Q${halfWidth * 0.85} ${y + 3} ${halfWidth * 0.5} ${y - 1}Q${halfWidth * 0.2} ${y + 5} 0 ${y}Q${-halfWidth * 0.2} ${y + 5} ${-halfWidth * 0.5} ${y - 1}Q${-halfWidth * 0.85} ${y + 3} ${-halfWidth} ${y - 3}Q${-halfWidth * 0.35} ${y - height * 0.45} 0 ${y - height}Z`
+  const drawSnowCap = (y: number, halfWidth: number, height: number) =>
+    flat(`M0 ${y - height - 1}Q${halfWidth * 0.35} ${y - height * 0.5} ${halfWidth * 0.74} ${y - height * 0.2}Q${halfWidth * 0.5} ${y - height * 0.1} ${halfWidth * 0.34} ${y - height * 0.3}Q${halfWidth * 0.16} ${y - height * 0.05} 0 ${y - height * 0.3}Q${-halfWidth * 0.2} ${y - height * 0.02} ${-halfWidth * 0.4} ${y - height * 0.28}Q${-halfWidth * 0.62} ${y - height * 0.02} ${-halfWidth * 0.86} ${y - height * 0.14}Q${-halfWidth * 0.35} ${y - height * 0.45} 0 ${y - height - 1}Z`, '#FBFDFF')
   const tiers = [[-8, 29, 42], [-32, 23, 38], [-55, 17, 38]] as const
   return group(
     solid('M-4 0V-14H4V0Z', '#94654A', { line: 1, shade: 2, light: 0 }),
-    ...tiers.map(([y, half, high]) => solid(tier(y, half, high), colour, { line: 1, shade: 6, light: 2 }) + (snow ? cap(y, half, high) : '')),
+    ...tiers.map(([y, half, high]) => solid(getTierPath(y, half, high), colour, { line: 1, shade: 6, light: 2 }) + (hasSnow ? drawSnowCap(y, half, high) : '')),
   )
 }
 
-/** A tree in blossom or in autumn colours. `near` ones show more and smaller leaves. */
-export function leafTree(colours: readonly string[], seed: number, { trunk = '#9A6A50', near = false } = {}) {
-  const line = near ? 0.5 : 1
-  const branches = 'M-7 0Q-3 -14 -4 -30L-22 -52L-18 -54L-2 -38L-1 -66H3L3 -40L20 -56L23 -53L5 -28Q4 -12 8 0Q0 4 -7 0Z'
-  const back = [[0, -78, 21], [-20, -71, 17], [20, -72, 17], [-30, -56, 14], [31, -57, 14], [-14, -54, 13], [15, -55, 14], [-37, -47, 8], [38, -48, 8], [0, -62, 18]] as const
-  const front = [[-24, -54, 13], [22, -53, 14], [12, -70, 15], [-12, -72, 16], [-2, -54, 12]] as const
-  const main = colours[0]!
-  const leaves = scatter(seed, near ? 230 : 40, (chance) => {
-    const [x, y, r] = back[Math.floor(chance() * back.length)]!
-    const [turn, far, size] = [chance() * 6.28, Math.sqrt(chance()) * r * 0.94, near ? 0.7 + chance() * 0.8 : 1.6 + chance() * 1.6]
-    return flat(ellipse(x + far * Math.cos(turn), y + far * Math.sin(turn), size, size * 0.85), colours[1 + Math.floor(chance() * (colours.length - 1))]!, 0.9)
+/**
+ * Draws a tree with visible leaves or blossoms. The first colour is for the crown, the others for the leaves. A tree
+ * that is `near` has more and smaller leaves.
+ */
+export function leafTree(colours: readonly string[], seed: number, { trunk = '#9A6A50', near = false } = {}): string {
+  const outlineWidth = near ? 0.5 : 1
+  const trunkPath = 'M-7 0Q-3 -14 -4 -30L-22 -52L-18 -54L-2 -38L-1 -66H3L3 -40L20 -56L23 -53L5 -28Q4 -12 8 0Q0 4 -7 0Z'
+  const backCircles = [[0, -78, 21], [-20, -71, 17], [20, -72, 17], [-30, -56, 14], [31, -57, 14], [-14, -54, 13], [15, -55, 14], [-37, -47, 8], [38, -48, 8], [0, -62, 18]] as const
+  const frontCircles = [[-24, -54, 13], [22, -53, 14], [12, -70, 15], [-12, -72, 16], [-2, -54, 12]] as const
+  const crownColour = colours[0]!
+  const leaves = scatter(seed, near ? 230 : 40, (random) => {
+    const [x, y, r] = backCircles[Math.floor(random() * backCircles.length)]!
+    const [angle, distance, size] = [random() * 6.28, Math.sqrt(random()) * r * 0.94, near ? 0.7 + random() * 0.8 : 1.6 + random() * 1.6]
+    return flat(ellipse(x + distance * Math.cos(angle), y + distance * Math.sin(angle), size, size * 0.85), colours[1 + Math.floor(random() * (colours.length - 1))]!, 0.9)
   }).join('')
   return group(
-    solid(branches, trunk, { line, shade: 3, light: 0 }),
-    solid(back.map(([x, y, r]) => ellipse(x, y, r, r * 0.92)).join(''), darker(main, 0.05), { line, shade: 5, light: 0 }),
-    ...front.map(([x, y, r]) => solid(ellipse(x, y, r, r * 0.9), main, { line: 0, shade: 3, light: 1 })),
+    solid(trunkPath, trunk, { line: outlineWidth, shade: 3, light: 0 }),
+    solid(backCircles.map(([x, y, r]) => ellipse(x, y, r, r * 0.92)).join(''), darker(crownColour, 0.05), { line: outlineWidth, shade: 5, light: 0 }),
+    ...frontCircles.map(([x, y, r]) => solid(ellipse(x, y, r, r * 0.9), crownColour, { line: 0, shade: 3, light: 1 })),
     leaves,
   )
 }
 
-export function bush(colour: string) {
+export function bush(colour: string): string {
   return solid(ellipse(0, -16, 24, 18) + ellipse(-22, -9, 17, 13) + ellipse(22, -10, 19, 14), colour, { line: 1.2, shade: 5, light: 2 })
 }
 
-export function grass(colour: string) {
+export function grass(colour: string): string {
   return flat('M-14 1Q-13 -10 -19 -17Q-8 -12 -7 -4Q-6 -18 -2 -27Q3 -16 2 -4Q6 -15 14 -20Q10 -10 11 1Z', colour)
 }
 
-export function flower(colour: string, heart = '#FFD84A') {
-  const petals = Array.from({ length: 5 }, (_, i) => ellipse(7 * Math.sin(i * 1.257), -28 - 7 * Math.cos(i * 1.257), 5.2)).join('')
+export function flower(colour: string, centreColour = '#FFD84A'): string {
+  const petalsPath = Array.from({ length: 5 }, (_, i) => ellipse(7 * Math.sin(i * 1.257), -28 - 7 * Math.cos(i * 1.257), 5.2)).join('')
   return group(
     stroke('M0 0Q-2 -12 0 -26', '#5DA83A', 2.4),
     flat('M0 -8Q8 -16 13 -13Q9 -5 0 -6Z', '#6DBB45'),
-    solid(petals, colour, { line: 0.8, shade: 2.4, light: 0 }),
-    flat(ellipse(0, -28, 4.2), heart),
+    solid(petalsPath, colour, { line: 0.8, shade: 2.4, light: 0 }),
+    flat(ellipse(0, -28, 4.2), centreColour),
   )
 }
 
-export function tulip(colour: string) {
+export function tulip(colour: string): string {
   return group(
     stroke('M0 0V-24', '#5DA83A', 2.4),
     flat('M0 -2Q-10 -10 -9 -20Q-1 -12 0 -2Q2 -11 9 -17Q9 -7 0 -2Z', '#6DBB45'),
@@ -70,17 +73,17 @@ export function tulip(colour: string) {
   )
 }
 
-export function palm() {
-  const leaf = (turn: number, long: number, colour: string) => at(2, -84, 1, solid(`M0 0Q${long * 0.45} -17 ${long} 5L${long * 0.86} 3L${long * 0.8} 10L${long * 0.68} 3L${long * 0.6} 10L${long * 0.48} 2L${long * 0.4} 9L${long * 0.28} 1L${long * 0.18} 6Z`, colour, { line: 0.7, shade: 2.5, light: 1 }), turn)
+export function palm(): string {
+  const drawLeaf = (degrees: number, length: number, colour: string) => at(2, -84, 1, solid(`M0 0Q${length * 0.45} -17 ${length} 5L${length * 0.86} 3L${length * 0.8} 10L${length * 0.68} 3L${length * 0.6} 10L${length * 0.48} 2L${length * 0.4} 9L${length * 0.28} 1L${length * 0.18} 6Z`, colour, { line: 0.7, shade: 2.5, light: 1 }), degrees)
   return group(
     solid('M-8 0Q-4 -46 0 -84H5Q6 -44 7 0Q0 4 -8 0Z', '#B98455', { line: 0.7, shade: 3, light: 1 }),
     stroke('M-6 -14Q0 -10 6 -13M-5 -30Q0 -26 6 -29M-3 -46Q1 -43 6 -46M-1 -62Q2 -59 5 -62', '#94654A', 1.2),
-    leaf(-165, 44, '#3FA968'),
-    leaf(-15, 46, '#3FA968'),
-    leaf(158, 44, '#4DBB6B'),
-    leaf(22, 48, '#4DBB6B'),
-    leaf(-125, 38, '#5CC96F'),
-    leaf(-58, 40, '#5CC96F'),
+    drawLeaf(-165, 44, '#3FA968'),
+    drawLeaf(-15, 46, '#3FA968'),
+    drawLeaf(158, 44, '#4DBB6B'),
+    drawLeaf(22, 48, '#4DBB6B'),
+    drawLeaf(-125, 38, '#5CC96F'),
+    drawLeaf(-58, 40, '#5CC96F'),
     solid(ellipse(-3, -80, 4.5) + ellipse(6, -79, 4.5), '#8A5A40', { line: 0.7, shade: 2, light: 1 }),
   )
 }

@@ -1,30 +1,32 @@
-/** Where two looks of a scene differ, to the eye. */
+/** Finds the visible differences between two pictures, and the outline around them. */
 import type { Drawing } from '../kit/drawing'
 import { Buffer } from 'node:buffer'
 import sharp from 'sharp'
 import { svg } from '../kit/drawing'
 
-type Corner = readonly [x: number, y: number]
+type Point = readonly [x: number, y: number]
 
-/** For every point of both how far its colours are apart, row by row. */
-export async function differences(one: Drawing, other: Drawing) {
-  const [first, second] = await Promise.all([one, other].map(drawing => sharp(Buffer.from(svg(drawing))).removeAlpha().raw().toBuffer()))
-  return Array.from({ length: one.width * one.height }, (_, at) =>
-    Math.max(...[0, 1, 2].map(channel => Math.abs(first![3 * at + channel]! - second![3 * at + channel]!))))
+/** Returns how much the colours of each pixel differ, from 0 to 255. Both drawings must have the same size. */
+export async function differences(drawing: Drawing, otherDrawing: Drawing): Promise<number[]> {
+  const [pixels, otherPixels] = await Promise.all([drawing, otherDrawing].map(image => sharp(Buffer.from(svg(image))).removeAlpha().raw().toBuffer()))
+  return Array.from({ length: drawing.width * drawing.height }, (_, pixelIndex) =>
+    Math.max(...[0, 1, 2].map(channel => Math.abs(pixels![3 * pixelIndex + channel]! - otherPixels![3 * pixelIndex + channel]!))))
 }
 
-/** From this on it is plain to see. */
+/** A pixel looks clearly different if its colour distance is larger than this. */
 export const plain = 40
 
-/** Whether a way turns to the left, or not at all, at its middle corner. */
-const turnsLeft = ([ax, ay]: Corner, [bx, by]: Corner, [cx, cy]: Corner) => (bx - ax) * (cy - ay) <= (by - ay) * (cx - ax)
+const isLeftTurnOrStraight = ([ax, ay]: Point, [bx, by]: Point, [cx, cy]: Point) => (bx - ax) * (cy - ay) <= (by - ay) * (cx - ax)
 
-/** The corners that a string around these points touches. They come from the top to the bottom. */
-export function around(points: readonly Corner[]): Corner[] {
-  const side = (way: readonly Corner[]) => way.reduce<Corner[]>((corners, point) => {
-    while (corners.length > 1 && turnsLeft(corners.at(-2)!, corners.at(-1)!, point))
-      corners.pop()
-    return [...corners, point]
+/**
+ * Returns the convex hull: the corners of the smallest convex outline around all points. The points must be sorted by
+ * y, and then by x.
+ */
+export function around(points: readonly Point[]): Point[] {
+  const getHalfHull = (sortedPoints: readonly Point[]) => sortedPoints.reduce<Point[]>((hull, point) => {
+    while (hull.length > 1 && isLeftTurnOrStraight(hull.at(-2)!, hull.at(-1)!, point))
+      hull.pop()
+    return [...hull, point]
   }, []).slice(0, -1)
-  return [...side(points), ...side([...points].reverse())]
+  return [...getHalfHull(points), ...getHalfHull([...points].reverse())]
 }

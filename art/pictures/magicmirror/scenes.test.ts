@@ -3,39 +3,39 @@ import { around, differences, plain } from './outline'
 import { draw, placesOf, side } from './scene'
 import { scenes } from './scenes'
 
-it('lays an outline around what differs', () => {
+it('returns the corners of the outline around a group of points', () => {
   const cross = [[2, 0], [1, 1], [2, 1], [3, 1], [0, 2], [1, 2], [2, 2], [3, 2], [4, 2], [1, 3], [2, 3], [3, 3], [2, 4]] as const
   expect(around(cross)).toEqual([[2, 0], [4, 2], [2, 4], [0, 2]])
 })
 
-describe.each(Object.entries(scenes))('%s', (_, scene) => {
-  const places = placesOf(scene)
+describe.each(Object.entries(scenes))('the scene "%s"', (_, scene) => {
+  const areas = placesOf(scene)
 
-  it('has ten places that a finger can tell apart', () => {
-    expect(places).toHaveLength(10)
-    for (const [i, one] of places.entries()) {
-      expect(one.x >= 0 && one.y >= 0 && one.x + one.width <= side && one.y + one.height <= side, `place ${i + 1} lies inside`).toBe(true)
-      expect(Math.min(one.width, one.height), `the size of place ${i + 1}`).toBeGreaterThanOrEqual(50)
-      const touched = places.findIndex((other, j) => j < i && one.x < other.x + other.width && other.x < one.x + one.width && one.y < other.y + other.height && other.y < one.y + one.height)
-      expect(touched + 1, `the place that place ${i + 1} touches`).toBe(0)
+  it('has ten differences that are large enough for a finger and don\'t overlap', () => {
+    expect(areas).toHaveLength(10)
+    for (const [i, area] of areas.entries()) {
+      expect(area.x >= 0 && area.y >= 0 && area.x + area.width <= side && area.y + area.height <= side, `difference ${i + 1} is inside the picture`).toBe(true)
+      expect(Math.min(area.width, area.height), `the size of difference ${i + 1}`).toBeGreaterThanOrEqual(50)
+      const overlappingIndex = areas.findIndex((other, j) => j < i && area.x < other.x + other.width && other.x < area.x + area.width && area.y < other.y + other.height && other.y < area.y + area.height)
+      expect(overlappingIndex + 1, `the difference that overlaps with difference ${i + 1}`).toBe(0)
     }
   })
 
-  it('differs in each of them plainly, and nowhere else', async () => {
-    const differs = await differences(draw(scene, 'usual'), draw(scene, 'changed'))
-    const seen = places.map(() => 0)
-    const astray: string[] = []
-    for (const [at, apart] of differs.entries()) {
-      if (apart < 4)
+  it('changes visibly in each of the ten areas, and nowhere else', async () => {
+    const colourDistances = await differences(draw(scene, 'usual'), draw(scene, 'changed'))
+    const visiblePixelCounts = areas.map(() => 0)
+    const pixelsOutside: string[] = []
+    for (const [pixelIndex, colourDistance] of colourDistances.entries()) {
+      if (colourDistance < 4)
         continue
-      const [x, y] = [at % side, Math.floor(at / side)]
-      const place = places.findIndex(place => x >= place.x && x < place.x + place.width && y >= place.y && y < place.y + place.height)
-      if (place < 0)
-        astray.push(`${x}, ${y}`)
-      else if (apart > plain)
-        seen[place]!++
+      const [x, y] = [pixelIndex % side, Math.floor(pixelIndex / side)]
+      const areaIndex = areas.findIndex(area => x >= area.x && x < area.x + area.width && y >= area.y && y < area.y + area.height)
+      if (areaIndex < 0)
+        pixelsOutside.push(`${x}, ${y}`)
+      else if (colourDistance > plain)
+        visiblePixelCounts[areaIndex]!++
     }
-    expect(astray.slice(0, 5)).toEqual([])
-    expect(Math.min(...seen), `points that differ: ${seen.join(', ')}`).toBeGreaterThan(300)
+    expect(pixelsOutside.slice(0, 5)).toEqual([])
+    expect(Math.min(...visiblePixelCounts), `visible pixels in each area: ${visiblePixelCounts.join(', ')}`).toBeGreaterThan(300)
   })
 })

@@ -1,4 +1,4 @@
-/** The scenes by their names, in the order of their choice. */
+/** All scenes by name, in the order in which the game offers them. */
 import type { Scene } from './scene'
 import { birthday } from './birthday'
 import { camp } from './camp'

@@ -1,4 +1,4 @@
-/** The four games with abacus numbers, each in a world of its own. */
+/** Pictures of 数字乐园, the four games with abacus numbers. Each game has its own landscape. */
 import type { Drawing } from '../kit/drawing'
 import { atlas } from '../kit/atlas'
 import { choice, life, readers, signs, tile, title } from '../kit/game'
@@ -9,14 +9,14 @@ import { maze, pathways } from './maze'
 import { park } from './park'
 import { mother, nest, shootingGames, whole } from './shootingGames'
 
-const turning = group(
+const ferrisWheelWithCabins = group(
   at(0, 0, 1, stand),
   wheel,
   ...Array.from({ length: 8 }, (_, i) => at(360 * Math.sin(i * Math.PI / 4), -360 * Math.cos(i * Math.PI / 4), 1, cabin)),
 )
 
-/** What a tile shows of a world: its figures on its ground. */
-const scene = (ground: string, picture: string) => clip(box(-151, -151, 302, 302, 28), group(flat(box(-166, 70, 332, 90), ground), picture))
+/** Draws the picture on a game's tile: figures from the game on coloured ground. */
+const drawTileScene = (groundColour: string, picture: string) => clip(box(-151, -151, 302, 302, 28), group(flat(box(-166, 70, 332, 90), groundColour), picture))
 
 export const videogame: Record<string, Drawing | string> = {
   'videogame/img/home.jpg': park,
@@ -30,9 +30,9 @@ export const videogame: Record<string, Drawing | string> = {
     title: title('数字乐园', '#FF8A4C'),
     heart: life,
     start: choice('开始', '#FF8A4C', 340),
-    ferriswheel: tile('摩天轮', '#9FD8F5', scene('#A9DE86', at(0, -8, 0.3, turning)), 350, 420),
-    findfriend: tile('小象打怪兽', '#C9B5F7', scene('#A5DB93', at(-84, 120, 0.33, hero('calm')) + at(68, 128, 0.39, monster('calm'))), 350, 420),
-    shooting_games: tile('恐龙蛋', '#FFE08A', scene('#A9DE86', at(64, 124, 0.56, mother('glad')) + at(-84, 112, 0.62, nest + at(0, -120, 1, whole(2)))), 350, 420),
-    maze: tile('迷宫', '#B5E08A', scene('#A9DE86', pathways), 350, 420),
+    ferriswheel: tile('摩天轮', '#9FD8F5', drawTileScene('#A9DE86', at(0, -8, 0.3, ferrisWheelWithCabins)), 350, 420),
+    findfriend: tile('小象打怪兽', '#C9B5F7', drawTileScene('#A5DB93', at(-84, 120, 0.33, hero('calm')) + at(68, 128, 0.39, monster('calm'))), 350, 420),
+    shooting_games: tile('恐龙蛋', '#FFE08A', drawTileScene('#A9DE86', at(64, 124, 0.56, mother('glad')) + at(-84, 112, 0.62, nest + at(0, -120, 1, whole(2)))), 350, 420),
+    maze: tile('迷宫', '#B5E08A', drawTileScene('#A9DE86', pathways), 350, 420),
   }),
 }

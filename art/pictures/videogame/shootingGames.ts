@@ -1,4 +1,4 @@
-/** The dinosaur's eggs: a land of long ago, with a nest for each egg. */
+/** Pictures of the game 恐龙蛋 (dinosaur eggs): a prehistoric landscape with a nest for each egg. */
 import { palette } from '@/config/palette'
 import { atlas } from '../kit/atlas'
 import { stout } from '../kit/cards'
@@ -10,12 +10,12 @@ import { flower, grass, palm } from '../kit/plants'
 import { at, box, clip, ellipse, flat, group, heart, mirrored, solid, star, stroke } from '../kit/shape'
 import { cards } from './ferriswheel'
 
-type Feeling = Parameters<typeof dinosaur>[0]
+type DinosaurMood = Parameters<typeof dinosaur>[0]
 
-/** The small friend of the product, grown up: with a bow and pearls. */
-export function mother(feeling: Feeling) {
+/** Draws the mother dinosaur: the dinosaur of the other screens, but larger, with a bow and a necklace. */
+export function mother(mood: DinosaurMood): string {
   return at(0, 0, 3.4, group(
-    dinosaur(feeling),
+    dinosaur(mood),
     stroke('M-18 -83L-23 -86M-16.5 -85L-20 -89.5M18 -83L23 -86M16.5 -85L20 -89.5', palette.ink, 1.6),
     flat([-16, -10, -3.5, 3.5, 10, 16].map(x => ellipse(x, -46 + 3 * (1 - (x / 16) ** 2), 3.4)).join(''), '#FFFFFF'),
     at(24, -110, 1, group(
@@ -25,38 +25,39 @@ export function mother(feeling: Feeling) {
   ))
 }
 
-/** An egg is 220 by 280 around 0, 0, and breaks along this edge. */
-const egg = 'M0 -140C66 -140 110 -42 110 24C110 94 62 140 0 140C-62 140 -110 94 -110 24C-110 -42 -66 -140 0 -140Z'
-const crack = 'L-116 6L-84 -24L-54 12L-22 -22L10 14L42 -20L72 12L100 -18L124 4'
-const upper = `M-130 -150${crack}L130 -150Z`
-const lower = `M-130 150${crack}L130 150Z`
+/** An egg is 220 wide and 280 high, and centred on 0, 0. It breaks along the line `crackPath`. */
+const eggPath = 'M0 -140C66 -140 110 -42 110 24C110 94 62 140 0 140C-62 140 -110 94 -110 24C-110 -42 -66 -140 0 -140Z'
+const crackPath = 'L-116 6L-84 -24L-54 12L-22 -22L10 14L42 -20L72 12L100 -18L124 4'
+const upperHalfPath = `M-130 -150${crackPath}L130 -150Z`
+const lowerHalfPath = `M-130 150${crackPath}L130 150Z`
 
-const patterns: readonly (readonly [colour: string, pattern: string])[] = [
+const eggDesigns: readonly (readonly [colour: string, pattern: string])[] = [
   ['#FFE3A6', [[-58, -40, 24], [18, -82, 20], [52, -6, 28], [-18, 22, 20], [-72, 46, 20], [24, 76, 28], [-34, 104, 18], [88, 62, 16]].map(([x, y, r]) => flat(ellipse(x!, y!, r!, r! * 0.9), '#FF9A5C')).join('')],
   ['#BFEBD8', [-76, 4, 84].map(y => stroke(`M-130 ${y}L-98 ${y - 26}L-65 ${y}L-33 ${y - 26}L0 ${y}L33 ${y - 26}L65 ${y}L98 ${y - 26}L130 ${y}`, '#3FB59A', 17)).join('')],
   ['#FFD0DC', [[-40, -66, 42], [44, -34, 46], [-62, 20, 46], [14, 46, 50], [-34, 100, 38], [76, 84, 38]].map(([x, y, size]) => flat(heart(x!, y!, size!), '#FF6F91')).join('')],
   ['#D8CCFA', [[-32, -78, 24], [44, -48, 27], [-64, -6, 26], [16, 20, 30], [-42, 72, 28], [60, 84, 25]].map(([x, y, r]) => flat(star(x!, y!, r!), '#8E7BEA')).join('')],
 ]
 
-/** An egg as it lies there before it is chosen. */
-export function whole(i: number) {
-  const [colour, pattern] = patterns[i]!
-  return group(solid(egg, colour, { ...stout, shade: 0, light: 0 }), clip(egg, group(
+export function whole(designIndex: number): string {
+  const [colour, pattern] = eggDesigns[designIndex]!
+  return group(solid(eggPath, colour, { ...stout, shade: 0, light: 0 }), clip(eggPath, group(
     pattern,
-    `<path d="${egg}" fill="none" stroke="${darker(colour, 0.28)}" stroke-width="44" opacity="0.35" transform="translate(-14 -16)"/>`,
+    `<path d="${eggPath}" fill="none" stroke="${darker(colour, 0.28)}" stroke-width="44" opacity="0.35" transform="translate(-14 -16)"/>`,
   )), flat('M-65 -52Q-59 -104 -26 -107Q-44 -83 -65 -52Z', '#FFFFFF', 0.75))
 }
 
-const sized = (parts: string) => drawing(240, 300, at(120, 150, 1, parts))
+const drawEggPicture = (elements: string) => drawing(240, 300, at(120, 150, 1, elements))
 
-/** As large as the whole egg, so that both halves lie where it lay. */
-function half(i: number, part: string) {
-  const edge = darker(patterns[i]![0], 0.3)
-  const hollow = part === lower ? flat(ellipse(0, 0, 108, 24), edge) : ''
-  return sized(hollow + clip(part, group(whole(i), clip(egg, stroke(`M-130 0${crack}`, edge, 11)))))
+/**
+ * Draws one half of a broken egg. The picture is as large as a whole egg, so that both halves fit at the same position.
+ */
+function drawEggHalf(designIndex: number, halfPath: string) {
+  const edgeColour = darker(eggDesigns[designIndex]![0], 0.3)
+  const hollowElement = halfPath === lowerHalfPath ? flat(ellipse(0, 0, 108, 24), edgeColour) : ''
+  return drawEggPicture(hollowElement + clip(halfPath, group(whole(designIndex), clip(eggPath, stroke(`M-130 0${crackPath}`, edgeColour, 11)))))
 }
 
-/** Twigs around an egg, whose foot is at 0, 0. */
+/** A nest of twigs. The lower end of the egg is at 0, 0. */
 export const nest = group(
   flat(ellipse(6, 14, 178, 46), palette.ink, 0.18),
   solid(ellipse(0, -2, 172, 46), '#C99355', { line: 4, shade: 12, light: 5 }),
@@ -73,9 +74,9 @@ const volcano = group(
   ...[[0, -290, 34], [34, -340, 42], [-14, -400, 50]].map(([x, y, r]) => flat(ellipse(x!, y!, r!, r! * 0.8) + ellipse(x! - r!, y! + 8, r! * 0.6) + ellipse(x! + r!, y! + 6, r! * 0.65), '#FFFFFF', 0.75)),
 )
 
-const fern = group(...[-70, -42, -14, 14, 42, 70].map((turn, i) => at(0, 0, 1, solid('M0 0Q-20 -50 0 -108Q20 -50 0 0Z', ['#5DB86B', '#74CB78'][i % 2]!, { line: 2, shade: 5, light: 2 }) + stroke('M0 -8V-90', '#3F9A55', 2.5), turn)))
+const fern = group(...[-70, -42, -14, 14, 42, 70].map((degrees, i) => at(0, 0, 1, solid('M0 0Q-20 -50 0 -108Q20 -50 0 0Z', ['#5DB86B', '#74CB78'][i % 2]!, { line: 2, shade: 5, light: 2 }) + stroke('M0 -8V-90', '#3F9A55', 2.5), degrees)))
 
-function longAgo(...front: string[]) {
+function drawPrehistoricLand(...foregroundElements: string[]) {
   return drawing(1920, 1080, group(
     sky('#8FDCEB', '#CFF2E6', '#FFF3CF', '#FFF3CF'),
     sun(1360, 170, 58),
@@ -90,17 +91,17 @@ function longAgo(...front: string[]) {
     at(1230, 540, 1.6, palm()),
     ...[190, 330, 760, 1080].map((x, i) => at(x, 560, 0.8 + i % 2 * 0.25, fern)),
     land([[0, 640], [500, 600], [1000, 620], [1500, 600], [1920, 640]], 1080, '#A2D97E', '#7FC46A'),
-    scatter(51, 34, (chance, i) => at(chance() * 1920, 690 + chance() * 380, 1.2 + chance() * 0.7, i % 4 ? grass('#6FB95A') : flower(['#FFFFFF', '#FFD43C', '#FF9DBB'][i % 3]!))).join(''),
-    ...front,
+    scatter(51, 34, (random, i) => at(random() * 1920, 690 + random() * 380, 1.2 + random() * 0.7, i % 4 ? grass('#6FB95A') : flower(['#FFFFFF', '#FFD43C', '#FF9DBB'][i % 3]!))).join(''),
+    ...foregroundElements,
   ))
 }
 
-const places = [250, 628, 989, 1361]
-const states = { dinosaur: 'glad', dinosaurHappy: 'laughing', dinosaurCry: 'sad' } as const
+const nestPositions = [250, 628, 989, 1361]
+const dinosaurMoods = { dinosaur: 'glad', dinosaurHappy: 'laughing', dinosaurCry: 'sad' } as const
 
 export const shootingGames = {
-  'videogame/img/shooting_games_game.jpg': longAgo(...places.map(x => at(x, 784, 1, nest))),
-  'videogame/img/shooting_games_back.jpg': longAgo(
+  'videogame/img/shooting_games_game.jpg': drawPrehistoricLand(...nestPositions.map(x => at(x, 784, 1, nest))),
+  'videogame/img/shooting_games_back.jpg': drawPrehistoricLand(
     at(1690, 990, 0.95, mother('glad')),
     at(190, 950, 1, nest + at(0, -128, 1, whole(0))),
     at(960, 330, 1, group(
@@ -115,8 +116,8 @@ export const shootingGames = {
     at(30, 1090, 1.4, fern),
   ),
   ...atlas('videogame/img/shooting_games', {
-    ...Object.fromEntries(Object.entries(states).map(([name, feeling]) => [name, drawing(372, 460, at(150, 448, 1, mother(feeling)))])),
-    ...Object.fromEntries(patterns.flatMap((_, i) => [[`egg${i + 1}`, sized(whole(i))], [`shell${i + 1}`, half(i, lower)], [`cap${i + 1}`, half(i, upper)]])),
+    ...Object.fromEntries(Object.entries(dinosaurMoods).map(([name, mood]) => [name, drawing(372, 460, at(150, 448, 1, mother(mood)))])),
+    ...Object.fromEntries(eggDesigns.flatMap((_, i) => [[`egg${i + 1}`, drawEggPicture(whole(i))], [`shell${i + 1}`, drawEggHalf(i, lowerHalfPath)], [`cap${i + 1}`, drawEggHalf(i, upperHalfPath)]])),
     plate: drawing(340, 110, group(
       flat(box(4, 8, 332, 100, 28), palette.ink, 0.2),
       solid(box(6, 5, 328, 96, 26), '#FFFFFF', { line: 4, shade: 6, light: 0 }),

@@ -1,4 +1,7 @@
-/** The least that a page of this kind can be: the framework, a router, a store, a toast and a confirm box. */
+/**
+ * An almost empty page with Vue, a router, a store, a toast and a confirm dialog. The benchmark compares our sign-in
+ * screen with it.
+ */
 import { ElMessage } from 'element-plus/es/components/message/index'
 import { createPinia, defineStore } from 'pinia'
 import { showConfirmDialog } from 'vant/es/dialog'
