@@ -1,4 +1,4 @@
-/** What a child does with its own account: settings, name and picture, certificates. */
+/** Tests the account of a child: settings, name, avatar, certificates and sign-out. */
 import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
 import { oral, publish, stateOf } from './givenHomework'
@@ -7,33 +7,33 @@ import { expect, mishap, saying, test, told } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-/** The size of a JPEG picture as the page itself reads it. */
-function sizeOf(page: Page, picture: string) {
-  expect(picture).toMatch(/^data:image\/jpeg;base64,/)
+/** Checks that a data URL contains a JPEG picture, and returns the width and height of the picture. */
+function readPictureSize(page: Page, dataUrl: string) {
+  expect(dataUrl).toMatch(/^data:image\/jpeg;base64,/)
   return page.evaluate(async (src) => {
     const image = Object.assign(new Image(), { src })
     await image.decode()
     return [image.naturalWidth, image.naturalHeight]
-  }, picture)
+  }, dataUrl)
 }
 
-// A phone whose app notes what it was to share. It is ready only after the page.
+// Simulates the phone shell. It stores shared pictures in `window.shared`, and is ready only after the page is loaded.
 test.beforeEach(({ page }) => page.addInitScript(() => {
-  const shared: unknown[] = []
-  Object.assign(window, { shared })
+  const sharedPictures: unknown[] = []
+  Object.assign(window, { shared: sharedPictures })
   addEventListener('load', () => {
-    Object.assign(window, { phoneShell: { platform: 'ios', share: (picture: unknown) => shared.push(picture) } })
+    Object.assign(window, { phoneShell: { platform: 'ios', share: (picture: unknown) => sharedPictures.push(picture) } })
     document.dispatchEvent(new Event('deviceready'))
   })
 }))
 
-test('settings stay over a reload', async ({ page }) => {
+test('changed settings are kept after a reload, and a change that can\'t be saved is undone', async ({ page }) => {
   await signIn(page, 'student1', 'student/set')
   await expect(page.getByText('当前版本 1.1.149 - 已是最新版本')).toBeVisible()
   await page.getByRole('switch', { name: '明亮显示' }).uncheck()
   await page.getByRole('radio', { name: '不读' }).check()
   await page.getByRole('radio', { name: '读“一十”' }).check()
-  // Whoever reloads the page calls off what is on its way.
+  // Wait until the settings are saved, because a reload would cancel the pending requests.
   await expect.poll(async () => (await stateOf(page)).accounts.find(({ account }) => account === 'student1')).toMatchObject({ read_plus: 0, read_ten: 1 })
 
   await page.reload()
@@ -47,7 +47,7 @@ test('settings stay over a reload', async ({ page }) => {
   await expect(page.getByRole('radio', { name: '不读' })).toBeChecked()
 })
 
-test('what is missing is said no longer than it is', async ({ page }) => {
+test('a warning about an empty field disappears once the field is filled in', async ({ page }) => {
   await signIn(page, 'student1', 'student/set')
   await button(page, '修改密码').click()
   await button(page, '更改密码').click()
@@ -58,48 +58,48 @@ test('what is missing is said no longer than it is', async ({ page }) => {
   await told(page, '请输入新密码')
 })
 
-test('what the service says about an earlier child stays out of the next one\'s sight', async ({ page }) => {
-  let answer = () => {}
-  const released = new Promise<void>(resolve => answer = resolve)
+test('a late reply for the previous child doesn\'t replace the data of the child who is signed in now', async ({ page }) => {
+  let releaseReply = () => {}
+  const released = new Promise<void>(resolve => releaseReply = resolve)
   await page.route('**/student/user/getInfo', async (route) => {
     const response = await route.fetch()
     await released
     await route.fulfill({ response })
   }, { times: 1 })
-  const late = page.waitForResponse('**/student/user/getInfo')
+  const lateReply = page.waitForResponse('**/student/user/getInfo')
   await signIn(page, 'student1', 'student/set')
   await button(page, '退出登录').click()
   await fillIn(page, 'student2')
   await page.getByRole('checkbox').check()
   await button(page, '登陆').click()
   await expect(page).toHaveURL(/myWork$/)
-  answer()
-  await (await late).finished()
-  // By the next picture the page has dealt with it.
+  releaseReply()
+  await (await lateReply).finished()
+  // Wait for two animation frames, so that the page has processed the late reply.
   expect(await page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(() =>
     resolve(JSON.parse(localStorage['beadwise-student']).userInfo.userInfo.account)))))).toBe('student2')
-  // The sign-in is no place to go back to.
+  // The back button skips the sign-in screen and leaves the application.
   await page.goBack()
   await expect(page).toHaveURL(/_state$/)
 })
 
-test('signing out happens once, and no step back undoes it', async ({ page }) => {
+test('a double tap on 退出登录 signs out only once, and the back button doesn\'t open the account again', async ({ page }) => {
   await signIn(page)
   await button(page, '设置').click()
-  const asked: string[] = []
-  page.on('request', request => request.url().endsWith('/logout') && asked.push(request.url()))
+  const logoutUrls: string[] = []
+  page.on('request', request => request.url().endsWith('/logout') && logoutUrls.push(request.url()))
   await mishap(page, '/student/login/logout', { delay: 300 })
   await button(page, '退出登录').evaluate((element: HTMLElement) => {
     element.click()
     element.click()
   })
   await expect(page).toHaveURL(/login$/)
-  expect(asked).toHaveLength(1)
+  expect(logoutUrls).toHaveLength(1)
   await page.goBack()
   await expect(page).toHaveURL(/login$/)
 })
 
-test('a new version is offered once, where the child signs in', async ({ page }) => {
+test('the sign-in screen and the settings show a notice about a new version, and never show it twice', async ({ page }) => {
   const notice = page.getByRole('alert').filter({ hasText: '发现ios新版！ 点击下载9.0.0' })
   await page.route('**/getVersion', route => route.fulfill({ json: { code: 0, data: { ios: { version: '9.0.0', url: '' } } } }))
   await page.goto('/student/')
@@ -117,26 +117,26 @@ test('a new version is offered once, where the child signs in', async ({ page })
   }
 })
 
-test('a child changes its name and its picture', async ({ page }) => {
-  const head = page.locator('aside .head')
+test('a child changes the name and the avatar', async ({ page }) => {
+  const profile = page.locator('aside .head')
   await signIn(page, 'student1', 'student/personal')
 
   await button(page, '更换姓名').click()
-  const field = page.getByPlaceholder('请输入学生名字')
-  await expect(field).toHaveValue((await head.textContent())!.trim())
-  await field.fill('小新')
+  const nameField = page.getByPlaceholder('请输入学生名字')
+  await expect(nameField).toHaveValue((await profile.textContent())!.trim())
+  await nameField.fill('小新')
   await mishap(page, '/student/user/save', { status: 500 })
   await button(page, '确认').click()
   await expect(page.getByText('更新姓名失败，请稍后再试！')).toBeVisible()
-  await expect(field).toHaveValue('小新')
+  await expect(nameField).toHaveValue('小新')
   await button(page, '确认').click()
-  await expect(field).toBeHidden()
-  await expect(head).toHaveText('小新')
+  await expect(nameField).toBeHidden()
+  await expect(profile).toHaveText('小新')
 
-  const chooser = page.waitForEvent('filechooser')
+  const fileChooser = page.waitForEvent('filechooser')
   await button(page, '点击更换').click()
-  await (await chooser).setFiles({ name: 'me.PNG', mimeType: 'image/png', buffer: readFileSync('public/pixi/edit.png') })
-  await expect(head.locator('img')).toHaveAttribute('src', /\/api\/uploads\/.+\.webp$/)
+  await (await fileChooser).setFiles({ name: 'me.PNG', mimeType: 'image/png', buffer: readFileSync('public/pixi/edit.png') })
+  await expect(profile.locator('img')).toHaveAttribute('src', /\/api\/uploads\/.+\.webp$/)
   await expect(page.getByText('已替换头像')).toBeVisible()
 })
 
@@ -149,9 +149,9 @@ test('a child opens an earned certificate and shares it', async ({ page }) => {
   await button(page, '一周之星').click()
   await expect(page.getByRole('dialog').locator('.picture img')).toBeInViewport({ ratio: 1 })
   await button(page, '微信').click()
-  const shared = await (await page.waitForFunction(() => (window as unknown as { shared: { message: string, subject: string, file: string }[] }).shared[0])).jsonValue()
-  expect(shared).toMatchObject({ message: '分享', subject: '荣誉证书' })
-  expect(await sizeOf(page, shared!.file)).toEqual([1760, 1001])
+  const sharedPicture = await (await page.waitForFunction(() => (window as unknown as { shared: { message: string, subject: string, file: string }[] }).shared[0])).jsonValue()
+  expect(sharedPicture).toMatchObject({ message: '分享', subject: '荣誉证书' })
+  expect(await readPictureSize(page, sharedPicture!.file)).toEqual([1760, 1001])
 
   await page.getByRole('dialog').getByRole('button', { name: '返回上一页' }).click()
   await page.getByText('2', { exact: true }).click()
@@ -160,48 +160,48 @@ test('a child opens an earned certificate and shares it', async ({ page }) => {
   await expect(page).toHaveURL(/myWork$/)
 })
 
-test('without its certificates the page says so, and shows them when they come', async ({ page }) => {
+test('if the certificates can\'t be loaded, the page shows a message and loads them again automatically', async ({ page }) => {
   await mishap(page, '/student/user/awardList', { status: 503 })
   await signIn(page, 'student1', 'student/personal')
   await expect(page.getByText('获取奖状数据失败，请稍后再试！')).toBeVisible()
   await expect(page.getByText('登录天数')).toBeVisible()
 })
 
-test('a tab is always of the child who is signed in on the device', async ({ page, context }) => {
+test('when another child signs in, all open tabs switch to this child', async ({ page, context }) => {
   await publish(page, '今天的作业', oral)
   await signIn(page)
-  const name = page.locator('aside .head')
-  const first = (await name.textContent())!
-  const second = (await stateOf(page)).accounts.find(({ account }) => account === 'student2')!.name
+  const profile = page.locator('aside .head')
+  const firstName = (await profile.textContent())!
+  const secondName = (await stateOf(page)).accounts.find(({ account }) => account === 'student2')!.name
   await page.getByRole('article').filter({ hasText: '今天的作业' }).getByRole('button').click()
   await page.getByRole('article').filter({ hasText: '口述作业' }).getByRole('button').click()
   await expect(page.getByRole('dialog')).toBeVisible()
 
-  // Its sister signs in beside it.
-  const other = await context.newPage()
-  await other.goto('/student/#/student/set')
-  await button(other, '退出登录').click()
+  // Another child uses a second tab to sign in.
+  const otherTab = await context.newPage()
+  await otherTab.goto('/student/#/student/set')
+  await button(otherTab, '退出登录').click()
   await expect(page).toHaveURL(/login$/)
-  await fillIn(other, 'student2')
-  await other.getByRole('checkbox').check()
-  await button(other, '登陆').click()
-  await told(page, `现在登录的是${second}`)
+  await fillIn(otherTab, 'student2')
+  await otherTab.getByRole('checkbox').check()
+  await button(otherTab, '登陆').click()
+  await told(page, `现在登录的是${secondName}`)
   await expect(page).toHaveURL(/myWork$/)
-  await expect(name).not.toHaveText(first)
+  await expect(profile).not.toHaveText(firstName)
   await expect(page.getByRole('dialog')).toBeHidden()
 
-  // A tablet puts a tab away, and loads it again when it is looked at.
-  await other.goto('/student/#/student/set')
+  // Test the same while the first tab is unloaded. Tablets unload hidden tabs, and reload them when the user returns.
+  await otherTab.goto('/student/#/student/set')
   await page.goto('about:blank')
-  await button(other, '退出登录').click()
-  await fillIn(other, 'student1')
-  await other.getByRole('checkbox').check()
-  await button(other, '登陆').click()
-  await expect(other).toHaveURL(/myWork$/)
+  await button(otherTab, '退出登录').click()
+  await fillIn(otherTab, 'student1')
+  await otherTab.getByRole('checkbox').check()
+  await button(otherTab, '登陆').click()
+  await expect(otherTab).toHaveURL(/myWork$/)
   await page.goto('/student/#/student/personal')
-  await told(page, `现在登录的是${first.trim()}`)
+  await told(page, `现在登录的是${firstName.trim()}`)
   await expect(page).toHaveURL(/myWork$/)
   await page.reload()
-  await expect(name).toHaveText(first)
+  await expect(profile).toHaveText(firstName)
   await expect(page.getByRole('alert')).toBeHidden()
 })

@@ -1,30 +1,37 @@
 import type { Page } from '@playwright/test'
 import { expect } from './site'
 
-export async function press(page: Page, ...names: string[]) {
-  for (const name of names)
+export async function press(page: Page, ...buttonNames: string[]): Promise<void> {
+  for (const name of buttonNames)
     await page.getByRole('button', { name, exact: true }).click()
 }
 
-/** Once a drill has come, time can be moved on. Its countdown may be over before a busy machine sees it. */
-export const drillBegins = (page: Page) => expect(page.locator('.drill main')).toHaveText(/\S/)
+/**
+ * Waits until a drill is loaded. After this, the test can advance the page's clock. Doesn't wait for the countdown,
+ * because on a busy machine the countdown may already be over.
+ */
+export const drillBegins = (page: Page): Promise<void> => expect(page.locator('.drill main')).toHaveText(/\S/)
 
-/** Types an answer to each question as it comes, and gives the seconds that it took. The page's clock must be in hand. */
-export async function answer(page: Page, ...answers: string[]) {
-  const now = () => page.evaluate(() => Date.now() / 1000)
+/**
+ * Types one answer for each question of a drill. Returns the seconds that the drill should record as its duration.
+ * The test must call `page.clock.install()` first.
+ */
+export async function answer(page: Page, ...answers: string[]): Promise<number> {
+  const getPageSeconds = () => page.evaluate(() => Date.now() / 1000)
   await drillBegins(page)
-  const begin = await now()
-  for (const [at, text] of answers.entries()) {
-    await page.clock.runFor(at ? 3000 : 6000)
-    // Some questions are looked at first. What is said before them takes its real time.
+  const startSeconds = await getPageSeconds()
+  for (const [index, answerText] of answers.entries()) {
+    await page.clock.runFor(index ? 3000 : 6000)
+    // Some drills show the keypad only after the question. If the question is read aloud, this takes real time, so
+    // advancing the page's clock isn't enough.
     while (!await page.getByRole('button', { name: '确定', exact: true }).isVisible()) {
       await page.clock.runFor(1000)
       await page.waitForTimeout(200)
     }
-    await press(page, ...text, '确定')
+    await press(page, ...answerText, '确定')
   }
-  const end = await now()
+  const endSeconds = await getPageSeconds()
   await page.clock.runFor(1000)
-  // Neither the countdown nor the first second of the first question counts.
-  return end - begin - 4
+  // The recorded time doesn't include the countdown (3 s) and the first second of the first question.
+  return endSeconds - startSeconds - 4
 }

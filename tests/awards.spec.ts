@@ -1,4 +1,4 @@
-/** Certificates: a teacher makes and awards them, a child finds them on the personal page. */
+/** Tests certificates: a teacher creates and awards them, and a child opens them on the profile page. */
 import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
 import { tooSmall } from './fingers'
@@ -8,7 +8,7 @@ import { serviceAs, signIn } from './signIn'
 import { expect, mishap, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const ticks = (page: Page) => page.getByRole('checkbox')
+const checkboxes = (page: Page) => page.getByRole('checkbox')
 const message = (page: Page, text: string) => page.getByRole('alert').getByText(text)
 
 async function chooseClass(page: Page, name: string) {
@@ -17,9 +17,9 @@ async function chooseClass(page: Page, name: string) {
   await expect(page.getByRole('option')).toHaveCount(0)
 }
 
-test('a teacher makes a certificate and awards it to two children; one of them finds it', async ({ page, browser, baseURL }) => {
+test('a teacher creates a certificate and awards it to two students, and one of them opens it', async ({ page, browser, baseURL }) => {
   await signIn(page, 'teacher1', 'teacher/rewardManage')
-  await expect(ticks(page)).toHaveCount(5)
+  await expect(checkboxes(page)).toHaveCount(5)
 
   await button(page, '创建奖状').click()
   await page.getByLabel('奖项名称').fill('  ')
@@ -31,10 +31,10 @@ test('a teacher makes a certificate and awards it to two children; one of them f
   await mishap(page, '/createReward', { code: 1 })
   await button(page, '创建').click()
   await expect(message(page, '测试：请求被拒绝')).toBeVisible()
-  // What was typed is still there.
+  // After a failure, the typed texts are still in the form, so the teacher can simply try again.
   await button(page, '创建').click()
   await expect(message(page, '创建成功')).toBeVisible()
-  await expect(ticks(page)).toHaveCount(6)
+  await expect(checkboxes(page)).toHaveCount(6)
 
   await button(page, '速算小明星').click()
   await expect(page.getByRole('dialog', { name: '奖状' }).locator('img')).toHaveAttribute('src', /^data:image\/jpeg/)
@@ -43,7 +43,7 @@ test('a teacher makes a certificate and awards it to two children; one of them f
 
   await button(page, '发布').click()
   await expect(message(page, '请选勾选奖状')).toBeVisible()
-  await ticks(page).nth(3).click()
+  await checkboxes(page).nth(3).click()
   await page.getByRole('checkbox', { name: '选择速算小明星' }).click()
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1)
   await button(page, '发布').click()
@@ -58,68 +58,68 @@ test('a teacher makes a certificate and awards it to two children; one of them f
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(0)
   await expect(page.getByRole('button', { pressed: true })).toHaveText(['林小满', '王子轩'])
 
-  const child = await browser.newPage({ baseURL })
-  await signIn(child, 'student2', 'student/personal')
-  await button(child, '速算小明星').click()
-  await expect(child.getByRole('dialog', { name: '奖状' })).toBeVisible()
+  const childPage = await browser.newPage({ baseURL })
+  await signIn(childPage, 'student2', 'student/personal')
+  await button(childPage, '速算小明星').click()
+  await expect(childPage.getByRole('dialog', { name: '奖状' })).toBeVisible()
 })
 
-test('what is too long for a certificate is refused aloud, and an input method finishes its word first', async ({ page }) => {
+test('a text that is too long for a certificate is shortened, but not while an input method (IME) is composing a word', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/rewardManage')
   await button(page, '创建奖状').click()
-  const field = page.getByLabel('获奖描述')
-  await field.fill('在全市珠心算比赛中荣获一等奖')
-  await expect(field).toHaveValue('在全市珠心算比赛中荣获一')
+  const descriptionField = page.getByLabel('获奖描述')
+  await descriptionField.fill('在全市珠心算比赛中荣获一等奖')
+  await expect(descriptionField).toHaveValue('在全市珠心算比赛中荣获一')
   await expect(message(page, '获奖描述不能超过12个字')).toBeVisible()
 
-  await field.fill('在全市珠心算比赛中荣获')
-  await field.press('Home')
-  const keys = await page.context().newCDPSession(page)
-  await keys.send('Input.imeSetComposition', { text: 'chun\'ji', selectionStart: 7, selectionEnd: 7 })
-  await expect(field).toHaveValue('chun\'ji在全市珠心算比赛中荣获')
-  await keys.send('Input.insertText', { text: '春季' })
-  await expect(field).toHaveValue('春在全市珠心算比赛中荣获')
+  await descriptionField.fill('在全市珠心算比赛中荣获')
+  await descriptionField.press('Home')
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Input.imeSetComposition', { text: 'chun\'ji', selectionStart: 7, selectionEnd: 7 })
+  await expect(descriptionField).toHaveValue('chun\'ji在全市珠心算比赛中荣获')
+  await devtools.send('Input.insertText', { text: '春季' })
+  await expect(descriptionField).toHaveValue('春在全市珠心算比赛中荣获')
 
-  // What has still found room counts.
   await page.getByLabel('奖项名称').fill('小能手')
   await page.getByLabel('结束语').fill('特颁此证')
-  const sent = page.waitForRequest(request => request.method() === 'POST')
+  const createRequest = page.waitForRequest(request => request.method() === 'POST')
   await button(page, '创建').click()
-  expect((await sent).postDataJSON()).toMatchObject({ description: '春在全市珠心算比赛中荣获' })
+  // The service gets the shortened text.
+  expect((await createRequest).postDataJSON()).toMatchObject({ description: '春在全市珠心算比赛中荣获' })
 })
 
-test('the students of a class are never those of the one before', async ({ page }) => {
+test('after a teacher selects another class, the students of the previous class are never shown', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/rewardManage')
   await chooseClass(page, '启蒙一班')
   await button(page, '全选').click()
   await expect(page.getByRole('button', { pressed: true })).toHaveCount(13)
 
-  // What is asked for again by itself would take the button away.
-  const send = await holdBack(page, '**/classes/detail*')
+  // Pause the automatic retry, because after a successful retry the button 重新加载 would disappear.
+  const releaseRequests = await holdBack(page, '**/classes/detail*')
   await page.route('**/classes/detail*', route => route.fulfill({ status: 503 }), { times: 1 })
   await chooseClass(page, '提高二班')
   await expect(message(page, '获取学生列表，请稍后再试！')).toBeVisible()
   await expect(button(page, '林小满')).toHaveCount(0)
   await expect(button(page, '全选')).toHaveCount(0)
   await button(page, '重新加载').click()
-  send()
+  releaseRequests()
   await expect(button(page, '全选')).toBeVisible()
   for (const student of await page.locator('.students button:not(.all)').all())
     await student.click()
   await expect(button(page, '全选')).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('where nobody can be chosen a teacher reads what to do, and not before that is known', async ({ page }) => {
-  const { ask } = await serviceAs(page, 'teacher1')
-  await ask(teacherCalls.addClass, { name: '空班' })
+test('without students or classes, a teacher sees a hint what to do, but only after the lists are loaded', async ({ page }) => {
+  const { ask: callService } = await serviceAs(page, 'teacher1')
+  await callService(teacherCalls.addClass, { name: '空班' })
   await signIn(page, 'teacher1', 'teacher/rewardManage')
-  await ticks(page).first().click()
+  await checkboxes(page).first().click()
   const hint = (text: string) => page.locator('.targets').getByText(text)
-  const send = await holdBack(page, '**/classes/detail*')
+  const releaseRequests = await holdBack(page, '**/classes/detail*')
   await chooseClass(page, '空班')
   await expect(hint('选好班级')).toBeHidden()
   await expect(hint('还没有')).toBeHidden()
-  send()
+  releaseRequests()
   await expect(hint('班里还没有学生')).toBeVisible()
   await button(page, '发布').click()
   await expect(message(page, '班里还没有学生')).toBeVisible()
@@ -127,26 +127,26 @@ test('where nobody can be chosen a teacher reads what to do, and not before that
   await button(page, '发布').click()
   await expect(message(page, '请选勾选学生')).toBeVisible()
 
-  const { lists } = await ask(teacherCalls.getClassLists, undefined)
-  await ask(teacherCalls.delClass, { id: lists.data.map(({ id }) => id) })
+  const { lists } = await callService(teacherCalls.getClassLists, undefined)
+  await callService(teacherCalls.delClass, { id: lists.data.map(({ id }) => id) })
   await mishap(page, '/classes/index', { status: 503 })
   await page.reload()
   await expect(hint('暂时没有读到')).toBeVisible()
   await expect(hint('还没有班级')).toBeVisible()
-  await ticks(page).first().click()
+  await checkboxes(page).first().click()
   await button(page, '发布').click()
   await expect(message(page, '还没有班级')).toBeVisible()
 })
 
-test('a child who has left the class gets no certificate, and all others do', async ({ page }) => {
-  const { ask } = await serviceAs(page, 'teacher1')
+test('a student who has left the class gets no certificate, but the other selected student does', async ({ page }) => {
+  const { ask: callService } = await serviceAs(page, 'teacher1')
   await signIn(page, 'teacher1', 'teacher/rewardManage')
   await chooseClass(page, '启蒙一班')
   await button(page, '林小满').click()
   await button(page, '王子轩').click()
-  await ticks(page).first().click()
+  await checkboxes(page).first().click()
   const { accounts, awards } = await stateOf(page)
-  await ask(teacherCalls.delStudent, { id: [accounts.find(({ name }) => name === '林小满')!.id] })
+  await callService(teacherCalls.delStudent, { id: [accounts.find(({ name }) => name === '林小满')!.id] })
 
   await button(page, '发布').click()
   await expect(button(page, '林小满')).toHaveCount(0)
@@ -156,24 +156,24 @@ test('a child who has left the class gets no certificate, and all others do', as
   expect((await stateOf(page)).awards).toHaveLength(awards.length + 1)
 })
 
-test('the last certificate of the last page leads back to the page before; none is left in the end', async ({ page }) => {
-  const { ask } = await serviceAs(page, 'teacher1')
+test('deleting the only certificate on the last page opens the previous page, and an empty list shows a message', async ({ page }) => {
+  const { ask: callService } = await serviceAs(page, 'teacher1')
   for (let number = 1; number <= 8; number++)
-    await ask(teacherCalls.createReward, { title: `新星${number}`, description: '在比赛中荣获', conclusion: '特颁此证' })
+    await callService(teacherCalls.createReward, { title: `新星${number}`, description: '在比赛中荣获', conclusion: '特颁此证' })
   await signIn(page, 'teacher1', 'teacher/rewardManage')
-  await expect(ticks(page)).toHaveCount(12)
+  await expect(checkboxes(page)).toHaveCount(12)
   await page.getByRole('listitem').filter({ hasText: /^2$/ }).click()
-  await expect(ticks(page)).toHaveCount(1)
+  await expect(checkboxes(page)).toHaveCount(1)
   await page.getByRole('button', { name: /^删除/ }).click()
   await button(page, '取消').click()
   await page.getByRole('button', { name: /^删除/ }).click()
   await button(page, '确认').click()
-  await expect(ticks(page)).toHaveCount(12)
+  await expect(checkboxes(page)).toHaveCount(12)
   await expect(page.getByRole('listitem')).toHaveCount(0)
 
-  const { list } = await ask(teacherCalls.getRewardList, { page: 1, limit: 12 })
+  const { list } = await callService(teacherCalls.getRewardList, { page: 1, limit: 12 })
   for (const { id } of list.data)
-    await ask(teacherCalls.deleteReward, { id })
+    await callService(teacherCalls.deleteReward, { id })
   await page.reload()
   await expect(page.getByText('还没有奖状')).toBeVisible()
 })
@@ -181,7 +181,7 @@ test('the last certificate of the last page leads back to the page before; none 
 test.describe('on a small phone', () => {
   test.use({ viewport: { width: 780, height: 360 } })
 
-  test('everything can be read and hit', async ({ page }) => {
+  test('all texts are large enough to read, and all controls are large enough to tap', async ({ page }) => {
     await signIn(page, 'teacher1', 'teacher/rewardManage')
     await chooseClass(page, '启蒙一班')
     await expect(button(page, '全选')).toBeVisible()

@@ -1,4 +1,4 @@
-/** All canvas screens borrow one renderer. Whichever is opened first makes it, and it must draw what all later ones show. */
+/** Tests that all canvas screens can share one renderer, whichever screen is opened first and creates the renderer. */
 import type { Page } from '@playwright/test'
 import sharp from 'sharp'
 import { games } from '../src/components/classroom/game'
@@ -6,11 +6,12 @@ import { holdBack } from './line'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
-// A small phone has the least to draw.
+// A small screen makes the tests faster, because fewer pixels are drawn.
 test.use({ viewport: { width: 780, height: 360 } })
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
+/** Address of each canvas screen, and the actions after which the screen draws its full picture. */
 const screens: Record<string, (page: Page) => Promise<void>> = {
   'student/abacus': async () => {},
   'student/ltjj': async (page) => {
@@ -18,77 +19,77 @@ const screens: Record<string, (page: Page) => Promise<void>> = {
       await button(page, name).click()
   },
   ...Object.fromEntries(games.map(({ id }) => [`gamemain/${id}`, async (page: Page) => {
-    // The last thing of a room leads on, besides the signs in its corners.
-    const onwards = page.locator('.canvasGame > button:visible:not([aria-label="关闭"], [aria-label="返回"], [aria-label="音乐"])').last()
-    await onwards.click()
-    await onwards.click()
+    // The last button opens the next room of the game. The buttons in the corners don't, so they are excluded.
+    const nextButton = page.locator('.canvasGame > button:visible:not([aria-label="关闭"], [aria-label="返回"], [aria-label="音乐"])').last()
+    await nextButton.click()
+    await nextButton.click()
   }])),
 }
 
-/** How much there is to see on the canvas alone; 0 where it has one colour. */
-async function detail(page: Page) {
+/** Returns the entropy of the canvas picture. The value is 0 if the canvas has only one colour. */
+async function measureEntropy(page: Page) {
   const picture = await page.locator('canvas').screenshot({ style: 'body * { visibility: hidden } canvas { visibility: visible !important }' })
   return (await sharp(picture).stats()).entropy
 }
 
-for (const [order, opened] of Object.entries({ 'their order': Object.entries(screens), 'the opposite order': Object.entries(screens).reverse() })) {
-  test(`every canvas screen has its picture when they are opened one after the other, in ${order}`, async ({ page }) => {
+for (const [order, orderedScreens] of Object.entries({ 'normal order': Object.entries(screens), 'reverse order': Object.entries(screens).reverse() })) {
+  test(`every canvas screen shows its picture when all screens are opened one after the other, in ${order}`, async ({ page }) => {
     test.slow()
     const errors: Error[] = []
     page.on('pageerror', error => errors.push(error))
     await signIn(page)
-    for (const [address, begin] of opened) {
+    for (const [address, showPicture] of orderedScreens) {
       await test.step(address, async () => {
         await page.evaluate(address => location.hash = `#/${address}`, address)
-        await begin(page)
-        await expect.poll(() => detail(page)).toBeGreaterThan(1)
+        await showPicture(page)
+        await expect.poll(() => measureEntropy(page)).toBeGreaterThan(1)
         expect(errors).toEqual([])
       })
     }
   })
 }
 
-test('what a game has written before its letters came is written again with them', async ({ page }) => {
-  const release = await holdBack(page, '**/*.woff2')
+test('the texts of a game are drawn again once the fonts are loaded', async ({ page }) => {
+  const releaseFonts = await holdBack(page, '**/*.woff2')
   await signIn(page, 'student1', 'gamemain/shop')
   await button(page, '初级').waitFor()
-  // A screenshot would wait for the letters.
-  const record = () => page.evaluate(() => new Promise<string>(resolve => requestAnimationFrame(() => {
+  // Copies a part of the canvas that contains text. A screenshot isn't possible, because it would wait for the fonts.
+  const copyTextArea = () => page.evaluate(() => new Promise<string>(resolve => requestAnimationFrame(() => {
     const canvas = document.querySelector('canvas')!
-    const part = Object.assign(document.createElement('canvas'), { width: 200, height: 50 })
-    part.getContext('2d')!.drawImage(canvas, canvas.width * 0.24, canvas.height * 0.73, canvas.width * 0.1, canvas.height * 0.05, 0, 0, 200, 50)
-    resolve(part.toDataURL())
+    const copy = Object.assign(document.createElement('canvas'), { width: 200, height: 50 })
+    copy.getContext('2d')!.drawImage(canvas, canvas.width * 0.24, canvas.height * 0.73, canvas.width * 0.1, canvas.height * 0.05, 0, 0, 200, 50)
+    resolve(copy.toDataURL())
   })))
-  const before = await record()
-  expect(await record()).toBe(before)
-  release()
-  await expect.poll(record).not.toBe(before)
+  const textWithoutFonts = await copyTextArea()
+  expect(await copyTextArea()).toBe(textWithoutFonts)
+  releaseFonts()
+  await expect.poll(copyTextArea).not.toBe(textWithoutFonts)
 })
 
-test('the page rests while nothing moves in a game, and after it', async ({ page }) => {
+test('the page requests no animation frames while nothing moves in a game, and after the game is closed', async ({ page }) => {
   await page.addInitScript(() => {
-    const ask = window.requestAnimationFrame
+    const originalRequest = window.requestAnimationFrame
     Object.assign(window, { frames: 0 })
-    window.requestAnimationFrame = action => ask((now) => {
+    window.requestAnimationFrame = callback => originalRequest((time) => {
       Object.assign(window, { frames: (window as unknown as { frames: number }).frames + 1 })
-      action(now)
+      callback(time)
     })
   })
   await signIn(page, 'student1', 'student/intellectGame')
-  const frames = () => page.evaluate(async () => {
-    const before = (window as unknown as { frames: number }).frames
+  const countFramesPerSecond = () => page.evaluate(async () => {
+    const framesBefore = (window as unknown as { frames: number }).frames
     await new Promise(resolve => setTimeout(resolve, 1000))
-    return (window as unknown as { frames: number }).frames - before
+    return (window as unknown as { frames: number }).frames - framesBefore
   })
   await button(page, '找珍珠').click()
   await button(page, '关闭').waitFor()
-  expect(await frames()).toBeGreaterThan(0)
-  // While a child thinks nothing moves, also not in the room below.
+  expect(await countFramesPerSecond()).toBeGreaterThan(0)
+  // Nothing moves while the child is thinking. The animations of the start room below must be paused too.
   await button(page, '开始游戏').click()
-  await expect.poll(frames).toBe(0)
+  await expect.poll(countFramesPerSecond).toBe(0)
   await button(page, '返回').click()
-  expect(await frames()).toBeGreaterThan(0)
+  expect(await countFramesPerSecond()).toBeGreaterThan(0)
   await button(page, '关闭').click()
   await expect(button(page, '找珍珠')).toBeVisible()
-  await expect.poll(frames).toBe(0)
+  await expect.poll(countFramesPerSecond).toBe(0)
 })

@@ -1,4 +1,4 @@
-/** 启智游戏: the list of games, and the games themselves. */
+/** Tests 启智游戏 (the list of games) and four of the games. */
 import { deal } from '../src/components/classroom/game/flop/rules'
 import { goods, Purchase } from '../src/components/classroom/game/shop/rules'
 import { drawQuestion, initial, questionCount } from '../src/components/classroom/game/videogame/rules'
@@ -7,16 +7,16 @@ import { putAway } from './sight'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
-// A small phone has the least to draw.
+// A small screen makes the tests faster, because fewer pixels are drawn.
 test.use({ viewport: { width: 780, height: 360 } })
 
-// The service of the next test runs in this process too.
+// Restore the random numbers, because the training service of the next test runs in the same process.
 test.afterEach(() => drawFrom())
 
-test('a child finds a game, turns all pairs, plays again, and comes back to the list', async ({ page }) => {
-  // So it is known here too what lies where.
-  const chance = () => 0.4
-  drawFrom(chance)
+test('a child opens the memory game, finds all pairs, plays again, and returns to the list of games', async ({ page }) => {
+  // The test and the page use the same random number, so the test knows the position of each card.
+  const getFixedRandom = () => 0.4
+  drawFrom(getFixedRandom)
   const cards = deal('primary', 'word')
   await page.addInitScript(() => Math.random = () => 0.4)
 
@@ -28,27 +28,27 @@ test('a child finds a game, turns all pairs, plays again, and comes back to the 
   await expect(button('文字')).toHaveAttribute('aria-pressed', 'true')
   await button('初级').click()
 
-  const down = button('盖着的牌')
-  await expect(down).toHaveCount(8)
-  /** Where a card lies among those that are still there. */
-  const places = cards.map((_, at) => at)
+  const faceDownCards = button('盖着的牌')
+  await expect(faceDownCards).toHaveCount(8)
+  /** Positions of the cards that are still on the table. */
+  const remainingPositions = cards.map((_, position) => position)
   for (const { animal } of cards.filter(({ face }) => face === 'word')) {
-    const pair = places.filter(at => cards[at]!.animal === animal)
-    // A tap counts only once the last pair has been looked at.
+    const pair = remainingPositions.filter(position => cards[position]!.animal === animal)
+    // The game ignores taps while it compares the previous pair. So repeat the tap until the card is turned.
     await expect(async () => {
-      await down.nth(places.indexOf(pair[0]!)).click()
-      await expect(down).toHaveCount(places.length - 1, { timeout: 3000 })
+      await faceDownCards.nth(remainingPositions.indexOf(pair[0]!)).click()
+      await expect(faceDownCards).toHaveCount(remainingPositions.length - 1, { timeout: 3000 })
     }).toPass()
     await expect(async () => {
-      await down.nth(places.indexOf(pair[1]!) - 1).click()
-      await expect(down).toHaveCount(places.length - 2, { timeout: 3000 })
+      await faceDownCards.nth(remainingPositions.indexOf(pair[1]!) - 1).click()
+      await expect(faceDownCards).toHaveCount(remainingPositions.length - 2, { timeout: 3000 })
     }).toPass()
-    pair.forEach(at => places.splice(places.indexOf(at), 1))
+    pair.forEach(position => remainingPositions.splice(remainingPositions.indexOf(position), 1))
   }
 
-  const victory = page.getByRole('dialog', { name: '胜利' })
-  await victory.getByRole('button', { name: '再来一次' }).click()
-  await expect(down).toHaveCount(8)
+  const victoryDialog = page.getByRole('dialog', { name: '胜利' })
+  await victoryDialog.getByRole('button', { name: '再来一次' }).click()
+  await expect(faceDownCards).toHaveCount(8)
   await page.goBack()
   await expect(button('初级')).toBeVisible()
   await button('关闭').click()
@@ -57,35 +57,36 @@ test('a child finds a game, turns all pairs, plays again, and comes back to the 
   await expect(page.getByRole('heading', { name: '我的作业' })).toBeVisible()
 })
 
-test('a child finds what is different in two pictures, and is given new differences', async ({ page }) => {
+test('a child finds all differences between two pictures, and gets new differences in the next game', async ({ page }) => {
   await signIn(page, 'student1', 'gamemain/magicmirror')
   const button = (name: string) => page.getByRole('button', { name, exact: true })
   await button('初级，3处不同').click()
   await button('第1张图').click()
 
   const differences = button('不同的地方')
-  const victory = page.getByRole('dialog', { name: '胜利' })
+  const victoryDialog = page.getByRole('dialog', { name: '胜利' })
   await expect(differences).toHaveCount(3)
-  // One that has been found takes no second tap.
+  // A second tap on the same difference must not count.
   await differences.first().dblclick()
   await expect(differences).toHaveCount(2)
   await differences.first().click()
-  await expect(victory).toBeHidden()
+  await expect(victoryDialog).toBeHidden()
 
-  // Whoever goes on tapping for most of a second starts no new game.
-  const client = await page.context().newCDPSession(page)
-  await client.send('Animation.enable')
-  await client.send('Animation.setPlaybackRate', { playbackRate: 0.001 })
+  // The buttons of the result ignore taps during their animation of 1 s, because the child may still be tapping on the
+  // picture. Stop the animation after 0.7 s to test this.
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Animation.enable')
+  await devtools.send('Animation.setPlaybackRate', { playbackRate: 0.001 })
   await differences.click()
-  const again = (await victory.getByRole('button', { name: '再来一次' }).boundingBox())!
+  const playAgainBox = (await victoryDialog.getByRole('button', { name: '再来一次' }).boundingBox())!
   await page.evaluate(() => document.getAnimations().forEach(animation => animation.currentTime = 700))
-  await page.mouse.click(again.x + again.width / 2, again.y + again.height / 2)
-  await expect(victory).toBeVisible()
-  await client.send('Animation.setPlaybackRate', { playbackRate: 1 })
+  await page.mouse.click(playAgainBox.x + playAgainBox.width / 2, playAgainBox.y + playAgainBox.height / 2)
+  await expect(victoryDialog).toBeVisible()
+  await devtools.send('Animation.setPlaybackRate', { playbackRate: 1 })
 
-  await victory.getByRole('button', { name: '再来一次' }).click()
+  await victoryDialog.getByRole('button', { name: '再来一次' }).click()
   await expect(differences).toHaveCount(3)
-  // Held upright, the phone shows the game on its side, as large as before.
+  // On a phone in portrait, the game is rotated, so that it is as large as in landscape.
   await page.setViewportSize({ width: 360, height: 780 })
   const { width, height } = (await page.locator('.canvasGame').boundingBox())!
   expect(height).toBeGreaterThan(1.7 * width)
@@ -95,24 +96,24 @@ test('a child finds what is different in two pictures, and is given new differen
   await expect(button('高级，8处不同')).toBeVisible()
 })
 
-test('a child hits a monster with the right beads, loses to it, and takes nothing of a left game into the next', async ({ page }) => {
-  const chance = () => 0.4
-  drawFrom(chance)
+test('a child wins and loses against the monster, and wrong answers from a cancelled game don\'t count in the next one', async ({ page }) => {
+  const getFixedRandom = () => 0.4
+  drawFrom(getFixedRandom)
   const { answer, choices } = drawQuestion(initial(), 4)
-  const right = choices.indexOf(answer)
+  const rightChoice = choices.indexOf(answer)
   await page.addInitScript(() => Math.random = () => 0.4)
-  // A number that can't be heard is no reason to wait for ever.
+  // All speech requests fail. The game must continue without sound.
   await page.route('**/tts/**', route => route.abort())
   await page.clock.install()
 
   await signIn(page, 'student1', 'gamemain/videogame')
   const button = (name: string) => page.getByRole('button', { name, exact: true })
   const answerWith = async (choice: number) => {
-    // Only the first tap counts.
+    // Click twice. The second click must be ignored.
     await button(`算盘${choice + 1}`).dblclick()
     await page.clock.fastForward(2000)
   }
-  const result = (name: string) => page.getByRole('dialog', { name })
+  const resultDialog = (name: string) => page.getByRole('dialog', { name })
   await button('迷宫').click()
   await button('开始').waitFor()
   await button('关闭').click()
@@ -122,52 +123,52 @@ test('a child hits a monster with the right beads, loses to it, and takes nothin
   await expect(button('再听一遍')).toBeVisible()
 
   for (let hits = 0; hits < questionCount; hits++) {
-    await expect(result('胜利')).toBeHidden()
-    await answerWith(right)
+    await expect(resultDialog('胜利')).toBeHidden()
+    await answerWith(rightChoice)
   }
-  await result('胜利').getByRole('button', { name: '返回菜单' }).click()
+  await resultDialog('胜利').getByRole('button', { name: '返回菜单' }).click()
   await button('开始').click()
 
-  await answerWith(right + 1)
-  await button(`算盘${right + 2}`).click()
+  await answerWith(rightChoice + 1)
+  await button(`算盘${rightChoice + 2}`).click()
   await button('返回').click()
   await button('开始').click()
   await page.clock.fastForward(2000)
   for (let wrong = 0; wrong < 3; wrong++) {
-    await expect(result('失败')).toBeHidden()
-    await answerWith(right + 1)
+    await expect(resultDialog('失败')).toBeHidden()
+    await answerWith(rightChoice + 1)
   }
-  await result('失败').getByRole('button', { name: '再来一次' }).click()
+  await resultDialog('失败').getByRole('button', { name: '再来一次' }).click()
   await expect(button('算盘1')).toBeVisible()
 })
 
-test('a child buys what was wanted, sees the fastest time, and is shown what went wrong', async ({ page }) => {
-  const chance = () => 0.4
-  drawFrom(chance)
+test('a child buys everything on the shopping list and sees the best time, and sees the list again after a mistake', async ({ page }) => {
+  const getFixedRandom = () => 0.4
+  drawFrom(getFixedRandom)
   const { wanted } = new Purchase('primary')
   await page.addInitScript(() => Math.random = () => 0.4)
   await page.clock.install()
   await signIn(page, 'student1', 'gamemain/shop')
   const button = (name: string) => page.getByRole('button', { name, exact: true })
   await button('初级').click()
-  // The list waits for a child that is called away.
+  // The countdown of the shopping list is paused while the page is hidden.
   await expect(page.getByRole('timer')).toHaveText(/倒计时：\d+ S/)
   await putAway(page)
   await page.clock.fastForward(600_000)
   await putAway(page, false)
   await button('确定').click()
   await expect(page.getByRole('timer')).toHaveText(/计时器/)
-  // Somebody sets the device's clock.
+  // If the clock of the device is changed, the measured time must stay correct.
   await page.clock.setSystemTime(0)
-  for (const [good, count] of wanted) {
-    for (let taken = 0; taken < count; taken++)
-      await button(goods[good]).click()
+  for (const [product, count] of wanted) {
+    for (let bought = 0; bought < count; bought++)
+      await button(goods[product]).click()
   }
   await button('确定').click()
-  const victory = page.getByRole('dialog', { name: '胜利' })
-  await expect(victory).toContainText(/本次用时(\d+\.\d\d)s 最快用时 \1s/)
+  const victoryDialog = page.getByRole('dialog', { name: '胜利' })
+  await expect(victoryDialog).toContainText(/本次用时(\d+\.\d\d)s 最快用时 \1s/)
 
-  await victory.getByRole('button', { name: '再来一次' }).click()
+  await victoryDialog.getByRole('button', { name: '再来一次' }).click()
   await button('确定').click()
   await button('重选').waitFor()
   await button('确定').click()

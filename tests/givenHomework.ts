@@ -1,11 +1,11 @@
-/** Homework that a test gives to student1. */
+/** Creates homework for the account student1. */
 import type { Page } from '@playwright/test'
 import type { State } from '../service/state'
 import type { TaskRow } from '../src/config/exercise'
 import { teacherCalls } from '../src/config/service'
 import { serviceAs } from './signIn'
 
-/** All that the service holds. */
+/** Returns all data that the training service has stored. */
 export const stateOf = async (page: Page): Promise<State> => (await page.request.get('/api/_state')).json()
 
 export const oral: TaskRow = {
@@ -16,7 +16,10 @@ export const oral: TaskRow = {
   exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] },
 }
 
-/** Chains beside the keypad. */
+/**
+ * Returns a task with addition and subtraction chains. Each question is a list of operands: `['9', '-5']` is 9-5. The
+ * child types the answers on a keypad.
+ */
 export function chains(title: string, ...questions: string[][]): TaskRow {
   return {
     mode: 'plminusV2',
@@ -27,11 +30,11 @@ export function chains(title: string, ...questions: string[][]): TaskRow {
   }
 }
 
-/** Has the teacher of student1 give homework to that class. */
-export async function publish(page: Page, title: string, ...selected_task_list: TaskRow[]) {
+/** Publishes a homework for student1, signed in as the teacher of this student. */
+export async function publish(page: Page, title: string, ...tasks: TaskRow[]): Promise<void> {
   const { accounts, classes } = await stateOf(page)
   const { id, classes_id: classId } = accounts.find(({ account }) => account === 'student1')!
   const { account } = accounts.find(({ id }) => id === classes.find(({ id }) => id === classId)!.teacher_id)!
-  const { ask } = await serviceAs(page, account)
-  await ask(teacherCalls.addTask, { title, target_student: { classId, student: [id] }, start_time: '2024-01-01 00:00:00', end_time: '2099-01-01 00:00:00', ruls: 'once', arrange_week: [], selected_task_list })
+  const { ask: callService } = await serviceAs(page, account)
+  await callService(teacherCalls.addTask, { title, target_student: { classId, student: [id] }, start_time: '2024-01-01 00:00:00', end_time: '2099-01-01 00:00:00', ruls: 'once', arrange_week: [], selected_task_list: tasks })
 }

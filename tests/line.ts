@@ -1,90 +1,95 @@
-/** What a school's slow and shaky line makes of all that a page loads: scripts, styles, letters, pictures, sounds and calls. */
+/** Simulates slow and failing requests, for example on the unreliable network connection of a school. */
 import type { Page } from '@playwright/test'
 import { createHash } from 'node:crypto'
 import { setTimeout as wait } from 'node:timers/promises'
 import { seeded } from '../src/utils/random'
 
 /**
- * Holds back what fits until the function that it gives is called:
+ * Pauses all requests whose URL matches the pattern. Returns a function that continues them:
  *
- *     const release = await holdBack(page, /\.js$/)
+ *     const release = await pauseRequests(page, /\.js$/)
  */
-export async function holdBack(page: Page, files: string | RegExp) {
+export async function holdBack(page: Page, urlPattern: string | RegExp): Promise<() => void> {
   let release = () => {}
   const released = new Promise<void>(resolve => release = resolve)
-  await page.route(files, async (route) => {
+  await page.route(urlPattern, async (route) => {
     await released
-    // By then the page may have gone.
+    // Ignore the error that occurs if the page has been closed in the meantime.
     await route.fallback().catch(() => {})
   })
   return release
 }
 
-/** Makes an older engine of the browser, which doesn't know a word in any style. */
-export async function forgetStyle(page: Page, word: string) {
+/**
+ * Simulates an older browser that doesn't support a CSS feature, such as the unit `dvh`. Replaces the keyword of this
+ * feature in all style sheets.
+ */
+export async function forgetStyle(page: Page, keyword: string): Promise<void> {
   await page.route('**/*.css', async (route) => {
-    // By then the test may be over.
-    const style = await route.fetch().then(response => response.text()).catch(() => '')
-    await route.fulfill({ contentType: 'text/css', body: style.replaceAll(word, 'unknown') }).catch(() => {})
+    // Ignore the errors that occur if the test ends while a style sheet is still loading.
+    const css = await route.fetch().then(response => response.text()).catch(() => '')
+    await route.fulfill({ contentType: 'text/css', body: css.replaceAll(keyword, 'unknown') }).catch(() => {})
   })
 }
 
-/** What a school's filter sends in the place of a file, as if all were well. */
+/** The reply of a school's web filter that blocks a file: an HTML page instead of the file, with status 200. */
 export const filtered = { status: 200, contentType: 'text/html', body: '<h1>访问已被拦截</h1>' }
 
 /**
- * From now on a newer program is served. The files of the one that the page runs are gone, but for those that it has; once
- * it is opened anew, all is there again.
+ * Simulates that a new version of the application is deployed. The open page can't load any more files of its old
+ * version. When the page is opened again, all files are available.
  */
-export async function replaceProgram(page: Page) {
-  let opened = false
-  await page.route('**/assets/**', route => opened ? route.fallback() : route.fulfill({ status: 404 }))
+export async function replaceProgram(page: Page): Promise<void> {
+  let isReopened = false
+  await page.route('**/assets/**', route => isReopened ? route.fallback() : route.fulfill({ status: 404 }))
   await page.route(/\/(?:student|teacher)\/$/, async (route) => {
-    opened ||= route.request().isNavigationRequest()
-    if (opened)
+    isReopened ||= route.request().isNavigationRequest()
+    if (isReopened)
       return route.fallback()
+    // The application fetches its own HTML page. A different script name there means that a new version exists.
     const response = await route.fetch()
     return route.fulfill({ response, body: (await response.text()).replace(/start-.{8}\.js/, 'start-newer.js') })
   })
 }
 
-interface Line {
-  /** Each file takes its own time, up to so many milliseconds. */
+interface ConnectionSettings {
+  /** Longest delay of a request in ms. Each request gets a random delay up to this value. */
   slowest?: number
-  /** The share of what never arrives. */
+  /** Share of the requests that fail without a reply, from 0 to 1. */
   lost?: number
-  /** The share that the service refuses with a status of 503. */
+  /** Share of the requests that get a reply with status 503, from 0 to 1. */
   refused?: number
-  /** All of it, unless it says more. */
+  /** URL pattern of the requests that are delayed or fail. The default is all requests. */
   files?: string | RegExp
 }
 
-/** The same words draw the same chances, whatever else is drawn before and beside them. */
-export const chanceOf = (...words: (string | number)[]) => seeded(createHash('md5').update(words.join(' ')).digest().readInt32LE())
+/** Returns a source of random numbers. The same seed values always produce the same numbers. */
+export const chanceOf = (...seedValues: (string | number)[]): () => number => seeded(createHash('md5').update(seedValues.join(' ')).digest().readInt32LE())
 
 /**
- * Gives everything that is loaded from now on a fate of its own, and another one each time that it is asked for again.
- * The same seed gives the same fates, whatever order things are asked for in and however the program has been built.
+ * Simulates an unreliable network connection: delays all requests, and lets some of them fail at random. With the same
+ * seed, the same requests fail each time, even if their order changes or the application is built again.
  */
-export async function shake(page: Page, seed: number, { slowest = 8000, lost = 0.02, refused = 0.02, files = '**' }: Line = {}) {
-  const asked = new Map<string, number>()
-  const kept = new Set<string>()
+export async function shake(page: Page, seed: number, { slowest: maxDelay = 8000, lost: lostShare = 0.02, refused: refusedShare = 0.02, files: urlPattern = '**' }: ConnectionSettings = {}): Promise<void> {
+  const requestCounts = new Map<string, number>()
+  const cachedPaths = new Set<string>()
 
-  await page.route(files, async (route) => {
+  await page.route(urlPattern, async (route) => {
     const request = route.request()
     const { pathname } = new URL(request.url())
-    // The page itself would be the browser's matter, and what has a name of its own the browser keeps.
-    if (request.isNavigationRequest() || kept.has(pathname))
+    // Requests for the HTML page never fail, because the application can't handle this error. Files in `assets` that
+    // are already loaded never fail, because a real browser would take them from its cache.
+    if (request.isNavigationRequest() || cachedPaths.has(pathname))
       return route.fallback()
-    const name = pathname.replace(/-[\w-]{8}(?=\.\w+$)/, '')
-    const time = asked.get(name) ?? 0
-    asked.set(name, time + 1)
-    const draw = chanceOf(seed, name, time)
+    const nameWithoutHash = pathname.replace(/-[\w-]{8}(?=\.\w+$)/, '')
+    const previousRequests = requestCounts.get(nameWithoutHash) ?? 0
+    requestCounts.set(nameWithoutHash, previousRequests + 1)
+    const getRandom = chanceOf(seed, nameWithoutHash, previousRequests)
 
-    await wait(draw() * slowest)
-    const fate = draw()
-    if (fate >= lost + refused && pathname.includes('/assets/'))
-      kept.add(pathname)
-    await (fate < lost ? route.abort() : fate < lost + refused ? route.fulfill({ status: 503 }) : route.fallback()).catch(() => {})
+    await wait(getRandom() * maxDelay)
+    const outcome = getRandom()
+    if (outcome >= lostShare + refusedShare && pathname.includes('/assets/'))
+      cachedPaths.add(pathname)
+    await (outcome < lostShare ? route.abort() : outcome < lostShare + refusedShare ? route.fulfill({ status: 503 }) : route.fallback()).catch(() => {})
   })
 }

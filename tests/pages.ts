@@ -1,14 +1,17 @@
-/** Builds the pages that only the tests show, such as every widget in its states. They are part of no edition. */
+/** Builds the HTML pages that only the browser tests open, such as a page with all widgets. */
 import { readdirSync, rmSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import process from 'node:process'
 import { build } from 'vite'
 
-/** Each run has its own, so that two beside each other don't meet. The workers find it in the environment. */
+/**
+ * Folder of the built test pages. Each test run has its own folder, so that several runs can be active at once. The
+ * worker processes of Playwright read the folder name from the environment variable.
+ */
 export const pagesFolder = process.env.PAGES_FOLDER ??= `.cache/pages-${process.pid}`
 
-/** The practice engine is tested with a drill that answers as it is told. */
+/** Vite plugin that replaces all drills with a fake drill. Its buttons give a right or a wrong answer. */
 const fakeDrill = {
   name: 'fake-drill',
   enforce: 'pre' as const,
@@ -17,11 +20,11 @@ const fakeDrill = {
     : undefined,
 }
 
-/** Takes away what killed runs have left. Another run may still go on, also one of somebody else. */
-async function clearUp() {
+/** Deletes the folders of test runs that were killed. Keeps the folders of test runs that are still active. */
+async function deleteOldPageFolders() {
   for (const name of readdirSync('.cache').filter(name => /^pages-\d+$/.test(name))) {
     try {
-      // Asks whether it is there, and ends nothing.
+      // Signal 0 doesn't end the process. It only checks whether the process exists.
       process.kill(Number(name.slice('pages-'.length)), 0)
     }
     catch (error) {
@@ -31,7 +34,7 @@ async function clearUp() {
   }
 }
 
-export default async function buildPages() {
+export default async function buildPages(): Promise<() => void> {
   const pages = readdirSync('tests', { recursive: true, encoding: 'utf8' }).filter(file => file.endsWith('.html'))
   await build({
     base: '/',
@@ -44,6 +47,6 @@ export default async function buildPages() {
       rolldownOptions: { input: pages.map(file => join('tests', file)) },
     },
   })
-  await clearUp()
+  await deleteOldPageFolders()
   return () => rmSync(pagesFolder, { recursive: true, force: true })
 }

@@ -1,13 +1,13 @@
-/** Where an answer was rounded, everybody is told: the child that works it out, and who looks at it later. */
+/** Tests that the rounding instruction is shown in the drill, in the child's result and to the teacher. */
 import type { TaskRow } from '../src/config/exercise'
 import { answer, drillBegins, press } from './answering'
 import { oral, publish } from './givenHomework'
 import { signIn } from './signIn'
 import { expect, test } from './site'
 
-const told = '保留2位小数'
+const roundingInstruction = '保留2位小数'
 
-const products: TaskRow = {
+const multiplicationTask: TaskRow = {
   mode: 'multidrillV2',
   title: '乘算综合',
   status: 'normal',
@@ -22,34 +22,34 @@ const products: TaskRow = {
   exercise: { ...oral.exercise, questions: [['1.25', 'x1.05'], ['12.25', 'x1.02'], ['1.5', 'x3']], answers: ['1.31', '12.5', '4.5'] },
 }
 
-test('a child is told to round, also where it was wrong, and so is its teacher', async ({ page }) => {
+test('the rounding instruction is shown with each rounded answer, to the child and to the teacher', async ({ page }) => {
   await page.clock.install()
-  await publish(page, '小数乘法', products)
+  await publish(page, '小数乘法', multiplicationTask)
   await signIn(page)
   await page.getByRole('article').filter({ hasText: '小数乘法' }).getByRole('button').click()
   await page.getByRole('article').filter({ hasText: '乘算综合' }).getByRole('button').click()
   await drillBegins(page)
-  const note = page.locator('.drill').getByText(told)
-  await expect(note).toBeVisible()
+  const instructionInDrill = page.locator('.drill').getByText(roundingInstruction)
+  await expect(instructionInDrill).toBeVisible()
   await answer(page, '1.3125', '12.50')
   await expect(page.getByText('题数：3/3')).toBeVisible()
-  await expect(note).toBeHidden()
+  await expect(instructionInDrill).toBeHidden()
   await answer(page, '4.50')
 
-  const rounded = new RegExp(told)
+  const instructionPattern = new RegExp(roundingInstruction)
   const cards = page.getByRole('button', { name: /^\d .*答案：/ })
   await expect(cards).toHaveText([/1\.3125.*错误/, /正确/, /正确/])
-  await expect(cards.filter({ hasText: rounded })).toHaveCount(2)
+  await expect(cards.filter({ hasText: instructionPattern })).toHaveCount(2)
   await cards.first().click()
-  await expect(page.getByText(told).locator('visible=true')).toBeVisible()
+  await expect(page.getByText(roundingInstruction).locator('visible=true')).toBeVisible()
   await press(page, '返回上一页', '返回', '确认')
 
   await signIn(page, 'teacher1')
   await page.getByRole('article').filter({ hasText: '小数乘法' }).getByRole('button').click()
   await press(page, '查看题目')
-  await expect(cards.filter({ hasText: rounded })).toHaveCount(2)
+  await expect(cards.filter({ hasText: instructionPattern })).toHaveCount(2)
   await cards.first().click()
-  await expect(page.getByText(told).locator('visible=true')).toBeVisible()
+  await expect(page.getByText(roundingInstruction).locator('visible=true')).toBeVisible()
   await press(page, '返回上一页')
   await page.goBack()
   await page.getByText('未评').first().click()

@@ -1,4 +1,4 @@
-/** A child sets up its own practice. */
+/** Tests the forms in which a child sets up a drill. */
 import type { Page } from '@playwright/test'
 import { signIn } from './signIn'
 import { expect, mishap, test } from './site'
@@ -6,7 +6,7 @@ import { expect, mishap, test } from './site'
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const stepper = (page: Page, name: string) => page.getByRole('group', { name, exact: true })
 
-test('a child chooses, practises, leaves, and finds its choice again', async ({ page }) => {
+test('after a drill, a child finds the form with the same settings', async ({ page }) => {
   await page.clock.install()
   await signIn(page, 'student1', 'student/plminusV2')
   await page.getByRole('radio', { name: '易错易混' }).click()
@@ -15,14 +15,14 @@ test('a child chooses, practises, leaves, and finds its choice again', async ({ 
   await expect(stepper(page, '共').getByRole('spinbutton')).toHaveValue('7')
   await page.getByRole('radio', { name: '听心算' }).click()
 
-  // A refused request is told once, and the dialog is still open.
+  // If the service refuses the request, one message is shown and the dialog stays open.
   await button(page, '竞技').click()
   await mishap(page, '/addSubtract/easyWrongMix', { code: 1 })
   await button(page, '开始').click()
   await expect(page.getByRole('alert')).toHaveText('测试：请求被拒绝')
-  const asked = page.waitForRequest(/easyWrongMix/)
+  const questionRequest = page.waitForRequest(/easyWrongMix/)
   await button(page, '开始').click()
-  expect((await asked).postDataJSON()).toMatchObject({ number: 10, question_type: 1, num_max: 4, num_total: 7 })
+  expect((await questionRequest).postDataJSON()).toMatchObject({ number: 10, question_type: 1, num_max: 4, num_total: 7 })
   await expect(page.getByText('加减综合 · 易错易混 · 听心算')).toBeVisible()
 
   await button(page, '返回上一页').click()
@@ -31,19 +31,19 @@ test('a child chooses, practises, leaves, and finds its choice again', async ({ 
   await expect(stepper(page, '最大').getByRole('spinbutton')).toHaveValue('4')
   await expect(page.getByRole('radio', { name: '听心算' })).toBeChecked()
 
-  // Another family begins afresh.
+  // A tap on the selected question family restores its default settings.
   await page.getByRole('radio', { name: '易错易混' }).click()
   await expect(stepper(page, '最大').getByRole('spinbutton')).toHaveValue('3')
 })
 
 for (const [width, height] of [[844, 390], [390, 844]] as const) {
-  test(`a child finds the form scrolled to where it began its practice: ${width} × ${height}`, async ({ page }) => {
+  test(`after a drill, the form has the same scroll position as before: ${width} × ${height}`, async ({ page }) => {
     await page.setViewportSize({ width, height })
     await signIn(page, 'student1', 'student/plminusV2')
     await page.getByRole('radio', { name: '听心算' }).click()
-    const scrolled = () => page.locator('main.scrolls').evaluate(form => form.scrollTop)
+    const getScrollTop = () => page.locator('main.scrolls').evaluate(form => form.scrollTop)
     await page.locator('main.scrolls').evaluate(form => form.scrollTo(0, form.scrollHeight))
-    const before = await scrolled()
+    const before = await getScrollTop()
     expect(before).toBeGreaterThan(100)
     await button(page, '练习').click()
     await button(page, '开始').click()
@@ -51,33 +51,33 @@ for (const [width, height] of [[844, 390], [390, 844]] as const) {
     await button(page, '返回上一页').click()
     await button(page, '确认').click()
     await expect(page.getByRole('radio', { name: '听心算' })).toBeInViewport()
-    expect(await scrolled()).toBe(before)
+    expect(await getScrollTop()).toBe(before)
   })
 }
 
-test('a child ticks formulas by group and practises them', async ({ page }) => {
+test('a child selects formulas one by one or as a group, and practises them', async ({ page }) => {
   await signIn(page, 'student1', 'student/formulasV2')
-  const tick = (name: string) => page.getByRole('checkbox', { name, exact: true })
-  await expect(tick('0-4')).toBeChecked()
-  await tick('0-4').click()
+  const checkbox = (name: string) => page.getByRole('checkbox', { name, exact: true })
+  await expect(checkbox('0-4')).toBeChecked()
+  await checkbox('0-4').click()
   await button(page, '练习').click()
   await button(page, '开始').click()
   await expect(page.getByRole('alert')).toHaveText('请选择口诀子项')
   await button(page, '关闭').click()
 
-  const five = page.getByRole('group', { name: '5的组合', exact: true }).getByRole('checkbox')
-  await five.nth(2).click()
-  await five.first().click()
-  await tick('50退40').click()
+  const formulasOfFive = page.getByRole('group', { name: '5的组合', exact: true }).getByRole('checkbox')
+  await formulasOfFive.nth(2).click()
+  await formulasOfFive.first().click()
+  await checkbox('50退40').click()
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(6)
   await button(page, '练习').click()
-  const asked = page.waitForRequest(/algorithm/)
+  const questionRequest = page.waitForRequest(/algorithm/)
   await button(page, '开始').click()
-  expect((await asked).postDataJSON()).toMatchObject({ full_break_five: ['2', '1', '3', '4'], twice_digit: ['50_40'], straight: [], number: 10 })
+  expect((await questionRequest).postDataJSON()).toMatchObject({ full_break_five: ['2', '1', '3', '4'], twice_digit: ['50_40'], straight: [], number: 10 })
   await expect(page.getByText('口诀训练 · 看心算')).toBeVisible()
 })
 
-test('a child sits an exam at once, and finds its level again', async ({ page }) => {
+test('a child starts a grading exam, and finds the same level selected afterwards', async ({ page }) => {
   await signIn(page, 'student1', 'student/levelIdentify')
   await page.getByRole('radio', { name: '6级' }).click()
   await button(page, '练习').dblclick()
@@ -90,20 +90,20 @@ test('a child sits an exam at once, and finds its level again', async ({ page })
   await expect(stepper(page, '题数')).toBeHidden()
 })
 
-test('a child composes chains of its own, and takes them from a first number that is long enough', async ({ page }) => {
+test('for a subtraction chain, the first operand automatically gets enough digits', async ({ page }) => {
   await signIn(page, 'student1', 'student/plminCalc')
-  const value = (name: string) => stepper(page, name).getByRole('spinbutton')
+  const numberField = (name: string) => stepper(page, name).getByRole('spinbutton')
   await stepper(page, '题型').getByRole('button', { name: '减少' }).click()
-  await expect(value('首笔位数')).toHaveValue('3')
+  await expect(numberField('首笔位数')).toHaveValue('3')
   await button(page, '闯关').click()
   await button(page, '开始').dblclick()
   await expect(page.getByText('综合题型 · 加减算 · 看心算')).toBeVisible()
   await button(page, '返回上一页').click()
   await button(page, '确认').click()
-  await expect(value('首笔位数')).toHaveValue('3')
+  await expect(numberField('首笔位数')).toHaveValue('3')
 })
 
-test('a child sets up the hundred numbers and hears them', async ({ page }) => {
+test('a child sets up and starts the counting drill 打百子', async ({ page }) => {
   await signIn(page, 'student1', 'student/dbz')
   await page.getByRole('radio', { name: '减法' }).click()
   await stepper(page, '百子开始数').getByRole('button', { name: '+10', exact: true }).click()

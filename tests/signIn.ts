@@ -6,50 +6,60 @@ import { expect } from './site'
 const password = '123456'
 const isTeacher = (account: string) => account.startsWith('teacher')
 
-/** Signs an account in by request; what it gives makes further calls as that account. */
-export async function serviceAs(page: Page, account: string) {
+interface ServiceClient {
+  /** Sign-in token of the account. */
+  token: string
+  /** Sends a service call as this account, and returns the data of the reply. */
+  ask: <RequestData, ReplyData>(call: Call<RequestData, ReplyData>, requestData: RequestData) => Promise<ReplyData>
+}
+
+/** Signs in to the training service with a request, without opening a page. */
+export async function serviceAs(page: Page, account: string): Promise<ServiceClient> {
   const headers: Record<string, string> = {}
-  async function ask<Sent, Data>({ method, path }: Call<Sent, Data>, sent: Sent): Promise<Data> {
-    const response = await page.request.fetch(`/api${path}`, { method, headers, [method === 'GET' ? 'params' : 'data']: sent })
+  async function callService<RequestData, ReplyData>({ method, path }: Call<RequestData, ReplyData>, requestData: RequestData): Promise<ReplyData> {
+    const response = await page.request.fetch(`/api${path}`, { method, headers, [method === 'GET' ? 'params' : 'data']: requestData })
     const { code, msg, data } = await response.json()
     expect(code, `${account} asks ${path}: ${msg}`).toBe(0)
     return data
   }
   const token = isTeacher(account)
-    ? (await ask(teacherCalls.login, { account, password }))['Teacher-Token']
-    : (await ask(studentCalls.login, { account, password }))['Student-Token']
+    ? (await callService(teacherCalls.login, { account, password }))['Teacher-Token']
+    : (await callService(studentCalls.login, { account, password }))['Student-Token']
   headers.Authorization = `Bearer ${token}`
-  return { token, ask }
+  return { token, ask: callService }
 }
 
 /**
- * Opens an address of the account's edition, such as "student/set", on a device where it signed in at an earlier
- * visit: nobody types, and no dialog of a first visit comes. Without an address it is the first screen.
+ * Opens a screen as a user who is already signed in. Doesn't use the sign-in form, and no first-visit dialog appears.
+ * `route` is the path of the screen, such as "student/set". Without `route`, the start screen opens.
  */
-export async function signIn(page: Page, account = 'student1', address = '') {
+export async function signIn(page: Page, account = 'student1', route = ''): Promise<void> {
   const edition = isTeacher(account) ? 'teacher' : 'student'
   const calls = isTeacher(account) ? teacherCalls : studentCalls
-  const { token, ask } = await serviceAs(page, account)
-  const [userInfo, institutions] = await Promise.all([ask(calls.getUserInfo, undefined), ask(calls.getPersonal, undefined)])
+  const { token, ask: callService } = await serviceAs(page, account)
+  const [userInfo, institutions] = await Promise.all([callService(calls.getUserInfo, undefined), callService(calls.getPersonal, undefined)])
   const { avatar } = userInfo.userInfo
   userInfo.userInfo.avatar = avatar ? `/api${avatar}` : './pixi/teacher/head_portrait/head_portrait_boy.png'
 
-  // Any page of the site reaches its storage; this one runs no program that could write there too.
+  // Open an address without scripts to write into localStorage. A script of the application could overwrite the data.
   await page.goto('/api/_state')
-  await page.evaluate(([key, kept]) => {
-    localStorage.setItem(key, kept)
+  await page.evaluate(([key, storedData]) => {
+    localStorage.setItem(key, storedData)
     sessionStorage.clear()
   }, [`beadwise-${edition}`, JSON.stringify({ token, userInfo, institutions, firstVisibleRules: false })] as const)
-  await page.goto(`/${edition}/#/${address}`)
-  // Until the router has found its first screen, another address would be lost on it.
+  await page.goto(`/${edition}/#/${route}`)
+  // Wait for the first screen. Until then, the router ignores a new address, so the test couldn't navigate.
   await page.locator('#app > :not(.spinner, .overlay, .slowStart)').first().waitFor()
 }
 
-/** Fills the sign-in form, field by field, as hands do. */
-export async function fillIn(page: Page, account: string) {
-  for (const [field, text] of [['请输入账号', account], ['请输入密码', password]] as const) {
-    await page.getByRole('button', { name: field }).click()
-    await page.getByPlaceholder(field).fill(text)
+/**
+ * Types the account and the password into the sign-in form, and presses Enter after each. The last Enter submits the
+ * form if the policy is accepted.
+ */
+export async function fillIn(page: Page, account: string): Promise<void> {
+  for (const [placeholder, text] of [['请输入账号', account], ['请输入密码', password]] as const) {
+    await page.getByRole('button', { name: placeholder }).click()
+    await page.getByPlaceholder(placeholder).fill(text)
     await page.keyboard.press('Enter')
   }
 }

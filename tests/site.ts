@@ -1,5 +1,8 @@
-/** Every test gets both editions, the tests' own pages, and a training service with new demonstration data. */
-import type { Page } from '@playwright/test'
+/**
+ * Starts a new web server for each browser test. The server contains both editions, the test pages, and a training
+ * service with new demonstration data.
+ */
+import type { APIResponse, Locator, Page } from '@playwright/test'
 import type { AddressInfo } from 'node:net'
 import type { Mishap } from '../service/testDoor'
 import { mkdtempSync } from 'node:fs'
@@ -13,8 +16,8 @@ import { pagesFolder } from './pages'
 
 export { expect } from '@playwright/test'
 
-/** The whole site, keeping its data in the given file. */
-export function siteFor(dataFile: string) {
+/** Creates a site with both editions, the test pages and a training service that stores its data in `dataFile`. */
+export function siteFor(dataFile: string): Hono {
   const site = new Hono()
   site.get('/pixi/*', serveStatic({ root: 'public' }))
   for (const path of ['/tests/*', '/assets/*'])
@@ -23,9 +26,10 @@ export function siteFor(dataFile: string) {
 }
 
 export const test = base.extend<{ site: string }>({
-  // eslint-disable-next-line no-empty-pattern -- the runner reads the names between the braces
+  // eslint-disable-next-line no-empty-pattern -- Playwright reads the names of the fixtures from this pattern
   site: async ({}, use) => {
-    // Goes with the pages at the end of the run: the service may still write what the test did last.
+    // Don't delete this folder after the test, because the service may still write to it. It is deleted with
+    // `testPagesFolder` after all tests.
     const folder = mkdtempSync(join(pagesFolder, 'site-'))
     const server = await listen(0, siteFor(join(folder, 'service.json')))
     await use(`http://localhost:${(server.address() as AddressInfo).port}`)
@@ -35,12 +39,15 @@ export const test = base.extend<{ site: string }>({
   baseURL: ({ site }, use) => use(site),
 })
 
-/** What the service will do to the next call of a path. */
-export function mishap(page: Page, path: string, what: Omit<Mishap, 'path'>) {
-  return page.request.post('/api/_next', { data: { path, ...what } satisfies Mishap })
+/** Makes the next call of a service path fail or wait. `path` is the end of this path, such as "/homework/save". */
+export function mishap(page: Page, path: string, failure: Omit<Mishap, 'path'>): Promise<APIResponse> {
+  return page.request.post('/api/_next', { data: { path, ...failure } satisfies Mishap })
 }
 
-/** What the program says now. The same words may still be fading away from before, and do so for as long as the page's clock stands. */
-export const saying = (page: Page, text: string) => page.locator('[role=alert]:not(.el-message-fade-leave-active)').getByText(text, { exact: true }).first()
+/**
+ * Finds a visible message (toast) by its text. Ignores messages that are fading out, because they never disappear while
+ * a test has stopped the page's clock.
+ */
+export const saying = (page: Page, text: string): Locator => page.locator('[role=alert]:not(.el-message-fade-leave-active)').getByText(text, { exact: true }).first()
 
-export const told = (page: Page, text: string) => expect(saying(page, text)).toBeVisible()
+export const told = (page: Page, text: string): Promise<void> => expect(saying(page, text)).toBeVisible()

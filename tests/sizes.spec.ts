@@ -1,4 +1,4 @@
-/** What small hands and weak eyes need, on the smallest phone that is still sold; and a device that is turned. */
+/** Tests that texts and controls are large enough and can be reached on small screens. */
 import type { Locator, Page } from '@playwright/test'
 import { looksFinished, tooSmall, unreachable } from './fingers'
 import { chains, oral, publish, stateOf } from './givenHomework'
@@ -7,8 +7,8 @@ import { expect, test } from './site'
 
 test.use({ viewport: { width: 780, height: 360 }, hasTouch: true })
 
-/** How far a page can be scrolled, wherever it does so. */
-const beyond = (page: Page) => page.locator('.scrolls').evaluateAll(places => Math.max(...places.map(place => place.scrollHeight - place.clientHeight)))
+/** Returns how many pixels the content can be scrolled. With several scrollable areas, the largest value counts. */
+const getMaxScrollDistance = (page: Page) => page.locator('.scrolls').evaluateAll(areas => Math.max(...areas.map(area => area.scrollHeight - area.clientHeight)))
 
 for (const [address, ...dialogs] of [
   ['myWork', '开始做题'],
@@ -22,7 +22,7 @@ for (const [address, ...dialogs] of [
   ['sz', '开始计时'],
   ['yxllk', '4位数'],
 ] as const) {
-  test(`everything can be read and hit on a small phone: ${address}`, async ({ page }) => {
+  test(`texts and controls are large enough on a small phone: ${address}`, async ({ page }) => {
     await signIn(page, 'student1', `student/${address}`)
     for (const name of [undefined, ...dialogs]) {
       if (name)
@@ -35,22 +35,22 @@ for (const [address, ...dialogs] of [
   })
 }
 
-test('on a small phone every form keeps its way on in sight, and says that more of it follows', async ({ page }) => {
+test('on a small phone, every form shows its start button, and a shadow if more content follows below', async ({ page }) => {
   const form = page.locator('main.scrolls')
-  /** Whether the ground at the lower edge looks otherwise than higher up. */
+  /** Returns whether the lower edge of the form has a shadow: a pixel there differs from a pixel further up. */
   async function isShaded() {
     const { x, y, height } = (await form.boundingBox())!
-    const [edge, ground] = await Promise.all([2, 40].map(above => page.screenshot({ clip: { x: x + 2, y: y + height - above, width: 1, height: 1 } })))
-    return !edge!.equals(ground!)
+    const [edgePixel, backgroundPixel] = await Promise.all([2, 40].map(distance => page.screenshot({ clip: { x: x + 2, y: y + height - distance, width: 1, height: 1 } })))
+    return !edgePixel!.equals(backgroundPixel!)
   }
   await signIn(page, 'student1', 'student/formulasV2')
-  for (const [address, next] of [
+  for (const [address, startButtonName] of [
     ...['formulasV2', 'plminusV2', 'multidrillV2', 'dividedrillV2', 'leveldrillV2', 'plminCalc', 'multiDivisCalc', 'levelSpecial', 'expertSpecial', 'levelIdentify'].map(address => [address, '闯关']),
     ...['dsjj', 'dbz', 'twins', 'drawBead'].map(address => [address, '开始']),
   ]) {
     await page.evaluate(address => location.hash = `#/student/${address}`, address)
     await expect(page, address).toHaveURL(new RegExp(`${address}$`))
-    await expect(page.getByRole('button', { name: next, exact: true }), address).toBeInViewport({ ratio: 1 })
+    await expect(page.getByRole('button', { name: startButtonName, exact: true }), address).toBeInViewport({ ratio: 1 })
     expect(await looksFinished(page), address).toEqual([])
     if (address === 'formulasV2') {
       await expect.poll(isShaded).toBe(true)
@@ -62,29 +62,29 @@ test('on a small phone every form keeps its way on in sight, and says that more 
 })
 
 for (const address of ['multidrillV2', 'dividedrillV2', 'leveldrillV2', 'levelIdentify', 'plminCalc']) {
-  test(`a form keeps its size on a laptop, whatever is chosen, and all of it can be seen: ${address}`, async ({ page }) => {
+  test(`on a laptop, a form keeps its size for all choices and fits without scrolling: ${address}`, async ({ page }) => {
     await page.setViewportSize({ width: 1366, height: 768 })
     await signIn(page, 'student1', `student/${address}`)
-    const size = async () => (await page.getByRole('button', { name: '练习' }).boundingBox())!.height
-    const ways = page.getByRole('region', { name: '训练模式' }).getByRole('radio')
-    await ways.first().waitFor()
+    const getButtonHeight = async () => (await page.getByRole('button', { name: '练习' }).boundingBox())!.height
+    const modeButtons = page.getByRole('region', { name: '训练模式' }).getByRole('radio')
+    await modeButtons.first().waitFor()
     await page.waitForLoadState('networkidle')
-    const first = await size()
+    const initialHeight = await getButtonHeight()
     const [families] = await page.getByRole('radiogroup').all()
     for (const family of address === 'plminCalc' ? [] : await families!.getByRole('radio').all()) {
       await family.click()
-      for (const way of await ways.all()) {
-        await way.click()
-        const chosen = `${await family.textContent()} ${await way.textContent()}`
-        expect(Math.abs(await size() / first - 1), chosen).toBeLessThan(0.1)
-        expect(await beyond(page), chosen).toBeLessThan(1)
+      for (const modeButton of await modeButtons.all()) {
+        await modeButton.click()
+        const choices = `${await family.textContent()} ${await modeButton.textContent()}`
+        expect(Math.abs(await getButtonHeight() / initialHeight - 1), choices).toBeLessThan(0.1)
+        expect(await getMaxScrollDistance(page), choices).toBeLessThan(1)
       }
     }
   })
 }
 
 for (const [width, height] of [[1366, 768], [820, 1180], [844, 390], [390, 844]] as const) {
-  test(`what is tapped in a form stays under the finger: ${width} × ${height}`, async ({ page }) => {
+  test(`a control of a form doesn't move when it is tapped: ${width} × ${height}`, async ({ page }) => {
     test.slow()
     await page.setViewportSize({ width, height })
     await signIn(page)
@@ -103,46 +103,46 @@ for (const [width, height] of [[1366, 768], [820, 1180], [844, 390], [390, 844]]
       await page.goto(`/student/#/student/${address}`)
       await form.waitFor()
       await page.waitForLoadState('networkidle')
-      const choice = (name: string) => form.getByRole('radio', { name, exact: true })
-      const steppers = async (way: string) => {
+      const radioButton = (name: string) => form.getByRole('radio', { name, exact: true })
+      const tapSteppers = async (modeName: string) => {
         for (const name of ['小数点', '算式类型', '干扰模式'])
-          await tap(`${address} ${way} ${name}`, form.getByRole('group', { name, exact: true }).getByRole('button', { name: '减少' }))
+          await tap(`${address} ${modeName} ${name}`, form.getByRole('group', { name, exact: true }).getByRole('button', { name: '减少' }))
       }
-      await steppers('')
+      await tapSteppers('')
       const families = address === 'drawBead' ? [] : await form.getByRole('radiogroup').first().getByRole('radio').allTextContents()
       for (const family of families) {
-        await tap(`${address} ${family}`, choice(family))
+        await tap(`${address} ${family}`, radioButton(family))
         for (const name of await form.getByRole('radio').allTextContents()) {
           if (families.includes(name))
             continue
-          await tap(`${address} ${family} ${name}`, choice(name))
+          await tap(`${address} ${family} ${name}`, radioButton(name))
           if (family === families[0])
-            await steppers(name)
+            await tapSteppers(name)
         }
       }
     }
   })
 }
 
-test('a form is as large as before on a phone that is turned and turned back', async ({ page }) => {
-  const turn = async (width: number, height: number) => {
+test('a form has its original size again after a phone was turned to portrait and back', async ({ page }) => {
+  const resizePhone = async (width: number, height: number) => {
     await page.setViewportSize({ width, height })
-    // The scale follows a little later.
+    // The page updates its scale shortly after the resize.
     await expect.poll(() => page.evaluate(() => Number(document.body.style.getPropertyValue('--base-yh')))).toBe(height / 100)
   }
   for (const [address, name] of [['levelSpecial', '练习'], ['drawBead', '开始'], ['levelIdentify', '练习']] as const) {
     await page.setViewportSize({ width: 844, height: 390 })
     await signIn(page, 'student1', `student/${address}`)
     await page.waitForLoadState('networkidle')
-    const size = async () => (await page.getByRole('button', { name, exact: true }).boundingBox())!.height
-    const first = await size()
-    await turn(390, 844)
-    await turn(844, 390)
-    expect(await size(), address).toBe(first)
+    const getButtonHeight = async () => (await page.getByRole('button', { name, exact: true }).boundingBox())!.height
+    const initialHeight = await getButtonHeight()
+    await resizePhone(390, 844)
+    await resizePhone(844, 390)
+    expect(await getButtonHeight(), address).toBe(initialHeight)
   }
 })
 
-test('the smallest phone on its side has its menu there, and tiles that can be read', async ({ page }) => {
+test('on the smallest phone in landscape, the menu is visible and the tiles are large enough', async ({ page }) => {
   await page.setViewportSize({ width: 568, height: 320 })
   await signIn(page, 'student1', 'student/abacusApplication')
   const tile = page.getByRole('button', { name: '例题讲解' })
@@ -151,7 +151,7 @@ test('the smallest phone on its side has its menu there, and tiles that can be r
     await expect(page.getByRole('button', { name })).toBeInViewport({ ratio: 1 })
 })
 
-test('on a phone held upright every number of a form can still be changed', async ({ page }) => {
+test('on a phone in portrait, the buttons that change the numbers of a form are visible', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 780 })
   for (const address of ['dsjj', 'dbz', 'twins']) {
     await signIn(page, 'student1', `student/${address}`)
@@ -159,7 +159,7 @@ test('on a phone held upright every number of a form can still be changed', asyn
   }
 })
 
-test('on a phone held upright a long list can be turned page by page', async ({ page }) => {
+test('on a phone in portrait, a child can go through a long list page by page', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 640 })
   await page.route('**/student/homework/list*', async (route) => {
     const reply = await (await route.fetch()).json()
@@ -167,7 +167,7 @@ test('on a phone held upright a long list can be turned page by page', async ({ 
     await route.fulfill({ json: reply })
   })
   await signIn(page, 'student1', 'student/pastWork')
-  // In the middle there are most buttons.
+  // The pagination bar is widest on a page in the middle of the list, because it has the most buttons there.
   for (const number of ['2', '3', '4']) {
     await page.getByRole('button', { name: '下一页' }).click()
     await expect(page.locator('.number.is-active')).toHaveText(number)
@@ -177,26 +177,26 @@ test('on a phone held upright a long list can be turned page by page', async ({ 
   expect(await tooSmall(page)).toEqual([])
 })
 
-test('on the smallest phones homework can be begun, however long its title', async ({ page }) => {
+test('on the smallest phones, the start button of a homework can be reached even if the title is long', async ({ page }) => {
   await publish(page, '第三单元二十以内的进位加法和退位减法综合练习', oral)
   await signIn(page)
   const cards = page.getByRole('article')
   await cards.first().waitFor()
-  for (const size of [{ width: 667, height: 375 }, { width: 568, height: 320 }]) {
-    await page.setViewportSize(size)
+  for (const viewport of [{ width: 667, height: 375 }, { width: 568, height: 320 }]) {
+    await page.setViewportSize(viewport)
     await expect.poll(() => cards.evaluateAll(cards => cards.filter(card => card.querySelector('button')!.getBoundingClientRect().bottom > card.getBoundingClientRect().bottom).length)).toBe(0)
     await cards.last().getByRole('button').scrollIntoViewIfNeeded()
     await expect(cards.last().getByRole('button')).toBeInViewport({ ratio: 1 })
   }
 })
 
-test('a teacher tells homework apart whose titles begin alike', async ({ page }) => {
+test('long titles of homework are shown completely, so that a teacher can tell similar ones apart', async ({ page }) => {
   for (const part of ['一', '二'])
     await publish(page, `第三单元二十以内的进位加法和退位减法综合练习（${part}）`, oral)
   await signIn(page, 'teacher1', 'teacher/home')
   const cards = page.getByRole('article')
-  for (const size of [{ width: 667, height: 375 }, { width: 844, height: 390 }, { width: 1366, height: 768 }]) {
-    await page.setViewportSize(size)
+  for (const viewport of [{ width: 667, height: 375 }, { width: 844, height: 390 }, { width: 1366, height: 768 }]) {
+    await page.setViewportSize(viewport)
     await expect(cards.filter({ hasText: '第三单元' })).toHaveCount(2)
     await expect.poll(() => cards.getByRole('heading').evaluateAll(titles => titles.filter(title => title.scrollHeight > title.clientHeight * 1.1).length)).toBe(0)
     for (const button of await cards.getByRole('button').all())
@@ -204,7 +204,7 @@ test('a teacher tells homework apart whose titles begin alike', async ({ page })
   }
 })
 
-test('on a phone held sideways a child sees six tasks and that there are more', async ({ page }) => {
+test('on a phone in landscape, a child sees six tasks and the button for the next page', async ({ page }) => {
   const title = '第三单元二十以内的进位加法和退位减法综合练习'
   await publish(page, title, ...Array.from({ length: 7 }, () => chains(title, ['1', '2'])))
   const { studentHomework } = await stateOf(page)
@@ -217,25 +217,25 @@ test('on a phone held sideways a child sees six tasks and that there are more', 
       await expect(button, `${width} × ${height}`).toBeInViewport({ ratio: 1 })
     expect(await tooSmall(page), `${width} × ${height}`).toEqual([])
   }
-  // Here three of them have room.
+  // Only three tasks fit on this screen, so a shadow must show that more tasks follow below.
   await page.setViewportSize({ width: 568, height: 320 })
   await expect(next).toBeInViewport({ ratio: 1 })
   expect(await looksFinished(page)).toEqual([])
 })
 
-test('on the smallest phones a list keeps room for its rows, and a result for its chart', async ({ page }) => {
+test('on the smallest phones, there is enough space for the rows of a list and for the chart of a result', async ({ page }) => {
   await page.setViewportSize({ width: 568, height: 320 })
-  const look = page.getByRole('button', { name: '查看', exact: true }).first()
+  const viewButton = page.getByRole('button', { name: '查看', exact: true }).first()
   for (const [account, address] of [['teacher1', 'chakanxuesheng'], ['teacher1', 'chakanzuoye'], ['student1', 'pastWork']] as const) {
     await signIn(page, account, `${account.slice(0, -1)}/${address}`)
-    await look.scrollIntoViewIfNeeded()
-    await expect(look, address).toBeInViewport({ ratio: 0.9 })
+    await viewButton.scrollIntoViewIfNeeded()
+    await expect(viewButton, address).toBeInViewport({ ratio: 0.9 })
   }
-  await look.click()
+  await viewButton.click()
   await expect.poll(async () => (await page.getByRole('img', { name: /%/ }).boundingBox())?.height).toBeGreaterThan(150)
 })
 
-test('on the smallest phones a teacher can look through a child\'s answers, and no empty ground follows her only class', async ({ page }) => {
+test('on the smallest phones, a teacher can scroll to a child\'s answers, and a list with one class doesn\'t scroll', async ({ page }) => {
   await page.setViewportSize({ width: 568, height: 320 })
   await page.route('**/classes/index*', async (route) => {
     const reply = await (await route.fetch()).json()
@@ -244,7 +244,7 @@ test('on the smallest phones a teacher can look through a child\'s answers, and 
   })
   await signIn(page, 'teacher1', 'teacher/banjiguanli')
   await expect(page.getByRole('button', { name: '管理', exact: true })).toHaveCount(1)
-  expect(await beyond(page)).toBeLessThan(1)
+  expect(await getMaxScrollDistance(page)).toBeLessThan(1)
 
   await page.getByRole('button', { name: '查看作业' }).click()
   await page.getByRole('row').filter({ hasText: /人[1-9]人/ }).first().getByText('查看').click()
@@ -255,21 +255,21 @@ test('on the smallest phones a teacher can look through a child\'s answers, and 
   await expect(answer).toBeInViewport({ ratio: 1 })
 })
 
-test('on a laptop of 16 to 10 a whole page of homework stands in its list', async ({ page }) => {
+test('on a 16:10 laptop, a full page of the homework list fits without scrolling', async ({ page }) => {
   await page.setViewportSize({ width: 1280, height: 800 })
   await signIn(page, 'teacher1', 'teacher/chakanzuoye')
   await expect(page.getByRole('row')).toHaveCount(9)
   await page.waitForLoadState('networkidle')
-  expect(await beyond(page)).toBeLessThan(1)
+  expect(await getMaxScrollDistance(page)).toBeLessThan(1)
 })
 
-test('on the smallest phones a homework can be put together, and no shade stays at the end of its forms', async ({ page }) => {
+test('on the smallest phones, a teacher can create a homework, and the shadow disappears at the end of each form', async ({ page }) => {
   await page.setViewportSize({ width: 568, height: 320 })
   await signIn(page, 'teacher1', 'teacher/publishWork')
-  const goOn = page.getByRole('button', { name: '下一步' })
-  const reachEnd = async () => {
-    await goOn.scrollIntoViewIfNeeded()
-    await expect(goOn).toBeInViewport({ ratio: 0.9 })
+  const nextStepButton = page.getByRole('button', { name: '下一步' })
+  const scrollToEnd = async () => {
+    await nextStepButton.scrollIntoViewIfNeeded()
+    await expect(nextStepButton).toBeInViewport({ ratio: 0.9 })
     await page.locator('.scrolls').evaluateAll(forms => forms.forEach(form => form.scrollTo(0, form.scrollHeight)))
     await expect(page.locator('.shaded')).toHaveCount(0)
   }
@@ -277,50 +277,50 @@ test('on the smallest phones a homework can be put together, and no shade stays 
   await page.locator('.selectBox').click()
   await page.getByRole('option').first().click()
   await page.getByRole('button', { name: '全选' }).click()
-  await reachEnd()
-  // Upright, no child of the class is out of reach.
+  await scrollToEnd()
+  // In portrait, the teacher must be able to reach all students of the class.
   await page.setViewportSize({ width: 360, height: 640 })
   expect(await looksFinished(page)).toEqual([])
   await page.setViewportSize({ width: 568, height: 320 })
-  await goOn.click()
+  await nextStepButton.click()
   await page.getByRole('button', { name: '添加作业' }).waitFor()
-  await reachEnd()
+  await scrollToEnd()
 })
 
-test('on a small phone a teacher sees where to go on, whatever is chosen above', async ({ page }) => {
-  const seen = async (...names: string[]) => {
+test('on a small phone, the buttons for the next step stay visible after a teacher has made choices', async ({ page }) => {
+  const expectVisible = async (...names: string[]) => {
     for (const name of names)
       await expect(page.getByRole('button', { name, exact: true })).toBeInViewport({ ratio: 1 })
     expect(await looksFinished(page)).toEqual([])
   }
-  const choose = async () => {
+  const selectWholeClass = async () => {
     await page.locator('.selectBox').click()
     await page.getByRole('option').first().click()
     await page.getByRole('button', { name: '全选' }).click()
   }
   await signIn(page, 'teacher1', 'teacher/rewardManage')
-  await choose()
-  await seen('发布', '全选')
+  await selectWholeClass()
+  await expectVisible('发布', '全选')
 
   await page.getByRole('button', { name: '发布作业' }).click()
   await page.getByPlaceholder('请输入标题').fill('第九周')
-  await choose()
-  await seen('下一步')
+  await selectWholeClass()
+  await expectVisible('下一步')
   await page.getByRole('button', { name: '下一步' }).click()
   await page.getByRole('tab', { name: '级别训练' }).click()
-  await seen('上一步', '添加作业', '下一步')
+  await expectVisible('上一步', '添加作业', '下一步')
   await page.getByRole('button', { name: '添加作业' }).click()
   await page.getByRole('button', { name: '下一步' }).click()
-  await seen('上一步', '确认布置')
+  await expectVisible('上一步', '确认布置')
 })
 
 for (const edition of ['student', 'teacher']) {
-  test(`the sign-in of the ${edition} edition can be read and hit on a small phone, and a message leaves the typing free`, async ({ page }) => {
+  test(`on a small phone, the sign-in of the ${edition} edition is readable, and messages don't cover the input field`, async ({ page }) => {
     await page.goto(`/${edition}/`)
-    const agree = page.getByRole('dialog').getByRole('button', { name: '同意', exact: true })
-    await agree.waitFor()
+    const agreeButton = page.getByRole('dialog').getByRole('button', { name: '同意', exact: true })
+    await agreeButton.waitFor()
     expect(await tooSmall(page)).toEqual([])
-    await agree.click()
+    await agreeButton.click()
     await page.getByRole('button', { name: '登陆' }).click()
     const message = page.getByText('请输入账号').and(page.locator('.el-message *'))
     await expect(message).toBeVisible()
@@ -333,8 +333,8 @@ for (const edition of ['student', 'teacher']) {
   })
 }
 
-/** Of each screen the buttons that open what lies behind it, one after the other. */
-const upright = {
+/** Screens of each account, with the buttons that open further views of the screen, one after the other. */
+const screensByAccount = {
   student1: {
     myWork: ['开始做题'],
     pastWork: ['查看', '查看错题', '显示所有题目'],
@@ -365,8 +365,8 @@ const upright = {
     set: ['修改密码'],
   },
 }
-for (const [account, screens] of Object.entries(upright)) {
-  test(`${account} can read and reach everything on a phone held upright`, async ({ page }) => {
+for (const [account, screens] of Object.entries(screensByAccount)) {
+  test(`on a phone in portrait, ${account} can read all texts and reach all controls`, async ({ page }) => {
     test.slow()
     await page.setViewportSize({ width: 360, height: 780 })
     await signIn(page, account)
@@ -377,42 +377,42 @@ for (const [account, screens] of Object.entries(upright)) {
         if (name)
           await page.getByRole('button', { name, exact: true }).first().click()
         await page.waitForLoadState('networkidle')
-        for (const look of [tooSmall, looksFinished, unreachable])
-          expect.soft(await look(page), `${address} ${name}`).toEqual([])
+        for (const findProblems of [tooSmall, looksFinished, unreachable])
+          expect.soft(await findProblems(page), `${address} ${name}`).toEqual([])
       }
     }
   })
 }
 
-test('a teacher sees the line that she types, also with the keyboard open', async ({ page }) => {
+test('a teacher sees the line that she is typing, even if the on-screen keyboard is open', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
-  const look = page.getByRole('cell').getByRole('button', { name: '查看' })
-  await look.first().click()
+  const viewButtons = page.getByRole('cell').getByRole('button', { name: '查看' })
+  await viewButtons.first().click()
   await page.getByRole('columnheader', { name: '作业点评' }).waitFor()
-  await look.locator('visible=true').first().click()
+  await viewButtons.locator('visible=true').first().click()
   await page.getByRole('tab', { name: '作业点评' }).click()
   const comment = page.getByRole('textbox', { name: '老师评语' })
-  const seesLastLine = () => comment.evaluate((field) => {
+  const isLastLineVisible = () => comment.evaluate((field) => {
     const { left, bottom } = field.getBoundingClientRect()
     return document.elementFromPoint(left + 20, bottom - 8) === field
   })
   await comment.click({ position: { x: 20, y: 10 } })
   await page.keyboard.type('计算又快又准\n书写工整\n看清符号\n下次更好\n')
-  await expect.poll(seesLastLine).toBe(true)
+  await expect.poll(isLastLineVisible).toBe(true)
 
   await page.setViewportSize({ width: 780, height: 180 })
   await expect(comment).toBeInViewport({ ratio: 1 })
   await page.keyboard.type('进步很大\n继续加油')
   await expect(comment).toBeInViewport({ ratio: 1 })
-  expect(await seesLastLine()).toBe(true)
+  expect(await isLastLineVisible()).toBe(true)
 })
 
-test('a turned tablet gets its right scale, and a keyboard that slides in changes nothing', async ({ page }) => {
+test('turning a tablet changes the scale, but opening the on-screen keyboard doesn\'t', async ({ page }) => {
   await page.clock.install()
-  const scales = async (width: number, height: number, scale: string) => {
+  const expectScale = async (width: number, height: number, scale: string) => {
     await page.setViewportSize({ width, height })
     await page.waitForFunction(([width, height]) => innerWidth === width && innerHeight === height, [width, height])
-    // The page may hear of its new size a little later.
+    // The page may get the resize event a little later.
     await expect.poll(async () => {
       await page.clock.runFor(100)
       return page.evaluate(() => Number(document.body.style.getPropertyValue('--base-val')).toFixed(3))
@@ -421,9 +421,9 @@ test('a turned tablet gets its right scale, and a keyboard that slides in change
   await page.setViewportSize({ width: 768, height: 1024 })
   await page.goto('/student/')
   await page.getByRole('dialog').waitFor()
-  await scales(768, 1024, '0.400')
-  await scales(1024, 768, '0.533')
-  await scales(1024, 380, '0.533')
-  await scales(768, 500, '0.400')
-  await scales(768, 1024, '0.400')
+  await expectScale(768, 1024, '0.400')
+  await expectScale(1024, 768, '0.533')
+  await expectScale(1024, 380, '0.533')
+  await expectScale(768, 500, '0.400')
+  await expectScale(768, 1024, '0.400')
 })

@@ -1,4 +1,4 @@
-/** Whoever goes on while something is on its way, or never gets it, is never left with a dead page. */
+/** Tests that the user can always continue, even if files and replies arrive late or never. */
 import type { Page } from '@playwright/test'
 import { chains, publish } from './givenHomework'
 import { filtered, holdBack, replaceProgram } from './line'
@@ -6,133 +6,133 @@ import { fillIn, signIn } from './signIn'
 import { expect, test } from './site'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const entry = (page: Page, name: string) => page.locator('aside').getByRole('button', { name })
+const menuEntry = (page: Page, name: string) => page.locator('aside').getByRole('button', { name })
 
-for (const [account, stands, fate] of [['student1', '心算闯关', 'gets lost'], ['teacher1', '首页', 'is filtered']] as const) {
-  test(`the first screen of ${account} stands though each of its files ${fate} once`, async ({ page }) => {
-    const lost = new Set<string>()
+for (const [account, menuItem, failure] of [['student1', '心算闯关', 'fails to load'], ['teacher1', '首页', 'is blocked by a filter']] as const) {
+  test(`${account} sees the first screen, even if each of its files ${failure} once`, async ({ page }) => {
+    const failedUrls = new Set<string>()
     await page.route(/\/(?:assets|pixi)\//, (route) => {
       const url = route.request().url()
-      if (lost.size === lost.add(url).size)
+      if (failedUrls.size === failedUrls.add(url).size)
         return route.fallback()
-      return fate === 'is filtered' ? route.fulfill(filtered) : route.abort()
+      return failure === 'is blocked by a filter' ? route.fulfill(filtered) : route.abort()
     })
     await signIn(page, account)
-    await expect(entry(page, stands)).toBeVisible()
-    // With its own styles and pictures.
+    await expect(menuEntry(page, menuItem)).toBeVisible()
+    // The style sheets and pictures must be loaded too.
     await expect(page.locator('#app')).toHaveCSS('overflow', 'hidden')
     await expect.poll(() => page.evaluate(() => [...document.images].filter(({ naturalWidth }) => !naturalWidth).map(({ src }) => src))).toEqual([])
-    expect([...lost].filter(url => /start-.*\.(?:js|css)$/.test(url))).toHaveLength(2)
+    expect([...failedUrls].filter(url => /start-.*\.(?:js|css)$/.test(url))).toHaveLength(2)
   })
 }
 
-test('a file that can\'t be had is asked for ever more seldom, and there is time to read and to tap', async ({ page }) => {
+test('a missing file is requested less and less often, so the user has time to tap the reload button', async ({ page }) => {
   await signIn(page)
   for (const file of ['start', 'myWork']) {
-    let asked = 0
+    let requestCount = 0
     await page.route(`**/${file}-*.js`, (route) => {
-      asked++
+      requestCount++
       return route.fulfill(filtered)
     })
     await page.reload()
     await expect(button(page, '重新打开')).toBeVisible()
-    expect(asked).toBeLessThan(6)
+    expect(requestCount).toBeLessThan(6)
     await page.unroute(`**/${file}-*.js`)
     await expect(page.getByRole('article')).toHaveCount(3)
   }
 })
 
-test('whoever waits for the first screen can read why, and try again', async ({ page }) => {
+test('while the first screen is loading, the user sees a button and can reload the page', async ({ page }) => {
   let release = await holdBack(page, '**/myWork-*.js')
-  const signedIn = signIn(page)
+  const signInEnd = signIn(page)
   await button(page, '重新打开').click()
   release()
   await page.unroute('**/myWork-*.js')
   release = await holdBack(page, '**/*.css')
   await button(page, '重新打开').click()
   release()
-  await signedIn
+  await signInEnd
   await expect(page.getByRole('article')).toHaveCount(3)
 })
 
-test('the policy doesn\'t come while somebody types, and one sign-in goes on until the first screen is there', async ({ page }) => {
-  const sendPolicy = await holdBack(page, '**/getInfo?name=stu_privacy_policy')
+test('the policy dialog doesn\'t interrupt typing, and the loading overlay stays until the first screen is loaded', async ({ page }) => {
+  const releasePolicy = await holdBack(page, '**/getInfo?name=stu_privacy_policy')
   await page.goto('/student/')
   await button(page, '请输入账号').click()
   await page.keyboard.type('stu')
-  const policy = page.waitForResponse('**/getInfo?name=stu_privacy_policy')
-  sendPolicy()
-  await (await policy).finished()
+  const policyReply = page.waitForResponse('**/getInfo?name=stu_privacy_policy')
+  releasePolicy()
+  await (await policyReply).finished()
   await page.keyboard.type('dent1')
   await expect(page.getByPlaceholder('请输入账号')).toHaveValue('student1')
   await page.keyboard.press('Enter')
   await fillIn(page, 'student1')
   await page.getByRole('checkbox').check()
 
-  const sendScreen = await holdBack(page, '**/myWork-*.js')
-  const asked = page.waitForRequest('**/myWork-*.js')
+  const releaseScreen = await holdBack(page, '**/myWork-*.js')
+  const screenRequest = page.waitForRequest('**/myWork-*.js')
   await button(page, '登陆').click()
-  await asked
+  await screenRequest
   await expect(page.getByRole('status', { name: '加载中' })).toBeVisible()
-  sendScreen()
+  releaseScreen()
   await expect(page.getByRole('article')).toHaveCount(3)
 })
 
-test('a screen that comes late ends nothing that has begun meanwhile', async ({ page }) => {
+test('a screen that loads too late doesn\'t replace what the child has opened in the meantime', async ({ page }) => {
   await signIn(page)
-  const sendStages = await holdBack(page, '**/oneLessonOnePractice-*.js')
-  const sendWork = await holdBack(page, '**/homework/detail?*')
-  const stagesAsked = page.waitForRequest('**/oneLessonOnePractice-*.js')
-  await entry(page, '心算闯关').click()
-  await stagesAsked
+  const releaseStages = await holdBack(page, '**/oneLessonOnePractice-*.js')
+  const releaseHomework = await holdBack(page, '**/homework/detail?*')
+  const stagesRequest = page.waitForRequest('**/oneLessonOnePractice-*.js')
+  await menuEntry(page, '心算闯关').click()
+  await stagesRequest
   await expect(page.locator('.spinner')).toBeVisible()
   await page.getByRole('article').first().getByRole('button').click()
   await expect(page.getByRole('status', { name: '加载中' })).toBeVisible()
-  const stages = page.waitForResponse('**/oneLessonOnePractice-*.js')
-  sendStages()
-  await (await stages).finished()
-  sendWork()
+  const stagesReply = page.waitForResponse('**/oneLessonOnePractice-*.js')
+  releaseStages()
+  await (await stagesReply).finished()
+  releaseHomework()
   await expect(button(page, '返回上一页')).toBeVisible()
   await expect(page.locator('.spinner')).toBeHidden()
 
-  // Whoever taps the marked entry stays as well.
-  const send = await holdBack(page, '**/set-*.js')
-  await entry(page, '设置').click()
+  // A tap on the current menu entry also cancels the navigation to another screen.
+  const releaseSettings = await holdBack(page, '**/set-*.js')
+  await menuEntry(page, '设置').click()
   await expect(page.locator('.spinner')).toBeVisible()
-  await entry(page, '我的作业').click()
+  await menuEntry(page, '我的作业').click()
   await expect(page.locator('.spinner')).toBeHidden()
-  const arrived = page.waitForResponse('**/set-*.js')
-  send()
-  await (await arrived).finished()
+  const settingsReply = page.waitForResponse('**/set-*.js')
+  releaseSettings()
+  await (await settingsReply).finished()
   await expect(button(page, '返回上一页')).toBeVisible()
-  await entry(page, '设置').click()
+  await menuEntry(page, '设置').click()
   await expect(page).toHaveURL(/set$/)
 })
 
-test('a question that is slow to come keeps nobody waiting, and the latest counts', async ({ page }) => {
+test('a confirm dialog that loads slowly doesn\'t block the teacher, and only the latest one opens', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/rewardManage')
-  const certificates = page.getByRole('button', { name: /^删除/ })
-  await expect(certificates).toHaveCount(5)
-  const send = await holdBack(page, '**/phoneDialog-*.js')
-  await certificates.first().click()
+  const deleteButtons = page.getByRole('button', { name: /^删除/ })
+  await expect(deleteButtons).toHaveCount(5)
+  const releaseDialog = await holdBack(page, '**/phoneDialog-*.js')
+  await deleteButtons.first().click()
   await expect(page.locator('.spinner')).toBeVisible()
-  await certificates.nth(1).click()
-  await entry(page, '首页').click()
+  await deleteButtons.nth(1).click()
+  await menuEntry(page, '首页').click()
   await expect(page).toHaveURL(/home$/)
   await expect(page.locator('.spinner')).toBeHidden()
 
-  await entry(page, '发布作业').click()
+  await menuEntry(page, '发布作业').click()
   await page.getByPlaceholder('请输入标题').fill('周末练习')
-  await entry(page, '首页').click()
-  send()
+  await menuEntry(page, '首页').click()
+  releaseDialog()
   await button(page, '取消').click()
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(page.getByPlaceholder('请输入标题')).toHaveValue('周末练习')
 })
 
-test.describe('in a page that was left open while a newer program came out', () => {
-  test('a child finds drills, games and dialogs again by itself', async ({ page }) => {
-    const begin = async () => {
+test.describe('on a page that was open while a newer version was deployed', () => {
+  test('the page reloads automatically when a child opens a drill or a game', async ({ page }) => {
+    const startDrill = async () => {
       for (const title of ['今天的作业', '加法'])
         await page.getByRole('article').filter({ hasText: title }).getByRole('button').click()
     }
@@ -140,10 +140,10 @@ test.describe('in a page that was left open while a newer program came out', () 
     await signIn(page)
     await page.waitForLoadState('networkidle')
     await replaceProgram(page)
-    const opened = page.waitForEvent('load')
-    await begin()
-    await opened
-    await begin()
+    const pageReload = page.waitForEvent('load')
+    await startDrill()
+    await pageReload
+    await startDrill()
     await expect(page.getByRole('main')).toHaveText(/^\s*[123]\s*$/)
 
     await signIn(page, 'student1', 'student/intellectGame')
@@ -153,7 +153,7 @@ test.describe('in a page that was left open while a newer program came out', () 
     await expect(button(page, '初级')).toBeVisible()
   })
 
-  test('a teacher who would lose something is told, and chooses the time', async ({ page }) => {
+  test('the page doesn\'t reload while a teacher has an unfinished homework, but shows a message', async ({ page }) => {
     await signIn(page, 'teacher1', 'teacher/publishWork')
     await page.getByPlaceholder('请输入标题').fill('周末练习')
     await page.locator('.selectBox').click()

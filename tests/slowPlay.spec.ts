@@ -1,4 +1,4 @@
-/** Games and drills whose pictures or sounds come late, or never. */
+/** Tests games and drills whose pictures or sounds load late or not at all. */
 import type { Page } from '@playwright/test'
 import { setTimeout as wait } from 'node:timers/promises'
 import { chains, publish } from './givenHomework'
@@ -10,7 +10,7 @@ test.use({ viewport: { width: 780, height: 360 } })
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-test('a child leaves a game that doesn\'t come, and opens it without its sounds once it does', async ({ page }) => {
+test('a child can leave a game that is still loading, and the game opens without its sounds', async ({ page }) => {
   await holdBack(page, '**/pixi/gamesound/**')
   const release = await holdBack(page, '**/pixi/flop/img/**')
   await signIn(page, 'student1', 'student/intellectGame')
@@ -23,7 +23,7 @@ test('a child leaves a game that doesn\'t come, and opens it without its sounds 
   await expect(button(page, '返回上一页')).toBeHidden()
 })
 
-test('whoever waits for a game can still go elsewhere by the menu', async ({ page }) => {
+test('while a game is loading, the child can open another screen from the menu', async ({ page }) => {
   await holdBack(page, '**/gamemain-*.js')
   await signIn(page, 'student1', 'student/intellectGame')
   await button(page, '翻翻乐').click()
@@ -32,13 +32,13 @@ test('whoever waits for a game can still go elsewhere by the menu', async ({ pag
   await expect(page).toHaveURL(/set$/)
 })
 
-test('a room that a child has turned away from never opens', async ({ page }) => {
+test('a game room doesn\'t open if it finishes loading after the child has chosen another room', async ({ page }) => {
   const release = await holdBack(page, '**/fisherman/img/colours.jpg')
   await page.route('**/fisherman/img/forms.jpg', route => route.abort())
   await signIn(page, 'student1', 'gamemain/fish')
   await button(page, '认识颜色').click()
   await button(page, '认识图形').click()
-  // What can't come leaves the child where it can choose.
+  // The second room fails to load, so the child stays on the screen with all rooms.
   await expect(page.getByText('有内容没能加载出来，请稍后再试')).toBeVisible()
   const arrived = page.waitForResponse('**/fisherman/img/colours.jpg')
   release()
@@ -48,7 +48,7 @@ test('a room that a child has turned away from never opens', async ({ page }) =>
   await expect(button(page, '返回')).toBeVisible()
 })
 
-test('a game with beads begins when they can be seen', async ({ page }) => {
+test('a game with beads starts only after the pictures of the beads are loaded', async ({ page }) => {
   const release = await holdBack(page, '**/zizhuchuti_tingxinsuan_ic_cyanBead.png')
   await signIn(page, 'student1', 'student/yxllk')
   await button(page, '2位数').click()
@@ -59,11 +59,11 @@ test('a game with beads begins when they can be seen', async ({ page }) => {
   await expect(page.getByRole('main').getByRole('button')).toHaveCount(12)
 })
 
-test('the beads of a question are there as long as it stands, however long they take', async ({ page, context }) => {
+test('a question with beads is shown only after the pictures of the beads are loaded', async ({ page, context }) => {
   const task = chains('看珠写数', ['35'])
   Object.assign(task.data!, { calcType: 'kanzhuxieshu', options: { duration: 2, graph: 'bead', isFlicker: false } })
   await publish(page, '今天的作业', task)
-  // Also what the browser itself asks for, such as the page's icon.
+  // A route of the context also delays requests that the browser makes by itself, not only requests of the page.
   await context.route('**/zhuzi/*.png', async (route) => {
     await wait(2500)
     await route.fallback().catch(() => {})
@@ -71,17 +71,17 @@ test('the beads of a question are there as long as it stands, however long they 
   await signIn(page)
   for (const title of ['今天的作业', '看珠写数'])
     await page.getByRole('article').filter({ hasText: title }).getByRole('button').click()
-  const shown = await page.waitForFunction(() => {
+  const beadState = await page.waitForFunction(() => {
     const beads = [...document.querySelectorAll<HTMLImageElement>('.abacus img')]
     return beads.length && { missing: beads.filter(({ complete, naturalWidth }) => !complete || !naturalWidth).length }
   })
-  expect(await shown.jsonValue()).toEqual({ missing: 0 })
+  expect(await beadState.jsonValue()).toEqual({ missing: 0 })
 })
 
-test('a device is sent a picture once, and told later that it hasn\'t changed', async ({ page }) => {
+test('a picture is sent only once: later the server replies that it hasn\'t changed', async ({ page }) => {
   for (const picture of ['/student/pixi/student/bg_sz.png', '/api/pictures/qrcode.svg']) {
     const { etag } = (await page.request.get(picture)).headers()
-    const again = await page.request.get(picture, { headers: { 'If-None-Match': etag! } })
-    expect(again.status()).toBe(304)
+    const secondReply = await page.request.get(picture, { headers: { 'If-None-Match': etag! } })
+    expect(secondReply.status()).toBe(304)
   }
 })

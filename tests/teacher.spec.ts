@@ -1,4 +1,4 @@
-/** A teacher makes a class, fills it, and chooses how the program teaches and speaks. */
+/** Tests how a teacher manages classes and changes the settings for teaching and speech. */
 import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
 import { tooSmall } from './fingers'
@@ -8,25 +8,25 @@ import { expect, mishap, test, told } from './site'
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const tile = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text, visible: true })
 
-async function confirm(page: Page, field: string, text: string) {
+async function fillInAndConfirm(page: Page, field: string, text: string) {
   await page.getByPlaceholder(field).fill(text)
   await button(page, '确认').click()
 }
 
-test('a teacher makes a class, adds two students, renames it and removes one', async ({ page }) => {
-  // Two students who are in no class.
+test('a teacher creates a class, adds two students, renames the class and removes a student', async ({ page }) => {
+  // Remove two students from their class, because only students without a class can be added.
   const { ask } = await serviceAs(page, 'teacher1')
   const [oldClass] = (await ask(teacherCalls.getClassLists, undefined)).lists.data
-  const [one, other] = (await ask(teacherCalls.classDetail, { id: String(oldClass!.id) })).info.student
-  for (const { id } of [one!, other!])
+  const [firstStudent, secondStudent] = (await ask(teacherCalls.classDetail, { id: String(oldClass!.id) })).info.student
+  for (const { id } of [firstStudent!, secondStudent!])
     await ask(teacherCalls.delStudent, { id: [id] })
 
   await signIn(page, 'teacher1', 'teacher/banjiguanli')
   await button(page, '创建班级').click()
-  await confirm(page, '请输入班级名称', '　 ')
+  await fillInAndConfirm(page, '请输入班级名称', '　 ')
   await told(page, '请输入班级名称')
   await mishap(page, '/teacher/classes/save', { code: 1 })
-  await confirm(page, '请输入班级名称', ' 周末班　')
+  await fillInAndConfirm(page, '请输入班级名称', ' 周末班　')
   await told(page, '测试：请求被拒绝')
   await expect(page.getByRole('alert')).toHaveCount(1)
   await expect(page.getByPlaceholder('请输入班级名称')).toHaveValue('周末班')
@@ -34,23 +34,23 @@ test('a teacher makes a class, adds two students, renames it and removes one', a
 
   await tile(page, '周末班').getByText('管理').click()
   await expect(page.getByText('班里还没有学生')).toBeVisible()
-  for (const { account, nickname } of [one!, other!]) {
+  for (const { account, nickname } of [firstStudent!, secondStudent!]) {
     await button(page, '添加学生').click()
-    await confirm(page, '请输入学生账号', account)
+    await fillInAndConfirm(page, '请输入学生账号', account)
     await expect(tile(page, nickname)).toBeVisible()
   }
 
   await button(page, '编辑班级').click()
   await expect(page.getByPlaceholder('请输入班级名称')).toHaveValue('周末班')
-  await confirm(page, '请输入班级名称', '周日班')
+  await fillInAndConfirm(page, '请输入班级名称', '周日班')
   await expect(page.getByRole('heading', { name: '周日班' })).toBeVisible()
 
-  await button(page, `更换${other!.nickname}的姓名`).click()
-  await confirm(page, '请输入学生姓名', '朵朵')
+  await button(page, `更换${secondStudent!.nickname}的姓名`).click()
+  await fillInAndConfirm(page, '请输入学生姓名', '朵朵')
   await expect(tile(page, '朵朵')).toBeVisible()
 
-  // The second tap of a nervous finger must not meet the student who has moved up.
-  await button(page, `删除${one!.nickname}`).dblclick()
+  // The second tap of a double tap must not delete the next student, who moves to this position.
+  await button(page, `删除${firstStudent!.nickname}`).dblclick()
   await told(page, '删除成功')
   await expect(page.getByRole('article').filter({ visible: true })).toHaveText([/朵朵/])
 
@@ -61,7 +61,7 @@ test('a teacher makes a class, adds two students, renames it and removes one', a
   await expect(tile(page, '周日班')).toHaveCount(0)
 })
 
-test('a class whose students don\'t come stays closed; a full page of classes leaves room for one more', async ({ page }) => {
+test('a class opens only if its students can be loaded, and a class can be created even if the first page is full', async ({ page }) => {
   const { ask } = await serviceAs(page, 'teacher1')
   for (const name of ['三班', '四班', '五班', '六班'])
     await ask(teacherCalls.addClass, { name })
@@ -76,34 +76,34 @@ test('a class whose students don\'t come stays closed; a full page of classes le
   await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText('2 / 2')
 })
 
-test('a teacher chooses the teaching order and the voice, and a refused choice changes nothing', async ({ page }) => {
-  const saved: unknown[] = []
-  page.on('request', request => request.url().endsWith('/teacher/user/save') && saved.push(request.postDataJSON()))
+test('a teacher selects the teaching order and the voice, and a choice that the service refuses is undone', async ({ page }) => {
+  const savedSettings: unknown[] = []
+  page.on('request', request => request.url().endsWith('/teacher/user/save') && savedSettings.push(request.postDataJSON()))
   await signIn(page, 'teacher1', 'teacher/set')
-  const order = page.locator('.selectBox')
-  const choose = async (name: string) => {
-    await order.click()
+  const teachingOrder = page.locator('.selectBox')
+  const selectTeachingOrder = async (name: string) => {
+    await teachingOrder.click()
     await page.getByRole('option', { name, exact: true }).click()
   }
-  await expect(order).toContainText('新版·')
-  expect(saved).toEqual([])
+  await expect(teachingOrder).toContainText('新版·')
+  expect(savedSettings).toEqual([])
 
-  const before = (await order.textContent())!.trim()
+  const initialOrder = (await teachingOrder.textContent())!.trim()
   await mishap(page, '/teacher/user/save', { code: 1 })
-  await choose('经典·去还口诀·先加后减')
+  await selectTeachingOrder('经典·去还口诀·先加后减')
   await told(page, '测试：请求被拒绝')
-  await expect(order).toContainText(before)
+  await expect(teachingOrder).toContainText(initialOrder)
 
-  saved.length = 0
-  await choose('经典·组合分解·加减交替')
-  await expect(order).toContainText('经典·组合分解·加减交替')
-  expect(saved).toEqual([{ action: '经典·组合分解·加减交替' }, { action_order: 2 }])
+  savedSettings.length = 0
+  await selectTeachingOrder('经典·组合分解·加减交替')
+  await expect(teachingOrder).toContainText('经典·组合分解·加减交替')
+  expect(savedSettings).toEqual([{ action: '经典·组合分解·加减交替' }, { action_order: 2 }])
 
   await page.getByRole('radio', { name: '百度' }).check()
   await page.getByRole('radio', { name: '不读' }).check()
   await expect.poll(() => page.evaluate(() => JSON.parse(localStorage['beadwise-teacher']).userInfo.userInfo.read_plus)).toBe(0)
   await page.reload()
-  await expect(order).toContainText('经典·组合分解·加减交替')
+  await expect(teachingOrder).toContainText('经典·组合分解·加减交替')
   await expect(page.getByRole('radio', { name: '百度' })).toBeChecked()
   await expect(page.getByRole('radio', { name: '不读' })).toBeChecked()
 
@@ -114,7 +114,7 @@ test('a teacher chooses the teaching order and the voice, and a refused choice c
 test.describe('on a small phone', () => {
   test.use({ viewport: { width: 780, height: 360 }, hasTouch: true })
 
-  test('a teacher can read and hit everything', async ({ page }) => {
+  test('all texts and buttons are large enough for a teacher', async ({ page }) => {
     await signIn(page, 'teacher1', 'teacher/set')
     await expect(page.locator('.selectBox')).toContainText('·')
     expect(await tooSmall(page)).toEqual([])

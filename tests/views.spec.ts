@@ -1,4 +1,4 @@
-/** Going back, and a tap too many, on screens whose views take each other's place. */
+/** Tests the back button and double taps on screens that consist of several views. */
 import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
 import { chains, publish } from './givenHomework'
@@ -9,7 +9,7 @@ import { expect, mishap, test } from './site'
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
 
-test('the back key and the arrow lead one view back; a second tap leads nowhere', async ({ page }) => {
+test('the back button and the back arrow close one view, and a second tap on the arrow does nothing', async ({ page }) => {
   await signIn(page)
   await button(page, '心算闯关').click()
   await page.getByRole('listitem').getByRole('button').first().dblclick()
@@ -22,7 +22,7 @@ test('the back key and the arrow lead one view back; a second tap leads nowhere'
   await button(page, '下一页').click()
   await page.getByRole('article').filter({ hasText: '口算热身' }).getByRole('button').dblclick()
   await expect(heading(page, '口算热身')).toBeVisible()
-  // Whoever leaves by the menu doesn't find the entry of the view on the way back.
+  // The child leaves by the menu. Then the back button skips the history entry of the closed view.
   await button(page, '设置').click()
   await expect(page).toHaveURL(/set$/)
   await page.goBack()
@@ -58,65 +58,65 @@ for (const [account, screens] of [
     ['publishWork', 'classes/index', '选好班级，再勾选学生'],
   ]],
 ] as const) {
-  test(`no screen of ${account} takes what didn't come for nothing, and it comes by itself`, async ({ page }) => {
-    const unread = page.getByText('暂时没有读到，会自动再试')
+  test(`screens of ${account} show a notice instead of data that failed to load, and load the data again automatically`, async ({ page }) => {
+    const loadingFailedNotice = page.getByText('暂时没有读到，会自动再试')
     const edition = account.slice(0, -1)
     await signIn(page, account, `${edition}/set`)
-    for (const [screen, call, content] of screens) {
-      await page.route(`**/*${call}*`, route => route.abort())
+    for (const [screen, endpoint, content] of screens) {
+      await page.route(`**/*${endpoint}*`, route => route.abort())
       await page.evaluate(address => location.hash = address, `/${edition}/${screen}`)
-      await expect(unread.first()).toBeVisible()
+      await expect(loadingFailedNotice.first()).toBeVisible()
       await expect(page.getByText('最近没有作业哦 ~')).toBeHidden()
-      await page.unroute(`**/*${call}*`)
+      await page.unroute(`**/*${endpoint}*`)
       await expect(page.getByText(content).or(page.getByLabel(content)).first()).toBeVisible()
-      await expect(unread).toHaveCount(0)
+      await expect(loadingFailedNotice).toHaveCount(0)
     }
   })
 }
 
-test('whoever taps the marked menu entry doesn\'t wait until a list is asked for by itself', async ({ page }) => {
-  const send = await holdBack(page, '**/homework/list?*')
+test('a tap on the current menu entry reloads a list that failed to load, without waiting for the automatic retry', async ({ page }) => {
+  const releaseReply = await holdBack(page, '**/homework/list?*')
   await page.route('**/homework/list?*', route => route.abort(), { times: 1 })
   await signIn(page)
   await expect(page.getByRole('alert').getByText('获取我的作业失败，请稍后再试！')).toBeVisible()
   await expect(page.getByRole('status', { name: '加载中' })).toBeHidden()
   await button(page, '我的作业').click()
-  // Only what somebody waits for covers the page.
+  // The loading overlay is shown only if the user has requested the data. The automatic retry has no overlay.
   await expect(page.getByRole('status', { name: '加载中' })).toBeVisible()
-  send()
+  releaseReply()
   await expect(page.getByRole('article')).toHaveCount(3)
 })
 
 test.describe('with a finger', () => {
   test.use({ viewport: { width: 1366, height: 768 }, hasTouch: true })
 
-  test('the second tap of a double tap never meets the next row, and sends nothing twice', async ({ page }) => {
+  test('a double tap changes only one row and sends only one request', async ({ page }) => {
     const { ask } = await serviceAs(page, 'teacher1')
-    const total = async () => (await ask(teacherCalls.homeworkList, { page: 1, limit: 100 })).list.total
-    const touch = await page.context().newCDPSession(page)
+    const countHomework = async () => (await ask(teacherCalls.homeworkList, { page: 1, limit: 100 })).list.total
+    const touchInput = await page.context().newCDPSession(page)
     await signIn(page, 'teacher1', 'teacher/chakanzuoye')
 
     for (const [name, change] of [['重做', 1], ['撤销', -1]] as const) {
       for (const gap of [80, 200, 400]) {
-        const before = await total()
+        const before = await countHomework()
         const target = page.getByRole('row').nth(1).getByRole('button', { name })
         await target.hover()
         const { x, y } = (await target.boundingBox())!
-        // The browser is told when it happened, since a busy machine is late.
+        // Send the time of each touch to the browser, because a busy machine dispatches the events late.
         const now = Date.now()
         for (const time of [now, now + gap]) {
-          await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 5, y: y + 5 }], timestamp: time / 1000 })
-          await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: time / 1000 })
+          await touchInput.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 5, y: y + 5 }], timestamp: time / 1000 })
+          await touchInput.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: time / 1000 })
         }
-        await expect.poll(total, `${name}, ${gap} ms`).toBe(before + change)
-        // Long enough for another one to be sent.
+        await expect.poll(countHomework, `${name}, ${gap} ms`).toBe(before + change)
+        // Leave enough time for a second request, so that the test would notice it.
         await page.waitForTimeout(1000)
-        expect(await total(), `${name}, ${gap} ms`).toBe(before + change)
+        expect(await countHomework(), `${name}, ${gap} ms`).toBe(before + change)
       }
     }
   })
 
-  test('whoever taps on and on is heard, and so is the next card', async ({ page }) => {
+  test('quick repeated taps on a button open its view, and quick taps on two cards both count', async ({ page }) => {
     await signIn(page)
     const { x, y } = (await page.getByRole('article').first().getByRole('button').boundingBox())!
     for (const gap of [250, 330, 450]) {
@@ -125,11 +125,11 @@ test.describe('with a finger', () => {
       await page.waitForTimeout(500)
 
       await button(page, '我的作业').tap()
-      const opened = button(page, '返回上一页')
+      const backArrow = button(page, '返回上一页')
       await expect(async () => {
         await page.touchscreen.tap(x + 5, y + 5)
         await page.waitForTimeout(gap)
-        expect(await opened.isVisible(), `every ${gap} ms`).toBe(true)
+        expect(await backArrow.isVisible(), `every ${gap} ms`).toBe(true)
       }).toPass({ intervals: [0], timeout: 60_000 })
     }
 
@@ -140,7 +140,7 @@ test.describe('with a finger', () => {
     await expect(cards).toHaveCount(12)
     await cards.first().tap()
     await expect(cards.first()).toHaveAttribute('aria-pressed', 'true')
-    // A wrong partner, or the right one: in both cases neither waits any more.
+    // Whether the second card matches or not, the first card must not stay selected.
     await cards.nth(1).tap()
     await expect(cards.first()).not.toHaveAttribute('aria-pressed', 'true')
   })
@@ -149,20 +149,20 @@ test.describe('with a finger', () => {
 test.describe('on a small phone', () => {
   test.use({ viewport: { width: 780, height: 360 } })
 
-  test('a list is found again where it was left, asked for again, and ends on its last page when it has shrunk', async ({ page }) => {
-    const pageNumber = (at: number) => page.getByRole('listitem', { name: `第 ${at} 页`, exact: true })
+  test('a list keeps its scroll position, can be reloaded after a failure, and shows its last page if it has become shorter', async ({ page }) => {
+    const pageButton = (at: number) => page.getByRole('listitem', { name: `第 ${at} 页`, exact: true })
     const row = (title: string) => page.getByRole('row').filter({ hasText: title })
     await signIn(page)
     await expect(page.getByRole('article')).toHaveCount(3)
     await mishap(page, '/homework/list', { status: 503 })
     await button(page, '过往作业').click()
     await expect(page.getByRole('alert').getByText('获取过往作业失败，请稍后再试！')).toBeVisible()
-    await pageNumber(1).click()
+    await pageButton(1).click()
     await expect(row('第3周')).toHaveCount(1)
-    // Pages can be turned faster than they are read.
-    for (const at of [2, 1]) {
-      await pageNumber(at).click({ force: true })
-      await expect(pageNumber(at)).toHaveAttribute('aria-current', 'true')
+    // The user can open the next page before the current one is loaded.
+    for (const pageNumber of [2, 1]) {
+      await pageButton(pageNumber).click({ force: true })
+      await expect(pageButton(pageNumber)).toHaveAttribute('aria-current', 'true')
     }
 
     await row('第3周').getByRole('button').click()
@@ -174,14 +174,14 @@ test.describe('on a small phone', () => {
     const { list } = await ask(teacherCalls.homeworkList, { page: 1, limit: 100 })
     for (const { id } of list.data.filter(({ title }) => title.startsWith('第1周')))
       await ask(teacherCalls.homeworkCancel, { id })
-    await pageNumber(2).click()
-    await expect(pageNumber(1)).toHaveAttribute('aria-current', 'true')
-    await expect(pageNumber(2)).toBeHidden()
+    await pageButton(2).click()
+    await expect(pageButton(1)).toHaveAttribute('aria-current', 'true')
+    await expect(pageButton(2)).toBeHidden()
     await expect(row('第3周')).toHaveCount(1)
   })
 })
 
-test('the back key closes a dialog, and leaves what is below', async ({ page }) => {
+test('the back button closes only the dialog, not the screen below', async ({ page }) => {
   await signIn(page, 'student1', 'student/set')
   for (const name of ['修改密码', '《隐私权政策》']) {
     await button(page, name).click()
@@ -192,31 +192,31 @@ test('the back key closes a dialog, and leaves what is below', async ({ page }) 
   }
 })
 
-test('the back key meets what lies on top: a question, what is being sent, and the view last', async ({ page }) => {
-  const question = page.getByRole('dialog').filter({ hasText: '请确认' })
-  const step = page.locator('[aria-current=step]')
+test('the back button affects only the top layer: a confirm dialog, a running request, or the view', async ({ page }) => {
+  const confirmDialog = page.getByRole('dialog').filter({ hasText: '请确认' })
+  const currentStep = page.locator('[aria-current=step]')
   await signIn(page, 'teacher1', 'teacher/home')
   await button(page, '奖状管理').click()
-  const certificates = page.getByRole('button', { name: /^删除/ })
-  await expect(certificates).toHaveCount(5)
-  await certificates.first().click()
-  await expect(question).toBeVisible()
+  const deleteButtons = page.getByRole('button', { name: /^删除/ })
+  await expect(deleteButtons).toHaveCount(5)
+  await deleteButtons.first().click()
+  await expect(confirmDialog).toBeVisible()
   await page.goBack()
-  await expect(question).toBeHidden()
+  await expect(confirmDialog).toBeHidden()
   await expect(page).toHaveURL(/rewardManage$/)
-  await expect(certificates).toHaveCount(5)
+  await expect(deleteButtons).toHaveCount(5)
 
   await button(page, '发布作业').click()
   await page.getByPlaceholder('请输入标题').fill('周末练习')
-  for (const answer of ['', '取消']) {
+  for (const buttonName of ['', '取消']) {
     await page.goBack()
-    await expect(question).toBeVisible()
+    await expect(confirmDialog).toBeVisible()
     await expect(page).toHaveURL(/publishWork$/)
-    await (answer ? question.getByRole('button', { name: answer }).click() : page.goBack())
-    await expect(question).toBeHidden()
+    await (buttonName ? confirmDialog.getByRole('button', { name: buttonName }).click() : page.goBack())
+    await expect(confirmDialog).toBeHidden()
     await expect(page.getByPlaceholder('请输入标题')).toHaveValue('周末练习')
   }
-  // A tap on the marked entry of the menu wipes nothing either.
+  // A tap on the current menu entry must not delete the typed title.
   await button(page, '发布作业').click()
   await expect(page.getByPlaceholder('请输入标题')).toHaveValue('周末练习')
 
@@ -228,19 +228,19 @@ test('the back key meets what lies on top: a question, what is being sent, and t
   await button(page, '添加作业').dblclick()
   await expect(page.getByRole('article')).toHaveCount(1)
   await button(page, '下一步').click()
-  const send = await holdBack(page, '**/homework/save')
+  const releaseReply = await holdBack(page, '**/homework/save')
   await button(page, '确认布置').click()
   for (let press = 0; press < 3; press++) {
     await page.waitForTimeout(200)
     await page.goBack()
-    await expect(step).toContainText('预览')
+    await expect(currentStep).toContainText('预览')
   }
-  send()
+  releaseReply()
   await expect(page.getByText('布置成功')).toBeVisible()
 
-  // Whoever leaves what is done doesn't come back to it.
+  // After leaving the success message, the teacher must not come back to it with the back button.
   await button(page, '返回首页').click()
-  await question.getByRole('button', { name: '确认' }).click()
+  await confirmDialog.getByRole('button', { name: '确认' }).click()
   await expect(page).toHaveURL(/home$/)
   await page.goBack()
   await expect(page).toHaveURL(/rewardManage$/)
@@ -248,80 +248,81 @@ test('the back key meets what lies on top: a question, what is being sent, and t
   await expect(page).toHaveURL(/home$/)
 })
 
-test('a homework in the making is lost by no way that a browser has', async ({ page }) => {
-  const question = page.getByRole('dialog').filter({ hasText: '请确认是否离开？' })
-  const title = page.getByPlaceholder('请输入标题')
-  const type = (address: string) => () => page.evaluate(to => void (location.hash = to), address)
-  const forward = () => page.evaluate(() => history.forward())
-  const backward = () => page.evaluate(() => history.back())
+test('no navigation in the browser discards an unfinished homework without asking', async ({ page }) => {
+  const confirmDialog = page.getByRole('dialog').filter({ hasText: '请确认是否离开？' })
+  const titleField = page.getByPlaceholder('请输入标题')
+  const openAddress = (address: string) => () => page.evaluate(to => void (location.hash = to), address)
+  const goForward = () => page.evaluate(() => history.forward())
+  const goBack = () => page.evaluate(() => history.back())
   await signIn(page, 'teacher1', 'teacher/home')
   await button(page, '奖状管理').click()
-  // Whoever taps on before a screen has come was never there.
+  // Wait until the screen is open. Otherwise the next tap would cancel this navigation, and the screen wouldn't be in
+  // the history.
   await expect(page).toHaveURL(/rewardManage$/)
   await button(page, '发布作业').click()
-  await title.fill('周末练习')
-  // What was typed first is found again by the way forward.
-  for (const leave of [type('/'), type('/teacher/set'), forward, backward, forward]) {
-    await leave()
-    await question.getByRole('button', { name: '取消' }).click()
-    await expect(question).toBeHidden()
+  await titleField.fill('周末练习')
+  // The address of a cancelled navigation stays in the history as the next entry, so `goForward` leads to this address.
+  for (const navigate of [openAddress('/'), openAddress('/teacher/set'), goForward, goBack, goForward]) {
+    await navigate()
+    await confirmDialog.getByRole('button', { name: '取消' }).click()
+    await expect(confirmDialog).toBeHidden()
     await expect(page).toHaveURL(/publishWork$/)
-    await expect(title).toHaveValue('周末练习')
+    await expect(titleField).toHaveValue('周末练习')
   }
-  await forward()
-  await question.getByRole('button', { name: '确认' }).click()
-  await expect(title).toBeHidden()
+  await goForward()
+  await confirmDialog.getByRole('button', { name: '确认' }).click()
+  await expect(titleField).toBeHidden()
   await expect(page).toHaveURL(/set$/)
 
-  await backward()
-  await title.fill('再来一次')
+  await goBack()
+  await titleField.fill('再来一次')
   await page.goBack()
-  await question.getByRole('button', { name: '确认' }).click()
+  await confirmDialog.getByRole('button', { name: '确认' }).click()
   await expect(page).toHaveURL(/rewardManage$/)
   await page.goBack()
   await expect(page).toHaveURL(/home$/)
 
-  // A hurried hand takes nothing with it.
+  // Pressing the back button several times quickly must not discard the homework.
   await button(page, '奖状管理').click()
   await expect(page).toHaveURL(/rewardManage$/)
   await button(page, '发布作业').click()
-  await title.fill('再来一次')
+  await titleField.fill('再来一次')
   await page.evaluate(() => [0, 20, 200].forEach(ms => setTimeout(() => history.back(), ms)))
   await page.waitForTimeout(1000)
-  await expect(title).toHaveValue('再来一次')
-  // Its last press may have taken the question back. Whoever agrees goes one screen back.
+  await expect(titleField).toHaveValue('再来一次')
+  // The last press may have closed the confirm dialog, so open it again if necessary. Confirming goes back one screen.
   await expect(async () => {
-    if (!await question.isVisible())
+    if (!await confirmDialog.isVisible())
       await page.goBack()
-    await question.getByRole('button', { name: '确认' }).click({ timeout: 5000 })
+    await confirmDialog.getByRole('button', { name: '确认' }).click({ timeout: 5000 })
   }).toPass()
   await expect(page).toHaveURL(/rewardManage$/)
 })
 
-test('the browser asks whoever loads the page anew while answers would be lost, and nobody else', async ({ page }) => {
-  const questions: string[] = []
-  page.on('dialog', (question) => {
-    questions.push(question.type())
-    void question.dismiss()
+test('the browser asks for confirmation before a reload only if answers would be lost', async ({ page }) => {
+  const browserDialogs: string[] = []
+  page.on('dialog', (browserDialog) => {
+    browserDialogs.push(browserDialog.type())
+    void browserDialog.dismiss()
   })
-  const press = () => page.evaluate(() => void setTimeout(() => location.reload()))
+  const startReload = () => page.evaluate(() => void setTimeout(() => location.reload()))
   async function reload() {
     await page.waitForLoadState()
-    await Promise.all([page.waitForEvent('load'), press()])
+    await Promise.all([page.waitForEvent('load'), startReload()])
   }
-  const begin = async (...titles: string[]) => {
+  const clickCards = async (...titles: string[]) => {
     for (const title of titles)
       await page.getByRole('article').filter({ hasText: title }).getByRole('button').click()
   }
   await publish(page, '今天的作业', chains('加法', ['1', '2'], ['3', '4']))
   await signIn(page)
-  await begin('今天的作业')
+  await clickCards('今天的作业')
   await reload()
-  await begin('今天的作业', '加法')
+  await clickCards('今天的作业', '加法')
   for (const key of ['3', '确定'])
     await button(page, key).click()
-  await press()
-  await expect.poll(() => questions).toEqual(['beforeunload'])
+  await startReload()
+  await expect.poll(() => browserDialogs).toEqual(['beforeunload'])
   await expect(page.getByText('题数：2/2')).toBeVisible()
   for (const key of ['7', '确定'])
     await button(page, key).click()
@@ -329,54 +330,55 @@ test('the browser asks whoever loads the page anew while answers would be lost, 
   await expect(page.getByRole('status')).toBeHidden()
   await reload()
 
-  // Whoever has agreed to leave isn't asked again by a page that has to be opened anew for the next screen.
-  await begin('今天的作业', '加法')
+  // The page must reload here, because a newer version was deployed. The child has already agreed to leave, so the
+  // browser must not ask again.
+  await clickCards('今天的作业', '加法')
   await button(page, '3').click()
   await page.waitForLoadState('networkidle')
   await replaceProgram(page)
-  const opened = page.waitForEvent('load')
+  const pageReload = page.waitForEvent('load')
   await page.evaluate(() => void (location.hash = '#/student/personal'))
   await button(page, '确认').click()
-  await opened
+  await pageReload
   await expect(page).toHaveURL(/personal$/)
 
-  // A homework in the making is still there.
+  // An unfinished homework is stored on the device, so the browser doesn't ask before the reload.
   await signIn(page, 'teacher1', 'teacher/publishWork')
   await page.getByPlaceholder('请输入标题').fill('周末练习')
   await reload()
   await expect(page.getByPlaceholder('请输入标题')).toHaveValue('周末练习')
-  expect(questions).toHaveLength(1)
+  expect(browserDialogs).toHaveLength(1)
 })
 
-test('the back key calls off a drill whose questions or screen are on their way', async ({ page }) => {
+test('the back button cancels a drill while its questions or its screen are loading', async ({ page }) => {
   const drill = page.getByText('加减综合 · 易错易混 · 看心算')
   const dialog = page.getByRole('dialog', { name: '竞技模式' })
   await signIn(page, 'student1', 'student/plminusV2')
   await page.getByRole('radio', { name: '易错易混' }).click()
   await button(page, '竞技').click()
-  // What is made for quick taps takes them all.
-  const count = dialog.getByRole('group', { name: '题数' })
-  await count.getByRole('button', { name: '+10' }).dblclick()
-  await expect(count.getByRole('spinbutton')).toHaveValue('30')
+  // Both clicks of a double click count on this button, because users click it several times quickly.
+  const questionCount = dialog.getByRole('group', { name: '题数' })
+  await questionCount.getByRole('button', { name: '+10' }).dblclick()
+  await expect(questionCount.getByRole('spinbutton')).toHaveValue('30')
 
-  const send = await holdBack(page, /easyWrongMix/)
-  let answered = page.waitForResponse(/easyWrongMix/)
+  const releaseReply = await holdBack(page, /easyWrongMix/)
+  let questionReply = page.waitForResponse(/easyWrongMix/)
   await button(page, '开始').click()
   await page.goBack()
   await expect(page.locator('.overlay')).toBeHidden()
-  send()
-  await answered
+  releaseReply()
+  await questionReply
   await expect(dialog).toBeVisible()
 
-  const open = await holdBack(page, '**/*.js')
-  answered = page.waitForResponse(/easyWrongMix/)
-  const fetched = page.waitForRequest('**/*.js')
+  const releaseScripts = await holdBack(page, '**/*.js')
+  questionReply = page.waitForResponse(/easyWrongMix/)
+  const scriptRequest = page.waitForRequest('**/*.js')
   await button(page, '开始').click()
-  await answered
-  await fetched
+  await questionReply
+  await scriptRequest
   await page.goBack()
   await expect(page.locator('.overlay')).toBeHidden()
-  open()
+  releaseScripts()
   await page.waitForTimeout(500)
   await expect(drill).toBeHidden()
   await expect(dialog).toBeVisible()

@@ -1,4 +1,4 @@
-/** What a child has earned arrives, whatever happens to the line, the page and the homework meanwhile. */
+/** Tests that unsent results are submitted later, for example when the device is online again. */
 import type { Page } from '@playwright/test'
 import { studentCalls, teacherCalls } from '../src/config/service'
 import { answer, drillBegins, press } from './answering'
@@ -8,114 +8,114 @@ import { serviceAs, signIn } from './signIn'
 import { expect, mishap, test, told } from './site'
 
 const card = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title })
-const start = (page: Page, title: string) => card(page, title).getByRole('button').click()
-const unsent = (page: Page) => page.getByRole('button', { name: '重新提交' })
-const runs = async (page: Page) => (await stateOf(page)).studentHomework.at(-1)!.submissions.map(run => run.student_homework_content.userAnswers[0])
+const openCard = (page: Page, title: string) => card(page, title).getByRole('button').click()
+const resubmitButton = (page: Page) => page.getByRole('button', { name: '重新提交' })
+const getFirstAnswers = async (page: Page) => (await stateOf(page)).studentHomework.at(-1)!.submissions.map(submission => submission.student_homework_content.userAnswers[0])
 
 test.beforeEach(({ page }) => page.clock.install())
 
-test('a result that waits for the line arrives once, and every screen of every tab hears of it', async ({ page, context }) => {
+test('an unsent result is submitted once when the device is online again, and all open tabs show this', async ({ page, context }) => {
   await publish(page, '今天的作业', chains('加法', ['1', '2']), chains('减法', ['9', '-5']), chains('连加', ['1', '1']), oral)
   await signIn(page)
-  const other = await context.newPage()
-  await other.goto('/student/')
-  await start(other, '今天的作业')
-  await expect(card(other, '加法')).toContainText('未完成')
+  const otherTab = await context.newPage()
+  await otherTab.goto('/student/')
+  await openCard(otherTab, '今天的作业')
+  await expect(card(otherTab, '加法')).toContainText('未完成')
 
-  await start(page, '今天的作业')
-  await start(page, '加法')
+  await openCard(page, '今天的作业')
+  await openCard(page, '加法')
   await drillBegins(page)
   await context.setOffline(true)
   await answer(page, '3')
   await told(page, '提交用户数据失败!')
   await expect(page.getByRole('alert')).toHaveCount(1)
-  await expect(unsent(page)).toBeVisible()
+  await expect(resubmitButton(page)).toBeVisible()
   await context.setOffline(false)
-  await expect(unsent(page)).toBeHidden()
-  await expect(card(other, '加法')).toContainText('已完成')
-  expect(await runs(page)).toEqual(['3'])
+  await expect(resubmitButton(page)).toBeHidden()
+  await expect(card(otherTab, '加法')).toContainText('已完成')
+  expect(await getFirstAnswers(page)).toEqual(['3'])
   await press(page, '返回')
   await expect(page.getByRole('dialog')).toContainText('请确认是否离开')
   await expect(page.getByRole('dialog')).not.toContainText('成绩还没有提交')
   await press(page, '确认')
 
-  // The child doesn't wait for the reply.
-  await start(page, '减法')
-  const send = await holdBack(page, '**/homework/save')
+  // The child closes the result before the reply arrives.
+  await openCard(page, '减法')
+  const releaseReply = await holdBack(page, '**/homework/save')
   await answer(page, '4')
   await expect(page.getByRole('status')).toBeVisible()
   await page.goBack()
   await press(page, '确认')
-  send()
+  releaseReply()
   await expect(card(page, '减法')).toContainText('已完成')
 
-  // It arrives while the next drill runs, which goes on.
-  await start(page, '减法')
+  // The unsent result is submitted while the next drill is running, and must not interrupt this drill.
+  await openCard(page, '减法')
   await mishap(page, '/homework/save', { lost: true })
   await answer(page, '5')
-  await expect(unsent(page)).toBeVisible()
+  await expect(resubmitButton(page)).toBeVisible()
   await mishap(page, '/homework/save', { delay: 1500 })
-  const arrives = page.waitForResponse(/homework.save/)
+  const submissionReply = page.waitForResponse(/homework.save/)
   await press(page, '返回', '确认')
-  await start(page, '连加')
+  await openCard(page, '连加')
   await drillBegins(page)
-  await arrives
+  await submissionReply
   await answer(page, '2')
   await expect(page.getByText('正确率：100%')).toBeVisible()
-  await expect.poll(() => runs(page)).toEqual(['3', '4', '5', '2'])
+  await expect.poll(() => getFirstAnswers(page)).toEqual(['3', '4', '5', '2'])
 })
 
-test('the last task leads to the poster, though it has to wait for the line', async ({ page, context }) => {
+test('the poster opens after the last task, even if the result could be submitted only later', async ({ page, context }) => {
   await publish(page, '速算', chains('加法', ['1', '2']))
   await publish(page, '背诵', oral)
   await signIn(page)
-  for (const [homework, task, complaint] of [['速算', '加法', '提交用户数据失败!'], ['背诵', '口述作业', '提交用户数据失败']] as const) {
-    await start(page, homework)
-    await start(page, task)
+  for (const [homework, task, errorMessage] of [['速算', '加法', '提交用户数据失败!'], ['背诵', '口述作业', '提交用户数据失败']] as const) {
+    await openCard(page, homework)
+    await openCard(page, task)
     if (task === '加法')
       await drillBegins(page)
     await context.setOffline(true)
     await (task === '加法' ? answer(page, '3') : press(page, '完成'))
-    await told(page, complaint)
+    await told(page, errorMessage)
     await context.setOffline(false)
     await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
     await press(page, '我的作业')
   }
 })
 
-test('an overall result that is on show follows what arrives late, in words and on its chart', async ({ page }) => {
+test('an open overall result is updated in its text and chart when an unsent result is submitted', async ({ page }) => {
   await publish(page, '今天的作业', chains('加法', ['1', '2'], ['2', '2'], ['3', '3']))
   await signIn(page)
-  await start(page, '今天的作业')
-  await start(page, '加法')
+  await openCard(page, '今天的作业')
+  await openCard(page, '加法')
   await answer(page, '3', '4', '5')
   await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
   await press(page, '返回上一页', '错题重做')
   await mishap(page, '/homework/save', { lost: true })
   await answer(page, '6')
-  await expect(unsent(page)).toBeVisible()
+  await expect(resubmitButton(page)).toBeVisible()
   await mishap(page, '/homework/save', { lost: true })
-  const lostAgain = page.waitForEvent('requestfailed', request => request.url().endsWith('/homework/save'))
+  const secondFailure = page.waitForEvent('requestfailed', request => request.url().endsWith('/homework/save'))
   await press(page, '返回', '确认')
-  await lostAgain
+  await secondFailure
   await expect(page.getByText('正确率：67%')).toBeVisible()
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await expect(page.getByText('正确率：100%')).toBeVisible()
   const chart = page.getByRole('img', { name: /^加法/ })
-  const colourAt90 = () => chart.evaluate((canvas: HTMLCanvasElement) => [...canvas.getContext('2d')!.getImageData(canvas.width / 2, canvas.height * 0.25, 1, 1).data])
-  await expect.poll(colourAt90).toEqual([255, 212, 0, 255])
+  const getColourAt90Percent = () => chart.evaluate((canvas: HTMLCanvasElement) => [...canvas.getContext('2d')!.getImageData(canvas.width / 2, canvas.height * 0.25, 1, 1).data])
+  await expect.poll(getColourAt90Percent).toEqual([255, 212, 0, 255])
 })
 
-test('an older run never takes the place of one that was done after it, on another tablet or under another time', async ({ page }) => {
-  // Its clock is an hour ahead.
+test('an older attempt never replaces a newer one, even from another tablet or after the clock has changed', async ({ page }) => {
+  // The clock of this tablet is one hour ahead.
   await page.clock.setSystemTime(Date.now() + 3_600_000)
   await publish(page, '今天的作业', chains('加法', ['1', '2']), oral)
   await signIn(page)
-  await start(page, '今天的作业')
-  await start(page, '加法')
+  await openCard(page, '今天的作业')
+  await openCard(page, '加法')
   await mishap(page, '/homework/save', { lost: true })
   await answer(page, '4')
-  await expect(unsent(page)).toBeVisible()
+  await expect(resubmitButton(page)).toBeVisible()
 
   const { homework, studentHomework } = await stateOf(page)
   const { ask } = await serviceAs(page, 'student1')
@@ -127,80 +127,80 @@ test('an older run never takes the place of one that was done after it, on anoth
     student_homework_id: `${studentHomework.at(-1)!.id}`,
     student_homework_content: { userAnswers: ['3'], userAnswers1: [] },
   })
-  // No longer, or the tablet's clock would count as wrong.
+  // Less than 1 min. After a larger jump, the application would correct its clock with the time of the service.
   await page.clock.runFor(30_000)
   await press(page, '重新提交')
-  await expect.poll(() => runs(page)).toEqual(['4', '3'])
-  await expect(unsent(page)).toBeHidden()
+  await expect.poll(() => getFirstAnswers(page)).toEqual(['4', '3'])
+  await expect(resubmitButton(page)).toBeHidden()
 
   await press(page, '重做一次')
   await drillBegins(page)
   await page.clock.setSystemTime(Date.now())
   await answer(page, '3')
-  await expect.poll(() => runs(page)).toEqual(['4', '3', '3'])
+  await expect.poll(() => getFirstAnswers(page)).toEqual(['4', '3', '3'])
 })
 
-test('what nobody asked for interrupts no drill, and says afterwards that the session has ended', async ({ page }) => {
+test('if the session ends during a drill, the message is shown only after the drill', async ({ page }) => {
   await publish(page, '今天的作业', chains('加法', ['1', '2']), chains('减法', ['9', '-5']), chains('连加', ['1', '1']), oral)
   await signIn(page)
-  await start(page, '今天的作业')
-  await start(page, '加法')
+  await openCard(page, '今天的作业')
+  await openCard(page, '加法')
   await mishap(page, '/homework/save', { lost: true })
   await answer(page, '3')
-  await expect(unsent(page)).toBeVisible()
+  await expect(resubmitButton(page)).toBeVisible()
 
-  for (const [task, result, refusal, news] of [['减法', '4', { code: 50012 }, '你已被登出'], ['连加', '2', { status: 401 }, '401：未授权，请登录']] as const) {
+  for (const [task, answerText, failure, expectedMessage] of [['减法', '4', { code: 50012 }, '你已被登出'], ['连加', '2', { status: 401 }, '401：未授权，请登录']] as const) {
     await mishap(page, '/homework/save', { lost: true })
-    const lostAgain = page.waitForEvent('requestfailed', request => request.url().endsWith('/homework/save'))
+    const secondFailure = page.waitForEvent('requestfailed', request => request.url().endsWith('/homework/save'))
     await press(page, '返回', '确认')
-    await lostAgain
-    await start(page, task)
+    await secondFailure
+    await openCard(page, task)
     await drillBegins(page)
-    await mishap(page, '/homework/save', refusal)
-    const refused = page.waitForResponse(/homework.save/)
+    await mishap(page, '/homework/save', failure)
+    const refusedReply = page.waitForResponse(/homework.save/)
     await page.evaluate(() => dispatchEvent(new Event('online')))
-    await refused
-    await answer(page, result)
-    await expect(page.getByText(news)).toBeVisible()
+    await refusedReply
+    await answer(page, answerText)
+    await expect(page.getByText(expectedMessage)).toBeVisible()
     if (task === '减法')
       await press(page, '取消')
   }
   await expect(page).toHaveURL(/login$/)
-  expect(await runs(page)).toEqual(['4', '2'])
+  expect(await getFirstAnswers(page)).toEqual(['4', '2'])
 })
 
-test('withdrawn homework takes no results, and nobody goes on with it', async ({ page }) => {
+test('results of a withdrawn homework aren\'t submitted, and the homework disappears from the list', async ({ page }) => {
   await publish(page, '昨天的作业', chains('加法', ['1', '2']))
   await publish(page, '今天的作业', chains('加法', ['1', '2']), chains('减法', ['9', '-5']))
   await signIn(page)
   const { ask } = await serviceAs(page, 'teacher1')
   const withdraw = async () => ask(teacherCalls.homeworkCancel, { id: (await stateOf(page)).homework.filter(({ withdrawn }) => !withdrawn).at(-1)!.id })
 
-  await start(page, '今天的作业')
-  await start(page, '加法')
-  // It was only busy.
+  await openCard(page, '今天的作业')
+  await openCard(page, '加法')
+  // The service refuses the result once, although the homework still exists. So the result can be submitted again.
   await mishap(page, '/homework/save', { code: 1 })
   await answer(page, '3')
   await told(page, '提交用户数据失败!')
   await press(page, '重新提交')
-  await expect(unsent(page)).toBeHidden()
+  await expect(resubmitButton(page)).toBeHidden()
   await press(page, '返回', '确认')
   await expect(card(page, '加法')).toContainText('已完成')
 
-  await start(page, '减法')
+  await openCard(page, '减法')
   await drillBegins(page)
   await withdraw()
   await answer(page, '4')
   await expect(page.getByText('“减法”已经过期或被老师撤销，成绩不能提交了')).toBeVisible()
   await press(page, '确定')
-  await expect(unsent(page)).toBeHidden()
+  await expect(resubmitButton(page)).toBeHidden()
   await press(page, '返回', '确认')
   await expect(card(page, '昨天的作业')).toBeVisible()
   await expect(card(page, '今天的作业')).toBeHidden()
 
-  // Also whoever gives up half-way finds the list without it.
-  await start(page, '昨天的作业')
-  await start(page, '加法')
+  // A child who cancels a drill also comes back to a list without the withdrawn homework.
+  await openCard(page, '昨天的作业')
+  await openCard(page, '加法')
   await drillBegins(page)
   await withdraw()
   await press(page, '返回上一页', '确认')

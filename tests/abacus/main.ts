@@ -1,6 +1,10 @@
 /**
- * One abacus alone, or as many as `?times=` says. `?show=` names it, the other parameters are its inputs. The last one
- * is `window.abacus`, what it emits is kept in `window.heard`, and `window.visible` puts it up and takes it away.
+ * Test page for the abacus components. The URL parameter `show` is the name of the component, `times` is the number of
+ * abacuses. Other parameters are passed to the component as properties. Tests use these variables of `window`:
+ * - `abacus`: the last abacus, with the methods that it exposes
+ * - `heard`: the emitted events
+ * - `inputs`: the properties, can be changed
+ * - `visible`: whether the abacuses exist, can be changed
  */
 import type { Component } from 'vue'
 import { createPinia } from 'pinia'
@@ -16,10 +20,10 @@ import Ltjj from '@/views/student/ltjj/index.vue'
 import '@/style/index.css'
 import '@/style/fonts'
 
-const { show = 'PAbacus', theme = 'light', times = '1', ...given } = Object.fromEntries(new URLSearchParams(location.search))
+const { show = 'PAbacus', theme = 'light', times = '1', ...parameters } = Object.fromEntries(new URLSearchParams(location.search))
 const component = ({ Abacus, AbacusBox, FingerAbacusSet, Ltjj, PAbacus, TouchAbacus } as Record<string, Component>)[show]!
-const read = (name: string, text: string) => ['speed', 'columnNum', 'precision'].includes(name) ? Number(text) : text === 'true' || (text !== 'false' && text)
-const inputs = ref(Object.fromEntries(Object.entries(given).map(([name, text]) => [name, read(name, text)])))
+const parseParameter = (name: string, text: string) => ['speed', 'columnNum', 'precision'].includes(name) ? Number(text) : text === 'true' || (text !== 'false' && text)
+const inputs = ref(Object.fromEntries(Object.entries(parameters).map(([name, text]) => [name, parseParameter(name, text)])))
 
 localStorage.setItem('pageTheme', theme)
 const visible = ref(true)
@@ -29,15 +33,15 @@ Object.assign(window, { visible, inputs, heard })
 createApp({
   setup() {
     usePageScale()
-    const listen = (event: string) => (...args: unknown[]) => void heard.push([event, ...args])
+    const createListener = (event: string) => (...args: unknown[]) => void heard.push([event, ...args])
     return () => visible.value && Array.from({ length: Number(times) }, () => h(component, {
       ...inputs.value,
       'ref': (abacus: unknown) => void Object.assign(window, { abacus }),
-      'onReady': listen('ready'),
-      'onChangeCurrent': listen('worked'),
-      'onInput': listen('input'),
-      'onUpdate:propAbacusStyle': listen('style'),
-      'onUpdate:propAbacusSpeed': listen('speed'),
+      'onReady': createListener('ready'),
+      'onChangeCurrent': createListener('worked'),
+      'onInput': createListener('input'),
+      'onUpdate:propAbacusStyle': createListener('style'),
+      'onUpdate:propAbacusSpeed': createListener('speed'),
     }))
   },
 }).use(createPinia()).use(createRouter({ history: createMemoryHistory(), routes: [{ path: '/', component: {} }] })).mount('#app')

@@ -1,4 +1,4 @@
-/** Runs one drill when a test says so, and notes what the drill tells its host. */
+/** Test page for the drills. Tests start a drill with `window.host.start()` and read its events from `window.host`. */
 import type { CalcOptionsRow } from '@/config/exercise'
 import { createPinia } from 'pinia'
 import { createApp, h, reactive, shallowRef } from 'vue'
@@ -11,21 +11,21 @@ import { connectUser } from '@/utils/userSettings'
 import '@/style/index.css'
 import '@/style/fonts'
 
-const drills = import.meta.glob<{ default: object }>('/src/components/student/calcPractice/*/index.vue')
-const shown = shallowRef<{ drill: object, row: CalcOptionsRow, key: number }>()
+const drillLoaders = import.meta.glob<{ default: object }>('/src/components/student/calcPractice/*/index.vue')
+const currentDrill = shallowRef<{ drill: object, row: CalcOptionsRow, key: number }>()
 
 const host = {
   row: undefined as CalcOptionsRow | undefined,
-  /** "back", and the seconds of an end. */
+  /** "back" for each `back` event, and the number of seconds for each `endcalc` event. */
   events: [] as unknown[],
   async start(row: CalcOptionsRow, { theme = 'light', sound = false } = {}) {
     localStorage.setItem('pageTheme', theme)
     AudioCtrl.getAC().soundSwitch(sound)
-    const { default: drill } = await drills[`/src/components/student/calcPractice/${row.data.calcType}/index.vue`]!()
+    const { default: drill } = await drillLoaders[`/src/components/student/calcPractice/${row.data.calcType}/index.vue`]!()
     host.row = reactive(row)
-    shown.value = { drill, row: host.row, key: (shown.value?.key ?? 0) + 1 }
+    currentDrill.value = { drill, row: host.row, key: (currentDrill.value?.key ?? 0) + 1 }
   },
-  leave: () => void (shown.value = undefined),
+  leave: () => void (currentDrill.value = undefined),
 }
 declare global {
   interface Window { host: typeof host }
@@ -41,9 +41,9 @@ createApp({
     usePageScale()
     const store = useStore()
     return () => [
-      shown.value && h(shown.value.drill, {
-        key: shown.value.key,
-        data: shown.value.row,
+      currentDrill.value && h(currentDrill.value.drill, {
+        key: currentDrill.value.key,
+        data: currentDrill.value.row,
         onBack: (stop: () => void) => {
           host.events.push('back')
           stop()

@@ -1,21 +1,22 @@
-/** Runs a drill in a page whose clock the test moves. */
+/** Adds the function `start` to Playwright tests. It starts a drill on a page whose clock the test controls. */
 import type { Locator } from '@playwright/test'
 import type { CalcCfg, CalcOptionsRow, ExerciseQa } from '../../src/config/exercise'
-import { expect, test as site } from '../site'
+import { test as baseTest, expect } from '../site'
 
-interface Run {
-  /** Moves the clock on until something shows, or is so. */
-  until: (what: Locator | (() => Promise<boolean>)) => Promise<void>
+interface RunningDrill {
+  /** Advances the clock of the page until an element is visible, or until a function returns true. */
+  until: (condition: Locator | (() => Promise<boolean>)) => Promise<void>
+  /** Types an answer on the keypad and confirms it. */
   answer: (text: string) => Promise<void>
   main: Locator
   host: () => Promise<{ events: unknown[], userAnswers: string[], userAnswers1: string[] }>
 }
 
-export type Start = (calcType: CalcCfg['calcType'], options: object, more?: { cfg?: Partial<CalcCfg>, qa?: Partial<ExerciseQa>, title?: string, sound?: boolean }) => Promise<Run>
+export type Start = (calcType: CalcCfg['calcType'], options: object, more?: { cfg?: Partial<CalcCfg>, qa?: Partial<ExerciseQa>, title?: string, sound?: boolean }) => Promise<RunningDrill>
 
-export const test = site.extend<{ start: Start }>({
+export const test = baseTest.extend<{ start: Start }>({
   start: ({ page }, use) => use(async (calcType, options, { cfg, qa, title = '', sound = false } = {}) => {
-    // A further drill runs in the page of the one before.
+    // If the test has already started a drill, reuse its page.
     if (page.url() === 'about:blank') {
       await page.clock.install()
       await page.goto('/tests/drills/index.html')
@@ -30,9 +31,9 @@ export const test = site.extend<{ start: Start }>({
     await page.locator('.drill').waitFor()
 
     return {
-      until: what => expect(async () => {
+      until: condition => expect(async () => {
         await page.clock.runFor(100)
-        expect(typeof what === 'function' ? await what() : await what.isVisible()).toBe(true)
+        expect(typeof condition === 'function' ? await condition() : await condition.isVisible()).toBe(true)
       }).toPass({ intervals: [0] }),
       async answer(text) {
         for (const key of [...text, '确定'])

@@ -1,18 +1,18 @@
-/** Controls of both kits grow with the page like everything else, and stay large enough for a finger. */
+/** Checks that the controls of Element Plus and Vant scale with the page, and are always large enough for a finger. */
 import { tooSmall } from '../fingers'
 import { expect, test } from '../site'
 
 test.use({ viewport: { width: 780, height: 360 } })
 
 for (const scene of ['page', 'day', 'naming', 'dialog', 'confirm', 'leaving', 'toast']) {
-  test(`what the kits show on a small phone can be read and hit: ${scene}`, async ({ page }) => {
+  test(`on a small phone, texts and controls of the UI libraries are large enough: ${scene}`, async ({ page }) => {
     await page.goto(`/tests/kits/?show=${scene}`)
     await page.locator('.el-message, .el-message-box, .el-dialog, .van-popup, section > *').first().waitFor()
     expect(await tooSmall(page)).toEqual([])
   })
 }
 
-test('a dialog of the phone-style kit grows with the window', async ({ page }) => {
+test('a Vant dialog becomes larger when the window becomes larger', async ({ page }) => {
   await page.goto('/tests/kits/?show=leaving')
   const dialog = page.getByRole('dialog')
   for (const [width, height] of [[780, 360], [1170, 540], [1366, 768], [1024, 768], [2048, 1536]] as const) {
@@ -21,7 +21,7 @@ test('a dialog of the phone-style kit grows with the window', async ({ page }) =
   }
 })
 
-test('of two messages at once each waits to be read', async ({ page }) => {
+test('if two message boxes are opened at the same time, the second one is shown after the first one is closed', async ({ page }) => {
   await page.goto('/tests/kits/?show=messages')
   await expect(page.getByText('第一条')).toBeVisible()
   await expect(page.getByText('第二条')).toHaveCount(0)

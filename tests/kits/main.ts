@@ -1,4 +1,4 @@
-/** Every control of both kits, for looks and for the browser tests; part of no build. `?show=name` shows one scene alone. */
+/** Test page with the controls of Element Plus and Vant. `?show=dialog` shows only a dialog, for example. */
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import { followEscape } from '@/utils/covers'

@@ -1,4 +1,4 @@
-/** The student's frame with two screens: one that runs drills, and one to go to. */
+/** Test page with the menu of the student edition, a screen that runs drills, and a second screen to navigate to. */
 import { createPinia } from 'pinia'
 import { createApp, h } from 'vue'
 import { createRouter, createWebHashHistory, RouterView } from 'vue-router'
@@ -19,14 +19,14 @@ const Root = {
   },
 }
 
-const Other = { render: () => h('h1', '别的页面') }
-const names = ['myWork', 'oneLessonOnePractice', 'abacusApplication', 'intellectGame', 'set', 'personal', 'allResult']
+const OtherScreen = { render: () => h('h1', '别的页面') }
+const otherRouteNames = ['myWork', 'oneLessonOnePractice', 'abacusApplication', 'intellectGame', 'set', 'personal', 'allResult']
 const router = createRouter({
   history: createWebHashHistory(),
   routes: [{
     path: '/',
     component: Frame,
-    children: [{ path: 'host', component: Host }, ...names.map(name => ({ path: name, name, component: Other }))],
+    children: [{ path: 'host', component: Host }, ...otherRouteNames.map(name => ({ path: name, name, component: OtherScreen }))],
   }],
 })
 
@@ -34,5 +34,5 @@ guardHistory(router)
 
 const app = createApp(Root).use(createPinia())
 const store = useStore()
-connectSession({ token: () => store.token, take() {}, expire() {}, restart() {}, inTime: async tell => tell() })
+connectSession({ token: () => store.token, take() {}, expire() {}, restart() {}, inTime: async showMessage => showMessage() })
 void store.login('student1', '123456').then(() => app.use(router).mount('#app'))

@@ -2,27 +2,27 @@ import type { Page } from '@playwright/test'
 import { holdBack } from '../line'
 import { expect, mishap, test, told } from '../site'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const menu = (page: Page) => page.getByRole('button', { name: '珠算应用' })
-const cards = (page: Page) => page.getByRole('button', { name: /答案：/ })
+const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const getMenu = (page: Page) => page.getByRole('button', { name: '珠算应用' })
+const getQuestionCards = (page: Page) => page.getByRole('button', { name: /答案：/ })
 
-async function press(page: Page, ...names: string[]) {
+async function clickButtons(page: Page, ...names: string[]) {
   for (const name of names)
-    await button(page, name).click()
+    await getButton(page, name).click()
 }
 
-/** Answers one question of each of the two tasks, and lets the time run out. */
-const doHomework = (page: Page) => press(page, '答对', '时间到', '答错', '时间到')
+/** Completes both tasks of the homework. In each task, answers one question and then lets the time run out. */
+const completeHomework = (page: Page) => clickButtons(page, '答对', '时间到', '答错', '时间到')
 
-/** What the service keeps of a student's runs. */
-async function kept(page: Page) {
+/** Reads from the service which results of homework and stages it has stored. */
+async function fetchStoredResults(page: Page) {
   const { studentHomework, stageRuns } = await (await page.request.get('/api/_state')).json()
-  return { homework: studentHomework.flatMap((one: { submissions: unknown[] }) => one.submissions), stages: stageRuns }
+  return { homework: studentHomework.flatMap((homework: { submissions: unknown[] }) => homework.submissions), stages: stageRuns }
 }
 
-/** What happens to the next homework that is handed in. */
-const mishaps = { refused: { code: 1 }, lost: { lost: true } } as const
-const handingIn = (page: Page, what: keyof typeof mishaps) => mishap(page, '/student/homework/save', mishaps[what])
+/** Simulated failures of a submission: the service replies with an error, or the request doesn't reach the service. */
+const failures = { refused: { code: 1 }, lost: { lost: true } } as const
+const failNextSubmission = (page: Page, failure: keyof typeof failures) => mishap(page, '/student/homework/save', failures[failure])
 
 test.beforeEach(async ({ page }) => {
   await page.clock.install()
@@ -30,193 +30,193 @@ test.beforeEach(async ({ page }) => {
   await page.evaluate(() => location.hash = '#/host')
 })
 
-test('a child sees what was wrong, looks at it, and does it again', async ({ page }) => {
-  await press(page, '练习')
-  await expect(menu(page)).not.toBeInViewport()
-  await press(page, '答对', '答错', '答对')
+test('the child sees the result, opens a wrong answer, and repeats the wrong questions', async ({ page }) => {
+  await clickButtons(page, '练习')
+  await expect(getMenu(page)).not.toBeInViewport()
+  await clickButtons(page, '答对', '答错', '答对')
   await expect(page.getByRole('heading', { name: '第二项' })).toBeVisible()
-  await press(page, '答对')
+  await clickButtons(page, '答对')
 
-  await expect(menu(page)).toBeInViewport()
+  await expect(getMenu(page)).toBeInViewport()
   await expect(page.getByRole('heading', { name: '继续加油哦！' })).toBeVisible()
   await expect(page.getByText('共 4 题，做对 3 题，做错 1题，正确率：75%，用时00时00分20秒')).toBeVisible()
-  await expect(cards(page)).toHaveText([/12\+3=.*15.*正确/, /40-8=[^\n\r0\u2028\u2029]*0.*错误/, /5\+6\+7=.*正确/, /1\+1=.*正确/])
+  await expect(getQuestionCards(page)).toHaveText([/12\+3=.*15.*正确/, /40-8=[^\n\r0\u2028\u2029]*0.*错误/, /5\+6\+7=.*正确/, /1\+1=.*正确/])
 
-  await press(page, '显示所有错题')
-  await cards(page).click()
+  await clickButtons(page, '显示所有错题')
+  await getQuestionCards(page).click()
   await expect(page.getByText('我的答案：')).toBeVisible()
-  await press(page, '查看珠算演示')
+  await clickButtons(page, '查看珠算演示')
   await expect(page.locator('canvas')).toBeVisible()
   await page.setViewportSize({ width: 667, height: 375 })
   await expect.poll(async () => {
-    const [abacus, clear] = await Promise.all([page.locator('.canvas-abacus').boundingBox(), button(page, '清盘').boundingBox()])
+    const [abacus, clear] = await Promise.all([page.locator('.canvas-abacus').boundingBox(), getButton(page, '清盘').boundingBox()])
     return abacus!.y + abacus!.height <= clear!.y
   }).toBe(true)
-  await press(page, '指法演示')
+  await clickButtons(page, '指法演示')
   await expect(page.getByText('请等待算盘动画结束')).toBeVisible()
-  await press(page, '返回上一页', '返回上一页')
+  await clickButtons(page, '返回上一页', '返回上一页')
   await expect(page.getByRole('heading', { name: '我的错题' })).toBeVisible()
 
-  await press(page, '错题重做')
+  await clickButtons(page, '错题重做')
   await expect(page.getByText('第1题，共1题')).toBeVisible()
-  await press(page, '答对')
+  await clickButtons(page, '答对')
   await expect(page.getByRole('heading', { name: '你太优秀了！' })).toBeVisible()
-  await expect(cards(page)).toHaveCount(4)
-  await expect(button(page, '错题重做')).toBeHidden()
+  await expect(getQuestionCards(page)).toHaveCount(4)
+  await expect(getButton(page, '错题重做')).toBeHidden()
 })
 
-test('leaving asks first, with or without a line; the menu comes back by every way out', async ({ page, context }) => {
-  await press(page, '练习')
-  await expect(button(page, '离开')).toBeVisible()
+test('leaving a drill needs a confirmation, also offline, and then the menu is visible again', async ({ page, context }) => {
+  await clickButtons(page, '练习')
+  await expect(getButton(page, '离开')).toBeVisible()
   await context.setOffline(true)
-  await press(page, '离开', '取消')
-  await press(page, '答对', '离开', '确认')
+  await clickButtons(page, '离开', '取消')
+  await clickButtons(page, '答对', '离开', '确认')
   await context.setOffline(false)
   await expect(page.getByText('半途而废')).toBeVisible()
-  await expect(menu(page)).toBeInViewport()
+  await expect(getMenu(page)).toBeInViewport()
 
-  await press(page, '练习')
-  await expect(menu(page)).not.toBeInViewport()
+  await clickButtons(page, '练习')
+  await expect(getMenu(page)).not.toBeInViewport()
   await page.goBack()
-  await press(page, '取消')
-  await press(page, '离开')
+  await clickButtons(page, '取消')
+  await clickButtons(page, '离开')
   await expect(page.getByRole('dialog')).toBeVisible()
   await page.goBack()
   await expect(page.getByRole('dialog')).toBeHidden()
   await page.evaluate(() => location.hash = '#/personal')
-  await press(page, '取消')
+  await clickButtons(page, '取消')
   await expect(page).toHaveURL(/host/)
-  await press(page, '答对')
+  await clickButtons(page, '答对')
   await page.goBack()
-  await press(page, '确认')
-  await expect(button(page, '练习')).toBeVisible()
-  await expect(menu(page)).toBeInViewport()
+  await clickButtons(page, '确认')
+  await expect(getButton(page, '练习')).toBeVisible()
+  await expect(getMenu(page)).toBeInViewport()
 
-  // The drill may end while it is asked, and then there is nothing left to answer.
-  await press(page, '练习', '离开')
+  // If the last drill ends while the confirm dialog is open, the dialog closes automatically.
+  await clickButtons(page, '练习', '离开')
   await expect(page.getByRole('dialog')).toBeVisible()
-  await button(page, '时间到').dispatchEvent('click')
+  await getButton(page, '时间到').dispatchEvent('click')
   await expect(page.getByText('第1题，共1题')).toBeVisible()
-  await button(page, '时间到').dispatchEvent('click')
-  await expect(button(page, '重做一次')).toBeVisible()
+  await getButton(page, '时间到').dispatchEvent('click')
+  await expect(getButton(page, '重做一次')).toBeVisible()
   await expect(page.getByRole('dialog')).toBeHidden()
-  await press(page, '返回', '确认')
+  await clickButtons(page, '返回', '确认')
 
   await page.goBack()
   await expect(page.getByText('别的页面')).toBeVisible()
 })
 
-test('a finished homework leads to its result, unless the child looks at the questions', async ({ page }) => {
-  const before = (await kept(page)).homework.length
-  await press(page, '作业')
-  await doHomework(page)
+test('after a homework is submitted, the next screen opens automatically, unless the child is still using the result', async ({ page }) => {
+  const countBefore = (await fetchStoredResults(page)).homework.length
+  await clickButtons(page, '作业')
+  await completeHomework(page)
   await expect(page.getByText('用时00时00分40秒')).toBeVisible()
-  await press(page, '显示所有错题')
+  await clickButtons(page, '显示所有错题')
   await page.clock.fastForward(3500)
 
-  await press(page, '重做一次')
-  await doHomework(page)
+  await clickButtons(page, '重做一次')
+  await completeHomework(page)
   await page.locator('.result .cards button').first().click()
   await page.clock.fastForward(3500)
   await expect(page.getByText('我的答案')).toBeVisible()
-  await press(page, '返回上一页')
+  await clickButtons(page, '返回上一页')
 
-  await press(page, '重做一次')
-  await doHomework(page)
-  // The earlier runs of both tasks count.
+  await clickButtons(page, '重做一次')
+  await completeHomework(page)
+  // The total time includes the earlier attempts at both tasks.
   await expect(page.getByText('用时00时02分00秒')).toBeVisible()
-  // A question that is open is answered first.
-  await press(page, '返回')
+  // While the confirm dialog is open, the next screen must not open.
+  await clickButtons(page, '返回')
   await page.clock.fastForward(3000)
   await expect(page).toHaveURL(/host/)
-  await press(page, '取消')
+  await clickButtons(page, '取消')
   await expect(page.getByText('别的页面')).toBeVisible()
-  expect((await kept(page)).homework.slice(before)).toHaveLength(6)
+  expect((await fetchStoredResults(page)).homework.slice(countBefore)).toHaveLength(6)
 })
 
-for (const what of ['refused', 'lost'] as const) {
-  test(`a ${what} homework is told, stays on show and is handed in with the next run`, async ({ page }) => {
-    const before = (await kept(page)).homework.length
-    await handingIn(page, what)
-    await press(page, '作业')
-    await doHomework(page)
+for (const failure of ['refused', 'lost'] as const) {
+  test(`after a ${failure} submission, an error and the result are shown, and the next attempt is submitted`, async ({ page }) => {
+    const countBefore = (await fetchStoredResults(page)).homework.length
+    await failNextSubmission(page, failure)
+    await clickButtons(page, '作业')
+    await completeHomework(page)
     await expect(page.getByText('提交用户数据失败!')).toBeVisible()
-    await expect(cards(page).filter({ hasText: '错误' })).toHaveCount(1)
-    expect((await kept(page)).homework).toHaveLength(before)
+    await expect(getQuestionCards(page).filter({ hasText: '错误' })).toHaveCount(1)
+    expect((await fetchStoredResults(page)).homework).toHaveLength(countBefore)
 
-    await press(page, '错题重做')
-    await press(page, '时间到', '时间到')
-    await expect(cards(page).filter({ hasText: '正确' })).toHaveCount(1)
-    await expect.poll(async () => (await kept(page)).homework.length).toBe(before + 2)
+    await clickButtons(page, '错题重做')
+    await clickButtons(page, '时间到', '时间到')
+    await expect(getQuestionCards(page).filter({ hasText: '正确' })).toHaveCount(1)
+    await expect.poll(async () => (await fetchStoredResults(page)).homework.length).toBe(countBefore + 2)
   })
 }
 
-test('what was not taken is sent again, and nothing twice', async ({ page }) => {
-  const before = (await kept(page)).homework.length
+test('results that couldn\'t be submitted can be submitted again, and no result is stored twice', async ({ page }) => {
+  const countBefore = (await fetchStoredResults(page)).homework.length
   await mishap(page, '/student/homework/save', {})
-  await handingIn(page, 'refused')
-  await press(page, '作业')
-  await doHomework(page)
+  await failNextSubmission(page, 'refused')
+  await clickButtons(page, '作业')
+  await completeHomework(page)
   await expect(page.getByText('成绩还没有提交')).toBeVisible()
   await page.clock.fastForward(3500)
-  // The menu is there, but doesn't take the result away unasked.
-  await menu(page).click()
+  // The menu asks for confirmation before it leaves a result that isn't submitted yet.
+  await getMenu(page).click()
   await expect(page.getByRole('dialog')).toContainText('成绩还没有提交')
-  await press(page, '取消')
+  await clickButtons(page, '取消')
 
-  // Now the reply is lost, not the result.
+  // This time, the service stores the result, but its reply is lost.
   await page.route('**/student/homework/save', async (route) => {
     await route.fetch()
     await route.abort()
   }, { times: 1 })
-  await press(page, '重新提交')
-  await expect.poll(async () => (await kept(page)).homework.length).toBe(before + 2)
-  await expect(button(page, '重新提交')).toBeHidden()
+  await clickButtons(page, '重新提交')
+  await expect.poll(async () => (await fetchStoredResults(page)).homework.length).toBe(countBefore + 2)
+  await expect(getButton(page, '重新提交')).toBeHidden()
   await expect(page.getByText('用时00时00分40秒')).toBeVisible()
-  expect((await kept(page)).homework).toHaveLength(before + 2)
+  expect((await fetchStoredResults(page)).homework).toHaveLength(countBefore + 2)
 })
 
-test('a late reply pulls nobody anywhere', async ({ page }) => {
-  const arrive = await holdBack(page, '**/student/homework/save')
-  const before = (await kept(page)).homework.length
-  await press(page, '作业')
-  await doHomework(page)
+test('a late reply doesn\'t open another screen after the child has left the result', async ({ page }) => {
+  const releaseReply = await holdBack(page, '**/student/homework/save')
+  const countBefore = (await fetchStoredResults(page)).homework.length
+  await clickButtons(page, '作业')
+  await completeHomework(page)
   await expect(page.getByRole('status')).toBeVisible()
   await page.goBack()
-  await press(page, '确认')
-  await expect(button(page, '作业')).toBeVisible()
+  await clickButtons(page, '确认')
+  await expect(getButton(page, '作业')).toBeVisible()
   await expect(page.getByRole('status')).toBeHidden()
-  arrive()
-  await expect.poll(async () => (await kept(page)).homework.length).toBe(before + 2)
+  releaseReply()
+  await expect.poll(async () => (await fetchStoredResults(page)).homework.length).toBe(countBefore + 2)
   await page.clock.fastForward(3500)
   await expect(page).toHaveURL(/host/)
 })
 
-test('a drill that can\'t begin says so and leads back', async ({ page }) => {
-  await press(page, '坏了的练习')
+test('if a drill can\'t start, an error is shown and the child can start another drill', async ({ page }) => {
+  await clickButtons(page, '坏了的练习')
   await told(page, '这个练习打不开，请告诉老师')
-  await press(page, '练习', '答对')
+  await clickButtons(page, '练习', '答对')
   await expect(page.getByText('第2题，共3题')).toBeVisible()
 })
 
-test('a stage earns its stars', async ({ page }) => {
-  await press(page, '闯关', '答对', '答对', '答对', '答错')
+test('the result of a stage is submitted, even if a request or a reply is lost', async ({ page }) => {
+  await clickButtons(page, '闯关', '答对', '答对', '答对', '答错')
   await expect(page.getByText('正确率：75%')).toBeVisible()
-  await expect.poll(async () => (await kept(page)).stages.at(-1)).toMatchObject({ correct_count: 3, incorrect_count: 1, duration: 20 })
+  await expect.poll(async () => (await fetchStoredResults(page)).stages.at(-1)).toMatchObject({ correct_count: 3, incorrect_count: 1, duration: 20 })
 
-  const before = (await kept(page)).stages.length
-  for (const arrives of [true, false]) {
+  const countBefore = (await fetchStoredResults(page)).stages.length
+  for (const isReceived of [true, false]) {
     await page.route('**/studentThrough/save', async (route) => {
-      if (arrives)
+      if (isReceived)
         await route.fetch()
       await route.abort()
     }, { times: 1 })
-    await press(page, '重做一次', '答对', '答对', '答对', '答对')
-    // What became of it is looked up at once.
+    await clickButtons(page, '重做一次', '答对', '答对', '答对', '答对')
+    // The application immediately asks the service whether the result was stored.
     await expect(page.getByRole('status')).toBeHidden()
-    if (!arrives)
-      await press(page, '重新提交')
+    if (!isReceived)
+      await clickButtons(page, '重新提交')
     await expect(page.getByText('成绩还没有提交')).toBeHidden()
   }
-  expect((await kept(page)).stages).toHaveLength(before + 2)
+  expect((await fetchStoredResults(page)).stages).toHaveLength(countBefore + 2)
 })

@@ -1,6 +1,10 @@
 /**
- * The share poster, for looks and for its tests; part of no build. `?tasks=3` says how many tasks the homework has,
- * `?chart` shows the accuracy chart alone, `?certificate` a certificate whose host keeps the picture, `?code=address` names the picture of the code, `?theme=dark` the theme.
+ * Test page for the share poster. URL parameters:
+ * - `tasks`: number of tasks in the homework
+ * - `code`: URL of the QR code picture
+ * - `chart`: shows only the accuracy chart
+ * - `certificate`: shows certificates instead of the poster
+ * - `theme`: `light` or `dark`
  */
 import type { ShareParams } from '@/utils/canvas/poster'
 import { createPinia } from 'pinia'
@@ -39,15 +43,18 @@ const params: ShareParams = {
   qrcode: query.get('code') ?? '',
 }
 
-/** Not earned yet. What it reports is shown beside it, as another one that is given the picture. */
-function certificates() {
+/**
+ * Shows a certificate, and a second certificate that displays the picture emitted by the first one. After a tap on the
+ * second certificate, the text "true" means that it has emitted the same picture.
+ */
+function createCertificatePage() {
   const certificate = { name: '林小满', title: '速算小明星', description: '在新年比赛中荣获', conclusion: '特颁此证', institutionsName: '小算珠', date: '2026-12-24' }
-  const kept = ref('')
-  const tapped = ref('')
+  const emittedPicture = ref('')
+  const selectedPicture = ref('')
   return () => [
-    h(Diploma, { ...certificate, 'onUpdate:imgUrl': picture => kept.value = picture }),
-    kept.value && h(Diploma, { ...certificate, 'imgUrl': kept.value, 'onUpdate:imgUrl': () => kept.value = 'drawn again', 'onSelect': picture => tapped.value = picture }),
-    h('output', tapped.value && String(tapped.value === kept.value)),
+    h(Diploma, { ...certificate, 'onUpdate:imgUrl': picture => emittedPicture.value = picture }),
+    emittedPicture.value && h(Diploma, { ...certificate, 'imgUrl': emittedPicture.value, 'onUpdate:imgUrl': () => emittedPicture.value = 'drawn again', 'onSelect': picture => selectedPicture.value = picture }),
+    h('output', selectedPicture.value && String(selectedPicture.value === emittedPicture.value)),
   ]
 }
 
@@ -55,7 +62,7 @@ createApp({
   setup() {
     usePageScale()
     if (query.has('certificate'))
-      return certificates()
+      return createCertificatePage()
     return () => query.has('chart')
       ? h('div', { class: query.get('theme') === 'dark' ? '' : 'lightTheme', style: 'height: 62%; background: var(--ground); color: var(--text)' }, h(RadarMap, { height: '100%', data: radarData }))
       : h(ShareMain, { params })

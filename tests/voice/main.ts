@@ -1,4 +1,4 @@
-/** Reads a number aloud when a test says so. */
+/** Test page for speech. Tests call `window.say()` to speak a number. */
 import type { SpeechEngine } from '@/config/exercise'
 import { AudioCtrl } from '@/utils/audios'
 import { convertSound } from '@/utils/speech'

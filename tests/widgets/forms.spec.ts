@@ -1,9 +1,9 @@
-/** Fields and dialogs as hands use them: held, tapped twice, typed into, left half-way. */
+/** Tests the form fields and dialogs: long and repeated taps, typing, and dialogs that are closed during a request. */
 import type { Page } from '@playwright/test'
 import { Buffer } from 'node:buffer'
-import { expect, test as site } from '../site'
+import { test as baseTest, expect } from '../site'
 
-const test = site.extend<{ open: () => Promise<void> }>({
+const test = baseTest.extend<{ open: () => Promise<void> }>({
   open: ({ page }, use) => use(async () => {
     await page.goto('/tests/widgets/forms.html')
     await page.getByRole('main').waitFor()
@@ -11,16 +11,16 @@ const test = site.extend<{ open: () => Promise<void> }>({
 })
 test.use({ hasTouch: true })
 
-const said = (page: Page) => page.locator('output')
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const getEventLog = (page: Page) => page.locator('output')
+const clickButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
-function stepper(page: Page, name: string) {
+function getStepper(page: Page, name: string) {
   const widget = page.getByTestId(name)
   return { widget, field: widget.getByRole('spinbutton'), less: widget.getByLabel('减少'), more: widget.getByLabel('增加') }
 }
 
-/** Holds the answer to a call back until it is let go. */
-async function holdBack(page: Page, path: string) {
+/** Delays the replies of a service call until `answer` is called. `asked` contains the data of each request. */
+async function delayReplies(page: Page, path: string) {
   let answer = (_: object) => {}
   const asked: unknown[] = []
   await page.route(`**/api/${path}`, async (route) => {
@@ -30,12 +30,12 @@ async function holdBack(page: Page, path: string) {
   return { asked, answer: (reply: object = { code: 0 }) => answer(reply) }
 }
 
-test('a stepper steps once a tap and stops at its bound when held', async ({ page, open }) => {
+test('a stepper changes its number once per tap, and stops at its limit while a button is held down', async ({ page, open }) => {
   await page.clock.install()
   await open()
-  // A busy machine would hold each press too long.
+  // Stop the clock. Otherwise, a short click would count as a long click on a slow machine.
   await page.clock.pauseAt(Date.now() + 60_000)
-  const { field, less, more } = stepper(page, 'count')
+  const { field, less, more } = getStepper(page, 'count')
   await expect(field).toHaveValue('60')
   await less.click()
   await less.dblclick()
@@ -48,7 +48,7 @@ test('a stepper steps once a tap and stops at its bound when held', async ({ pag
   await page.mouse.up()
   await expect(field).toHaveValue('60')
 
-  // The browser plays a mouse after every touch; a real one may follow, and its clicks are slow.
+  // After a touch, the browser also sends simulated mouse events. A real mouse click after that must count once.
   await less.tap()
   await expect(field).toHaveValue('59')
   await less.hover()
@@ -56,27 +56,27 @@ test('a stepper steps once a tap and stops at its bound when held', async ({ pag
   await page.clock.runFor(180)
   await page.mouse.up()
   await expect(field).toHaveValue('58')
-  await expect(said(page)).toHaveText('count 59 60 count 58 59 count 57 58 count 58 57 count 59 58 count 60 59 count 59 60 count 58 59')
+  await expect(getEventLog(page)).toHaveText('count 59 60 count 58 59 count 57 58 count 58 57 count 59 58 count 60 59 count 59 60 count 58 59')
 
-  const order = stepper(page, 'order')
-  await expect(order.widget).toHaveText('横')
-  await order.more.click()
-  await expect(order.widget).toHaveText('竖')
-  await order.more.click()
-  await expect(order.widget).toHaveText('横')
+  const orderStepper = getStepper(page, 'order')
+  await expect(orderStepper.widget).toHaveText('横')
+  await orderStepper.more.click()
+  await expect(orderStepper.widget).toHaveText('竖')
+  await orderStepper.more.click()
+  await expect(orderStepper.widget).toHaveText('横')
 
-  const off = stepper(page, 'off')
-  await off.more.click({ force: true })
-  await expect(off.field).toHaveValue('5')
+  const disabledStepper = getStepper(page, 'off')
+  await disabledStepper.more.click({ force: true })
+  await expect(disabledStepper.field).toHaveValue('5')
 })
 
-test('a typed number counts when the field is left, also by the button beside it', async ({ page, open }) => {
+test('a typed number is applied when the user leaves the field, also with a tap on the plus button', async ({ page, open }) => {
   await open()
-  const { field, more } = stepper(page, 'typed')
+  const { field, more } = getStepper(page, 'typed')
   await field.fill('2.5')
   await field.press('Enter')
   await expect(field).toHaveValue('3')
-  // So an input method writes it.
+  // Chinese input methods type full-width characters.
   await field.fill('３。６')
   await field.press('Enter')
   await expect(field).toHaveValue('4')
@@ -91,17 +91,17 @@ test('a typed number counts when the field is left, also by the button beside it
   await field.fill('7')
   await more.tap()
   await expect(field).toHaveValue('8')
-  await expect(said(page)).toHaveText('typed 3 typed 4 typed none typed 1 typed 7 typed 8')
+  await expect(getEventLog(page)).toHaveText('typed 3 typed 4 typed none typed 1 typed 7 typed 8')
 })
 
-test('whoever comes to a number types over it, with a finger, a mouse or the keyboard', async ({ page, open }) => {
+test('typing replaces the old number after the field gets the focus, by touch, mouse or keyboard', async ({ page, open }) => {
   await open()
-  const { field } = stepper(page, 'typed')
-  for (const come of [() => field.tap(), () => field.click(), () => field.focus()]) {
-    await come()
+  const { field } = getStepper(page, 'typed')
+  for (const focusField of [() => field.tap(), () => field.click(), () => field.focus()]) {
+    await focusField()
     await page.keyboard.type('5')
     await expect(field).toHaveValue('5')
-    // Once there, a click puts the mark between two digits.
+    // If the field already has the focus, a click places the cursor, and typing inserts a digit.
     await field.click({ position: { x: 1, y: 5 } })
     await page.keyboard.type('4')
     await expect(field).toHaveValue('45')
@@ -109,176 +109,176 @@ test('whoever comes to a number types over it, with a finger, a mouse or the key
   }
 })
 
-test('the keyboard alone moves a stepper, whatever it shows', async ({ page, open }) => {
+test('the arrow keys change a stepper that shows a number or a text', async ({ page, open }) => {
   await open()
-  const press = async (name: string, key: string) => {
-    await stepper(page, name).field.press(key)
-    return stepper(page, name).widget
+  const pressKey = async (name: string, key: string) => {
+    await getStepper(page, name).field.press(key)
+    return getStepper(page, name).widget
   }
-  await press('count', 'ArrowDown')
-  await expect(stepper(page, 'count').field).toHaveValue('59')
-  await expect(await press('order', 'ArrowUp')).toHaveText('竖')
-  await stepper(page, 'typed').field.fill('7')
-  await press('typed', 'ArrowUp')
-  await expect(stepper(page, 'typed').field).toHaveValue('8')
+  await pressKey('count', 'ArrowDown')
+  await expect(getStepper(page, 'count').field).toHaveValue('59')
+  await expect(await pressKey('order', 'ArrowUp')).toHaveText('竖')
+  await getStepper(page, 'typed').field.fill('7')
+  await pressKey('typed', 'ArrowUp')
+  await expect(getStepper(page, 'typed').field).toHaveValue('8')
 })
 
-test('a picked row and a picked page reach the host', async ({ page, open }) => {
+test('the parent gets the selected row of a select box and the selected page of a pagination', async ({ page, open }) => {
   await open()
   await page.getByTestId('grade').click()
   await page.getByRole('option', { name: '一年级' }).click()
   await page.getByText('5', { exact: true }).click()
-  await expect(said(page)).toHaveText('grade 0 {"id":0,"text":"一年级"} pagination {"page":5,"limit":20} 5')
+  await expect(getEventLog(page)).toHaveText('grade 0 {"id":0,"text":"一年级"} pagination {"page":5,"limit":20} 5')
 })
 
-test('remembered accounts are offered by their beginning, fill both fields, and can be forgotten', async ({ page, open }) => {
+test('remembered accounts that begin with the typed text are suggested, fill in both fields, and can be deleted', async ({ page, open }) => {
   await open()
-  const offered = page.locator('.accounts .name')
+  const suggestions = page.locator('.accounts .name')
   await page.getByLabel('用过的账号').click()
-  await expect(offered).toHaveText(['anton', 'bo', 'Anna'])
+  await expect(suggestions).toHaveText(['anton', 'bo', 'Anna'])
   await page.mouse.click(5, 5)
-  await expect(offered).toHaveCount(0)
+  await expect(suggestions).toHaveCount(0)
 
-  await tap(page, '请输入账号')
+  await clickButton(page, '请输入账号')
   await page.getByPlaceholder('请输入账号').fill('AN')
   await page.keyboard.press('Enter')
   await page.getByLabel('用过的账号').click()
-  await expect(offered).toHaveText(['anton', 'Anna'])
+  await expect(suggestions).toHaveText(['anton', 'Anna'])
   await page.getByLabel('删除账号 anton').click()
-  await tap(page, '取消')
+  await clickButton(page, '取消')
   await page.getByLabel('删除账号 anton').click()
-  await tap(page, '确定')
+  await clickButton(page, '确定')
   await expect(page.getByText('删除成功!')).toBeVisible()
-  await expect(offered).toHaveCount(0)
+  await expect(suggestions).toHaveCount(0)
 
   await page.getByLabel('用过的账号').click()
-  await tap(page, 'Anna')
+  await clickButton(page, 'Anna')
   await expect(page.getByLabel('请输入密码')).toHaveText('●●●●●●')
-  await tap(page, '请输入密码')
+  await clickButton(page, '请输入密码')
   await page.keyboard.press('Enter')
-  await expect(said(page)).toHaveText('enter "cherry"')
+  await expect(getEventLog(page)).toHaveText('enter "cherry"')
 })
 
-test('the eye shows what was typed, never a remembered password', async ({ page, open }) => {
+test('the eye button shows a typed password, but never a remembered password', async ({ page, open }) => {
   await open()
-  const field = page.getByLabel('请输入密码')
-  const typing = page.getByPlaceholder('请输入密码')
-  const eye = page.getByLabel('显示密码')
-  await tap(page, '请输入密码')
-  await typing.fill('mine')
-  await expect(typing).toHaveAttribute('type', 'password')
+  const passwordText = page.getByLabel('请输入密码')
+  const passwordInput = page.getByPlaceholder('请输入密码')
+  const eyeButton = page.getByLabel('显示密码')
+  await clickButton(page, '请输入密码')
+  await passwordInput.fill('mine')
+  await expect(passwordInput).toHaveAttribute('type', 'password')
   await page.locator('form').getByLabel('显示密码').click()
-  await expect(typing).toHaveAttribute('type', 'text')
+  await expect(passwordInput).toHaveAttribute('type', 'text')
   await page.keyboard.press('Enter')
-  await eye.click()
-  await expect(field).toHaveText('mine')
+  await eyeButton.click()
+  await expect(passwordText).toHaveText('mine')
 
   await page.getByLabel('用过的账号').click()
-  await tap(page, 'Anna')
-  await expect(field).toHaveText('●●●●●●')
+  await clickButton(page, 'Anna')
+  await expect(passwordText).toHaveText('●●●●●●')
   await expect(page.getByLabel(/^(显示|隐藏)密码$/)).toHaveCount(0)
-  await tap(page, '请输入密码')
-  await expect(typing).toHaveValue('')
-  await typing.fill('m')
+  await clickButton(page, '请输入密码')
+  await expect(passwordInput).toHaveValue('')
+  await passwordInput.fill('m')
   await page.keyboard.press('Enter')
-  await expect(field).toHaveText('m')
+  await expect(passwordText).toHaveText('m')
 })
 
-test('what was typed stays after a refusal, and when an earlier report succeeds late', async ({ page, open }) => {
+test('a typed report isn\'t lost if the service rejects it, or if an earlier report succeeds late', async ({ page, open }) => {
   await open()
-  const report = await holdBack(page, 'teacher/user/saveReport')
+  const reportCalls = await delayReplies(page, 'teacher/user/saveReport')
   const reason = page.getByLabel('举报理由')
-  await tap(page, '举报')
+  await clickButton(page, '举报')
   await reason.fill(' first ')
-  await tap(page, '提交')
-  await tap(page, '提交')
-  await tap(page, '关闭')
-  await tap(page, '举报')
+  await clickButton(page, '提交')
+  await clickButton(page, '提交')
+  await clickButton(page, '关闭')
+  await clickButton(page, '举报')
   await reason.fill('second')
-  report.answer()
+  reportCalls.answer()
   await expect(page.getByText('提交成功')).toBeVisible()
   await expect(reason).toHaveValue('second')
-  expect(report.asked).toEqual([{ selectText: '涉及未成年人', reason: ' first ' }])
+  expect(reportCalls.asked).toEqual([{ selectText: '涉及未成年人', reason: ' first ' }])
 
-  await tap(page, '提交')
-  await expect.poll(() => report.asked.length).toBe(2)
-  report.answer({ code: 1, msg: '今天不能再举报了' })
+  await clickButton(page, '提交')
+  await expect.poll(() => reportCalls.asked.length).toBe(2)
+  reportCalls.answer({ code: 1, msg: '今天不能再举报了' })
   await expect(page.getByText('今天不能再举报了')).toBeVisible()
   await expect(reason).toHaveValue('second')
 
-  await tap(page, '提交')
-  await expect.poll(() => report.asked.length).toBe(3)
-  report.answer()
+  await clickButton(page, '提交')
+  await expect.poll(() => reportCalls.asked.length).toBe(3)
+  reportCalls.answer()
   await expect(reason).toHaveCount(0)
-  await tap(page, '举报')
+  await clickButton(page, '举报')
   await expect(reason).toHaveValue('')
 })
 
-test('a new password is checked, sent trimmed, and every opening starts empty', async ({ page, open }) => {
+test('a new password is checked and sent without spaces around it, and the dialog is empty when it opens again', async ({ page, open }) => {
   await open()
-  const change = await holdBack(page, 'student/user/resetPassword')
-  const field = (name: string) => page.getByRole('textbox', { name })
-  await tap(page, '修改密码')
-  await field('旧密码').fill('   ')
-  await tap(page, '更改密码')
+  const passwordCalls = await delayReplies(page, 'student/user/resetPassword')
+  const getField = (name: string) => page.getByRole('textbox', { name })
+  await clickButton(page, '修改密码')
+  await getField('旧密码').fill('   ')
+  await clickButton(page, '更改密码')
   await expect(page.getByText('请输入旧密码')).toBeVisible()
-  await expect(field('旧密码')).toHaveValue('')
-  await field('旧密码').fill('old')
-  await field('新密码').fill(' New')
-  await field('确认密码').fill('new')
-  await tap(page, '更改密码')
+  await expect(getField('旧密码')).toHaveValue('')
+  await getField('旧密码').fill('old')
+  await getField('新密码').fill(' New')
+  await getField('确认密码').fill('new')
+  await clickButton(page, '更改密码')
   await expect(page.getByText('密码不一致！')).toBeVisible()
-  await field('确认密码').fill('New ')
-  await tap(page, '更改密码')
-  await expect.poll(() => change.asked).toEqual([{ old_password: 'old', password: 'New', repassword: 'New' }])
+  await getField('确认密码').fill('New ')
+  await clickButton(page, '更改密码')
+  await expect.poll(() => passwordCalls.asked).toEqual([{ old_password: 'old', password: 'New', repassword: 'New' }])
 
-  await tap(page, '关闭')
-  await tap(page, '修改密码')
-  await expect(field('新密码')).toHaveValue('')
-  await field('旧密码').fill('again')
-  change.answer()
+  await clickButton(page, '关闭')
+  await clickButton(page, '修改密码')
+  await expect(getField('新密码')).toHaveValue('')
+  await getField('旧密码').fill('again')
+  passwordCalls.answer()
   await expect(page.getByText('修改成功')).toBeVisible()
-  await expect(field('旧密码')).toHaveValue('again')
+  await expect(getField('旧密码')).toHaveValue('again')
 })
 
-test('the policy is text, and nothing in it runs, asks or covers the page', async ({ page, open }) => {
+test('the policy is shown without its scripts, pictures and forms, and can\'t cover the page', async ({ page, open }) => {
   await open()
-  await tap(page, '隐私权政策')
+  await clickButton(page, '隐私权政策')
   await expect(page.getByRole('cell', { name: '登录' })).toBeVisible()
   await page.getByText('链接').click()
   await expect(page).toHaveTitle('Fields and dialogs')
   await expect(page.locator('.policy').locator('img, form, input, .goButton')).toHaveCount(0)
   await expect(page.getByText('重要')).toHaveAttribute('style', 'color: red; text-align: center;')
   await expect(page.getByText('全文')).toHaveAttribute('target', '_blank')
-  await tap(page, '不同意')
+  await clickButton(page, '不同意')
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
-test('a picture is chosen from the files, or by the phone', async ({ page, open }) => {
+test('the user can choose a picture file, or a photo in the phone app', async ({ page, open }) => {
   await open()
-  const choose = async (name: string, size: number) => {
+  const chooseFile = async (name: string, size: number) => {
     const chooser = page.waitForEvent('filechooser')
-    await tap(page, '更换头像')
+    await clickButton(page, '更换头像')
     await (await chooser).setFiles({ name, mimeType: 'image/any', buffer: Buffer.alloc(size) })
   }
-  await choose('cat.gif', 10 * 1024 * 1024)
+  await chooseFile('cat.gif', 10 * 1024 * 1024)
   await expect(page.getByText('上传文件大小不能超过10MB哦!')).toBeVisible()
-  await choose('cat.gif', 1)
+  await chooseFile('cat.gif', 1)
   await expect(page.getByText('暂不支持上传该格式的文件')).toBeVisible()
-  await choose('cat.JPG', 2)
-  await choose('cat.JPG', 2)
-  const picked = 'files [["cat.JPG","image/any",2]]'
-  await expect(said(page)).toHaveText(`${picked} ${picked}`)
+  await chooseFile('cat.JPG', 2)
+  await chooseFile('cat.JPG', 2)
+  const expectedEvent = 'files [["cat.JPG","image/any",2]]'
+  await expect(getEventLog(page)).toHaveText(`${expectedEvent} ${expectedEvent}`)
 
   await page.addInitScript(() => {
     Object.defineProperty(navigator, 'userAgent', { value: 'Android' })
     Object.assign(window, { phoneShell: { platform: 'android', getPicture: async (source: string) => source === 'camera' ? '***' : '/9j/AA==' } })
   })
   await open()
-  await tap(page, '更换头像')
-  await tap(page, '拍照')
+  await clickButton(page, '更换头像')
+  await clickButton(page, '拍照')
   await expect(page.getByText('检测到拍照设备异常')).toBeVisible()
-  await tap(page, '更换头像')
-  await tap(page, '照片')
-  await expect(said(page)).toHaveText('files [["unknown.jpg","image/jpeg",4]]')
+  await clickButton(page, '更换头像')
+  await clickButton(page, '照片')
+  await expect(getEventLog(page)).toHaveText('files [["unknown.jpg","image/jpeg",4]]')
 })

@@ -1,7 +1,9 @@
 /**
- * Every widget in its states, for looks and for the browser tests; part of no build.
- * `?show=name` shows one scene alone, `?theme=dark` the dark theme. What a widget emits is kept in `window.heard`;
- * the widget shown alone is `window.widget`, and what its host binds `window.host`.
+ * Test page with all widgets. `?show=name` shows one scene of `scenes.ts` alone, `?theme=dark` selects the dark theme.
+ * Tests use these variables of `window`:
+ * - `heard`: the events that the widgets have emitted
+ * - `widget`: the component of the only scene, with the methods that it exposes
+ * - `host`: the properties of this component, can be changed
  */
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'

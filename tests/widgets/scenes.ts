@@ -19,22 +19,25 @@ import SelectBox from '@/components/baseComp/form/SelectBox.vue'
 interface Scene {
   is: Component
   props: Record<string, unknown>
-  /** Of the host's box, in design pixels. */
+  /** Width of the box around the component, in design pixels. */
   width: number
+  /** Height of the box around the component, in design pixels. */
   height: number
 }
 
-const long = '1234567890123456789012345'
+const longNumber = '1234567890123456789012345'
 const chain = ['12345', '-3', '5', '678.25']
 
-/** The main area of a drill. */
-const main = { width: 1720, height: 760 }
-const equation = (props: object): Scene => ({ is: Equation, props: { color: '#ffffff', ...props }, ...main })
-const written = (layout: string, value: string[], qaInfo?: object): Scene => ({ is: MultiDivisEquation, props: { layout, value, qaInfo }, ...main })
-const fill = (key: string, o: string, t: string, tt: string, f = ''): Partial<QaInfo> => ({ isFill: true, format: '', fillCol: { o, t, tt, f, key: key as 'o', fs: '( )' } })
-const keypad = (props: object): Scene => ({ is: InputUnit, props: { color: '#ffffff', ...props }, width: 1032, height: 700 })
-const footer = (props: object): Scene => ({ is: FooterInfo, props: { totalQuNumber: 10, currentQuNumber: 3, duration: 2, ...props }, width: 1720, height: 160 })
-const overlay = (props: object): Scene => ({ is: VictoryFail, props: { visible: true, ...props }, width: 100, height: 100 })
+/** Size of the question area of a drill, in design pixels. */
+const drillAreaSize = { width: 1720, height: 760 }
+const createEquationScene = (props: object): Scene => ({ is: Equation, props: { color: '#ffffff', ...props }, ...drillAreaSize })
+/** Creates a scene with a written multiplication or division. */
+const createWrittenScene = (layout: string, value: string[], qaInfo?: object): Scene => ({ is: MultiDivisEquation, props: { layout, value, qaInfo }, ...drillAreaSize })
+/** Creates a fill-in question. `blank` is the missing number: `o` first operand, `t` second operand, `tt` result. */
+const createFillInInfo = (blank: string, first: string, second: string, result: string, remainder = ''): Partial<QaInfo> => ({ isFill: true, format: '', fillCol: { o: first, t: second, tt: result, f: remainder, key: blank as 'o', fs: '( )' } })
+const createKeypadScene = (props: object): Scene => ({ is: InputUnit, props: { color: '#ffffff', ...props }, width: 1032, height: 700 })
+const createFooterScene = (props: object): Scene => ({ is: FooterInfo, props: { totalQuNumber: 10, currentQuNumber: 3, duration: 2, ...props }, width: 1720, height: 160 })
+const createOverlayScene = (props: object): Scene => ({ is: VictoryFail, props: { visible: true, ...props }, width: 100, height: 100 })
 
 export const scenes: Record<string, Scene> = {
   stepper: { is: InputNumber, props: { modelValue: '70.26', max: 60, step: 0.5, stepStrictly: false, precision: 1, size: 'medium', skin: 'blue_direction' }, width: 300, height: 60 },
@@ -49,39 +52,39 @@ export const scenes: Record<string, Scene> = {
   policyPicture: { is: RulesDialog, props: { visible: true, contentType: 'img' }, width: 100, height: 100 },
   report: { is: ReportFunction, props: { visible: true }, width: 100, height: 100 },
   password: { is: SetPwdPopup, props: { visible: true }, width: 100, height: 100 },
-  equationStill: equation({ value: chain }),
-  equationLong: equation({ value: Array.from({ length: 12 }, () => long) }),
-  equationLine: equation({ value: chain, columnRow: 'row' }),
-  equationLongLine: equation({ value: Array.from({ length: 12 }, () => '12345'), columnRow: 'row' }),
-  equationPictures: equation({ value: chain, imagestrokes: 3 }),
-  equationProduct: equation({ value: ['123', 'x45', '÷6'] }),
-  equationDivision: equation({ value: ['4096', '÷8'] }),
-  equationColumn: equation({ value: chain, layout: 'column', duration: 20 }),
-  equationRow: equation({ value: chain, layout: 'row', duration: 20 }),
-  equationWaiting: equation({ value: chain, layout: 'column', stop: true, delay: 2 }),
-  equationAlone: equation({ value: chain, layout: 'row', isTransition: false }),
-  keypad: keypad({}),
-  keypadRemainder: keypad({ isShowRem: true }),
-  keypadWholeRemainder: keypad({ isShowRem: true, remType: 1 }),
-  footerPractice: footer({ gameType: 'practice' }),
-  footerAthletics: footer({ gameType: 'athletics' }),
-  footerLives: footer({ gameType: 'emigrated', lifeNumbers: 3 }),
-  footerLong: footer({ gameType: 'emigrated', lifeNumbers: 5, totalQuNumber: 100, currentQuNumber: 1 }),
-  footerLast: footer({ totalQuNumber: 100, currentQuNumber: 100, duration: 60 }),
-  product: written('MultiCol', ['1234', 'x56']),
-  productLine: written('MultiRow', ['1234', 'x56']),
-  productLong: written('MultiRow', [long, `x${long}`]),
-  productFill: written('MultiCol', ['7', 'x8'], fill('t', '7', '8', '56')),
-  productStaggered: written('MultiCol', ['3', 'x4'], { isDislocation: true, disCol: ['12', '35', '08'] }),
-  productStaggeredWide: { is: MultiDivisEquation, props: { layout: 'MultiCol', value: ['3', 'x4'], qaInfo: { isDislocation: true, disCol: ['12', '35', '08'] }, fontNum: 200 }, ...main },
-  division: written('DivisCol', ['856', '÷8']),
-  divisionFill: written('DivisCol', ['59', '÷7'], fill('o', '59', '7', '8', '3')),
-  divisionStaggered: written('DivisCol', ['4096', '÷9'], { isDislocation: true, disCol: ['4096', '-36', '-49'] }),
+  equationStill: createEquationScene({ value: chain }),
+  equationLong: createEquationScene({ value: Array.from({ length: 12 }, () => longNumber) }),
+  equationLine: createEquationScene({ value: chain, columnRow: 'row' }),
+  equationLongLine: createEquationScene({ value: Array.from({ length: 12 }, () => '12345'), columnRow: 'row' }),
+  equationPictures: createEquationScene({ value: chain, imagestrokes: 3 }),
+  equationProduct: createEquationScene({ value: ['123', 'x45', '÷6'] }),
+  equationDivision: createEquationScene({ value: ['4096', '÷8'] }),
+  equationColumn: createEquationScene({ value: chain, layout: 'column', duration: 20 }),
+  equationRow: createEquationScene({ value: chain, layout: 'row', duration: 20 }),
+  equationWaiting: createEquationScene({ value: chain, layout: 'column', stop: true, delay: 2 }),
+  equationAlone: createEquationScene({ value: chain, layout: 'row', isTransition: false }),
+  keypad: createKeypadScene({}),
+  keypadRemainder: createKeypadScene({ isShowRem: true }),
+  keypadWholeRemainder: createKeypadScene({ isShowRem: true, remType: 1 }),
+  footerPractice: createFooterScene({ gameType: 'practice' }),
+  footerAthletics: createFooterScene({ gameType: 'athletics' }),
+  footerLives: createFooterScene({ gameType: 'emigrated', lifeNumbers: 3 }),
+  footerLong: createFooterScene({ gameType: 'emigrated', lifeNumbers: 5, totalQuNumber: 100, currentQuNumber: 1 }),
+  footerLast: createFooterScene({ totalQuNumber: 100, currentQuNumber: 100, duration: 60 }),
+  product: createWrittenScene('MultiCol', ['1234', 'x56']),
+  productLine: createWrittenScene('MultiRow', ['1234', 'x56']),
+  productLong: createWrittenScene('MultiRow', [longNumber, `x${longNumber}`]),
+  productFill: createWrittenScene('MultiCol', ['7', 'x8'], createFillInInfo('t', '7', '8', '56')),
+  productStaggered: createWrittenScene('MultiCol', ['3', 'x4'], { isDislocation: true, disCol: ['12', '35', '08'] }),
+  productStaggeredWide: { is: MultiDivisEquation, props: { layout: 'MultiCol', value: ['3', 'x4'], qaInfo: { isDislocation: true, disCol: ['12', '35', '08'] }, fontNum: 200 }, ...drillAreaSize },
+  division: createWrittenScene('DivisCol', ['856', '÷8']),
+  divisionFill: createWrittenScene('DivisCol', ['59', '÷7'], createFillInInfo('o', '59', '7', '8', '3')),
+  divisionStaggered: createWrittenScene('DivisCol', ['4096', '÷9'], { isDislocation: true, disCol: ['4096', '-36', '-49'] }),
   calc: { is: Calc, props: {}, width: 700, height: 460 },
   pages: { is: PageSwitcher, props: { page: 2, total: 5, limit: 3, textColor: '#d95358' }, width: 600, height: 100 },
-  victory: overlay({ visibleTimerContainer: true, recordTimeCount: 61_005, historyMaxTimeCount: 59_999 }),
-  fail: overlay({ value: 'fail' }),
-  timeOver: overlay({ value: 'fail', visibleOptionsContainer: false, visibleMsgContainer: true, msgText: '时间到' }),
+  victory: createOverlayScene({ visibleTimerContainer: true, recordTimeCount: 61_005, historyMaxTimeCount: 59_999 }),
+  fail: createOverlayScene({ value: 'fail' }),
+  timeOver: createOverlayScene({ value: 'fail', visibleOptionsContainer: false, visibleMsgContainer: true, msgText: '时间到' }),
   oral: {
     is: DictateDialog,
     props: { visible: true, title: '口述作业', data: { id: 1, homework_content: { mode: 'kszy', data: { options: { text: '今天请在家里练习拨珠：<b>第一组</b> 1+2+3，做三遍，请爸爸妈妈看着你的手指。' } } } } },
