@@ -10,8 +10,8 @@ function forbidImports(files, patterns) {
   return { files, rules: { 'no-restricted-imports': ['error', { patterns }] } }
 }
 
-/** PixiJS classes that our renderer can't draw, because `useStage.ts` doesn't import their modules. */
-const unsupportedPixiClasses = { group: ['pixi.js'], importNamePattern: '^(TilingSprite|NineSlice|Particle|BitmapText|HTMLText|DOMContainer|SmoothGraphics)', message: 'Import its PixiJS module in composables/useStage.ts first. Otherwise the renderer can\'t draw it.' }
+/** PixiJS classes that our renderer can't draw, because `canvasStage.ts` doesn't import their modules. */
+const unsupportedPixiClasses = { group: ['pixi.js'], importNamePattern: '^(TilingSprite|NineSlice|Particle|BitmapText|HTMLText|DOMContainer|SmoothGraphics)', message: 'Import its PixiJS module in composables/canvasStage.ts first. Otherwise the renderer can\'t draw it.' }
 
 const importDirectionRules = layers.map((layer, index) => forbidImports([`src/${layer}/**`], [
   ...layers.slice(0, index).map(higherLayer => ({ group: [`@/${higherLayer}/**`, `@/${higherLayer}`, `../**/${higherLayer}/**`], message: `src/${layer} may not import from src/${higherLayer}.` })),

@@ -1,10 +1,10 @@
 import process from 'node:process'
 import { defineConfig } from '@playwright/test'
-import './scripts/schoolTime'
+import './scripts/schoolTimeZone'
 
 export default defineConfig({
   testDir: 'tests',
-  globalSetup: './tests/pages.ts',
+  globalSetup: './tests/buildTestPages.ts',
   // Long timeouts, because the machine may be busy. They don't slow down a test that passes.
   timeout: 300_000,
   expect: { timeout: 60_000 },

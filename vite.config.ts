@@ -5,8 +5,8 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { loadEnv } from 'vite'
 import { configDefaults, defineConfig } from 'vitest/config'
-import { designPixels } from './scripts/postcss-dp.ts'
-import { olderEngines } from './scripts/postcss-engines.ts'
+import { designPixelPlugin } from './scripts/postcss-dp.ts'
+import { oldBrowserPlugin } from './scripts/postcss-engines.ts'
 import { editions } from './src/config/editions.ts'
 import { studentCalls } from './src/config/service/studentCalls.ts'
 
@@ -29,7 +29,7 @@ function preloadPrivacyPolicy(serviceRoot = ''): Plugin {
 const importWithRetries: Plugin = {
   name: 'late-files',
   enforce: 'pre',
-  load: id => id === '\0vite/preload-helper.js' ? `export { load as __vitePreload } from '@/utils/lateFiles.ts'` : undefined,
+  load: id => id === '\0vite/preload-helper.js' ? `export { importWithRetries as __vitePreload } from '@/utils/moduleLoader.ts'` : undefined,
 }
 
 /** The mode selects the edition, for example `vite build --mode teacher`. The default is the student edition. */
@@ -43,7 +43,7 @@ export default defineConfig(({ mode }) => {
     // Relative addresses, so that the pages also work from a local folder inside a phone shell.
     base: './',
     // `transformAssetUrls` is off: templates contain the final paths of the pictures, so Vite mustn't change them.
-    plugins: [importWithRetries, !editions[edition].desktop && preloadPrivacyPolicy(settings.VITE_SERVICE_ROOT), vue({ template: { transformAssetUrls: { tags: {} } } })],
+    plugins: [importWithRetries, !editions[edition].isDesktop && preloadPrivacyPolicy(settings.VITE_SERVICE_ROOT), vue({ template: { transformAssetUrls: { tags: {} } } })],
     resolve: {
       alias: {
         '@screens': getAbsolutePath(`src/views/${edition}`),
@@ -55,7 +55,7 @@ export default defineConfig(({ mode }) => {
       VITE_VERSION: version,
       VITE_TITLE: editions[edition].name + version,
     }).map(([name, value]) => [`import.meta.env.${name}`, JSON.stringify(value)])),
-    css: { postcss: { plugins: [designPixels, olderEngines] } },
+    css: { postcss: { plugins: [designPixelPlugin, oldBrowserPlugin] } },
     build: {
       target: browserslist.map((engine: string) => engine.replace(' ', '')),
       outDir: `dist/${edition}`,
@@ -80,8 +80,8 @@ export default defineConfig(({ mode }) => {
       testTimeout: 300_000,
       alias: { 'vitest-environment-client': getAbsolutePath('src/testing/client.ts') },
       isolate: false,
-      setupFiles: 'scripts/unitTests.ts',
-      globalSetup: 'scripts/unitTestFiles.ts',
+      setupFiles: 'scripts/unitTestSetup.ts',
+      globalSetup: 'scripts/unitTestFolder.ts',
     },
   }
 })

@@ -2,27 +2,27 @@
  * Creates all pictures, sounds and animations in `public/pixi/`. Skips each file whose source hasn't changed since the
  * last run.
  */
-import type { Work } from './work'
+import type { ArtFile } from './artFile'
 import { createHash } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { cpus } from 'node:os'
 import { dirname, join } from 'node:path'
-import { fingers } from './finger'
-import { pictures } from './pictures'
-import { sounds } from './sounds'
+import { listHandAnimationFiles } from './hands'
+import { listPictureFiles } from './pictures'
+import { listSoundFiles } from './sounds'
 
 const outputFolder = 'public/pixi'
 const fingerprintsFile = '.cache/art.json'
 
-const pictureFiles = [...await pictures(), ...await fingers()]
-const soundFiles = await sounds()
+const pictureFiles = [...await listPictureFiles(), ...await listHandAnimationFiles()]
+const soundFiles = await listSoundFiles()
 const allFiles = [...pictureFiles, ...soundFiles]
 const savedFingerprints: Record<string, string> = await readFile(fingerprintsFile, 'utf8').then(JSON.parse).catch(() => ({}))
-const getFingerprint = (artFile: Work) => createHash('sha256').update(artFile.source).digest('hex').slice(0, 16)
+const getFingerprint = (artFile: ArtFile) => createHash('sha256').update(artFile.source).digest('hex').slice(0, 16)
 
 const newFingerprints = new Map(allFiles.map(artFile => [artFile.file, getFingerprint(artFile)]))
-const isOutdated = ({ file }: Work) => savedFingerprints[file] !== newFingerprints.get(file) || !existsSync(join(outputFolder, file))
+const isOutdated = ({ file }: ArtFile) => savedFingerprints[file] !== newFingerprints.get(file) || !existsSync(join(outputFolder, file))
 
 for (const file of Object.keys(savedFingerprints).filter(file => !newFingerprints.has(file))) {
   await rm(join(outputFolder, file), { force: true })
@@ -30,7 +30,7 @@ for (const file of Object.keys(savedFingerprints).filter(file => !newFingerprint
 }
 
 let createdCount = 0
-async function createFiles(queue: Work[]) {
+async function createFiles(queue: ArtFile[]) {
   for (let artFile = queue.shift(); artFile; artFile = queue.shift()) {
     const path = join(outputFolder, artFile.file)
     await mkdir(dirname(path), { recursive: true })

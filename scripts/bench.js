@@ -1,12 +1,12 @@
 /** Measures the performance of the application, and prints each result next to its limit. Run by `npm run bench`. */
 import process from 'node:process'
 import { findChromium } from './chromium.js'
-import { needFolder, needNode, needPackages, needSettings } from './prepare.js'
+import { checkFolderNames, checkNodeVersion, createMissingSettings, installMissingPackages } from './prepare.js'
 
-needNode()
-needFolder('start')
-needPackages()
-needSettings()
+checkNodeVersion()
+checkFolderNames('start')
+installMissingPackages()
+createMissingSettings()
 process.env.CHROMIUM = findChromium()
 const { register } = await import('tsx/esm/api')
 register()

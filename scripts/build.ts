@@ -18,7 +18,7 @@ function runNode(scriptAndArguments: string[], isOutputShown = false) {
   })
 }
 
-export async function makeArt(): Promise<void> {
+export async function createArtFiles(): Promise<void> {
   await runNode(['--import', 'tsx', 'art/index.ts'], true)
 }
 

@@ -10,11 +10,11 @@
  * and `@media (--upright-phone)` becomes the media query for a phone in portrait orientation.
  *
  * The style sheets of the UI libraries use `px`, which doesn't scale with the page. The plugin converts `px` into
- * `--kit-px`, a variable that `usePageScale` sets on the body. Lines of 1px stay as they are.
+ * `--kit-px`, a variable that `usePageScaling` sets on the body. Lines of 1px stay as they are.
  */
 import type { Plugin } from 'postcss'
 import { palette } from '../src/config/palette.ts'
-import { uprightPhone } from '../src/config/uprightPhone.ts'
+import { portraitPhoneQuery } from '../src/config/portraitPhone.ts'
 
 const designSize = /(?<![\w.#-])(-?(?:\d+\.)?\d+)(dp|tap)\b/g
 const libraryPath = /\/node_modules\/(?:element-plus|vant)\//
@@ -30,7 +30,7 @@ function convertLibrarySizes(value: string) {
 
 const toCssVariable = (name: string) => `--${name.replace(/[A-Z]/g, letter => `-${letter.toLowerCase()}`)}`
 
-export const designPixels: Plugin = {
+export const designPixelPlugin: Plugin = {
   postcssPlugin: 'design-pixels',
   Once(root) {
     const isLibrary = libraryPath.test(root.source?.input.file ?? '')
@@ -39,7 +39,7 @@ export const designPixels: Plugin = {
       const isTextSize = declaration.prop === 'font-size' && (isLibrary ? /\dpx|var\(/.test(declaration.value) : value !== declaration.value)
       declaration.value = isTextSize ? `max(12px, ${value})` : value
     })
-    root.walkAtRules('media', rule => void (rule.params = rule.params.replace('(--upright-phone)', uprightPhone)))
+    root.walkAtRules('media', rule => void (rule.params = rule.params.replace('(--upright-phone)', portraitPhoneQuery)))
     root.walkAtRules('palette', (rule) => {
       rule.replaceWith(...Object.entries(palette).map(([name, value]) => ({ prop: toCssVariable(name), value, source: rule.source })))
     })

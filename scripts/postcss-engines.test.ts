@@ -1,9 +1,9 @@
 import postcss from 'postcss'
 import { expect, it } from 'vitest'
-import { olderEngines } from './postcss-engines'
+import { oldBrowserPlugin } from './postcss-engines'
 
 const removeSpaces = (css: string) => css.replace(/\s/g, '')
-const addFallbacks = (css: string) => removeSpaces(postcss([olderEngines]).process(css, { from: undefined }).css)
+const addFallbacks = (css: string) => removeSpaces(postcss([oldBrowserPlugin]).process(css, { from: undefined }).css)
 
 it.each([
   ['a size relative to a container', '.a { width: min(50cqh, 1px) }', '@supports not (width: 1cqw) { .a { width: min(calc(50 * var(--cqh, 1vh)), 1px) } }'],
@@ -22,7 +22,7 @@ it('rewrites media queries in a syntax that older browsers support', () => {
 })
 
 it('each added declaration refers to the source file', () => {
-  const { root } = postcss([olderEngines]).process('.a { scale: 0 } @keyframes a { to { scale: 0 } }', { from: 'a.css' })
+  const { root } = postcss([oldBrowserPlugin]).process('.a { scale: 0 } @keyframes a { to { scale: 0 } }', { from: 'a.css' })
   const files: unknown[] = []
   root.walkDecls(({ source }) => void files.push(source?.input.file))
   expect(files).toHaveLength(5)

@@ -2,7 +2,7 @@
  * PostCSS plugin that adds fallbacks for the oldest supported browsers (`browserslist` in package.json). The fallbacks
  * are inside `@supports not`, so newer browsers ignore them:
  *
- *   100cqw                     100 times `--cqw`, a variable that `utils/engines.ts` sets on each size container
+ *   100cqw                     100 times `--cqw`, a variable that `utils/polyfills.ts` sets on each size container
  *   100dvh                     `100vh`
  *   color-mix(…)               the colour with the larger share
  *   translate, rotate, scale   a single `transform`
@@ -38,7 +38,7 @@ function convertValues(rule: Rule, convert: (value: string) => string): NewDecla
 function replaceContainerSizes(rule: Rule): NewDeclaration[] {
   const isContainer = getDeclarations(rule).some(({ prop }) => prop === 'container-type')
   return [
-    // The start of this animation tells `utils/engines.ts` that the element is a size container.
+    // The start of this animation tells `utils/polyfills.ts` that the element is a size container.
     ...isContainer ? [{ prop: 'animation', value: 'container 1ms' }] : [],
     ...convertValues(rule, value => value.replace(containerSize, (_, n, side) => `calc(${n} * var(--cq${side}, 1v${side}))`)),
   ]
@@ -54,7 +54,7 @@ function combineTransforms(rule: Rule): NewDeclaration[] {
   return value ? [{ prop: 'transform', value }] : []
 }
 
-export const olderEngines: Plugin = {
+export const oldBrowserPlugin: Plugin = {
   postcssPlugin: 'older-engines',
   Once(root) {
     root.walkAtRules('media', media => void (media.params = simplifyMediaQuery(media.params)))

@@ -9,7 +9,7 @@ import { createServer } from 'node:net'
 import { relative, sep } from 'node:path'
 import process from 'node:process'
 
-export function needNode() {
+export function checkNodeVersion() {
   const [major, minor] = process.versions.node.split('.').map(Number)
   if (major < 20 || (major === 20 && minor < 19))
     throw new Error(`Node 20.19 or later is needed; this is ${process.versions.node}. See https://nodejs.org`)
@@ -22,14 +22,14 @@ const unsupportedFolderNames = {
   test: /[#?*:%]|^node_modules$/,
 }
 
-export function needFolder(command) {
+export function checkFolderNames(command) {
   const name = relative('/', process.cwd()).split(sep).find(name => unsupportedFolderNames[command].test(name))
   if (name)
     throw new Error(`The build tools don't support the folder name "${name}". Rename the folder, or move the project to another folder.`)
 }
 
 /** Returns the port as a number. Throws an error that says what to do if the port is invalid or in use. */
-export async function needPort(portText = '4300', host = 'localhost') {
+export async function checkPort(portText = '4300', host = 'localhost') {
   const port = Number(portText)
   if (!Number.isInteger(port) || port < 1 || port > 65535)
     throw new Error(`PORT is "${portText}"; it must be a number from 1 to 65535.`)
@@ -44,7 +44,7 @@ export async function needPort(portText = '4300', host = 'localhost') {
 }
 
 /** Installs the packages if they are missing or if `package-lock.json` has changed since the last installation. */
-export function needPackages() {
+export function installMissingPackages() {
   const lockFileHash = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
   const installedHashFile = 'node_modules/.installed'
   if (existsSync(installedHashFile) && readFileSync(installedHashFile, 'utf8') === lockFileHash)
@@ -60,7 +60,7 @@ export function needPackages() {
  * Writes a random VITE_ACCOUNT_KEY into `.env.local` if none is set. The key encrypts the accounts that a device
  * remembers. It isn't in the source code, so that each clone has a different key.
  */
-export function needSettings() {
+export function createMissingSettings() {
   const settingsFile = '.env.local'
   const settings = existsSync(settingsFile) ? readFileSync(settingsFile, 'utf8') : ''
   if (!process.env.VITE_ACCOUNT_KEY && !/^VITE_ACCOUNT_KEY=./m.test(settings))

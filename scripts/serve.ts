@@ -9,8 +9,8 @@ import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { etag } from 'hono/etag'
 import { createService } from '../service'
-import { claim } from '../service/claim'
-import { buildEditions, makeArt, phoneEditions } from './build'
+import { lockDataFolder } from '../service/dataFolderLock'
+import { buildEditions, createArtFiles, phoneEditions } from './build'
 
 interface ServerOptions {
   port: number
@@ -23,15 +23,15 @@ interface ServerOptions {
 }
 
 /** Creates everything that is missing or outdated, and starts the server. Run by `npm start` and `npm run dev`. */
-export async function serve({ port, host, dev, fresh }: ServerOptions): Promise<void> {
+export async function startServer({ port, host, dev, fresh }: ServerOptions): Promise<void> {
   // Start the service before the build, so that the user doesn't wait for the build if the stored data is unusable.
-  await claim('.data')
+  await lockDataFolder('.data')
   const service = createService({ fresh })
-  await makeArt()
+  await createArtFiles()
   if (!dev)
     await buildEditions()
 
-  const server = await listen(port, dev ? await createDevSite(service, host) : editions(service), host)
+  const server = await startHttpServer(port, dev ? await createDevSite(service, host) : createBuiltSite(service), host)
   console.log(`
   学生端  http://localhost:${port}/student/   student1 … student30
   教师端  http://localhost:${port}/teacher/   teacher1, teacher2
@@ -49,13 +49,13 @@ export async function serve({ port, host, dev, fresh }: ServerOptions): Promise<
   }
 }
 
-export function listen(port: number, site: Hono | RequestListener, host = 'localhost'): Promise<Server> {
+export function startHttpServer(port: number, site: Hono | RequestListener, host = 'localhost'): Promise<Server> {
   const server = createServer(site instanceof Hono ? getRequestListener(site.fetch) : site)
   return new Promise((resolve, reject) => server.once('error', reject).listen(port, host, () => resolve(server)))
 }
 
 /** Creates the site with both built editions and the service. */
-export function editions(service: Hono): Hono {
+export function createBuiltSite(service: Hono): Hono {
   const app = new Hono()
   app.use(compress())
   app.get('/', context => context.redirect('/student/'))

@@ -6,21 +6,21 @@
  *   --fresh   replaces the stored data with new demonstration data
  */
 import process from 'node:process'
-import { needFolder, needNode, needPackages, needPort, needSettings } from './prepare.js'
+import { checkFolderNames, checkNodeVersion, checkPort, createMissingSettings, installMissingPackages } from './prepare.js'
 
 const dev = process.argv.includes('--dev')
 
 try {
-  needNode()
-  needFolder(dev ? 'dev' : 'start')
+  checkNodeVersion()
+  checkFolderNames(dev ? 'dev' : 'start')
   const host = process.env.LISTEN || 'localhost'
-  const port = await needPort(process.env.PORT, host)
-  needPackages()
-  needSettings()
+  const port = await checkPort(process.env.PORT, host)
+  installMissingPackages()
+  createMissingSettings()
   const { register } = await import('tsx/esm/api')
   register()
-  const { serve } = await import('./serve.ts')
-  await serve({ port, host, dev, fresh: process.argv.includes('--fresh') })
+  const { startServer } = await import('./serve.ts')
+  await startServer({ port, host, dev, fresh: process.argv.includes('--fresh') })
 }
 catch (error) {
   console.error(`\n${error instanceof Error ? error.message : error}`)

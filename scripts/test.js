@@ -2,7 +2,7 @@
 import { spawn, spawnSync } from 'node:child_process'
 import process from 'node:process'
 import { findChromium } from './chromium.js'
-import { needFolder, needNode, needPackages, needSettings } from './prepare.js'
+import { checkFolderNames, checkNodeVersion, createMissingSettings, installMissingPackages } from './prepare.js'
 
 const startTime = Date.now()
 const formatTimeSince = time => `${((Date.now() - time) / 1000).toFixed(1)} s`
@@ -26,17 +26,17 @@ function runCheck(name, ...scriptAndArguments) {
 }
 
 try {
-  needNode()
-  needFolder('test')
-  needPackages()
-  needSettings()
+  checkNodeVersion()
+  checkFolderNames('test')
+  installMissingPackages()
+  createMissingSettings()
   const chromium = findChromium()
 
   const failures = await Promise.all([
     runCheck('types', 'node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit'),
     runCheck('style and import directions', 'node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0'),
     runCheck('unit tests', 'node_modules/vitest/vitest.mjs', 'run', '--reporter=dot'),
-    runCheck('pictures, sounds and builds', '--import', 'tsx', 'scripts/make.ts'),
+    runCheck('pictures, sounds and builds', '--import', 'tsx', 'scripts/buildAll.ts'),
   ])
   if (failures.some(Boolean))
     throw new Error(failures.join(''))

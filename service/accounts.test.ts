@@ -1,11 +1,11 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { createService } from './index'
-import { ask, newFile, signIn } from './testing'
+import { createDataFilePath, sendRequest, signIn } from './testing'
 
 afterEach(() => void vi.useRealTimers())
 
 it('signs out one device only, but signs out all other devices after a password change', async () => {
-  const service = createService({ dataFile: newFile() })
+  const service = createService({ dataFile: createDataFilePath() })
   const devices = await Promise.all(['student1', 'student1', 'student1', 'student2'].map(name => signIn(service, name)))
   const checkSignedIn = () => Promise.all(devices.map(sendRequest => sendRequest('GET /student/user/getInfo').then(() => true, () => false)))
   await devices[0]!('POST /student/login/logout')
@@ -16,8 +16,8 @@ it('signs out one device only, but signs out all other devices after a password 
 
 it('makes a user wait after several wrong passwords, but no other user', async () => {
   vi.useFakeTimers({ toFake: ['performance'] })
-  const service = createService({ dataFile: newFile() })
-  const trySignIn = async (account: string, password: string) => (await ask(service, 'POST /student/login/login', { account, password })).msg
+  const service = createService({ dataFile: createDataFilePath() })
+  const trySignIn = async (account: string, password: string) => (await sendRequest(service, 'POST /student/login/login', { account, password })).msg
   const wrongPasswordMessage = '账号或密码错误'
   const getWaitMessage = (seconds: number) => `密码多次有误，请${seconds}秒后再试`
 

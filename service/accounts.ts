@@ -1,12 +1,12 @@
 /** Handlers of the service calls for signing in and out, and for changes to the user's own account. */
-import type { StudentHandlers, TeacherHandlers } from './handlers'
-import type { Account, Session, Side, State } from './state'
+import type { StudentHandlers, TeacherHandlers } from './handlerTypes'
+import type { Account, Role, Session, State } from './state'
 import { Buffer } from 'node:buffer'
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
-import { count, oneOf, refuse, text } from './check'
-import { dayOf, stamp } from './dates'
-import { contact } from './institution'
-import { pictureAddress } from './pictures'
+import { contactDetails } from './institution'
+import { validateAvatarAddress } from './pictures'
+import { formatTimestamp, getDateOfTimestamp } from './timestamps'
+import { rejectRequest, validateCount, validateOption, validateText } from './validation'
 
 /** Maximum number of devices that are signed in to one account. If there are more, the oldest sign-in ends. */
 const maxSessions = 10
@@ -29,7 +29,7 @@ function checkPassword(account: Account, password: unknown): boolean {
   const { wrong: wrongCount, until: blockedUntil } = failedAttempts.get(account) ?? { wrong: 0, until: 0 }
   const now = performance.now()
   if (now < blockedUntil)
-    refuse(`密码多次有误，请${Math.ceil((blockedUntil - now) / 1000)}秒后再试`)
+    rejectRequest(`密码多次有误，请${Math.ceil((blockedUntil - now) / 1000)}秒后再试`)
   const [salt = '', hash = ''] = account.password.split('.')
   const isRight = typeof password === 'string' && password.length <= 200 && timingSafeEqual(hashWithSalt(password, salt), Buffer.from(hash, 'base64url'))
   if (isRight)
@@ -45,7 +45,7 @@ function checkPassword(account: Account, password: unknown): boolean {
  */
 const hashToken = (token: string) => createHash('sha256').update(token).digest('base64url')
 
-export function sessionOf(state: State, token: string): Session | undefined {
+export function findSession(state: State, token: string): Session | undefined {
   const hash = hashToken(token)
   return state.sessions.find(session => session.hash === hash)
 }
@@ -53,33 +53,33 @@ export function sessionOf(state: State, token: string): Session | undefined {
 const getSessions = (state: State, account: Account) => state.sessions.filter(session => session.account_id === account.id)
 
 /** Records that the account is used today. Returns false if this was already recorded. */
-export function visit(state: State, account: Account): boolean {
-  const today = dayOf(stamp())
+export function recordDayOfUse(state: State, account: Account): boolean {
+  const today = getDateOfTimestamp(formatTimestamp())
   if (account.days.at(-1) === today)
     return false
   state.change('accounts', account, { days: [...account.days, today] })
   return true
 }
 
-function signIn(state: State, role: Side, credentials: { account?: unknown, password?: unknown }): string {
+function signIn(state: State, role: Role, credentials: { account?: unknown, password?: unknown }): string {
   const account = state.accounts.find(account => account.side === role && account.account === credentials.account)
   if (!account || !checkPassword(account, credentials.password))
-    refuse('账号或密码错误')
+    rejectRequest('账号或密码错误')
   const token = randomBytes(24).toString('base64url')
   state.add('sessions', { account_id: account.id, hash: hashToken(token) })
   getSessions(state, account).slice(0, -maxSessions).forEach(session => state.remove('sessions', session))
-  visit(state, account)
+  recordDayOfUse(state, account)
   return token
 }
 
 /** Fields of the account that the user can change. Each function checks a new value and returns it. */
 const fieldValidators = {
-  name: (value: unknown) => text(value, '请输入姓名，最多20个字', 20),
-  avatar: pictureAddress,
-  read_plus: (value: unknown) => oneOf(value, [0, 1]),
-  read_ten: (value: unknown) => oneOf(value, [0, 1]),
-  action_order: (value: unknown) => count(value) || refuse('口诀顺序有误，请重新选择'),
-  action: (value: unknown) => text(value, '口诀顺序有误，请重新选择'),
+  name: (value: unknown) => validateText(value, '请输入姓名，最多20个字', 20),
+  avatar: validateAvatarAddress,
+  read_plus: (value: unknown) => validateOption(value, [0, 1]),
+  read_ten: (value: unknown) => validateOption(value, [0, 1]),
+  action_order: (value: unknown) => validateCount(value) || rejectRequest('口诀顺序有误，请重新选择'),
+  action: (value: unknown) => validateText(value, '口诀顺序有误，请重新选择'),
 }
 const isEditableField = (fieldName: string): fieldName is keyof typeof fieldValidators => Object.hasOwn(fieldValidators, fieldName)
 
@@ -87,19 +87,19 @@ const isEditableField = (fieldName: string): fieldName is keyof typeof fieldVali
  * Creates the handlers that students and teachers share. `deleteOldAvatar` is called after a user has changed the
  * avatar.
  */
-export function ownAccount(state: State, deleteOldAvatar: (picture: string) => Promise<void>) {
+export function createAccountHandlers(state: State, deleteOldAvatar: (picture: string) => Promise<void>) {
   return {
     /** Signs out only this device. */
     logout(_, __, session) {
       state.remove('sessions', session)
     },
     getUserInfo({ name, account, avatar, read_plus, read_ten, action_order, action, expire_time }) {
-      return { userInfo: { name, account, avatar, read_plus, read_ten, action_order, action, expire_time }, setting: contact }
+      return { userInfo: { name, account, avatar, read_plus, read_ten, action_order, action, expire_time }, setting: contactDetails }
     },
     async updateUserInfo(user, request) {
       const [[fieldName, newValue] = [''], ...otherFields] = Object.entries(request)
       if (!isEditableField(fieldName) || otherFields.length)
-        refuse('请一次修改一项资料')
+        rejectRequest('请一次修改一项资料')
       const { avatar: oldAvatar } = user
       state.change('accounts', user, { [fieldName]: fieldValidators[fieldName](newValue) })
       if (user.avatar !== oldAvatar)
@@ -108,24 +108,24 @@ export function ownAccount(state: State, deleteOldAvatar: (picture: string) => P
     /** Also signs out all other devices, because somebody who knows the old password may be signed in there. */
     setPwd(user, request, session) {
       if (!checkPassword(user, request.old_password))
-        refuse('原密码错误')
+        rejectRequest('原密码错误')
       // This removes spaces around the password. The sign-in screens remove them too, so that the password matches.
-      const password = text(request.password, '请输入新密码', 100)
+      const password = validateText(request.password, '请输入新密码', 100)
       if (request.password !== request.repassword)
-        refuse('两次输入的新密码不一致')
+        rejectRequest('两次输入的新密码不一致')
       state.change('accounts', user, { password: hashPassword(password) })
       getSessions(state, user).filter(otherSession => otherSession !== session).forEach(otherSession => state.remove('sessions', otherSession))
     },
   } satisfies Partial<StudentHandlers & TeacherHandlers>
 }
 
-export function studentSignIn(state: State) {
+export function createStudentSignInHandlers(state: State) {
   return {
     login: (_, request) => ({ 'Student-Token': signIn(state, 'student', request) }),
   } satisfies Partial<StudentHandlers>
 }
 
-export function teacherSignIn(state: State) {
+export function createTeacherSignInHandlers(state: State) {
   return {
     login: (_, request) => ({ 'Teacher-Token': signIn(state, 'teacher', request) }),
   } satisfies Partial<TeacherHandlers>

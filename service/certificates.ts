@@ -2,13 +2,13 @@
  * Handlers for certificates. Teachers award some of them. Students earn the others by using the application on many
  * days.
  */
-import type { StudentHandlers, TeacherHandlers } from './handlers'
+import type { StudentHandlers, TeacherHandlers } from './handlerTypes'
 import type { Account, State, Submission } from './state'
 import { sumBy } from 'es-toolkit'
-import { id, list, page, refuse, text } from './check'
-import { ownStudent } from './classes'
-import { dayOf, stamp } from './dates'
-import { newId } from './state'
+import { findStudentOfTeacher } from './classes'
+import { createId } from './state'
+import { formatTimestamp, getDateOfTimestamp } from './timestamps'
+import { getPage, rejectRequest, validateId, validateList, validateText } from './validation'
 
 /**
  * Certificates for regular use. `days` is the number of days on which a student must use the application to get one.
@@ -43,7 +43,7 @@ function getAttempts(state: State, student: Account) {
   ]
 }
 
-export function studentCertificates(state: State) {
+export function createStudentCertificateHandlers(state: State) {
   return {
     awardList(student) {
       const attempts = getAttempts(state, student)
@@ -60,7 +60,7 @@ export function studentCertificates(state: State) {
       }
     },
     getUserData: student => ({
-      totalCount: new Set(getAttempts(state, student).map(attempt => dayOf(attempt.time))).size,
+      totalCount: new Set(getAttempts(state, student).map(attempt => getDateOfTimestamp(attempt.time))).size,
       day: student.days.length,
       rewardList: state.awards
         .filter(award => award.student_id === student.id)
@@ -70,35 +70,35 @@ export function studentCertificates(state: State) {
   } satisfies Partial<StudentHandlers>
 }
 
-export function teacherCertificates(state: State) {
+export function createTeacherCertificateHandlers(state: State) {
   const findOwnTemplate = (teacher: Account, uncheckedId: unknown) => {
-    const templateId = id(uncheckedId)
-    return state.rewards.find(reward => reward.id === templateId && reward.teacher_id === teacher.id) ?? refuse('找不到该奖状，请刷新后重试')
+    const templateId = validateId(uncheckedId)
+    return state.rewards.find(reward => reward.id === templateId && reward.teacher_id === teacher.id) ?? rejectRequest('找不到该奖状，请刷新后重试')
   }
   return {
     getRewardList: (teacher, request) => ({
-      list: page(state.rewards
+      list: getPage(state.rewards
         .filter(reward => reward.teacher_id === teacher.id)
         .map(({ id, title, description, conclusion }) => ({ id, title, description, conclusion }))
         .reverse(), request),
     }),
     createReward(teacher, request) {
-      const title = text(request.title, '请输入奖项名称，最多6个字', 6)
-      const description = text(request.description, '请输入获奖描述，最多12个字', 12)
-      const conclusion = text(request.conclusion, '请输入结束语，最多8个字', 8)
-      state.add('rewards', { id: newId(state), teacher_id: teacher.id, title, description, conclusion })
+      const title = validateText(request.title, '请输入奖项名称，最多6个字', 6)
+      const description = validateText(request.description, '请输入获奖描述，最多12个字', 12)
+      const conclusion = validateText(request.conclusion, '请输入结束语，最多8个字', 8)
+      state.add('rewards', { id: createId(state), teacher_id: teacher.id, title, description, conclusion })
     },
     deleteReward(teacher, request) {
       state.remove('rewards', findOwnTemplate(teacher, request.id))
     },
     awardsReward(teacher, request) {
       const { title, description, conclusion } = findOwnTemplate(teacher, request.reward_id)
-      const students = list(request.student_ids, uncheckedId => ownStudent(state, teacher, uncheckedId), '请勾选学生')
+      const students = validateList(request.student_ids, uncheckedId => findStudentOfTeacher(state, teacher, uncheckedId), '请勾选学生')
       if (!students.length)
-        refuse('请勾选学生')
-      const create_time = stamp()
+        rejectRequest('请勾选学生')
+      const create_time = formatTimestamp()
       for (const { id: student_id } of new Set(students))
-        state.add('awards', { id: newId(state), student_id, title, description, conclusion, create_time })
+        state.add('awards', { id: createId(state), student_id, title, description, conclusion, create_time })
     },
   } satisfies Partial<TeacherHandlers>
 }

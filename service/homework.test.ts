@@ -1,13 +1,13 @@
 import type { TaskRow } from '@/config/exercise'
 import { afterEach, expect, it, vi } from 'vitest'
-import { later, stamp, timeOf } from './dates'
 import { createService } from './index'
-import { homework, newFile, oral, signIn, sums } from './testing'
+import { countingTask, createDataFilePath, createHomeworkRequest, oralTask, signIn } from './testing'
+import { addDays, formatTimestamp, parseTimestamp } from './timestamps'
 
 afterEach(() => void vi.useRealTimers())
 
 it('a student gets the homework that a teacher publishes, and the teacher gets the student\'s answers', async () => {
-  const service = createService({ dataFile: newFile() })
+  const service = createService({ dataFile: createDataFilePath() })
   const teacher = await signIn(service, 'teacher1')
   const student = await signIn(service, 'student1')
   const other = await signIn(service, 'student2')
@@ -16,12 +16,12 @@ it('a student gets the homework that a teacher publishes, and the teacher gets t
   const classId: number = lists.data[0].id
   const { info } = await teacher('GET /teacher/classes/detail', { id: `${classId}` })
   const [myAccount, classmate] = info.student
-  await teacher('POST /teacher/homework/save', homework(classId, [myAccount.id, classmate.id]))
+  await teacher('POST /teacher/homework/save', createHomeworkRequest(classId, [myAccount.id, classmate.id]))
 
   const [given] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 3 })).list.data
   expect(given).toMatchObject({ title: '今天的作业', done: 0, correctRate: '-', done_time: '' })
   const { subHomework } = await student('GET /student/homework/detail', { id: given.id })
-  expect(subHomework.map((task: { homework_content: TaskRow }) => task.homework_content)).toEqual([sums, oral])
+  expect(subHomework.map((task: { homework_content: TaskRow }) => task.homework_content)).toEqual([countingTask, oralTask])
 
   const submit = (task: number, duration: number, correct: number, wrong: number, userAnswers: string[]) => student('POST /student/homework/save', {
     duration,
@@ -47,12 +47,12 @@ it('a student gets the homework that a teacher publishes, and the teacher gets t
   expect(rows).toMatchObject([{ id: given.id, student_id: myAccount.id, incorrectTotalCount: 0, correctRate: '100%' }, { student_id: classmate.id, done_time: '', correctRate: '-' }])
   const reviewedHomework = await teacher('GET /teacher/studentHomework/detail', { id: given.id, student_id: myAccount.id })
   expect(reviewedHomework.studentSubHomework).toEqual(myHomework.studentSubHomework)
-  const today = stamp().slice(0, 10)
+  const today = formatTimestamp().slice(0, 10)
   const situation = await teacher('GET /teacher/studentHomework/list', { student_id: myAccount.id, page: 1, limit: 4, start_time: today, end_time: today, is_comment: '0' })
   expect(situation.list.data.find((row: { id: number }) => row.id === given.id))
     .toMatchObject({ totalSmallCount: 3, incorrectTotalCount: 0, firstCorrectRate: '67%', totalTime: '00:00:30', firstTotalTime: '00:00:20' })
-  const tomorrow = later(stamp(), 1).slice(0, 10)
-  await teacher('POST /teacher/homework/save', { ...homework(classId, [myAccount.id]), title: '只在今天', start_time: `${today} 00:00:00`, end_time: `${tomorrow} 00:00:00` })
+  const tomorrow = addDays(formatTimestamp(), 1).slice(0, 10)
+  await teacher('POST /teacher/homework/save', { ...createHomeworkRequest(classId, [myAccount.id]), title: '只在今天', start_time: `${today} 00:00:00`, end_time: `${tomorrow} 00:00:00` })
   const titles = async (day: string) => (await teacher('GET /teacher/studentHomework/list', { student_id: myAccount.id, page: 1, limit: 100, start_time: day, end_time: day })).list.data.map((row: { title: string }) => row.title)
   expect(await titles(today)).toContain('只在今天')
   expect(await titles(tomorrow)).not.toContain('只在今天')
@@ -64,20 +64,20 @@ it('a student gets the homework that a teacher publishes, and the teacher gets t
   const otherTeacher = await signIn(service, 'teacher2')
   await expect(otherTeacher('GET /teacher/homework/detail', { id: published.id })).rejects.toThrow('找不到该作业')
   await expect(otherTeacher('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: '好' })).rejects.toThrow('找不到该作业')
-  await expect(otherTeacher('POST /teacher/homework/save', homework(classId, [myAccount.id]))).rejects.toThrow('找不到该班级')
+  await expect(otherTeacher('POST /teacher/homework/save', createHomeworkRequest(classId, [myAccount.id]))).rejects.toThrow('找不到该班级')
 
   await teacher('POST /teacher/homework/cancel', { id: published.id })
   await expect(student('GET /student/homework/detail', { id: given.id })).rejects.toThrow('找不到该作业')
 })
 
 it('lists homework by its start and end time, and publishes it again only for students who are still in the class', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: timeOf('2030-02-25 12:00:00') })
-  const service = createService({ dataFile: newFile() })
+  vi.useFakeTimers({ toFake: ['Date'], now: parseTimestamp('2030-02-25 12:00:00') })
+  const service = createService({ dataFile: createDataFilePath() })
   const [teacher, student, removedStudent] = await Promise.all(['teacher1', 'student1', 'student2'].map(name => signIn(service, name)))
   const [{ id: classId }] = (await teacher!('GET /teacher/classes/index')).lists.data
   const [myAccount, classmate] = (await teacher!('GET /teacher/classes/detail', { id: classId })).info.student
   const title = '假期作业'
-  await teacher!('POST /teacher/homework/save', { ...homework(classId, [myAccount.id, classmate.id]), title, start_time: '2030-03-01 08:00:00', end_time: '2030-03-02 18:00:00' })
+  await teacher!('POST /teacher/homework/save', { ...createHomeworkRequest(classId, [myAccount.id, classmate.id]), title, start_time: '2030-03-01 08:00:00', end_time: '2030-03-02 18:00:00' })
 
   const ids = async (sendRequest: typeof teacher, path: string, query: object): Promise<number[]> =>
     (await sendRequest!(`GET ${path}`, { ...query, page: 1, limit: 500 })).list.data.filter((row: { title: string }) => row.title === title).map((row: { id: number }) => row.id)
@@ -92,14 +92,14 @@ it('lists homework by its start and end time, and publishes it again only for st
     ['2030-03-02 18:00:00', 1, 0, 0, 1, 0],
     ['2030-03-02 18:00:01', 0, 0, 1, 0, 1],
   ] as const) {
-    vi.setSystemTime(timeOf(now))
+    vi.setSystemTime(parseTimestamp(now))
     expect([now, ...await countHomeworkInLists()]).toEqual([now, ...expected])
   }
 
   // A tablet whose clock is days behind offers an end time that has already passed.
-  await expect(teacher!('POST /teacher/homework/save', { ...homework(classId, [myAccount.id]), start_time: '2030-03-01 08:00:00', end_time: '2030-03-02 18:00:00' })).rejects.toThrow('结束时间已过')
+  await expect(teacher!('POST /teacher/homework/save', { ...createHomeworkRequest(classId, [myAccount.id]), start_time: '2030-03-01 08:00:00', end_time: '2030-03-02 18:00:00' })).rejects.toThrow('结束时间已过')
 
-  vi.setSystemTime(timeOf('2030-03-10 12:00:00'))
+  vi.setSystemTime(parseTimestamp('2030-03-10 12:00:00'))
   const [id] = await ids(teacher, '/teacher/homework/list', {})
   await teacher!('POST /teacher/student/delete', { id: [classmate.id] })
   await teacher!('POST /teacher/homework/redoHomework', { id })
@@ -113,10 +113,10 @@ it('lists homework by its start and end time, and publishes it again only for st
 })
 
 it('publishes a homework only once if the request is repeated, but again after the homework was withdrawn', async () => {
-  const teacher = await signIn(createService({ dataFile: newFile() }), 'teacher1')
+  const teacher = await signIn(createService({ dataFile: createDataFilePath() }), 'teacher1')
   const classId: number = (await teacher('GET /teacher/classes/index')).lists.data[0].id
   const [{ id }] = (await teacher('GET /teacher/classes/detail', { id: `${classId}` })).info.student
-  const send = () => teacher('POST /teacher/homework/save', { ...homework(classId, [id]), message_id: 'a' })
+  const send = () => teacher('POST /teacher/homework/save', { ...createHomeworkRequest(classId, [id]), message_id: 'a' })
   const getHomeworkList = async () => (await teacher('GET /teacher/homework/list', { page: 1, limit: 100 })).list
   const { total } = await getHomeworkList()
   await send()
@@ -129,7 +129,7 @@ it('publishes a homework only once if the request is repeated, but again after t
 })
 
 it('sorts attempts by the time when they were made, even if they arrive late or twice, or if the device\'s clock is wrong', async () => {
-  const service = createService({ dataFile: newFile() })
+  const service = createService({ dataFile: createDataFilePath() })
   const student = await signIn(service, 'student1')
   const [{ id }] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 1 })).list.data
   const detail = () => student('GET /student/homework/detail', { id })
@@ -161,12 +161,12 @@ it('sorts attempts by the time when they were made, even if they arrive late or 
 })
 
 it('counts answered questions, but not the tasks that are only submitted again when a child corrects other tasks', async () => {
-  const service = createService({ dataFile: newFile() })
+  const service = createService({ dataFile: createDataFilePath() })
   const teacher = await signIn(service, 'teacher1')
   const student = await signIn(service, 'student1')
   const [{ id: classId }] = (await teacher('GET /teacher/classes/index')).lists.data
   const [myAccount] = (await teacher('GET /teacher/classes/detail', { id: classId })).info.student
-  await teacher('POST /teacher/homework/save', { ...homework(classId, [myAccount.id]), selected_task_list: [sums, sums, oral] })
+  await teacher('POST /teacher/homework/save', { ...createHomeworkRequest(classId, [myAccount.id]), selected_task_list: [countingTask, countingTask, oralTask] })
   const [{ id }] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 1 })).list.data
   const { subHomework } = await student('GET /student/homework/detail', { id })
   const getAnsweredCount = async () => (await student('GET /student/user/awardList')).totalCount

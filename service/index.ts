@@ -2,28 +2,28 @@
  * The local training service. It handles all service calls of the student and the teacher edition, and stores the data.
  * It is used for a developer's first start, for browser tests and for demonstrations.
  */
-import type { StudentHandlers, TeacherHandlers } from './handlers'
-import type { GenerationCall } from '@/config/service'
+import type { StudentHandlers, TeacherHandlers } from './handlerTypes'
+import type { GenerationCallName } from '@/config/service'
 import { dirname, join } from 'node:path'
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { cors } from 'hono/cors'
 import { generationCalls, studentCalls, teacherCalls } from '@/config/service'
-import { ownAccount, studentSignIn, teacherSignIn } from './accounts'
-import { studentCertificates, teacherCertificates } from './certificates'
-import { classes } from './classes'
-import { clips } from './clips'
-import { comments } from './comments'
+import { createAccountHandlers, createStudentSignInHandlers, createTeacherSignInHandlers } from './accounts'
+import { createStudentCertificateHandlers, createTeacherCertificateHandlers } from './certificates'
+import { createClassHandlers } from './classes'
+import { clipRoutes } from './clipRoutes'
+import { createCommentHandlers } from './comments'
 import { demonstration } from './demo'
-import { generated } from './generation'
-import { studentHomework, teacherHomework } from './homework'
-import { aboutInstitution } from './institution'
-import { discard, pictures, uploads } from './pictures'
-import { route, routes } from './router'
-import { stages } from './stages'
+import { generateReplyWithoutBlocking } from './generation'
+import { createStudentHomeworkHandlers, createTeacherHomeworkHandlers } from './homework'
+import { createInstitutionHandlers } from './institution'
+import { createPictureRoutes, createUploadHandlers, deletePictureIfUnused } from './pictures'
+import { addRoute, addRoutes } from './router'
+import { createTaskHandlers } from './savedTasks'
+import { createStageHandlers } from './stages'
 import { Store } from './store'
-import { tasks } from './tasks'
-import { testDoor } from './testDoor'
+import { createTestRoutes } from './testRoutes'
 
 interface ServiceSettings {
   /** Path of the data file. Uploaded pictures are stored in the folder "uploads" next to this file. */
@@ -59,42 +59,42 @@ export function createService({ dataFile = '.data/service.json', fresh: startsWi
   const { state } = store
   const uploadFolder = join(dirname(dataFile), 'uploads')
 
-  const sharedHandlers = ownAccount(state, picture => discard(store, uploadFolder, picture))
+  const sharedHandlers = createAccountHandlers(state, picture => deletePictureIfUnused(store, uploadFolder, picture))
 
   const studentHandlers: StudentHandlers = {
     ...sharedHandlers,
-    ...studentSignIn(state),
-    ...aboutInstitution(state),
-    ...uploads(uploadFolder),
-    ...studentHomework(state),
-    ...stages(state),
-    ...studentCertificates(state),
+    ...createStudentSignInHandlers(state),
+    ...createInstitutionHandlers(state),
+    ...createUploadHandlers(uploadFolder),
+    ...createStudentHomeworkHandlers(state),
+    ...createStageHandlers(state),
+    ...createStudentCertificateHandlers(state),
   }
   const teacherHandlers: TeacherHandlers = {
     ...sharedHandlers,
-    ...teacherSignIn(state),
-    ...aboutInstitution(state),
-    ...classes(state),
-    ...teacherHomework(state),
-    ...comments(state),
-    ...tasks(state),
-    ...teacherCertificates(state),
+    ...createTeacherSignInHandlers(state),
+    ...createInstitutionHandlers(state),
+    ...createClassHandlers(state),
+    ...createTeacherHomeworkHandlers(state),
+    ...createCommentHandlers(state),
+    ...createTaskHandlers(state),
+    ...createTeacherCertificateHandlers(state),
   }
 
   const api = new Hono()
   if (isForTests)
-    api.route('/', testDoor(state))
-  routes(api, store, studentCalls, studentHandlers)
-  routes(api, store, teacherCalls, teacherHandlers)
-  for (const callName of Object.keys(generationCalls) as GenerationCall[]) {
+    api.route('/', createTestRoutes(state))
+  addRoutes(api, store, studentCalls, studentHandlers)
+  addRoutes(api, store, teacherCalls, teacherHandlers)
+  for (const callName of Object.keys(generationCalls) as GenerationCallName[]) {
     for (const role of ['student', 'teacher'] as const)
-      route(api, store, { method: 'POST', path: `/${role}/${generationCalls[callName].path}`, sides: [role], changes: false }, (_, body) => generated(callName, body, role))
+      addRoute(api, store, { method: 'POST', path: `/${role}/${generationCalls[callName].path}`, roles: [role], savesChanges: false }, (_, body) => generateReplyWithoutBlocking(callName, body, role))
   }
-  api.route('/', pictures(uploadFolder))
+  api.route('/', createPictureRoutes(uploadFolder))
   api.all('*', context => context.json({ code: 1, msg: '接口不存在', data: null }, 404))
 
   return new Hono()
     .use('/:part{api|tts}/*', allowAnyOrigin, bodyLimit({ maxSize: maxRequestBytes, onError: context => context.json({ code: 1, msg: '发送的内容太大', data: null }) }))
     .route('/api', api)
-    .route('/tts', clips)
+    .route('/tts', clipRoutes)
 }

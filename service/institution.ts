@@ -1,12 +1,12 @@
 /**
  * Handlers for information about the school: contact details, privacy policy, and the modules that students can use.
  */
-import type { StudentHandlers, TeacherHandlers } from './handlers'
+import type { StudentHandlers, TeacherHandlers } from './handlerTypes'
 import type { State } from './state'
-import { cards } from '@/config/drills'
+import { applicationCards } from '@/config/drills'
 import manifest from '../package.json' with { type: 'json' }
-import { oneOf, refuse } from './check'
-import { stamp } from './dates'
+import { formatTimestamp } from './timestamps'
+import { rejectRequest, validateOption } from './validation'
 
 const schoolName = '小算珠珠心算学校'
 const institution = {
@@ -15,7 +15,7 @@ const institution = {
   personal_contact: '有问题请在工作日 9:00 至 18:00 致电学校',
 }
 
-export const contact = { qrcode: '/pictures/qrcode.svg', contact_mobile: '400-000-0000' }
+export const contactDetails = { qrcode: '/pictures/qrcode.svg', contact_mobile: '400-000-0000' }
 
 const privacy = `
 <h3>这里保存什么</h3>
@@ -29,7 +29,7 @@ const privacy = `
 `.trim()
 
 /** Names of the modules that the school has bought: the cards on the student's home screen, and the games. */
-const moduleNames = [...cards.map(({ label }) => label), '启智游戏']
+const moduleNames = [...applicationCards.map(({ label }) => label), '启智游戏']
 
 /**
  * Sequences in which schools teach the formulas. Each has a 经典 version for older drills and a 新版 version for newer
@@ -38,7 +38,7 @@ const moduleNames = [...cards.map(({ label }) => label), '启智游戏']
 const teachingOrders = ['组合分解·先加后减', '组合分解·加减交替', '进减口诀·加减交替', '进减口诀·先加后减', '去还口诀·加减交替', '去还口诀·先加后减']
 const actionOrders = ['经典', '新版'].flatMap(version => teachingOrders.map(teachingOrder => `${version}·${teachingOrder}`)).map((name, index) => ({ id: index + 1, name }))
 
-export function aboutInstitution(state: State) {
+export function createInstitutionHandlers(state: State) {
   return {
     getPersonal: () => institution,
     // There is no newer app to download, so the service returns its own version and no download address.
@@ -47,9 +47,9 @@ export function aboutInstitution(state: State) {
     getPrivacy: () => ({ value: privacy }),
     getApplicationModular: () => ({ list: moduleNames.map(name => ({ name, is_show: true })) }),
     saveReport(user, request) {
-      const selectText = oneOf(request.selectText, ['涉及未成年人'], '请选择举报类型')
-      const reason = typeof request.reason === 'string' && request.reason.length <= 2000 ? request.reason : refuse('举报内容最多2000个字')
-      state.add('reports', { account_id: user.id, selectText, reason, time: stamp() })
+      const selectText = validateOption(request.selectText, ['涉及未成年人'], '请选择举报类型')
+      const reason = typeof request.reason === 'string' && request.reason.length <= 2000 ? request.reason : rejectRequest('举报内容最多2000个字')
+      state.add('reports', { account_id: user.id, selectText, reason, time: formatTimestamp() })
     },
   } satisfies Partial<StudentHandlers & TeacherHandlers>
 }

@@ -3,13 +3,13 @@ import { dirname, join } from 'node:path'
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { createService } from './index'
-import { ask, newFile } from './testing'
+import { createDataFilePath, sendRequest } from './testing'
 
 /** Signs in a student. Returns functions that upload pictures and set the student's avatar. */
 async function signInStudent() {
-  const dataFile = newFile()
+  const dataFile = createDataFilePath()
   const service = createService({ dataFile })
-  const { data } = await ask(service, 'POST /student/login/login', { account: 'student1', password: '123456' })
+  const { data } = await sendRequest(service, 'POST /student/login/login', { account: 'student1', password: '123456' })
   const token: string = data['Student-Token']
   const headers = { Authorization: `Bearer ${token}`, Origin: 'https://school.example' }
   return {
@@ -18,7 +18,7 @@ async function signInStudent() {
       form.set('file', new File([new Uint8Array(bytes)], name, { type: 'image/png' }))
       return (await service.request('/api/student/file/put', { method: 'POST', body: form, headers })).json()
     },
-    wear: (avatar: string) => ask(service, 'PUT /student/user/save', { avatar }, token),
+    wear: (avatar: string) => sendRequest(service, 'PUT /student/user/save', { avatar }, token),
     look: (picture: string) => service.request(`/api${picture}`, { headers }),
     isKept: (picture: string) => existsSync(join(dirname(dataFile), picture)),
   }

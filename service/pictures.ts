@@ -2,16 +2,16 @@
  * Stores the pictures that users upload, and serves them. Also serves the avatars and the QR code that the service
  * draws.
  */
-import type { StudentHandlers } from './handlers'
+import type { StudentHandlers } from './handlerTypes'
 import type { Store } from './store'
 import { randomBytes } from 'node:crypto'
 import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { Hono } from 'hono'
 import { etag } from 'hono/etag'
-import { refuse } from './check'
-import { face, faces } from './demo/faces'
-import { qrPicture } from './qrcode'
+import { avatarFileNames, drawAvatar } from './demo/avatars'
+import { createQrCodeSvg } from './qrcode'
+import { rejectRequest } from './validation'
 
 const maxUploadBytes = 10 * 1024 * 1024
 /**
@@ -37,18 +37,18 @@ async function convertToSmallWebp(file: File): Promise<Uint8Array> {
   const picture = sharp(await file.arrayBuffer())
   const { format } = await picture.metadata().catch(() => ({ format: '' }))
   if (!(format in contentTypes))
-    refuse('请选择 JPG、PNG 或 WebP 图片')
-  return picture.autoOrient().resize({ width: shorterSide, height: shorterSide, fit: 'outside', withoutEnlargement: true }).webp().toBuffer().catch(() => refuse('图片已损坏，请换一张'))
+    rejectRequest('请选择 JPG、PNG 或 WebP 图片')
+  return picture.autoOrient().resize({ width: shorterSide, height: shorterSide, fit: 'outside', withoutEnlargement: true }).webp().toBuffer().catch(() => rejectRequest('图片已损坏，请换一张'))
 }
 
-export function uploads(uploadFolder: string) {
+export function createUploadHandlers(uploadFolder: string) {
   return {
     async uploadFile(_, form) {
       const file = form instanceof FormData ? form.get('file') : null
       if (!(file instanceof File) || !file.size)
-        refuse('请选择一张图片')
+        rejectRequest('请选择一张图片')
       if (file.size >= maxUploadBytes)
-        refuse('图片必须小于 10MB，请换一张')
+        rejectRequest('图片必须小于 10MB，请换一张')
       const bytes = await convertToSmallWebp(file)
       const fileName = `${randomBytes(18).toString('base64url')}.webp`
       await mkdir(uploadFolder, { recursive: true })
@@ -62,21 +62,21 @@ export function uploads(uploadFolder: string) {
  * Deletes an uploaded picture if no account uses it. Saves the data first, so that the data file never refers to a
  * deleted picture.
  */
-export async function discard(store: Store, uploadFolder: string, address: string): Promise<void> {
+export async function deletePictureIfUnused(store: Store, uploadFolder: string, address: string): Promise<void> {
   await store.save()
   if (address.startsWith('/uploads/') && !store.state.accounts.some(({ avatar }) => avatar === address))
     await rm(join(uploadFolder, basename(address)), { force: true })
 }
 
 /** Checks the address of an avatar. It must be a picture of this service, not of another website. */
-export function pictureAddress(value: unknown): string {
+export function validateAvatarAddress(value: unknown): string {
   const [, folderName, fileName] = typeof value === 'string' ? value.match(/^\/(uploads|pictures)\/([^/]+)$/) ?? [] : []
-  return (folderName === 'uploads' && uploadName.test(fileName!)) || (folderName === 'pictures' && faces.includes(fileName!)) ? value as string : refuse('头像有误，请重新上传')
+  return (folderName === 'uploads' && uploadName.test(fileName!)) || (folderName === 'pictures' && avatarFileNames.includes(fileName!)) ? value as string : rejectRequest('头像有误，请重新上传')
 }
 
 const permanentCacheHeaders = { 'Cache-Control': 'public, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' }
 
-export function pictures(uploadFolder: string): Hono {
+export function createPictureRoutes(uploadFolder: string): Hono {
   return new Hono()
     .get('/uploads/:name', async (context, next) => {
       const fileName = context.req.param('name')
@@ -86,7 +86,7 @@ export function pictures(uploadFolder: string): Hono {
     .get('/pictures/:name', etag(), (context, next) => {
       const fileName = context.req.param('name')
       // The QR code opens the student edition at the address that this request used.
-      const svg = fileName === 'qrcode.svg' ? qrPicture(`${new URL(context.req.url).origin}/student/`) : faces.includes(fileName) && face(fileName)
+      const svg = fileName === 'qrcode.svg' ? createQrCodeSvg(`${new URL(context.req.url).origin}/student/`) : avatarFileNames.includes(fileName) && drawAvatar(fileName)
       return svg ? context.body(svg, 200, { 'Cache-Control': 'no-cache', 'Content-Type': 'image/svg+xml', 'X-Content-Type-Options': 'nosniff' }) : next()
     })
 }

@@ -10,39 +10,39 @@ import { generationCalls, studentCalls, teacherCalls } from '@/config/service'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { demonstration } from './demo'
 import { createService } from './index'
-import { newId, State } from './state'
+import { createId, State } from './state'
 import { Store } from './store'
-import { ask, homework, newFile, signIn, sums } from './testing'
+import { countingTask, createDataFilePath, createHomeworkRequest, sendRequest, signIn } from './testing'
 
 it('students and teachers can use only the service calls of their own edition', async () => {
-  const service = createService({ dataFile: newFile() })
-  const getToken = async (side: string, field: string) => (await ask(service, `POST /${side}/login/login`, { account: `${side}1`, password: '123456' })).data[field]
+  const service = createService({ dataFile: createDataFilePath() })
+  const getToken = async (side: string, field: string) => (await sendRequest(service, `POST /${side}/login/login`, { account: `${side}1`, password: '123456' })).data[field]
   const tokens = { student: await getToken('student', 'Student-Token'), teacher: await getToken('teacher', 'Teacher-Token') }
   const callsWithoutSignIn = ['login', 'getVersion', 'getPrivacy']
   const generation = Object.values(generationCalls).flatMap(({ path }) => ['student', 'teacher'].map(side => [path, { method: 'POST', path: `/${side}/${path}` }] as const))
 
   for (const [name, { method, path }] of [...Object.entries(studentCalls), ...Object.entries(teacherCalls), ...generation]) {
-    const status = async (token?: string) => (await ask(service, `${method} ${path}`, undefined, token)).status
+    const status = async (token?: string) => (await sendRequest(service, `${method} ${path}`, undefined, token)).status
     expect([name, await status()]).toEqual([name, callsWithoutSignIn.includes(name) ? 200 : 401])
     expect([name, await status('unknown')]).toEqual([name, callsWithoutSignIn.includes(name) ? 200 : 401])
     const tokenOfOtherRole = path.startsWith('/student') ? tokens.teacher : tokens.student
     expect([name, await status(tokenOfOtherRole)]).toEqual([name, callsWithoutSignIn.includes(name) || name === 'saveReport' ? 200 : 403])
   }
 
-  expect(await ask(service, 'POST /student/login/login', { account: 'student1', password: '1234567' })).toMatchObject({ status: 200, code: 1, msg: '账号或密码错误' })
-  expect(await ask(service, 'POST /teacher/login/login', { account: 'student1', password: '123456' })).toMatchObject({ status: 200, code: 1 })
+  expect(await sendRequest(service, 'POST /student/login/login', { account: 'student1', password: '1234567' })).toMatchObject({ status: 200, code: 1, msg: '账号或密码错误' })
+  expect(await sendRequest(service, 'POST /teacher/login/login', { account: 'student1', password: '123456' })).toMatchObject({ status: 200, code: 1 })
 })
 
 it('rejects invalid requests with a Chinese message, and changes no data', async () => {
-  const service = createService({ dataFile: newFile(), testing: true })
+  const service = createService({ dataFile: createDataFilePath(), testing: true })
   const state = async () => (await service.request('/api/_state')).text()
-  const { data } = await ask(service, 'POST /teacher/login/login', { account: 'teacher1', password: '123456' })
-  const student = await ask(service, 'POST /student/login/login', { account: 'student1', password: '123456' })
+  const { data } = await sendRequest(service, 'POST /teacher/login/login', { account: 'teacher1', password: '123456' })
+  const student = await sendRequest(service, 'POST /student/login/login', { account: 'student1', password: '123456' })
   const tokens = { teacher: data['Teacher-Token'], student: student.data['Student-Token'] }
   const before = await state()
 
   const { accounts, classes } = JSON.parse(before)
-  const body = homework(classes[0].id, [accounts.find((one: { classes_id: number }) => one.classes_id === classes[0].id).id])
+  const body = createHomeworkRequest(classes[0].id, [accounts.find((one: { classes_id: number }) => one.classes_id === classes[0].id).id])
   const invalidRequests: [call: string, sent?: unknown][] = [
     ['POST /student/login/login', {}],
     ['POST /student/login/login', { account: ['student1'], password: { length: 6 } }],
@@ -76,18 +76,18 @@ it('rejects invalid requests with a Chinese message, and changes no data', async
     ['POST /teacher/homework/save', { ...body, start_time: '2024-02-31 00:00:00' }],
     ['POST /teacher/homework/save', { ...body, start_time: body.end_time, end_time: body.start_time }],
     ['POST /teacher/homework/save', { ...body, selected_task_list: [] }],
-    ['POST /teacher/homework/save', { ...body, selected_task_list: [{ ...sums, mode: 'unknown' }] }],
-    ['POST /teacher/homework/save', { ...body, selected_task_list: [{ ...sums, exercise: { questions: [['1']], answers: [] } }] }],
+    ['POST /teacher/homework/save', { ...body, selected_task_list: [{ ...countingTask, mode: 'unknown' }] }],
+    ['POST /teacher/homework/save', { ...body, selected_task_list: [{ ...countingTask, exercise: { questions: [['1']], answers: [] } }] }],
     ['POST /teacher/user/createReward', { title: '七个字的奖状名', description: '好', conclusion: '好' }],
     ['POST /teacher/student/awards', { student_ids: [], reward_id: 1 }],
   ]
   for (const [call, sent] of invalidRequests) {
-    const reply = await ask(service, call, sent as object, tokens[call.includes('/student/') && !call.includes('/teacher/') ? 'student' : 'teacher'])
+    const reply = await sendRequest(service, call, sent as object, tokens[call.includes('/student/') && !call.includes('/teacher/') ? 'student' : 'teacher'])
     expect([call, sent, reply.status, reply.code]).toEqual([call, sent, 200, 1])
     expect(reply.msg).toMatch(/^[\u4E00-\u9FFF]/)
     expect(reply.msg).not.toContain('服务出错')
   }
-  const deeplyNestedBody = `{"content":${JSON.stringify(sums).slice(0, -1)},"more":${'['.repeat(50_000)}${']'.repeat(50_000)}}}`
+  const deeplyNestedBody = `{"content":${JSON.stringify(countingTask).slice(0, -1)},"more":${'['.repeat(50_000)}${']'.repeat(50_000)}}}`
   for (const text of ['{', '[]', '1', 'null', '"text"', deeplyNestedBody]) {
     const response = await service.request(text === deeplyNestedBody ? '/api/teacher/userTask/save' : '/api/teacher/classes/save', { method: 'POST', body: text, headers: { Authorization: `Bearer ${tokens.teacher}` } })
     expect([text, await response.json()]).toMatchObject([text, { code: 1, msg: '请求的内容有误' }])
@@ -96,7 +96,7 @@ it('rejects invalid requests with a Chinese message, and changes no data', async
 })
 
 it('keeps every confirmed change when the service is killed while it writes', async () => {
-  const dataFile = newFile()
+  const dataFile = createDataFilePath()
   const killedService = spawn(process.execPath, ['--import', 'tsx', '--input-type', 'module', '--eval', `
     import { createService } from './service/index.ts'
     import { signIn } from './service/testing.ts'
@@ -122,10 +122,10 @@ it('keeps every confirmed change when the service is killed while it writes', as
 })
 
 it('undoes changes that can\'t be saved, and still saves later changes', async () => {
-  const dataFile = newFile()
+  const dataFile = createDataFilePath()
   const store = new Store(dataFile, () => new State(), true)
   const { state } = store
-  const add = (name: string) => state.add('classes', { id: newId(state), teacher_id: 1, name, closed: false })
+  const add = (name: string) => state.add('classes', { id: createId(state), teacher_id: 1, name, closed: false })
   const names = () => state.classes.map(row => row.name)
   add('一班')
   add('二班')
@@ -148,7 +148,7 @@ it('undoes changes that can\'t be saved, and still saves later changes', async (
 })
 
 it('appends only the changes to the data file, and loads the same data again', async () => {
-  const dataFile = newFile()
+  const dataFile = createDataFilePath()
   const store = new Store(dataFile, demonstration, true)
   const { state } = store
   await store.save()
@@ -160,7 +160,7 @@ it('appends only the changes to the data file, and loads the same data again', a
   await store.save()
   state.remove('rewards', first!)
   state.add('reports', { account_id: 1, selectText: '', reason: '', time: '' })
-  newId(state)
+  createId(state)
   await store.save()
   expect(statSync(dataFile).size).toBeLessThan(initialFileSize + 500)
   const reloadState = () => new Store(dataFile, demonstration, false).state
@@ -172,7 +172,7 @@ it('appends only the changes to the data file, and loads the same data again', a
 })
 
 it('adds missing fields and tables when it loads an older data file', async () => {
-  const dataFile = newFile()
+  const dataFile = createDataFilePath()
   const { awards, ...olderData } = JSON.parse(JSON.stringify(demonstration()))
   expect(awards).not.toEqual([])
   for (const account of olderData.accounts) {
@@ -189,7 +189,7 @@ it('adds missing fields and tables when it loads an older data file', async () =
 it('doesn\'t start if it can\'t read the data file, and doesn\'t change the file', () => {
   const validFile = JSON.stringify({ format: 1, ...new State() })
   for (const text of ['{"format":1,"accounts":[', '', '{}', 'null', '{"format":99}', `${validFile}\n{"lastId":\n{"lastId":1,"changes":[]}\n`]) {
-    const dataFile = newFile()
+    const dataFile = createDataFilePath()
     writeFileSync(dataFile, text)
     expect(() => createService({ dataFile })).toThrow(`${dataFile} can't be read`)
     expect([readdirSync(dirname(dataFile)), readFileSync(dataFile, 'utf8')]).toEqual([['service.json'], text])
@@ -197,7 +197,7 @@ it('doesn\'t start if it can\'t read the data file, and doesn\'t change the file
 })
 
 it('creates demonstration data in which the statistics match the stored answers', async () => {
-  const service = createService({ dataFile: newFile() })
+  const service = createService({ dataFile: createDataFilePath() })
   const student = await signIn(service, 'student1')
   const { userInfo }: UserInfo = await student('GET /student/user/getInfo')
   expect((await service.request(`/api${userInfo.avatar}`)).headers.get('content-type')).toBe('image/svg+xml')
@@ -226,12 +226,12 @@ it('creates demonstration data in which the statistics match the stored answers'
 })
 
 it('lets a browser test make exactly one call fail, but only in a service that was created for tests', async () => {
-  const testing = createService({ dataFile: newFile(), testing: true })
-  const getVersionCode = async () => (await ask(testing, 'GET /student/upgrade/getVersion')).code
-  await ask(testing, 'POST /_next', { path: '/student/upgrade/getVersion', code: 50012 })
+  const testing = createService({ dataFile: createDataFilePath(), testing: true })
+  const getVersionCode = async () => (await sendRequest(testing, 'GET /student/upgrade/getVersion')).code
+  await sendRequest(testing, 'POST /_next', { path: '/student/upgrade/getVersion', code: 50012 })
   expect([await getVersionCode(), await getVersionCode()]).toEqual([50012, 0])
 
-  const service = createService({ dataFile: newFile() })
-  expect((await ask(service, 'POST /_next', {})).status).toBe(404)
-  expect((await ask(service, 'GET /_state')).status).toBe(404)
+  const service = createService({ dataFile: createDataFilePath() })
+  expect((await sendRequest(service, 'POST /_next', {})).status).toBe(404)
+  expect((await sendRequest(service, 'GET /_state')).status).toBe(404)
 })

@@ -3,15 +3,15 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { secondsOf } from '../art/sounds/testing'
-import { speak } from './speech'
+import { getMp3Seconds } from '../art/sounds/mp3Length'
+import { createSpokenClip } from './speech'
 
 // Use a temporary working folder, because the clips are cached in a subfolder of the working folder.
 const projectFolder = process.cwd()
 beforeAll(() => process.chdir(mkdtempSync(join(tmpdir(), 'speech-'))))
 afterAll(() => process.chdir(projectFolder))
 
-const getClipSeconds = async (text: string, speed = 1) => secondsOf(await speak(text, speed))
+const getClipSeconds = async (text: string, speed = 1) => getMp3Seconds(await createSpokenClip(text, speed))
 
 it('makes a pause as long as the pause mark says', async () => {
   const [withoutPause, withShortPause, withLongPause] = await Promise.all([getClipSeconds('三五'), getClipSeconds('三[p20]五'), getClipSeconds('三[p50]五')])
@@ -35,8 +35,8 @@ it('accepts any text, even if it is empty, too long, or looks like a command-lin
 
 it('creates a clip only once, even if two requests for it arrive at the same time', async () => {
   const before = readdirSync('.cache/speech').length
-  const [first, second] = await Promise.all([speak('七加八', 1), speak('七加八', 1)])
+  const [first, second] = await Promise.all([createSpokenClip('七加八', 1), createSpokenClip('七加八', 1)])
   expect(second).toBe(first)
-  expect(Uint8Array.from(await speak('七加八', 1))).toEqual(Uint8Array.from(first))
+  expect(Uint8Array.from(await createSpokenClip('七加八', 1))).toEqual(Uint8Array.from(first))
   expect(readdirSync('.cache/speech')).toHaveLength(before + 1)
 })

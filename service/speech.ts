@@ -3,8 +3,8 @@ import { createHash, randomUUID } from 'node:crypto'
 import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { clamp, minBy, pull } from 'es-toolkit'
-import { tools } from '../art/sounds/tools'
-import { aside } from './aside'
+import { readModuleSources } from '../art/sounds/moduleSources'
+import { loadModuleInWorker } from './workerThread'
 
 const cacheFolder = '.cache/speech'
 /**
@@ -17,7 +17,7 @@ const maxTextLength = 150
  * easier to understand.
  */
 const pausePattern = /\[p(\d{1,2})\]|(?<=[零一二三四五六七八九十百千万亿])(?=[加减乘除])/
-const runInWorker = aside<typeof import('./spokenClip')>(new URL('./spokenClip.ts', import.meta.url))
+const runInWorker = loadModuleInWorker<typeof import('./spokenClip')>(new URL('./spokenClip.ts', import.meta.url))
 const pendingClips = new Map<string, Promise<Uint8Array>>()
 let sourceCode: Promise<string[]> | undefined
 
@@ -25,16 +25,16 @@ let sourceCode: Promise<string[]> | undefined
  * Returns a text as a spoken MP3 clip. A mark such as "[p50]" makes a pause of 50 × 8 ms. Speed 1 is right for a child
  * who listens to numbers.
  */
-export async function speak(text: string, speed: number): Promise<Uint8Array> {
+export async function createSpokenClip(text: string, speed: number): Promise<Uint8Array> {
   text = text.slice(0, maxTextLength)
   const wordsAndPauses = text.split(pausePattern).map((part, index) => index % 2 ? Number(part ?? 10) * 8 : part)
   const limitedSpeed = clamp(speed || 1, 0.5, 2.5)
   // The file name depends on the source code, so that clips are created again when the code changes.
-  sourceCode ??= tools('../../service/speech', '../../service/spokenClip', 'wave', 'mp3', 'voice')
+  sourceCode ??= readModuleSources('../../service/speech', '../../service/spokenClip', 'wave', 'mp3', 'voice')
   const fileName = createHash('sha256').update(JSON.stringify([wordsAndPauses, limitedSpeed, await sourceCode])).digest('hex').slice(0, 32)
 
   const clip = pendingClips.get(fileName)
-    ?? loadOrCreateClip(fileName, () => createOneAtATime(text.length, () => runInWorker('spokenClip', wordsAndPauses, limitedSpeed))).finally(() => pendingClips.delete(fileName))
+    ?? loadOrCreateClip(fileName, () => createOneAtATime(text.length, () => runInWorker('createMp3Clip', wordsAndPauses, limitedSpeed))).finally(() => pendingClips.delete(fileName))
   pendingClips.set(fileName, clip)
   return clip
 }

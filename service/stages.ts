@@ -1,17 +1,17 @@
 /** Handlers for the stage challenge (闯关): the stages, and the stars that students earn. */
-import type { StudentHandlers } from './handlers'
+import type { StudentHandlers } from './handlerTypes'
 import type { State } from './state'
 import type { ThroughStar } from '@/config/service'
-import { answers, count, id, list, oneOf, page, refuse, seconds } from './check'
-import { newRun } from './runs'
+import { createAttempt } from './attempts'
+import { getPage, rejectRequest, validateAnswers, validateCount, validateId, validateList, validateOption, validateSeconds } from './validation'
 
-export const stars: ThroughStar[] = [{ rate: 60, star: 1 }, { rate: 80, star: 2 }, { rate: 100, star: 3 }]
+export const starThresholds: ThroughStar[] = [{ rate: 60, star: 1 }, { rate: 80, star: 2 }, { rate: 100, star: 3 }]
 
-export function stages(state: State) {
+export function createStageHandlers(state: State) {
   return {
     // Return all stages on one page, whatever page is requested.
     studentThrough: student => ({
-      list: page(state.stages.map(({ id, title, subThrough }) => ({
+      list: getPage(state.stages.map(({ id, title, subThrough }) => ({
         id,
         title,
         subThroughCount: subThrough.length,
@@ -21,23 +21,23 @@ export function stages(state: State) {
           .map(({ through_id, sub_through_id, star }) => ({ through_id, sub_through_id, star })),
       })), {}),
     }),
-    getStarRange: () => ({ through_star: stars }),
+    getStarRange: () => ({ through_star: starThresholds }),
     sumbitStudentThrough(student, request) {
-      const through_id = id(request.through_id)
-      const sub_through_id = id(request.sub_through_id)
+      const through_id = validateId(request.through_id)
+      const sub_through_id = validateId(request.sub_through_id)
       const { taskitem } = state.stages.find(stage => stage.id === through_id)?.subThrough.find(subStage => subStage.id === sub_through_id)
-        ?? refuse('找不到该关卡，请刷新后重试')
-      const attempt = newRun(state.stageRuns, request, {
+        ?? rejectRequest('找不到该关卡，请刷新后重试')
+      const attempt = createAttempt(state.stageRuns, request, {
         student_id: student.id,
         through_id,
         sub_through_id,
-        star: oneOf(request.star, [0, 1, 2, 3]),
-        correct_count: count(request.correct_count),
-        incorrect_count: count(request.incorrect_count),
-        duration: seconds(request.duration),
-        student_through_content: list(
+        star: validateOption(request.star, [0, 1, 2, 3]),
+        correct_count: validateCount(request.correct_count),
+        incorrect_count: validateCount(request.incorrect_count),
+        duration: validateSeconds(request.duration),
+        student_through_content: validateList(
           request.student_through_content,
-          (uncheckedAnswers, index) => answers(uncheckedAnswers, Array.from({ length: taskitem[index]!.data.numberOfQuestion }, () => 1)),
+          (uncheckedAnswers, index) => validateAnswers(uncheckedAnswers, Array.from({ length: taskitem[index]!.data.numberOfQuestion }, () => 1)),
           '答案有误，请重试',
           taskitem.length,
         ),

@@ -1,14 +1,14 @@
 /** The complete data of the service. The data file contains the same tables. */
 import type { TaskRow } from '@/config/exercise'
-import type { Reward, RunMark, StudentSubHomework, StudentThrough, SubHomework, SubThrough, ThroughSubmission, User } from '@/config/service'
+import type { AttemptIdentity, Reward, StudentSubHomework, StudentThrough, SubHomework, SubThrough, ThroughSubmission, User } from '@/config/service'
 import { mapValues } from 'es-toolkit'
-import { dayOf, later, stamp } from './dates'
+import { addDays, formatTimestamp, getDateOfTimestamp } from './timestamps'
 
-export type Side = 'student' | 'teacher'
+export type Role = 'student' | 'teacher'
 
 export interface Account extends Readonly<User> {
   readonly id: number
-  readonly side: Side
+  readonly side: Role
   /** Salt and hash, separated by a dot. */
   readonly password: string
   /** The student's class. 0 for a student without a class, and for teachers. */
@@ -37,9 +37,9 @@ export interface Homework {
 }
 
 /** The end time of an attempt, and the fields with which the device identifies the attempt. */
-export interface Run extends Omit<RunMark, 'ended_ago'> { time: string }
+export interface Attempt extends Omit<AttemptIdentity, 'ended_ago'> { time: string }
 
-export interface Submission extends StudentSubHomework, Run {}
+export interface Submission extends StudentSubHomework, Attempt {}
 
 /** One student's copy of a homework, with the student's submissions and the teacher's comment. */
 export interface StudentHomework {
@@ -52,7 +52,7 @@ export interface StudentHomework {
 
 export interface Stage { id: number, title: string, subThrough: SubThrough[] }
 
-interface StageRun extends Readonly<StudentThrough>, Readonly<Run>, Readonly<Pick<ThroughSubmission, 'correct_count' | 'incorrect_count' | 'duration' | 'student_through_content'>> {
+interface StageRun extends Readonly<StudentThrough>, Readonly<Attempt>, Readonly<Pick<ThroughSubmission, 'correct_count' | 'incorrect_count' | 'duration' | 'student_through_content'>> {
   readonly student_id: number
 }
 
@@ -110,13 +110,13 @@ export class State {
   }
 
   #applyAndRecord(change: Change) {
-    this.#unsavedChanges.push({ change, undo: this.apply(change) })
+    this.#unsavedChanges.push({ change, undo: this.applyChange(change) })
   }
 
   /**
    * Applies a change to the tables, but doesn't mark the change as unsaved. Returns a function that undoes the change.
    */
-  apply([table, index, fields]: Change): () => void {
+  applyChange([table, index, fields]: Change): () => void {
     const records = this[table] as object[]
     const record = records[index] as Record<string, unknown> | undefined
     if (!record) {
@@ -133,27 +133,27 @@ export class State {
   }
 
   /** Returns all unsaved changes. Call `markAsSaved` after the changes are written to the file. */
-  news(): { changes: Change[], kept: () => void } {
+  getUnsavedChanges(): { changes: Change[], markAsSaved: () => void } {
     const changesToSave = [...this.#unsavedChanges]
-    return { changes: changesToSave.map(({ change }) => change), kept: () => this.#unsavedChanges.splice(0, changesToSave.length) }
+    return { changes: changesToSave.map(({ change }) => change), markAsSaved: () => this.#unsavedChanges.splice(0, changesToSave.length) }
   }
 
   /** Undoes all unsaved changes. */
-  undo(): void {
+  undoUnsavedChanges(): void {
     for (const { undo } of this.#unsavedChanges.splice(0).reverse())
       undo()
   }
 }
 
 /** Default values of new records. Records from an older data file also get their missing fields from here. */
-export const fresh = {
+export const defaultFields = {
   accounts: () => ({
     avatar: '',
     read_plus: 1,
     read_ten: 0,
     action_order: 1,
     action: '',
-    expire_time: `${dayOf(later(stamp(), 3650))} 23:59:59`,
+    expire_time: `${getDateOfTimestamp(addDays(formatTimestamp(), 3650))} 23:59:59`,
     classes_id: 0,
     days: [],
   }),
@@ -163,4 +163,4 @@ export const fresh = {
   tasks: () => ({ is_lock: 0 }),
 } satisfies { [Name in TableName]?: () => Partial<State[Name][number]> }
 
-export const newId = (state: State): number => ++state.lastId
+export const createId = (state: State): number => ++state.lastId

@@ -6,7 +6,7 @@ import { Buffer } from 'node:buffer'
 import { existsSync, mkdirSync, readFileSync } from 'node:fs'
 import { appendFile, rename, writeFile } from 'node:fs/promises'
 import { dirname } from 'node:path'
-import { fresh, State } from './state'
+import { defaultFields, State } from './state'
 
 /**
  * Version of the file format. New tables and fields don't need a new version, because missing data gets default values.
@@ -30,7 +30,7 @@ export class Store {
     // Don't write new data to the file before the first change. If the port is already in use, this service stops, and
     // must not have overwritten the data of the running service.
     this.state = startsWithNewData || !existsSync(file) ? createState() : loadState(file)
-    this.state.news().kept()
+    this.state.getUnsavedChanges().markAsSaved()
   }
 
   /**
@@ -54,7 +54,7 @@ export class Store {
   }
 
   async #write() {
-    const { changes, kept: markAsSaved } = this.state.news()
+    const { changes, markAsSaved } = this.state.getUnsavedChanges()
     try {
       if (this.#size.changes > this.#size.whole)
         await this.#writeWhole()
@@ -65,7 +65,7 @@ export class Store {
     catch (error) {
       // The file may end with half a line now. The value Infinity makes the next write replace the whole file.
       this.#size.changes = Infinity
-      this.state.undo()
+      this.state.undoUnsavedChanges()
       throw error
     }
   }
@@ -95,9 +95,9 @@ function loadState(file: string): State {
     for (const line of laterLines) {
       const { lastId, changes } = JSON.parse(line)
       state.lastId = lastId
-      changes.forEach((change: Parameters<State['apply']>[0]) => state.apply(change))
+      changes.forEach((change: Parameters<State['applyChange']>[0]) => state.applyChange(change))
     }
-    for (const [table, getDefaults] of Object.entries(fresh))
+    for (const [table, getDefaults] of Object.entries(defaultFields))
       state[table] = state[table].map((record: object) => ({ ...getDefaults(), ...record }))
     return state
   }

@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
 import { createService } from './index'
-import { newFile, signIn, sums } from './testing'
+import { countingTask, createDataFilePath, signIn } from './testing'
 
 interface NamedRecord { id: number, name: string }
 
 it('a teacher moves a student from one class to another', async () => {
-  const service = createService({ dataFile: newFile() })
+  const service = createService({ dataFile: createDataFilePath() })
   const teacher = await signIn(service, 'teacher1')
   const getClasses = async (): Promise<NamedRecord[]> => (await teacher('GET /teacher/classes/index')).lists.data
   const getAccountNames = async (id: number) => (await teacher('GET /teacher/classes/detail', { id })).info.student.map((one: { account: string }) => one.account)
@@ -31,7 +31,7 @@ it('a teacher moves a student from one class to another', async () => {
 })
 
 it('each row of a list is on exactly one page', async () => {
-  const teacher = await signIn(createService({ dataFile: newFile() }), 'teacher1')
+  const teacher = await signIn(createService({ dataFile: createDataFilePath() }), 'teacher1')
   const pages = await Promise.all([1, 2, 3, 4, 5].map(async page => (await teacher('GET /teacher/student/list', { page, limit: 6 })).list))
   expect(pages.map(({ data, total, per_page, current_page, last_page }) => [data.length, total, per_page, current_page, last_page]))
     .toEqual([[6, 21, 6, 1, 4], [6, 21, 6, 2, 4], [6, 21, 6, 3, 4], [3, 21, 6, 4, 4], [0, 21, 6, 5, 4]])
@@ -39,7 +39,7 @@ it('each row of a list is on exactly one page', async () => {
 })
 
 it('saves phrases and tasks for a teacher, and doesn\'t let other teachers change them', async () => {
-  const service = createService({ dataFile: newFile() })
+  const service = createService({ dataFile: createDataFilePath() })
   const teacher = await signIn(service, 'teacher1')
   const otherTeacher = await signIn(service, 'teacher2')
 
@@ -50,9 +50,9 @@ it('saves phrases and tasks for a teacher, and doesn\'t let other teachers chang
   await teacher('DELETE /teacher/studentHomework/deleteCommonPhrases', { id: phrase.id })
 
   const getNewestTask = async () => (await teacher('GET /teacher/userTask/list', { page: 1, limit: 25 })).list.data[0]
-  await teacher('POST /teacher/userTask/save', { content: sums })
+  await teacher('POST /teacher/userTask/save', { content: countingTask })
   const { id, content } = await getNewestTask()
-  expect(content).toEqual(sums)
+  expect(content).toEqual(countingTask)
   await expect(otherTeacher('POST /teacher/userTask/lockTask', { id })).rejects.toThrow('找不到该记录')
   await teacher('POST /teacher/userTask/lockTask', { id })
   await teacher('POST /teacher/userTask/update', { id, title: '热身' })
@@ -62,7 +62,7 @@ it('saves phrases and tasks for a teacher, and doesn\'t let other teachers chang
 })
 
 it('a student keeps a certificate after the teacher has deleted its template', async () => {
-  const service = createService({ dataFile: newFile() })
+  const service = createService({ dataFile: createDataFilePath() })
   const teacher = await signIn(service, 'teacher1')
   const student = await signIn(service, 'student1')
   const [{ id: classId }] = (await teacher('GET /teacher/classes/index')).lists.data

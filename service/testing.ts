@@ -6,15 +6,15 @@ import { mkdtempSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { dbz } from '@/forms'
-import { later, stamp } from './dates'
+import { addDays, formatTimestamp } from './timestamps'
 
 type Service = ReturnType<typeof createService>
 
 /** Returns the path of a data file in a new temporary folder. The file doesn't exist yet. */
-export const newFile = (): string => join(mkdtempSync(join(tmpdir(), 'service-')), 'service.json')
+export const createDataFilePath = (): string => join(mkdtempSync(join(tmpdir(), 'service-')), 'service.json')
 
 /** Sends a request such as "GET /student/user/getInfo". Returns the HTTP status and the fields of the reply. */
-export async function ask(service: Service, call: string, requestData?: object, token?: string) {
+export async function sendRequest(service: Service, call: string, requestData?: object, token?: string) {
   const [method = '', path = ''] = call.split(' ')
   const query = method === 'GET' && requestData ? `?${new URLSearchParams(requestData as Record<string, string>)}` : ''
   const response = await service.request(`/api${path}${query}`, {
@@ -28,25 +28,25 @@ export async function ask(service: Service, call: string, requestData?: object, 
 /** Signs in a user. Returns a function that sends requests as this user, and returns the data or throws an error. */
 export async function signIn(service: Service, account: string, password = '123456') {
   const role = account.startsWith('student') ? 'student' : 'teacher'
-  const { data } = await ask(service, `POST /${role}/login/login`, { account, password })
+  const { data } = await sendRequest(service, `POST /${role}/login/login`, { account, password })
   const token: string = data[role === 'student' ? 'Student-Token' : 'Teacher-Token']
   return async (call: string, requestData?: object) => {
-    const reply = await ask(service, call, requestData, token)
+    const reply = await sendRequest(service, call, requestData, token)
     if (reply.code !== 0)
       throw new Error(reply.msg)
     return reply.data
   }
 }
 
-export const oral: TaskRow = { title: '口述作业', mode: 'kszy', data: { options: { text: '背口诀' } }, status: 'normal', exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] } }
-export const sums: TaskRow = {
+export const oralTask: TaskRow = { title: '口述作业', mode: 'kszy', data: { options: { text: '背口诀' } }, status: 'normal', exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] } }
+export const countingTask: TaskRow = {
   title: '打百子',
   mode: 'dbz',
   data: { exerciseMode: 'dbz', calcType: 'dbz', gameType: 'practice', numberOfQuestion: 2, options: dbz('teacher').initial() },
   status: 'normal',
-  exercise: { ...oral.exercise, questions: [['1', '+2'], ['3', '+4']], answers: ['3', '7'] },
+  exercise: { ...oralTask.exercise, questions: [['1', '+2'], ['3', '+4']], answers: ['3', '7'] },
 }
 
-export function homework(classId: number, student: number[]): HomeworkPublishBody {
-  return { title: '今天的作业', target_student: { classId, student }, start_time: later(stamp(), -1), end_time: later(stamp(), 1), ruls: 'once', arrange_week: [], selected_task_list: [sums, oral] }
+export function createHomeworkRequest(classId: number, student: number[]): HomeworkPublishBody {
+  return { title: '今天的作业', target_student: { classId, student }, start_time: addDays(formatTimestamp(), -1), end_time: addDays(formatTimestamp(), 1), ruls: 'once', arrange_week: [], selected_task_list: [countingTask, oralTask] }
 }

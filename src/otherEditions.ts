@@ -34,13 +34,13 @@ import type { AudioCtrl } from './utils/audios'
 import type Ltjj from './views/student/ltjj/index.vue'
 
 /** The other editions also use the two easier difficulties of this game. */
-export { play as playLollipop } from './components/classroom/game/lollipop/play'
+export { startGame as playLollipop } from './components/classroom/game/lollipop/play'
 export { getNowDate } from './utils/dates'
 export { iOS } from './utils/device'
 export { rollTips } from './utils/drill/distraction'
 /** The other editions also generate questions without a teaching order. */
 export { FormulasQAGenerator } from './utils/formulas'
-export { formulasOrder } from './utils/formulas/planned/rules'
+export { formulasOrder } from './utils/formulas/planned/plannedRules'
 export { getAudioBase64, getImageBlob } from './utils/media'
 export { formatDecimal, numberFormatInfo, numMulti, numMulti1, parseDigitsFormas, thisBehindNumberFillZero, toPrecision } from './utils/numbers'
 export { genQGroup } from './utils/questions/qgroup'

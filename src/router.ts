@@ -2,14 +2,14 @@
 import type { Component } from 'vue'
 import type { RouteLocationNormalized, RouteRecordRaw } from 'vue-router'
 import { createRouter, createWebHashHistory, isNavigationFailure, loadRouteLocation, NavigationFailureType, START_LOCATION } from 'vue-router'
-import { guardHistory } from './composables/guardHistory'
-import { editionId } from './config/build'
-import { frameRoutes, homeRoute } from './config/routes'
+import { installNavigationGuards } from './composables/navigationGuards'
+import { editionId } from './config/buildSettings'
+import { frameRoutes, homeRouteNames } from './config/routes'
 import { useStore } from './store'
-import { layers, setOut } from './utils/layers'
-import { remedies, whyMissing } from './utils/missingFiles'
+import { layers, startNavigation } from './utils/layers'
+import { findLoadingErrorReason, loadingErrorMessages } from './utils/loadingErrors'
 import { toast } from './utils/notice'
-import { breather } from './utils/patience'
+import { waitBeforeRetry } from './utils/retry'
 
 /** All screens of this edition. The sign-in screen is part of the first download, the others are lazy-loaded. */
 const screens = {
@@ -26,7 +26,7 @@ function findScreen(name: string) {
 const framePath = `/${editionId}`
 
 const routes: RouteRecordRaw[] = [
-  { path: '/', name: 'index', redirect: `${framePath}/${homeRoute[editionId]}` },
+  { path: '/', name: 'index', redirect: `${framePath}/${homeRouteNames[editionId]}` },
   { path: '/:elsewhere(.*)*', redirect: '/' },
   // Not a child of the frame route, so that a sign-out also destroys the kept-alive screens of the old user.
   { path: '/login', name: 'login', component: findScreen('login') },
@@ -45,7 +45,7 @@ if (editionId === 'student')
 
 export const router = createRouter({ history: createWebHashHistory(), routes })
 
-guardHistory(router)
+installNavigationGuards(router)
 
 router.beforeEach((to) => {
   const store = useStore()
@@ -65,16 +65,16 @@ let latestTarget: RouteLocationNormalized
  * because a newer version of the application was deployed, the page is reloaded at the new address.
  */
 router.beforeEach((to, from) => {
-  useStore().opens = true
+  useStore().isScreenLoading = true
   latestTarget = to
-  const navigationLife = setOut()
+  const navigationLife = startNavigation()
   // Return false only if the user stays on the current screen. The router itself cancels an older navigation.
-  const cancelled = new Promise<boolean>(resolve => navigationLife.own(() => resolve(latestTarget !== to)))
+  const cancelled = new Promise<boolean>(resolve => navigationLife.onEnd(() => resolve(latestTarget !== to)))
 
   async function handleMissingScreen() {
-    const reason = await navigationLife.of(whyMissing())
+    const reason = await navigationLife.unlessEnded(findLoadingErrorReason())
     if (reason !== 'newer')
-      return toast('error', remedies[reason])
+      return toast('error', loadingErrorMessages[reason])
     router.options.history.push(to.fullPath)
     // Remove all layers, so that the reload needs no confirmation. The user has already confirmed this navigation.
     layers.length = 0
@@ -87,7 +87,7 @@ router.beforeEach((to, from) => {
     catch {
       // When the application starts, there is no current screen to stay on. So retry until the screen is loaded.
       if (from === START_LOCATION) {
-        await breather(failures)
+        await waitBeforeRetry(failures)
         return loadScreen(failures + 1)
       }
       void handleMissingScreen()
@@ -103,5 +103,5 @@ router.afterEach((to, _from, failure) => {
     store.rtCtlVisibleAside = !to.meta.invisibleAside
   // If a newer navigation has cancelled this one, the screen of the newer navigation is still loading.
   if (!isNavigationFailure(failure, NavigationFailureType.cancelled))
-    store.opens = false
+    store.isScreenLoading = false
 })

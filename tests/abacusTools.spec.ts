@@ -1,7 +1,7 @@
 /** Tests the two abacus screens: the finger demonstration of a calculation, and the abacus for free use. */
 import type { Page } from '@playwright/test'
 import { signIn } from './signIn'
-import { expect, test } from './site'
+import { expect, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const expectDigits = (page: Page, digits: string) => expect(page.locator('.canvas-abacus')).toHaveAccessibleName(digits)

@@ -1,11 +1,11 @@
 /** Tests 启智游戏 (the list of games) and four of the games. */
-import { deal } from '../src/components/classroom/game/flop/rules'
-import { goods, Purchase } from '../src/components/classroom/game/shop/rules'
-import { drawQuestion, initial, questionCount } from '../src/components/classroom/game/videogame/rules'
+import { dealCards } from '../src/components/classroom/game/flop/rules'
+import { productNames, Purchase } from '../src/components/classroom/game/shop/rules'
+import { createDefaultSettings, createRandomQuestion, questionCount } from '../src/components/classroom/game/videogame/rules'
 import { drawFrom } from '../src/utils/random'
-import { putAway } from './sight'
+import { setPageHidden } from './pageVisibility'
 import { signIn } from './signIn'
-import { expect, test } from './site'
+import { expect, test } from './testSite'
 
 // A small screen makes the tests faster, because fewer pixels are drawn.
 test.use({ viewport: { width: 780, height: 360 } })
@@ -17,7 +17,7 @@ test('a child opens the memory game, finds all pairs, plays again, and returns t
   // The test and the page use the same random number, so the test knows the position of each card.
   const getFixedRandom = () => 0.4
   drawFrom(getFixedRandom)
-  const cards = deal('primary', 'word')
+  const cards = dealCards('primary', 'word')
   await page.addInitScript(() => Math.random = () => 0.4)
 
   await signIn(page, 'student1', 'student/myWork')
@@ -99,7 +99,7 @@ test('a child finds all differences between two pictures, and gets new differenc
 test('a child wins and loses against the monster, and wrong answers from a cancelled game don\'t count in the next one', async ({ page }) => {
   const getFixedRandom = () => 0.4
   drawFrom(getFixedRandom)
-  const { answer, choices } = drawQuestion(initial(), 4)
+  const { answer, choices } = createRandomQuestion(createDefaultSettings(), 4)
   const rightChoice = choices.indexOf(answer)
   await page.addInitScript(() => Math.random = () => 0.4)
   // All speech requests fail. The game must continue without sound.
@@ -145,7 +145,7 @@ test('a child wins and loses against the monster, and wrong answers from a cance
 test('a child buys everything on the shopping list and sees the best time, and sees the list again after a mistake', async ({ page }) => {
   const getFixedRandom = () => 0.4
   drawFrom(getFixedRandom)
-  const { wanted } = new Purchase('primary')
+  const { shoppingList } = new Purchase('primary')
   await page.addInitScript(() => Math.random = () => 0.4)
   await page.clock.install()
   await signIn(page, 'student1', 'gamemain/shop')
@@ -153,16 +153,16 @@ test('a child buys everything on the shopping list and sees the best time, and s
   await button('初级').click()
   // The countdown of the shopping list is paused while the page is hidden.
   await expect(page.getByRole('timer')).toHaveText(/倒计时：\d+ S/)
-  await putAway(page)
+  await setPageHidden(page)
   await page.clock.fastForward(600_000)
-  await putAway(page, false)
+  await setPageHidden(page, false)
   await button('确定').click()
   await expect(page.getByRole('timer')).toHaveText(/计时器/)
   // If the clock of the device is changed, the measured time must stay correct.
   await page.clock.setSystemTime(0)
-  for (const [product, count] of wanted) {
+  for (const [product, count] of shoppingList) {
     for (let bought = 0; bought < count; bought++)
-      await button(goods[product]).click()
+      await button(productNames[product]).click()
   }
   await button('确定').click()
   const victoryDialog = page.getByRole('dialog', { name: '胜利' })

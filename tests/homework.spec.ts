@@ -2,11 +2,11 @@
 import type { Page } from '@playwright/test'
 import type { TaskRow } from '../src/config/exercise'
 import { teacherCalls } from '../src/config/service'
-import { answer, drillBegins, press } from './answering'
-import { chains, oral, publish, stateOf } from './givenHomework'
-import { holdBack } from './line'
-import { fillIn, serviceAs, signIn } from './signIn'
-import { expect, mishap, test, told } from './site'
+import { answerQuestions, clickButtons, waitForDrill } from './drillActions'
+import { pauseRequests } from './networkSimulation'
+import { fillSignInForm, signIn, signInToService } from './signIn'
+import { createChainTask, getServiceData, oralTask, publishHomework } from './testHomework'
+import { expect, expectMessage, simulateFailure, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const card = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title })
@@ -16,7 +16,7 @@ const overlay = (page: Page) => page.getByRole('status')
 
 /** Returns the attempts that the service has stored for the newest homework, oldest first. */
 async function getSubmissions(page: Page) {
-  const { homework, studentHomework } = await stateOf(page)
+  const { homework, studentHomework } = await getServiceData(page)
   const tasks = homework.at(-1)!.subHomework.map(({ id }) => id)
   return studentHomework.at(-1)!.submissions.map(submission => ({
     task: tasks.indexOf(submission.sub_homework_id),
@@ -27,7 +27,7 @@ async function getSubmissions(page: Page) {
   }))
 }
 
-const closeResult = (page: Page) => press(page, '返回', '确认')
+const closeResult = (page: Page) => clickButtons(page, '返回', '确认')
 
 /** Checks that no loading overlay is shown, and that no text contains a missing value such as "NaN". */
 async function expectScreenReady(page: Page) {
@@ -38,44 +38,44 @@ async function expectScreenReady(page: Page) {
 test.beforeEach(({ page }) => page.clock.install())
 
 test('a child does the homework, corrects a wrong answer and gets the poster', async ({ page }) => {
-  await publish(page, '今天的作业', chains('加法', ['1', '2'], ['30', '4']), chains('减法', ['9', '-5']), oral)
+  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2'], ['30', '4']), createChainTask('减法', ['9', '-5']), oralTask)
   await signIn(page)
   await expect(card(page, '今天的作业')).toContainText('未完成')
   await openCard(page, '今天的作业')
   await expect(card(page, '加法')).toContainText(/未完成.*类型：看珠算.*题数：共2题/)
 
   await openCard(page, '加法')
-  const additionSeconds = await answer(page, '3', '35')
+  const additionSeconds = await answerQuestions(page, '3', '35')
   await expect(page.getByText('正确率：50%')).toBeVisible()
   await closeResult(page)
   await expect(card(page, '加法')).toContainText('已完成')
   await openCard(page, '减法')
-  const subtractionSeconds = await answer(page, '5')
+  const subtractionSeconds = await answerQuestions(page, '5')
   await expect(page.getByText('正确率：0%')).toBeVisible()
   await closeResult(page)
   await openCard(page, '减法')
-  const secondSubtractionSeconds = await answer(page, '4')
+  const secondSubtractionSeconds = await answerQuestions(page, '4')
   await expect(page.getByText('正确率：100%')).toBeVisible()
   await closeResult(page)
 
   await openCard(page, '口述作业')
   await expect(page.getByText('把口诀背给家长听')).toBeVisible()
-  await press(page, '完成')
+  await clickButtons(page, '完成')
   await expect(page).toHaveURL(/allResult\/\d+\?share=1$/)
   await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
 
-  await press(page, '返回上一页')
+  await clickButtons(page, '返回上一页')
   await expect(heading(page, '我的错题')).toBeVisible()
   await expect(page.getByText('共 4 题，做对 3 题，做错 1题，正确率：75%')).toBeVisible()
   await expect(page.getByRole('button', { name: /30 \+4=/ })).toContainText('35')
-  await press(page, '错题重做')
-  const correctionSeconds = await answer(page, '34')
+  await clickButtons(page, '错题重做')
+  const correctionSeconds = await answerQuestions(page, '34')
   await expect(heading(page, '你太优秀了！')).toBeVisible()
   await expect(overlay(page)).toBeHidden()
   await page.clock.runFor(3000)
   await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
 
-  await press(page, '返回上一页', '返回')
+  await clickButtons(page, '返回上一页', '返回')
   const submissions = await getSubmissions(page)
   expect(submissions).toMatchObject([
     { task: 0, right: 1, wrong: 1, answers: ['3', '35'] },
@@ -96,55 +96,55 @@ test('a child does the homework, corrects a wrong answer and gets the poster', a
 })
 
 test('a task stored by an older version still works, and a task that can\'t be opened shows a message', async ({ page }) => {
-  const { exercise: { questions1, answers1, ...exercise }, ...task } = chains('加法', ['1', '2'])
+  const { exercise: { questions1, answers1, ...exercise }, ...task } = createChainTask('加法', ['1', '2'])
   const oldTask = { ...task, exercise, data: { ...task.data, options: undefined } } as unknown as TaskRow
-  await publish(page, '旧作业', oldTask, { ...oldTask, title: '没有选项', data: { ...oldTask.data, calcType: 'dbz', options: {} } } as TaskRow)
+  await publishHomework(page, '旧作业', oldTask, { ...oldTask, title: '没有选项', data: { ...oldTask.data, calcType: 'dbz', options: {} } } as TaskRow)
   await signIn(page)
   await openCard(page, '旧作业')
   await openCard(page, '没有选项')
-  await told(page, '这个练习打不开，请告诉老师')
+  await expectMessage(page, '这个练习打不开，请告诉老师')
   await expectScreenReady(page)
   await openCard(page, '加法')
-  await answer(page, '3')
+  await answerQuestions(page, '3')
   await expect(page.getByText('正确率：100%')).toBeVisible()
 })
 
 test('if the session has expired, a result is submitted after the same child signs in again', async ({ page }) => {
   const signInAgain = async (account: string) => {
-    await fillIn(page, account)
+    await fillSignInForm(page, account)
     await page.getByRole('checkbox').check()
-    await press(page, '登陆')
+    await clickButtons(page, '登陆')
     await expect(page).toHaveURL(/myWork$/)
     await expectScreenReady(page)
   }
-  await publish(page, '今天的作业', chains('加法', ['1', '2']), chains('减法', ['9', '-5']))
+  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2']), createChainTask('减法', ['9', '-5']))
   await signIn(page)
   await openCard(page, '今天的作业')
   await openCard(page, '加法')
-  await drillBegins(page)
+  await waitForDrill(page)
   const token = await page.evaluate(() => JSON.parse(localStorage['beadwise-student']).token)
   await page.request.post('/api/student/login/logout', { headers: { Authorization: `Bearer ${token}` }, data: {} })
-  await answer(page, '3')
-  await told(page, '重新登录后，成绩会自动提交')
+  await answerQuestions(page, '3')
+  await expectMessage(page, '重新登录后，成绩会自动提交')
   await expect(page).toHaveURL(/login$/)
 
   await page.reload()
   await signInAgain('student2')
   expect(await getSubmissions(page)).toEqual([])
-  await press(page, '设置', '退出登录')
+  await clickButtons(page, '设置', '退出登录')
   await signInAgain('student1')
-  await told(page, '“加法”的成绩已经提交')
+  await expectMessage(page, '“加法”的成绩已经提交')
   expect(await getSubmissions(page)).toMatchObject([{ task: 0, right: 1, wrong: 0, answers: ['3'] }])
 
   // The page is closed before the result is submitted, and then the teacher withdraws the homework.
   await openCard(page, '今天的作业')
   await openCard(page, '减法')
-  await mishap(page, '/homework/save', { lost: true })
-  await answer(page, '4')
-  await told(page, '提交用户数据失败!')
+  await simulateFailure(page, '/homework/save', { loseRequest: true })
+  await answerQuestions(page, '4')
+  await expectMessage(page, '提交用户数据失败!')
   await page.goto('about:blank')
-  const { ask } = await serviceAs(page, 'teacher1')
-  await ask(teacherCalls.homeworkCancel, { id: (await stateOf(page)).homework.at(-1)!.id })
+  const { callService } = await signInToService(page, 'teacher1')
+  await callService(teacherCalls.homeworkCancel, { id: (await getServiceData(page)).homework.at(-1)!.id })
   for (const isMessageExpected of [true, false]) {
     await page.goto('/student/')
     await expect(page.getByRole('article')).toHaveCount(3)
@@ -162,114 +162,114 @@ test('all stages are shown in the right order, even if the service sends them on
     await route.fulfill({ json: reply })
   })
   await signIn(page)
-  await press(page, '心算闯关')
-  const titles = (await stateOf(page)).stages.map(({ title }) => title)
+  await clickButtons(page, '心算闯关')
+  const titles = (await getServiceData(page)).stages.map(({ title }) => title)
   await expect(page.getByRole('listitem').getByRole('button')).toHaveText(titles)
 })
 
 test('a child passes a sub-stage, gets stars and unlocks the next sub-stage', async ({ page }) => {
   await signIn(page, 'student10')
-  await press(page, '心算闯关', '一位加法')
+  await clickButtons(page, '心算闯关', '一位加法')
   const subStage = (name: string) => page.getByRole('listitem').filter({ hasText: name })
   await expect(subStage('边看边算').getByRole('img')).toHaveAccessibleName('0颗星')
   await expect(button(page, '听算')).toBeDisabled()
 
   // A tap on the stars or on the name also starts the sub-stage.
   await subStage('边看边算').getByRole('img').click()
-  await drillBegins(page)
+  await waitForDrill(page)
   for (let question = 0; question < 5; question++) {
     await page.clock.runFor(question ? 1500 : 5000)
     await expect(button(page, '确定')).toBeVisible()
     const [chainText] = await page.getByRole('main').allInnerTexts()
     const correctAnswer = chainText!.split('\n').slice(0, 5).reduce((sum, operand) => sum + Number(operand), 0)
-    await press(page, ...`${question ? correctAnswer : correctAnswer + 1}`, '确定')
+    await clickButtons(page, ...`${question ? correctAnswer : correctAnswer + 1}`, '确定')
   }
   await page.clock.runFor(1000)
   await expect(page.getByText('共 5 题，做对 4 题，做错 1题，正确率：80%')).toBeVisible()
   // The stars of the first attempt stay, although the second attempt is cancelled.
-  await press(page, '重做一次')
-  await drillBegins(page)
-  await press(page, '返回上一页', '确认')
+  await clickButtons(page, '重做一次')
+  await waitForDrill(page)
+  await clickButtons(page, '返回上一页', '确认')
 
   await expect(subStage('边看边算').getByRole('img')).toHaveAccessibleName('2颗星')
   await expect(button(page, '听算')).toBeEnabled()
-  expect((await stateOf(page)).stageRuns.at(-1)).toMatchObject({ star: 2, correct_count: 4, incorrect_count: 1 })
+  expect((await getServiceData(page)).stageRuns.at(-1)).toMatchObject({ star: 2, correct_count: 4, incorrect_count: 1 })
 })
 
 test('a sub-stage that was passed offline unlocks the next one when the device is online again, and the best attempt counts', async ({ page, context }) => {
   await signIn(page, 'student10')
-  await press(page, '心算闯关', '一位加法')
+  await clickButtons(page, '心算闯关', '一位加法')
   const subStage = (name: string) => page.getByRole('listitem').filter({ hasText: name })
   await subStage('边看边算').getByRole('img').click()
   for (const correctCount of [5, 0]) {
-    await drillBegins(page)
+    await waitForDrill(page)
     await context.setOffline(true)
     for (let question = 0; question < 5; question++) {
       await page.clock.runFor(question ? 1500 : 5000)
       await expect(button(page, '确定')).toBeVisible()
       const [chainText] = await page.getByRole('main').allInnerTexts()
       const correctAnswer = chainText!.split('\n').slice(0, 5).reduce((sum, operand) => sum + Number(operand), 0)
-      await press(page, ...`${question < correctCount ? correctAnswer : correctAnswer + 1}`, '确定')
+      await clickButtons(page, ...`${question < correctCount ? correctAnswer : correctAnswer + 1}`, '确定')
     }
     await page.clock.runFor(1000)
-    await told(page, '提交用户数据失败!')
+    await expectMessage(page, '提交用户数据失败!')
     if (correctCount)
-      await press(page, '重做一次', '确认')
+      await clickButtons(page, '重做一次', '确认')
   }
-  await press(page, '返回上一页', '确认')
+  await clickButtons(page, '返回上一页', '确认')
   await expect(subStage('边看边算').getByRole('img')).toHaveAccessibleName('0颗星')
 
   await context.setOffline(false)
   await expect(subStage('边看边算').getByRole('img')).toHaveAccessibleName('3颗星')
   await expect(button(page, '听算')).toBeEnabled()
-  await expect.poll(async () => (await stateOf(page)).stageRuns.slice(-2).map(({ star }) => star)).toEqual([3, 0])
+  await expect.poll(async () => (await getServiceData(page)).stageRuns.slice(-2).map(({ star }) => star)).toEqual([3, 0])
 })
 
 test('after closing a homework, a child sees the same page of the homework list again', async ({ page }) => {
   const secondPage = page.getByRole('listitem').filter({ hasText: /^2$/ })
   await signIn(page)
-  await press(page, '下一页')
+  await clickButtons(page, '下一页')
   await openCard(page, '口算热身')
-  await press(page, '返回上一页')
+  await clickButtons(page, '返回上一页')
   await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText('2 / 2')
   await expect(page.getByRole('article')).toHaveText([/口算热身/])
 
-  await press(page, '过往作业')
+  await clickButtons(page, '过往作业')
   await secondPage.click()
   await page.getByRole('row').filter({ hasText: '第1周' }).getByRole('button').click()
   await expect(page.getByText('按时完成了作业：第1周 一位数加减')).toBeVisible()
-  await press(page, '返回上一页')
+  await clickButtons(page, '返回上一页')
   await expect(secondPage).toHaveAttribute('aria-current', 'true')
   await expect(page.getByRole('row')).toHaveText([/^结束时间/, /第1周 一位数加减/])
 
   // A homework of another student can't be opened. The child must then see page 2 of the list again.
-  const { studentHomework, accounts } = await stateOf(page)
+  const { studentHomework, accounts } = await getServiceData(page)
   const otherStudentsHomework = studentHomework.find(({ student_id }) => student_id !== accounts.find(({ account }) => account === 'student1')!.id)!
   await page.goto(`/student/#/student/myWork/${otherStudentsHomework.id}?page=2`)
-  await told(page, '未知异常')
+  await expectMessage(page, '未知异常')
   await expect(secondPage).toHaveAttribute('aria-current', 'true')
 })
 
 test('a child can continue after a list or a homework failed to load', async ({ page }) => {
-  await mishap(page, '/homework/list', { status: 503 })
+  await simulateFailure(page, '/homework/list', { status: 503 })
   await signIn(page)
-  await told(page, '获取我的作业失败，请稍后再试！')
+  await expectMessage(page, '获取我的作业失败，请稍后再试！')
   await expect(page.getByRole('article')).toHaveCount(3)
-  await mishap(page, '/homework/list', { status: 503 })
-  await press(page, '过往作业')
-  await told(page, '获取过往作业失败，请稍后再试！')
+  await simulateFailure(page, '/homework/list', { status: 503 })
+  await clickButtons(page, '过往作业')
+  await expectMessage(page, '获取过往作业失败，请稍后再试！')
   await expectScreenReady(page)
-  await mishap(page, '/through/list', { status: 503 })
-  await press(page, '心算闯关')
-  await told(page, '获取心算闯关列表失败，请稍后再试！')
+  await simulateFailure(page, '/through/list', { status: 503 })
+  await clickButtons(page, '心算闯关')
+  await expectMessage(page, '获取心算闯关列表失败，请稍后再试！')
   await expectScreenReady(page)
-  await press(page, '我的作业')
+  await clickButtons(page, '我的作业')
 
   await expect(page.getByRole('article')).toHaveCount(3)
-  await mishap(page, '/homework/detail', { status: 503 })
+  await simulateFailure(page, '/homework/detail', { status: 503 })
   await openCard(page, '综合练习')
-  await told(page, '获取我的作业详情失败，请稍后再试！')
-  const releaseReply = await holdBack(page, /homework.detail/)
+  await expectMessage(page, '获取我的作业详情失败，请稍后再试！')
+  const releaseReply = await pauseRequests(page, /homework.detail/)
   await openCard(page, '综合练习')
   await expect(overlay(page)).toBeVisible()
   const lateReply = page.waitForResponse(/homework.detail/)
@@ -282,52 +282,52 @@ test('a child can continue after a list or a homework failed to load', async ({ 
 })
 
 test('an unsent result is submitted together with the next one, and a late poster doesn\'t replace another screen', async ({ page }) => {
-  await publish(page, '今天的作业', chains('加法', ['1', '2']), oral)
+  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2']), oralTask)
   await signIn(page)
   await openCard(page, '今天的作业')
   await openCard(page, '加法')
-  await mishap(page, '/homework/save', { lost: true })
-  await answer(page, '3')
-  await told(page, '提交用户数据失败!')
+  await simulateFailure(page, '/homework/save', { loseRequest: true })
+  await answerQuestions(page, '3')
+  await expectMessage(page, '提交用户数据失败!')
   await expectScreenReady(page)
   // Closing the result screen submits the result again. This request fails too.
-  await mishap(page, '/homework/save', { lost: true })
+  await simulateFailure(page, '/homework/save', { loseRequest: true })
   const secondFailure = page.waitForEvent('requestfailed', request => request.url().endsWith('/homework/save'))
   await closeResult(page)
   await secondFailure
   await expect(card(page, '加法')).toContainText('未完成')
   await openCard(page, '口述作业')
-  await mishap(page, '/homework/save', { status: 503 })
-  await press(page, '完成')
-  await told(page, '提交用户数据失败')
-  await press(page, '完成')
+  await simulateFailure(page, '/homework/save', { status: 503 })
+  await clickButtons(page, '完成')
+  await expectMessage(page, '提交用户数据失败')
+  await clickButtons(page, '完成')
   await expect(page.getByText('把口诀背给家长听')).toBeHidden()
   await expect(card(page, '加法')).toContainText('已完成')
   expect(await getSubmissions(page)).toMatchObject([{ task: 1 }, { task: 0, right: 1, wrong: 0 }])
 
   // The poster must not open automatically after the child has closed the result.
   await openCard(page, '加法')
-  await answer(page, '3')
+  await answerQuestions(page, '3')
   await expect(overlay(page)).toBeHidden()
   await closeResult(page)
   await page.clock.runFor(5000)
   await expect(card(page, '加法')).toContainText('已完成')
 
   // The data of the poster arrives only after the child has left this screen.
-  await mishap(page, '/user/getUserData', { delay: 1500 })
+  await simulateFailure(page, '/user/getUserData', { delay: 1500 })
   await openCard(page, '口述作业')
   const posterReply = page.waitForResponse(/getUserData/)
-  await press(page, '完成')
+  await clickButtons(page, '完成')
   await expect(page.getByText('分享到')).toBeVisible()
-  await press(page, '返回上一页')
+  await clickButtons(page, '返回上一页')
   await posterReply
   await expect(heading(page, '我的错题')).toBeVisible()
-  await press(page, '返回')
-  await mishap(page, '/setting/getPersonal', { status: 503 })
-  await press(page, '炫耀一下')
-  await told(page, '获取分享数据失败，请稍后再试！')
+  await clickButtons(page, '返回')
+  await simulateFailure(page, '/setting/getPersonal', { status: 503 })
+  await clickButtons(page, '炫耀一下')
+  await expectMessage(page, '获取分享数据失败，请稍后再试！')
   await expectScreenReady(page)
-  await press(page, '炫耀一下')
+  await clickButtons(page, '炫耀一下')
   await expect(page.getByRole('img', { name: '分享海报' })).toBeVisible()
   expect(await getSubmissions(page)).toMatchObject([{ task: 1 }, { task: 0 }, { task: 0 }, { task: 1 }])
 })

@@ -1,10 +1,10 @@
 /** Tests that nothing is done twice if the service has handled a request but its reply got lost. */
 import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
-import { oral, publish, stateOf } from './givenHomework'
-import { holdBack } from './line'
-import { serviceAs, signIn } from './signIn'
-import { expect, mishap, test, told } from './site'
+import { pauseRequests } from './networkSimulation'
+import { signIn, signInToService } from './signIn'
+import { getServiceData, oralTask, publishHomework } from './testHomework'
+import { expect, expectMessage, simulateFailure, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 /**
@@ -15,31 +15,31 @@ const waitForRequestEnd = (page: Page) => expect(page.getByRole('status')).toBeH
 
 test('after a lost reply, nothing that a teacher does is done twice', async ({ page }) => {
   await page.clock.install()
-  const { ask } = await serviceAs(page, 'teacher1')
-  await ask(teacherCalls.userTaskSave, { content: oral })
-  const countHomework = async () => (await stateOf(page)).homework.filter(({ withdrawn }) => !withdrawn).length
+  const { callService } = await signInToService(page, 'teacher1')
+  await callService(teacherCalls.userTaskSave, { content: oralTask })
+  const countHomework = async () => (await getServiceData(page)).homework.filter(({ withdrawn }) => !withdrawn).length
   const initialCount = await countHomework()
 
   await signIn(page, 'teacher1', 'teacher/chakanzuoye')
   await button(page, '过期作业').click()
   const row = page.getByRole('row').nth(1)
   await waitForRequestEnd(page)
-  await mishap(page, '/homework/redoHomework', { unheard: true })
+  await simulateFailure(page, '/homework/redoHomework', { loseReply: true })
   await row.getByText('重做').click()
   // The list now shows all homework, the new one first.
-  await told(page, '没有收到回复，可能已经成功，请先确认')
-  await expect(row).toContainText((await stateOf(page)).homework.at(-1)!.start_time.slice(0, 10))
+  await expectMessage(page, '没有收到回复，可能已经成功，请先确认')
+  await expect(row).toContainText((await getServiceData(page)).homework.at(-1)!.start_time.slice(0, 10))
   expect(await countHomework()).toBe(initialCount + 1)
 
   // While the request is running, the back button doesn't leave the screen.
-  const releaseRequest = await holdBack(page, '**/homework/redoHomework')
+  const releaseRequest = await pauseRequests(page, '**/homework/redoHomework')
   await row.getByText('重做').click()
   await page.goBack()
   await expect(page).toHaveURL(/chakanzuoye$/)
   releaseRequest()
-  await told(page, '已重新发布')
+  await expectMessage(page, '已重新发布')
   await row.getByText('撤销').click()
-  await told(page, '撤销成功')
+  await expectMessage(page, '撤销成功')
   // Wait until the list has been reloaded.
   await waitForRequestEnd(page)
   expect(await countHomework()).toBe(initialCount + 1)
@@ -48,23 +48,23 @@ test('after a lost reply, nothing that a teacher does is done twice', async ({ p
   await page.clock.pauseAt(Date.now() + 60_000)
   // The reply gets lost, and the list can't be loaded to check the result. So the next tap checks the list before it
   // sends the request again.
-  await mishap(page, '/homework/cancel', { unheard: true })
-  await mishap(page, '/homework/list', { lost: true })
+  await simulateFailure(page, '/homework/cancel', { loseReply: true })
+  await simulateFailure(page, '/homework/list', { loseRequest: true })
   await row.getByText('撤销').click()
-  await told(page, '撤销失败，请稍后再试！')
+  await expectMessage(page, '撤销失败，请稍后再试！')
   await row.getByText('撤销').click()
   await waitForRequestEnd(page)
-  await told(page, '撤销成功')
+  await expectMessage(page, '撤销成功')
   expect(await countHomework()).toBe(initialCount)
 
   // A change with an unknown result doesn't block changes of other homework.
-  await mishap(page, '/homework/cancel', { lost: true })
-  await mishap(page, '/homework/list', { lost: true })
+  await simulateFailure(page, '/homework/cancel', { loseRequest: true })
+  await simulateFailure(page, '/homework/list', { loseRequest: true })
   await row.getByText('撤销').click()
-  await told(page, '撤销失败，请稍后再试！')
+  await expectMessage(page, '撤销失败，请稍后再试！')
   await page.getByRole('row').nth(2).getByText('重做').click()
   await waitForRequestEnd(page)
-  await told(page, '已重新发布')
+  await expectMessage(page, '已重新发布')
   expect(await countHomework()).toBe(initialCount + 1)
   await page.clock.resume()
 
@@ -72,22 +72,22 @@ test('after a lost reply, nothing that a teacher does is done twice', async ({ p
   await button(page, '创建奖状').click()
   for (const [field, text] of [['奖项名称', '速算小明星'], ['获奖描述', '在比赛中荣获'], ['结束语', '特颁此证']] as const)
     await page.getByLabel(field).fill(text)
-  await mishap(page, '/createReward', { unheard: true })
+  await simulateFailure(page, '/createReward', { loseReply: true })
   await button(page, '创建').click()
-  await told(page, '创建成功')
+  await expectMessage(page, '创建成功')
   await expect(page.getByRole('checkbox', { name: '选择速算小明星' })).toHaveCount(1)
 
   await page.getByRole('checkbox', { name: '选择速算小明星' }).click()
   await page.locator('.selectBox').click()
   await page.getByRole('option', { name: '启蒙一班' }).click()
   await button(page, '林小满').click()
-  const { awards } = await stateOf(page)
-  await mishap(page, '/student/awards', { unheard: true })
+  const { awards } = await getServiceData(page)
+  await simulateFailure(page, '/student/awards', { loseReply: true })
   await button(page, '发布').click()
-  await told(page, '没有收到回复，可能已经成功，请先确认')
+  await expectMessage(page, '没有收到回复，可能已经成功，请先确认')
   await button(page, '发布').click()
-  await told(page, '请选勾选奖状')
-  expect((await stateOf(page)).awards).toHaveLength(awards.length + 1)
+  await expectMessage(page, '请选勾选奖状')
+  expect((await getServiceData(page)).awards).toHaveLength(awards.length + 1)
 
   await button(page, '发布作业').click()
   await page.getByPlaceholder('请输入标题').fill('周末练习')
@@ -97,19 +97,19 @@ test('after a lost reply, nothing that a teacher does is done twice', async ({ p
   await button(page, '下一步').click()
   await button(page, '收藏').click()
   const savedTask = page.getByRole('article').first()
-  await mishap(page, '/userTask/lockTask', { unheard: true })
+  await simulateFailure(page, '/userTask/lockTask', { loseReply: true })
   await button(page, '锁定').first().click()
   await expect(savedTask.getByRole('button', { name: '解锁' })).toBeVisible()
   // Another device unlocks the task now. So the next tap locks the task again, and the button must show this.
-  await ask(teacherCalls.lockTask, { id: (await stateOf(page)).tasks.at(-1)!.id })
+  await callService(teacherCalls.lockTask, { id: (await getServiceData(page)).tasks.at(-1)!.id })
   await savedTask.getByRole('button', { name: '解锁' }).click()
   await waitForRequestEnd(page)
   await expect(savedTask.getByRole('button', { name: '解锁' })).toBeVisible()
 })
 
 test('nothing is done twice if a teacher reloads the page while a request is running', async ({ page }) => {
-  const countHomework = async () => (await stateOf(page)).homework.length
-  const countCertificates = async () => (await stateOf(page)).rewards.length
+  const countHomework = async () => (await getServiceData(page)).homework.length
+  const countCertificates = async () => (await getServiceData(page)).rewards.length
   const initialCount = [await countHomework(), await countCertificates()] as const
   /** The service handles the next request to this path, but the page never gets the reply. */
   const withholdReply = (path: string) => page.route(path, async route => void await route.fetch(), { times: 1 })
@@ -125,7 +125,7 @@ test('nothing is done twice if a teacher reloads the page while a request is run
   await button(page, '过期作业').click()
   await expect(page.getByRole('status')).toBeHidden()
   await republishButton.click()
-  await told(page, '没有收到回复，可能已经成功，请先确认')
+  await expectMessage(page, '没有收到回复，可能已经成功，请先确认')
   expect(await countHomework()).toBe(initialCount[0] + 1)
 
   await button(page, '奖状管理').click()
@@ -140,21 +140,21 @@ test('nothing is done twice if a teacher reloads the page while a request is run
   await expect.poll(countCertificates).toBe(initialCount[1] + 1)
   await page.reload()
   await createCertificate()
-  await told(page, '创建成功')
+  await expectMessage(page, '创建成功')
   expect(await countCertificates()).toBe(initialCount[1] + 1)
 })
 
 test('an oral task is submitted only once and then shown as done, even if the reply gets lost', async ({ page }) => {
-  await publish(page, '今天的作业', oral, oral, oral)
+  await publishHomework(page, '今天的作业', oralTask, oralTask, oralTask)
   await signIn(page)
   await page.getByRole('article').filter({ hasText: '今天的作业' }).getByRole('button').click()
-  for (const [index, failure] of [{ unheard: true }, {}].entries()) {
+  for (const [index, failure] of [{ loseReply: true }, {}].entries()) {
     const task = page.getByRole('article').nth(index)
     await task.getByRole('button').click()
-    await mishap(page, '/homework/save', failure as { unheard?: true })
+    await simulateFailure(page, '/homework/save', failure as { loseReply?: true })
     await button(page, '完成').click()
     await expect(page.getByRole('dialog')).toBeHidden()
     await expect(task).toContainText('已完成')
-    expect((await stateOf(page)).studentHomework.at(-1)!.submissions).toHaveLength(index + 1)
+    expect((await getServiceData(page)).studentHomework.at(-1)!.submissions).toHaveLength(index + 1)
   }
 })

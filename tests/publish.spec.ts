@@ -1,13 +1,13 @@
 /** Tests how a teacher creates and publishes homework, on a phone and with failing requests. */
 import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
-import { answer, press } from './answering'
-import { tooSmall } from './fingers'
-import { oral, stateOf } from './givenHomework'
-import { holdBack } from './line'
-import { putAway } from './sight'
-import { fillIn, serviceAs, signIn } from './signIn'
-import { expect, mishap, saying, test, told } from './site'
+import { answerQuestions, clickButtons } from './drillActions'
+import { findTooSmallElements } from './layoutProblems'
+import { pauseRequests } from './networkSimulation'
+import { setPageHidden } from './pageVisibility'
+import { fillSignInForm, signIn, signInToService } from './signIn'
+import { getServiceData, oralTask } from './testHomework'
+import { expect, expectMessage, findMessage, simulateFailure, test } from './testSite'
 
 test.use({ viewport: { width: 780, height: 360 } })
 
@@ -27,20 +27,20 @@ test('a teacher publishes a homework with three tasks, and a child does the task
   test.slow()
   await signIn(page, 'teacher1', 'teacher/publishWork')
   await button(page, '下一步').click()
-  await told(page, '请输入作业标题')
+  await expectMessage(page, '请输入作业标题')
   await page.getByPlaceholder('请输入标题').fill('周末练习')
   await button(page, '下一步').click()
-  await told(page, '请选择班级')
+  await expectMessage(page, '请选择班级')
   await chooseWholeClass(page)
   await expect(currentStep(page)).toContainText('填写信息')
-  expect(await tooSmall(page)).toEqual([])
+  expect(await findTooSmallElements(page)).toEqual([])
   await button(page, '下一步').click()
 
   await button(page, '下一步').click()
-  await told(page, '请先添加作业，才可进行下一步')
-  expect(await tooSmall(page)).toEqual([])
+  await expectMessage(page, '请先添加作业，才可进行下一步')
+  expect(await findTooSmallElements(page)).toEqual([])
   await button(page, '添加作业').click()
-  await told(page, '不能生成零个n位数，请重新配置')
+  await expectMessage(page, '不能生成零个n位数，请重新配置')
   const digits = page.getByRole('group', { name: '2位', exact: true })
   await digits.getByRole('button', { name: '增加' }).click()
   await digits.getByRole('button', { name: '增加' }).click()
@@ -49,45 +49,45 @@ test('a teacher publishes a homework with three tasks, and a child does the task
   await button(page, '添加作业').click()
   await page.getByRole('tab', { name: '口述作业' }).click()
   await button(page, '添加作业').click()
-  await told(page, '请输入作业内容才可添加作业')
+  await expectMessage(page, '请输入作业内容才可添加作业')
   await page.getByPlaceholder('请输入家庭作业').fill('把口诀背给家长听')
   await button(page, '添加作业').click()
   await expect(taskCards(page)).toHaveCount(3)
 
   // If the service can't generate the questions, the teacher stays at this step and keeps the tasks.
-  await mishap(page, '/comprehensive', { code: 1 })
+  await simulateFailure(page, '/comprehensive', { code: 1 })
   await button(page, '下一步').click()
-  await told(page, '测试：请求被拒绝')
+  await expectMessage(page, '测试：请求被拒绝')
   await expect(taskCards(page)).toHaveCount(3)
   await button(page, '下一步').click()
   await expect(page.getByText('（一） 加减综合')).toBeVisible()
   await expect(page.getByText('把口诀背给家长听')).toBeVisible()
-  expect(await tooSmall(page)).toEqual([])
+  expect(await findTooSmallElements(page)).toEqual([])
 
   // A failed attempt to publish changes nothing on the screen or in the service.
-  await mishap(page, '/homework/save', { lost: true })
-  const initialCount = (await stateOf(page)).homework.length
+  await simulateFailure(page, '/homework/save', { loseRequest: true })
+  const initialCount = (await getServiceData(page)).homework.length
   await button(page, '确认布置').click()
-  await told(page, '发布失败，请稍后再试！')
-  expect(await saying(page, '网络连接失败，请检查网络').count()).toBe(0)
+  await expectMessage(page, '发布失败，请稍后再试！')
+  expect(await findMessage(page, '网络连接失败，请检查网络').count()).toBe(0)
   await button(page, '确认布置').click()
   await expect(page.getByText('布置成功')).toBeVisible()
-  expect((await stateOf(page)).homework.length).toBe(initialCount + 1)
+  expect((await getServiceData(page)).homework.length).toBe(initialCount + 1)
 
   const studentPage = await browser.newPage({ baseURL })
   await studentPage.clock.install()
   await signIn(studentPage)
   await studentPage.getByRole('article').filter({ hasText: '周末练习' }).getByRole('button').click()
   await expect(taskCards(studentPage)).toHaveText([/加减综合/, /基本功/, /口述作业/])
-  for (const [index, { homework_content: task }] of (await stateOf(page)).homework.at(-1)!.subHomework.entries()) {
+  for (const [index, { homework_content: task }] of (await getServiceData(page)).homework.at(-1)!.subHomework.entries()) {
     await taskCards(studentPage).nth(index).getByRole('button').click()
     if (task.mode === 'kszy') {
-      await press(studentPage, '完成')
+      await clickButtons(studentPage, '完成')
       continue
     }
-    await answer(studentPage, ...task.exercise.answers as string[])
+    await answerQuestions(studentPage, ...task.exercise.answers as string[])
     await expect(studentPage.getByText('正确率：100%')).toBeVisible()
-    await press(studentPage, '返回', '确认')
+    await clickButtons(studentPage, '返回', '确认')
     await expect(taskCards(studentPage).nth(index)).toContainText('已完成')
   }
   await expect(studentPage.getByRole('img', { name: '分享海报' })).toBeVisible()
@@ -114,26 +114,26 @@ test('after a failure, a teacher can publish only the missing days or all days a
   }
 
   // Each case publishes a homework for today and one for tomorrow. In the first attempt, one of the two requests fails.
-  type Failure = Parameters<typeof mishap>[2]
+  type Failure = Parameters<typeof simulateFailure>[2]
   const noFailure: Failure = {}
-  const cases: { name: string, fails: Failure[], list?: Failure[], change?: string, answer?: string, given: string[] }[] = [
-    { name: '不改动', fails: [noFailure, { code: 1 }], given: ['不改动 今天', '不改动 明天'] },
-    { name: '只丢回复', fails: [noFailure, { unheard: true }], list: [{ lost: true }], given: ['只丢回复 今天', '只丢回复 明天'] },
-    { name: '没布置', fails: [{ status: 502 }], change: '改了标题', given: ['改了标题 今天', '改了标题 明天'] },
-    { name: '布置其余', fails: [noFailure, { code: 1 }], change: '其余', answer: '只布置其余', given: ['布置其余 今天', '其余 明天'] },
-    { name: '布置一半', fails: [noFailure, { unheard: true }], list: [{ lost: true }], change: '全部', answer: '全部重新布置', given: ['布置一半 今天', '布置一半 明天', '全部 今天', '全部 明天'] },
-    { name: '读不到', fails: [noFailure, { lost: true }], list: [{ lost: true }, { code: 1 }], answer: '再布置一次', given: ['读不到 今天', '读不到 明天'] },
+  const cases: { homeworkTitle: string, saveFailures: Failure[], listFailures?: Failure[], changedTitle?: string, confirmButtonName?: string, expectedHomework: string[] }[] = [
+    { homeworkTitle: '不改动', saveFailures: [noFailure, { code: 1 }], expectedHomework: ['不改动 今天', '不改动 明天'] },
+    { homeworkTitle: '只丢回复', saveFailures: [noFailure, { loseReply: true }], listFailures: [{ loseRequest: true }], expectedHomework: ['只丢回复 今天', '只丢回复 明天'] },
+    { homeworkTitle: '没布置', saveFailures: [{ status: 502 }], changedTitle: '改了标题', expectedHomework: ['改了标题 今天', '改了标题 明天'] },
+    { homeworkTitle: '布置其余', saveFailures: [noFailure, { code: 1 }], changedTitle: '其余', confirmButtonName: '只布置其余', expectedHomework: ['布置其余 今天', '其余 明天'] },
+    { homeworkTitle: '布置一半', saveFailures: [noFailure, { loseReply: true }], listFailures: [{ loseRequest: true }], changedTitle: '全部', confirmButtonName: '全部重新布置', expectedHomework: ['布置一半 今天', '布置一半 明天', '全部 今天', '全部 明天'] },
+    { homeworkTitle: '读不到', saveFailures: [noFailure, { loseRequest: true }], listFailures: [{ loseRequest: true }, { code: 1 }], confirmButtonName: '再布置一次', expectedHomework: ['读不到 今天', '读不到 明天'] },
   ]
-  for (const { name: homeworkTitle, fails: saveFailures, list: listFailures = [], change: changedTitle, answer: confirmButtonName, given: expectedHomework } of cases) {
+  for (const { homeworkTitle, saveFailures, listFailures = [], changedTitle, confirmButtonName, expectedHomework } of cases) {
     await goToPreview(homeworkTitle)
-    const initialCount = (await stateOf(page)).homework.length
+    const initialCount = (await getServiceData(page)).homework.length
     for (const failure of saveFailures)
-      await mishap(page, '/homework/save', failure)
+      await simulateFailure(page, '/homework/save', failure)
     for (const failure of listFailures)
-      await mishap(page, '/homework/list', failure)
+      await simulateFailure(page, '/homework/list', failure)
     await button(page, '确认布置').click()
     // If the service sends a reason, the general error message isn't shown.
-    await told(page, saveFailures.at(-1)!.code ? '测试：请求被拒绝' : '发布失败，请稍后再试！')
+    await expectMessage(page, saveFailures.at(-1)!.code ? '测试：请求被拒绝' : '发布失败，请稍后再试！')
     if (changedTitle) {
       await button(page, '上一步').click()
       await button(page, '上一步').click()
@@ -145,8 +145,8 @@ test('after a failure, a teacher can publish only the missing days or all days a
       await confirmDialog.getByRole('button', { name: confirmButtonName }).click()
     }
     await expect(page.getByRole('heading', { name: '布置成功' })).toBeVisible()
-    const [today] = (await stateOf(page)).homework.slice(initialCount).map(({ start_time }) => start_time)
-    expect((await stateOf(page)).homework.slice(initialCount).map(work => `${work.title} ${work.start_time === today ? '今天' : '明天'}`)).toEqual(expectedHomework)
+    const [today] = (await getServiceData(page)).homework.slice(initialCount).map(({ start_time }) => start_time)
+    expect((await getServiceData(page)).homework.slice(initialCount).map(work => `${work.title} ${work.start_time === today ? '今天' : '明天'}`)).toEqual(expectedHomework)
     await button(page, '布置新作业').click()
   }
 })
@@ -160,7 +160,7 @@ test('an unfinished homework is still there after the page was reloaded or the s
   await button(page, '添加作业').click()
   await button(page, '下一步').click()
   await expect(page.getByRole('heading', { name: '周末练习' })).toBeVisible()
-  const initialCount = (await stateOf(page)).homework.length
+  const initialCount = (await getServiceData(page)).homework.length
 
   // Tablets unload a page in the background, and reload it when the user comes back.
   await page.reload()
@@ -168,12 +168,12 @@ test('an unfinished homework is still there after the page was reloaded or the s
 
   // The session has expired. The service reports this with HTTP status 401 or with error code 50008.
   for (const failure of [{ status: 401 }, { code: 50008 }]) {
-    await mishap(page, '/homework/save', failure)
+    await simulateFailure(page, '/homework/save', failure)
     await button(page, '确认布置').click()
     if (failure.code)
       await button(page, '重新登录').click()
     await expect(page).toHaveURL(/login$/)
-    await fillIn(page, 'teacher1')
+    await fillSignInForm(page, 'teacher1')
     await page.getByRole('checkbox').check()
     await button(page, '登陆').click()
     await button(page, '发布作业').click()
@@ -181,7 +181,7 @@ test('an unfinished homework is still there after the page was reloaded or the s
   }
   await button(page, '确认布置').click()
   await expect(page.getByRole('heading', { name: '布置成功' })).toBeVisible()
-  expect((await stateOf(page)).homework).toHaveLength(initialCount + 1)
+  expect((await getServiceData(page)).homework).toHaveLength(initialCount + 1)
 })
 
 test('a homework is published completely and only once, even if the page is reloaded or closed in the meantime', async ({ page, browser, baseURL }) => {
@@ -203,7 +203,7 @@ test('a homework is published completely and only once, even if the page is relo
   await button(page, '下一步').click()
 
   // The service publishes both days, but the page gets no reply for the second day.
-  const getPublishedHomework = async () => (await stateOf(page)).homework.filter(({ title }) => title === '周末练习')
+  const getPublishedHomework = async () => (await getServiceData(page)).homework.filter(({ title }) => title === '周末练习')
   await page.route('**/homework/save', async route => void await ((await getPublishedHomework()).length ? route.fetch() : route.fallback()))
   await button(page, '确认布置').click()
   await expect.poll(getPublishedHomework).toHaveLength(2)
@@ -238,7 +238,7 @@ test('a homework is published only once, even if a delayed first request arrives
   await button(page, '确认布置').click()
   await expect(page.getByText('布置成功')).toBeVisible()
   await page.request.post(request.url(), { data, headers })
-  expect((await stateOf(page)).homework.filter(({ title }) => title === '周末练习')).toHaveLength(1)
+  expect((await getServiceData(page)).homework.filter(({ title }) => title === '周末练习')).toHaveLength(1)
 })
 
 test('a homework that was started before the teacher\'s account data arrived is kept', async ({ page }) => {
@@ -246,8 +246,8 @@ test('a homework that was started before the teacher\'s account data arrived is 
   // The device has a valid session but no account data, like after a reload during the sign-in.
   await page.goto('/api/_state')
   await page.evaluate(() => localStorage.setItem('beadwise-teacher', JSON.stringify({ ...JSON.parse(localStorage.getItem('beadwise-teacher')!), userInfo: {} })))
-  const releaseReply = await holdBack(page, '**/user/getInfo')
-  await mishap(page, '/user/getInfo', { status: 503 })
+  const releaseReply = await pauseRequests(page, '**/user/getInfo')
+  await simulateFailure(page, '/user/getInfo', { status: 503 })
   await page.goto('/teacher/#/teacher/publishWork')
   const titleField = page.getByPlaceholder('请输入标题')
   await titleField.fill('周末练习')
@@ -285,11 +285,11 @@ test('an unfinished homework belongs to only one tab, even over plain HTTP, wher
   await expect(otherTab.getByRole('status')).toBeHidden()
   await expect(getTitleField(otherTab)).toHaveValue('')
 
-  await putAway(page)
+  await setPageHidden(page)
   await otherTab.reload()
   await expect(getTitleField(otherTab)).toHaveValue('周末练习')
   await getTitleField(otherTab).fill('下周练习')
-  await putAway(page, false)
+  await setPageHidden(page, false)
   await expect(getTitleField(page)).toHaveValue('')
   await getTitleField(page).fill('口算练习')
   await otherTab.reload()
@@ -312,8 +312,8 @@ test('an unfinished homework belongs to only one tab, even over plain HTTP, wher
 })
 
 test('a task that is added to a long list is scrolled into view, and the message is shown again each time', async ({ page }) => {
-  const { ask } = await serviceAs(page, 'teacher1')
-  await ask(teacherCalls.userTaskSave, { content: oral })
+  const { callService } = await signInToService(page, 'teacher1')
+  await callService(teacherCalls.userTaskSave, { content: oralTask })
   await signIn(page, 'teacher1', 'teacher/publishWork')
   await page.getByPlaceholder('请输入标题').fill('周末练习')
   await chooseWholeClass(page)
@@ -339,16 +339,16 @@ test('a task that is added to a long list is scrolled into view, and the message
 })
 
 test('a teacher adds a saved task to a new homework, unchanged or edited', async ({ page }) => {
-  const { ask } = await serviceAs(page, 'teacher1')
-  await ask(teacherCalls.userTaskSave, { content: oral })
+  const { callService } = await signInToService(page, 'teacher1')
+  await callService(teacherCalls.userTaskSave, { content: oralTask })
   await signIn(page, 'teacher1', 'teacher/publishWork')
   await page.getByPlaceholder('请输入标题').fill('周末练习')
   await chooseWholeClass(page)
   await button(page, '下一步').click()
 
-  await mishap(page, '/userTask/list', { status: 503 })
+  await simulateFailure(page, '/userTask/list', { status: 503 })
   await button(page, '收藏').click()
-  await told(page, '获取作业记录列表失败，请稍后再试！')
+  await expectMessage(page, '获取作业记录列表失败，请稍后再试！')
   await expect(page.getByText('布置过的作业会留在这里')).toBeHidden()
   await button(page, '自选').click()
   // The second tap of a double tap doesn't switch back to the other list.
@@ -358,13 +358,13 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
   const titleDialog = page.getByRole('dialog', { name: '修改标题' })
   await titleDialog.getByLabel('标题').fill(' ')
   await titleDialog.getByRole('button', { name: '确认' }).click()
-  await told(page, '标题不能为空')
+  await expectMessage(page, '标题不能为空')
   await titleDialog.getByLabel('标题').fill('背口诀')
-  await mishap(page, '/userTask/update', { code: 1 })
+  await simulateFailure(page, '/userTask/update', { code: 1 })
   await titleDialog.getByRole('button', { name: '确认' }).click()
   await expect(titleDialog.getByLabel('标题')).toHaveValue('背口诀')
   await titleDialog.getByRole('button', { name: '确认' }).click()
-  await told(page, '修改成功')
+  await expectMessage(page, '修改成功')
   await expect(savedTask).toContainText('背口诀')
 
   await savedTask.getByRole('button', { name: '添加作业' }).click()
@@ -383,9 +383,9 @@ test('a teacher adds a saved task to a new homework, unchanged or edited', async
   await button(page, '收藏').click()
   await savedTask.getByRole('button', { name: '删除' }).click()
   const deleteDialog = page.getByRole('dialog', { name: '删除作业' })
-  await mishap(page, '/userTask/delete', { code: 1 })
+  await simulateFailure(page, '/userTask/delete', { code: 1 })
   await deleteDialog.getByRole('button', { name: '确认' }).click()
-  await told(page, '测试：请求被拒绝')
+  await expectMessage(page, '测试：请求被拒绝')
   await deleteDialog.getByRole('button', { name: '确认' }).click()
   await expect(deleteDialog).toBeHidden()
   await expect(savedTask).not.toContainText('背口诀')

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import type { Call } from '../src/config/service'
+import type { ServiceCall } from '../src/config/service'
 import { studentCalls, teacherCalls } from '../src/config/service'
-import { expect } from './site'
+import { expect } from './testSite'
 
 const password = '123456'
 const isTeacher = (account: string) => account.startsWith('teacher')
@@ -10,13 +10,13 @@ interface ServiceClient {
   /** Sign-in token of the account. */
   token: string
   /** Sends a service call as this account, and returns the data of the reply. */
-  ask: <RequestData, ReplyData>(call: Call<RequestData, ReplyData>, requestData: RequestData) => Promise<ReplyData>
+  callService: <RequestData, ReplyData>(call: ServiceCall<RequestData, ReplyData>, requestData: RequestData) => Promise<ReplyData>
 }
 
 /** Signs in to the training service with a request, without opening a page. */
-export async function serviceAs(page: Page, account: string): Promise<ServiceClient> {
+export async function signInToService(page: Page, account: string): Promise<ServiceClient> {
   const headers: Record<string, string> = {}
-  async function callService<RequestData, ReplyData>({ method, path }: Call<RequestData, ReplyData>, requestData: RequestData): Promise<ReplyData> {
+  async function callService<RequestData, ReplyData>({ method, path }: ServiceCall<RequestData, ReplyData>, requestData: RequestData): Promise<ReplyData> {
     const response = await page.request.fetch(`/api${path}`, { method, headers, [method === 'GET' ? 'params' : 'data']: requestData })
     const { code, msg, data } = await response.json()
     expect(code, `${account} asks ${path}: ${msg}`).toBe(0)
@@ -26,7 +26,7 @@ export async function serviceAs(page: Page, account: string): Promise<ServiceCli
     ? (await callService(teacherCalls.login, { account, password }))['Teacher-Token']
     : (await callService(studentCalls.login, { account, password }))['Student-Token']
   headers.Authorization = `Bearer ${token}`
-  return { token, ask: callService }
+  return { token, callService }
 }
 
 /**
@@ -36,7 +36,7 @@ export async function serviceAs(page: Page, account: string): Promise<ServiceCli
 export async function signIn(page: Page, account = 'student1', route = ''): Promise<void> {
   const edition = isTeacher(account) ? 'teacher' : 'student'
   const calls = isTeacher(account) ? teacherCalls : studentCalls
-  const { token, ask: callService } = await serviceAs(page, account)
+  const { token, callService } = await signInToService(page, account)
   const [userInfo, institutions] = await Promise.all([callService(calls.getUserInfo, undefined), callService(calls.getPersonal, undefined)])
   const { avatar } = userInfo.userInfo
   userInfo.userInfo.avatar = avatar ? `/api${avatar}` : './pixi/teacher/head_portrait/head_portrait_boy.png'
@@ -56,7 +56,7 @@ export async function signIn(page: Page, account = 'student1', route = ''): Prom
  * Types the account and the password into the sign-in form, and presses Enter after each. The last Enter submits the
  * form if the policy is accepted.
  */
-export async function fillIn(page: Page, account: string): Promise<void> {
+export async function fillSignInForm(page: Page, account: string): Promise<void> {
   for (const [placeholder, text] of [['请输入账号', account], ['请输入密码', password]] as const) {
     await page.getByRole('button', { name: placeholder }).click()
     await page.getByPlaceholder(placeholder).fill(text)

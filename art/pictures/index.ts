@@ -8,51 +8,51 @@
  *
  * Add a new file to the list below. The file of a game is loaded automatically if it has the game's name.
  */
-import type { Work } from '../work'
-import type { Drawing, Made } from './kit/drawing'
+import type { ArtFile } from '../artFile'
+import type { DeferredFile, Drawing } from './shared/drawing'
 import { Buffer } from 'node:buffer'
-import { applications } from './applications'
+import { abacusPictures } from './abacusPictures'
+import { applicationCardPictures } from './applicationCards'
+import { avatars } from './avatars'
 import { backgrounds } from './backgrounds'
-import { beads } from './beads'
-import { controls } from './controls'
+import { buttonsAndIcons } from './buttonsAndIcons'
 import { gameCards } from './gameCards'
-import { heads } from './heads'
-import { render, settings, svg } from './kit/drawing'
-import { menus } from './menus'
-import { checkGames, gamePictures } from './ofGames'
-import { plates } from './plates'
-import { results } from './results'
-import { seasons } from './seasons'
-import { sharing } from './sharing'
-import { signInGrounds } from './signIn'
-import { tiles } from './tiles'
+import { gameListTiles } from './gameListTiles'
+import { checkGamePictures, loadGamePictures } from './gamePictures'
+import { menuIcons } from './menuIcons'
+import { resultPictures } from './resultPictures'
+import { seasonBackgrounds } from './seasonBackgrounds'
+import { compressionSettings, convertToSvg, renderImage } from './shared/drawing'
+import { sharePictures } from './sharePictures'
+import { signInBackgrounds } from './signInBackgrounds'
+import { titlesAndCards } from './titlesAndCards'
 
 /** Pictures and other files by path. A string is the content of a text file, for example the frame list of an atlas. */
-export const drawings: Record<string, Drawing | Made | string> = {
-  ...seasons,
+export const drawings: Record<string, Drawing | DeferredFile | string> = {
+  ...seasonBackgrounds,
   ...backgrounds,
-  ...signInGrounds,
-  ...beads,
-  ...controls,
-  ...menus,
-  ...applications,
-  ...tiles,
-  ...await gamePictures(),
+  ...signInBackgrounds,
+  ...abacusPictures,
+  ...buttonsAndIcons,
+  ...menuIcons,
+  ...applicationCardPictures,
+  ...gameListTiles,
+  ...await loadGamePictures(),
   ...gameCards,
-  ...heads,
-  ...plates,
-  ...results,
-  ...sharing,
+  ...avatars,
+  ...titlesAndCards,
+  ...resultPictures,
+  ...sharePictures,
 }
 
-export async function pictures(): Promise<Work[]> {
-  await checkGames(drawings)
+export async function listPictureFiles(): Promise<ArtFile[]> {
+  await checkGamePictures(drawings)
   return Object.entries(drawings).map(([file, drawing]) => {
     if (typeof drawing === 'string')
       return { file, source: drawing, make: async () => Buffer.from(drawing) }
     if ('make' in drawing)
       return { file, ...drawing }
-    const source = svg(drawing)
-    return { file, source: JSON.stringify(settings) + source, make: () => render(source, file) }
+    const source = convertToSvg(drawing)
+    return { file, source: JSON.stringify(compressionSettings) + source, make: () => renderImage(source, file) }
   })
 }

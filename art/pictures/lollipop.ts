@@ -1,12 +1,12 @@
 /** Pictures of the game 找珍珠 (find the pearl): shells with and without a pearl, and the level buttons. */
 import { palette } from '@/config/palette'
-import { atlas } from './kit/atlas'
-import { lighter } from './kit/colour'
-import { digit } from './kit/digits'
-import { drawing } from './kit/drawing'
-import { choice, signs, title } from './kit/game'
-import { at, box, ellipse, flat, group, solid, stroke } from './kit/shape'
-import { shell } from './tiles'
+import { drawShell } from './gameListTiles'
+import { createAtlas } from './shared/atlas'
+import { lightenColour } from './shared/colour'
+import { drawDigit } from './shared/digits'
+import { createDrawing } from './shared/drawing'
+import { drawGameTitle, drawTextButton, iconButtons } from './shared/gameControls'
+import { drawShape, fillPath, getEllipsePath, getRectanglePath, joinElements, placeAt, strokePath } from './shared/svg'
 
 const difficultyColours = ['#5CD0B3', '#FFC24A', '#FF8A7A']
 
@@ -14,30 +14,30 @@ const difficultyColours = ['#5CD0B3', '#FFC24A', '#FF8A7A']
 function drawLevelButton(levelNumber: number) {
   const colour = difficultyColours[Math.floor((levelNumber - 1) / 8)]!
   const digits = [...String(levelNumber)].map(Number)
-  return drawing(160, 160, group(
-    flat(ellipse(80, 86, 70), '#1F5F8A', 0.25),
-    solid(ellipse(80, 78, 70), colour, { line: 5, shade: 12, light: 6 }),
-    flat(ellipse(80, 78, 52), lighter(colour, 0.75)),
-    flat(ellipse(46, 40, 13, 8), '#FFFFFF', 0.8),
-    ...digits.map((digitValue, i) => digit(digitValue, 80 + (i - (digits.length - 1) / 2) * 42, 79, 60, palette.ink)),
+  return createDrawing(160, 160, joinElements(
+    fillPath(getEllipsePath(80, 86, 70), '#1F5F8A', 0.25),
+    drawShape(getEllipsePath(80, 78, 70), colour, { line: 5, shade: 12, light: 6 }),
+    fillPath(getEllipsePath(80, 78, 52), lightenColour(colour, 0.75)),
+    fillPath(getEllipsePath(46, 40, 13, 8), '#FFFFFF', 0.8),
+    ...digits.map((digitValue, i) => drawDigit(digitValue, 80 + (i - (digits.length - 1) / 2) * 42, 79, 60, palette.ink)),
   ))
 }
 
-const lockedLevelButton = drawing(160, 160, group(
-  flat(ellipse(80, 86, 70), '#1F5F8A', 0.25),
-  solid(ellipse(80, 78, 70), '#B9C8D8', { line: 5, shade: 12, light: 6 }),
-  flat(ellipse(46, 40, 13, 8), '#FFFFFF', 0.8),
-  stroke('M62 74V58Q62 40 80 40Q98 40 98 58V74', '#7C8CA2', 11),
-  solid(box(51, 70, 58, 46, 11), '#F2B84B', { line: 3, shade: 8, light: 3 }),
-  flat(ellipse(80, 89, 7) + box(77, 90, 6, 15, 3), palette.ink),
+const lockedLevelButton = createDrawing(160, 160, joinElements(
+  fillPath(getEllipsePath(80, 86, 70), '#1F5F8A', 0.25),
+  drawShape(getEllipsePath(80, 78, 70), '#B9C8D8', { line: 5, shade: 12, light: 6 }),
+  fillPath(getEllipsePath(46, 40, 13, 8), '#FFFFFF', 0.8),
+  strokePath('M62 74V58Q62 40 80 40Q98 40 98 58V74', '#7C8CA2', 11),
+  drawShape(getRectanglePath(51, 70, 58, 46, 11), '#F2B84B', { line: 3, shade: 8, light: 3 }),
+  fillPath(getEllipsePath(80, 89, 7) + getRectanglePath(77, 90, 6, 15, 3), palette.ink),
 ))
 
-const drawShellPicture = (hasPearl: boolean, isOpen: boolean) => drawing(440, 440, at(220, 300, 4, shell(0, 0, isOpen, hasPearl)))
+const drawShellPicture = (hasPearl: boolean, isOpen: boolean) => createDrawing(440, 440, placeAt(220, 300, 4, drawShell(0, 0, isOpen, hasPearl)))
 
-export const lollipop = atlas('lollipop/img/a0', {
-  ...signs,
-  title: title('找珍珠', '#FF8FB0'),
-  play: choice('开始游戏', '#FF8A4C', 520),
+export const lollipop = createAtlas('lollipop/img/a0', {
+  ...iconButtons,
+  title: drawGameTitle('找珍珠', '#FF8FB0'),
+  play: drawTextButton('开始游戏', '#FF8A4C', 520),
   locked: lockedLevelButton,
   closed: drawShellPicture(false, false),
   empty: drawShellPicture(false, true),

@@ -1,7 +1,7 @@
 import type { Wave } from './wave'
 import { Buffer } from 'node:buffer'
 import { createMp3Encoder } from 'wasm-media-encoders'
-import { rate } from './wave'
+import { sampleRate } from './wave'
 
 /** Samples in one frame of an MP3 file. */
 const samplesPerFrame = 576
@@ -19,7 +19,7 @@ interface Mp3Options {
  * Encodes a sound as an MP3 file. The file contains the exact length of the sound, so that players add no silence before
  * the sound or between two repetitions.
  */
-export async function mp3(wave: Wave, { bitrate, loop }: Mp3Options): Promise<Uint8Array> {
+export async function encodeMp3(wave: Wave, { bitrate, loop }: Mp3Options): Promise<Uint8Array> {
   // Encode a loop with its end before it and its start after it. Otherwise there would be a click at each repetition.
   // Players skip these additional samples.
   const paddingLength = loop ? 2 * samplesPerFrame : 0
@@ -30,19 +30,19 @@ export async function mp3(wave: Wave, { bitrate, loop }: Mp3Options): Promise<Ui
 
   // Create an encoder for each clip, because two clips may be encoded at the same time.
   const encoder = await createMp3Encoder()
-  encoder.configure({ sampleRate: rate, channels: 1, bitrate })
+  encoder.configure({ sampleRate, channels: 1, bitrate })
   // Copy the first result, because `finalize` overwrites it in the encoder's memory.
   const firstPart = Buffer.from(encoder.encode([paddedWave]))
   const encodedSound = Buffer.concat([firstPart, encoder.finalize()])
 
-  const frameCount = Math.round(encodedSound.length / (samplesPerFrame / 8 * bitrate * 1000 / rate))
+  const frameCount = Math.round(encodedSound.length / (samplesPerFrame / 8 * bitrate * 1000 / sampleRate))
   const skippedAtStart = encoderDelay + paddingLength
   return Buffer.concat([createInfoFrame(encodedSound, frameCount, skippedAtStart, frameCount * samplesPerFrame - skippedAtStart - wave.length), encodedSound])
 }
 
 /** Returns a silent first frame that tells players how many samples to skip at the start and end of the sound. */
 function createInfoFrame(encodedSound: Buffer, frameCount: number, skippedAtStart: number, skippedAtEnd: number) {
-  const tag = Buffer.alloc(Math.floor(samplesPerFrame / 8 * 64000 / rate))
+  const tag = Buffer.alloc(Math.floor(samplesPerFrame / 8 * 64000 / sampleRate))
   encodedSound.copy(tag, 0, 0, 4)
   tag[2] = 0x80 | (encodedSound[2]! & 0x0C) // 64 kbit/s, so that the frame is large enough for all fields below
   tag.write('Info', 13)

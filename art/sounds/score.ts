@@ -1,32 +1,32 @@
 /** Converts a written score into notes that the synthesiser can play. */
 import type { Instrument, Note } from './synth'
 
-export interface Part {
-  by: Instrument
-  loud: number
+export interface ScorePart {
+  instrument: Instrument
+  volume: number
   /**
    * The notes of each bar. Bars are separated by "|", and all steps of a bar have the same length. A step is a note
    * ("f#5"), several notes ("c4+e4"), "-" (the previous note continues) or "." (a rest).
    */
-  line?: string
+  melody?: string
   /**
    * A pattern that is repeated in all bars, used instead of a written melody. Its steps are tones of the current chord:
    * "1", "3", "5", or "8" (the first tone one octave higher). "x" is a note that doesn't depend on the chord.
    */
-  figure?: string
+  chordPattern?: string
   /** The pitch of "x", and the lowest pitch for chord tones. The default is "c4". */
-  from?: string
+  lowestNote?: string
 }
 
 export interface Score {
   /** Length of a bar in seconds. */
-  bar: number
+  secondsPerBar: number
   /** Chords such as "Am" or "G7". Bars are separated by "|", and a bar may have several chords. */
   chords?: string
-  parts: Part[]
+  parts: ScorePart[]
   /** Position of the middle of a beat, from 0 to 1. 0.5 is an even rhythm, 0.66 a skipping rhythm. */
-  skip?: number
-  beats?: number
+  swing?: number
+  beatsPerBar?: number
 }
 
 const semitones = { c: 0, d: 2, e: 4, f: 5, g: 7, a: 9, b: 11 }
@@ -52,9 +52,9 @@ function chordTonesToMidi(chord: string, toneNames: string, lowest: number) {
 }
 
 /** Returns all notes of a score, and the length of the score in seconds. */
-export function read({ bar: secondsPerBar, chords = 'C', parts, skip: swing = 0.5, beats: beatsPerBar = 4 }: Score): { notes: Note[], seconds: number } {
+export function parseScore({ secondsPerBar, chords = 'C', parts, swing = 0.5, beatsPerBar = 4 }: Score): { notes: Note[], seconds: number } {
   const chordBars = splitIntoBars(chords)
-  const barCount = Math.max(chordBars.length, ...parts.map(({ line: melody }) => melody ? splitIntoBars(melody).length : 0))
+  const barCount = Math.max(chordBars.length, ...parts.map(({ melody }) => melody ? splitIntoBars(melody).length : 0))
   /** Converts a position within a bar (0 to 1) into seconds, in the rhythm of the score. */
   const positionToSeconds = (position: number) => {
     const beat = Math.floor(position * beatsPerBar + 1e-9)
@@ -62,7 +62,7 @@ export function read({ bar: secondsPerBar, chords = 'C', parts, skip: swing = 0.
     return (beat + (beatPart < 0.5 ? beatPart * 2 * swing : swing + (beatPart - 0.5) * 2 * (1 - swing))) * secondsPerBar / beatsPerBar
   }
 
-  const notes = parts.flatMap(({ by: instrument, loud: volume, line: melody, figure: chordPattern, from: lowestNote = 'c4' }) => {
+  const notes = parts.flatMap(({ instrument, volume, melody, chordPattern, lowestNote = 'c4' }) => {
     const stepBars = splitIntoBars(melody ?? chordPattern!)
     return Array.from({ length: barCount }, (_, barIndex) => {
       const steps = stepBars[barIndex % stepBars.length]!
@@ -76,7 +76,7 @@ export function read({ bar: secondsPerBar, chords = 'C', parts, skip: swing = 0.
         const midiNumbers = melody ? step.split('+').map(noteToMidi) : chordTonesToMidi(barChords[Math.floor(start * barChords.length)]!, step, noteToMidi(lowestNote))
         // The first note of a bar is the loudest. Notes on the other beats are louder than notes between two beats.
         const accent = stepIndex === 0 ? 1 : (start * beatsPerBar) % 1 < 1e-9 ? 0.88 : 0.76
-        return midiNumbers.map((midi): Note => ({ by: instrument, at: barIndex * secondsPerBar + positionToSeconds(start), length: positionToSeconds(end) - positionToSeconds(start), pitch: midiToHertz(midi), loud: volume * accent }))
+        return midiNumbers.map((midi): Note => ({ instrument, startTime: barIndex * secondsPerBar + positionToSeconds(start), duration: positionToSeconds(end) - positionToSeconds(start), pitch: midiToHertz(midi), volume: volume * accent }))
       })
     }).flat()
   })

@@ -1,15 +1,15 @@
 import { Buffer } from 'node:buffer'
 import process from 'node:process'
 import { expect, it } from 'vitest'
-import { sounds } from '.'
-import { effects } from './effects'
-import { marimba, string } from './instruments'
-import { mp3 } from './mp3'
-import { read } from './score'
-import { perform } from './synth'
-import { secondsOf } from './testing'
-import { say } from './voice'
-import { loudness, rate, silence, trimmed } from './wave'
+import { listSoundFiles } from '.'
+import { effectScores } from './effects'
+import { marimba, pluckedString } from './instruments'
+import { encodeMp3 } from './mp3'
+import { getMp3Seconds } from './mp3Length'
+import { parseScore } from './score'
+import { playNotes } from './synth'
+import { speakMandarin } from './voice'
+import { createSilence, measureLoudness, sampleRate, trimSilence } from './wave'
 
 it.each([
   ['gamesound/chaaa.mp3', 0.02, 0.3],
@@ -18,17 +18,17 @@ it.each([
   ['sound/9.mp3', 0.15, 0.5],
   ['flop/sound/cat.mp3', 0.5, 1.6],
 ])('creates %s with a length of %d to %d seconds, and with the same content each time', async (file, minSeconds, maxSeconds) => {
-  const { make } = (await sounds()).find(work => work.file === file)!
+  const { make } = (await listSoundFiles()).find(work => work.file === file)!
   const clip = await make()
-  expect(secondsOf(clip)).toBeGreaterThan(minSeconds)
-  expect(secondsOf(clip)).toBeLessThan(maxSeconds)
+  expect(getMp3Seconds(clip)).toBeGreaterThan(minSeconds)
+  expect(getMp3Seconds(clip)).toBeLessThan(maxSeconds)
   expect(Buffer.compare(await make(), clip)).toBe(0)
 })
 
 it('the countdown beeps once per second, and is silent between the beeps', () => {
-  const { notes, seconds } = read(effects['sound/dududoo.mp3']!)
-  const wave = perform(notes, seconds)
-  const loudnessBetween = (from: number, to: number) => loudness(wave.slice(from * rate, to * rate))
+  const { notes, seconds } = parseScore(effectScores['sound/dududoo.mp3']!)
+  const wave = playNotes(notes, seconds)
+  const loudnessBetween = (from: number, to: number) => measureLoudness(wave.slice(from * sampleRate, to * sampleRate))
   for (const second of [0, 1, 2, 3]) {
     expect(loudnessBetween(second, second + 0.1)).toBeGreaterThan(0.1)
     expect(loudnessBetween(second + 0.8, second + 0.99)).toBeLessThan(0.01)
@@ -37,8 +37,8 @@ it('the countdown beeps once per second, and is silent between the beeps', () =>
 })
 
 it('a looped wave has no click where it starts again', () => {
-  const { notes, seconds } = read({ bar: 1, parts: [{ by: marimba, loud: 0.5, line: 'e5 - g5 - | a5 g5 e5 c5' }, { by: string, loud: 0.13, figure: '1+3+5 - - 1+3+5' }] })
-  const wave = perform(notes, seconds, { loop: true })
+  const { notes, seconds } = parseScore({ secondsPerBar: 1, parts: [{ instrument: marimba, volume: 0.5, melody: 'e5 - g5 - | a5 g5 e5 c5' }, { instrument: pluckedString, volume: 0.13, chordPattern: '1+3+5 - - 1+3+5' }] })
+  const wave = playNotes(notes, seconds, { loop: true })
   const jumpBefore = (index: number) => Math.abs(wave[index]! - wave.at(index - 1)!)
   const largestJump = Array.from({ length: 2000 }, (_, index) => jumpBefore(index + 1)).reduce((largest, jump) => Math.max(largest, jump))
   expect(jumpBefore(0)).toBeLessThanOrEqual(largestJump)
@@ -47,13 +47,13 @@ it('a looped wave has no click where it starts again', () => {
 })
 
 it('an MP3 file contains the exact length of the clip, with and without a loop', async () => {
-  const wave = silence(1.2345)
+  const wave = createSilence(1.2345)
   for (const loop of [false, true])
-    expect(secondsOf(await mp3(wave, { bitrate: 32, loop })) * rate).toBeCloseTo(wave.length)
+    expect(getMp3Seconds(await encodeMp3(wave, { bitrate: 32, loop })) * sampleRate).toBeCloseTo(wave.length)
 })
 
 it('speaks words and pauses, and ignores markup in a text', async () => {
-  const measureSeconds = async (...words: (string | number)[]) => trimmed(await say(words), 0).length / rate
+  const measureSeconds = async (...words: (string | number)[]) => trimSilence(await speakMandarin(words), 0).length / sampleRate
   const plainSeconds = await measureSeconds('二十五')
   expect(plainSeconds).toBeGreaterThan(0.4)
   expect(await measureSeconds('二十', 700, '五') - await measureSeconds('二十', 200, '五')).toBeCloseTo(0.5, 1)
@@ -62,9 +62,9 @@ it('speaks words and pauses, and ignores markup in a text', async () => {
 })
 
 it('speaks the same when the script is in a folder with Chinese characters and spaces', async () => {
-  const expected = await say(['五'])
+  const expected = await speakMandarin(['五'])
   const [, script] = process.argv
   process.argv[1] = '/张老师 的文档/start.js'
-  const actual = await say(['五']).finally(() => process.argv[1] = script!)
+  const actual = await speakMandarin(['五']).finally(() => process.argv[1] = script!)
   expect(actual).toEqual(expected)
 })

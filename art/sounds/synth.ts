@@ -1,7 +1,7 @@
 /** A small synthesiser that plays notes into a wave. */
 import type { Wave } from './wave'
 import { seeded } from '@/utils/random'
-import { rate, silence } from './wave'
+import { createSilence, sampleRate } from './wave'
 
 export interface Instrument {
   /**
@@ -10,40 +10,40 @@ export interface Instrument {
    */
   tones?: [frequencyFactor: number, volume: number, decaySeconds?: number][]
   /** Noise around the pitch, for example the breath of a flute player. The narrower the noise, the clearer the pitch. */
-  noise?: { loud: number, narrow: number, fade?: number }
+  noise?: { volume: number, narrowness: number, decaySeconds?: number }
   /** Seconds until a note reaches its full volume. */
-  attack?: number
+  attackSeconds?: number
   /** Seconds in which a note fades to a third of its volume after it has ended. */
-  release?: number
+  releaseSeconds?: number
   /** The pitch starts at `startFactor` times the note's pitch, and reaches the note's pitch after about `seconds`. */
-  slide?: [startFactor: number, seconds: number]
+  pitchSlide?: [startFactor: number, seconds: number]
   /** Vibrato: how far the pitch moves up and down (as a share of the pitch), and how many times per second. */
-  swing?: [depth: number, timesPerSecond: number]
+  vibrato?: [depth: number, timesPerSecond: number]
 }
 
 export interface Note {
-  by: Instrument
+  instrument: Instrument
   /** Start time in seconds. */
-  at: number
+  startTime: number
   /** In seconds. */
-  length: number
+  duration: number
   /** In hertz. */
   pitch: number
-  loud: number
+  volume: number
 }
 
 /** Returns the factor by which the volume changes with each sample, so that a third of it remains after `seconds`. */
-const decayPerSample = (seconds?: number) => seconds ? Math.exp(-1 / (seconds * rate)) : 1
+const decayPerSample = (seconds?: number) => seconds ? Math.exp(-1 / (seconds * sampleRate)) : 1
 
 /** Adds a note to the wave. In a loop, the part of the note after the end of the wave is added to its beginning. */
-function addNote(wave: Wave, { by: instrument, at: startTime, length: duration, pitch, loud: noteVolume }: Note, isLoop: boolean) {
-  const { noise, attack: attackSeconds = 0.004, release: releaseSeconds = 0.05, slide: [slideStart, slideSeconds] = [1, 1], swing: [vibratoDepth, vibratoRate] = [0, 0] } = instrument
+function addNote(wave: Wave, { instrument, startTime, duration, pitch, volume: noteVolume }: Note, isLoop: boolean) {
+  const { noise, attackSeconds = 0.004, releaseSeconds = 0.05, pitchSlide: [slideStart, slideSeconds] = [1, 1], vibrato: [vibratoDepth, vibratoRate] = [0, 0] } = instrument
   const tones = (instrument.tones ?? [])
-    .filter(([frequencyFactor]) => frequencyFactor * pitch < 0.45 * rate)
+    .filter(([frequencyFactor]) => frequencyFactor * pitch < 0.45 * sampleRate)
     .map(([frequencyFactor, loud, decaySeconds]) => ({ turn: 2 * Math.PI * frequencyFactor, loud, fade: decayPerSample(decaySeconds) }))
   const nextNoiseSample = noise && createNoise(seeded(Math.round(startTime * 1000)), noise)
-  const start = Math.round(startTime * rate)
-  const sampleCount = Math.round((duration + releaseSeconds * 6) * rate)
+  const start = Math.round(startTime * sampleRate)
+  const sampleCount = Math.round((duration + releaseSeconds * 6) * sampleRate)
   const end = isLoop ? sampleCount : Math.min(sampleCount, wave.length - start)
   const slideDecay = decayPerSample(slideSeconds)
   const releaseDecay = decayPerSample(releaseSeconds)
@@ -51,17 +51,17 @@ function addNote(wave: Wave, { by: instrument, at: startTime, length: duration, 
   let phase = 0
   let volume = noteVolume
   for (let i = 0; i < end; i++) {
-    const hertz = pitch * (1 + pitchOffset) * (vibratoDepth ? 1 + vibratoDepth * Math.sin(2 * Math.PI * vibratoRate * i / rate) : 1)
+    const hertz = pitch * (1 + pitchOffset) * (vibratoDepth ? 1 + vibratoDepth * Math.sin(2 * Math.PI * vibratoRate * i / sampleRate) : 1)
     pitchOffset *= slideDecay
-    phase += hertz / rate
+    phase += hertz / sampleRate
     let sample = nextNoiseSample ? nextNoiseSample(hertz) : 0
     for (const tone of tones) {
       sample += tone.loud * Math.sin(tone.turn * phase)
       tone.loud *= tone.fade
     }
-    if (i > duration * rate)
+    if (i > duration * sampleRate)
       volume *= releaseDecay
-    wave[(start + i) % wave.length]! += volume * Math.min(1, i / (attackSeconds * rate)) * sample
+    wave[(start + i) % wave.length]! += volume * Math.min(1, i / (attackSeconds * sampleRate)) * sample
   }
 }
 
@@ -69,12 +69,12 @@ function addNote(wave: Wave, { by: instrument, at: startTime, length: duration, 
  * Returns a function that returns the next sample of noise around a pitch. The noise goes through a state variable
  * filter, because this kind of filter stays stable while the pitch changes.
  */
-function createNoise(random: () => number, { loud: volume, narrow: narrowness, fade: decaySeconds }: NonNullable<Instrument['noise']>) {
+function createNoise(random: () => number, { volume, narrowness, decaySeconds }: NonNullable<Instrument['noise']>) {
   const decay = decayPerSample(decaySeconds)
   let band = 0
   let low = 0
   return (hertz: number) => {
-    const cutoff = Math.tan(Math.PI * Math.min(hertz / rate, 0.45))
+    const cutoff = Math.tan(Math.PI * Math.min(hertz / sampleRate, 0.45))
     const high = (random() * 2 - 1 - low - (1 / narrowness + cutoff) * band) / (1 + cutoff * (cutoff + 1 / narrowness))
     const bandPass = band + cutoff * high
     band = bandPass + cutoff * high
@@ -86,7 +86,7 @@ function createNoise(random: () => number, { loud: volume, narrow: narrowness, f
 
 /** Adds reverb (the echoes of a small room): four delays of different length, each repeated more quietly. */
 function addReverb(wave: Wave, isLoop: boolean): Wave {
-  const echoes = [0.0297, 0.0371, 0.0411, 0.0437].map(seconds => ({ line: silence(seconds), at: 0, dark: 0 }))
+  const echoes = [0.0297, 0.0371, 0.0411, 0.0437].map(seconds => ({ line: createSilence(seconds), at: 0, dark: 0 }))
   const result = wave.slice()
   // A loop is processed twice, so that its beginning also contains the echoes of its end.
   for (let round = isLoop ? 2 : 1; round > 0; round--) {
@@ -106,8 +106,8 @@ function addReverb(wave: Wave, isLoop: boolean): Wave {
 }
 
 /** Plays notes into a new wave of the given length. With `loop`, the wave can be repeated without a click. */
-export function perform(notes: Note[], seconds: number, { loop = false } = {}): Wave {
-  const wave = silence(seconds)
+export function playNotes(notes: Note[], seconds: number, { loop = false } = {}): Wave {
+  const wave = createSilence(seconds)
   for (const note of notes)
     addNote(wave, note, loop)
   return addReverb(wave, loop)

@@ -2,7 +2,7 @@ import type { Wave } from './wave'
 import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import espeak from 'espeak-ng'
-import { above, evened } from './wave'
+import { evenOutLoudness, removeLowFrequencies } from './wave'
 
 /**
  * espeak-ng settings for the voice of all spoken clips: a young woman who speaks Mandarin. The pitch range is wide,
@@ -38,7 +38,7 @@ let compiledProgram: Promise<WebAssembly.Module> | undefined
 const compileProgram = async () => WebAssembly.compile(await readFile(createRequire(import.meta.url).resolve('espeak-ng/dist/espeak-ng.wasm')))
 
 /** Speaks Mandarin texts. A number between two texts is a pause in milliseconds. Speed 1 is right for a child. */
-export async function say(words: (string | number)[], speed = 1): Promise<Wave> {
+export async function speakMandarin(words: (string | number)[], speed = 1): Promise<Wave> {
   const text = words.map(word => typeof word === 'number' ? `<break time="${Math.round(word)}ms"/>` : word.replace(unspokenCharacters, ' ')).join('')
   // espeak-ng changes its speed more than requested, so request a smaller change.
   const wordsPerMinute = Math.round(150 * speed ** 0.83)
@@ -61,5 +61,5 @@ export async function say(words: (string | number)[], speed = 1): Promise<Wave> 
   const wav = FS.readFile('out.wav')
   const wave = Float32Array.from(new Int16Array(wav.slice(44).buffer), sample => sample / 32768)
   // Remove very low frequencies, because the samples of espeak-ng's consonants aren't centred around 0.
-  return evened(above(60, wave))
+  return evenOutLoudness(removeLowFrequencies(60, wave))
 }

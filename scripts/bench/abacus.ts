@@ -1,6 +1,6 @@
 /** Measures demonstrations on the abacus: script time per frame, and objects that remain in memory afterwards. */
 import type { Browser } from '@playwright/test'
-import { liveObjects, scriptTime } from './cost'
+import { countObjectsInMemory, getScriptTime } from './pageMetrics'
 
 /** Global variables of the test page `tests/abacus/index.html`. */
 interface TestPageWindow {
@@ -9,7 +9,7 @@ interface TestPageWindow {
   heard: unknown[]
 }
 
-export async function benchAbacus(browser: Browser, site: string): Promise<void> {
+export async function printAbacusBenchmark(browser: Browser, site: string): Promise<void> {
   const page = await browser.newPage({ viewport: { width: 1170, height: 540 } })
   await page.goto(`${site}/tests/abacus/index.html?show=PAbacus&speed=0.8`)
   await page.waitForFunction(() => 'abacus' in window)
@@ -32,17 +32,17 @@ export async function benchAbacus(browser: Browser, site: string): Promise<void>
 
   await runDemonstration('1234+5678')
   await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  const before = await scriptTime(client)
+  const before = await getScriptTime(client)
   const frames = await runDemonstration('1234+5678')
-  const perFrame = (await scriptTime(client) - before) / frames
+  const perFrame = (await getScriptTime(client) - before) / frames
   await client.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   console.log(`demonstration on the abacus: ${perFrame.toFixed(1)} ms of script per frame with a 4 times slower processor (limit 16.7 ms)`)
 
   await page.evaluate(() => (window as unknown as TestPageWindow).inputs.value.speed = 0.01)
   await runDemonstration('6+7')
-  const objectsAfterFirst = await liveObjects(client)
+  const objectsAfterFirst = await countObjectsInMemory(client)
   for (let round = 1; round < 100; round++)
     await runDemonstration('6+7')
-  console.log(`objects in memory: ${objectsAfterFirst} after the first demonstration, ${await liveObjects(client)} after the hundredth`)
+  console.log(`objects in memory: ${objectsAfterFirst} after the first demonstration, ${await countObjectsInMemory(client)} after the hundredth`)
   await page.close()
 }

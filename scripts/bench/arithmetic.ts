@@ -2,14 +2,14 @@
  * Measures how long it takes to generate 100 arithmetic questions. The limit is 50 ms, so that the questions are ready
  * before the child's finger leaves the start button.
  */
-import type { DivisCfg, MultiCfg } from '@/config/dataConfig/params'
+import type { DivisCfg, MultiCfg } from '@/config/dataConfig/generatorSettings'
 import { genBasicQa } from '@/utils/questions/basic'
 import { genDbzQa } from '@/utils/questions/dbz'
 import { divis } from '@/utils/questions/divis'
 import { genDsjjQa } from '@/utils/questions/dsjj'
 import { multi } from '@/utils/questions/multi'
 import { genQGroup } from '@/utils/questions/qgroup'
-import { hundred, time } from './time'
+import { measureTasks, repeatHundredTimes } from './processorTime'
 
 const operand = (digits: number, frac = '0') => ({ digits, frac })
 const multiplications: Record<string, MultiCfg> = {
@@ -31,13 +31,13 @@ function createLevelGenerator(standard: string, spacial: string[]) {
 }
 
 const generators: Record<string, () => unknown> = {
-  ...Object.fromEntries(Object.entries(multiplications).map(([name, cfg]) => [name, hundred(() => multi(cfg))])),
-  ...Object.fromEntries(Object.entries(divisions).map(([name, cfg]) => [name, hundred(() => divis(cfg))])),
+  ...Object.fromEntries(Object.entries(multiplications).map(([name, cfg]) => [name, repeatHundredTimes(() => multi(cfg))])),
+  ...Object.fromEntries(Object.entries(divisions).map(([name, cfg]) => [name, repeatHundredTimes(() => divis(cfg))])),
   '看数写数': () => genBasicQa({ min: 1, max: 12 }, 100),
-  '打百子': hundred(() => genDbzQa({ plminus: 'plus', plus: { basics: 0, start: 1, end: 100 }, nType: 'xqho' })),
-  '定数加减': hundred(() => genDsjjQa({ plminus: 'plus', plus: { destiny: 25, count: 100, startNumber: 0 } })),
+  '打百子': repeatHundredTimes(() => genDbzQa({ plminus: 'plus', plus: { basics: 0, start: 1, end: 100 }, nType: 'xqho' })),
+  '定数加减': repeatHundredTimes(() => genDsjjQa({ plminus: 'plus', plus: { destiny: 25, count: 100, startNumber: 0 } })),
   '级别专项 2020 · 1级': createLevelGenerator('珠心算等级鉴定(2020)', ['plus', 'plmin', 'multi', 'divis']),
   '能手专项 · 1级': createLevelGenerator('新少儿能手鉴定', ['plus', 'plmin', 'multi', 'divis']),
 }
 
-export const benchArithmetic = () => time(generators, 50)
+export const measureArithmeticQuestions = () => measureTasks(generators, 50)

@@ -28,7 +28,7 @@ function countDroppedFrames(page: Page) {
   }, seconds * 1000)
 }
 
-export async function benchFlash(browser: Browser, site: string): Promise<void> {
+export async function printFlashBenchmark(browser: Browser, site: string): Promise<void> {
   const page = await browser.newPage({ viewport: { width: 1170, height: 540 } })
   await page.goto(`${site}/tests/drills/index.html`)
   await page.waitForFunction(() => window.host)

@@ -3,17 +3,17 @@
  * search takes if no such chain exists.
  */
 import { NewFormulas } from '@/utils/formulas/chain'
-import { hundred, time } from './time'
+import { measureTasks, repeatHundredTimes } from './processorTime'
 
 function createChainGenerator(formulaIndex: number, strokes: number, digits: number) {
   return () => new NewFormulas(0, formulaIndex, { type: 1, strokes, digits }).getQA()
 }
 
-export function benchFormulas() {
-  return time({
-    'formula chains, 10 operands of 2 digits': hundred(createChainGenerator(20, 10, 2)),
-    'formula chains, 50 operands of 10 digits': hundred(createChainGenerator(20, 50, 10)),
-    'formula chains that are hard to find, 8 operands of 1 digit': hundred(createChainGenerator(37, 8, 1)),
+export function measureFormulaChains() {
+  return measureTasks({
+    'formula chains, 10 operands of 2 digits': repeatHundredTimes(createChainGenerator(20, 10, 2)),
+    'formula chains, 50 operands of 10 digits': repeatHundredTimes(createChainGenerator(20, 50, 10)),
+    'formula chains that are hard to find, 8 operands of 1 digit': repeatHundredTimes(createChainGenerator(37, 8, 1)),
     'search for a formula chain that does not exist': createChainGenerator(42, 11, 1),
   }, 50)
 }

@@ -2,9 +2,9 @@
 import type { Browser } from '@playwright/test'
 import { games } from '../../src/components/classroom/game'
 import { signIn } from '../../tests/signIn'
-import { liveObjects, scriptTime } from './cost'
+import { countObjectsInMemory, getScriptTime } from './pageMetrics'
 
-export async function benchGames(browser: Browser, site: string): Promise<void> {
+export async function printGameBenchmark(browser: Browser, site: string): Promise<void> {
   const page = await browser.newPage({ baseURL: site, viewport: { width: 1170, height: 540 } })
   await signIn(page, 'student1', 'student/intellectGame')
   // The list of games loads shared files in the background. Wait for them, as a child does who looks at the list first.
@@ -29,13 +29,13 @@ export async function benchGames(browser: Browser, site: string): Promise<void> 
   for (const { title } of games.filter(({ tile }) => tile)) {
     await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
     const loadingTime = await openGame(title)
-    const before = await scriptTime(client)
+    const before = await getScriptTime(client)
     const frames = 120
     await page.evaluate(async (frames) => {
       for (let frame = 0; frame < frames; frame++)
         await new Promise(resolve => requestAnimationFrame(resolve))
     }, frames)
-    const perFrame = (await scriptTime(client) - before) / frames
+    const perFrame = (await getScriptTime(client) - before) / frames
     await client.send('Emulation.setCPUThrottlingRate', { rate: 1 })
     await closeGame(title)
     console.log(`${title}: shown after ${loadingTime} ms with a 4 times slower processor (limit 1000 ms), ${perFrame.toFixed(1)} ms of script per frame (limit 16.7 ms)`)
@@ -46,7 +46,7 @@ export async function benchGames(browser: Browser, site: string): Promise<void> 
   for (let round = 0; round < 20; round++) {
     await openGame(title)
     await closeGame(title)
-    objectCounts.push(await liveObjects(client))
+    objectCounts.push(await countObjectsInMemory(client))
   }
   console.log(`objects in memory: ${objectCounts[0]} after the first game, ${objectCounts.at(-1)} after the twentieth`)
   await page.close()

@@ -2,32 +2,32 @@
 import type { AddressInfo } from 'node:net'
 import process from 'node:process'
 import { chromium } from '@playwright/test'
-import buildPages from '../../tests/pages'
-import { siteFor } from '../../tests/site'
-import { buildEditions, makeArt } from '../build'
-import { listen } from '../serve'
-import { benchAbacus } from './abacus'
-import { benchArithmetic } from './arithmetic'
-import { benchFlash } from './flash'
-import { benchFormulas } from './formulas'
-import { benchGames } from './games'
-import { benchPages } from './page'
-import { benchQuestions } from './questions'
+import buildTestPages from '../../tests/buildTestPages'
+import { createTestSite } from '../../tests/testSite'
+import { buildEditions, createArtFiles } from '../build'
+import { startHttpServer } from '../serve'
+import { printAbacusBenchmark } from './abacus'
+import { measureArithmeticQuestions } from './arithmetic'
+import { printFlashBenchmark } from './flash'
+import { measureFormulaChains } from './formulas'
+import { printGameBenchmark } from './games'
+import { measureDrillQuestions } from './questions'
+import { printSignInBenchmark } from './signIn'
 
 console.log('Processor time for generating 100 questions. The first run is usually the slowest, because its code is still being compiled.')
-for (const { name, median, slowest } of [...benchFormulas(), ...benchArithmetic(), ...benchQuestions()])
+for (const { name, median, slowest } of [...measureFormulaChains(), ...measureArithmeticQuestions(), ...measureDrillQuestions()])
   console.log(`${name}: ${median.toFixed(1)} ms (limit 50 ms), slowest run ${slowest.toFixed(1)} ms`)
 
-await makeArt()
+await createArtFiles()
 await buildEditions()
-const removePages = await buildPages()
-const server = await listen(0, siteFor('.cache/bench/service.json'))
+const removePages = await buildTestPages()
+const server = await startHttpServer(0, createTestSite('.cache/bench/service.json'))
 const site = `http://localhost:${(server.address() as AddressInfo).port}`
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined })
-await benchPages(browser, site)
-await benchFlash(browser, site)
-await benchAbacus(browser, site)
-await benchGames(browser, site)
+await printSignInBenchmark(browser, site)
+await printFlashBenchmark(browser, site)
+await printAbacusBenchmark(browser, site)
+await printGameBenchmark(browser, site)
 await browser.close()
 removePages()
 process.exit()

@@ -2,12 +2,12 @@
  * Measures how long it takes to generate a drill of 100 questions, mostly addition and subtraction chains. The limit is
  * 50 ms, so that the questions are ready before the child's finger leaves the start button.
  */
-import type { PlminCfg, SettopicParams } from '@/config/dataConfig/params'
+import type { PlminCfg, SettopicParams } from '@/config/dataConfig/generatorSettings'
 import type { CalcCfg } from '@/config/exercise'
 import { plminCalc } from '@/forms'
 import { getExerciseQa } from '@/utils/questions/exercise'
-import { initFormulasParams } from '@/utils/questions/exerciseFormulas'
-import { time } from './time'
+import { initFormulasParams } from '@/utils/questions/formulaQuestions'
+import { measureTasks } from './processorTime'
 
 type Drill = Pick<CalcCfg, 'exerciseMode'> & { options: object, params?: object }
 
@@ -39,8 +39,8 @@ const drills: Record<string, Drill> = {
   '能手专项 加减': createLevelDrill('新少儿能手鉴定', ['plmin']),
 }
 
-export function benchQuestions() {
+export function measureDrillQuestions() {
   const sets = Object.entries(drills).map(([name, drill]) =>
     [name, () => getExerciseQa({ ...drill, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 100 } as CalcCfg)])
-  return time(Object.fromEntries(sets), 20)
+  return measureTasks(Object.fromEntries(sets), 20)
 }

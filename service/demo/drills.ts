@@ -1,38 +1,38 @@
 /** Creates the homework tasks of the demonstration, in the same format as the teacher's forms. */
-import type { FamilyParams } from '@/config/dataConfig/served'
+import type { QuestionFamilyParams } from '@/config/dataConfig/serviceDrillParams'
 import type { BasicOptions, DbzOptions, DsjjOptions } from '@/config/drills'
 import type { AbacusConfig, CalcCfg, ServedCfg, TaskMode, TaskRow } from '@/config/exercise'
 import type { TrainingMode } from '@/config/trainingModes'
-import type { OpenForm, SingleForm } from '@/forms/form'
-import type { V2Drill } from '@/utils/questions/v2/drill'
+import type { MultiModeForm, SingleDrillForm } from '@/forms/form'
+import type { ServiceReplyConverter } from '@/utils/questions/v2/replyConverter'
 import { serviceModes } from '@/config/trainingModes'
 import { basic, dbz, dividedrillV2, dsjj, multidrillV2, plminusV2 } from '@/forms'
 import { configure } from '@/forms/configure'
 import { getExerciseQa } from '@/utils/questions/exercise'
-import { emptyQa } from '@/utils/questions/streams'
+import { createEmptyQa } from '@/utils/questions/questionSets'
 import { getExerciseTitle } from '@/utils/questions/titles'
-import { dividedrillV2 as divisionDrill } from '@/utils/questions/v2/dividedrill'
-import { multidrillV2 as multiplicationDrill } from '@/utils/questions/v2/multidrill'
-import { plminusV2 as chainDrill } from '@/utils/questions/v2/plminus'
-import { questionsOf } from '../generation'
+import { divisionReplyConverter as divisionDrill } from '@/utils/questions/v2/dividedrill'
+import { multiplicationReplyConverter as multiplicationDrill } from '@/utils/questions/v2/multidrill'
+import { chainReplyConverter as chainDrill } from '@/utils/questions/v2/plminus'
+import { generateQuestions } from '../generation'
 
 const abacusConfig: AbacusConfig = { abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' }
 
 function createTask(mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg, exercise: Partial<TaskRow['exercise']>): TaskRow {
-  return { title: getExerciseTitle(data), mode, data: { ...data, abacusConfig }, status: 'normal', exercise: { ...emptyQa(), ...exercise }, sound: 'xfyun' }
+  return { title: getExerciseTitle(data), mode, data: { ...data, abacusConfig }, status: 'normal', exercise: { ...createEmptyQa(), ...exercise }, sound: 'xfyun' }
 }
 
 /** Creates a task from a teacher's form, so that a teacher can open the task in this form and change it. */
-function createTaskFromForm<Choices extends { calc: string }>(form: OpenForm<Choices>, { convert }: V2Drill, mode: TrainingMode, changes: Partial<Choices>, numberOfQuestion = 10) {
-  const data = configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion }, 'practice', 'teacher') as ServedCfg & { params: FamilyParams }
-  return createTask(data.exerciseMode, data, convert(questionsOf(data.params.apiName, data.params.apiParams), data))
+function createTaskFromForm<Choices extends { calc: string }>(form: MultiModeForm<Choices>, { convert }: ServiceReplyConverter, mode: TrainingMode, changes: Partial<Choices>, numberOfQuestion = 10) {
+  const data = configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion }, 'practice', 'teacher') as ServedCfg & { params: QuestionFamilyParams }
+  return createTask(data.exerciseMode, data, convert(generateQuestions(data.params.apiName, data.params.apiParams), data))
 }
 
 /**
  * Creates a task with addition and subtraction chains. `operandCounts` is the number of one-digit operands, of
  * two-digit operands, and so on.
  */
-export function plusMinus(mode: TrainingMode, operandCounts: number[]): TaskRow {
+export function createChainTask(mode: TrainingMode, operandCounts: number[]): TaskRow {
   const form = plminusV2('teacher')
   const { uniformity } = form.initial()
   const digits = { ...uniformity.digits, ...Object.fromEntries(operandCounts.map((operandCount, index) => [`digit${index + 1}`, operandCount])) }
@@ -40,36 +40,36 @@ export function plusMinus(mode: TrainingMode, operandCounts: number[]): TaskRow 
   return createTaskFromForm(form, chainDrill, mode, operandCounts.length > 1 ? { calc: '随机题型', random: chainSettings } : { calc: '均匀题型', uniformity: chainSettings })
 }
 
-export const multiply = (questionType: '九九口诀' | '1位数乘'): TaskRow => createTaskFromForm(multidrillV2('teacher'), multiplicationDrill, '看心算', { calc: questionType })
+export const createMultiplicationTask = (questionType: '九九口诀' | '1位数乘'): TaskRow => createTaskFromForm(multidrillV2('teacher'), multiplicationDrill, '看心算', { calc: questionType })
 
-export const divide = (): TaskRow => createTaskFromForm(dividedrillV2('teacher'), divisionDrill, '看心算', { calc: '1位数除' })
+export const createDivisionTask = (): TaskRow => createTaskFromForm(dividedrillV2('teacher'), divisionDrill, '看心算', { calc: '1位数除' })
 
 /** Creates a task whose questions are generated on the device, not by the service. */
 const createTaskWithDeviceQuestions = (mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg) => createTask(mode, data, getExerciseQa(data))
 
 /** Returns the configuration of a drill with the default choices of its form, except for `changes`. */
-function createDrillConfig<Choices extends object>(form: SingleForm<Choices>, changes: Partial<Choices>, numberOfQuestion = 1) {
+function createDrillConfig<Choices extends object>(form: SingleDrillForm<Choices>, changes: Partial<Choices>, numberOfQuestion = 1) {
   return configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), numberOfQuestion }, 'practice')
 }
 
 /** Configures one of the four basic drills, in which a child reads, hears or enters single numbers. */
-export function skillCfg(drillName: keyof BasicOptions, numberOfQuestion: number): CalcCfg {
+export function configureBasicDrill(drillName: keyof BasicOptions, numberOfQuestion: number): CalcCfg {
   const form = basic()
   const maxDigits = drillName === 'timer' || drillName === 'kanzhuxieshu' ? 3 : 2
   return createDrillConfig(form, { calc: drillName, [drillName]: { ...form.initial()[drillName], min: 2, max: maxDigits } }, numberOfQuestion)
 }
 
-export const skill = (drillName: keyof BasicOptions, numberOfQuestion = 10): TaskRow => createTaskWithDeviceQuestions('basic', skillCfg(drillName, numberOfQuestion))
+export const createBasicDrillTask = (drillName: keyof BasicOptions, numberOfQuestion = 10): TaskRow => createTaskWithDeviceQuestions('basic', configureBasicDrill(drillName, numberOfQuestion))
 
 /** Configures the counting drill (打百子): the child adds the numbers from 1 to `lastNumber`. */
-export const hundredCfg = (lastNumber: number, bType: DbzOptions['bType']): CalcCfg => createDrillConfig(dbz('teacher'), { bType, plus: { basics: 0, start: 1, end: lastNumber } })
+export const configureCountingDrill = (lastNumber: number, bType: DbzOptions['bType']): CalcCfg => createDrillConfig(dbz('teacher'), { bType, plus: { basics: 0, start: 1, end: lastNumber } })
 
 /** Configures the drill 定数加减: the child adds the same number several times. */
-export const fixedCfg = (addend: number, times: number, bType: DsjjOptions['bType']): CalcCfg => createDrillConfig(dsjj('teacher'), { bType, plus: { destiny: addend, count: times, startNumber: 0 } })
+export const configureFixedNumberDrill = (addend: number, times: number, bType: DsjjOptions['bType']): CalcCfg => createDrillConfig(dsjj('teacher'), { bType, plus: { destiny: addend, count: times, startNumber: 0 } })
 
-export const hundred = (lastNumber: number): TaskRow => createTaskWithDeviceQuestions('dbz', hundredCfg(lastNumber, 'td'))
-export const fixed = (addend: number, times: number): TaskRow => createTaskWithDeviceQuestions('dsjj', fixedCfg(addend, times, 'kd'))
+export const createCountingDrillTask = (lastNumber: number): TaskRow => createTaskWithDeviceQuestions('dbz', configureCountingDrill(lastNumber, 'td'))
+export const createFixedNumberDrillTask = (addend: number, times: number): TaskRow => createTaskWithDeviceQuestions('dsjj', configureFixedNumberDrill(addend, times, 'kd'))
 
-export function oral(text: string): TaskRow {
-  return { title: '口述作业', mode: 'kszy', data: { options: { text } }, status: 'normal', exercise: emptyQa(), sound: 'xfyun' }
+export function createOralTask(text: string): TaskRow {
+  return { title: '口述作业', mode: 'kszy', data: { options: { text } }, status: 'normal', exercise: createEmptyQa(), sound: 'xfyun' }
 }

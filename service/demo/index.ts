@@ -2,21 +2,21 @@
  * Creates the demonstration data for the first start, so that every screen has something to show. All dates are
  * relative to today. The random numbers are the same each time.
  */
-import type { Account, Side } from '../state'
+import type { Account, Role } from '../state'
 import { sumBy } from 'es-toolkit'
-import { starsFor } from '@/utils/practice/stars'
-import { drawFrom, pick, randomInt, sample, seeded } from '@/utils/random'
+import { calculateStars } from '@/utils/practice/stageStars'
+import { drawFrom, pickRandom, randomInt, sample, seeded } from '@/utils/random'
 import { hashPassword } from '../accounts'
-import { dayOf, later, stamp } from '../dates'
-import { workFigures } from '../figures'
-import { publish } from '../homework'
-import { stars } from '../stages'
-import { fresh, newId, State } from '../state'
-import { run } from './answers'
-import { faces } from './faces'
-import { classPlan } from './homework'
-import { classes, teachers } from './people'
-import { stagePlan } from './stages'
+import { publishHomework } from '../homework'
+import { starThresholds } from '../stages'
+import { createId, defaultFields, State } from '../state'
+import { calculateHomeworkStatistics } from '../statistics'
+import { addDays, formatTimestamp, getDateOfTimestamp } from '../timestamps'
+import { avatarFileNames } from './avatars'
+import { planClassHomework } from './homework'
+import { demoClasses, teacherNames } from './people'
+import { createStages } from './stages'
+import { createSubmissions } from './submissions'
 
 const password = '123456'
 
@@ -43,13 +43,13 @@ export function demonstration(): State {
 
 function createState() {
   const state = new State()
-  const now = stamp()
-  const today = `${dayOf(now)} 00:00:00`
+  const now = formatTimestamp()
+  const today = `${getDateOfTimestamp(now)} 00:00:00`
 
-  const addAccount = (side: Side, accountNumber: number, name: string, otherFields: Partial<Account> = {}) => {
+  const addAccount = (side: Role, accountNumber: number, name: string, otherFields: Partial<Account> = {}) => {
     const account: Account = {
-      ...fresh.accounts(),
-      id: newId(state),
+      ...defaultFields.accounts(),
+      id: createId(state),
       side,
       account: `${side}${accountNumber}`,
       password: hashPassword(password),
@@ -60,28 +60,28 @@ function createState() {
     return account
   }
 
-  const teacherAccounts = teachers.map((name, index) => addAccount('teacher', index + 1, name))
+  const teacherAccounts = teacherNames.map((name, index) => addAccount('teacher', index + 1, name))
   for (const { id: teacher_id } of teacherAccounts) {
-    state.add('phrases', ...[...praise, ...advice].map(content => ({ id: newId(state), teacher_id, content })))
-    state.add('rewards', ...rewards.map(([title, description, conclusion]) => ({ id: newId(state), teacher_id, title, description, conclusion })))
+    state.add('phrases', ...[...praise, ...advice].map(content => ({ id: createId(state), teacher_id, content })))
+    state.add('rewards', ...rewards.map(([title, description, conclusion]) => ({ id: createId(state), teacher_id, title, description, conclusion })))
   }
-  state.add('stages', ...stagePlan(() => newId(state)))
+  state.add('stages', ...createStages(() => createId(state)))
 
   let studentNumber = 0
-  for (const { name, teacher: teacherIndex, students } of classes) {
+  for (const { name, teacherIndex, students } of demoClasses) {
     const { id: teacher_id } = teacherAccounts[teacherIndex]!
-    const classes_id = newId(state)
-    state.add('classes', { ...fresh.classes(), id: classes_id, teacher_id, name })
-    const studentAccounts = students.map(([name, avatarNumber]) => addAccount('student', ++studentNumber, name, { classes_id, avatar: `/pictures/${faces[avatarNumber - 1]}` }))
+    const classes_id = createId(state)
+    state.add('classes', { ...defaultFields.classes(), id: classes_id, teacher_id, name })
+    const studentAccounts = students.map(([name, avatarNumber]) => addAccount('student', ++studentNumber, name, { classes_id, avatar: `/pictures/${avatarFileNames[avatarNumber - 1]}` }))
 
-    for (const [weekIndex, { title, from: firstDay, to: lastDay, tasks, finished: finishedShare }] of classPlan().entries()) {
-      const { homework, copies } = publish(state, {
+    for (const [weekIndex, { title, firstDay, lastDay, tasks, finishedShare }] of planClassHomework().entries()) {
+      const { homework, copies } = publishHomework(state, {
         teacher_id,
         classes_id,
         students: studentAccounts.map(student => student.id),
         title,
-        start_time: later(today, firstDay),
-        end_time: later(today, lastDay + 1 - 1 / 86_400),
+        start_time: addDays(today, firstDay),
+        end_time: addDays(today, lastDay + 1 - 1 / 86_400),
         tasks,
       })
       if (firstDay > 0)
@@ -89,24 +89,24 @@ function createState() {
       for (const [index, copy] of copies.entries()) {
         // Each student leaves every fifth homework unfinished.
         const submittedTaskCount = (index + weekIndex) % 5 === 4 ? randomInt(0, tasks.length - 1) : Math.ceil(tasks.length * finishedShare)
-        const submissionDay = later(homework.start_time, randomInt(0, Math.min(lastDay, 0) - firstDay))
-        state.change('studentHomework', copy, { submissions: homework.subHomework.slice(0, submittedTaskCount).flatMap(task => run(task, 70 + index * 7 % 30, submissionDay, now)) })
-        const { correct: correctCount, wrong: wrongCount } = workFigures(homework, copy).last
+        const submissionDay = addDays(homework.start_time, randomInt(0, Math.min(lastDay, 0) - firstDay))
+        state.change('studentHomework', copy, { submissions: homework.subHomework.slice(0, submittedTaskCount).flatMap(task => createSubmissions(task, 70 + index * 7 % 30, submissionDay, now)) })
+        const { correct: correctCount, wrong: wrongCount } = calculateHomeworkStatistics(homework, copy).last
         if (submittedTaskCount === tasks.length && lastDay < 0 && randomInt(1, 4) > 1)
-          state.change('studentHomework', copy, { comment: pick(correctCount > 2 * wrongCount ? praise : advice) })
+          state.change('studentHomework', copy, { comment: pickRandom(correctCount > 2 * wrongCount ? praise : advice) })
       }
     }
 
     for (const [index, student] of studentAccounts.entries()) {
       addStageResults(state, student, 3 + index * 5 % 14, now)
       for (const [title, description, conclusion] of sample(rewards, [4, 1, 0][index % 3]!))
-        state.add('awards', { id: newId(state), student_id: student.id, title, description, conclusion, create_time: later(now, -randomInt(1, 20)) })
+        state.add('awards', { id: createId(state), student_id: student.id, title, description, conclusion, create_time: addDays(now, -randomInt(1, 20)) })
       state.change('accounts', student, { days: getDaysOfUse(state, student, now) })
     }
   }
 
   const savedTasks = sample(state.homework.flatMap(homework => homework.subHomework.map(task => ({ teacher_id: homework.teacher_id, content: task.homework_content }))), 40)
-  state.add('tasks', ...savedTasks.map((task, index) => ({ id: newId(state), is_lock: index % 6 ? 0 as const : 1 as const, ...task })))
+  state.add('tasks', ...savedTasks.map((task, index) => ({ id: createId(state), is_lock: index % 6 ? 0 as const : 1 as const, ...task })))
   return state
 }
 
@@ -119,12 +119,12 @@ function addStageResults(state: State, { id: student_id }: Account, subStageCoun
       student_id,
       through_id,
       sub_through_id,
-      star: starsFor(questionCount - incorrect_count, incorrect_count, stars),
+      star: calculateStars(questionCount - incorrect_count, incorrect_count, starThresholds),
       correct_count: questionCount - incorrect_count,
       incorrect_count,
       duration: questionCount * randomInt(4, 9),
       student_through_content: taskitem.map(() => ({ userAnswers: [], userAnswers1: [] })),
-      time: later(now, -subStageCount),
+      time: addDays(now, -subStageCount),
     })
   }
 }
@@ -134,7 +134,7 @@ function getDaysOfUse(state: State, { id }: Account, now: string) {
   const practiceDays = [
     ...state.studentHomework.filter(copy => copy.student_id === id).flatMap(copy => copy.submissions),
     ...state.stageRuns.filter(attempt => attempt.student_id === id),
-  ].map(attempt => dayOf(attempt.time))
-  const otherDays = Array.from({ length: 12 }, (_, index) => dayOf(later(now, -randomInt(5 * index + 1, 5 * index + 5))))
+  ].map(attempt => getDateOfTimestamp(attempt.time))
+  const otherDays = Array.from({ length: 12 }, (_, index) => getDateOfTimestamp(addDays(now, -randomInt(5 * index + 1, 5 * index + 5))))
   return [...new Set([...practiceDays, ...otherDays])].sort()
 }

@@ -5,17 +5,17 @@
 import type { Stage } from '../state'
 import type { CalcCfg } from '@/config/exercise'
 import type { TrainingMode } from '@/config/trainingModes'
-import type { OpenForm } from '@/forms/form'
+import type { MultiModeForm } from '@/forms/form'
 import type { SettopicRecord } from '@/forms/settopic/record'
 import { serviceModes } from '@/config/trainingModes'
 import { multiDivisCalc, plminCalc } from '@/forms'
 import { configure } from '@/forms/configure'
-import { fixedCfg, hundredCfg, skillCfg } from './drills'
+import { configureBasicDrill, configureCountingDrill, configureFixedNumberDrill } from './drills'
 
 const questionsPerDrill = 5
 
 /** Configures a drill in the same way as the set-up screen of the student edition. */
-function createDrillConfig(form: OpenForm<SettopicRecord>, mode: TrainingMode, changes: Partial<SettopicRecord>) {
+function createDrillConfig(form: MultiModeForm<SettopicRecord>, mode: TrainingMode, changes: Partial<SettopicRecord>) {
   return configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion: questionsPerDrill }, 'practice')
 }
 
@@ -36,10 +36,10 @@ function createDivisions(dividendDigits: number, divisorDigits: number) {
 
 const stages: [title: string, subStages: [title: string, ...drills: CalcCfg[]][]][] = [
   ['认识算珠', [
-    ['看珠写数', skillCfg('kanzhuxieshu', questionsPerDrill)],
-    ['看数写数', skillCfg('timer', questionsPerDrill)],
-    ['听数写数', skillCfg('tingshuxieshu', questionsPerDrill)],
-    ['听数画珠', skillCfg('tingshubozhu', questionsPerDrill)],
+    ['看珠写数', configureBasicDrill('kanzhuxieshu', questionsPerDrill)],
+    ['看数写数', configureBasicDrill('timer', questionsPerDrill)],
+    ['听数写数', configureBasicDrill('tingshuxieshu', questionsPerDrill)],
+    ['听数画珠', configureBasicDrill('tingshubozhu', questionsPerDrill)],
   ]],
   ['一位加法', [
     ['三笔连加', createChains('看心算', 'plus', 1, 3)],
@@ -49,10 +49,10 @@ const stages: [title: string, subStages: [title: string, ...drills: CalcCfg[]][]
     ['闪电', createChains('闪电算', 'plus', 1, 3)],
   ]],
   ['百子与定数', [
-    ['加到十', hundredCfg(10, 'kd')],
-    ['加到二十', hundredCfg(20, 'kd')],
-    ['每次加七', fixedCfg(7, 10, 'kd')],
-    ['听打百子', hundredCfg(20, 'td'), fixedCfg(12, 5, 'td')],
+    ['加到十', configureCountingDrill(10, 'kd')],
+    ['加到二十', configureCountingDrill(20, 'kd')],
+    ['每次加七', configureFixedNumberDrill(7, 10, 'kd')],
+    ['听打百子', configureCountingDrill(20, 'td'), configureFixedNumberDrill(12, 5, 'td')],
   ]],
   ['一位加减', [
     ['四笔加减', createChains('看心算', 'plmin', 1, 4)],
@@ -81,7 +81,7 @@ const stages: [title: string, subStages: [title: string, ...drills: CalcCfg[]][]
 
 const getTaskMode = ({ exerciseMode }: CalcCfg) => exerciseMode === 'settopic' ? 'zzct' : exerciseMode
 
-export function stagePlan(newId: () => number): Stage[] {
+export function createStages(newId: () => number): Stage[] {
   return stages.map(([title, subStages]) => {
     const id = newId()
     return {

@@ -1,43 +1,43 @@
+import { sortOperandLengths } from '@/utils/questions/operandOrder'
 /** Generates chains of additions and subtractions, such as 12+5-3. The total never falls below 0 on the way. */
 import { getStrokeMinusSetting } from '@/utils/questions/plmin'
-import { ordered } from '@/utils/questions/rowOrder'
 import { draw } from '@/utils/random'
-import { refuse } from '../check'
-import { pointed } from './numerals'
+import { rejectRequest } from '../validation'
+import { insertDecimalPoint } from './numbers'
 
-export type Signs = 'plus' | 'minus' | 'mixed'
+export type ChainType = 'plus' | 'minus' | 'mixed'
 
 /**
  * Returns the chain type for a code of the form: 2 is 连加 (only additions), 3 is 连减 (only subtractions),
  * 4 is 加减 (mixed), and 1 is 综合 (alternately only additions and mixed).
  */
-export const signsOf = (typeCode: number, questionIndex: number): Signs => (['plus', 'minus', 'mixed'] as const)[typeCode - 2] ?? (questionIndex % 2 ? 'mixed' : 'plus')
+export const getChainType = (typeCode: number, questionIndex: number): ChainType => (['plus', 'minus', 'mixed'] as const)[typeCode - 2] ?? (questionIndex % 2 ? 'mixed' : 'plus')
 
 interface ChainSettings {
   /** Number of digits of each operand, in any order. */
   lengths: readonly number[]
   /** Code of the sort order (多笔排序). */
   sort: number
-  signs: Signs
+  chainType: ChainType
   /** Generates a positive operand with `length` digits. */
-  row: (length: number) => bigint
+  generateOperand: (length: number) => bigint
 }
 
-export const sum = (operands: readonly bigint[]): bigint => operands.reduce((total, operand) => total + operand, 0n)
+export const sumOperands = (operands: readonly bigint[]): bigint => operands.reduce((total, operand) => total + operand, 0n)
 const findLargest = (operands: bigint[]) => operands.reduce((a, b) => a > b ? a : b, 0n)
 
 /** Returns the operands of a new chain. Subtracted operands are negative. */
-export function chain(settings: ChainSettings): bigint[] {
-  if (settings.signs === 'minus')
+export function generateChain(settings: ChainSettings): bigint[] {
+  if (settings.chainType === 'minus')
     return generateSubtractionChain(settings)
-  return withSigns(settings.signs, () => generateDraft(settings))
+  return retryUntilChainIsMixed(settings.chainType, () => generateDraft(settings))
 }
 
 /**
  * Generates a chain. A mixed chain without a subtraction is generated again, up to 50 times, because other operands
  * or another order may allow a subtraction.
  */
-export function withSigns(chainType: Signs, generateOperands: () => bigint[]): bigint[] {
+export function retryUntilChainIsMixed(chainType: ChainType, generateOperands: () => bigint[]): bigint[] {
   const maxRetries = chainType === 'mixed' ? 50 : 0
   let operands = generateOperands()
   for (let retries = 0; retries < maxRetries && operands.every(operand => operand >= 0n); retries++)
@@ -45,20 +45,20 @@ export function withSigns(chainType: Signs, generateOperands: () => bigint[]): b
   return operands
 }
 
-function generateDraft({ lengths, sort, signs: chainType, row: generateOperand }: ChainSettings) {
-  const operands = ordered(lengths, sort).map(generateOperand)
+function generateDraft({ lengths, sort, chainType, generateOperand }: ChainSettings) {
+  const operands = sortOperandLengths(lengths, sort).map(generateOperand)
   // Sort order 2 begins with the largest operand.
   if (sort === 2) {
     const largestIndex = operands.indexOf(findLargest(operands));
     [operands[0], operands[largestIndex]] = [operands[largestIndex]!, operands[0]!]
   }
-  return signed(operands, chainType)
+  return subtractSomeOperands(operands, chainType)
 }
 
 /** Returns a chain that subtracts all other operands from the first one. The result is greater than 0. */
-function generateSubtractionChain({ lengths, sort, row: generateOperand }: ChainSettings): bigint[] {
+function generateSubtractionChain({ lengths, sort, generateOperand }: ChainSettings): bigint[] {
   const maxLength = Math.max(...lengths)
-  const orderedLengths = ordered(lengths, sort)
+  const orderedLengths = sortOperandLengths(lengths, sort)
   const otherLengths = orderedLengths.filter((_, index) => index !== orderedLengths.indexOf(maxLength))
   // With many operands, the first one usually has to be longer. So try fewer times before it gets another digit.
   const attemptsPerLength = otherLengths.length < 5 ? 200 : 10
@@ -75,11 +75,11 @@ function generateSubtractionChain({ lengths, sort, row: generateOperand }: Chain
         return operands
     }
   }
-  return refuse('首笔无法覆盖减数，请减少笔数')
+  return rejectRequest('首笔无法覆盖减数，请减少笔数')
 }
 
 /** In a mixed chain, makes about 30 % of the operands negative, but only if the total before them is large enough. */
-export function signed(operands: bigint[], chainType: Signs): bigint[] {
+export function subtractSomeOperands(operands: bigint[], chainType: ChainType): bigint[] {
   if (chainType === 'plus')
     return operands
   let remainingSubtractions = getStrokeMinusSetting(operands.length)
@@ -110,17 +110,17 @@ function countCarries(operands: readonly bigint[]) {
 }
 
 /** Generates 8 chains and returns the one with the fewest carries (基础, basic) or the most carries (进阶, advanced). */
-export function graded(isAdvanced: boolean, generateOperands: () => bigint[]): bigint[] {
+export function selectChainByDifficulty(isAdvanced: boolean, generateOperands: () => bigint[]): bigint[] {
   const drafts = Array.from({ length: 8 }, generateOperands).map(operands => ({
-    rows: operands,
-    carries: countCarries(operands),
-    digits: operands.join('').replaceAll('-', '').length,
+    operands,
+    carryCount: countCarries(operands),
+    digitCount: operands.join('').replaceAll('-', '').length,
   }))
   // Some subtraction chains needed a longer first operand than the user chose. Ignore them if there are others.
-  const minDigitCount = Math.min(...drafts.map(({ digits: digitCount }) => digitCount))
-  const candidates = drafts.filter(({ digits: digitCount }) => digitCount === minDigitCount).sort((a, b) => a.carries - b.carries)
-  return candidates.at(isAdvanced ? -1 : 0)!.rows
+  const minDigitCount = Math.min(...drafts.map(({ digitCount }) => digitCount))
+  const candidates = drafts.filter(({ digitCount }) => digitCount === minDigitCount).sort((a, b) => a.carryCount - b.carryCount)
+  return candidates.at(isAdvanced ? -1 : 0)!.operands
 }
 
 /** Converts operands to text. The last `decimals` digits of each operand are its decimals. */
-export const texts = (operands: readonly bigint[], decimals = 0): string[] => operands.map(operand => `${operand < 0n ? '-' : ''}${pointed(operand < 0n ? -operand : operand, decimals)}`)
+export const formatOperands = (operands: readonly bigint[], decimals = 0): string[] => operands.map(operand => `${operand < 0n ? '-' : ''}${insertDecimalPoint(operand < 0n ? -operand : operand, decimals)}`)

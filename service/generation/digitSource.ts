@@ -1,22 +1,22 @@
 /** Chooses the digits of the operands in a chain. */
-import { digits } from '@/utils/questions/digits'
+import { generateDigits } from '@/utils/questions/randomDigits'
 import { shuffle } from '@/utils/random'
-import { choice } from './body'
+import { readOptionCode } from './requestFields'
 
 interface DigitSource {
   /** Starts a draft of a question. Returns a function that returns the digits of the next operand. */
-  draft: () => (length: number) => string
+  startDraft: () => (length: number) => string
   /** Counts the digits of a question. Must not be called for drafts that aren't used as a question. */
-  asked: (operands: readonly bigint[]) => void
+  countUsedDigits: (operands: readonly bigint[]) => void
 }
 
 const oneToNine = [...'123456789']
 
 /** Creates a digit source for 均匀 (balanced) questions: they use all digits from 1 to 9 about equally often. */
-export function evenly(): DigitSource {
+export function createBalancedDigitSource(): DigitSource {
   const useCounts: Record<string, number> = Object.fromEntries(oneToNine.map(digit => [digit, 0]))
   return {
-    draft: () => {
+    startDraft: () => {
       const maxUseCount = Math.max(...oneToNine.map(digit => useCounts[digit]))
       // Start with the digits that were used less often than others. After that, use each digit once per round.
       let remainingDigits = shuffle(oneToNine.flatMap(digit =>
@@ -27,14 +27,14 @@ export function evenly(): DigitSource {
         return remainingDigits.pop()
       }).join('')
     },
-    asked: (operands) => {
+    countUsedDigits: (operands) => {
       for (const digit of operands.join('').replace(/[-0]/g, ''))
         useCounts[digit]++
     },
   }
 }
 
-const randomDigitSource: DigitSource = { draft: () => length => digits(length, 0), asked: () => {} }
+const randomDigitSource: DigitSource = { startDraft: () => length => generateDigits(length, 0), countUsedDigits: () => {} }
 
 /** Creates the digit source for a code: 1 is 均匀 (all digits equally often), 2 is 随机 (random digits). */
-export const digitSource = (code: unknown): DigitSource => choice(code, 2) === 1 ? evenly() : randomDigitSource
+export const createDigitSource = (code: unknown): DigitSource => readOptionCode(code, 2) === 1 ? createBalancedDigitSource() : randomDigitSource

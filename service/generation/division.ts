@@ -1,11 +1,11 @@
-import type { Body, Generators } from './body'
-import { between } from '@/utils/questions/digits'
-import { dealer, pick, randomInt } from '@/utils/random'
-import { record, refuse } from '../check'
-import { choice, digitsOf, questions, some, whole } from './body'
-import { divisionQuestions } from './freeDivision'
-import { factorDigits, notOne, numberOf, pickFlag, rangeOf } from './numerals'
-import { search, searchBest } from './search'
+import type { QuestionGenerators, RequestBody } from './requestFields'
+import { randomBigInt } from '@/utils/questions/randomDigits'
+import { createNonRepeatingPicker, pickRandom, randomInt } from '@/utils/random'
+import { rejectRequest, validateObject } from '../validation'
+import { generateDecimalDivisions } from './decimalDivision'
+import { findPreferredQuestion, findQuestion } from './findQuestion'
+import { generateFactorDigits, generateRandomNumber, getNumberRange, pickEnabledOption, replaceDivisorOneByTwo } from './numbers'
+import { generateQuestionList, readOptionCode, readSelectedDigits, readSelectedOptions, readWholeNumber } from './requestFields'
 
 interface Division { dividend: bigint, divisor: bigint, quotient: bigint, remainder: bigint }
 
@@ -14,18 +14,18 @@ const createDivision = (divisor: bigint, quotient: bigint, remainder = 0n): Divi
 
 /** Returns a function that generates fill-in questions, such as 12÷3=4 with one number left out. */
 function createFillInGenerator(hasRemainder: boolean) {
-  return (body: Body, questionCount: number) => {
-    const divisors = digitsOf(body.counting_options).filter(digit => !hasRemainder || digit > 1)
+  return (body: RequestBody, questionCount: number) => {
+    const divisors = readSelectedDigits(body.counting_options).filter(digit => !hasRemainder || digit > 1)
     if (!divisors.length)
-      refuse('除以1没有余数，请再选一个数字')
-    const blanks = some(body.filling_options, ['bcs', 'cs', 's'], '请选择填空类型')
-    const getNextNumbers = dealer(divisors.flatMap(divisor => [1, 2, 3, 4, 5, 6, 7, 8, 9].map(quotient => [divisor, quotient])))
-    return questions(questionCount, () => {
+      rejectRequest('除以1没有余数，请再选一个数字')
+    const blanks = readSelectedOptions(body.filling_options, ['bcs', 'cs', 's'], '请选择填空类型')
+    const getNextNumbers = createNonRepeatingPicker(divisors.flatMap(divisor => [1, 2, 3, 4, 5, 6, 7, 8, 9].map(quotient => [divisor, quotient])))
+    return generateQuestionList(questionCount, () => {
       const [divisor = 1, quotient = 1] = getNextNumbers()
       const remainder = hasRemainder ? randomInt(1, divisor - 1) : 0
       return {
         ...formatDivision(createDivision(BigInt(divisor), BigInt(quotient), BigInt(remainder))),
-        type: pick(blanks),
+        type: pickRandom(blanks),
         ...hasRemainder && { remainder: `${remainder}` },
       }
     })
@@ -60,14 +60,14 @@ function estimateFirstQuotientDigit({ dividend, divisor }: Division) {
 function generateDivisionByFirstQuotientDigit(firstDigit: number, dividendLength: number, divisorLength: number, headType: 'big' | 'small'): Division | undefined {
   const placeValue = 10n ** BigInt(dividendLength - divisorLength - (headType === 'big' ? 0 : 1))
   const [minQuotient, nextQuotient] = [BigInt(firstDigit) * placeValue, BigInt(firstDigit + 1) * placeValue]
-  const [minDividend, maxDividend] = rangeOf(dividendLength)
-  const [minDivisor, maxDivisor] = rangeOf(divisorLength)
+  const [minDividend, maxDividend] = getNumberRange(dividendLength)
+  const [minDivisor, maxDivisor] = getNumberRange(divisorLength)
   const lowestDivisor = [2n, minDivisor, minDividend / nextQuotient + 1n].reduce((a, b) => a > b ? a : b)
   const highestDivisor = maxDividend / minQuotient < maxDivisor ? maxDividend / minQuotient : maxDivisor
   if (lowestDivisor > highestDivisor)
     return
-  const divisor = between(lowestDivisor, highestDivisor)
-  const dividend = between(
+  const divisor = randomBigInt(lowestDivisor, highestDivisor)
+  const dividend = randomBigInt(
     divisor * minQuotient > minDividend ? divisor * minQuotient : minDividend,
     divisor * nextQuotient > maxDividend ? maxDividend : divisor * nextQuotient - 1n,
   )
@@ -78,39 +78,39 @@ function generateDivisionByFirstQuotientDigit(firstDigit: number, dividendLength
  * Generates 估商训练 questions: the child estimates the first digit of the quotient. If the divisor has several digits,
  * the estimating method that the user selected gives the right answer.
  */
-function generateEstimateQuestions(body: Body, questionCount: number) {
-  const dividendLength = whole(body.bcs_count, '被除数位数', 1, 20)
-  const divisorLength = whole(body.cs_count, '除数位数', 1, 20)
+function generateEstimateQuestions(body: RequestBody, questionCount: number) {
+  const dividendLength = readWholeNumber(body.bcs_count, '被除数位数', 1, 20)
+  const divisorLength = readWholeNumber(body.cs_count, '除数位数', 1, 20)
   if (divisorLength > dividendLength)
-    refuse('除数位数不能大于被除数位数')
-  const options = record(body.options, '请选择题型')
+    rejectRequest('除数位数不能大于被除数位数')
+  const options = validateObject(body.options, '请选择题型')
   const headTypes = dividendLength > divisorLength ? ['big', 'small'] as const : ['big'] as const
-  const getNextFirstDigit = dealer([1, 2, 3, 4, 5, 6, 7, 8, 9])
-  return questions(questionCount, () => {
-    const question = search(() => {
+  const getNextFirstDigit = createNonRepeatingPicker([1, 2, 3, 4, 5, 6, 7, 8, 9])
+  return generateQuestionList(questionCount, () => {
+    const question = findQuestion(() => {
       const firstDigit = getNextFirstDigit()
       if (divisorLength === 1)
-        return generateDivisionByFirstQuotientDigit(firstDigit, dividendLength, 1, pickFlag(options, headTypes))
-      const division = generateDivisionByFirstQuotientDigit(firstDigit, dividendLength, divisorLength, pick(headTypes))
-      return division && estimateFirstQuotientDigit(division)[pickFlag(options, ['csgs', 'csgs_1', 'csgs_2'])] === firstDigit ? division : undefined
+        return generateDivisionByFirstQuotientDigit(firstDigit, dividendLength, 1, pickEnabledOption(options, headTypes))
+      const division = generateDivisionByFirstQuotientDigit(firstDigit, dividendLength, divisorLength, pickRandom(headTypes))
+      return division && estimateFirstQuotientDigit(division)[pickEnabledOption(options, ['csgs', 'csgs_1', 'csgs_2'])] === firstDigit ? division : undefined
     })
     return { ...formatDivision(question), quotient: `${question.quotient}`[0] }
   })
 }
 
 /** Generates 错位相减 questions: the child subtracts the partial products of a division. The answer is the remainder. */
-function generateStaggeredSubtractions(body: Body, questionCount: number) {
-  const isTableDrill = choice(body.model, 2) === 1
-  const subtractionCount = whole(body.line_count, '笔数', 1, 50)
-  const divisorLength = isTableDrill ? 1 : whole(body.cs_count, '位数', 1, 50)
-  const selectedDigits = isTableDrill ? digitsOf(body.cs_list) : []
+function generateStaggeredSubtractions(body: RequestBody, questionCount: number) {
+  const isTableDrill = readOptionCode(body.model, 2) === 1
+  const subtractionCount = readWholeNumber(body.line_count, '笔数', 1, 50)
+  const divisorLength = isTableDrill ? 1 : readWholeNumber(body.cs_count, '位数', 1, 50)
+  const selectedDigits = isTableDrill ? readSelectedDigits(body.cs_list) : []
   const generateDivision = () => {
-    const divisor = isTableDrill ? BigInt(pick(selectedDigits)) : notOne(numberOf(divisorLength))
-    return createDivision(divisor, BigInt(factorDigits(subtractionCount, 0, 2)), between(0n, divisor - 1n))
+    const divisor = isTableDrill ? BigInt(pickRandom(selectedDigits)) : replaceDivisorOneByTwo(generateRandomNumber(divisorLength))
+    return createDivision(divisor, BigInt(generateFactorDigits(subtractionCount, 0, 2)), randomBigInt(0n, divisor - 1n))
   }
-  return questions(questionCount, () => {
+  return generateQuestionList(questionCount, () => {
     // Prefer a dividend that has a digit in every column, because a shorter one gets a leading zero.
-    const division = searchBest(generateDivision, ({ dividend }) => `${dividend}`.length === subtractionCount + divisorLength)
+    const division = findPreferredQuestion(generateDivision, ({ dividend }) => `${dividend}`.length === subtractionCount + divisorLength)
     return {
       ...formatDivision(division),
       remainder: `${division.remainder}`,
@@ -126,78 +126,78 @@ interface DivisionSettings {
   /** 1: `length` is the number of digits of the dividend. 2: `length` is the number of digits of the quotient. */
   model: number
   length: number
-  divisor: () => bigint
-  withRemainder: boolean
+  generateDivisor: () => bigint
+  hasRemainder: boolean
   /** Options that the user switched on, such as "big" or "no_zero". */
   options: Record<string, unknown>
   /** Returns the numbers to which the options "zero" (contains zeros) and "no_zero" apply. */
-  zerosIn: (division: Division) => bigint[]
+  getCheckedNumbers: (division: Division) => bigint[]
 }
 
-function generateDivision({ model, length, divisor: generateDivisor, withRemainder: hasRemainder, options, zerosIn: getCheckedNumbers }: DivisionSettings): Division {
-  const headType = pickFlag(options, ['big', 'small'])
-  const zeroOption = pickFlag(options, ['random', 'zero', 'no_zero'])
-  const [minDividend, maxDividend] = rangeOf(length)
+function generateDivision({ model, length, generateDivisor, hasRemainder, options, getCheckedNumbers }: DivisionSettings): Division {
+  const headType = pickEnabledOption(options, ['big', 'small'])
+  const zeroOption = pickEnabledOption(options, ['random', 'zero', 'no_zero'])
+  const [minDividend, maxDividend] = getNumberRange(length)
   const generateCandidate = () => {
     const divisor = generateDivisor()
-    const remainder = hasRemainder && divisor > 1n ? between(1n, divisor - 1n) : 0n
+    const remainder = hasRemainder && divisor > 1n ? randomBigInt(1n, divisor - 1n) : 0n
     if (hasRemainder && !remainder)
       return
     if (model === 2)
-      return createDivision(divisor, zeroOption === 'no_zero' ? BigInt(factorDigits(length, 0, 2)) : numberOf(length), remainder)
+      return createDivision(divisor, zeroOption === 'no_zero' ? BigInt(generateFactorDigits(length, 0, 2)) : generateRandomNumber(length), remainder)
     const [minQuotient, maxQuotient] = [(minDividend - remainder + divisor - 1n) / divisor, (maxDividend - remainder) / divisor]
-    const quotient = between(minQuotient > 1n ? minQuotient : 1n, maxQuotient)
+    const quotient = randomBigInt(minQuotient > 1n ? minQuotient : 1n, maxQuotient)
     return maxQuotient < 1n || minQuotient > maxQuotient ? undefined : createDivision(divisor, quotient, remainder)
   }
   const matchesZeroOption = (division: Division) => zeroOption === 'random' || getCheckedNumbers(division).join('').includes('0') === (zeroOption === 'zero')
-  const findDivision = () => search(generateCandidate, matchesZeroOption)
+  const findDivision = () => findQuestion(generateCandidate, matchesZeroOption)
   // If the user selected both "big" and "small", or neither, the other type is also accepted. Some numbers allow only
   // one type. For example, one digit divided by one digit is always "big".
   return options.big === options.small
-    ? searchBest(findDivision, division => getHeadType(division) === headType)
-    : search(findDivision, division => getHeadType(division) === headType)
+    ? findPreferredQuestion(findDivision, division => getHeadType(division) === headType)
+    : findQuestion(findDivision, division => getHeadType(division) === headType)
 }
 
-function generateOneDigitDivisions(body: Body, questionCount: number) {
-  const model = choice(body.model, 2)
-  const length = whole(model === 1 ? body.bcs_count : body.quotient, model === 1 ? '被除数位数' : '商的位数', 1, 20)
-  const divisors = digitsOf(body.cs_list)
-  const options = record(body.options, '请选择题型')
-  return questions(questionCount, () => formatDivision(generateDivision({
+function generateOneDigitDivisions(body: RequestBody, questionCount: number) {
+  const model = readOptionCode(body.model, 2)
+  const length = readWholeNumber(model === 1 ? body.bcs_count : body.quotient, model === 1 ? '被除数位数' : '商的位数', 1, 20)
+  const divisors = readSelectedDigits(body.cs_list)
+  const options = validateObject(body.options, '请选择题型')
+  return generateQuestionList(questionCount, () => formatDivision(generateDivision({
     model,
     length,
-    divisor: () => BigInt(pick(divisors)),
-    withRemainder: false,
+    generateDivisor: () => BigInt(pickRandom(divisors)),
+    hasRemainder: false,
     options,
-    zerosIn: ({ dividend, quotient }) => [model === 1 ? dividend : quotient],
+    getCheckedNumbers: ({ dividend, quotient }) => [model === 1 ? dividend : quotient],
   })))
 }
 
 function createLongDivisionGenerator(hasRemainder: boolean) {
-  return (body: Body, questionCount: number) => {
-    const model = choice(body.model, 2)
-    const length = whole(model === 1 ? body.bcs_count : body.quotient_count, model === 1 ? '被除数位数' : '商的位数', 1, 20)
-    const divisorLength = whole(body.cs_count, '除数位数', 1, 20)
+  return (body: RequestBody, questionCount: number) => {
+    const model = readOptionCode(body.model, 2)
+    const length = readWholeNumber(model === 1 ? body.bcs_count : body.quotient_count, model === 1 ? '被除数位数' : '商的位数', 1, 20)
+    const divisorLength = readWholeNumber(body.cs_count, '除数位数', 1, 20)
     if (model === 1 && divisorLength > length)
-      refuse('除数位数不能大于被除数位数')
-    const options = record(body.options, '请选择题型')
+      rejectRequest('除数位数不能大于被除数位数')
+    const options = validateObject(body.options, '请选择题型')
     const isWithoutZeros = options.no_zero === 1
-    const generateDivisor = () => notOne(isWithoutZeros ? BigInt(factorDigits(divisorLength, 0, 2)) : numberOf(divisorLength))
-    return questions(questionCount, () => {
+    const generateDivisor = () => replaceDivisorOneByTwo(isWithoutZeros ? BigInt(generateFactorDigits(divisorLength, 0, 2)) : generateRandomNumber(divisorLength))
+    return generateQuestionList(questionCount, () => {
       const division = generateDivision({
         model,
         length,
-        divisor: generateDivisor,
-        withRemainder: hasRemainder,
+        generateDivisor,
+        hasRemainder,
         options,
-        zerosIn: ({ dividend, divisor }) => [dividend, divisor],
+        getCheckedNumbers: ({ dividend, divisor }) => [dividend, divisor],
       })
       return { ...formatDivision(division), ...hasRemainder && { remainder: `${division.remainder}` } }
     })
   }
 }
 
-export const divisions = {
+export const divisionGenerators = {
   jiujiuFillGapApi: createFillInGenerator(false),
   fillInRemainderApi: createFillInGenerator(true),
   appraiserApi: generateEstimateQuestions,
@@ -205,5 +205,5 @@ export const divisions = {
   oneDigitDivisionApi: generateOneDigitDivisions,
   multiDigitDivisionApi: createLongDivisionGenerator(false),
   remainderDivisionApi: createLongDivisionGenerator(true),
-  divisionQuestionsApi: divisionQuestions,
-} satisfies Partial<Generators>
+  divisionQuestionsApi: generateDecimalDivisions,
+} satisfies Partial<QuestionGenerators>

@@ -1,6 +1,6 @@
-import type { FamilyParams } from '@/config/dataConfig/served'
+import type { QuestionFamilyParams } from '@/config/dataConfig/serviceDrillParams'
 import type { ExerciseQa, QaInfo, ServedCfg } from '@/config/exercise'
-import type { GenerationCall } from '@/config/service'
+import type { GenerationCallName } from '@/config/service'
 import type { Form } from '@/forms/form'
 import { countBy } from 'es-toolkit'
 import { beforeEach, expect, it } from 'vitest'
@@ -9,16 +9,16 @@ import { serviceModes } from '@/config/trainingModes'
 import { dividedrillV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
 import { configure } from '@/forms/configure'
 import { edit } from '@/forms/form'
-import { offered } from '@/testing/choices'
-import { reckon } from '@/utils/questions/qgroup.check'
-import { roundingOf } from '@/utils/questions/rounding'
+import { getOptionValues } from '@/testing/formChoices'
+import { calculateExactAnswer } from '@/utils/questions/exactAnswerForTests'
+import { getRoundingHint } from '@/utils/questions/rounding'
 import { generateV2 } from '@/utils/questions/v2'
 import { drawFrom, seeded } from '@/utils/random'
 import { generate } from './index'
 
 beforeEach(() => drawFrom(seeded(9)))
 
-const callNamesByPath = Object.fromEntries(Object.entries(generationCalls).map(([name, { path }]) => [path, name as GenerationCall]))
+const callNamesByPath = Object.fromEntries(Object.entries(generationCalls).map(([name, { path }]) => [path, name as GenerationCallName]))
 /** Calls the generator like a request: the request and the reply are converted to JSON. */
 async function sendRequest(path: string, body: object) {
   return JSON.parse(JSON.stringify(generate(callNamesByPath[path]!, JSON.parse(JSON.stringify(body)))))
@@ -45,8 +45,8 @@ const expectLargestFirst = (question: string[]) => expect(Math.max(...getAbsolut
 
 /** Checks that the answer is right, and that the total is never below 0, not even after the first operand. */
 const checkChain: QuestionCheck = (question, answer) => {
-  expect(answer).toBe(reckon(question))
-  question.forEach((_, index) => expect(reckon(question.slice(0, index + 1)), question.join(' ')).not.toMatch(/^-/))
+  expect(answer).toBe(calculateExactAnswer(question))
+  question.forEach((_, index) => expect(calculateExactAnswer(question.slice(0, index + 1)), question.join(' ')).not.toMatch(/^-/))
 }
 
 const chainRecord = createChainRecord()
@@ -106,7 +106,7 @@ it.each([false, true])('均匀题型 uses all digits about equally often, in bas
   expect(Math.max(...useCounts) / Math.min(...useCounts)).toBeLessThan(1.3)
 })
 
-const checkAnswer: QuestionCheck = (question, answer) => expect(answer).toBe(reckon(question))
+const checkAnswer: QuestionCheck = (question, answer) => expect(answer).toBe(calculateExactAnswer(question))
 const multiplicationRecord = createMultiplicationRecord()
 /** Adds partial products. Each row is one place further to the right than the row above. */
 const addStaggeredRows = (rows: string[]) => rows.reduce((sum, row, index) => sum + BigInt(row) * 10n ** BigInt(rows.length - 1 - index), 0n)
@@ -225,11 +225,11 @@ it.each<[string, object, QuestionCheck]>([
 })
 
 const levelForm = leveldrillV2('student')
-it.each(offered(levelForm, levelForm.initial(), 'standard'))('generates all exams and special drills, and each exam has more digits than the exam before it: %s', async (standard) => {
+it.each(getOptionValues(levelForm, levelForm.initial(), 'standard'))('generates all exams and special drills, and each exam has more digits than the exam before it: %s', async (standard) => {
   const record = levelForm.initial()
   edit(levelForm, record, 'standard', standard)
   let previousDigitCount = 0
-  for (const level of offered(levelForm, record, 'level')) {
+  for (const level of getOptionValues(levelForm, record, 'level')) {
     edit(levelForm, record, 'level', level)
     edit(levelForm, record, 'mode', '等级鉴定')
     const exam = await generateQuestions('leveldrillV2', record)
@@ -238,7 +238,7 @@ it.each(offered(levelForm, levelForm.initial(), 'standard'))('generates all exam
     expect(digitCount, `${level}`).toBeGreaterThan(previousDigitCount)
     previousDigitCount = digitCount
     edit(levelForm, record, 'mode', '级别专项')
-    for (const questionKind of offered(levelForm, record, 'spacial')) {
+    for (const questionKind of getOptionValues(levelForm, record, 'spacial')) {
       edit(levelForm, record, 'spacial', [questionKind])
       const exercise = await generateQuestions('leveldrillV2', record, 8)
       expect(exercise.questions).toHaveLength(8)
@@ -274,11 +274,11 @@ it('扩位提速 makes the first number large enough to subtract all others, eve
   const form = plminusV2('teacher')
   const record = { ...form.initial(), calc: '扩位提速' }
   Object.assign(record.extendDigit, { mode: 3, strokes: 16 })
-  const { apiName, apiParams } = form.params(record, serviceModes()) as FamilyParams
+  const { apiName, apiParams } = form.params(record, serviceModes()) as QuestionFamilyParams
   const { process } = generate(apiName, apiParams, 'teacher') as Record<string, any>
   for (const { list, difficult } of process) {
     expect([countSubtractions(list), countSubtractions(difficult)]).toEqual([15, 15])
-    expect(reckon(difficult)).not.toMatch(/^-/)
+    expect(calculateExactAnswer(difficult)).not.toMatch(/^-/)
   }
 })
 
@@ -289,8 +289,8 @@ it.each([0, 1, 2, 3])('the child sees a hint if the answer is rounded to %i deci
   for (const drill of [multiplicationDrill, divisionDrill]) {
     checkEachQuestion(await generateV2(drill, sendRequest), (question, answer) => {
       // Exact products have 2 decimals here. Exact quotients have infinitely many, so a quotient is always rounded.
-      const isExact = drill === multiplicationDrill && reckon(question) === answer
-      expect(roundingOf(drill, question, answer), question.join('')).toBe(isExact ? undefined : decimals ? `保留${decimals}位小数` : '保留整数')
+      const isExact = drill === multiplicationDrill && calculateExactAnswer(question) === answer
+      expect(getRoundingHint(drill, question, answer), question.join('')).toBe(isExact ? undefined : decimals ? `保留${decimals}位小数` : '保留整数')
     })
   }
 })

@@ -1,70 +1,70 @@
 /** Tests that every valid request for questions is answered, and that every other request is rejected. */
-import type { FamilyParams } from '@/config/dataConfig/served'
-import type { GenerationCall } from '@/config/service'
-import type { OpenForm } from '@/forms/form'
+import type { QuestionFamilyParams } from '@/config/dataConfig/serviceDrillParams'
+import type { GenerationCallName } from '@/config/service'
+import type { MultiModeForm } from '@/forms/form'
 import { omit } from 'es-toolkit'
 import { beforeEach, expect, it } from 'vitest'
 import { generationCalls } from '@/config/service'
 import { serviceModes } from '@/config/trainingModes'
 import { dividedrillV2, formulasV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
 import { edit, shown } from '@/forms/form'
-import { chooseAny, idle, offered, others, states } from '@/testing/choices'
+import { changeRandomField, createRecordForEachOption, findFieldsWithoutEffect, getOptionValues, getOtherValues } from '@/testing/formChoices'
 import { drawFrom, randomInt, seeded } from '@/utils/random'
-import { Refusal } from '../check'
+import { InvalidRequest } from '../validation'
 import { generate } from './index'
 
 beforeEach(() => drawFrom(seeded(9)))
 
 it.each([plminusV2, multidrillV2, dividedrillV2])('generates questions for every question family that a teacher can choose: %#', (createForm) => {
-  const form = createForm('teacher') as OpenForm<any>
-  for (const family of offered(form, form.initial(), 'calc')) {
+  const form = createForm('teacher') as MultiModeForm<any>
+  for (const family of getOptionValues(form, form.initial(), 'calc')) {
     const record = form.initial()
     edit(form, record, 'calc', family)
     // Some families have no operands by default.
     for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
       edit(form, record, at, 2)
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as FamilyParams
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as QuestionFamilyParams
     expect(generate(apiName, JSON.parse(JSON.stringify(apiParams)), 'teacher'), `${family}`).toBeTruthy()
   }
 })
 
-it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, multidrillV2, dividedrillV2, leveldrillV2].map(createForm => ({ side, form: createForm(side) as OpenForm<any> }))))('generates questions for every choice of a $side that the form accepts: $form.title', ({ side: role, form }) => {
+it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, multidrillV2, dividedrillV2, leveldrillV2].map(createForm => ({ side, form: createForm(side) as MultiModeForm<any> }))))('generates questions for every choice of a $side that the form accepts: $form.title', ({ side: role, form }) => {
   for (let round = 0; round < 300; round++) {
     const record = form.initial()
     for (let remainingChoices = randomInt(1, 12); remainingChoices > 0; remainingChoices--)
-      chooseAny(form, record)
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as FamilyParams
+      changeRandomField(form, record)
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as QuestionFamilyParams
     if (!form.refusal!(record) && form.mode !== 'leveldrillV2')
       expect(() => generate(apiName, apiParams, role), JSON.stringify(apiParams)).not.toThrow()
   }
 })
 
-it.each([plminusV2, multidrillV2, dividedrillV2].flatMap(createForm => (['student', 'teacher'] as const).map(side => ({ side, form: createForm(side) as OpenForm<any> }))))('every field that a $side can change has an effect on the questions: $form.title', async ({ side: role, form }) => {
+it.each([plminusV2, multidrillV2, dividedrillV2].flatMap(createForm => (['student', 'teacher'] as const).map(side => ({ side, form: createForm(side) as MultiModeForm<any> }))))('every field that a $side can change has an effect on the questions: $form.title', async ({ side: role, form }) => {
   const generateText = (record: any) => {
     drawFrom(seeded(3))
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as FamilyParams
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as QuestionFamilyParams
     return JSON.stringify(generate(apiName, apiParams, role))
   }
   const getErrorOrQuestions = (record: any) => form.refusal!(record) ?? generateText(record)
-  for (const family of offered(form, form.initial(), 'calc')) {
+  for (const family of getOptionValues(form, form.initial(), 'calc')) {
     const record = form.initial()
     edit(form, record, 'calc', family)
     for (const field of shown(form.fields, record).filter(({ kind }) => kind === 'number').slice(0, 3))
-      edit(form, record, field.at, others(field, record)[0])
-    const fieldsWithoutEffect = (await Promise.all(states(form, record).filter(state => state.calc === family && !form.refusal!(state)).map(state => idle(form, state, getErrorOrQuestions))))
+      edit(form, record, field.at, getOtherValues(field, record)[0])
+    const fieldsWithoutEffect = (await Promise.all(createRecordForEachOption(form, record).filter(state => state.calc === family && !form.refusal!(state)).map(state => findFieldsWithoutEffect(form, state, getErrorOrQuestions))))
     expect(fieldsWithoutEffect.reduce((inAllStates, inThisState) => inAllStates.filter(field => inThisState.includes(field))), `${family}`).toEqual([])
   }
 })
 
-it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, formulasV2, multidrillV2, dividedrillV2].map(createForm => ({ side, form: createForm(side) as OpenForm<any> }))))('an old task of a $side, stored without a field that was added later, gets the same questions as with the default value: $form.title', ({ side: role, form }) => {
-  const families = shown(form.fields, form.initial()).some(({ at }) => at === 'calc') ? offered(form, form.initial(), 'calc') : [undefined]
+it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, formulasV2, multidrillV2, dividedrillV2].map(createForm => ({ side, form: createForm(side) as MultiModeForm<any> }))))('an old task of a $side, stored without a field that was added later, gets the same questions as with the default value: $form.title', ({ side: role, form }) => {
+  const families = shown(form.fields, form.initial()).some(({ at }) => at === 'calc') ? getOptionValues(form, form.initial(), 'calc') : [undefined]
   for (const family of families) {
     const record = form.initial()
     if (family)
       edit(form, record, 'calc', family)
     for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
       edit(form, record, at, 2)
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as FamilyParams
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as QuestionFamilyParams
     const generateWithSeed = (body: object) => {
       drawFrom(seeded(3))
       return generate(apiName, JSON.parse(JSON.stringify(body)), role)
@@ -85,7 +85,7 @@ it('rejects choices that the form does not offer, and reads the chain type as th
     const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 20 }) as any
     return generate(apiName, apiParams, role).process as { list: string[] }[]
   }
-  expect(() => generate('comprehensiveApi', { number: 5, params: [] })).toThrow(Refusal)
+  expect(() => generate('comprehensiveApi', { number: 5, params: [] })).toThrow(InvalidRequest)
   expect(() => generateChains('student', { loop: 51 })).toThrow('循环有误，请重新设置')
   expect(() => generateChains('student', { mode: 4 })).toThrow('题型有误，请重新设置')
   expect(new Set(generateChains('teacher', {}).map(({ list }) => list.join(' ')))).toEqual(new Set(['30 -5 -4']))
@@ -95,10 +95,10 @@ it('rejects choices that the form does not offer, and reads the chain type as th
 /** The service must reject these values. They must not crash it or keep it busy. */
 const invalidValues = [undefined, null, -1, 0.5, 1e9, '很多', Number.NaN, {}, [], [-1], [1e9], [null], [{}]]
 
-it.each(Object.keys(generationCalls) as GenerationCall[])('%s rejects a request with invalid values', (callName) => {
-  expect(() => generate(callName, {})).toThrow(Refusal)
+it.each(Object.keys(generationCalls) as GenerationCallName[])('%s rejects a request with invalid values', (callName) => {
+  expect(() => generate(callName, {})).toThrow(InvalidRequest)
   for (const invalidValue of invalidValues) {
     const body = new Proxy({ number: 5, totalCount: 5, question_count: 5, params: undefined } as Record<string, unknown>, { get: (target, field) => field in target ? target[field as string] : invalidValue })
-    expect(() => generate(callName, body), String(invalidValue)).toThrow(Refusal)
+    expect(() => generate(callName, body), String(invalidValue)).toThrow(InvalidRequest)
   }
 })

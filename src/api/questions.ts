@@ -1,11 +1,11 @@
 /** Generates question sets, either on the device or by the training service. */
 import type { CalcCfg, ExerciseQa } from '@/config/exercise'
 import { cloneDeep } from 'es-toolkit'
-import { apiBase, editionId } from '@/config/build'
+import { apiBaseUrl, editionId } from '@/config/buildSettings'
 import { isServed } from '@/config/exercise'
-import { idle } from '@/utils/idle'
+import { waitForBrowserIdle } from '@/utils/idle'
 import { Lifetime } from '@/utils/lifetime'
-import { makeExerciseQa } from '@/utils/questions/exercise'
+import { generateExerciseQaInSteps } from '@/utils/questions/exercise'
 import { generateV2 } from '@/utils/questions/v2'
 import { request } from '@/utils/request'
 
@@ -13,14 +13,14 @@ const role = editionId === 'student' ? 'student' : 'teacher'
 
 /** Generates questions on the device. Pauses every 50 ms, because a large set would freeze the page. */
 async function generateOnDevice(cfg: CalcCfg, life: Lifetime): Promise<ExerciseQa> {
-  const generator = makeExerciseQa(cfg)
+  const generator = generateExerciseQaInSteps(cfg)
   let lastPause = performance.now()
   for (;;) {
     const { done, value } = generator.next()
     if (done)
       return value
     if (performance.now() - lastPause > 50) {
-      await life.of(idle())
+      await life.unlessEnded(waitForBrowserIdle())
       lastPause = performance.now()
     }
   }
@@ -30,10 +30,10 @@ async function generateOnDevice(cfg: CalcCfg, life: Lifetime): Promise<ExerciseQ
  * Generates a new question set. The caller must show a message if this fails. When `life` ends, the device stops
  * generating questions.
  */
-export async function questionsFor(cfg: CalcCfg, life = new Lifetime()): Promise<ExerciseQa> {
+export async function generateQuestions(cfg: CalcCfg, life = new Lifetime()): Promise<ExerciseQa> {
   const cfgCopy = cloneDeep(cfg)
   if (isServed(cfgCopy))
-    return generateV2(cfgCopy, (path, body) => request<Record<string, any>>('POST', `${apiBase}/${role}/${path}`, body))
+    return generateV2(cfgCopy, (path, body) => request<Record<string, any>>('POST', `${apiBaseUrl}/${role}/${path}`, body))
   const qa = await generateOnDevice(cfgCopy, life)
   // The generator may swap the two factors after each question. Keep the last order for the next question set.
   if (cfg.params)

@@ -3,7 +3,7 @@ import { sortBy } from 'es-toolkit'
 import { student } from './index'
 
 /** Loads all stages of the stage challenge (闯关). The service sends them in several pages. */
-export async function fetchStages(): Promise<ThroughStage[]> {
+export async function fetchAllStages(): Promise<ThroughStage[]> {
   const { data, last_page } = (await student.studentThrough()).list
   for (let page = 2; page <= last_page; page++)
     data.push(...(await student.studentThrough({ page })).list.data)

@@ -1,14 +1,14 @@
 import { useStore } from '@/store'
-import { orderCount } from '@/utils/questions/formulaGroups'
+import { teachingOrderCount } from '@/utils/questions/selectableFormulas'
 
 /**
  * Returns the index of the order in which the user's school teaches the formulas, from 0. If the user's record contains
  * an invalid order, it is changed to the first order.
  */
-export function teachingOrder(): number {
+export function getTeachingOrderIndex(): number {
   const store = useStore()
   const order = Number(store.user?.action_order)
-  if (Number.isInteger(order) && order >= 1 && order <= orderCount)
+  if (Number.isInteger(order) && order >= 1 && order <= teachingOrderCount)
     return order - 1
   // Ignore a failure here: the service client has already shown a message.
   if (store.user)

@@ -1,13 +1,13 @@
-import type { Trace } from '@/utils/changes'
+import type { ChangeCheck } from '@/utils/changeSender'
 import { onDeactivated } from 'vue'
 import { useStore } from '@/store'
-import { Changes, keptDoubts } from '@/utils/changes'
-import { lay, layers, stay } from '@/utils/layers'
+import { isBackgroundWork } from '@/utils/backgroundWork'
+import { ChangeSender, storedUnconfirmedChanges } from '@/utils/changeSender'
+import { cancelNavigation, layers, pushLayer } from '@/utils/layers'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
-import { tellFailure } from '@/utils/request'
-import { onlyOnce } from '@/utils/taps'
-import { isUnasked } from '@/utils/unasked'
+import { showRequestError } from '@/utils/request'
+import { ignoreDoubleTap } from '@/utils/taps'
 import { useLifetime } from './useLifetime'
 
 /** An async task, usually a request. `life` ends when the user cancels the task or leaves the screen. */
@@ -15,15 +15,15 @@ type Work = (life: Lifetime) => Promise<unknown>
 
 interface GuardOptions {
   /** Message for a failure, or a function that creates it. Not shown if the service has sent its own message. */
-  fail?: string | ((error: Error) => string)
+  errorMessage?: string | ((error: Error) => string)
   /** Message after success. */
-  done?: string
+  successMessage?: string
   /** If false, no loading overlay is shown, so the screen stays usable. Default: true. */
-  overlay?: boolean
+  hasOverlay?: boolean
   /** Needed if a change must not be made twice. Checks whether it was made when the service's reply is lost. */
-  trace?: Trace
+  changeCheck?: ChangeCheck
   /** If true, the back button cancels the work. Use it only for requests that read data. */
-  recallable?: boolean
+  isCancellable?: boolean
 }
 
 /**
@@ -41,35 +41,35 @@ interface GuardOptions {
 export function useGuard(): (work: Work, options?: GuardOptions) => Promise<boolean> {
   const store = useStore()
   const life = useLifetime()
-  const changes = new Changes(keptDoubts)
+  const changes = new ChangeSender(storedUnconfirmedChanges)
   let workLife: Lifetime | undefined
   let overlayLife: Lifetime | undefined
   // If this screen is kept alive in the background, its overlay must not block the next screen.
   onDeactivated(() => overlayLife?.end())
 
-  async function run(work: Work, { fail: errorMessage, done: successMessage, overlay: hasOverlay = true, trace: changeCheck, recallable: isCancellable }: GuardOptions) {
+  async function run(work: Work, { errorMessage, successMessage, hasOverlay = true, changeCheck, isCancellable }: GuardOptions) {
     const currentLife = workLife = new Lifetime(life)
-    const cancelled = new Promise<false>(resolve => currentLife.own(() => resolve(false)))
+    const cancelled = new Promise<false>(resolve => currentLife.onEnd(() => resolve(false)))
     if (hasOverlay) {
-      stay()
+      cancelNavigation()
       overlayLife = new Lifetime(currentLife)
-      overlayLife.own(store.cover())
+      overlayLife.onEnd(store.showLoadingOverlay())
       if (layers.length || changeCheck)
-        overlayLife.own(lay({ back: () => isCancellable && currentLife.end() }))
+        overlayLife.onEnd(pushLayer({ onBackButton: () => isCancellable && currentLife.end() }))
     }
 
     async function runAndShowResult(): Promise<boolean> {
       try {
-        const isDone = await (changeCheck ? changes.make(() => work(currentLife), changeCheck) : work(currentLife).then(() => true))
-        if (!isDone && !currentLife.ended)
+        const isDone = await (changeCheck ? changes.sendOnce(() => work(currentLife), changeCheck) : work(currentLife).then(() => true))
+        if (!isDone && !currentLife.hasEnded)
           toast('error', '没有收到回复，可能已经成功，请先确认')
-        else if (successMessage && !currentLife.ended)
+        else if (successMessage && !currentLife.hasEnded)
           toast('success', successMessage)
         return !!isDone
       }
       catch (error) {
-        if (errorMessage && !currentLife.ended)
-          tellFailure(error, typeof errorMessage === 'string' ? errorMessage : errorMessage(error as Error))
+        if (errorMessage && !currentLife.hasEnded)
+          showRequestError(error, typeof errorMessage === 'string' ? errorMessage : errorMessage(error as Error))
         return false
       }
     }
@@ -80,11 +80,11 @@ export function useGuard(): (work: Work, options?: GuardOptions) => Promise<bool
 
   return async (work, options = {}) => {
     // Background work needs no overlay, and must not block the user's own requests.
-    if (isUnasked())
-      return life.of(work(new Lifetime(life)).then(() => true, () => false))
-    if (workLife && !workLife.ended)
+    if (isBackgroundWork())
+      return life.unlessEnded(work(new Lifetime(life)).then(() => true, () => false))
+    if (workLife && !workLife.hasEnded)
       return false
-    onlyOnce()
-    return life.of(run(work, options))
+    ignoreDoubleTap()
+    return life.unlessEnded(run(work, options))
   }
 }

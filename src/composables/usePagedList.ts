@@ -1,13 +1,13 @@
 import type { PageList, PageQuery } from '@/config/service'
 import { nextTick, shallowReactive } from 'vue'
 import { useStore } from '@/store'
-import { keep, kept } from '@/utils/kept'
+import { isBackgroundWork } from '@/utils/backgroundWork'
+import { getHistoryValue, setHistoryValue } from '@/utils/historyState'
 import { Lifetime } from '@/utils/lifetime'
-import { tellFailure } from '@/utils/request'
-import { noteChanges } from '@/utils/taps'
-import { isUnasked } from '@/utils/unasked'
+import { showRequestError } from '@/utils/request'
+import { ignoreTapsAfterChanges } from '@/utils/taps'
+import { loadingFailedMessage, useAutoReload } from './useAutoReload'
 import { useLifetime } from './useLifetime'
-import { notRead, useLoad } from './useLoad'
 
 /**
  * A list that the service sends page by page. `listName` is shown in error messages:
@@ -25,22 +25,22 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
   const store = useStore()
   const life = useLifetime()
   let latestLoad = new Lifetime(life)
-  const { ask: startLoading, missing: isMissing } = useLoad(load, refresh)
+  const { startLoading, isMissing } = useAutoReload(load, refresh)
 
   const list = shallowReactive({
-    page: Number(kept(listName)) || 1,
+    page: Number(getHistoryValue(listName)) || 1,
     limit,
     /** Number of rows on all pages. */
     total: 0,
-    pages: 1,
+    pageCount: 1,
     rows: [] as Row[],
     /** True if the service has no rows for this list. False while this isn't known yet. */
-    none: false,
+    isEmpty: false,
     load: startLoading,
-    look: fetchRows,
-    renew: loadFirstPage,
+    fetchRows,
+    loadFirstPage,
     /** Returns the text to show instead of rows: an error message, or `emptyMessage` if the list is empty. */
-    empty: (emptyMessage?: string) => list.rows.length ? undefined : isMissing.value ? notRead : list.none ? emptyMessage : undefined,
+    getEmptyMessage: (emptyMessage?: string) => list.rows.length ? undefined : isMissing.value ? loadingFailedMessage : list.isEmpty ? emptyMessage : undefined,
   })
 
   /** Reloads a page and returns its rows, to check whether a change was made. Throws an error if loading fails. */
@@ -52,12 +52,12 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
 
   /** Removes the displayed rows and loads the first page. Call this after the user has changed a filter. */
   function loadFirstPage(): Promise<boolean> {
-    Object.assign(list, { rows: [], none: false })
+    Object.assign(list, { rows: [], isEmpty: false })
     return list.load(1)
   }
 
   function load(page: number = list.page): Promise<boolean> {
-    return updateRows(page, isUnasked() ? undefined : store.cover)
+    return updateRows(page, isBackgroundWork() ? undefined : store.showLoadingOverlay)
   }
 
   function refresh(): Promise<boolean> {
@@ -72,28 +72,28 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
     latestLoad.end()
     const currentLoad = latestLoad = new Lifetime(life)
     if (showOverlay)
-      currentLoad.own(showOverlay())
+      currentLoad.onEnd(showOverlay())
     try {
       for (let requestedPage = page; ;) {
         const { data, total, per_page } = await fetchPage({ page: requestedPage, limit })
-        if (currentLoad.ended)
+        if (currentLoad.hasEnded)
           return false
         const pageCount = Math.ceil(total / per_page) || 1
         if (requestedPage <= pageCount) {
-          const ignoreTapsIfChanged = showOverlay ? undefined : noteChanges()
-          Object.assign(list, { page: requestedPage, total, pages: pageCount, rows: data, none: !total })
+          const ignoreTapsIfChanged = showOverlay ? undefined : ignoreTapsAfterChanges()
+          Object.assign(list, { page: requestedPage, total, pageCount, rows: data, isEmpty: !total })
           // Ignore taps for a moment, because they were meant for the old rows.
           if (ignoreTapsIfChanged)
             void nextTick(ignoreTapsIfChanged)
-          keep(listName, requestedPage)
+          setHistoryValue(listName, requestedPage)
           return true
         }
         requestedPage = pageCount
       }
     }
     catch (error) {
-      if (showOverlay && !currentLoad.ended)
-        tellFailure(error, `获取${listName}失败，请稍后再试！`)
+      if (showOverlay && !currentLoad.hasEnded)
+        showRequestError(error, `获取${listName}失败，请稍后再试！`)
       return false
     }
     finally {

@@ -13,14 +13,14 @@ export function useSignIn() {
   const router = useRouter()
   const life = useLifetime()
   const guard = useGuard()
-  const { checkVersion } = useVersionCheck({ stays: true })
+  const { checkVersion } = useVersionCheck({ isNoticePermanent: true })
 
   const form = reactive({ account: '', password: '' })
   const isAgreePolicy = ref(false)
   const visibleRulesDialog = ref(false)
   const stuPrivacy = ref('')
 
-  const loadPolicy = async () => stuPrivacy.value = (await life.of(student.getPrivacy())).value
+  const loadPolicy = async () => stuPrivacy.value = (await life.unlessEnded(student.getPrivacy())).value
 
   /** Opens the policy on the first visit. If the user is already typing, it opens on the next visit instead. */
   function openPolicyOnFirstVisit() {
@@ -50,5 +50,5 @@ export function useSignIn() {
     })
   }
 
-  return { form, isAgreePolicy, visibleRulesDialog, stuPrivacy, readPolicy: openPolicy, submit }
+  return { form, isAgreePolicy, visibleRulesDialog, stuPrivacy, openPolicy, submit }
 }

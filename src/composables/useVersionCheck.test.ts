@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { isNewer } from './useVersionCheck'
+import { isNewerVersion } from './useVersionCheck'
 
 vi.mock('@/utils/notice', () => ({}))
 
@@ -15,5 +15,5 @@ it.each([
   ['1.1', false],
   ['1.x.150', true],
 ])('%s is newer than 1.1.149: %s', (offered, expected) => {
-  expect(isNewer(offered, '1.1.149')).toBe(expected)
+  expect(isNewerVersion(offered, '1.1.149')).toBe(expected)
 })

@@ -1,13 +1,13 @@
 import type { VersionInfo } from '@/config/service'
 import { computed, shallowRef, watch } from 'vue'
 import { student, teacher } from '@/api'
-import { editionId, version } from '@/config/build'
+import { editionId, version } from '@/config/buildSettings'
 import { useStore } from '@/store'
-import { linkNotice } from '@/utils/notice'
+import { showLinkNotice } from '@/utils/notice'
 import { useLifetime } from './useLifetime'
 
 /** Compares versions such as "1.2.3" number by number. A part that isn't a number, or is missing, counts as equal. */
-export function isNewer(offeredVersion: string, currentVersion = version): boolean {
+export function isNewerVersion(offeredVersion: string, currentVersion = version): boolean {
   const [offered, current] = [offeredVersion, currentVersion].map(text => text.split('.').map(Number)) as [number[], number[]]
   const part = [0, 1, 2].find(index => offered[index]! < current[index]! || offered[index]! > current[index]!)
   return part !== undefined && offered[part]! > current[part]!
@@ -17,7 +17,7 @@ export function isNewer(offeredVersion: string, currentVersion = version): boole
  * Checks whether the service offers a newer version for this phone, and shows a notice with a download link. If `isNoticePermanent`
  * is true, the notice stays open until the user closes it or leaves the screen.
  */
-export function useVersionCheck({ stays: isNoticePermanent }: { stays: boolean }) {
+export function useVersionCheck({ isNoticePermanent }: { isNoticePermanent: boolean }) {
   const store = useStore()
   const life = useLifetime()
   const versions = shallowRef<VersionInfo>()
@@ -28,13 +28,13 @@ export function useVersionCheck({ stays: isNoticePermanent }: { stays: boolean }
   const newVersionUrl = computed(() => /^https?:\/\//.test(offered.value?.url ?? '') ? offered.value!.url : '')
 
   watch(newVersion, async (version) => {
-    if (version && isNewer(version))
-      life.own(await linkNotice(`发现${store.platform}新版！`, `点击下载${version}`, newVersionUrl.value, isNoticePermanent))
+    if (version && isNewerVersion(version))
+      life.onEnd(await showLinkNotice(`发现${store.platform}新版！`, `点击下载${version}`, newVersionUrl.value, isNoticePermanent))
   })
 
   async function loadVersions() {
     versions.value = undefined
-    versions.value = await life.of((editionId === 'teacher' ? teacher : student).getVersion())
+    versions.value = await life.unlessEnded((editionId === 'teacher' ? teacher : student).getVersion())
   }
 
   // After a failure, `checkVersion` returns false. The service client has already shown an error message.

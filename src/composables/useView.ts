@@ -17,24 +17,24 @@
  */
 import type { Layer } from '@/utils/layers'
 import { getCurrentInstance, watch } from 'vue'
-import { lay } from '@/utils/layers'
-import { beforeLeavingDialog, closeComplaints, takeBackQuestions } from '@/utils/notice'
-import { ignoreTaps } from '@/utils/taps'
-import { useActive } from './useActive'
+import { pushLayer } from '@/utils/layers'
+import { beforeLeavingDialog, cancelDialogs, closeWarningsAndErrors } from '@/utils/notice'
+import { ignoreTapsBriefly } from '@/utils/taps'
+import { useIsScreenActive } from './useIsScreenActive'
 import { useLifetime } from './useLifetime'
 
-interface ViewOptions extends Pick<Layer, 'ask' | 'loses'> {
+interface ViewOptions extends Pick<Layer, 'confirmLeaving' | 'hasUnsavedWork'> {
   /** Closes the view. If there is a confirm dialog, this is called after the user has confirmed. */
   close: () => unknown
   /** True for a small part of the screen, such as an input field. Error messages then stay visible when it opens. */
-  within?: boolean
+  isPartOfScreen?: boolean
 }
 
 /** Result of the open confirm dialog. There is only one such dialog at a time. */
 let openConfirmation: Promise<boolean> | undefined
 
 /** Asks the user to confirm leaving a view or screen. Returns true if the user has confirmed. */
-export function mayGo(showDialog: ViewOptions['ask'] = beforeLeavingDialog): Promise<boolean> {
+export function askBeforeLeaving(showDialog: ViewOptions['confirmLeaving'] = beforeLeavingDialog): Promise<boolean> {
   return openConfirmation ??= showDialog().finally(() => openConfirmation = undefined)
 }
 
@@ -49,7 +49,7 @@ const keepFocus = () => false
 let moveFocusToView: () => boolean = keepFocus
 
 /** Makes the Tab key continue in the current view after the view has changed. */
-export function followTab(): void {
+export function moveTabFocusToNewView(): void {
   for (const type of ['focusin', 'click']) {
     addEventListener(type, ({ target }) => {
       const button = target instanceof Element && target.closest('button')
@@ -92,29 +92,29 @@ export function useView(getOpenView: () => unknown, options: ViewOptions): () =>
   async function goBack() {
     const viewToClose = getOpenView()
     // Another view may have opened during the confirm dialog, such as the result of a drill. Don't close that view.
-    if (!options.ask || (await life.of(mayGo(options.ask)) && getOpenView() === viewToClose))
+    if (!options.confirmLeaving || (await life.unlessEnded(askBeforeLeaving(options.confirmLeaving)) && getOpenView() === viewToClose))
       options.close()
   }
 
-  const isActive = useActive()
+  const isActive = useIsScreenActive()
   watch(() => isActive.value && getOpenView(), (newView, oldView) => {
     if (!newView)
       removeLayer()
     else if (!oldView)
-      removeLayer = lay({ ...options, back: goBack })
+      removeLayer = pushLayer({ ...options, onBackButton: goBack })
     if (!newView && !oldView)
       return
-    ignoreTaps()
+    ignoreTapsBriefly()
     if (!oldView)
       openingButton = lastUsedButton
     moveFocusToView = moveFocusHere
-    if (!options.within)
-      closeComplaints()
+    if (!options.isPartOfScreen)
+      closeWarningsAndErrors()
     // Close the confirm dialog, because it was about leaving the old view.
     if (openConfirmation)
-      takeBackQuestions()
+      cancelDialogs()
   }, { immediate: true, flush: 'post' })
-  life.own(() => removeLayer())
+  life.onEnd(() => removeLayer())
 
   return goBack
 }

@@ -15,7 +15,7 @@ interface UnusedOptions {
 }
 
 /** Options of a drill that shows an equation for a limited time. */
-export interface PassingOptions extends UnusedOptions {
+export interface TimedEquationOptions extends UnusedOptions {
   /** Number of operands that are shown as abacus pictures, counted from the first operand. */
   imagestrokes: number
   /** Direction in which the equation scrolls: "column" up, "row" to the left. "default": the equation doesn't move. */
@@ -58,10 +58,10 @@ export interface FlashOptions extends UnusedOptions {
 }
 
 /** Options of a drill that shows the whole question until the child answers. */
-export interface WrittenOptions { columnRow: EquationLayout }
+export interface StaticEquationOptions { columnRow: EquationLayout }
 
 /** Options of a drill that either adds or subtracts all numbers of a chain. */
-export interface CountingOptions<Chain> {
+export interface AddOrSubtractOptions<Chain> {
   /** "td" (听打): the numbers are read aloud. "kd" (看打): the numbers are shown. */
   bType: 'td' | 'kd'
   /** Selects one of the two chains below: addition or subtraction. */
@@ -75,12 +75,12 @@ export interface CountingOptions<Chain> {
 }
 
 /** The whole numbers from `start` to `end`, which are added to `basics` or subtracted from it. */
-export interface Run { basics: number, start: number, end: number }
-export interface DbzOptions extends CountingOptions<Run> { nType: 'sbz' | 'nbz' | 'xqho' | 'xohq' }
+export interface NumberRange { basics: number, start: number, end: number }
+export interface DbzOptions extends AddOrSubtractOptions<NumberRange> { nType: 'sbz' | 'nbz' | 'xqho' | 'xohq' }
 
 /** The number `destiny`, which is added to `startNumber` or subtracted from it `count` times. */
-export interface Repetition { destiny: number, count: number, startNumber: number }
-export type DsjjOptions = CountingOptions<Repetition>
+export interface RepeatedNumber { destiny: number, count: number, startNumber: number }
+export type DsjjOptions = AddOrSubtractOptions<RepeatedNumber>
 
 /**
  * Two chains with `strokes` operands each. An operand has `min` to `max` digits before the decimal point, and `mode`
@@ -114,11 +114,11 @@ export interface BasicOptions {
 
 /** Options of the drills that can present any chain or equation. */
 interface PresentationOptions {
-  watchheartcal: PassingOptions
+  watchheartcal: TimedEquationOptions
   listenheartcal: ListeningOptions
   lightningcal: FlashOptions
-  marathon: PassingOptions
-  watchbeadcal: WrittenOptions
+  marathon: TimedEquationOptions
+  watchbeadcal: StaticEquationOptions
 }
 
 /** Options of the drills that have their own kind of questions. */
@@ -128,7 +128,7 @@ interface OwnQuestionOptions {
   dsjj: DsjjOptions
   dbz: DbzOptions
 }
-export type OwnDrill = keyof OwnQuestionOptions
+export type DrillWithOwnQuestions = keyof OwnQuestionOptions
 
 interface DrillOptions extends PresentationOptions, BasicOptions, OwnQuestionOptions {}
 
@@ -139,7 +139,7 @@ export type CalcType = keyof DrillOptions
 export type DrillAndOptions<Drill extends CalcType = CalcType> = { [Type in Drill]: { calcType: Type, options: DrillOptions[Type] } }[Drill]
 
 /** Name of each drill on the screen. `hasNoEquation`: the drill has no equation that the result screen could show. */
-export const calcTypeFormal: Record<CalcType, { label: string, unwritten?: true }> = {
+export const calcTypeFormal: Record<CalcType, { label: string, hasNoEquation?: true }> = {
   lightningcal: { label: '闪电算' },
   listenheartcal: { label: '听心算' },
   watchbeadcal: { label: '看珠算' },
@@ -148,14 +148,14 @@ export const calcTypeFormal: Record<CalcType, { label: string, unwritten?: true 
   twins: { label: '一脑双算' },
   dsjj: { label: '定数加减' },
   dbz: { label: '打百子' },
-  tingshuxieshu: { label: '听数写数', unwritten: true },
-  tingshubozhu: { label: '听数画珠', unwritten: true },
-  kanzhuxieshu: { label: '看珠写数', unwritten: true },
+  tingshuxieshu: { label: '听数写数', hasNoEquation: true },
+  tingshubozhu: { label: '听数画珠', hasNoEquation: true },
+  kanzhuxieshu: { label: '看珠写数', hasNoEquation: true },
   drawbead: { label: '画珠训练' },
-  timer: { label: '看数写数', unwritten: true },
+  timer: { label: '看数写数', hasNoEquation: true },
 }
 
-export interface Application {
+export interface AbacusApplication {
   /** Name in the institution's list of allowed applications. Without this name, the application has no card. */
   module?: string
   /** The screen contains a form to set up a drill. */
@@ -165,7 +165,7 @@ export interface Application {
 }
 
 /** Applications on the screen 珠算应用, in the order of their cards. Each key is a route name and the card's file name. */
-export const applications = {
+export const abacusApplications = {
   ltjj: { module: '例题讲解' },
   plminCalc: { module: '加减算', form: true },
   multiDivisCalc: { module: '乘除算', form: true },
@@ -186,10 +186,10 @@ export const applications = {
   dividedrillV2: { module: '除法训练', form: true },
   leveldrillV2: { module: '级别训练', form: true },
   drawBead: { form: true },
-} as const satisfies Record<string, Application>
+} as const satisfies Record<string, AbacusApplication>
 
-type ApplicationWith<Key extends string> = { [Name in keyof typeof applications]: Key extends keyof (typeof applications)[Name] ? Name : never }[keyof typeof applications]
-export type SetupRoute = ApplicationWith<'form'>
-export type CardName = ApplicationWith<'module'>
+type ApplicationWith<Key extends string> = { [Name in keyof typeof abacusApplications]: Key extends keyof (typeof abacusApplications)[Name] ? Name : never }[keyof typeof abacusApplications]
+export type DrillSetupRoute = ApplicationWith<'form'>
+export type ApplicationCardName = ApplicationWith<'module'>
 
-export const cards = (Object.entries(applications) as [CardName, Application][]).flatMap(([route, { module }]) => module ? [{ route, label: module }] : [])
+export const applicationCards = (Object.entries(abacusApplications) as [ApplicationCardName, AbacusApplication][]).flatMap(([route, { module }]) => module ? [{ route, label: module }] : [])

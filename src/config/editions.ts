@@ -8,7 +8,7 @@ interface EditionSettings {
   /** Shown in the page title, before the version number. */
   name: string
   /** Desktop editions adapt their scale after every resize. Their screens are not in this repository. */
-  desktop: boolean
+  isDesktop: boolean
   /** Names of the store's fields that are kept after a restart. `main.ts` adds the signed-in user. */
   persisted: readonly string[]
   /** Field of the sign-in reply that contains the token. Null if the token is in a response header. */
@@ -18,25 +18,25 @@ interface EditionSettings {
 export const editions: Record<EditionId, EditionSettings> = {
   student: {
     name: '学生端',
-    desktop: false,
+    isDesktop: false,
     persisted: ['systemLocalStore', 'firstVisibleRules', 'institutions', 'accountList', 'yxllkTime', 'formulaType'],
     tokenField: 'Student-Token',
   },
   teacher: {
     name: '教师端',
-    desktop: false,
+    isDesktop: false,
     persisted: ['systemLocalStore', 'firstVisibleRules', 'institutions', 'accountList', 'recordHomeworks', 'speech', 'formulaType'],
     tokenField: 'Teacher-Token',
   },
   ketang: {
     name: '课堂端',
-    desktop: true,
+    isDesktop: true,
     persisted: ['systemLocalStore', 'institutions', 'accountList', 'dbzTime', 'dsjjTime'],
     tokenField: 'token',
   },
   chuti: {
     name: '出题端',
-    desktop: true,
+    isDesktop: true,
     persisted: ['systemLocalStore', 'institutions', 'accountList'],
     tokenField: null,
   },

@@ -2,15 +2,15 @@
  * Data types of a drill, its questions and the homework that contains the drill. Operands and answers are decimal
  * strings, because they can have more than 25 digits.
  */
-import type { FormulasParams, LevelDrillParam, SettopicParams } from './dataConfig/params'
-import type { V2GenParams } from './dataConfig/served'
-import type { CalcType, DrillAndOptions, OwnDrill } from './drills'
+import type { FormulasParams, LevelDrillParam, SettopicParams } from './dataConfig/generatorSettings'
+import type { V2GenParams } from './dataConfig/serviceDrillParams'
+import type { CalcType, DrillAndOptions, DrillWithOwnQuestions } from './drills'
 import type { V2Mode } from './service/generationCalls'
 
 export const isV2 = (mode: ExerciseMode): mode is V2Mode => mode.endsWith('V2')
 
 /** Form in which the drill was configured. Selects the question generator. */
-export type ExerciseMode = 'settopic' | 'formulas' | 'leveldrill' | 'expertdrill' | 'basic' | OwnDrill | V2Mode
+export type ExerciseMode = 'settopic' | 'formulas' | 'leveldrill' | 'expertdrill' | 'basic' | DrillWithOwnQuestions | V2Mode
 
 /** "practice": no limits. "athletics": time limit. "emigrated": time limit and a limited number of lives. */
 export type GameType = 'practice' | 'athletics' | 'emigrated'

@@ -1,7 +1,7 @@
 /** Routes of the phone editions. By default, a route has the name of its screen's folder in `views/<edition>/`. */
-import type { Application } from './drills'
+import type { AbacusApplication } from './drills'
 import type { EditionId } from './editions'
-import { applications } from './drills'
+import { abacusApplications } from './drills'
 
 interface ScreenRoute {
   /** Path below the edition's frame. By default, the name of the route. */
@@ -20,7 +20,7 @@ interface ScreenRoute {
 
 const withBackground = (fileName: string): ScreenRoute => ({ bgUrl: `./pixi/student/${fileName}` })
 
-const applicationRoutes = Object.fromEntries(Object.entries<Application>(applications).map(([name, { form, background }]): [string, ScreenRoute] =>
+const applicationRoutes = Object.fromEntries(Object.entries<AbacusApplication>(abacusApplications).map(([name, { form, background }]): [string, ScreenRoute] =>
   [name, { ...form && { screen: 'drillSetup' }, ...background && withBackground(background) }]))
 
 const student: Record<string, ScreenRoute> = {
@@ -52,4 +52,4 @@ const teacher: Record<string, ScreenRoute> = {
 export const frameRoutes: Record<EditionId, Record<string, ScreenRoute>> = { student, teacher, ketang: {}, chuti: {} }
 
 /** Name of the route that opens for the address "/". */
-export const homeRoute: Record<EditionId, string> = { student: 'myWork', teacher: 'home', ketang: '', chuti: '' }
+export const homeRouteNames: Record<EditionId, string> = { student: 'myWork', teacher: 'home', ketang: '', chuti: '' }

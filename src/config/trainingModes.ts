@@ -2,14 +2,14 @@
  * The training modes (看心算, 听心算, …) are the ways in which questions can be presented. A set-up screen keeps the settings
  * of all modes, so that the user finds them unchanged after trying another mode.
  */
-import type { CalcType, FlashOptions, ListeningOptions, PassingOptions, WrittenOptions } from './drills'
+import type { CalcType, FlashOptions, ListeningOptions, StaticEquationOptions, TimedEquationOptions } from './drills'
 
 interface ModeOptions {
-  watchHeartCal: PassingOptions
+  watchHeartCal: TimedEquationOptions
   listenHeartCal: ListeningOptions
   lightningCal: FlashOptions
-  marathon: PassingOptions
-  watchBeadCal: WrittenOptions
+  marathon: TimedEquationOptions
+  watchBeadCal: StaticEquationOptions
   drawBead: object
 }
 
@@ -73,7 +73,7 @@ export function serviceModes(): ModeCfgParams {
 }
 
 /** Returns the settings that the training mode panel uses if its screen doesn't provide any. */
-export function ownModes(isV2Drill: boolean): ModeCfgParams {
+export function defaultPanelModes(isV2Drill: boolean): ModeCfgParams {
   const { watchHeartCal, listenHeartCal, lightningCal, ...rest } = localModes()
   const inColumn = { columnRow: 'column' } as const
   return {

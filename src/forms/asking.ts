@@ -4,23 +4,23 @@
  * The visible settings depend on the questions, on the edition (student or teacher), and on whether the questions are
  * generated on the device or by the question service.
  */
-import type { Field, Form, OpenForm, Questions, Side } from './form'
+import type { Field, Form, MultiModeForm, QuestionProperties, Role } from './form'
 import type { DisturbMode, DrillAndOptions } from '@/config/drills'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
 import { isV2 } from '@/config/exercise'
 import { localModes, serviceModes, teacherModes, trainingModes } from '@/config/trainingModes'
-import { setAt, shown, valueAt } from './form'
-import { listed, speechRates, yesNo } from './options'
+import { setValueAt, shown, valueAt } from './form'
+import { createOptions, speechRateOptions, yesNoOptions } from './options'
 
-const layoutField = { label: '算式类型', kind: 'cycle', options: listed(['row', '横'], ['column', '竖']) } as const
-const directionOptions = listed(['column', '竖'], ['row', '横'])
+const layoutField = { label: '算式类型', kind: 'cycle', options: createOptions(['row', '横'], ['column', '竖']) } as const
+const directionOptions = createOptions(['column', '竖'], ['row', '横'])
 const noRolling = { value: 'default', label: '无' }
-const distractionOptions = listed(['none', '无'], ['number', '数字'], ['barrier', '屏障'], ['insideRadiation', '内放'], ['exteriorRadiation', '外放'], ['roll', '滚动'])
+const distractionOptions = createOptions(['none', '无'], ['number', '数字'], ['barrier', '屏障'], ['insideRadiation', '内放'], ['exteriorRadiation', '外放'], ['roll', '滚动'])
 const speechSpeedOptions = ['慢', '中', '快', '很快'].map((label, value) => ({ value, label }))
 const secondsField = { after: '秒', kind: 'number', min: 0.1, max: 15, step: 0.1, stepped: true } as const
 const isSimpleDistraction = (disturb: DisturbMode) => disturb === 'none' || disturb === 'number'
 
-function createModeFields({ kind, written, layouts = ['看心算'], strokes, twins = false, rolling, extended }: Questions, isFromService: boolean, isTeacher: boolean): Field<ModeCfgParams>[] {
+function createModeFields({ kind, written, layouts = ['看心算'], strokes, twins = false, rolling, extended }: QuestionProperties, isFromService: boolean, isTeacher: boolean): Field<ModeCfgParams>[] {
   /** Selects one of four values. Each pair is [value for the student edition, value for the teacher edition]. */
   const selectVariant = <T>(forDeviceQuestions: [T, T], forServiceQuestions: [T, T]) => (isFromService ? forServiceQuestions : forDeviceQuestions)[isTeacher ? 1 : 0]
 
@@ -37,17 +37,17 @@ function createModeFields({ kind, written, layouts = ['看心算'], strokes, twi
     { at: 'watchHeartCal.rollupduration', label: ({ watchHeartCal }) => selectVariant(['展示时长', isChain && watchHeartCal.rollupdirect !== 'default' ? '滚动时长' : '停留时长'], ['展示时长', '展示时长']), ...secondsField },
     { at: 'watchHeartCal.imagestrokes', ...beadCountField, when: canChooseBeads && (isFromService ? ({ watchHeartCal }) => watchHeartCal.columnRow === 'column' : canRoll) },
 
-    { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: isFromService ? speechRates : speechSpeedOptions },
+    { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: isFromService ? speechRateOptions : speechSpeedOptions },
     // The name `isHideQuestion` is misleading: `true` shows the question.
-    { at: 'listenHeartCal.isHideQuestion', label: '显示题目', kind: 'cycle', options: yesNo, when: !extended },
+    { at: 'listenHeartCal.isHideQuestion', label: '显示题目', kind: 'cycle', options: yesNoOptions, when: !extended },
     { at: 'listenHeartCal.duration', label: isChain ? selectVariant(['间隔时长', '报数间隔'], ['报数间隔', '报数间隔']) : selectVariant(['停留时长', '停留时长'], ['停留时长', '报数间隔']), ...secondsField, min: isFromService ? 0 : 0.1 },
-    { at: 'listenHeartCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: isChain && (isTeacher ? !extended : extended !== 'pairs') },
+    { at: 'listenHeartCal.showImage', label: '过程影像', kind: 'cycle', options: yesNoOptions, when: isChain && (isTeacher ? !extended : extended !== 'pairs') },
     { at: 'listenHeartCal.columnRow', ...layoutField, when: selectVariant([isWhole, isWhole], [isWhole, false]) },
 
     { at: 'lightningCal.stayduration', label: ({ lightningCal }) => lightningCal.disturb.endsWith('Radiation') ? '放射时长' : selectVariant(['停留时长', '展示时长'], ['展示时长', '展示时长']), ...secondsField, max: 10 },
     { at: 'lightningCal.duration', label: '间隔时长', ...secondsField, min: 0 },
     { at: 'lightningCal.imagestrokes', ...beadCountField, when: canChooseBeads, locked: ({ lightningCal }) => twins && lightningCal.twins },
-    { at: 'lightningCal.showImage', label: '过程影像', kind: 'cycle', options: yesNo, when: isChain },
+    { at: 'lightningCal.showImage', label: '过程影像', kind: 'cycle', options: yesNoOptions, when: isChain },
     {
       at: 'lightningCal.disturb',
       label: '干扰模式',
@@ -55,7 +55,7 @@ function createModeFields({ kind, written, layouts = ['看心算'], strokes, twi
       options: ({ lightningCal }) => isFromService || (twins && !lightningCal.twins && !lightningCal.imagestrokes) ? distractionOptions : distractionOptions.filter(({ value }) => isSimpleDistraction(value as DisturbMode)),
       when: ({ lightningCal }) => !(isTeacher && twins && lightningCal.twins),
     },
-    { at: 'lightningCal.twins', label: '一脑双算', kind: 'cycle', options: yesNo, when: twins, locked: ({ lightningCal }) => lightningCal.imagestrokes > 0 },
+    { at: 'lightningCal.twins', label: '一脑双算', kind: 'cycle', options: yesNoOptions, when: twins, locked: ({ lightningCal }) => lightningCal.imagestrokes > 0 },
     { at: 'lightningCal.columnRow', ...layoutField, when: isWhole },
     // The last of the 闪电算 fields, so that the other fields don't move when this field appears.
     { at: 'lightningCal.rollupduration', label: '滚动时长', ...secondsField, max: 10, when: isChain && !isTeacher && (({ lightningCal }) => lightningCal.disturb === 'roll') },
@@ -70,7 +70,7 @@ function createModeFields({ kind, written, layouts = ['看心算'], strokes, twi
 }
 
 /** Returns a function that resets the settings that conflict with the setting that the user has just changed. */
-function createCorrection(isFromService: boolean, isTeacher: boolean): Form<ModeCfgParams>['settle'] {
+function createCorrection(isFromService: boolean, isTeacher: boolean): Form<ModeCfgParams>['correctChoices'] {
   return ({ watchHeartCal, listenHeartCal, lightningCal, marathon }, changed) => {
     const simplifyDistraction = () => isSimpleDistraction(lightningCal.disturb) || (lightningCal.disturb = 'number')
 
@@ -100,27 +100,27 @@ function createCorrection(isFromService: boolean, isTeacher: boolean): Form<Mode
 const findTrainingMode = (mode: TrainingMode) => trainingModes.find(({ text }) => text === mode)!
 
 /** Returns the form for the settings of the selected training mode. Its fields depend on the questions. */
-export function askingForm(questions: Questions, isFromService: boolean, isTeacher = false): Pick<Form<ModeCfgParams>, 'fields' | 'settle'> {
+export function askingForm(questions: QuestionProperties, isFromService: boolean, isTeacher = false): Pick<Form<ModeCfgParams>, 'fields' | 'correctChoices'> {
   const allFields = createModeFields(questions, isFromService, isTeacher)
   return {
     fields: trainingModes.map(({ text, block }) => ({ when: ({ mode }) => mode === text, fields: allFields.filter(({ at }) => at.startsWith(`${block}.`)) })),
-    settle: createCorrection(isFromService, isTeacher),
+    correctChoices: createCorrection(isFromService, isTeacher),
   }
 }
 
 /** Returns whether the student edition can show three or more settings for this mode. Three settings fill a line. */
-export function fillsLine(questions: Questions, isFromService: boolean, mode: TrainingMode): boolean {
+export function hasThreeModeSettings(questions: QuestionProperties, isFromService: boolean, mode: TrainingMode): boolean {
   return createModeFields(questions, isFromService, false).filter(({ at, when }) => when !== false && at.startsWith(`${findTrainingMode(mode).block}.`)).length > 2
 }
 
 /** Limits how many operands are shown as beads to the maximum that the questions allow. */
-export function holdStrokes({ watchHeartCal, lightningCal, marathon }: ModeCfgParams, { strokes }: Questions): void {
+export function holdStrokes({ watchHeartCal, lightningCal, marathon }: ModeCfgParams, { strokes }: QuestionProperties): void {
   for (const settings of [watchHeartCal, lightningCal, marathon])
     settings.imagestrokes = Math.min(settings.imagestrokes, strokes)
 }
 
 /** Returns the default mode settings of a form that opens with this record. */
-export function freshAsking<R extends object>(form: Form<R>, record: R, role: Side): ModeCfgParams {
+export function createDefaultModeSettings<R extends object>(form: Form<R>, record: R, role: Role): ModeCfgParams {
   // The form of a single drill doesn't show the time limit, so it must be exactly 2 minutes, as in `localModes()`.
   const modeSettings = form.drill ? localModes() : role === 'teacher' ? teacherModes(isV2(form.mode)) : isV2(form.mode) ? serviceModes() : localModes()
   form.arrange?.(modeSettings, record)
@@ -128,13 +128,13 @@ export function freshAsking<R extends object>(form: Form<R>, record: R, role: Si
 }
 
 /** Returns a copy of the mode settings in which all hidden settings have their default values. */
-export function seenAsking<R extends object>(form: OpenForm<R>, record: R, modeSettings: ModeCfgParams, role: Side): ModeCfgParams {
+export function resetHiddenModeSettings<R extends object>(form: MultiModeForm<R>, record: R, modeSettings: ModeCfgParams, role: Role): ModeCfgParams {
   const { mode, numberOfQuestion, duration, lifeNumbers } = modeSettings
-  const cleanedSettings = { ...freshAsking(form, record, role), mode, numberOfQuestion, duration, lifeNumbers }
+  const cleanedSettings = { ...createDefaultModeSettings(form, record, role), mode, numberOfQuestion, duration, lifeNumbers }
   const questions = form.questions(record)
   const { fields } = askingForm(questions, isV2(form.mode), role === 'teacher')
   for (const { at } of shown(fields, modeSettings)) {
-    setAt(cleanedSettings, at, valueAt(modeSettings, at))
+    setValueAt(cleanedSettings, at, valueAt(modeSettings, at))
     // A multiplication or division can't roll. The rolling direction that the user has chosen becomes its layout.
     const { rollupdirect } = modeSettings.watchHeartCal
     if (at === 'watchHeartCal.rollupdirect' && questions.kind === 'whole' && rollupdirect !== 'default')
@@ -144,7 +144,7 @@ export function seenAsking<R extends object>(form: OpenForm<R>, record: R, modeS
 }
 
 /** Returns the part of a drill's configuration that depends on the selected training mode. */
-export function drillFor(modeSettings: ModeCfgParams, { kind, written }: Questions) {
+export function createModeConfig(modeSettings: ModeCfgParams, { kind, written }: QuestionProperties) {
   const trainingMode = findTrainingMode(modeSettings.mode)
   return {
     ...{ calcType: trainingMode.calcType, options: modeSettings[trainingMode.block] } as DrillAndOptions,

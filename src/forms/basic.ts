@@ -1,8 +1,8 @@
 /** Homework form of 基本功 (basic skills): the child sees or hears a number, and writes it or draws it as beads. */
-import type { Fields, SingleForm } from './form'
+import type { Fields, SingleDrillForm } from './form'
 import type { BasicOptions, DrillAndOptions } from '@/config/drills'
-import { iconOptions } from '@/utils/abacus/picture'
-import { listed, speechRates } from './options'
+import { iconOptions } from '@/utils/abacus/abacusDisplay'
+import { createOptions, speechRateOptions } from './options'
 
 type BasicDrill = keyof BasicOptions
 
@@ -20,7 +20,7 @@ function initial(calc: BasicDrill): BasicParams {
   }
 }
 
-const yesNoOptions = listed([true, '是'], [false, '否'])
+const yesNoOptions = createOptions([true, '是'], [false, '否'])
 const durationField = { label: '展示时长', after: '秒', kind: 'number', min: 0.1, max: 15, step: 0.1 } as const
 
 function createLengthFields(drill: BasicDrill, maxLength = 12): Fields<BasicParams> {
@@ -32,14 +32,14 @@ function createLengthFields(drill: BasicDrill, maxLength = 12): Fields<BasicPara
 
 function createQuestionField(drill: 'tingshuxieshu' | 'tingshubozhu'): Fields<BasicParams> {
   return [
-    { at: `${drill}.topic`, row: '', label: '题目', kind: 'cycle', options: listed([true, '显示'], [false, '隐藏']) },
+    { at: `${drill}.topic`, row: '', label: '题目', kind: 'cycle', options: createOptions([true, '显示'], [false, '隐藏']) },
   ]
 }
 
 function createReadingFields(drill: 'tingshuxieshu' | 'tingshubozhu', getHint?: (record: BasicParams) => string): Fields<BasicParams> {
   return [
-    { at: `${drill}.readTopicMode`, row: '', label: '读题方式', after: getHint, kind: 'cycle', options: listed(['join', '连读'], ['single', '单读']) },
-    { at: `${drill}.speed`, label: '语速', kind: 'cycle', options: speechRates },
+    { at: `${drill}.readTopicMode`, row: '', label: '读题方式', after: getHint, kind: 'cycle', options: createOptions(['join', '连读'], ['single', '单读']) },
+    { at: `${drill}.speed`, label: '语速', kind: 'cycle', options: speechRateOptions },
   ]
 }
 
@@ -72,17 +72,17 @@ const drillFields: Record<BasicDrill, Fields<BasicParams>> = {
 
 const drillLabels: [BasicDrill, string][] = [['timer', '看数记数'], ['tingshuxieshu', '听数写数'], ['tingshubozhu', '听数画珠'], ['kanzhuxieshu', '看珠写数']]
 
-export function basic(): SingleForm<BasicParams> {
+export function basic(): SingleDrillForm<BasicParams> {
   return {
     mode: 'basic',
     title: '基本功',
-    counted: true,
+    hasQuestionCount: true,
     initial: () => initial('timer'),
     fields: [
-      { at: 'calc', row: '类型', kind: 'choice', options: listed(...drillLabels) },
+      { at: 'calc', row: '类型', kind: 'choice', options: createOptions(...drillLabels) },
       ...drillLabels.map(([drill]) => ({ when: ({ calc }: BasicParams) => calc === drill, fields: drillFields[drill] })),
     ],
-    settle: (record, changed, previousValue) => {
+    correctChoices: (record, changed, previousValue) => {
       if (changed === 'calc' && record.calc !== previousValue)
         Object.assign(record, initial(record.calc))
       const settings = record[record.calc]

@@ -1,20 +1,20 @@
 /** Builds the configuration of a drill from the choices in its form. */
-import type { Form, Side } from './form'
+import type { Form, Role } from './form'
 import type { CalcCfg, GameType } from '@/config/exercise'
 import type { ModeCfgParams } from '@/config/trainingModes'
-import { drillFor, seenAsking } from './asking'
+import { createModeConfig, resetHiddenModeSettings } from './asking'
 
-export function configure<R extends object>(form: Form<R>, record: R, modeSettings: ModeCfgParams, gameType: GameType, role: Side = 'student'): CalcCfg {
+export function configure<R extends object>(form: Form<R>, record: R, modeSettings: ModeCfgParams, gameType: GameType, role: Role = 'student'): CalcCfg {
   const { numberOfQuestion, duration, lifeNumbers } = modeSettings
   const limits = { gameType, duration, lifeNumbers }
   if (form.drill)
-    return { exerciseMode: form.mode, ...limits, numberOfQuestion: form.counted ? numberOfQuestion : 1, ...form.drill(record) }
-  const cleanedSettings = seenAsking(form, record, modeSettings, role)
+    return { exerciseMode: form.mode, ...limits, numberOfQuestion: form.hasQuestionCount ? numberOfQuestion : 1, ...form.drill(record) }
+  const cleanedSettings = resetHiddenModeSettings(form, record, modeSettings, role)
   return {
     exerciseMode: form.mode,
     ...limits,
     numberOfQuestion,
-    ...drillFor(cleanedSettings, form.questions(record)),
+    ...createModeConfig(cleanedSettings, form.questions(record)),
     params: form.params(record, cleanedSettings),
   }
 }

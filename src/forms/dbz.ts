@@ -1,11 +1,11 @@
 /** Form of 打百子: the child adds or subtracts all whole numbers of a range, for example 1 to 100. */
-import type { Fields, Side, SingleForm } from './form'
-import type { DbzOptions, Run } from '@/config/drills'
+import type { Fields, Role, SingleDrillForm } from './form'
+import type { DbzOptions, NumberRange } from '@/config/drills'
 import { nMenu, speedList } from '@/utils/questions/dbz'
-import { pace, paceFields, presentation, sign, tabsOr } from './counting'
+import { createDefaultPace, createLineOrTabsSettings, createPaceFields, createPresentationField, operationField } from './countingFields'
 
 /** Subtraction must start from this sum or more. Otherwise the result would be negative. */
-const sumOfRange = ({ start, end }: Run) => (start + end) / 2 * (end - start + 1)
+const sumOfRange = ({ start, end }: NumberRange) => (start + end) / 2 * (end - start + 1)
 
 function createRangeFields(operation: DbzOptions['plminus']): Fields<DbzOptions> {
   const numberField = { kind: 'number', jumps: true } as const
@@ -16,7 +16,7 @@ function createRangeFields(operation: DbzOptions['plminus']): Fields<DbzOptions>
   ]
 }
 
-export function dbz(role: Side): SingleForm<DbzOptions> {
+export function dbz(role: Role): SingleDrillForm<DbzOptions> {
   const isTeacher = role === 'teacher'
   return {
     mode: 'dbz',
@@ -27,15 +27,15 @@ export function dbz(role: Side): SingleForm<DbzOptions> {
       plminus: 'plus',
       plus: { basics: 0, start: 1, end: 5 },
       minus: { basics: 15, start: 1, end: 5 },
-      ...pace(isTeacher),
+      ...createDefaultPace(isTeacher),
     }),
     fields: [
-      presentation(isTeacher ? '类型1' : undefined),
-      { at: 'nType', ...tabsOr(isTeacher ? '类型2' : undefined), apart: true, options: nMenu },
-      sign,
+      createPresentationField(isTeacher ? '类型1' : undefined),
+      { at: 'nType', ...createLineOrTabsSettings(isTeacher ? '类型2' : undefined), apart: true, options: nMenu },
+      operationField,
       { when: ({ plminus }) => plminus === 'plus', fields: createRangeFields('plus') },
       { when: ({ plminus }) => plminus === 'minus', fields: createRangeFields('minus') },
-      ...paceFields(isTeacher, isTeacher ? '语速' : '速度', speedList),
+      ...createPaceFields(isTeacher, isTeacher ? '语速' : '速度', speedList),
     ],
     drill: options => ({ calcType: 'dbz', options }),
   }

@@ -1,11 +1,11 @@
 /** Form of 定数加减: the child adds or subtracts the same number several times. */
-import type { Fields, Side, SingleForm } from './form'
-import type { DsjjOptions, Repetition } from '@/config/drills'
+import type { Fields, Role, SingleDrillForm } from './form'
+import type { DsjjOptions, RepeatedNumber } from '@/config/drills'
 import { speedList } from '@/utils/questions/dsjj'
-import { pace, paceFields, presentation, sign } from './counting'
+import { createDefaultPace, createPaceFields, createPresentationField, operationField } from './countingFields'
 
 /** Subtraction must start from this sum or more. Otherwise the result would be negative. */
-const sumOfRepetitions = ({ destiny, count }: Repetition) => destiny * count
+const sumOfRepetitions = ({ destiny, count }: RepeatedNumber) => destiny * count
 
 function createRepetitionFields(operation: DsjjOptions['plminus']): Fields<DsjjOptions> {
   const numberField = { kind: 'number', jumps: true } as const
@@ -16,7 +16,7 @@ function createRepetitionFields(operation: DsjjOptions['plminus']): Fields<DsjjO
   ]
 }
 
-export function dsjj(role: Side): SingleForm<DsjjOptions> {
+export function dsjj(role: Role): SingleDrillForm<DsjjOptions> {
   const isTeacher = role === 'teacher'
   return {
     mode: 'dsjj',
@@ -26,14 +26,14 @@ export function dsjj(role: Side): SingleForm<DsjjOptions> {
       plminus: 'plus',
       plus: { destiny: 1, count: 1, startNumber: 0 },
       minus: { destiny: 1, count: 1, startNumber: 1 },
-      ...pace(isTeacher),
+      ...createDefaultPace(isTeacher),
     }),
     fields: [
-      presentation(isTeacher ? '类型' : undefined),
-      { ...sign, apart: isTeacher },
+      createPresentationField(isTeacher ? '类型' : undefined),
+      { ...operationField, apart: isTeacher },
       { when: ({ plminus }) => plminus === 'plus', fields: createRepetitionFields('plus') },
       { when: ({ plminus }) => plminus === 'minus', fields: createRepetitionFields('minus') },
-      ...paceFields(isTeacher, '语速', speedList),
+      ...createPaceFields(isTeacher, '语速', speedList),
     ],
     drill: options => ({ calcType: 'dsjj', options }),
   }

@@ -8,18 +8,18 @@
  *
  * The student's set-up screens, the teacher's homework editor and the local service all use the same forms.
  */
-import type { FormulaPick } from '@/config/dataConfig/served'
+import type { SelectableFormulaGroup } from '@/config/dataConfig/serviceDrillParams'
 import type { DrillAndOptions } from '@/config/drills'
 import type { CalcCfg, ExerciseMode } from '@/config/exercise'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
-import { bounded } from '@/utils/stepper'
+import { clampToRange } from '@/utils/stepper'
 
-export type Side = 'student' | 'teacher'
+export type Role = 'student' | 'teacher'
 
 /** The path of a value in a record, for example "params1.strokes". */
-export type Path<R> = {
+export type FieldPath<R> = {
   [K in keyof R & string]: NonNullable<R[K]> extends readonly unknown[] ? K
-    : NonNullable<R[K]> extends object ? `${K}.${Path<NonNullable<R[K]>>}` : K
+    : NonNullable<R[K]> extends object ? `${K}.${FieldPath<NonNullable<R[K]>>}` : K
 }[keyof R & string]
 
 /** A fixed value, or a function that computes the value from the record. */
@@ -35,7 +35,7 @@ export interface Option {
 
 interface FieldBase<R> {
   /** The path of the value that the field edits. */
-  at: Path<R>
+  at: FieldPath<R>
   /** Text before the control. */
   label?: ValueOrGetter<R, string>
   /** Text after the control, for example a unit. */
@@ -65,7 +65,7 @@ interface FieldKinds<R> {
   cycle: {
     options: ValueOrGetter<R, readonly Option[]>
     /** Shows a single button instead, which selects the next option. */
-    button?: true
+    isSingleButton?: true
     /** Shows a drop-down list instead, but only in the teacher edition. */
     picked?: true
   }
@@ -90,7 +90,7 @@ interface FieldKinds<R> {
   text: {
     placeholder: string
     /** The maximum number of characters. The field becomes a text area with several lines. */
-    long?: number
+    maxLength?: number
     /** Removes invalid characters from the typed text. */
     clean?: (text: string) => string
     /** Converts the typed text to the stored value. */
@@ -99,7 +99,7 @@ interface FieldKinds<R> {
     show: (value: any) => string
   }
   /** Formulas of a teaching order. Several groups are shown side by side, a single group with full formula names. */
-  formulas: { groups: ValueOrGetter<R, readonly FormulaPick[]> }
+  formulas: { groups: ValueOrGetter<R, readonly SelectableFormulaGroup[]> }
 }
 
 export type Field<R> = { [Kind in keyof FieldKinds<R>]: FieldBase<R> & { kind: Kind } & FieldKinds<R>[Kind] }[keyof FieldKinds<R>]
@@ -110,7 +110,7 @@ interface FieldGroup<R> { when: ValueOrGetter<R, boolean>, fields: Fields<R> }
 export type Fields<R> = readonly (Field<R> | FieldGroup<R>)[]
 
 /** Properties of a form's questions. They decide which training modes and mode settings the user can choose. */
-export interface Questions {
+export interface QuestionProperties {
   /**
    * "chain": addition and subtraction, shown operand by operand. "whole": multiplication or division, shown as one
    * equation. "factors": multiplication of three or more factors. "any": not known in advance, for example in an exam.
@@ -137,7 +137,7 @@ export interface Questions {
   extended?: 'pairs' | 'loop'
 }
 
-export interface Common<R extends object> {
+export interface FormBase<R extends object> {
   mode: ExerciseMode
   title: string
   /** Creates a record with default values. */
@@ -147,32 +147,32 @@ export interface Common<R extends object> {
    * Corrects values that conflict with the value that the user has just chosen. Also called if the user chooses the
    * same value again. Returns a path if another field must be reported as the changed field.
    */
-  settle?: (record: R, changed: Path<R>, previousValue: unknown) => Path<R> | void
+  correctChoices?: (record: R, changed: FieldPath<R>, previousValue: unknown) => FieldPath<R> | void
   /** Returns an error message for the user if no questions can be made from the record. */
   refusal?: (record: R) => string | undefined
 }
 
 /** A form whose questions can be asked in several training modes. */
-export interface OpenForm<R extends object> extends Common<R> {
-  questions: (record: R) => Questions
+export interface MultiModeForm<R extends object> extends FormBase<R> {
+  questions: (record: R) => QuestionProperties
   /** Returns the parameters from which the questions are generated. */
   params: (record: R, modeSettings: ModeCfgParams) => CalcCfg['params']
   /** Adapts the training mode settings to the record. Called after each change, and without `changed` at the start. */
-  arrange?: (modeSettings: ModeCfgParams, record: R, changed?: Path<R>) => void
+  arrange?: (modeSettings: ModeCfgParams, record: R, changed?: FieldPath<R>) => void
   drill?: undefined
 }
 
 /** A form for a single drill, without training modes. */
-export interface SingleForm<R extends object> extends Common<R> {
+export interface SingleDrillForm<R extends object> extends FormBase<R> {
   /** Returns the drill and its options. */
   drill: (record: R) => DrillAndOptions & Pick<CalcCfg, 'params'>
   /** True if the user can choose the number of questions. Otherwise the drill has one question. */
-  counted?: boolean
+  hasQuestionCount?: boolean
   questions?: undefined
   arrange?: undefined
 }
 
-export type Form<R extends object> = OpenForm<R> | SingleForm<R>
+export type Form<R extends object> = MultiModeForm<R> | SingleDrillForm<R>
 
 /** Returns a fixed value unchanged. If the value is a function, calls the function with the record. */
 export function read<R, T>(valueOrGetter: ValueOrGetter<R, T>, record: R): T {
@@ -191,17 +191,17 @@ export function valueAt(record: object, path: string): unknown {
   return parent[key]
 }
 
-export function setAt(record: object, path: string, value: unknown): void {
+export function setValueAt(record: object, path: string, value: unknown): void {
   const [parent, key] = findParent(record, path)
   parent[key] = value
 }
 
 /** Corrects all visible, unlocked numbers that are outside their limits. Empty numbers become the lower limit. */
-export function keepBounds<R extends object>({ fields }: Pick<Form<R>, 'fields'>, record: R): void {
+export function clampVisibleNumbers<R extends object>({ fields }: Pick<Form<R>, 'fields'>, record: R): void {
   // Done twice, because a limit can depend on a number further down in the form.
   for (const field of [...shown(fields, record), ...shown(fields, record)]) {
     if (field.kind === 'number' && !field.locked?.(record))
-      setAt(record, field.at, bounded(valueAt(record, field.at) as number | undefined ?? -Infinity, { min: read(field.min, record), max: read(field.max, record) }))
+      setValueAt(record, field.at, clampToRange(valueAt(record, field.at) as number | undefined ?? -Infinity, { min: read(field.min, record), max: read(field.max, record) }))
   }
 }
 
@@ -209,12 +209,12 @@ export function keepBounds<R extends object>({ fields }: Pick<Form<R>, 'fields'>
  * Stores a value that the user has chosen, and corrects all values that depend on it. An empty number becomes the lower
  * limit. Returns the path of the changed field.
  */
-export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'settle'>, record: R, path: Path<R>, value: unknown): Path<R> {
+export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, path: FieldPath<R>, value: unknown): FieldPath<R> {
   const previousValue = valueAt(record, path)
   const field = shown(form.fields, record).find(field => field.at === path)
-  setAt(record, path, value ?? (field?.kind === 'number' ? read(field.min, record) : value))
-  const changed = form.settle?.(record, path, previousValue) ?? path
-  keepBounds(form, record)
+  setValueAt(record, path, value ?? (field?.kind === 'number' ? read(field.min, record) : value))
+  const changed = form.correctChoices?.(record, path, previousValue) ?? path
+  clampVisibleNumbers(form, record)
   return changed
 }
 
@@ -224,12 +224,12 @@ export function shown<R>(fields: Fields<R>, record: R): Field<R>[] {
 }
 
 /** Returns the label of the first visible field with an invalid value, or undefined if all values are valid. */
-export function unsound<R extends object>(form: Form<R>, record: R): string | undefined {
+export function findInvalidFieldLabel<R extends object>(form: Form<R>, record: R): string | undefined {
   const field = shown(form.fields, record).find((field) => {
     const value = valueAt(record, field.at)
     const validValues = 'options' in field ? read(field.options, record).map(option => option.value) : []
     switch (field.kind) {
-      case 'number': return !field.locked?.(record) && !(typeof value === 'number' && value === bounded(value, { min: read(field.min, record), max: read(field.max, record) }))
+      case 'number': return !field.locked?.(record) && !(typeof value === 'number' && value === clampToRange(value, { min: read(field.min, record), max: read(field.max, record) }))
       case 'choice': case 'cycle': return !validValues.includes(value as Option['value'])
       case 'several': return !Array.isArray(value) || !value.every(item => validValues.includes(item))
       case 'switch': return typeof value !== 'boolean'
@@ -240,7 +240,7 @@ export function unsound<R extends object>(form: Form<R>, record: R): string | un
 }
 
 /** Returns the list with the value added, or without the value if the list already contains it. */
-export function ticked<Value>(selected: readonly Value[], value: Value, keepsOne = false): readonly Value[] {
+export function toggleValue<Value>(selected: readonly Value[], value: Value, keepsOne = false): readonly Value[] {
   if (!selected.includes(value))
     return [...selected, value]
   return keepsOne && selected.length === 1 ? selected : selected.filter(item => item !== value)

@@ -1,34 +1,34 @@
-import type { Field, Form, OpenForm, Path, Side } from './form'
-import type { LevelDrillParam } from '@/config/dataConfig/params'
-import type { LevelData, V2GenParams } from '@/config/dataConfig/served'
+import type { Field, FieldPath, Form, MultiModeForm, Role } from './form'
+import type { LevelDrillParam } from '@/config/dataConfig/generatorSettings'
+import type { LevelData, V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
 import { beforeEach, expect, it } from 'vitest'
 import { isV2 } from '@/config/exercise'
 import { localModes, serviceModes, teacherModes } from '@/config/trainingModes'
 import { getExerciseQa } from '@/utils/questions/exercise'
-import { formulaGroups, tagsOf } from '@/utils/questions/formulaGroups'
-import { recordOf } from '@/utils/questions/v2/record'
+import { getFormulaGroups, getFormulasOfGroup } from '@/utils/questions/selectableFormulas'
+import { restoreFormRecord } from '@/utils/questions/v2/restoreFormRecord'
 import { drawFrom, seeded } from '@/utils/random'
-import { askingForm, drillFor, freshAsking, holdStrokes } from './asking'
+import { addMissingChoices } from './addMissingChoices'
+import { askingForm, createDefaultModeSettings, createModeConfig, holdStrokes } from './asking'
 import { configure } from './configure'
 import { edit, read, shown, valueAt } from './form'
 import * as forms from './index'
 import { setups } from './setups'
-import { filled } from './stored'
 
 beforeEach(() => drawFrom(seeded(5)))
 
 const { plminusV2, multidrillV2, dividedrillV2, formulasV2, leveldrillV2, levelIdentify, levelSpecial, expertSpecial, formulas, leveldrill } = forms
 
 /** Creates a new record and makes the choices one after the other, as a user does. */
-function fillForm<R extends object>(form: Form<R>, ...choices: [at: Path<R>, value: unknown][]) {
+function fillForm<R extends object>(form: Form<R>, ...choices: [at: FieldPath<R>, value: unknown][]) {
   const record = form.initial()
   for (const [at, value] of choices)
     edit(form, record, at, value)
   return record
 }
 
-function getRequest<R extends object>(form: OpenForm<R>, record: R) {
+function getRequest<R extends object>(form: MultiModeForm<R>, record: R) {
   const { apiName, apiParams: { params, ...sent } } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as any
   expect(params).toBe(record)
   return { apiName, ...sent }
@@ -36,7 +36,7 @@ function getRequest<R extends object>(form: OpenForm<R>, record: R) {
 
 const selectFamily = (name: string): ['calc', string] => ['calc', name]
 
-it.each<[Side, [string, unknown][], object]>([
+it.each<[Role, [string, unknown][], object]>([
   // The minimum and maximum lengths correct each other, and the total number of operands follows them.
   ['student', [selectFamily('小数训练'), ['decimal.maxdigits', 9]], { num_min: 5, num_max: 9, num_total: 5 }],
   ['student', [selectFamily('小数训练'), ['decimal.maxdigits', 9], ['decimal.mindigits', 1]], { num_min: 1, num_max: 5 }],
@@ -65,7 +65,7 @@ it.each<[Side, [string, unknown][], object]>([
   expect(getRequest(form, fillForm(form, ...choices as any))).toMatchObject(expected)
 })
 
-it.each<[Side, [string, unknown][], object]>([
+it.each<[Role, [string, unknown][], object]>([
   ['student', [selectFamily('单积一口清')], { apiName: 'placeMultipliApi', totalCount: 10, formula: [2, 5], multiplierCount: 5, keepZero: 2, zeroCount: 2, placeType: 1 }],
   ['student', [selectFamily('单积一口清'), ['onetick.multiplicand.type', 3]], { zeroCount: 2 }],
   ['teacher', [selectFamily('单积一口清'), ['onetick.multiplicand.type', 3]], { formula: [2, 4], zeroCount: 1 }],
@@ -79,7 +79,7 @@ it.each<[Side, [string, unknown][], object]>([
   expect(getRequest(form, fillForm(form, ...choices as any))).toMatchObject(expected)
 })
 
-it.each<[Side, [string, unknown][], object]>([
+it.each<[Role, [string, unknown][], object]>([
   ['student', [selectFamily('估商训练'), ['guessfisrtquotient.dividend', 3], ['guessfisrtquotient.divisor', 3], ['guessfisrtquotient.dividend', 2]], { apiName: 'appraiserApi', question_count: 10, bcs_count: 2, cs_count: 2 }],
   ['student', [selectFamily('1位数除'), ['oneDigitDivide.mode', 2]], { model: 2, bcs_count: 3, quotient: 2, cs_list: [2, 3, 4, 5, 6, 7, 8, 9], options: { big: 1, small: 1, zero: 0, no_zero: 1, random: 0 } }],
   ['student', [selectFamily('有余除算')], { model: 2, options: { big: 1, small: 0 } }],
@@ -91,12 +91,12 @@ it.each<[Side, [string, unknown][], object]>([
   expect(getRequest(form, fillForm(form, ...choices as any))).toMatchObject(expected)
 })
 
-const [directMoves, fiveFormulas, tenFormulas] = formulaGroups(0, 'new').map(tagsOf)
-const carries = formulaGroups(0, 'new').slice(-4).flatMap(tagsOf)
+const [directMoves, fiveFormulas, tenFormulas] = getFormulaGroups(0, 'new').map(getFormulasOfGroup)
+const carries = getFormulaGroups(0, 'new').slice(-4).flatMap(getFormulasOfGroup)
 /** Tags of whole groups: 6~9的组合 in the group 40进50, and 5的组合 and 100退90 in the group 综合口诀. */
-const wholeGroups = [[-5, 1], [-1, 1], [-1, -1]].map(([group, at]) => tagsOf(formulaGroups(0, 'old').at(group!)!).at(at!)!)
+const wholeGroups = [[-5, 1], [-1, 1], [-1, -1]].map(([group, at]) => getFormulasOfGroup(getFormulaGroups(0, 'old').at(group!)!).at(at!)!)
 
-it.each<[Side, [string, unknown][], object]>([
+it.each<[Role, [string, unknown][], object]>([
   ['student', [], { apiName: 'formulasApi', straight: ['0-4'], twice_digit: [], type: 1, several: [], few_wei: 2, few_bi: 2, sort: 2, number: 10 }],
   ['teacher', [], { few_wei: 1, few_bi: 3 }],
   ['student', [['tags', [carries[1], carries[2]]]], { straight: [], full_break_five: [], advance_retreat: [], combination: [], twice_digit: ['50_40', '90_100'] }],
@@ -114,24 +114,24 @@ it('clears the formulas when another group is selected, and restores the form of
   const form = formulasV2('student', 5, 'old')
   const record = fillForm(form, ['sameNum', true], ['index', 1], ['param2.digit1', 2], ['param2.digit2', 0], ['param2.digit3', 1], ['selectedGroup', '综合口诀'])
   expect(form.refusal!(record)).toBe('请选择口诀子项')
-  const combinedGroup = formulaGroups(5, 'old').at(-1)!
-  edit(form, record, 'tags', tagsOf(combinedGroup).slice(1, 2))
+  const combinedGroup = getFormulaGroups(5, 'old').at(-1)!
+  edit(form, record, 'tags', getFormulasOfGroup(combinedGroup).slice(1, 2))
   const stored = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
   expect(stored).toMatchObject({ apiName: 'genQAFromFormulas', apiParams: { param2: [1, 1, 3], sameNum: 1, selectedGroup: combinedGroup, tags: [{ parentLabel: '0100b', label: '5p' }] } })
-  expect(filled(formulasV2('teacher'), recordOf(stored)!)).toEqual(record)
+  expect(addMissingChoices(formulasV2('teacher'), restoreFormRecord(stored)!)).toEqual(record)
 })
 
 it('deselects question types that can\'t be combined or that the level doesn\'t offer', () => {
   const standard = (name: string): ['standard', string] => ['standard', `中珠协${name}（2020年版）`]
   const levels = leveldrillV2('student')
-  const kinds = (...choices: [Path<LevelData>, unknown][]) => fillForm(levels, ['mode', '级别专项'], ...choices).spacial
+  const kinds = (...choices: [FieldPath<LevelData>, unknown][]) => fillForm(levels, ['mode', '级别专项'], ...choices).spacial
   expect(kinds(['spacial', ['plus']], ['spacial', ['plus', 'plmin']])).toEqual(['plmin'])
   expect(kinds(['level', '5'], ['spacial', ['divis']], standard('珠算鉴定·普通'))).toEqual([])
   expect(kinds(['level', '5'], ['spacial', ['divis']], standard('珠算鉴定·能手'))).toEqual(['divis'])
   expect(kinds(['spacial', ['plus']], ['level', '10'])).toEqual([])
   expect(levels.refusal!(fillForm(levels, ['mode', '级别专项']))).toBe('需要选择附加项才能开始')
 
-  const tick = (...choices: [Path<LevelDrillParam>, unknown][]) => fillForm(levelSpecial(), ['level', 1], ...choices).spacial
+  const tick = (...choices: [FieldPath<LevelDrillParam>, unknown][]) => fillForm(levelSpecial(), ['level', 1], ...choices).spacial
   expect(tick(['spacial', ['multi']], ['spacial', ['multi', 'divis']], ['spacial', ['multi', 'divis', 'plus']])).toEqual(['plus'])
   expect(tick(['spacial', ['plmin']], ['spacial', ['plmin', 'plus']])).toEqual(['plmin', 'plus'])
   const at6 = (form: Form<LevelDrillParam>) => shown(form.fields, fillForm(form, ['level', 6])).map(field => field.kind === 'several' ? read(field.options, fillForm(form, ['level', 6])).length : 0)
@@ -140,7 +140,7 @@ it('deselects question types that can\'t be combined or that the level doesn\'t 
 
 it('chooses the training modes and layouts of level questions by their type', () => {
   const levels = leveldrillV2('student')
-  const asked = (...choices: [Path<LevelData>, unknown][]) => levels.questions(fillForm(levels, ...choices))
+  const asked = (...choices: [FieldPath<LevelData>, unknown][]) => levels.questions(fillForm(levels, ...choices))
   expect(asked()).toMatchObject({ kind: 'chain', exam: true, strokes: 3, written: [] })
   expect(asked(['mode', '级别专项'], ['spacial', ['multi']])).toMatchObject({ kind: 'whole', exam: false, written: expect.arrayContaining(['听珠算']) })
   expect(asked(['mode', '级别专项'], ['spacial', ['multi']], ['mode', '等级鉴定'])).toMatchObject({ kind: 'chain', written: [] })
@@ -190,7 +190,7 @@ it.each<[string, Form<any>, [string, unknown][], object]>([
   expect(block).toMatchObject(expected)
 })
 
-it.each<[Side, string, string[]]>([
+it.each<[Role, string, string[]]>([
   ['student', '12|5,,8', ['12|5', '8']],
   ['teacher', '125,,8', ['125', '8']],
 ])('converts the text that a %s types to a list of numbers', (side, typed, array) => {
@@ -215,9 +215,9 @@ it('returns an error message if no questions can be made from the choices', () =
   expect(plminusV2('teacher').refusal!(fillForm(plminusV2('teacher'), ['calc', '易错易混'], ['fallibleMix.digits.digit1', 0], ['fallibleMix.digits.digit2', 0]))).toBe('不能生成零个n位数，请重新配置')
   expect(formulasV2('teacher').refusal!(fillForm(formulasV2('teacher'), ['index', 1]))).toBe('不能生成零个n位数，请重新配置')
   expect(formulasV2('teacher').refusal!(fillForm(formulasV2('teacher'), ['tags', carries]))).toMatch(/^“.+”没有合适的题目，请增加笔数或位数$/)
-  const fives = tagsOf(formulaGroups(0, 'old')[1]!)
+  const fives = getFormulasOfGroup(getFormulaGroups(0, 'old')[1]!)
   expect(formulasV2('teacher', 0, 'old').refusal!(fillForm(formulasV2('teacher', 0, 'old'), ['selectedGroup', '5的组合'], ['tags', fives], ['strokes', 1]))).toContain('用1位出题至少要有2口')
-  const everyGroup = tagsOf(formulaGroups(0, 'old').at(-1)!)
+  const everyGroup = getFormulasOfGroup(getFormulaGroups(0, 'old').at(-1)!)
   const mixed = (digits: number) => formulasV2('teacher', 0, 'old').refusal!(fillForm(formulasV2('teacher', 0, 'old'), ['selectedGroup', '综合口诀'], ['tags', everyGroup], ['digits', digits]))
   expect(mixed(1)).toBe('“40进50”没有合适的题目，请增加笔数或位数')
   expect(mixed(2)).toBeUndefined()
@@ -274,7 +274,7 @@ function expectQuestions(form: Form<any>, record: object) {
 }
 
 /** All forms of the student edition and of the teacher edition. */
-const editions: { side: Side, name: string, form: Form<any> }[] = [
+const editions: { side: Role, name: string, form: Form<any> }[] = [
   ...Object.entries({ ...setups, oldFormulas: () => setups.formulasV2(3, 'old') }).map(([name, form]) => ({ side: 'student' as const, name, form: form(0, 'new') })),
   ...Object.entries({ ...forms, oldFormulas: () => formulasV2('teacher', 3, 'old') }).map(([name, form]) => ({ side: 'teacher' as const, name, form: form('teacher') as Form<any> })),
 ]
@@ -369,7 +369,7 @@ it.each<[string, Form<any>, [string, unknown][], ModeCfgParams['watchHeartCal'][
   ['as the child has chosen', multidrillV2('student'), [], 'column', 'column'],
 ])('lays out a multiplication or division %s: %#', (_, form, choices, rollupdirect, columnRow) => {
   const record = fillForm(form, ...choices)
-  const modeSettings = freshAsking(form, record, 'student')
+  const modeSettings = createDefaultModeSettings(form, record, 'student')
   modeSettings.watchHeartCal.rollupdirect = rollupdirect
   expect(configure(form, record, modeSettings, 'practice').options).toMatchObject({ columnRow })
 })
@@ -388,7 +388,7 @@ it('limits the mode settings to what the questions allow, and resets conflicting
   edit(modeForm, modeSettings, 'lightningCal.twins', true)
   expect(modeSettings.lightningCal).toMatchObject({ imagestrokes: 0, twins: true })
 
-  expect(drillFor({ ...modeSettings, mode: '听珠算' }, questions)).toMatchObject({ calcType: 'listenheartcal', isListen: true, isColumnRow: false })
-  expect(drillFor({ ...modeSettings, mode: '画珠训练' }, questions)).toMatchObject({ calcType: 'drawbead', isColumnRow: true })
-  expect(drillFor(modeSettings, multidrillV2('student').questions(multidrillV2('student').initial()))).toMatchObject({ isColumnRow: true })
+  expect(createModeConfig({ ...modeSettings, mode: '听珠算' }, questions)).toMatchObject({ calcType: 'listenheartcal', isListen: true, isColumnRow: false })
+  expect(createModeConfig({ ...modeSettings, mode: '画珠训练' }, questions)).toMatchObject({ calcType: 'drawbead', isColumnRow: true })
+  expect(createModeConfig(modeSettings, multidrillV2('student').questions(multidrillV2('student').initial()))).toMatchObject({ isColumnRow: true })
 })

@@ -1,46 +1,46 @@
 /** Homework form of 口诀出题: addition and subtraction that practises one group of formulas (口诀). */
-import type { OpenForm } from './form'
-import type { FormulasParams } from '@/config/dataConfig/params'
+import type { MultiModeForm } from './form'
+import type { FormulasParams } from '@/config/dataConfig/generatorSettings'
 import { sum } from 'es-toolkit'
-import { countsOf } from '@/utils/questions/counts'
-import { allGroups, genFormulas, getFormulas, initFormulasParams, withoutQuestion } from '@/utils/questions/exerciseFormulas'
-import { listed, named } from './options'
-import { deviceModes, noNumbers } from './questions'
+import { convertDigitCountsToList } from '@/utils/questions/digitCounts'
+import { allGroupsName, findFormulaErrorMessage, genFormulas, getFormulas, initFormulasParams } from '@/utils/questions/formulaQuestions'
+import { deviceQuestionModes, noOperandsMessage } from './modesAndMessages'
+import { createOptions, createOptionsFromLabels } from './options'
 
 /** Groups without the option 多档同数 (same digit on all rods): their formulas use two rods or belong to several groups. */
-const groupsWithoutSameDigits = ['40进50', '50退40', '90进100', '100退90', allGroups]
+const groupsWithoutSameDigits = ['40进50', '50退40', '90进100', '100退90', allGroupsName]
 const canRepeatDigit = ({ mode, params1, formulasGroup }: FormulasParams) => mode === 'param1' && params1.digits > 1 && !groupsWithoutSameDigits.includes(formulasGroup)
 
 const getParams = (record: FormulasParams) => ({ ...record, sameNum: canRepeatDigit(record) ? record.sameNum : 0 })
 
-export function formulas(): OpenForm<FormulasParams> {
+export function formulas(): MultiModeForm<FormulasParams> {
   return {
     mode: 'formulas',
     title: '口诀出题',
     initial: () => ({ ...initFormulasParams(), params1: { digits: 1, strokes: 1 } }),
     fields: [
-      { at: 'formulasGroup', label: '口诀分类', kind: 'cycle', options: ({ order }) => named(...getFormulas(order).map(({ name }) => name)), picked: true },
-      { at: 'formulasSelected', row: '口诀子类', kind: 'several', options: ({ order, formulasGroup }) => named(...getFormulas(order).find(({ name }) => name === formulasGroup)?.children ?? []) },
-      { at: 'mode', row: '参数', kind: 'choice', options: listed(['param1', '参数1'], ['param2', '参数2']) },
+      { at: 'formulasGroup', label: '口诀分类', kind: 'cycle', options: ({ order }) => createOptionsFromLabels(...getFormulas(order).map(({ name }) => name)), picked: true },
+      { at: 'formulasSelected', row: '口诀子类', kind: 'several', options: ({ order, formulasGroup }) => createOptionsFromLabels(...getFormulas(order).find(({ name }) => name === formulasGroup)?.children ?? []) },
+      { at: 'mode', row: '参数', kind: 'choice', options: createOptions(['param1', '参数1'], ['param2', '参数2']) },
       { when: ({ mode }) => mode === 'param1', fields: [
         { at: 'params1.digits', row: '', after: '位', kind: 'number', min: 1, max: 10 },
         { at: 'params1.strokes', after: '笔', kind: 'number', min: 1, max: 50 },
-        { at: 'sameNum', after: '多档同数', kind: 'cycle', options: listed([0, '否'], [1, '是']), when: canRepeatDigit },
+        { at: 'sameNum', after: '多档同数', kind: 'cycle', options: createOptions([0, '否'], [1, '是']), when: canRepeatDigit },
       ] },
       { when: ({ mode }) => mode === 'param2', fields: [1, 2, 3, 4, 5, 6].map(length =>
         ({ at: `params2.digit${length}`, row: length === 1 ? '' : undefined, after: `个${length}位数`, kind: 'number', min: 0, max: 100 } as const)) },
     ],
-    settle: (record, changed, previousValue) => {
+    correctChoices: (record, changed, previousValue) => {
       if (changed === 'formulasGroup' && record.formulasGroup !== previousValue)
         record.formulasSelected = []
     },
-    questions: ({ mode, params1, params2 }) => ({ kind: 'chain', modes: deviceModes, written: [], layouts: [], strokes: mode === 'param1' ? params1.strokes : sum(countsOf(params2)), twins: true }),
+    questions: ({ mode, params1, params2 }) => ({ kind: 'chain', modes: deviceQuestionModes, written: [], layouts: [], strokes: mode === 'param1' ? params1.strokes : sum(convertDigitCountsToList(params2)), twins: true }),
     refusal: (record) => {
       if (!record.formulasSelected.length)
         return '请选择口诀子项'
-      if (record.mode === 'param2' && !sum(countsOf(record.params2)))
-        return noNumbers
-      return withoutQuestion(record.formulasSelected, name => genFormulas({ ...getParams(record), formulasSelected: [name] }, 1))
+      if (record.mode === 'param2' && !sum(convertDigitCountsToList(record.params2)))
+        return noOperandsMessage
+      return findFormulaErrorMessage(record.formulasSelected, name => genFormulas({ ...getParams(record), formulasSelected: [name] }, 1))
     },
     params: getParams,
   }

@@ -1,15 +1,15 @@
 /** Homework form of 口述作业 (oral task): the teacher describes in words what the child does without the application. */
-import type { Common } from './form'
+import type { FormBase } from './form'
 import type { OralCfg } from '@/config/exercise'
 
-export function kszy(): Omit<Common<OralCfg['options']>, 'mode'> {
+export function kszy(): Omit<FormBase<OralCfg['options']>, 'mode'> {
   return {
     title: '口述作业',
     initial: () => ({ text: '' }),
     fields: [{
       at: 'text',
       kind: 'text',
-      long: 100,
+      maxLength: 100,
       placeholder: '请输入家庭作业，100字符以内',
       read: text => text.trim(),
       show: text => text,

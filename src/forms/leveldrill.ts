@@ -1,14 +1,14 @@
 /** Forms for the exam of a level, or for practice of some question types of the exam. */
-import type { Fields, OpenForm } from './form'
-import type { LevelDrillParam } from '@/config/dataConfig/params'
-import { isExam, isWhole, kindsAt, levelsFrom, strokesAt } from '@/utils/questions/levels'
-import { named } from './options'
-import { allModes, deviceModes } from './questions'
+import type { Fields, MultiModeForm } from './form'
+import type { LevelDrillParam } from '@/config/dataConfig/generatorSettings'
+import { getMaxOperandsShownAsPictures, getQuestionTypesOfLevel, hasOnlyMultiplicationOrDivision, isExam, listLevels } from '@/utils/questions/gradingLevels'
+import { allTrainingModes, deviceQuestionModes } from './modesAndMessages'
+import { createOptionsFromLabels } from './options'
 
 const mentalStandard = '珠心算等级鉴定(2020)'
 const expertStandard = '新少儿能手鉴定'
 
-type Definition = Pick<OpenForm<LevelDrillParam>, 'title' | 'mode' | 'fields' | 'questions'> & { record: Omit<LevelDrillParam, 'spacial'> }
+type Definition = Pick<MultiModeForm<LevelDrillParam>, 'title' | 'mode' | 'fields' | 'questions'> & { record: Omit<LevelDrillParam, 'spacial'> }
 
 /**
  * Removes the question types that can't be combined with the last selected type: addition and subtraction don't go
@@ -16,14 +16,14 @@ type Definition = Pick<OpenForm<LevelDrillParam>, 'title' | 'mode' | 'fields' | 
  */
 function keepCompatibleTypes(types: string[]): string[] {
   const [lastType] = types.slice(-1)
-  return types.filter(type => isWhole([type]) === isWhole([lastType!]))
+  return types.filter(type => hasOnlyMultiplicationOrDivision([type]) === hasOnlyMultiplicationOrDivision([lastType!]))
 }
 
-function createLevelForm({ record: initialRecord, ...form }: Definition): OpenForm<LevelDrillParam> {
+function createLevelForm({ record: initialRecord, ...form }: Definition): MultiModeForm<LevelDrillParam> {
   return {
     ...form,
     initial: () => ({ ...initialRecord, spacial: [] }),
-    settle: (record, changed) => {
+    correctChoices: (record, changed) => {
       if (changed === 'level')
         record.spacial = []
       if (changed === 'spacial')
@@ -45,15 +45,15 @@ interface StudentScreen {
 }
 
 /** Returns a function that creates the form of a student's screen. The screen is for one grading standard. */
-function defineStudentForm({ title, standard, mode, easiest, divis = 5 }: StudentScreen): () => OpenForm<LevelDrillParam> {
+function defineStudentForm({ title, standard, mode, easiest, divis = 5 }: StudentScreen): () => MultiModeForm<LevelDrillParam> {
   const isExamScreen = isExam(mode)
   const isExpertScreen = standard === expertStandard
-  const options = levelsFrom(easiest).map(level => ({ value: level, label: `${level}`, unit: '级' }))
+  const options = listLevels(easiest).map(level => ({ value: level, label: `${level}`, unit: '级' }))
   const fields: Fields<LevelDrillParam> = isExamScreen
     ? [{ at: 'level', kind: 'choice', look: 'board', options }]
     : [
         { at: 'level', kind: 'choice', look: 'tiles', options },
-        { at: 'spacial', row: '题型', after: '小贴士：加减与乘除，不能结合', kind: 'several', options: ({ level }) => kindsAt(level, { multi: 6, divis }) },
+        { at: 'spacial', row: '题型', after: '小贴士：加减与乘除，不能结合', kind: 'several', options: ({ level }) => getQuestionTypesOfLevel(level, { easiestMultiplicationLevel: 6, easiestDivisionLevel: divis }) },
       ]
   return () => createLevelForm({
     title,
@@ -61,10 +61,10 @@ function defineStudentForm({ title, standard, mode, easiest, divis = 5 }: Studen
     record: { standard, mode, level: easiest },
     fields,
     questions: ({ spacial }) => ({
-      kind: isWhole(spacial) ? 'whole' : 'chain',
-      modes: isExpertScreen ? deviceModes : ['看心算', '听心算', '看珠算'],
+      kind: hasOnlyMultiplicationOrDivision(spacial) ? 'whole' : 'chain',
+      modes: isExpertScreen ? deviceQuestionModes : ['看心算', '听心算', '看珠算'],
       written: ['看心算'],
-      layouts: isWhole(spacial) ? ['看珠算'] : isExamScreen || spacial.length ? ['看心算'] : [],
+      layouts: hasOnlyMultiplicationOrDivision(spacial) ? ['看珠算'] : isExamScreen || spacial.length ? ['看心算'] : [],
       strokes: isExpertScreen ? 15 : 0,
       exam: isExamScreen,
     }),
@@ -78,20 +78,20 @@ export const levelSpecial = defineStudentForm({ title: '级别专项', standard:
 export const expertSpecial = defineStudentForm({ title: '能手专项', standard: expertStandard, mode: '能手专项', easiest: 8, divis: 6 })
 
 /** The teacher's homework form of 级别出题. */
-export function leveldrill(): OpenForm<LevelDrillParam> {
+export function leveldrill(): MultiModeForm<LevelDrillParam> {
   return createLevelForm({
     title: '级别出题',
     mode: 'leveldrill',
     record: { standard: mentalStandard, mode: '等级鉴定', level: 10 },
     fields: [
-      { at: 'mode', label: '题目分类', kind: 'cycle', options: named('等级鉴定', '级别专项'), picked: true },
-      { at: 'level', label: '级别', kind: 'cycle', options: levelsFrom(10).map(level => ({ value: level, label: `${level}级` })), picked: true },
-      { at: 'spacial', row: '题型', apart: true, kind: 'several', options: ({ level }) => kindsAt(level, { multi: 6, divis: 5 }), when: ({ mode }) => !isExam(mode) },
+      { at: 'mode', label: '题目分类', kind: 'cycle', options: createOptionsFromLabels('等级鉴定', '级别专项'), picked: true },
+      { at: 'level', label: '级别', kind: 'cycle', options: listLevels(10).map(level => ({ value: level, label: `${level}级` })), picked: true },
+      { at: 'spacial', row: '题型', apart: true, kind: 'several', options: ({ level }) => getQuestionTypesOfLevel(level, { easiestMultiplicationLevel: 6, easiestDivisionLevel: 5 }), when: ({ mode }) => !isExam(mode) },
     ],
     questions: ({ mode, level, spacial }) => {
       const exam = isExam(mode)
-      const isWholeType = !exam && isWhole(spacial)
-      return { kind: isWholeType ? 'whole' : 'chain', modes: deviceModes, written: isWholeType ? allModes : [], layouts: isWholeType ? ['看心算', '看珠算'] : [], strokes: strokesAt(level), exam }
+      const isWholeType = !exam && hasOnlyMultiplicationOrDivision(spacial)
+      return { kind: isWholeType ? 'whole' : 'chain', modes: deviceQuestionModes, written: isWholeType ? allTrainingModes : [], layouts: isWholeType ? ['看心算', '看珠算'] : [], strokes: getMaxOperandsShownAsPictures(level), exam }
     },
   })
 }

@@ -1,32 +1,32 @@
 /** Form of 级别训练: the exam of a level in a grading standard, or practice of one question type of the exam. */
-import type { Fields, Form, OpenForm, Side } from './form'
-import type { LevelData } from '@/config/dataConfig/served'
+import type { Fields, Form, MultiModeForm, Role } from './form'
+import type { LevelData } from '@/config/dataConfig/serviceDrillParams'
 import { levelFormat } from '@/utils/numbers'
-import { isExam, isWhole, kindsAt, strokesAt } from '@/utils/questions/levels'
-import { standardOf, standards } from '@/utils/questions/standards'
-import { layOut } from './arrange'
-import { named } from './options'
-import { allModes, wholeModes } from './questions'
+import { getMaxOperandsShownAsPictures, getQuestionTypesOfLevel, hasOnlyMultiplicationOrDivision, isExam } from '@/utils/questions/gradingLevels'
+import { getGradingStandard, gradingStandards } from '@/utils/questions/gradingStandards'
+import { setLayoutInAllModes } from './adaptModeSettings'
+import { allTrainingModes, wholeQuestionModes } from './modesAndMessages'
+import { createOptionsFromLabels } from './options'
 
-const [defaultStandard] = Object.keys(standards) as [string]
+const [defaultStandard] = Object.keys(gradingStandards) as [string]
 
-const getOfferedTypes = ({ standard, level }: LevelData) => kindsAt(level, standardOf(standard))
+const getOfferedTypes = ({ standard, level }: LevelData) => getQuestionTypesOfLevel(level, getGradingStandard(standard))
 const createLevelOption = (level: string) => Number(level) ? { value: level, label: levelFormat(level), unit: '级' } : { value: level, label: level }
 
 function createFields(isTeacher: boolean): Fields<LevelData> {
   return [
-    { at: 'standard', kind: 'choice', look: 'cards', options: named(...Object.keys(standards)) },
-    { at: 'mode', kind: 'choice', options: named('等级鉴定', isTeacher ? '专项训练' : '级别专项'), apart: true },
+    { at: 'standard', kind: 'choice', look: 'cards', options: createOptionsFromLabels(...Object.keys(gradingStandards)) },
+    { at: 'mode', kind: 'choice', options: createOptionsFromLabels('等级鉴定', isTeacher ? '专项训练' : '级别专项'), apart: true },
     { at: 'spacial', kind: 'several', options: getOfferedTypes, when: ({ mode }) => !isExam(mode) },
-    { at: 'level', row: '', kind: 'choice', look: 'tiles', options: ({ standard }) => standardOf(standard).levels.map(createLevelOption) },
+    { at: 'level', row: '', kind: 'choice', look: 'tiles', options: ({ standard }) => getGradingStandard(standard).levels.map(createLevelOption) },
   ]
 }
 
-function createCorrection(isTeacher: boolean): Form<LevelData>['settle'] {
+function createCorrection(isTeacher: boolean): Form<LevelData>['correctChoices'] {
   return (record, changed, previousValue) => {
     const { spacial } = record
     if (changed === 'standard' && record.standard !== previousValue) {
-      record.level = standardOf(record.standard).levels[0]!
+      record.level = getGradingStandard(record.standard).levels[0]!
       record.spacial = record.spacial.filter(type => getOfferedTypes(record).some(({ value }) => value === type))
     }
     if (changed === 'level' && !(isTeacher && record.level === '段位'))
@@ -38,24 +38,24 @@ function createCorrection(isTeacher: boolean): Form<LevelData>['settle'] {
   }
 }
 
-export function leveldrillV2(role: Side): OpenForm<LevelData> {
+export function leveldrillV2(role: Role): MultiModeForm<LevelData> {
   const isTeacher = role === 'teacher'
   return {
     mode: 'leveldrillV2',
     title: '级别训练',
     initial: () => ({ standard: defaultStandard, mode: '等级鉴定', level: '10', spacial: [] }),
     fields: createFields(isTeacher),
-    settle: createCorrection(isTeacher),
+    correctChoices: createCorrection(isTeacher),
     questions: ({ mode, level, spacial }) => {
       const exam = isExam(mode)
-      const whole = !exam && isWhole(spacial)
-      return { kind: whole ? 'whole' : isTeacher && (exam || !spacial.length) ? 'any' : 'chain', modes: wholeModes, written: whole ? allModes : [], strokes: strokesAt(level), exam }
+      const whole = !exam && hasOnlyMultiplicationOrDivision(spacial)
+      return { kind: whole ? 'whole' : isTeacher && (exam || !spacial.length) ? 'any' : 'chain', modes: wholeQuestionModes, written: whole ? allTrainingModes : [], strokes: getMaxOperandsShownAsPictures(level), exam }
     },
     // In homework, addition and subtraction are written vertically, as on paper. The student edition keeps its layout.
     arrange: (modeSettings, { mode, spacial }, changed) => {
       const affectsLayout = changed ? changed === 'spacial' : spacial.length && !isExam(mode)
       if (isTeacher && affectsLayout)
-        layOut(modeSettings, spacial.length && !isWhole(spacial) ? 'column' : 'row')
+        setLayoutInAllModes(modeSettings, spacial.length && !hasOnlyMultiplicationOrDivision(spacial) ? 'column' : 'row')
     },
     refusal: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : isTeacher ? '需要选择训练项目才能开始' : '需要选择附加项才能开始',
     params: (record, modeSettings) => ({ calsName: record.mode, apiName: 'levelIssueSetApi', apiParams: { modecfgParams: modeSettings, data: record } }),

@@ -3,29 +3,29 @@ import type { Option } from './form'
 import { speechSpeed } from '@/utils/questions/basic'
 
 /** Creates options with the values 1, 2, 3 and so on. */
-export const counted = (...labels: string[]): Option[] => labels.map((label, index) => ({ value: index + 1, label }))
+export const createNumberedOptions = (...labels: string[]): Option[] => labels.map((label, index) => ({ value: index + 1, label }))
 
 /** Creates options whose value is the same as their label. */
-export const named = (...labels: string[]): Option[] => labels.map(label => ({ value: label, label }))
+export const createOptionsFromLabels = (...labels: string[]): Option[] => labels.map(label => ({ value: label, label }))
 
 /** Creates options from pairs of value and label. */
-export const listed = (...pairs: [Option['value'], string][]): Option[] => pairs.map(([value, label]) => ({ value, label }))
+export const createOptions = (...pairs: [Option['value'], string][]): Option[] => pairs.map(([value, label]) => ({ value, label }))
 
-export const yesNo = listed([false, '否'], [true, '是'])
+export const yesNoOptions = createOptions([false, '否'], [true, '是'])
 
-export const speechRates = speechSpeed.map((rate, value) => ({ value, label: rate.toFixed(1) }))
+export const speechRateOptions = speechSpeed.map((rate, value) => ({ value, label: rate.toFixed(1) }))
 
 /** Types of addition and subtraction: mixed, only addition, only subtraction, both. */
-export const signs = counted('综合', '连加', '连减', '加减')
+export const chainTypeOptions = createNumberedOptions('综合', '连加', '连减', '加减')
 
 /** Sort orders for the operands of a question, by number of digits. */
-export const sorts = counted('随机排序', '首笔最大', '档数升序', '档数降序', '鉴定排序')
+export const sortOrderOptions = createNumberedOptions('随机排序', '首笔最大', '档数升序', '档数降序', '鉴定排序')
 
 export const oneToNine = [...'123456789']
-export const digits = named(...oneToNine)
+export const digits = createOptionsFromLabels(...oneToNine)
 
 /** A field in which the user selects the digits that the questions may contain. */
-export const tables = { kind: 'several', options: digits, all: ['1'], keepsOne: true } as const
+export const digitSelection = { kind: 'several', options: digits, all: ['1'], keepsOne: true } as const
 
 /** Converts selected digits to numbers for the service. The record stores them as strings. */
-export const numbers = (texts: readonly string[]): number[] => texts.map(Number)
+export const convertToNumbers = (texts: readonly string[]): number[] => texts.map(Number)

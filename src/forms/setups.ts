@@ -1,6 +1,6 @@
 /** The forms of the student's set-up screens, by route name. */
 import type { Form } from './form'
-import type { SetupRoute } from '@/config/drills'
+import type { DrillSetupRoute } from '@/config/drills'
 import { dbz } from './dbz'
 import { dividedrillV2 } from './dividedrillV2'
 import { drawbead } from './drawbead'
@@ -15,7 +15,7 @@ import { twins } from './twins'
 
 type FormulasArguments = Parameters<typeof formulasV2>
 
-export const setups: Record<SetupRoute, (order: FormulasArguments[1], formulaType: FormulasArguments[2]) => Form<any>> = {
+export const setups: Record<DrillSetupRoute, (order: FormulasArguments[1], formulaType: FormulasArguments[2]) => Form<any>> = {
   plminCalc,
   multiDivisCalc,
   levelSpecial,

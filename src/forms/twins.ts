@@ -1,9 +1,9 @@
 /** Form of 一脑双算: the child solves two chains at the same time and gives two answers. */
-import type { SingleForm } from './form'
+import type { SingleDrillForm } from './form'
 import type { TwinsOptions } from '@/config/drills'
-import { places } from './chain'
+import { decimalPlaceOptions } from './chainFields'
 
-export function twins(): SingleForm<TwinsOptions> {
+export function twins(): SingleDrillForm<TwinsOptions> {
   return {
     mode: 'twins',
     title: '一脑双算',
@@ -11,7 +11,7 @@ export function twins(): SingleForm<TwinsOptions> {
     fields: [
       { at: 'min', label: '最小位', kind: 'number', min: 1, max: 10 },
       { at: 'max', label: '最大位', kind: 'number', min: ({ min }) => min, max: 10 },
-      { at: 'mode', label: '小数点', kind: 'cycle', options: places },
+      { at: 'mode', label: '小数点', kind: 'cycle', options: decimalPlaceOptions },
       { at: 'strokes', row: '笔数', kind: 'number', jumps: true, min: 1, max: 9999 },
       { at: 'speed', row: '间隔速度', kind: 'number', min: 0.1, max: 15, step: 0.1 },
     ],

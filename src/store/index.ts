@@ -1,15 +1,15 @@
-/** The only store of all editions: the signed-in user, the settings of this device and the state of the page. */
-import type { RememberedAccount } from './accounts'
 import type { PasswordFields } from './password'
+/** The only store of all editions: the signed-in user, the settings of this device and the state of the page. */
+import type { RememberedAccount } from './rememberedAccounts'
 import type { AbacusConfig, SpeechEngine, TaskRow } from '@/config/exercise'
 import type { Institution, User, UserInfo } from '@/config/service'
 import { defineStore } from 'pinia'
 import * as api from '@/api'
-import { edition, editionId } from '@/config/build'
-import { headPicture } from '@/utils/headPicture'
-import { phoneShell } from '@/utils/phoneShell'
-import { forget, remember } from './accounts'
+import { currentEdition, editionId } from '@/config/buildSettings'
+import { getAvatarUrl } from '@/utils/avatarUrl'
+import { getPhoneShell } from '@/utils/phoneShell'
 import { changePassword } from './password'
+import { addAccount, removeAccount } from './rememberedAccounts'
 
 const service = { student: api.student, teacher: api.teacher, ketang: api.classroom, chuti: api.testpaper }[editionId]
 
@@ -29,7 +29,7 @@ function initialState() {
     /** Empty while nobody is signed in. */
     userInfo: {} as Partial<UserInfo>,
     /** Changes by the user that the service hasn't confirmed yet. */
-    readings: {} as Partial<SpeechSettings>,
+    unconfirmedSettings: {} as Partial<SpeechSettings>,
     institutions: {} as Partial<Institution>,
     accountList: [] as RememberedAccount[],
     /** True until the privacy policy has opened automatically on the first visit. */
@@ -42,13 +42,13 @@ function initialState() {
     /** Newest first. */
     recordHomeworks: [] as TaskRow[],
 
-    platform: phoneShell()?.platform ?? '',
+    platform: getPhoneShell()?.platform ?? '',
     /** Size of one design pixel in CSS pixels. */
     scaleNum: '1',
     /** Number of running tasks that need the loading overlay. The overlay is visible until this is 0. */
-    covers: 0,
+    overlayCount: 0,
     /** True while the next screen is loading. The current screen stays usable in the meantime. */
-    opens: false,
+    isScreenLoading: false,
     /** False if the current route has no side menu. */
     rtCtlVisibleAside: true,
     /** False while a drill hides the side menu. */
@@ -70,24 +70,24 @@ function initialState() {
 export const useStore = defineStore('app', {
   state: initialState,
   getters: {
-    isLoading: state => state.covers > 0,
-    hasMenu: state => state.rtCtlVisibleAside && state.visibleAside,
+    isLoading: state => state.overlayCount > 0,
+    isMenuVisible: state => state.rtCtlVisibleAside && state.visibleAside,
     /** True if no drill or game is running and nothing is loading. */
-    isAtRest(): boolean {
-      return this.hasMenu && !this.isLoading && !this.opens
+    isScreenIdle(): boolean {
+      return this.isMenuVisible && !this.isLoading && !this.isScreenLoading
     },
     /** The signed-in user, including changes that the service hasn't confirmed yet. */
-    user: state => state.userInfo.userInfo && { ...state.userInfo.userInfo, ...state.readings },
+    user: state => state.userInfo.userInfo && { ...state.userInfo.userInfo, ...state.unconfirmedSettings },
   },
   actions: {
     /** Shows the loading overlay. Returns a function that hides it. */
-    cover(): () => void {
+    showLoadingOverlay(): () => void {
       const hide = () => {
         hideFunctions.delete(hide)
-        this.covers = hideFunctions.size
+        this.overlayCount = hideFunctions.size
       }
       hideFunctions.add(hide)
-      this.covers = hideFunctions.size
+      this.overlayCount = hideFunctions.size
       return hide
     },
 
@@ -97,9 +97,9 @@ export const useStore = defineStore('app', {
       // Remove the old user's data now, because the requests for the new user's data may fail.
       this.userInfo = {}
       this.institutions = {}
-      if (edition.tokenField)
-        this.token = (reply as Record<string, string> | undefined)?.[edition.tokenField] ?? ''
-      this.accountList = remember(this.accountList, account, password)
+      if (currentEdition.tokenField)
+        this.token = (reply as Record<string, string> | undefined)?.[currentEdition.tokenField] ?? ''
+      this.accountList = addAccount(this.accountList, account, password)
       await this.getInstitution()
     },
 
@@ -111,7 +111,7 @@ export const useStore = defineStore('app', {
     /** Changes the password at the service and in the list of saved accounts. */
     async setPwd(change: PasswordFields) {
       const account = this.userInfo.userInfo?.account ?? ''
-      await changePassword(service.setPwd, account, change, password => this.accountList = remember(this.accountList, account, password))
+      await changePassword(service.setPwd, account, change, password => this.accountList = addAccount(this.accountList, account, password))
     },
 
     async getUserInfo(): Promise<void> {
@@ -122,8 +122,8 @@ export const useStore = defineStore('app', {
       // The user's record was changed in the meantime, so this reply may be outdated. Load it again.
       if (changeCount !== changeCountAtStart)
         return this.getUserInfo()
-      if (!edition.desktop)
-        record.userInfo.avatar = headPicture(record.userInfo.avatar)
+      if (!currentEdition.isDesktop)
+        record.userInfo.avatar = getAvatarUrl(record.userInfo.avatar)
       this.userInfo = record
     },
 
@@ -132,15 +132,15 @@ export const useStore = defineStore('app', {
       await service.updateUserInfo({ [key]: value })
       changeCount++
       if (this.userInfo.userInfo)
-        this.userInfo.userInfo[key] = key === 'avatar' && !edition.desktop ? headPicture(value) as typeof value : value
+        this.userInfo.userInfo[key] = key === 'avatar' && !currentEdition.isDesktop ? getAvatarUrl(value) as typeof value : value
     },
 
     /**
      * Changes a speech setting immediately and then saves it at the service. If this fails, the old value returns.
      * Quick changes are sent one after the other, so that the last one is saved.
      */
-    async chooseReading<Key extends keyof SpeechSettings>(key: Key, value: SpeechSettings[Key]) {
-      const { readings: unconfirmed } = this
+    async saveSpeechSetting<Key extends keyof SpeechSettings>(key: Key, value: SpeechSettings[Key]) {
+      const { unconfirmedSettings: unconfirmed } = this
       const isSending = key in unconfirmed
       unconfirmed[key] = value
       if (isSending)
@@ -164,13 +164,13 @@ export const useStore = defineStore('app', {
       // account.
       this.token = ''
       this.userInfo = {}
-      this.readings = {}
+      this.unconfirmedSettings = {}
       // Hide the loading overlay, because the requests of this user will never be answered.
       hideFunctions.forEach(hide => hide())
     },
 
     delAccount(account: string) {
-      this.accountList = forget(this.accountList, account)
+      this.accountList = removeAccount(this.accountList, account)
     },
 
     appendRecordHomeworks(records: TaskRow[]) {

@@ -3,7 +3,7 @@
  * new password is checked immediately or before the next change.
  */
 import type { PasswordChange } from '@/config/service'
-import { Refusal } from '@/utils/request'
+import { ServiceError } from '@/utils/request'
 
 export type PasswordFields = Record<'oldPwd' | 'newPwd' | 'confirmPwd', string>
 
@@ -20,7 +20,7 @@ async function isPasswordValid(sendChange: SendChange, password: string): Promis
     return true
   }
   catch (error) {
-    if (error instanceof Refusal && error.refused)
+    if (error instanceof ServiceError && error.isRejected)
       return false
     throw error
   }
@@ -53,12 +53,12 @@ export async function changePassword(sendChange: SendChange, account: string, { 
     await sendChange({ old_password: oldPwd, password: newPwd, repassword: confirmPwd })
   }
   catch (error) {
-    if (!(error instanceof Refusal && error.lost))
+    if (!(error instanceof ServiceError && error.mayHaveSucceeded))
       throw error
     unconfirmedChange = { account, password: newPwd }
     if (await checkUnconfirmedChange(sendChange, account) === undefined)
       throw error
-    void error.takeBack()
+    void error.closeMessage()
   }
   onAccepted(newPwd)
 }

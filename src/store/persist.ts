@@ -17,7 +17,7 @@ const userFields = ['institutions', 'userInfo', 'token']
  * has signed a user in or out. It must first end the old user's work in this tab, and then call `loadUser` to load the
  * new user into the store.
  */
-export function persist(store: Store, storageKey: string, fields: readonly string[], onUserChanged = (_loadUser: () => void) => {}): void {
+export function persistStore(store: Store, storageKey: string, fields: readonly string[], onUserChanged = (_loadUser: () => void) => {}): void {
   const state = store.$state as Fields
   const fieldTypes = new Map(fields.map(field => [field, getTypeName(state[field])]))
   // `toRaw` avoids the reactive proxies, which are slow for large records.

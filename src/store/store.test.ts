@@ -32,11 +32,11 @@ async function openTab(edition: EditionId, storedText?: string) {
   if (storedText !== undefined)
     storedTexts.set(edition, storedText)
   setActivePinia(createPinia())
-  const [{ useStore }, { persist: persistStore }, { edition: { persisted } }, { accountOf: decryptAccount, passwordOf: decryptPassword }] = await Promise.all([
+  const [{ useStore }, { persistStore }, { currentEdition: { persisted } }, { decryptAccount, decryptPassword }] = await Promise.all([
     import('./index'),
     import('./persist'),
-    import('@/config/build'),
-    import('./accounts'),
+    import('@/config/buildSettings'),
+    import('./rememberedAccounts'),
   ])
   const store = useStore()
   const onUserChanged = vi.fn(async (loadUser: () => void) => {
@@ -77,7 +77,7 @@ describe('fields of the store that are stored on the device', () => {
   it('writes to the storage only when a stored field has changed', async () => {
     const { store } = await openTab('teacher')
     const setItem = vi.spyOn(localStorage, 'setItem')
-    store.cover()()
+    store.showLoadingOverlay()()
     store.scaleNum = '2'
     store.userInfo = {}
     expect(setItem).not.toHaveBeenCalled()
@@ -246,7 +246,7 @@ describe('changing the speech settings', () => {
 
   it('changes a setting immediately, and restores the old value if the service refuses the change', async () => {
     const { store, answers } = await openTabWithDelayedReplies()
-    void store.chooseReading('read_plus', 0)
+    void store.saveSpeechSetting('read_plus', 0)
     expect(store.user?.read_plus).toBe(0)
     await answers[0]!(1)
     expect(store.user?.read_plus).toBe(1)
@@ -255,10 +255,10 @@ describe('changing the speech settings', () => {
   it('saves the last of several quick changes, whether the first one succeeds or fails', async () => {
     for (const firstCode of [0, 1]) {
       const { store, answers, sendRequest } = await openTabWithDelayedReplies()
-      void store.chooseReading('read_plus', 0)
-      void store.chooseReading('read_plus', 1)
-      void store.chooseReading('read_plus', 0)
-      void store.chooseReading('read_plus', 1)
+      void store.saveSpeechSetting('read_plus', 0)
+      void store.saveSpeechSetting('read_plus', 1)
+      void store.saveSpeechSetting('read_plus', 0)
+      void store.saveSpeechSetting('read_plus', 1)
       await answers[0]!(firstCode)
       expect(sendRequest.mock.calls).toEqual([['PUT', { read_plus: 0 }], ['PUT', { read_plus: 1 }]])
       await answers[1]!(0)
@@ -269,7 +269,7 @@ describe('changing the speech settings', () => {
   it('ignores a user record that was requested before the change', async () => {
     const { store, answers } = await openTabWithDelayedReplies()
     void store.getUserInfo()
-    void store.chooseReading('read_plus', 0)
+    void store.saveSpeechSetting('read_plus', 0)
     await answers[1]!(0)
     await answers[0]!(0, { userInfo: { read_plus: 1 } })
     expect(store.user?.read_plus).toBe(0)

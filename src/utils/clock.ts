@@ -1,13 +1,13 @@
 interface Follower {
-  go: () => void
-  rest: () => void
+  start: () => void
+  pause: () => void
 }
 
 /**
  * Clock that can be paused. Its timers pause too, and continue later with the remaining time. The clock isn't affected
  * when somebody changes the time of the device.
  */
-export class Clock {
+export class PausableClock {
   /** Time of `performance.now()` when the clock was paused. Undefined while the clock runs. */
   #pausedAt?: number
   /** Total duration of all finished pauses, in ms. */
@@ -19,19 +19,19 @@ export class Clock {
     return (this.#pausedAt ?? performance.now()) - this.#totalPause
   }
 
-  stop() {
+  pause() {
     if (this.#pausedAt !== undefined)
       return
     this.#pausedAt = performance.now()
-    this.#followers.forEach(({ rest: pause }) => pause())
+    this.#followers.forEach(({ pause }) => pause())
   }
 
-  go() {
+  resume() {
     if (this.#pausedAt === undefined)
       return
     // Call `start` while the clock still counts as paused. Otherwise a follower that is added during this loop would be
     // started twice.
-    this.#followers.forEach(({ go: start }) => start())
+    this.#followers.forEach(({ start }) => start())
     this.#totalPause += performance.now() - this.#pausedAt
     this.#pausedAt = undefined
   }
@@ -41,8 +41,8 @@ export class Clock {
    * starts, or now if it already runs. Calls `pause` whenever the clock pauses. Returns a function that ends this and
    * calls `pause`.
    */
-  follow(start: () => void, pause: () => void): () => void {
-    const follower: Follower = { go: start, rest: pause }
+  keepInSync(start: () => void, pause: () => void): () => void {
+    const follower: Follower = { start, pause }
     this.#followers.add(follower)
     if (this.#pausedAt === undefined)
       start()
@@ -53,10 +53,10 @@ export class Clock {
   }
 
   /** Calls `action` after `ms` milliseconds, not counting pauses. Returns a function that cancels the timer. */
-  after(ms: number, action: () => void): () => void {
+  runAfter(ms: number, action: () => void): () => void {
     const endTime = this.now + ms
     let timer: ReturnType<typeof setTimeout>
-    const cancel = this.follow(() => {
+    const cancel = this.keepInSync(() => {
       timer = setTimeout(() => {
         cancel()
         action()
@@ -67,19 +67,19 @@ export class Clock {
 }
 
 /** Also runs while the page is hidden. */
-export const always = new Clock()
+export const alwaysRunningClock = new PausableClock()
 
 /** Pauses while the page is hidden. */
-export const onShow = new Clock()
+export const visibleTimeClock = new PausableClock()
 
 /** Pauses `visibleTimeClock` and all animations of the page while the page is hidden. */
-export function restOutOfSight() {
+export function pauseWhilePageIsHidden() {
   let pausedAnimations: Animation[] = []
-  onShow.follow(() => pausedAnimations.forEach(animation => animation.playbackRate = 1), () => {
+  visibleTimeClock.keepInSync(() => pausedAnimations.forEach(animation => animation.playbackRate = 1), () => {
     pausedAnimations = document.getAnimations().filter(({ playbackRate }) => playbackRate)
     pausedAnimations.forEach(animation => animation.playbackRate = 0)
   })
   // Phone shells send "pause" and "resume". Some of them send "pause" while `document.hidden` is still false.
   for (const eventName of ['visibilitychange', 'pause', 'resume'])
-    document.addEventListener(eventName, () => eventName === 'pause' || document.hidden ? onShow.stop() : onShow.go())
+    document.addEventListener(eventName, () => eventName === 'pause' || document.hidden ? visibleTimeClock.pause() : visibleTimeClock.resume())
 }

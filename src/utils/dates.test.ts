@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { createNowDate, getFormatDate, getNowDate, getPreMonthDay, getRangeDate, lastMoment, parseTime, timeFormat } from './dates'
+import { createNowDate, getDisplayedEndTime, getFormatDate, getNowDate, getPreMonthDay, getRangeDate, parseTime, timeFormat } from './dates'
 
 beforeEach(() => vi.useFakeTimers({ now: new Date(2024, 2, 1, 9, 5) }))
 afterEach(() => {
@@ -59,7 +59,7 @@ it.each([
 })
 
 it('shows an end at midnight as the last second of the day before', () => {
-  expect(['2026-12-25 00:00:00', '2026-12-25 23:59:59', '2027-01-01 00:00:00'].map(lastMoment)).toEqual(['2026-12-24 23:59:59', '2026-12-25 23:59:59', '2026-12-31 23:59:59'])
+  expect(['2026-12-25 00:00:00', '2026-12-25 23:59:59', '2027-01-01 00:00:00'].map(getDisplayedEndTime)).toEqual(['2026-12-24 23:59:59', '2026-12-25 23:59:59', '2026-12-31 23:59:59'])
 })
 
 it('returns the days of a range, or only some weekdays', () => {

@@ -1,5 +1,5 @@
 /** Formats dates and durations. Dates are in the device's time zone unless a function says otherwise. */
-import { now } from './serviceTime'
+import { getServiceTime } from './serviceTime'
 
 type Time = Date | number | string
 
@@ -41,7 +41,7 @@ export function parseTime(time: Time | null | undefined, format = '{y}-{m}-{d} {
 export const getNowDate = (time: number, utcOffset = 8): number => Date.parse(new Date(time + (utcOffset || 8) * 3_600_000).toISOString().slice(0, -1))
 
 /** Returns the current time of the schools (UTC+8), whatever time zone the device uses. */
-export const createNowDate = (): Date => new Date(getNowDate(now()))
+export const createNowDate = (): Date => new Date(getNowDate(getServiceTime()))
 
 /** Formats a time as a date such as "2024-02-28", or as "今天" (today) or "昨天" (yesterday). */
 export function getFormatDate(time: Time | null | undefined): string {
@@ -54,7 +54,7 @@ export function getFormatDate(time: Time | null | undefined): string {
 }
 
 /** Changes an end at midnight to one second earlier, so that users see the day before as the last day. */
-export const lastMoment = (endTime: string): string => endTime.endsWith(' 00:00:00') ? parseTime(toDate(endTime).getTime() - 1000) : endTime
+export const getDisplayedEndTime = (endTime: string): string => endTime.endsWith(' 00:00:00') ? parseTime(toDate(endTime).getTime() - 1000) : endTime
 
 /** Returns the same day of the previous month, or the last day of that month if the month is too short. */
 export function getPreMonthDay(date: string): string {
@@ -77,7 +77,7 @@ export function timeFormat(duration: number | string | null | undefined): string
   return `${padToTwoDigits(Math.floor(totalSeconds / 3600))}:${padToTwoDigits(Math.floor(totalSeconds / 60) % 60)}:${seconds < 10 ? '0' : ''}${seconds}`
 }
 
-export function nextDay(date: Date): Date {
+export function getNextDay(date: Date): Date {
   const next = new Date(date)
   // Adding 24 hours would be wrong on a day on which daylight saving time begins or ends.
   next.setDate(next.getDate() + 1)
@@ -87,7 +87,7 @@ export function nextDay(date: Date): Date {
 /** Returns every day from `start` to `end`. With `weekdays`, only days on these weekdays (0 = Sunday). */
 export function getRangeDate(start: Date, end: Date, weekdays: readonly number[] = []): Date[] {
   const days: Date[] = []
-  for (let date = start; date <= end; date = nextDay(date))
+  for (let date = start; date <= end; date = getNextDay(date))
     days.push(date)
   return weekdays.length ? days.filter(date => weekdays.includes(date.getDay())) : days
 }

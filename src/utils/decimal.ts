@@ -10,18 +10,18 @@ ExactBig.NE = -1e6
 ExactBig.DP = 20
 ExactBig.RM = 1 // Rounds 0.5 away from zero.
 
-export const big = (value: Decimal): Big => new ExactBig(value)
+export const toBig = (value: Decimal): Big => new ExactBig(value)
 
 /** Returns the number as plain text: "1.50" becomes "1.5", and 1e3 becomes "1000". */
-export const plain = (value: Decimal): string => big(value).toString()
+export const toPlainNumberText = (value: Decimal): string => toBig(value).toString()
 
-export const sum = (values: readonly Decimal[]): string => values.reduce<Big>((total, value) => total.plus(value), big(0)).toString()
+export const sumDecimals = (values: readonly Decimal[]): string => values.reduce<Big>((total, value) => total.plus(value), toBig(0)).toString()
 
 /** Rounds to at most `decimalCount` decimals: 1.25 with one decimal becomes "1.3", and 1.04 becomes "1". */
-export const round = (value: Decimal, decimalCount: number): string => big(value).round(decimalCount, 1).toString()
+export const roundDecimal = (value: Decimal, decimalCount: number): string => toBig(value).round(decimalCount, 1).toString()
 
 /** Removes further decimals without rounding: 1.29 with one decimal becomes "1.2". */
-export const cut = (value: Decimal, decimalCount: number): string => big(value).round(decimalCount, 0).toString()
+export const truncateDecimal = (value: Decimal, decimalCount: number): string => toBig(value).round(decimalCount, 0).toString()
 
 /** Inserts commas into the integer part of a number: "1234.50" becomes "1,234.50". */
-export const grouped = (text: string): string => text.replace(/^([+-]?)(\d+)/, (_, sign, digits) => sign + digits.replace(/\B(?=(\d{3})+$)/g, ','))
+export const addThousandsSeparators = (text: string): string => text.replace(/^([+-]?)(\d+)/, (_, sign, digits) => sign + digits.replace(/\B(?=(\d{3})+$)/g, ','))

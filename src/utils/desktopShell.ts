@@ -8,6 +8,6 @@ declare global {
   interface Window { global?: { shell?: DesktopShell } }
 }
 
-export const inDesktopShell = !!globalThis.window?.global
+export const isInDesktopShell = !!globalThis.window?.global
 /** Undefined in a browser and in a phone shell. */
 export const desktopShell = globalThis.window?.global?.shell

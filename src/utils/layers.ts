@@ -6,11 +6,11 @@ import { Lifetime } from './lifetime'
 
 export interface Layer {
   /** Called when the user presses the phone's back button. */
-  back: () => unknown
+  onBackButton: () => unknown
   /** Returns whether the user would lose work by leaving the screen. Then every navigation asks for confirmation. */
-  loses?: () => boolean
+  hasUnsavedWork?: () => boolean
   /** Asks for confirmation and returns whether the user wants to leave. By default the standard dialog is shown. */
-  ask?: () => Promise<boolean>
+  confirmLeaving?: () => Promise<boolean>
 }
 
 /** All open layers, the latest last. */
@@ -21,19 +21,19 @@ let currentNavigation = new Lifetime()
 /**
  * Cancels a navigation while the next screen is still loading, because the user does something on the current screen.
  */
-export const stay = (): void => currentNavigation.end()
+export const cancelNavigation = (): void => currentNavigation.end()
 /** Starts a navigation and cancels the previous one. The returned lifetime ends when this navigation is cancelled. */
-export function setOut(): Lifetime {
-  stay()
+export function startNavigation(): Lifetime {
+  cancelNavigation()
   return currentNavigation = new Lifetime()
 }
 
 let handleOpenedLayer = () => {}
-export const followLayers = (callback: () => void): void => void (handleOpenedLayer = callback)
+export const onLayerOpened = (callback: () => void): void => void (handleOpenedLayer = callback)
 
 /** Opens a layer above the screen. Returns a function that closes it. */
-export function lay(layer: Layer): () => void {
-  stay()
+export function pushLayer(layer: Layer): () => void {
+  cancelNavigation()
   layers.push(layer)
   handleOpenedLayer()
   return () => {
@@ -44,19 +44,19 @@ export function lay(layer: Layer): () => void {
 }
 
 /** A navigation that the user has requested, for example with the back button or a link. */
-export interface Step {
+export interface NavigationRequest {
   /**
    * Number of entries to move in the browser history. Negative means back. 0 for a link, because it adds a new entry.
    */
-  by: number
+  historyOffset: number
   /**
    * Set if the navigation leads to an additional history entry (see `decideNavigation`).
    * "itself": another entry of the current screen.
    * "replaced": the first entry of a screen whose second entry was replaced by the current screen.
    */
-  to?: 'itself' | 'replaced'
+  additionalEntry?: 'itself' | 'replaced'
   /** True if the user was signed out. Then no confirmation is needed, because the user can't stay. */
-  out?: boolean
+  isSignedOut?: boolean
 }
 
 /**
@@ -65,7 +65,7 @@ export interface Step {
  * "back": stay on the screen and close the latest layer.
  * A layer: ask for confirmation first, because the user would lose the work in this layer.
  */
-export type Outcome = 'made' | 'on' | 'back' | Layer
+export type NavigationDecision = 'made' | 'on' | 'back' | Layer
 
 /**
  * Decides whether a navigation is allowed.
@@ -74,10 +74,10 @@ export type Outcome = 'made' | 'on' | 'back' | Layer
  * the first entry of the same screen, so the layer can be closed instead. If no layer is open, the first entry is
  * skipped.
  */
-export function outcome({ by: historyOffset, to: additionalEntry, out: isSignedOut }: Step, openLayers: readonly Layer[]): Outcome {
+export function decideNavigation({ historyOffset, additionalEntry, isSignedOut }: NavigationRequest, openLayers: readonly Layer[]): NavigationDecision {
   if (historyOffset === -1 && openLayers.length)
     return 'back'
   if (additionalEntry)
     return historyOffset < 0 ? 'on' : 'made'
-  return openLayers.find(layer => !isSignedOut && layer.loses?.()) ?? 'made'
+  return openLayers.find(layer => !isSignedOut && layer.hasUnsavedWork?.()) ?? 'made'
 }

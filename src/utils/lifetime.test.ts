@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { always, onShow } from './clock'
+import { alwaysRunningClock, visibleTimeClock } from './clock'
 import { Lifetime } from './lifetime'
 
 beforeEach(() => {
@@ -28,8 +28,8 @@ it('stops an async function when the lifetime ends', async () => {
 it('ignores replies and errors that arrive after its end', async () => {
   const life = new Lifetime()
   const handleResult = vi.fn()
-  life.of(new Promise(resolve => setTimeout(resolve, 50))).then(handleResult, handleResult)
-  life.of(new Promise((_, reject) => setTimeout(reject, 50))).then(handleResult, handleResult)
+  life.unlessEnded(new Promise(resolve => setTimeout(resolve, 50))).then(handleResult, handleResult)
+  life.unlessEnded(new Promise((_, reject) => setTimeout(reject, 50))).then(handleResult, handleResult)
   life.end()
   await vi.advanceTimersByTimeAsync(100)
   expect(handleResult).not.toHaveBeenCalled()
@@ -38,24 +38,24 @@ it('ignores replies and errors that arrive after its end', async () => {
 it('calls each end callback once, the latest first, and ends inner lifetimes', () => {
   const life = new Lifetime()
   const calls: string[] = []
-  life.own(() => calls.push('outer'))
+  life.onEnd(() => calls.push('outer'))
   const inner = new Lifetime(life)
-  inner.own(() => calls.push('inner'))
-  const removeCallback = life.own(() => calls.push('removed'))
+  inner.onEnd(() => calls.push('inner'))
+  const removeCallback = life.onEnd(() => calls.push('removed'))
   removeCallback()
   life.end()
   life.end()
   inner.end()
   expect(calls).toEqual(['inner', 'outer'])
-  life.own(() => calls.push('at once'))
+  life.onEnd(() => calls.push('at once'))
   expect(calls.at(-1)).toBe('at once')
 })
 
 it('leaves no timer behind after it has run or was cancelled', async () => {
   const life = new Lifetime()
   const action = vi.fn()
-  const stop = life.every(10, action)
-  life.after(5, action)()
+  const stop = life.runEvery(10, action)
+  life.runAfter(5, action)()
   await vi.advanceTimersByTimeAsync(35)
   stop()
   await vi.advanceTimersByTimeAsync(100)
@@ -65,21 +65,21 @@ it('leaves no timer behind after it has run or was cancelled', async () => {
 
 it('pauses while the page is hidden, and continues with the remaining time', async () => {
   const life = new Lifetime()
-  const getElapsedTime = life.stopwatch()
+  const getElapsedTime = life.startStopwatch()
   const startTime = Date.now()
   const log: string[] = []
   const createLogger = (text: string) => () => log.push(`${Date.now() - startTime} ${text}`)
-  new Lifetime(life).after(1000, createLogger('paused timer'))
-  life.every(400, createLogger('tick'))
-  new Lifetime(life, always).after(1000, createLogger('unpaused timer'))
-  void life.of(new Promise(resolve => setTimeout(resolve, 900))).then(createLogger('reply'))
+  new Lifetime(life).runAfter(1000, createLogger('paused timer'))
+  life.runEvery(400, createLogger('tick'))
+  new Lifetime(life, alwaysRunningClock).runAfter(1000, createLogger('unpaused timer'))
+  void life.unlessEnded(new Promise(resolve => setTimeout(resolve, 900))).then(createLogger('reply'))
   await vi.advanceTimersByTimeAsync(500)
-  onShow.stop()
-  onShow.stop()
-  life.after(100, createLogger('started while hidden'))
+  visibleTimeClock.pause()
+  visibleTimeClock.pause()
+  life.runAfter(100, createLogger('started while hidden'))
   await vi.advanceTimersByTimeAsync(5000)
   expect(getElapsedTime()).toBe(500)
-  onShow.go()
+  visibleTimeClock.resume()
   await vi.advanceTimersByTimeAsync(800)
   expect(log).toEqual(['400 tick', '900 reply', '1000 unpaused timer', '5600 started while hidden', '5800 tick', '6000 paused timer', '6200 tick'])
   life.end()
@@ -87,7 +87,7 @@ it('pauses while the page is hidden, and continues with the remaining time', asy
 })
 
 it('measures correctly even if the time of the device is changed', async () => {
-  const getElapsedTime = new Lifetime().stopwatch()
+  const getElapsedTime = new Lifetime().startStopwatch()
   await vi.advanceTimersByTimeAsync(100)
   vi.setSystemTime(0)
   await vi.advanceTimersByTimeAsync(100)

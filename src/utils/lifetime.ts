@@ -1,5 +1,5 @@
-import type { Clock } from './clock'
-import { onShow } from './clock'
+import type { PausableClock } from './clock'
+import { visibleTimeClock } from './clock'
 
 /**
  * Owns timers, sounds, animations and requests, and cancels them together when it ends. After that, none of their
@@ -17,16 +17,16 @@ export class Lifetime {
   readonly #endCallbacks = new Set<() => void>()
   readonly #controller = new AbortController()
 
-  readonly #clock: Clock
+  readonly #clock: PausableClock
 
   /**
    * If `parent` is given, this lifetime ends together with it, or earlier. It also uses the parent's clock by default.
    */
-  constructor(parent?: Lifetime, clock = parent ? parent.#clock : onShow) {
+  constructor(parent?: Lifetime, clock = parent ? parent.#clock : visibleTimeClock) {
     this.#clock = clock
     if (parent) {
-      const removeFromParent = parent.own(() => this.end())
-      this.own(removeFromParent)
+      const removeFromParent = parent.onEnd(() => this.end())
+      this.onEnd(removeFromParent)
     }
   }
 
@@ -35,7 +35,7 @@ export class Lifetime {
     return this.#controller.signal
   }
 
-  get ended(): boolean {
+  get hasEnded(): boolean {
     return this.signal.aborted
   }
 
@@ -43,8 +43,8 @@ export class Lifetime {
    * Calls `callback` when this lifetime ends, or now if it has already ended. Returns a function that removes the
    * callback without calling it.
    */
-  own(callback: () => void): () => void {
-    if (this.ended) {
+  onEnd(callback: () => void): () => void {
+    if (this.hasEnded) {
       callback()
       return () => {}
     }
@@ -56,7 +56,7 @@ export class Lifetime {
 
   /** Cancels everything that this lifetime owns, the latest first. */
   end() {
-    if (this.ended)
+    if (this.hasEnded)
       return
     this.#controller.abort()
     const callbacks = [...this.#endCallbacks].reverse()
@@ -65,15 +65,15 @@ export class Lifetime {
   }
 
   /** Calls `action` after `ms` milliseconds. Returns a function that cancels the timer. */
-  after(ms: number, action: () => void): () => void {
-    if (this.ended)
+  runAfter(ms: number, action: () => void): () => void {
+    if (this.hasEnded)
       return () => {}
     let removeCallback = () => {}
-    const cancelTimer = this.#clock.after(ms, () => {
+    const cancelTimer = this.#clock.runAfter(ms, () => {
       removeCallback()
       action()
     })
-    removeCallback = this.own(cancelTimer)
+    removeCallback = this.onEnd(cancelTimer)
     return () => {
       removeCallback()
       cancelTimer()
@@ -81,13 +81,13 @@ export class Lifetime {
   }
 
   /** Calls `action` every `ms` milliseconds. Returns a function that stops this. */
-  every(ms: number, action: () => void): () => void {
+  runEvery(ms: number, action: () => void): () => void {
     let nextTime = this.#clock.now
     let cancelTimer = () => {}
     const scheduleNextCall = () => {
       // If a call was late, the next call is on time again. Missed calls are not repeated.
       nextTime = Math.max(nextTime + ms, this.#clock.now)
-      cancelTimer = this.after(nextTime - this.#clock.now, () => {
+      cancelTimer = this.runAfter(nextTime - this.#clock.now, () => {
         scheduleNextCall()
         action()
       })
@@ -97,23 +97,23 @@ export class Lifetime {
   }
 
   /** Returns a function that returns the time since this call, in whole milliseconds. */
-  stopwatch(): () => number {
+  startStopwatch(): () => number {
     const startTime = this.#clock.now
     return () => Math.round(this.#clock.now - startTime)
   }
 
   wait(ms: number): Promise<void> {
-    return new Promise(resolve => this.after(ms, resolve))
+    return new Promise(resolve => this.runAfter(ms, resolve))
   }
 
   /**
    * Returns a promise with the same result. If this lifetime ends first, the returned promise never settles, so a late
    * reply or a late error has no effect.
    */
-  of<T>(promise: PromiseLike<T>): Promise<T> {
+  unlessEnded<T>(promise: PromiseLike<T>): Promise<T> {
     return new Promise((resolve, reject) => promise.then(
-      value => this.ended || resolve(value),
-      error => this.ended || reject(error),
+      value => this.hasEnded || resolve(value),
+      error => this.hasEnded || reject(error),
     ))
   }
 }

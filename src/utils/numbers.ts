@@ -1,20 +1,20 @@
 /** Formats and parses numbers that are shown on the screen. */
-import { big, cut, grouped, plain } from './decimal'
+import { addThousandsSeparators, toBig, toPlainNumberText, truncateDecimal } from './decimal'
 
 /** Converts full-width characters, which Chinese input methods produce, to normal digits: "１。５" becomes "1.5". */
-export const halfWidth = (typed: string): string => typed.normalize('NFKC').replaceAll('。', '.')
+export const toHalfWidth = (typed: string): string => typed.normalize('NFKC').replaceAll('。', '.')
 
 /** Formats a decimal number: "+01234.50" becomes "1,234.50". Returns undefined if the text isn't a number. */
 function formatNumber(text: string): string | undefined {
   const [, sign, whole, decimals = ''] = /^([+-]?)(\d*)(\.\d*)?$/.exec(text) ?? []
   if (!whole && !/\d/.test(decimals))
     return undefined
-  return (sign === '-' ? '-' : '') + grouped(whole!.replace(/^0+(?=\d)/, '') || '0') + decimals
+  return (sign === '-' ? '-' : '') + addThousandsSeparators(whole!.replace(/^0+(?=\d)/, '') || '0') + decimals
 }
 
 /** Adds thousands separators and keeps all decimals. Returns "NaN" if the value isn't a number. */
 export function numberToFormat(value: number | string): string {
-  return formatNumber(Number.isFinite(value) ? plain(value) : String(value)) ?? 'NaN'
+  return formatNumber(Number.isFinite(value) ? toPlainNumberText(value) : String(value)) ?? 'NaN'
 }
 
 /** Adds thousands separators to a number. Texts with a remainder, such as "12......3", stay unchanged. */
@@ -51,24 +51,24 @@ export function setNumSymbol(operand: string) {
  * Shows at most four more decimals.
  */
 export function parseNdecimals(value: number | string, decimalCount = 0): string {
-  const decimals = plain(value).split('.')[1]
+  const decimals = toPlainNumberText(value).split('.')[1]
   if (!decimals)
-    return plain(value)
+    return toPlainNumberText(value)
   const areAllZero = decimals.length > decimalCount && Number(decimals.slice(0, decimalCount)) === 0
   const additionalCount = decimals.slice(decimalCount).search(/[1-9]/) + 1
-  return big(value).toFixed(areAllZero && additionalCount <= 4 ? decimalCount + additionalCount : decimalCount)
+  return toBig(value).toFixed(areAllZero && additionalCount <= 4 ? decimalCount + additionalCount : decimalCount)
 }
 
 /** Removes or adds decimals without rounding: with two decimals, 1.239 becomes "1.23" and 5 becomes "5.00". */
-export const formatDecimal = (value: number | string, decimalCount: number): string => big(cut(value, decimalCount)).toFixed(decimalCount)
+export const formatDecimal = (value: number | string, decimalCount: number): string => toBig(truncateDecimal(value, decimalCount)).toFixed(decimalCount)
 
 /** Rounds in floating point, which isn't exact: 1.005 with two decimals becomes "1" and not "1.01". */
 export function toPrecision(value: number | string, decimalCount: number): string {
-  return plain(Math.round(Number(value) * 10 ** decimalCount) / 10 ** decimalCount)
+  return toPlainNumberText(Math.round(Number(value) * 10 ** decimalCount) / 10 ** decimalCount)
 }
 
 /** Multiplies two numbers exactly. */
-export const numMulti = (a: number | string, b: number | string): string => big(a).times(b).toString()
+export const numMulti = (a: number | string, b: number | string): string => toBig(a).times(b).toString()
 /** Same as `numMulti`, but returns a number. */
 export const numMulti1 = (a: number | string, b: number | string): number => Number(numMulti(a, b))
 

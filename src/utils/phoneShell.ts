@@ -15,4 +15,4 @@ declare global {
  * Returns undefined in a browser. Call this function again each time, because the phone app may add the shell long
  * after the page has loaded. The document then gets the event "deviceready".
  */
-export const phoneShell = (): PhoneShell | undefined => globalThis.window?.phoneShell
+export const getPhoneShell = (): PhoneShell | undefined => globalThis.window?.phoneShell

@@ -1,13 +1,13 @@
 /** Loads pictures before they are displayed. */
 import type { Lifetime } from './lifetime'
-import { tellMissing } from './missingFiles'
-import { breather, patiently } from './patience'
+import { showLoadingError } from './loadingErrors'
+import { retry, waitBeforeRetry } from './retry'
 
 /** Loaded images by URL. They stay in memory, because then the browser can display the same picture without delay. */
 const loadedPictures = new Map<string, Promise<HTMLImageElement>>()
 
 function loadPicture(url: string, earlierFailures: number) {
-  return patiently(signal => new Promise<HTMLImageElement>((resolve, reject) => {
+  return retry(signal => new Promise<HTMLImageElement>((resolve, reject) => {
     const image = new Image()
     image.onload = () => resolve(image)
     image.onerror = reject
@@ -25,21 +25,21 @@ function loadPictureOnce(url: string, earlierFailures = 0) {
 }
 
 /** Loads pictures in advance. Needed for pictures that are visible for only a moment. */
-export const preload = (...urls: string[]): void => urls.forEach(url => loadPictureOnce(url))
+export const preloadPictures = (...urls: string[]): void => urls.forEach(url => loadPictureOnce(url))
 
 /**
  * Waits until all pictures are loaded, and retries without limit. After several failed attempts, a message tells the
  * user the reason. The user must be able to leave the screen during this time.
  */
-export async function untilThere(life: Lifetime, urls: readonly string[]): Promise<void> {
+export async function waitForPictures(life: Lifetime, urls: readonly string[]): Promise<void> {
   for (let failureCount = 0; ;) {
     try {
-      return void await life.of(Promise.all(urls.map(url => loadPictureOnce(url, failureCount))))
+      return void await life.unlessEnded(Promise.all(urls.map(url => loadPictureOnce(url, failureCount))))
     }
     catch {
-      void tellMissing()
+      void showLoadingError()
       failureCount += 3
-      await breather(failureCount, life)
+      await waitBeforeRetry(failureCount, life)
     }
   }
 }

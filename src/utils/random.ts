@@ -13,7 +13,7 @@ export function drawFrom(newSource: () => number = Math.random): void {
 export const randomInt = (min: number, max: number): number => min + Math.floor(draw() * (max - min + 1))
 
 /** Returns a random entry. The list must not be empty. */
-export const pick = <T>(list: readonly T[]): T => list[Math.floor(draw() * list.length)]!
+export const pickRandom = <T>(list: readonly T[]): T => list[Math.floor(draw() * list.length)]!
 
 export function shuffle<T>(list: readonly T[]): T[] {
   const shuffled = [...list]
@@ -28,7 +28,7 @@ export function shuffle<T>(list: readonly T[]): T[] {
 export const sample = <T>(list: readonly T[], count: number): T[] => shuffle(list).slice(0, count)
 
 /** Returns a function that returns a random entry. No entry is repeated until all entries have been returned. */
-export function dealer<T>(entries: readonly T[]): () => T {
+export function createNonRepeatingPicker<T>(entries: readonly T[]): () => T {
   let remaining: T[] = []
   return () => {
     if (!remaining.length)

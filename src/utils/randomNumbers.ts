@@ -1,6 +1,6 @@
 /** Random numbers for questions and games. */
-import { digits } from './questions/digits'
-import { draw, pick, randomInt, sample, shuffle } from './random'
+import { generateDigits } from './questions/randomDigits'
+import { draw, pickRandom, randomInt, sample, shuffle } from './random'
 
 /** Returns a random whole number. `min` and `max` are half as likely as the numbers between them. */
 export const randomNumBoth = (min: number, max: number): number => min + Math.round(draw() * (Math.max(min, max) - min))
@@ -14,7 +14,7 @@ export const isExist = <T>(list: readonly T[], value: T): boolean => list.includ
 
 /** Returns a random number with `minDigits` to `maxDigits` digits. The first digit is never 0. */
 export function rndNum(maxDigits: number, minDigits: number): string {
-  return digits(randomInt(Math.min(maxDigits, minDigits), Math.max(maxDigits, minDigits)), 0)
+  return generateDigits(randomInt(Math.min(maxDigits, minDigits), Math.max(maxDigits, minDigits)), 0)
 }
 
 /** Returns `count` different random numbers, or all numbers of these lengths if there are fewer. */
@@ -48,7 +48,7 @@ const idCharacters = [...'0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqr
 /** Returns a random ID that uses the first `base` digits and letters. Without `length`, returns a UUID. */
 export function uuid2(length?: number, base = idCharacters.length): string {
   if (length)
-    return '.'.repeat(length).replaceAll('.', () => pick(idCharacters.slice(0, base)))
+    return '.'.repeat(length).replaceAll('.', () => pickRandom(idCharacters.slice(0, base)))
   return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'
-    .replace(/[xy]/g, placeholder => pick(idCharacters.slice(placeholder === 'x' ? 0 : 8, placeholder === 'x' ? 16 : 12)))
+    .replace(/[xy]/g, placeholder => pickRandom(idCharacters.slice(placeholder === 'x' ? 0 : 8, placeholder === 'x' ? 16 : 12)))
 }

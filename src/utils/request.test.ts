@@ -1,18 +1,18 @@
-import type { Session } from './request'
+import type { SessionCallbacks } from './request'
 import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { confirm, toast } from './notice'
-import { connectSession, Refusal, request, tellFailure } from './request'
+import { request, ServiceError, setSessionCallbacks, showRequestError } from './request'
 
 vi.mock('./notice', () => ({ toast: vi.fn(), confirm: vi.fn(async () => false) }))
 
 let token = ''
 const sessionCallbacks = {
-  token: () => token,
-  take: vi.fn(),
-  expire: vi.fn(() => void (token = '')),
-  restart: vi.fn(),
-  inTime: async showMessage => showMessage(),
-} satisfies Session
+  getToken: () => token,
+  saveToken: vi.fn(),
+  onTokenRejected: vi.fn(() => void (token = '')),
+  signInAgain: vi.fn(),
+  showWithoutInterrupting: async showMessage => showMessage(),
+} satisfies SessionCallbacks
 
 const fetchMock = vi.fn<(url: string, options: RequestInit) => Promise<Response>>()
 const getSentHeaders = () => fetchMock.mock.lastCall![1].headers
@@ -22,7 +22,7 @@ beforeEach(() => {
   vi.clearAllMocks()
   vi.stubGlobal('fetch', fetchMock)
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  connectSession(sessionCallbacks)
+  setSessionCallbacks(sessionCallbacks)
   token = 'mine'
 })
 afterAll(() => vi.unstubAllGlobals())
@@ -55,26 +55,26 @@ it.each<[string, () => Response | Error, toastText: string | undefined, message?
     return outcome
   })
   const error = await request('GET', '/api/x').catch(error => error)
-  expect(error).toBeInstanceOf(Refusal)
-  expect(error).toMatchObject({ message, told: toastText !== undefined })
+  expect(error).toBeInstanceOf(ServiceError)
+  expect(error).toMatchObject({ message, wasShown: toastText !== undefined })
   expect(vi.mocked(toast).mock.calls).toEqual(toastText === undefined ? [] : [['error', toastText]])
-  expect(sessionCallbacks.expire).not.toHaveBeenCalled()
+  expect(sessionCallbacks.onTokenRejected).not.toHaveBeenCalled()
 
   vi.mocked(toast).mockClear()
-  tellFailure(error, '保存失败')
+  showRequestError(error, '保存失败')
   expect(vi.mocked(toast).mock.calls).toEqual(hasReason ? [] : [['error', '保存失败']])
 })
 
 it.each([true, false])('reports that the service may have received a failed request only if the device was online: %s', async (onLine) => {
   vi.stubGlobal('navigator', { onLine })
   fetchMock.mockRejectedValueOnce(new TypeError('Failed to fetch'))
-  await expect(request('POST', '/api/x')).rejects.toMatchObject({ lost: onLine })
+  await expect(request('POST', '/api/x')).rejects.toMatchObject({ mayHaveSucceeded: onLine })
 })
 
 it('signs out the user after status 401', async () => {
   replyWith({}, { status: 401 })
   await expect(request('GET', '/api/x')).rejects.toThrow('401：未授权，请登录')
-  expect(sessionCallbacks.expire).toHaveBeenCalledOnce()
+  expect(sessionCallbacks.onTokenRejected).toHaveBeenCalledOnce()
 })
 
 describe.each(['of the next user', ''])('when the token has changed to "%s"', (newToken) => {
@@ -90,7 +90,7 @@ describe.each(['of the next user', ''])('when the token has changed to "%s"', (n
     request('GET', '/api/x').then(handleResult, handleResult)
     token = newToken
     await new Promise(resolve => setTimeout(resolve))
-    for (const mock of [handleResult, toast, confirm, sessionCallbacks.expire, sessionCallbacks.take])
+    for (const mock of [handleResult, toast, confirm, sessionCallbacks.onTokenRejected, sessionCallbacks.saveToken])
       expect(mock).not.toHaveBeenCalled()
   })
 })
@@ -103,7 +103,7 @@ it('doesn\'t sign out a user who has signed in after the request was sent', asyn
     token = 'mine'
     await expect(requestBeforeSignIn).rejects.toThrow()
   }
-  expect(sessionCallbacks.expire).not.toHaveBeenCalled()
+  expect(sessionCallbacks.onTokenRejected).not.toHaveBeenCalled()
   expect(confirm).not.toHaveBeenCalled()
 })
 
@@ -114,10 +114,10 @@ it.each([50008, 50012, 50014])('asks once whether to sign in again after code %i
   fetchMock.mockReturnValueOnce(new Promise(resolve => sendSlowReply = resolve))
   const slowRequest = request('GET', '/api/x')
   replyWith({ code, msg: '已登出' })
-  await expect(request('GET', '/api/x')).rejects.toMatchObject({ message: '已登出', told: true })
-  expect(sessionCallbacks.restart).not.toHaveBeenCalled()
+  await expect(request('GET', '/api/x')).rejects.toMatchObject({ message: '已登出', wasShown: true })
+  expect(sessionCallbacks.signInAgain).not.toHaveBeenCalled()
   answerDialog(true)
-  await vi.waitFor(() => expect(sessionCallbacks.restart).toHaveBeenCalledOnce())
+  await vi.waitFor(() => expect(sessionCallbacks.signInAgain).toHaveBeenCalledOnce())
   sendSlowReply(Response.json({ code }))
   await expect(slowRequest).rejects.toThrow()
   expect(confirm).toHaveBeenCalledOnce()
@@ -125,7 +125,7 @@ it.each([50008, 50012, 50014])('asks once whether to sign in again after code %i
   replyWith({ code })
   await expect(request('GET', '/api/x')).rejects.toThrow()
   expect(confirm).toHaveBeenCalledTimes(2)
-  expect(sessionCallbacks.restart).toHaveBeenCalledOnce()
+  expect(sessionCallbacks.signInAgain).toHaveBeenCalledOnce()
   expect(toast).not.toHaveBeenCalled()
 })
 
@@ -142,12 +142,12 @@ it('saves the token of a reply only if nobody is signed in', async () => {
   const replyWithToken = () => replyWith({ code: 0 }, { headers: { Authorization: 'Bearer new' } })
   replyWithToken()
   await request('GET', '/api/x')
-  expect(sessionCallbacks.take).not.toHaveBeenCalled()
+  expect(sessionCallbacks.saveToken).not.toHaveBeenCalled()
 
   token = ''
   replyWithToken()
   await request('GET', '/api/x')
-  expect(sessionCallbacks.take).toHaveBeenCalledExactlyOnceWith('new')
+  expect(sessionCallbacks.saveToken).toHaveBeenCalledExactlyOnceWith('new')
 })
 
 it('cancels a request after 50 s and shows a message', async () => {
@@ -158,7 +158,7 @@ it('cancels a request after 50 s and shows a message', async () => {
   expect(toast).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(1)
   vi.useRealTimers()
-  expect(await failedRequest).toMatchObject({ message: '请求超时，请稍后再试', told: true })
+  expect(await failedRequest).toMatchObject({ message: '请求超时，请稍后再试', wasShown: true })
 })
 
 it('sends query parameters, JSON and form data', async () => {

@@ -1,41 +1,41 @@
 /** Sends all requests to the training service, and handles their errors in the same way. */
-import type { ApiReply, Call } from '@/config/service'
-import { always } from './clock'
+import type { ApiReply, ServiceCall } from '@/config/service'
+import { isBackgroundWork } from './backgroundWork'
+import { alwaysRunningClock } from './clock'
 import { Lifetime } from './lifetime'
 import { confirm, toast } from './notice'
-import { noteServiceTime } from './serviceTime'
-import { isUnasked } from './unasked'
+import { updateServiceTime } from './serviceTime'
 
 /** Functions of the store that this module needs. The store isn't imported here, because it depends on this module. */
-export interface Session {
+export interface SessionCallbacks {
   /** Returns the token of the signed-in user, or ''. */
-  token: () => string
+  getToken: () => string
   /** Called with the token that a reply contains, if nobody is signed in. */
-  take: (token: string) => void
+  saveToken: (token: string) => void
   /** Called when the service no longer accepts the token. */
-  expire: () => void
+  onTokenRejected: () => void
   /** Called when the user agrees to sign in again. */
-  restart: () => void
+  signInAgain: () => void
   /** Calls `showMessage`, but not in the middle of a drill or game. Then it waits until the drill or game is over. */
-  inTime: <Message>(showMessage: () => Message | Promise<Message>) => Promise<Message | void>
+  showWithoutInterrupting: <Message>(showMessage: () => Message | Promise<Message>) => Promise<Message | void>
 }
 
-let session: Session = { token: () => '', take() {}, expire() {}, restart() {}, inTime: async showMessage => showMessage() }
-export function connectSession(callbacks: Session) {
+let session: SessionCallbacks = { getToken: () => '', saveToken() {}, onTokenRejected() {}, signInAgain() {}, showWithoutInterrupting: async showMessage => showMessage() }
+export function setSessionCallbacks(callbacks: SessionCallbacks) {
   session = callbacks
 }
 
 /** Error of a failed request: the service has reported an error, or there was no valid reply. */
-export class Refusal extends Error {
+export class ServiceError extends Error {
   constructor(
     message: string,
     /** Whether the user has seen an error message. */
-    readonly told: boolean,
+    readonly wasShown: boolean,
     /** True if the service may have carried out the request, although no valid reply has arrived. */
-    readonly lost = false,
+    readonly mayHaveSucceeded = false,
     /** True if the service has rejected exactly this request, for example because of an invalid value. */
-    readonly refused = false,
-    private readonly said?: ReturnType<typeof toast>,
+    readonly isRejected = false,
+    private readonly errorToast?: ReturnType<typeof toast>,
   ) {
     super(message)
   }
@@ -43,8 +43,8 @@ export class Refusal extends Error {
   /**
    * Closes the error message. Call it if the request was successful after all, or if the screen shows its own message.
    */
-  async takeBack() {
-    (await this.said)?.()
+  async closeMessage() {
+    (await this.errorToast)?.()
   }
 }
 
@@ -63,8 +63,8 @@ const disconnectedMessage = '与服务器断开连接'
 const messagesWithoutReason = ['', disconnectedMessage, statusMessages[400]]
 
 /** Shows a screen's own error message, unless the user has already seen the reason that the service gave. */
-export function tellFailure(error: unknown, message: string) {
-  if (!(error instanceof Refusal && error.told && error.refused && !messagesWithoutReason.includes(error.message)))
+export function showRequestError(error: unknown, message: string) {
+  if (!(error instanceof ServiceError && error.wasShown && error.isRejected && !messagesWithoutReason.includes(error.message)))
     void toast('error', message)
 }
 
@@ -82,19 +82,19 @@ const removeBearerPrefix = (token: string) => token.replace('Bearer ', '')
  * Set `isCheck` if the service may answer "no" and this isn't an error. Then no error message is shown for such a
  * reply.
  */
-export async function request<Data>(method: Call['method'], url: string, requestData?: unknown, isCheck = false): Promise<Data> {
-  const isInBackground = isUnasked()
-  const token = session.token()
+export async function request<Data>(method: ServiceCall['method'], url: string, requestData?: unknown, isCheck = false): Promise<Data> {
+  const isInBackground = isBackgroundWork()
+  const token = session.getToken()
   const startTime = performance.now()
   const { onLine: wasOnline } = navigator
-  const timeout = new Lifetime(undefined, always)
-  timeout.after(requestTimeout, () => timeout.end())
+  const timeout = new Lifetime(undefined, alwaysRunningClock)
+  timeout.runAfter(requestTimeout, () => timeout.end())
   const outcome = await fetch(method === 'GET' && requestData ? `${url}?${createQueryString(requestData)}` : url, createFetchOptions(method, token, requestData, timeout.signal))
     .then(async response => ({ response, reply: parseReply<Data>(await response.text()) }))
     .catch((error: Error) => error)
   timeout.end()
 
-  const isSameUser = token === session.token()
+  const isSameUser = token === session.getToken()
   if (token && !isSameUser)
     return new Promise(() => {})
 
@@ -103,34 +103,34 @@ export async function request<Data>(method: Call['method'], url: string, request
     throw reportError(outcome.name === 'AbortError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络', isInBackground, wasOnline)
 
   const { reply, response: { ok, status, headers } } = outcome
-  noteServiceTime(headers.get('date'))
+  updateServiceTime(headers.get('date'))
   if (!ok) {
     const error = reportError(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusMessages[status] ?? disconnectedMessage, isInBackground && status !== 401, status >= 500, status === 400)
     // Status 401 of a request without a token says nothing about a user who has signed in since.
     if (status !== 401 || !isSameUser)
       throw error
-    void session.inTime(session.expire)
+    void session.showWithoutInterrupting(session.onTokenRejected)
     // A new error without the toast, so that `closeMessage` can't close the message that the user must sign in again.
-    throw new Refusal(error.message, true)
+    throw new ServiceError(error.message, true)
   }
 
   if (reply.code !== 0) {
     const message = reply.msg || reply.message
     const isSignedOut = signedOutCodes.includes(reply.code!)
     if (reply.code === 1 && !isCheck && !isInBackground)
-      void session.inTime(() => toast('error', message || `Error ${status}`))
+      void session.showWithoutInterrupting(() => toast('error', message || `Error ${status}`))
     else if (isSignedOut && isSameUser && startTime > signInAnswerTime)
       void offerSignIn()
-    throw new Refusal(message || disconnectedMessage, reply.code === 1 || isSignedOut, reply.code === undefined, reply.code === 1)
+    throw new ServiceError(message || disconnectedMessage, reply.code === 1 || isSignedOut, reply.code === undefined, reply.code === 1)
   }
 
   const newToken = headers.get('authorization')
-  if (newToken && !session.token())
-    session.take(removeBearerPrefix(newToken))
+  if (newToken && !session.getToken())
+    session.saveToken(removeBearerPrefix(newToken))
   return reply.data as Data
 }
 
-function createFetchOptions(method: Call['method'], token: string, requestData: unknown, signal: AbortSignal): RequestInit {
+function createFetchOptions(method: ServiceCall['method'], token: string, requestData: unknown, signal: AbortSignal): RequestInit {
   const headers: Record<string, string> = token ? { Authorization: `Bearer ${removeBearerPrefix(token)}` } : {}
   // Uploads of pictures have no timeout, because they can take long on a slow connection.
   if (requestData instanceof FormData)
@@ -157,16 +157,16 @@ function parseReply<Data>(body: string): Partial<ApiReply<Data>> {
 }
 
 /** Shows an error message, unless the request runs in the background. Returns the error that the caller throws. */
-function reportError(message: string, isInBackground: boolean, mayHaveSucceeded: boolean, isRejected = false): Refusal {
+function reportError(message: string, isInBackground: boolean, mayHaveSucceeded: boolean, isRejected = false): ServiceError {
   console.error(message)
-  return new Refusal(message, !isInBackground, mayHaveSucceeded, isRejected, isInBackground ? undefined : session.inTime(() => toast('error', message)))
+  return new ServiceError(message, !isInBackground, mayHaveSucceeded, isRejected, isInBackground ? undefined : session.showWithoutInterrupting(() => toast('error', message)))
 }
 
 /** Asks the user whether to sign in again, because the service has ended the session. */
 async function offerSignIn() {
   signInAnswerTime = Infinity
-  const wantsToSignIn = await session.inTime(() => confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' }))
+  const wantsToSignIn = await session.showWithoutInterrupting(() => confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' }))
   signInAnswerTime = performance.now()
   if (wantsToSignIn)
-    session.restart()
+    session.signInAgain()
 }

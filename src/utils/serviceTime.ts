@@ -10,13 +10,13 @@ const key = 'clockOffset'
 const tolerance = 60_000
 
 /** Returns the current time of the service as a timestamp in ms. */
-export const now = (): number => Date.now() + (Number(storage.getItem(key)) || 0)
+export const getServiceTime = (): number => Date.now() + (Number(storage.getItem(key)) || 0)
 
 /**
  * Saves the time difference between service and device. `dateHeader` is the `Date` header of a reply, if there is one.
  */
-export function noteServiceTime(dateHeader: string | null) {
+export function updateServiceTime(dateHeader: string | null) {
   const time = Date.parse(dateHeader ?? '')
-  if (Math.abs(time - now()) > tolerance)
+  if (Math.abs(time - getServiceTime()) > tolerance)
     storage.setItem(key, `${time - Date.now()}`)
 }

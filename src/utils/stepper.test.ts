@@ -1,11 +1,11 @@
-import type { Steps } from './stepper'
+import type { StepperOptions } from './stepper'
 import { expect, it } from 'vitest'
-import { canStep, optionBeside, settled, stepFrom } from './stepper'
+import { addStep, canStep, getAdjacentOption, toNearestAllowedValue } from './stepper'
 
-const unlimited: Steps = { step: 1, min: -Infinity, max: Infinity }
-const tenths: Steps = { step: '0.1', min: 0.1, max: 15 }
+const unlimited: StepperOptions = { step: 1, min: -Infinity, max: Infinity }
+const tenths: StepperOptions = { step: '0.1', min: 0.1, max: 15 }
 
-it.each<[value: number, steps: Steps, allowedValue: number]>([
+it.each<[value: number, steps: StepperOptions, allowedValue: number]>([
   [70, { ...unlimited, max: 60 }, 60],
   [-5, { ...unlimited, min: 1 }, 1],
   [2.5, unlimited, 3],
@@ -19,18 +19,18 @@ it.each<[value: number, steps: Steps, allowedValue: number]>([
   [2.345, { ...unlimited, stepStrictly: false }, 2.345],
   [2.345, { ...unlimited, stepStrictly: false, precision: 1 }, 2.3],
 ])('changes %d with the options %o to the allowed value %d', (value, steps, expected) => {
-  expect(settled(value, steps)).toBe(expected)
+  expect(toNearestAllowedValue(value, steps)).toBe(expected)
 })
 
 it('adds and subtracts tenths without floating-point errors', () => {
   let value = 0
   for (let tenth = 1; tenth <= 9999; tenth++) {
-    value = stepFrom(value, 1, tenths)
+    value = addStep(value, 1, tenths)
     expect(value).toBe(Number(`${Math.floor(tenth / 10)}.${tenth % 10}`))
-    expect(settled(value, { ...unlimited, step: 0.1 })).toBe(value)
+    expect(toNearestAllowedValue(value, { ...unlimited, step: 0.1 })).toBe(value)
   }
-  expect(stepFrom(0.2, -1, tenths)).toBe(0.1)
-  expect(stepFrom(2.5, 1, unlimited)).toBe(3.5)
+  expect(addStep(0.2, -1, tenths)).toBe(0.1)
+  expect(addStep(2.5, 1, unlimited)).toBe(3.5)
 })
 
 it('can step to `min` and `max`, but not beyond', () => {
@@ -42,8 +42,8 @@ it('can step to `min` and `max`, but not beyond', () => {
 
 it('continues with the first option after the last, and with the last before the first', () => {
   const options = ['row', 'column', 'still'].map(value => ({ value }))
-  const getNextValue = (value: unknown, direction: 1 | -1) => optionBeside(options, value, direction)?.value
+  const getNextValue = (value: unknown, direction: 1 | -1) => getAdjacentOption(options, value, direction)?.value
   expect([getNextValue('row', 1), getNextValue('still', 1), getNextValue('still', -1), getNextValue('row', -1)]).toEqual(['column', 'row', 'column', 'still'])
   expect([getNextValue('unknown', 1), getNextValue('unknown', -1)]).toEqual(['row', 'still'])
-  expect(optionBeside([], 'row', 1) ?? optionBeside([], 'row', -1)).toBeUndefined()
+  expect(getAdjacentOption([], 'row', 1) ?? getAdjacentOption([], 'row', -1)).toBeUndefined()
 })

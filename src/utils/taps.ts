@@ -10,14 +10,14 @@ const reactionTime = 400
  * Ignores all taps for a moment. Called when a view changes. Elements that stay in the same place, such as the button
  * for the next page, set `pointer-events` themselves and still react.
  */
-export const ignoreTaps = () => document.body.animate({ pointerEvents: ['none', 'none'] }, reactionTime)
+export const ignoreTapsBriefly = () => document.body.animate({ pointerEvents: ['none', 'none'] }, reactionTime)
 
 /**
  * Called before the content changes without a tap: while a loading overlay is visible, or when data is updated in the
  * background. Call the returned function after the change. If elements were added or removed, it ignores taps for a
  * moment.
  */
-export function noteChanges(): () => void {
+export function ignoreTapsAfterChanges(): () => void {
   const app = document.getElementById('app')!
   let hasChanged = false
   function checkRecords(records: MutationRecord[]) {
@@ -31,7 +31,7 @@ export function noteChanges(): () => void {
     checkRecords(observer.takeRecords())
     observer.disconnect()
     if (hasChanged)
-      ignoreTaps()
+      ignoreTapsBriefly()
   }
 }
 
@@ -51,10 +51,10 @@ let tapWithAction: PointerEvent | undefined
  * Ignores the next tap if it forms a double tap with the latest one. Called by actions that must not run twice, such as
  * sending, adding or deleting.
  */
-export const onlyOnce = (): void => void (tapWithAction = latestTap)
+export const ignoreDoubleTap = (): void => void (tapWithAction = latestTap)
 
 /** Ignores repeated Enter keys while Enter is held down, and the second taps that `ignoreDoubleTap` has announced. */
-export function followTaps() {
+export function preventRepeatedClicks() {
   addEventListener('keydown', (event) => {
     // In a multi-line text field, holding Enter down may add several lines.
     if (event.key !== 'Enter' || !event.repeat || event.target instanceof HTMLTextAreaElement)

@@ -1,5 +1,5 @@
 /** Changes texts so that they can be displayed: shortens long equations, and marks operands that are repeated. */
-import { userSettings } from './userSettings'
+import { getUserSettings } from './userSettings'
 
 /** Replaces the character at `index`. */
 export const replaceStr = (text: string, index: number, replacement: string): string => text.slice(0, index) + replacement + text.slice(index + 1)
@@ -30,7 +30,7 @@ export function calcTextRatio(box: Element | number | null | undefined, equation
   const text = equation.replace('=', '')
   if (!text)
     return { scaleRatio: 1, val: '' }
-  const { scale = 1 } = userSettings()
+  const { scale = 1 } = getUserSettings()
   const width = box instanceof Object ? box.getBoundingClientRect().width : box
   const scaleRatio = width == null ? (text.length > 16 ? 0 : 0.3) : width / (fontSize * scale * (text.length + 1))
   return scaleRatio < 0.29

@@ -18,7 +18,7 @@ export function throttle<Target, Argument>(target: Target, action: (this: Target
       action.call(target, argument)
     }
     else {
-      cancelTimer = life.after(delay, () => action.call(target, argument))
+      cancelTimer = life.runAfter(delay, () => action.call(target, argument))
     }
   }
 }

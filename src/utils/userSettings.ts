@@ -16,7 +16,7 @@ interface UserSettings {
 let readSettings = (): UserSettings => ({ engine: '', serviceRoot: '' })
 
 /** Returns the current settings. Call it again each time, because the settings can change. */
-export const userSettings = (): UserSettings => readSettings()
+export const getUserSettings = (): UserSettings => readSettings()
 
 /** Sets the function that returns the current settings. Called once when the application starts. */
 export function connectUser(getSettings: () => UserSettings) {

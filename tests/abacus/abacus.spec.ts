@@ -1,8 +1,8 @@
 /** Tests the abacus components in a browser: demonstrations, moving beads with a finger, and loading errors. */
 import type { Page } from '@playwright/test'
-import type { Geometry } from '../../src/utils/abacus/geometry'
-import { geometries } from '../../src/utils/abacus/geometry'
-import { test as baseTest, expect } from '../site'
+import type { AbacusGeometry } from '../../src/utils/abacus/canvasGeometry'
+import { abacusGeometries } from '../../src/utils/abacus/canvasGeometry'
+import { test as baseTest, expect } from '../testSite'
 
 type DemonstrationResult = 'done' | 'refused' | 'replaced'
 interface TestPageWindow {
@@ -205,7 +205,7 @@ test('the loading spinner disappears if the abacus is removed while it loads', a
  * Returns two functions that simulate touches on an abacus. `on` returns the position on a rod. Its height is measured
  * from the top, in units of the abacus drawing. `touch` sends a touch event.
  */
-async function createTouchInput(page: Page, { width, overhang = 0, firstRod, pitch }: Geometry = geometries.nineColumn) {
+async function createTouchInput(page: Page, { width, overhang = 0, firstRod, pitch }: AbacusGeometry = abacusGeometries.nineColumn) {
   const canvas = (await page.locator('canvas').boundingBox())!
   const session = await page.context().newCDPSession(page)
   const pixelsPerUnit = canvas.width / (width + 2 * overhang)
@@ -257,7 +257,7 @@ test('two fingers can move beads on two rods, and a bead move is completed if th
 test('the user can drag beads of the demonstration abacus if `isDrag` is set, and then start a demonstration', async ({ page, show }) => {
   await show('PAbacus&speed=0.1')
   await expectDigits(page, emptyAbacus)
-  const { on, touch } = await createTouchInput(page, geometries.demonstration)
+  const { on, touch } = await createTouchInput(page, abacusGeometries.demonstration)
   const drag = async (rod: number, from: number, to: number) => {
     await touch('touchStart', on(rod, from))
     await touch('touchMove', on(rod, to))

@@ -15,7 +15,7 @@ import AbacusBox from '@/components/baseComp/abacus/AbacusBox.vue'
 import FingerAbacusSet from '@/components/baseComp/abacus/FingerAbacusSet.vue'
 import PAbacus from '@/components/baseComp/abacus/PAbacus.vue'
 import TouchAbacus from '@/components/baseComp/abacus/TouchAbacus.vue'
-import { usePageScale } from '@/composables/usePageScale'
+import { usePageScaling } from '@/composables/usePageScaling'
 import Ltjj from '@/views/student/ltjj/index.vue'
 import '@/style/index.css'
 import '@/style/fonts'
@@ -32,7 +32,7 @@ Object.assign(window, { visible, inputs, heard })
 
 createApp({
   setup() {
-    usePageScale()
+    usePageScaling()
     const createListener = (event: string) => (...args: unknown[]) => void heard.push([event, ...args])
     return () => visible.value && Array.from({ length: Number(times) }, () => h(component, {
       ...inputs.value,

@@ -1,11 +1,11 @@
 /** Runs each drill on a small phone. Unit tests check how long the drills show their numbers. */
 import type { Page } from '@playwright/test'
-import type { Start } from './run'
+import type { StartDrill } from './drillFixture'
 import { readFile } from 'node:fs/promises'
 import { expect } from '@playwright/test'
-import { putAway } from '../sight'
-import { saying, told } from '../site'
-import { test } from './run'
+import { setPageHidden } from '../pageVisibility'
+import { expectMessage, findMessage } from '../testSite'
+import { test } from './drillFixture'
 
 test.use({ viewport: { width: 780, height: 360 }, hasTouch: true })
 
@@ -19,7 +19,7 @@ async function expectTappableTargets(page: Page, selector = '.drill :is(button, 
   expect(badTargets).toEqual([])
 }
 
-const typedDrills: [name: string, ...Parameters<Start>][] = [
+const typedDrills: [name: string, ...Parameters<StartDrill>][] = [
   ['闪电算', 'lightningcal', { disturb: 'barrier', stayduration: 0.2, duration: 0 }],
   ['看心算', 'watchheartcal', { rollupdirect: 'column', columnRow: 'row', rollupduration: 1 }],
   ['马拉松', 'marathon', { rollupdirect: 'row', columnRow: 'row', rollupduration: 1 }],
@@ -35,11 +35,11 @@ const typedDrills: [name: string, ...Parameters<Start>][] = [
 for (const [name, calcType, options, more] of typedDrills) {
   test(`${name}: the child sees a question and types the answer`, async ({ page, start }) => {
     const drill = await start(calcType, options, { qa: { questions: [['12', '-5', '1234']] }, ...more })
-    await drill.until(page.getByRole('button', { name: '确定' }))
+    await drill.advanceClockUntil(page.getByRole('button', { name: '确定' }))
     await expectTappableTargets(page)
-    await drill.answer('1241')
-    await drill.until(async () => (await drill.host()).events.length > 0)
-    expect(await drill.host()).toMatchObject({ events: [expect.any(Number)], userAnswers: ['1241'] })
+    await drill.typeAnswer('1241')
+    await drill.advanceClockUntil(async () => (await drill.getHostState()).events.length > 0)
+    expect(await drill.getHostState()).toMatchObject({ events: [expect.any(Number)], userAnswers: ['1241'] })
   })
 }
 
@@ -54,43 +54,43 @@ test('an answer that was started with the mouse can be continued with the keyboa
   const remainder = { params: { calc: '除算', divis: { mode: 'diy1', diy1: { visibleType: 'rem' } } } } as object
   for (const [, calcType, options] of typedDrills) {
     const drill = await start(calcType, options, { cfg: remainder, qa: { questions: [['12'], ['5']], answers: ['1余2', '5'] } })
-    await drill.until(page.getByRole('button', { name: '余' }))
+    await drill.advanceClockUntil(page.getByRole('button', { name: '余' }))
     await clickButton(page, '1')
     await pressKeys(page, '3', 'Backspace')
     await clickButton(page, '余')
     await pressKeys(page, '2', 'Enter')
-    await drill.until(async () => !await page.locator('.overlay').isVisible())
-    await drill.until(page.getByRole('button', { name: '余' }))
-    await drill.main.click({ position: { x: 5, y: 5 } })
+    await drill.advanceClockUntil(async () => !await page.locator('.overlay').isVisible())
+    await drill.advanceClockUntil(page.getByRole('button', { name: '余' }))
+    await drill.questionArea.click({ position: { x: 5, y: 5 } })
     // Hold the key until it repeats: only one 5 may be typed. Then submit the answer with the focused button.
     await page.keyboard.down('5')
     await page.keyboard.down('5')
     await page.keyboard.up('5')
     await page.getByRole('button', { name: '确定' }).focus()
     await pressKeys(page, 'Enter')
-    await expect(drill.main.locator('.taken'), calcType).toBeVisible()
-    expect(await drill.host(), calcType).toMatchObject({ userAnswers: ['1余2', '5'] })
+    await expect(drill.questionArea.locator('.taken'), calcType).toBeVisible()
+    expect(await drill.getHostState(), calcType).toMatchObject({ userAnswers: ['1余2', '5'] })
   }
 })
 
 test('听数画珠: Enter submits the beads that were set with the mouse', async ({ page, start }) => {
   const drill = await start('tingshubozhu', { duration: 1, speed: 2 }, { qa: { questions: [['12']], answers: ['12'] } })
-  await drill.until(page.getByRole('button', { name: '确定' }))
+  await drill.advanceClockUntil(page.getByRole('button', { name: '确定' }))
   await clickButton(page, '第6档下珠1')
   await clickButton(page, '第7档下珠2')
   await pressKeys(page, 'Enter')
-  expect(await drill.host()).toMatchObject({ userAnswers: ['12'] })
+  expect(await drill.getHostState()).toMatchObject({ userAnswers: ['12'] })
 })
 
 test('画珠训练: Enter submits the beads that were drawn with the mouse, and then ends the drill', async ({ page, start }) => {
   const drill = await start('drawbead', {}, { qa: { questions: [['12']], answers: ['12'] } })
-  await drill.until(page.getByRole('button', { name: '提交' }))
+  await drill.advanceClockUntil(page.getByRole('button', { name: '提交' }))
   await clickButton(page, '第1档下珠1')
   await clickButton(page, '第2档下珠2')
   await pressKeys(page, 'Enter')
-  await drill.until(async () => await page.getByRole('button', { name: '结束答题' }).isEnabled())
+  await drill.advanceClockUntil(async () => await page.getByRole('button', { name: '结束答题' }).isEnabled())
   await pressKeys(page, 'Enter')
-  expect(await drill.host()).toMatchObject({ events: [expect.any(Number)], userAnswers: ['t_12'] })
+  expect(await drill.getHostState()).toMatchObject({ events: [expect.any(Number)], userAnswers: ['t_12'] })
 })
 
 for (const key of ['Enter', 'Space']) {
@@ -103,17 +103,17 @@ for (const key of ['Enter', 'Space']) {
     }
 
     const typing = await start('watchbeadcal', { columnRow: 'row' }, { qa: { questions: [['7']], answers: ['7'] } })
-    await typing.until(page.getByRole('button', { name: '确定' }))
+    await typing.advanceClockUntil(page.getByRole('button', { name: '确定' }))
     await pressWhileHeld('7')
     if (key === 'Space')
       await pressKeys(page, 'Enter')
-    expect(await typing.host()).toMatchObject({ userAnswers: ['7'] })
+    expect(await typing.getHostState()).toMatchObject({ userAnswers: ['7'] })
 
     const drawing = await start('drawbead', {}, { qa: { questions: [['1']], answers: ['1'] } })
-    await drawing.until(page.getByRole('button', { name: '提交' }))
+    await drawing.advanceClockUntil(page.getByRole('button', { name: '提交' }))
     await pressWhileHeld('第1档下珠1')
     await pressKeys(page, 'Enter')
-    expect(await drawing.host()).toMatchObject({ userAnswers: ['t_1'] })
+    expect(await drawing.getHostState()).toMatchObject({ userAnswers: ['t_1'] })
   })
 }
 
@@ -123,49 +123,49 @@ test('一脑双算: both answers are stored as typed, two wrong answers cost one
     qa: { questions: [['1'], ['2']], answers: ['1', '2'], questions1: [['3'], ['4']], answers1: ['3', '4'] },
   })
   const confirmButton = page.getByRole('button', { name: '确定' })
-  await drill.until(confirmButton)
+  await drill.advanceClockUntil(confirmButton)
   await expectTappableTargets(page)
-  await drill.answer('')
-  await told(page, '输入内容不能为空！')
+  await drill.typeAnswer('')
+  await expectMessage(page, '输入内容不能为空！')
   await page.getByRole('button', { name: '1', exact: true }).click()
-  await expect(saying(page, '输入内容不能为空！')).toBeHidden()
-  await drill.answer('234.50')
-  await expect(drill.main).toContainText('1,234.50')
-  await drill.answer('8')
+  await expect(findMessage(page, '输入内容不能为空！')).toBeHidden()
+  await drill.typeAnswer('234.50')
+  await expect(drill.questionArea).toContainText('1,234.50')
+  await drill.typeAnswer('8')
   await expect(page.locator('.overlay')).toBeVisible()
-  await drill.until(page.getByRole('img', { name: '剩余生命：1' }))
-  await drill.until(confirmButton)
-  await drill.answer('9')
-  await drill.answer('9')
-  await drill.until(async () => (await drill.host()).events.length > 0)
-  expect(await drill.host()).toMatchObject({ userAnswers: ['1234.50', '9'], userAnswers1: ['8', '9'] })
+  await drill.advanceClockUntil(page.getByRole('img', { name: '剩余生命：1' }))
+  await drill.advanceClockUntil(confirmButton)
+  await drill.typeAnswer('9')
+  await drill.typeAnswer('9')
+  await drill.advanceClockUntil(async () => (await drill.getHostState()).events.length > 0)
+  expect(await drill.getHostState()).toMatchObject({ userAnswers: ['1234.50', '9'], userAnswers1: ['8', '9'] })
 })
 
 test('a drill and its clock pause while the page is hidden', async ({ page, start }) => {
   const drill = await start('dbz', { bType: 'kd', intervalDuration: 1, duration: 2 }, { cfg: { gameType: 'athletics', duration: 0.3 } })
   await page.clock.runFor(1500)
-  await putAway(page)
+  await setPageHidden(page)
   await page.clock.runFor(60_000)
-  await expect(drill.main).toHaveText('2')
-  await putAway(page, false)
+  await expect(drill.questionArea).toHaveText('2')
+  await setPageHidden(page, false)
 
-  await drill.until(drill.main.getByText('-5'))
+  await drill.advanceClockUntil(drill.questionArea.getByText('-5'))
   const clock = page.getByText(/\d+ 秒/)
   const remainingTime = await clock.textContent()
-  await putAway(page)
+  await setPageHidden(page)
   await page.clock.runFor(300_000)
-  await expect(drill.main).toHaveText('-5')
-  await putAway(page, false)
+  await expect(drill.questionArea).toHaveText('-5')
+  await setPageHidden(page, false)
   await expect(clock).toHaveText(remainingTime!)
-  await drill.until(drill.main.getByText('1,234'))
-  await drill.until(page.getByText('时间到'))
+  await drill.advanceClockUntil(drill.questionArea.getByText('1,234'))
+  await drill.advanceClockUntil(page.getByText('时间到'))
 })
 
 for (const [position, calcType, options] of [['next to the question', 'watchbeadcal', { columnRow: 'row' }], ['after the question', 'dbz', { bType: 'kd', intervalDuration: 0, duration: 0.1 }]] as const) {
   test(`an answer that is typed ${position} is at least as large as the digits of the keypad`, async ({ page, start }) => {
     const drill = await start(calcType, options)
     const key = page.getByRole('button', { name: '7', exact: true })
-    await drill.until(key)
+    await drill.advanceClockUntil(key)
     await key.click()
     const typedAnswer = page.locator('.drill main output').getByText('7')
     await expect(typedAnswer).toBeVisible()
@@ -177,10 +177,10 @@ for (const [position, calcType, options] of [['next to the question', 'watchbead
 test('the child can answer a question on a phone in portrait orientation', async ({ page, start }) => {
   await page.setViewportSize({ width: 360, height: 780 })
   const drill = await start('watchbeadcal', { columnRow: 'row' }, { qa: { questions: [['12345', '-5432', '1234']] } })
-  await drill.until(page.getByRole('button', { name: '确定' }))
+  await drill.advanceClockUntil(page.getByRole('button', { name: '确定' }))
   await expectTappableTargets(page)
-  await drill.answer('8147')
-  expect(await drill.host()).toMatchObject({ userAnswers: ['8147'] })
+  await drill.typeAnswer('8147')
+  expect(await drill.getHostState()).toMatchObject({ userAnswers: ['8147'] })
 })
 
 /** Taps the beads that show a digit on one rod. */
@@ -196,13 +196,13 @@ test('听数画珠: the marked rod is the ones digit, and a number with 12 digit
   const longNumber = '123456789012'
   const drill = await start('tingshubozhu', { duration: 1, speed: 2 }, { qa: { questions: [['4712'], [longNumber], ['1']], answers: ['4712', longNumber, '1'] } })
   const confirmButton = page.getByRole('button', { name: '确定' })
-  await drill.until(confirmButton)
+  await drill.advanceClockUntil(confirmButton)
   await expectTappableTargets(page)
   await confirmButton.click()
-  await told(page, '输入内容不能为空！')
+  await expectMessage(page, '输入内容不能为空！')
   // Set the beads of 4712 in several ways: with a finger, the keyboard, a pen, and two fingers at the same time.
   await setDigit(page, 0, 3, 4)
-  await expect(saying(page, '输入内容不能为空！')).toBeHidden()
+  await expect(findMessage(page, '输入内容不能为空！')).toBeHidden()
   await page.getByRole('button', { name: '第5档上珠' }).press('Enter')
   const [penPoint, ...touchPoints] = await Promise.all(['第5档下珠2', '第6档下珠1', '第7档下珠2'].map(async (name) => {
     const { x, y, width, height } = (await page.getByRole('button', { name }).boundingBox())!
@@ -216,18 +216,18 @@ test('听数画珠: the marked rod is the ones digit, and a number with 12 digit
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   await confirmButton.click()
 
-  await drill.until(page.locator('.bead-rod').nth(12))
+  await drill.advanceClockUntil(page.locator('.bead-rod').nth(12))
   await expectTappableTargets(page)
   for (const [digitIndex, digit] of [...longNumber].entries())
     await setDigit(page, 0, 1 + digitIndex, Number(digit))
   await confirmButton.click()
-  expect(await drill.host()).toMatchObject({ userAnswers: ['4712', longNumber] })
+  expect(await drill.getHostState()).toMatchObject({ userAnswers: ['4712', longNumber] })
 })
 
 test('画珠训练: the drawn numbers are checked, can be reviewed, and are stored with a mark for right or wrong', async ({ page, start }) => {
   const drill = await start('drawbead', {}, { cfg: { gameType: 'emigrated', duration: 2, lifeNumbers: 1 }, qa: { questions: [['12', '8', '-5', '1', '-6'], ['10', 'x3', '÷4']], answers: ['10', '7.5'] } })
   const submitButton = page.getByRole('button', { name: '提交' })
-  await drill.until(submitButton)
+  await drill.advanceClockUntil(submitButton)
   await expectTappableTargets(page)
   await setDigit(page, 1, 0, 2)
   await expect(submitButton).toBeDisabled()
@@ -236,7 +236,7 @@ test('画珠训练: the drawn numbers are checked, can be reviewed, and are stor
   await submitButton.click()
   await expect(page.getByRole('dialog', { name: '失败' })).toBeVisible()
   const nextButton = page.getByRole('button', { name: '下一题' })
-  await drill.until(async () => await nextButton.isEnabled())
+  await drill.advanceClockUntil(async () => await nextButton.isEnabled())
   // During the review, the child can't change the beads any more.
   const getBeadImages = () => page.locator('.abacus-box .bead').evaluateAll(beads => beads.map(bead => (bead.querySelector('img') ?? bead as HTMLImageElement).src))
   const imagesAfterCheck = await getBeadImages()
@@ -252,17 +252,17 @@ test('画珠训练: the drawn numbers are checked, can be reviewed, and are stor
   await submitButton.click()
   await expect(page.getByRole('dialog', { name: '胜利' })).toBeVisible()
   const endButton = page.getByRole('button', { name: '结束答题' })
-  await drill.until(async () => await endButton.isEnabled())
+  await drill.advanceClockUntil(async () => await endButton.isEnabled())
   // The drill ends when its time is over, even if the child doesn't click the button.
-  await drill.until(page.getByText('时间到'))
-  await drill.until(async () => (await drill.host()).events.length > 0)
-  expect(await drill.host()).toMatchObject({ events: [120], userAnswers: ['t_12__t_20__f_0__f_0__f_0', 't_10__t_30__t_7.5'] })
+  await drill.advanceClockUntil(page.getByText('时间到'))
+  await drill.advanceClockUntil(async () => (await drill.getHostState()).events.length > 0)
+  expect(await drill.getHostState()).toMatchObject({ events: [120], userAnswers: ['t_12__t_20__f_0__f_0__f_0', 't_10__t_30__t_7.5'] })
 })
 
 test('a button is shown until the child has scrolled to the last abacus', async ({ page, start }) => {
   const drill = await start('drawbead', {}, { qa: { questions: [['12345', '8', '-5', '1', '-6']], answers: ['12343'] } })
   const moreButton = page.getByRole('button', { name: '后面还有算盘' })
-  await drill.until(moreButton)
+  await drill.advanceClockUntil(moreButton)
   await page.locator('.abacus-box').last().scrollIntoViewIfNeeded()
   await expect(moreButton).toBeHidden()
 })
@@ -270,7 +270,7 @@ test('a button is shown until the child has scrolled to the last abacus', async 
 test('a question still fits on the screen after the phone is rotated', async ({ page, start }) => {
   const drill = await start('watchheartcal', { rollupdirect: 'default', columnRow: 'row', rollupduration: 10 }, { qa: { questions: [['123456', '-5432', '123456', '-65432']] } })
   const question = page.locator('.fitted')
-  await drill.until(question)
+  await drill.advanceClockUntil(question)
   await page.setViewportSize({ width: 360, height: 780 })
   await expect.poll(() => question.evaluate((text) => {
     const { left, right } = text.getBoundingClientRect()

@@ -2,11 +2,11 @@
 import type { CalcOptionsRow } from '@/config/exercise'
 import { createPinia } from 'pinia'
 import { createApp, h, reactive, shallowRef } from 'vue'
-import { usePageScale } from '@/composables/usePageScale'
+import { usePageScaling } from '@/composables/usePageScaling'
 import { useStore } from '@/store'
 import { AudioCtrl } from '@/utils/audios'
-import { restOutOfSight } from '@/utils/clock'
-import { countPresses } from '@/utils/notice'
+import { pauseWhilePageIsHidden } from '@/utils/clock'
+import { countUserInputs } from '@/utils/notice'
 import { connectUser } from '@/utils/userSettings'
 import '@/style/index.css'
 import '@/style/fonts'
@@ -32,13 +32,13 @@ declare global {
 }
 window.host = host
 
-restOutOfSight()
-countPresses()
+pauseWhilePageIsHidden()
+countUserInputs()
 connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
 
 createApp({
   setup() {
-    usePageScale()
+    usePageScaling()
     const store = useStore()
     return () => [
       currentDrill.value && h(currentDrill.value.drill, {

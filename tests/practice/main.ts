@@ -2,10 +2,10 @@
 import { createPinia } from 'pinia'
 import { createApp, h } from 'vue'
 import { createRouter, createWebHashHistory, RouterView } from 'vue-router'
-import { guardHistory } from '@/composables/guardHistory'
-import { usePageScale } from '@/composables/usePageScale'
+import { installNavigationGuards } from '@/composables/navigationGuards'
+import { usePageScaling } from '@/composables/usePageScaling'
 import { useStore } from '@/store'
-import { connectSession } from '@/utils/request'
+import { setSessionCallbacks } from '@/utils/request'
 import Frame from '@/views/student/frame/index.vue'
 import Host from './Host.vue'
 import '@/style/index.css'
@@ -13,7 +13,7 @@ import '@/style/fonts'
 
 const Root = {
   setup() {
-    usePageScale()
+    usePageScaling()
     const store = useStore()
     return () => [h(RouterView), store.isLoading && h('div', { class: 'overlay', role: 'status' })]
   },
@@ -30,9 +30,9 @@ const router = createRouter({
   }],
 })
 
-guardHistory(router)
+installNavigationGuards(router)
 
 const app = createApp(Root).use(createPinia())
 const store = useStore()
-connectSession({ token: () => store.token, take() {}, expire() {}, restart() {}, inTime: async showMessage => showMessage() })
+setSessionCallbacks({ getToken: () => store.token, saveToken() {}, onTokenRejected() {}, signInAgain() {}, showWithoutInterrupting: async showMessage => showMessage() })
 void store.login('student1', '123456').then(() => app.use(router).mount('#app'))

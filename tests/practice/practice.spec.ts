@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { holdBack } from '../line'
-import { expect, mishap, test, told } from '../site'
+import { pauseRequests } from '../networkSimulation'
+import { expect, expectMessage, simulateFailure, test } from '../testSite'
 
 const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const getMenu = (page: Page) => page.getByRole('button', { name: '珠算应用' })
@@ -21,8 +21,8 @@ async function fetchStoredResults(page: Page) {
 }
 
 /** Simulated failures of a submission: the service replies with an error, or the request doesn't reach the service. */
-const failures = { refused: { code: 1 }, lost: { lost: true } } as const
-const failNextSubmission = (page: Page, failure: keyof typeof failures) => mishap(page, '/student/homework/save', failures[failure])
+const failures = { refused: { code: 1 }, lost: { loseRequest: true } } as const
+const failNextSubmission = (page: Page, failure: keyof typeof failures) => simulateFailure(page, '/student/homework/save', failures[failure])
 
 test.beforeEach(async ({ page }) => {
   await page.clock.install()
@@ -153,7 +153,7 @@ for (const failure of ['refused', 'lost'] as const) {
 
 test('results that couldn\'t be submitted can be submitted again, and no result is stored twice', async ({ page }) => {
   const countBefore = (await fetchStoredResults(page)).homework.length
-  await mishap(page, '/student/homework/save', {})
+  await simulateFailure(page, '/student/homework/save', {})
   await failNextSubmission(page, 'refused')
   await clickButtons(page, '作业')
   await completeHomework(page)
@@ -177,7 +177,7 @@ test('results that couldn\'t be submitted can be submitted again, and no result 
 })
 
 test('a late reply doesn\'t open another screen after the child has left the result', async ({ page }) => {
-  const releaseReply = await holdBack(page, '**/student/homework/save')
+  const releaseReply = await pauseRequests(page, '**/student/homework/save')
   const countBefore = (await fetchStoredResults(page)).homework.length
   await clickButtons(page, '作业')
   await completeHomework(page)
@@ -194,7 +194,7 @@ test('a late reply doesn\'t open another screen after the child has left the res
 
 test('if a drill can\'t start, an error is shown and the child can start another drill', async ({ page }) => {
   await clickButtons(page, '坏了的练习')
-  await told(page, '这个练习打不开，请告诉老师')
+  await expectMessage(page, '这个练习打不开，请告诉老师')
   await clickButtons(page, '练习', '答对')
   await expect(page.getByText('第2题，共3题')).toBeVisible()
 })

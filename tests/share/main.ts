@@ -12,7 +12,7 @@ import { createApp, h, ref } from 'vue'
 import Diploma from '@/components/baseComp/certificate/Diploma.vue'
 import RadarMap from '@/components/student/share/RadarMap.vue'
 import ShareMain from '@/components/student/share/ShareMain.vue'
-import { usePageScale } from '@/composables/usePageScale'
+import { usePageScaling } from '@/composables/usePageScaling'
 import '@/style/index.css'
 
 const query = new URLSearchParams(location.search)
@@ -60,7 +60,7 @@ function createCertificatePage() {
 
 createApp({
   setup() {
-    usePageScale()
+    usePageScaling()
     if (query.has('certificate'))
       return createCertificatePage()
     return () => query.has('chart')

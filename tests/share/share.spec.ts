@@ -1,6 +1,6 @@
 /** Tests the share poster of a finished homework, its accuracy chart, and the certificates. */
 import type { Page } from '@playwright/test'
-import { test as baseTest, expect } from '../site'
+import { test as baseTest, expect } from '../testSite'
 
 const test = baseTest.extend<{ open: (query: string) => Promise<void> }>({
   open: ({ page }, use) => use(async (query) => {

@@ -1,7 +1,7 @@
 /** Test page for speech. Tests call `window.say()` to speak a number. */
 import type { SpeechEngine } from '@/config/exercise'
 import { AudioCtrl } from '@/utils/audios'
-import { convertSound } from '@/utils/speech'
+import { convertSound } from '@/utils/spokenNumbers'
 import { connectUser } from '@/utils/userSettings'
 
 function say(engine: SpeechEngine, sign: string, number: string) {

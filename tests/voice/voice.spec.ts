@@ -1,4 +1,4 @@
-import { expect, test } from '../site'
+import { expect, test } from '../testSite'
 
 test('both speech engines speak a number to its end, and a missing clip doesn\'t block the application', async ({ page }) => {
   // Speech is played by audio elements. Record the URL path of each clip that was played to its end.

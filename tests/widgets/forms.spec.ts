@@ -1,7 +1,7 @@
 /** Tests the form fields and dialogs: long and repeated taps, typing, and dialogs that are closed during a request. */
 import type { Page } from '@playwright/test'
 import { Buffer } from 'node:buffer'
-import { test as baseTest, expect } from '../site'
+import { test as baseTest, expect } from '../testSite'
 
 const test = baseTest.extend<{ open: () => Promise<void> }>({
   open: ({ page }, use) => use(async () => {

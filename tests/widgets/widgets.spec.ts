@@ -1,6 +1,6 @@
 /** Tests single widgets: their events and methods, double taps, wrong input, and long numbers. */
 import type { Page } from '@playwright/test'
-import { test as baseTest, expect } from '../site'
+import { test as baseTest, expect } from '../testSite'
 
 const test = baseTest.extend<{ show: (scene: string, theme?: string) => Promise<void> }>({
   show: ({ page }, use) => use(async (scene, theme = 'light') => {

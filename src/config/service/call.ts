@@ -1,5 +1,5 @@
 /** HTTP method and path of a call to the training service. The type parameters describe the request and reply data. */
-export interface Call<RequestData = void, ReplyData = unknown> {
+export interface ServiceCall<RequestData = void, ReplyData = unknown> {
   readonly method: 'GET' | 'POST' | 'PUT' | 'DELETE'
   readonly path: string
   /** These two fields are never set. TypeScript needs them to derive the types of the request and the reply. */
@@ -7,10 +7,10 @@ export interface Call<RequestData = void, ReplyData = unknown> {
   readonly data?: ReplyData
 }
 
-export type Sent<SomeCall> = SomeCall extends Call<infer RequestData, any> ? RequestData : never
-export type Data<SomeCall> = SomeCall extends Call<any, infer ReplyData> ? ReplyData : never
+export type RequestDataOf<SomeCall> = SomeCall extends ServiceCall<infer RequestData, any> ? RequestData : never
+export type ReplyDataOf<SomeCall> = SomeCall extends ServiceCall<any, infer ReplyData> ? ReplyData : never
 
-const withMethod = (method: Call['method']) => <RequestData = void, ReplyData = unknown>(path: string): Call<RequestData, ReplyData> => ({ method, path })
+const withMethod = (method: ServiceCall['method']) => <RequestData = void, ReplyData = unknown>(path: string): ServiceCall<RequestData, ReplyData> => ({ method, path })
 
 export const get = withMethod('GET')
 export const post = withMethod('POST')

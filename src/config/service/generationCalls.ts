@@ -1,5 +1,5 @@
 /** Service calls that generate questions. The paths are below "/student/" or "/teacher/". */
-import type { Data, Sent } from './call'
+import type { ReplyDataOf, RequestDataOf } from './call'
 import { post } from './call'
 
 /** Drills whose questions come from the service. For all other drills, the device generates the questions. */
@@ -41,7 +41,7 @@ export interface QuotientItem {
 
 /** Questions without `quality` are not shown to the child. */
 export interface LevelItem { list: Value[], answer: Value, quality?: boolean }
-export interface LevelSheet { addition_subtraction: (LevelItem | LevelItem[])[], multiplication: LevelItem[], division: LevelItem[] }
+export interface LevelQuestions { addition_subtraction: (LevelItem | LevelItem[])[], multiplication: LevelItem[], division: LevelItem[] }
 
 /** Number and length of the operands. If the lengths differ, `digits_strokes` counts the operands of each length. */
 interface OperandLengths { num_min: number, num_max: number, num_total: number, digits_strokes: { few_digits: number, few_strokes: number }[] }
@@ -67,7 +67,7 @@ function callsOfDrill<Questions>(drill: V2Mode, count: string, reply: string) {
   return <Settings>(path: string) => ({ ...post<Settings, Record<string, Questions>>(path), drill, count, reply })
 }
 
-const levelCall = callsOfDrill<LevelSheet>('leveldrillV2', 'number', 'process')
+const levelCall = callsOfDrill<LevelQuestions>('leveldrillV2', 'number', 'process')
 const chainCall = callsOfDrill<ChainItem[]>('plminusV2', 'number', 'process')
 const formulaCall = callsOfDrill<ChainItem[]>('formulasV2', 'number', 'process')
 const multiplicationCall = callsOfDrill<ProductItem[]>('multidrillV2', 'totalCount', 'list')
@@ -108,31 +108,31 @@ export const generationCalls = {
   & { single_choice: Record<'cj' | 'cbj' | 'zc', Flag> }>('division/generate_division_questions'),
 }
 
-export type GenerationCall = keyof typeof generationCalls
+export type GenerationCallName = keyof typeof generationCalls
 
 /** Questions that a service call returns. */
-export type MadeBy<Name extends GenerationCall> = Data<typeof generationCalls[Name]>[string]
+export type QuestionsOfCall<Name extends GenerationCallName> = ReplyDataOf<typeof generationCalls[Name]>[string]
 
 /** Names of the calls that generate the exams of the grading standards. */
-export type LevelCall = { [Name in GenerationCall]: MadeBy<Name> extends LevelSheet ? Name : never }[GenerationCall]
+export type LevelCallName = { [Name in GenerationCallName]: QuestionsOfCall<Name> extends LevelQuestions ? Name : never }[GenerationCallName]
 
 /** Names of the calls that generate the questions of a question family (题型). */
-export type FamilyCall = Exclude<GenerationCall, 'formulasApi' | LevelCall>
+export type FamilyCallName = Exclude<GenerationCallName, 'formulasApi' | LevelCallName>
 
 /** A request for questions. The number of questions is added when the request is sent. */
-export interface Request<Name extends GenerationCall> { apiName: Name, body: object }
+export interface GenerationRequest<Name extends GenerationCallName> { apiName: Name, body: object }
 
-export const ask = <Name extends GenerationCall>(apiName: Name, body: object & Sent<typeof generationCalls[Name]>): Request<Name> => ({ apiName, body })
+export const createGenerationRequest = <Name extends GenerationCallName>(apiName: Name, body: object & RequestDataOf<typeof generationCalls[Name]>): GenerationRequest<Name> => ({ apiName, body })
 
 /** This call returns each chain twice: once as it is, and once with more digits. */
-export const extending = 'increaseSpeedApi' satisfies GenerationCall
+export const extendedDigitsCall = 'increaseSpeedApi' satisfies GenerationCallName
 
 /** In the questions of this call, the child estimates the quotient and answers only its first digit. */
-export const estimating = 'appraiserApi' satisfies GenerationCall
+export const firstDigitEstimateCall = 'appraiserApi' satisfies GenerationCallName
 
-export const isGenerationCall = (name: string): name is GenerationCall => name in generationCalls
+export const isGenerationCallName = (name: string): name is GenerationCallName => name in generationCalls
 
 /** Names of the carries: the key is the name in the forms, the value is the name in service requests. */
-export const carryNames: Record<string, string> = { '4050p': '40_50', '4050m': '50_40', '90100p': '90_100', '90100m': '100_90' }
+export const serviceNamesOfCarries: Record<string, string> = { '4050p': '40_50', '4050m': '50_40', '90100p': '90_100', '90100m': '100_90' }
 /** Names of two groups of direct moves: the key is the name in the forms, the value is the name in service requests. */
-export const lessonNames: Record<string, string> = { '04b': '0-4', '15b': '1-5' }
+export const serviceNamesOfDirectMoves: Record<string, string> = { '04b': '0-4', '15b': '1-5' }

@@ -76,7 +76,7 @@ export interface HomeworkDetail {
  * Identifies an attempt, so that the service counts the attempt only once if it is sent twice. If it is sent late, the
  * service can still save the correct time. Not every service supports these fields.
  */
-export interface RunMark {
+export interface AttemptIdentity {
   run_id?: string
   /** Seconds since the end of the attempt. */
   ended_ago?: number
@@ -85,7 +85,7 @@ export interface RunMark {
   run_number?: number
 }
 
-export interface HomeworkSubmission extends RunMark {
+export interface HomeworkSubmission extends AttemptIdentity {
   duration: number
   correct_count: string
   incorrect_count: string
@@ -115,7 +115,7 @@ export interface ThroughStage {
 /** Number of stars for a minimum percentage of right answers (`rate`). The list is sorted from low to high. */
 export interface ThroughStar { rate: number, star: number }
 
-export interface ThroughSubmission extends RunMark {
+export interface ThroughSubmission extends AttemptIdentity {
   through_id: number
   sub_through_id: number
   correct_count: number

@@ -1,8 +1,8 @@
-import type { Family } from '../families'
-import type { Heads } from './common'
-import { ask } from '@/config/service/generationCalls'
-import { listed } from '../options'
-import { flag, heads, length, onlyBig } from './common'
+import type { QuestionFamily } from '../familyForm'
+import type { DivisionTypes } from './sharedFields'
+import { createGenerationRequest } from '@/config/service/generationCalls'
+import { createOptions } from '../options'
+import { divisionTypeSelection, lengthSettings, onlyBigPossibleMessage, toFlag } from './sharedFields'
 
 interface EstimateChoices {
   /** Number of digits of the dividend. */
@@ -10,7 +10,7 @@ interface EstimateChoices {
   /** Number of digits of the divisor. */
   divisor: number
   /** Only for divisors with one digit. */
-  type1: Heads
+  type1: DivisionTypes
   /**
    * Methods for estimating with longer divisors. The child divides by the first digit of the divisor (csgs), by the
    * first digit plus 1 (csgs1), or by the first two digits (csgs2).
@@ -19,33 +19,33 @@ interface EstimateChoices {
 }
 
 /** Creates the question family 估商训练: the child estimates the first digit of a quotient. */
-export function estimate(isTeacher: boolean): Family<EstimateChoices> {
+export function createEstimateFamily(isTeacher: boolean): QuestionFamily<EstimateChoices> {
   return {
     name: '估商训练',
     initial: () => ({ dividend: 2, divisor: isTeacher ? 1 : 2, type1: ['big', 'small'], type2: ['csgs', 'csgs1', 'csgs2'] }),
     fields: [
-      { at: 'dividend', row: '位数选择', label: '被除数', ...length },
-      { at: 'divisor', label: '除数', ...length, max: ({ dividend }) => dividend },
-      { at: 'type1', row: '题型选择', ...heads, all: [], when: ({ divisor }) => divisor === 1 },
+      { at: 'dividend', row: '位数选择', label: '被除数', ...lengthSettings },
+      { at: 'divisor', label: '除数', ...lengthSettings, max: ({ dividend }) => dividend },
+      { at: 'type1', row: '题型选择', ...divisionTypeSelection, all: [], when: ({ divisor }) => divisor === 1 },
       {
         at: 'type2',
         row: '题型选择',
         kind: 'several',
-        options: listed(['csgs', '除首估商'], ['csgs1', '除首加一估商'], ['csgs2', '除二位估商']),
+        options: createOptions(['csgs', '除首估商'], ['csgs1', '除首加一估商'], ['csgs2', '除二位估商']),
         all: [],
         when: ({ divisor }) => divisor > 1,
       },
     ],
-    refusal: ({ dividend, type1 }) => dividend === 1 && type1.join() === 'small' && onlyBig,
-    request: ({ dividend, divisor, type1, type2 }) => ask('appraiserApi', {
+    refusal: ({ dividend, type1 }) => dividend === 1 && type1.join() === 'small' && onlyBigPossibleMessage,
+    request: ({ dividend, divisor, type1, type2 }) => createGenerationRequest('appraiserApi', {
       bcs_count: dividend,
       cs_count: divisor,
       options: {
-        big: flag(type1.includes('big')),
-        small: flag(type1.includes('small')),
-        csgs: flag(type2.includes('csgs')),
-        csgs_1: flag(type2.includes('csgs1')),
-        csgs_2: flag(type2.includes('csgs2')),
+        big: toFlag(type1.includes('big')),
+        small: toFlag(type1.includes('small')),
+        csgs: toFlag(type2.includes('csgs')),
+        csgs_1: toFlag(type2.includes('csgs1')),
+        csgs_2: toFlag(type2.includes('csgs2')),
       },
     }),
   }

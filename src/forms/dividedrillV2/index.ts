@@ -1,31 +1,31 @@
 /** Form of 除算训练, the division drill. */
-import type { Side } from '../form'
-import { familyForm } from '../families'
-import { allModes, wholeModes } from '../questions'
-import { estimate } from './estimate'
-import { fill } from './fill'
-import { manyDigits, oneDigit, remainder } from './modes'
-import { staggered } from './staggered'
-import { synthesis } from './synthesis'
+import type { Role } from '../form'
+import { createFamilyForm } from '../familyForm'
+import { allTrainingModes, wholeQuestionModes } from '../modesAndMessages'
+import { decimalDivisionFamily } from './decimalDivision'
+import { createEstimateFamily } from './estimate'
+import { createFillInFamily } from './fillIn'
+import { staggeredSubtractionFamily } from './staggeredSubtraction'
+import { createMultiDigitDivisionFamily, createOneDigitDivisionFamily, createRemainderDivisionFamily } from './wholeNumberDivision'
 
-export function families(isTeacher: boolean) {
+export function createDivisionFamilies(isTeacher: boolean) {
   return {
-    nineNineFill: fill(isTeacher, false),
-    remainderFill: fill(isTeacher, true),
-    guessfisrtquotient: estimate(isTeacher),
-    offsideMinus: staggered,
-    oneDigitDivide: oneDigit(isTeacher),
-    multidigitDivide: manyDigits(isTeacher),
-    remainderDivide: remainder(isTeacher),
-    divideSynthesis: synthesis,
+    nineNineFill: createFillInFamily(isTeacher, false),
+    remainderFill: createFillInFamily(isTeacher, true),
+    guessfisrtquotient: createEstimateFamily(isTeacher),
+    offsideMinus: staggeredSubtractionFamily,
+    oneDigitDivide: createOneDigitDivisionFamily(isTeacher),
+    multidigitDivide: createMultiDigitDivisionFamily(isTeacher),
+    remainderDivide: createRemainderDivisionFamily(isTeacher),
+    divideSynthesis: decimalDivisionFamily,
   }
 }
 
-export function dividedrillV2(role: Side) {
-  return familyForm({
+export function dividedrillV2(role: Role) {
+  return createFamilyForm({
     mode: 'dividedrillV2',
     title: '除算训练',
-    common: { kind: 'whole', modes: wholeModes, written: allModes, strokes: 0 },
-    families: families(role === 'teacher'),
+    common: { kind: 'whole', modes: wholeQuestionModes, written: allTrainingModes, strokes: 0 },
+    families: createDivisionFamilies(role === 'teacher'),
   })
 }

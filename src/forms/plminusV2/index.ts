@@ -1,25 +1,25 @@
 /**
  * Form of 加减综合, the drill for addition and subtraction chains such as 12+5-3. An operand of a chain is a 笔 (stroke).
  */
-import type { Side } from '../form'
-import { familyForm } from '../families'
-import { decimals } from './decimals'
-import { even } from './even'
-import { extension } from './extension'
-import { mix } from './mix'
+import type { Role } from '../form'
+import { createFamilyForm } from '../familyForm'
+import { createDecimalChainFamily } from './decimalChains'
+import { createErrorProneChainFamily } from './errorProneChains'
+import { createExtendedChainFamily } from './extendedChains'
+import { createWholeNumberChainFamily } from './wholeNumberChains'
 
-export function families(isTeacher: boolean) {
+export function createChainFamilies(isTeacher: boolean) {
   return {
-    uniformity: even('均匀题型', 1, isTeacher),
-    random: even('随机题型', 2, isTeacher),
-    decimal: decimals(isTeacher),
-    fallibleMix: mix(isTeacher),
-    extendDigit: extension(isTeacher),
+    uniformity: createWholeNumberChainFamily('均匀题型', 1, isTeacher),
+    random: createWholeNumberChainFamily('随机题型', 2, isTeacher),
+    decimal: createDecimalChainFamily(isTeacher),
+    fallibleMix: createErrorProneChainFamily(isTeacher),
+    extendDigit: createExtendedChainFamily(isTeacher),
   }
 }
 
-export function plminusV2(role: Side) {
-  return familyForm({
+export function plminusV2(role: Role) {
+  return createFamilyForm({
     mode: 'plminusV2',
     title: '加减综合',
     common: {
@@ -30,6 +30,6 @@ export function plminusV2(role: Side) {
       strokes: 0,
       twins: true,
     },
-    families: families(role === 'teacher'),
+    families: createChainFamilies(role === 'teacher'),
   })
 }

@@ -1,15 +1,15 @@
 import { expect, it } from 'vitest'
-import { marks, reading, readings, unitRods } from './answer'
-import { beads, digitOf, pushed, tapped } from './beads'
-import { picture } from './picture'
+import { findUnitPointRods, markBeads, readNumberFromRods, readPossibleNumbers } from './abacusAnswer'
+import { convertNumberToRods } from './abacusDisplay'
+import { convertBeadsToDigit, convertDigitToBeads, findBeadsMovedByDrag, getBeadsAfterTap } from './beads'
 
-const rods = (digits: string) => Array.from(digits, digit => beads(+digit))
+const rods = (digits: string) => Array.from(digits, digit => convertDigitToBeads(+digit))
 
 it('converts every digit to beads and back, and rejects impossible bead positions', () => {
   const digits = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9]
-  expect(digits.map(digit => digitOf(beads(digit)))).toEqual(digits)
-  expect(beads(7)).toEqual([1, 1, 1, 0, 0])
-  expect(digitOf([0, 0, 1, 0, 0])).toBeUndefined()
+  expect(digits.map(digit => convertBeadsToDigit(convertDigitToBeads(digit)))).toEqual(digits)
+  expect(convertDigitToBeads(7)).toEqual([1, 1, 1, 0, 0])
+  expect(convertBeadsToDigit([0, 0, 1, 0, 0])).toBeUndefined()
 })
 
 it.each([
@@ -19,7 +19,7 @@ it.each([
   [3, 0, 8],
   [8, 4, 9],
   [9, 0, 4],
-])('on a rod that shows %i, a tap on bead %i changes the digit to %i', (digit, bead, next) => expect(digitOf(tapped(beads(digit), bead))).toBe(next))
+])('on a rod that shows %i, a tap on bead %i changes the digit to %i', (digit, bead, next) => expect(convertBeadsToDigit(getBeadsAfterTap(convertDigitToBeads(digit), bead))).toBe(next))
 
 it.each([
   [0, 3, [1, 2, 3]],
@@ -27,14 +27,14 @@ it.each([
   [7, 1, [1, 2]],
   [8, 4, [4]],
   [2, 0, [0]],
-])('on a rod that shows %i, dragging bead %i moves the beads %j', (digit, bead, moved) => expect(pushed(digit, bead)).toEqual(moved))
+])('on a rod that shows %i, dragging bead %i moves the beads %j', (digit, bead, moved) => expect(findBeadsMovedByDrag(digit, bead)).toEqual(moved))
 
 it('finds the rods that can be the units rod', () => {
-  expect(unitRods(9)).toEqual([0, 3, 6])
-  expect(unitRods(9, true)).toEqual([2, 5, 8])
-  expect(unitRods(2)).toEqual([])
-  expect(unitRods(13, true)).toEqual([0, 3, 6, 9, 12])
-  expect(unitRods(14, true)).toEqual([1, 4, 7, 10, 13])
+  expect(findUnitPointRods(9)).toEqual([0, 3, 6])
+  expect(findUnitPointRods(9, true)).toEqual([2, 5, 8])
+  expect(findUnitPointRods(2)).toEqual([])
+  expect(findUnitPointRods(13, true)).toEqual([0, 3, 6, 9, 12])
+  expect(findUnitPointRods(14, true)).toEqual([1, 4, 7, 10, 13])
 })
 
 it.each([
@@ -44,20 +44,20 @@ it.each([
   ['0000000000123', false, ['0.00000000123', '123', '0.00000123', '0.00123', '1.23']],
   ['000000000', false, ['0']],
   ['12', false, ['12']],
-])('returns all numbers that the rods %s can mean (units on the last rod: %s)', (digits, singleDigitActive, values) => expect(readings(rods(digits), singleDigitActive)).toEqual(values))
+])('returns all numbers that the rods %s can mean (units on the last rod: %s)', (digits, singleDigitActive, values) => expect(readPossibleNumbers(rods(digits), singleDigitActive)).toEqual(values))
 
 it('reads the number with the given number of decimal rods', () => {
-  expect(['000123400', '000001234', '000000050', '000000000'].map(digits => reading(rods(digits), 2))).toEqual(['1234', '12.34', '0.5', '0'])
-  expect(reading(rods('0000001234567'), 0)).toBe('1234567')
-  expect(reading(rods('12650'), 3)).toBe('12.65')
+  expect(['000123400', '000001234', '000000050', '000000000'].map(digits => readNumberFromRods(rods(digits), 2))).toEqual(['1234', '12.34', '0.5', '0'])
+  expect(readNumberFromRods(rods('0000001234567'), 0)).toBe('1234567')
+  expect(readNumberFromRods(rods('12650'), 3)).toBe('12.65')
 })
 
 it('marks correct, missing and extra beads', () => {
-  expect(marks(12, rods('0013'))).toEqual([[0, 0, 0, 0, 0], [0, 0, 0, 0, 0], [0, 4, 0, 0, 0], [0, 4, 4, 2, 0]])
-  expect(marks('1.5', rods('01500'), true).flat()).not.toContain(3)
-  expect(marks('15', rods('15000'), true).flat()).not.toContain(3)
-  expect(marks('5', rods('0'))).toEqual([[3, 0, 0, 0, 0]])
-  expect(marks('12345', rods('000'))).toEqual([])
+  expect(markBeads(12, rods('0013'))).toEqual([[0, 0, 0, 0, 0], [0, 0, 0, 0, 0], [0, 4, 0, 0, 0], [0, 4, 4, 2, 0]])
+  expect(markBeads('1.5', rods('01500'), true).flat()).not.toContain(3)
+  expect(markBeads('15', rods('15000'), true).flat()).not.toContain(3)
+  expect(markBeads('5', rods('0'))).toEqual([[3, 0, 0, 0, 0]])
+  expect(markBeads('12345', rods('000'))).toEqual([])
 })
 
 it.each([
@@ -78,9 +78,9 @@ it.each([
   ['3.00', { isDecimals: true }, '3.', 3],
   ['1234567890123', {}, '1.234.567.890.123.', 1234567890123],
 ])('displays %j with the options %j as the rods %s', (value, options, rods, shown) => {
-  const display = picture(value, options)!
-  expect(display.rods.map(rod => digitOf(rod.beads) + (rod.isPoint ? '.' : '')).join('')).toBe(rods)
-  expect(display.shown).toBe(shown)
+  const display = convertNumberToRods(value, options)!
+  expect(display.rods.map(rod => convertBeadsToDigit(rod.beads) + (rod.isPoint ? '.' : '')).join('')).toBe(rods)
+  expect(display.shownNumber).toBe(shown)
 })
 
-it('returns undefined for a text that isn\'t a number', () => expect(picture('12a')).toBeUndefined())
+it('returns undefined for a text that isn\'t a number', () => expect(convertNumberToRods('12a')).toBeUndefined())

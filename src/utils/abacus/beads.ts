@@ -2,21 +2,21 @@
  * The five beads of a rod: first the heaven bead (上珠, worth 5), then the four earth beads (下珠, worth 1 each) from the
  * beam (梁) down. 1 = the bead touches the beam and counts, 0 = it doesn't.
  */
-export type Layout = (0 | 1)[]
+export type BeadStates = (0 | 1)[]
 
-export const beads = (digit: number): Layout => [digit >= 5, ...[1, 2, 3, 4].map(earthBead => digit % 5 >= earthBead)].map(counts => counts ? 1 : 0)
+export const convertDigitToBeads = (digit: number): BeadStates => [digit >= 5, ...[1, 2, 3, 4].map(earthBead => digit % 5 >= earthBead)].map(counts => counts ? 1 : 0)
 
 /** Returns undefined for impossible positions, for example if only the second earth bead touches the beam. */
-export function digitOf(beadStates: Layout): number | undefined {
+export function convertBeadsToDigit(beadStates: BeadStates): number | undefined {
   const digit = beadStates.reduce<number>((sum, counts, bead) => sum + counts * (bead ? 1 : 5), 0)
-  return beads(digit).every((counts, bead) => counts === beadStates[bead]) ? digit : undefined
+  return convertDigitToBeads(digit).every((counts, bead) => counts === beadStates[bead]) ? digit : undefined
 }
 
 /** Number of rods for decimals, to the right of the units rod. */
-export const decimalRods = 2
+export const decimalRodCount = 2
 
 /** Returns whether a rod is marked with a unit point (定位点): the units rod, and every third rod to its left. */
-export function isUnitRod(rodIndex: number, rodCount: number, rodsAfterUnits: number): boolean {
+export function hasUnitPoint(rodIndex: number, rodCount: number, rodsAfterUnits: number): boolean {
   const distanceToUnits = rodCount - 1 - rodsAfterUnits - rodIndex
   return distanceToUnits >= 0 && distanceToUnits % 3 === 0
 }
@@ -25,14 +25,14 @@ export function isUnitRod(rodIndex: number, rodCount: number, rodsAfterUnits: nu
  * Returns the beads of a rod after a tap. Bead 0 is the heaven bead and moves alone. A tap on earth bead 3 makes the
  * earth beads show 3, or 0 if they already show 3.
  */
-export function tapped(beadStates: Layout, tappedBead: number): Layout {
-  const digit = digitOf(beadStates) ?? 0
+export function getBeadsAfterTap(beadStates: BeadStates, tappedBead: number): BeadStates {
+  const digit = convertBeadsToDigit(beadStates) ?? 0
   const earthCount = digit % 5
-  return beads(tappedBead === 0 ? (digit + 5) % 10 : digit - earthCount + (tappedBead === earthCount ? 0 : tappedBead))
+  return convertDigitToBeads(tappedBead === 0 ? (digit + 5) % 10 : digit - earthCount + (tappedBead === earthCount ? 0 : tappedBead))
 }
 
 /** Returns the dragged bead and the beads that it pushes. Bead 0 is the heaven bead. */
-export function pushed(digit: number, draggedBead: number): number[] {
+export function findBeadsMovedByDrag(digit: number, draggedBead: number): number[] {
   const earthCount = digit % 5
   if (draggedBead === 0)
     return [0]

@@ -9,7 +9,7 @@ const requestedFiles = vi.hoisted(() => [] as { src: string, onload?: () => void
 /** State of all clips, "loading" or "loaded". The functions in `arrive` simulate that the clips have loaded. */
 const network = vi.hoisted(() => ({ state: 'loaded', arrive: [] as (() => void)[] }))
 
-vi.mock('../idle', () => ({ idle: async () => {} }))
+vi.mock('../idle', () => ({ waitForBrowserIdle: async () => {} }))
 vi.mock('howler', () => {
   let lastId = 1000
   class Howl {

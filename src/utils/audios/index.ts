@@ -1,16 +1,16 @@
-import type { Piece, Voice } from './plan'
+import type { PlaylistItem, SpeechSettings } from './playlist'
 import { Howl, Howler } from 'howler'
-import { onShow } from '../clock'
-import { idle } from '../idle'
+import { visibleTimeClock } from '../clock'
+import { waitForBrowserIdle } from '../idle'
 import { Lifetime } from '../lifetime'
-import { reads } from '../speech'
-import { userSettings } from '../userSettings'
-import { effects, music } from './clips'
-import { Music } from './music'
-import { planName, planSequence, planSpeech } from './plan'
+import { isSpoken } from '../spokenNumbers'
+import { getUserSettings } from '../userSettings'
+import { effectFiles, musicFiles } from './audioFiles'
+import { MusicPlayer } from './musicPlayer'
+import { createClipPlaylist, createSentencePlaylist, createWordByWordPlaylist } from './playlist'
 
 interface ClipFile { name: string, src: string }
-interface PlayingClip { howl: Howl, id: number, paused: boolean }
+interface PlayingClip { howl: Howl, id: number, isPaused: boolean }
 
 /** Timeout in ms for a clip that doesn't load or stops unexpectedly. The caller then continues without the clip. */
 const stallTimeout = 8000
@@ -29,12 +29,12 @@ const restartDelay = 1000
 const getAudioElement = (howl: Howl) => (howl as unknown as { _sounds?: { _node?: EventTarget }[] })._sounds?.[0]?._node
 
 function pauseClip(clip: PlayingClip): void {
-  clip.paused = true
+  clip.isPaused = true
   clip.howl.pause(clip.id)
 }
 
 function resumeClip(clip: PlayingClip): void {
-  clip.paused = false
+  clip.isPaused = false
   clip.howl.play(clip.id)
 }
 
@@ -63,13 +63,13 @@ function resumeAudioOutput(): void {
 export class AudioCtrl {
   static #instance?: AudioCtrl
   #isSoundOn = true
-  readonly #sources = new Map(Object.entries({ ...effects, ...music }))
+  readonly #sources = new Map(Object.entries({ ...effectFiles, ...musicFiles }))
   readonly #howls = new Map<string, Howl>()
   /** Clips that `sound` has started and that haven't ended, including paused clips. */
   readonly #playingClips = new Set<PlayingClip>()
   #stallTimeout = stallTimeout
   #soundLifetime = new Lifetime()
-  readonly #music = new Music()
+  readonly #music = new MusicPlayer()
   /** Clips that were playing when the page was hidden. */
   #interruptedClips: PlayingClip[] = []
 
@@ -79,7 +79,7 @@ export class AudioCtrl {
 
   constructor() {
     Howler.autoSuspend = false
-    onShow.follow(() => this.resume(), () => this.pause())
+    visibleTimeClock.keepInSync(() => this.resume(), () => this.pause())
     // The system stops all audio when headphones are unplugged, for example. Only user input can resume it.
     for (const inputEvent of ['touchend', 'click', 'keydown'])
       globalThis.document?.addEventListener(inputEvent, resumeAudioOutput, true)
@@ -88,8 +88,8 @@ export class AudioCtrl {
 
   /** Loads the effects one by one while the browser is idle, so that other requests aren't delayed. */
   async #preloadEffects() {
-    for (const name of Object.keys(effects)) {
-      await idle()
+    for (const name of Object.keys(effectFiles)) {
+      await waitForBrowserIdle()
       await this.load([name])
     }
   }
@@ -137,9 +137,9 @@ export class AudioCtrl {
    * - `proload`: only loads the spoken clips of the service, without playing them.
    */
   async sound(res: string | readonly string[], soundSpeed = 1, remote = true, proload = false): Promise<boolean> {
-    const { engine, serviceRoot } = userSettings()
-    const speechSettings: Voice = { engine: engine || 'xfyun', serviceRoot, speed: soundSpeed, readsPlus: reads('read_plus') }
-    const playlist = typeof res === 'string' ? planName(res, speechSettings) : remote ? planSpeech(res, speechSettings) : planSequence(res, speechSettings)
+    const { engine, serviceRoot } = getUserSettings()
+    const speechSettings: SpeechSettings = { engine: engine || 'xfyun', serviceRoot, speed: soundSpeed, isPlusSpoken: isSpoken('read_plus') }
+    const playlist = typeof res === 'string' ? createClipPlaylist(res, speechSettings) : remote ? createSentencePlaylist(res, speechSettings) : createWordByWordPlaylist(res, speechSettings)
     const life = this.#soundLifetime
     for (const item of playlist) {
       if (!this.#isSoundOn)
@@ -151,20 +151,20 @@ export class AudioCtrl {
   }
 
   /** Returns whether the clip was played to its end, or only whether it exists if the caller doesn't wait. */
-  async #playItem(item: Piece, life: Lifetime, isPreload: boolean): Promise<boolean> {
+  async #playItem(item: PlaylistItem, life: Lifetime, isPreload: boolean): Promise<boolean> {
     if ('clip' in item) {
       const howl = this.#getHowl(item.clip)
-      if (!howl || !item.goOn)
+      if (!howl || !item.isNonBlocking)
         return !!howl && this.#playToEnd(howl, new Lifetime(life))
-      this.#playWhenLoaded(howl, life, item.clip in effects)
+      this.#playWhenLoaded(howl, life, item.clip in effectFiles)
       return true
     }
-    const { url, rate, gap: silenceAfter } = item
+    const { url, rate, silenceAfter } = item
     const howl = new Howl({ src: url, rate, html5: true })
     const clipLife = new Lifetime(life)
-    clipLife.own(() => howl.unload())
+    clipLife.onEnd(() => howl.unload())
     if (isPreload) {
-      await clipLife.of(Promise.race([waitForLoading(howl), clipLife.wait(stallTimeout)]))
+      await clipLife.unlessEnded(Promise.race([waitForLoading(howl), clipLife.wait(stallTimeout)]))
       const isLoaded = howl.state() === 'loaded'
       clipLife.end()
       return isLoaded
@@ -184,21 +184,21 @@ export class AudioCtrl {
       return play()
     const loadingLife = new Lifetime(life)
     if (isEffect)
-      loadingLife.after(maxEffectDelay, () => loadingLife.end())
-    void loadingLife.of(waitForLoading(howl)).then(() => howl.state() === 'loaded' && play())
+      loadingLife.runAfter(maxEffectDelay, () => loadingLife.end())
+    void loadingLife.unlessEnded(waitForLoading(howl)).then(() => howl.state() === 'loaded' && play())
   }
 
   /** Plays a clip. Resolves to true when it ends, or to false if it fails. Never resolves if `life` ends before. */
   #playToEnd(howl: Howl, life: Lifetime): Promise<boolean> {
-    const clip: PlayingClip = { howl, id: howl.play(), paused: false }
+    const clip: PlayingClip = { howl, id: howl.play(), isPaused: false }
     this.#playingClips.add(clip)
-    life.own(() => {
+    life.onEnd(() => {
       this.#playingClips.delete(clip)
       howl.stop(clip.id)
     })
     return new Promise((resolve) => {
       const finish = (isPlayed: boolean) => {
-        if (life.ended)
+        if (life.hasEnded)
           return
         life.end()
         resolve(isPlayed)
@@ -211,24 +211,24 @@ export class AudioCtrl {
       // A load error concerns the whole file, so Howler emits it without the id of a single clip.
       for (const [event, id, listener] of [['end', clip.id, handleEnd], ['playerror', clip.id, handleFailure], ['loaderror', undefined, handleFailure]] as const) {
         howl.once(event, listener, id)
-        life.own(() => howl.off(event, listener, id))
+        life.onEnd(() => howl.off(event, listener, id))
       }
       if (howl.state() === 'unloaded')
         handleFailure()
       // The system may pause a spoken clip, for example during a phone call. Then the clip is restarted.
       let restartsLeft = maxRestarts
       getAudioElement(howl)?.addEventListener('pause', ({ target }) => {
-        if (clip.paused || (target as HTMLMediaElement).ended)
+        if (clip.isPaused || (target as HTMLMediaElement).ended)
           return
         if (!restartsLeft--)
           return handleFailure()
         pauseClip(clip)
-        life.after(restartDelay, () => restartClip(clip))
+        life.runAfter(restartDelay, () => restartClip(clip))
       }, { signal: life.signal })
       let lastPosition = 0
-      life.every(this.#stallTimeout, () => {
+      life.runEvery(this.#stallTimeout, () => {
         const position = howl.seek(clip.id)
-        if (position === lastPosition && !clip.paused) {
+        if (position === lastPosition && !clip.isPaused) {
           this.#stallTimeout = shortStallTimeout
           handleFailure()
         }
@@ -267,7 +267,7 @@ export class AudioCtrl {
 
   /** Continues the music where it was paused. */
   playBgMusic() {
-    this.#music.goOn()
+    this.#music.resume()
   }
 
   stopMusic() {
@@ -276,14 +276,14 @@ export class AudioCtrl {
 
   /** Pauses music and clips when the page is hidden. */
   pause() {
-    this.#music.rest()
-    this.#interruptedClips.push(...[...this.#playingClips].filter(({ paused: isPaused }) => !isPaused))
+    this.#music.pauseForHiddenPage()
+    this.#interruptedClips.push(...[...this.#playingClips].filter(({ isPaused }) => !isPaused))
     this.#interruptedClips.forEach(pauseClip)
   }
 
   /** Continues music and clips when the page is visible again, except those that were already paused before. */
   resume() {
-    this.#music.wake()
+    this.#music.resumeForVisiblePage()
     this.#interruptedClips.filter(clip => this.#playingClips.has(clip)).forEach(restartClip)
     this.#interruptedClips = []
   }

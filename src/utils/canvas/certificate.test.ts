@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
-import { certificateText } from './certificate'
+import { getCertificateText } from './certificate'
 
 it('uses the description and conclusion of a certificate, or the standard texts if `useCustom` is false', () => {
   const certificate = { name: '', title: '速算小明星', description: '在比赛中获得', conclusion: '继续努力', institutionsName: '小算珠', date: '' }
-  expect(certificateText(certificate)).toContain('速算小明星在比赛中获得继续努力')
-  expect(certificateText({ ...certificate, useCustom: false })).toContain('速算小明星在小算珠荣获特颁此证')
+  expect(getCertificateText(certificate)).toContain('速算小明星在比赛中获得继续努力')
+  expect(getCertificateText({ ...certificate, useCustom: false })).toContain('速算小明星在小算珠荣获特颁此证')
 })

@@ -1,6 +1,6 @@
-import type { Place } from './index'
+import type { TextPosition } from './index'
 import { parseTime } from '../dates'
-import { fontFor, loadImg, turnGrey, write } from './index'
+import { convertToGreyscale, drawTextLine, loadFontForText, loadImg } from './index'
 
 export interface Certificate {
   name: string
@@ -14,26 +14,26 @@ export interface Certificate {
   /** Date and time as sent by the service. */
   date: string
   /** Positions of name and institution. By default, the positions on a child's own certificate. */
-  places?: CertificateTextPositions
+  textPositions?: CertificateTextPositions
 }
 
 interface CertificateTextPositions {
-  name: Place
-  institution: Place
+  name: TextPosition
+  institution: TextPosition
 }
 
 export const certificateSize = { width: 1760, height: 1001 }
 
 /** Positions on a child's own certificate, where name and institution are centred on their lines. */
 const awardTextPositions: CertificateTextPositions = {
-  name: { x: 160, y: 566.5, width: 1440, centre: 1440 },
-  institution: { x: 205, y: 812, width: 1000, centre: 360 },
+  name: { x: 160, y: 566.5, maxWidth: 1440, centringWidth: 1440 },
+  institution: { x: 205, y: 812, maxWidth: 1000, centringWidth: 360 },
 }
 
 /** Positions on a teacher's certificate template, where name and institution are aligned left. */
-export const templatePlaces: CertificateTextPositions = {
-  name: { x: 739.333, y: 566.5, width: 860 },
-  institution: { x: 213.996, y: 812, width: 1000 },
+export const templateTextPositions: CertificateTextPositions = {
+  name: { x: 739.333, y: 566.5, maxWidth: 860 },
+  institution: { x: 213.996, y: 812, maxWidth: 1000 },
 }
 
 /** Returns the texts before and after the title. */
@@ -42,7 +42,7 @@ function getTextsAroundTitle({ description, conclusion, useCustom = true, instit
 }
 
 /** Returns all characters of the certificate, so that their font can be loaded before drawing. */
-export function certificateText(certificate: Certificate): string {
+export function getCertificateText(certificate: Certificate): string {
   const { name, title, institutionsName } = certificate
   return `${name}${title}${getTextsAroundTitle(certificate).join('')}${institutionsName}“”，/UNITDATE0123456789`
 }
@@ -51,30 +51,30 @@ export function certificateText(certificate: Certificate): string {
  * Loads the background and the font, and returns a function that draws the certificate. Its size is `certificateSize`,
  * so a smaller picture needs a scaled context. A certificate that isn't earned yet is grey.
  */
-export async function penFor(certificate: Certificate, isEarned: boolean): Promise<(context: CanvasRenderingContext2D) => void> {
-  const { name, title, institutionsName, places: textPositions = awardTextPositions } = certificate
+export async function createCertificatePainter(certificate: Certificate, isEarned: boolean): Promise<(context: CanvasRenderingContext2D) => void> {
+  const { name, title, institutionsName, textPositions = awardTextPositions } = certificate
   const [textBefore, textAfter] = getTextsAroundTitle(certificate)
   const date = parseTime(certificate.date, '{y}/{m}/{d}')
   const [background] = await Promise.all([
     loadImg('./pixi/student/share2_bg.png'),
-    fontFor(certificateText(certificate)),
+    loadFontForText(getCertificateText(certificate)),
   ])
 
   return (context: CanvasRenderingContext2D) => {
     const { width, height } = certificateSize
     const black = '#000000'
     context.drawImage(background, 0, 0, width, height)
-    write(context, [{ text: name, px: 92, colour: '#ec6100' }], textPositions.name)
-    write(context, [
-      { text: textBefore, px: 39, colour: black },
-      { text: `“${title}”`, px: 64, colour: '#f3752a', lift: 4 },
-      { text: `，${textAfter}`, px: 39, colour: black },
-    ], { x: 120, y: 684, width: 1520, centre: 1520 })
-    write(context, [{ text: institutionsName, px: 38, colour: black }], textPositions.institution)
-    write(context, [{ text: date, px: 38, colour: black }], { x: 1355, y: 812, width: 300 })
-    write(context, [{ text: 'UNIT', px: 32, colour: black }], { x: 340.664, y: 875, width: 200 })
-    write(context, [{ text: 'DATE', px: 32, colour: black }], { x: 1427.336, y: 875, width: 200 })
+    drawTextLine(context, [{ text: name, fontSize: 92, colour: '#ec6100' }], textPositions.name)
+    drawTextLine(context, [
+      { text: textBefore, fontSize: 39, colour: black },
+      { text: `“${title}”`, fontSize: 64, colour: '#f3752a', raisedBy: 4 },
+      { text: `，${textAfter}`, fontSize: 39, colour: black },
+    ], { x: 120, y: 684, maxWidth: 1520, centringWidth: 1520 })
+    drawTextLine(context, [{ text: institutionsName, fontSize: 38, colour: black }], textPositions.institution)
+    drawTextLine(context, [{ text: date, fontSize: 38, colour: black }], { x: 1355, y: 812, maxWidth: 300 })
+    drawTextLine(context, [{ text: 'UNIT', fontSize: 32, colour: black }], { x: 340.664, y: 875, maxWidth: 200 })
+    drawTextLine(context, [{ text: 'DATE', fontSize: 32, colour: black }], { x: 1427.336, y: 875, maxWidth: 200 })
     if (!isEarned)
-      turnGrey(context)
+      convertToGreyscale(context)
   }
 }

@@ -1,8 +1,8 @@
 /** Draws the accuracy chart of a homework: a radar chart, or a bar chart if there are only one or two tasks. */
-import type { ChartLook } from './chartLook'
+import type { ChartStyle } from './chartStyle'
 import { palette } from '@/config/palette'
-import { axisNames, lineHeight } from './axisNames'
-import { fontOf } from './index'
+import { lineHeight, placeAxisLabels } from './axisLabels'
+import { toCanvasFont } from './index'
 
 export interface RadarRow {
   /** Name of the task, in one or two lines. */
@@ -11,12 +11,12 @@ export interface RadarRow {
   value: string
 }
 
-export const linesOf = ({ label, value }: RadarRow): string[] => [...label.split('\n'), `正确率：${value}%`]
+export const getChartLabelLines = ({ label, value }: RadarRow): string[] => [...label.split('\n'), `正确率：${value}%`]
 
 /** Returns all characters of the chart, so that their font can be loaded before drawing. */
-export const chartText = (rows: readonly RadarRow[]): string => `${rows.flatMap(linesOf).join('')}0123456789`
+export const getChartText = (rows: readonly RadarRow[]): string => `${rows.flatMap(getChartLabelLines).join('')}0123456789`
 
-export function drawChart(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartLook): void {
+export function drawChart(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartStyle): void {
   context.lineJoin = 'round'
   if (rows.length > 2)
     drawRadar(context, rows, style)
@@ -25,8 +25,8 @@ export function drawChart(context: CanvasRenderingContext2D, rows: readonly Rada
 }
 
 /** Draws lines of text. `x` and `y` are the centre of the whole text. */
-function drawCentredText(context: CanvasRenderingContext2D, lines: string[], x: number, y: number, { ink: textColour, px: fontSize, font: fontFamily }: ChartLook): void {
-  context.font = fontOf(fontSize, fontFamily)
+function drawCentredText(context: CanvasRenderingContext2D, lines: string[], x: number, y: number, { textColour, fontSize, fontFamily }: ChartStyle): void {
+  context.font = toCanvasFont(fontSize, fontFamily)
   context.fillStyle = textColour
   context.textAlign = 'center'
   context.textBaseline = 'middle'
@@ -35,24 +35,24 @@ function drawCentredText(context: CanvasRenderingContext2D, lines: string[], x: 
 
 /** Alternative texts of an axis label, from the longest to the shortest. */
 const labelWordings: ((row: RadarRow) => string[])[] = [
-  linesOf,
+  getChartLabelLines,
   ({ label, value }) => [label.replaceAll('\n', ' · '), `正确率：${value}%`],
   ({ label, value }) => [`${label.replaceAll('\n', ' · ')} ${value}%`],
 ]
 
 /** Returns the radius of a radar chart. Leaves space for three lines of text above the shape. */
-const getRadius = ({ width, height, px: fontSize }: ChartLook) => Math.min(0.66 * Math.min(width, height) / 2, height / 2 - 3 * lineHeight * fontSize)
+const getRadius = ({ width, height, fontSize }: ChartStyle) => Math.min(0.66 * Math.min(width, height) / 2, height / 2 - 3 * lineHeight * fontSize)
 
 /** Returns the task whose axis is closest to a point, or undefined outside the radar shape and on a bar chart. */
-export function rowAt(rows: readonly RadarRow[], style: ChartLook, x: number, y: number): RadarRow | undefined {
+export function findChartRowAtPoint(rows: readonly RadarRow[], style: ChartStyle, x: number, y: number): RadarRow | undefined {
   const [dx, dy] = [x - style.width / 2, y - style.height / 2]
   if (rows.length < 3 || Math.hypot(dx, dy) > getRadius(style))
     return undefined
   return rows.at(Math.round(Math.atan2(-dx, -dy) / (2 * Math.PI) * rows.length))
 }
 
-function drawRadar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartLook): void {
-  const { width, height, band: trackColour, px: fontSize } = style
+function drawRadar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartStyle): void {
+  const { width, height, trackColour, fontSize } = style
   const radius = getRadius(style)
   const [x, y] = [width / 2, height / 2]
   const directions = rows.map((_, axis) => {
@@ -86,19 +86,19 @@ function drawRadar(context: CanvasRenderingContext2D, rows: readonly RadarRow[],
   context.lineWidth = fontSize / 6
   context.stroke(resultShape)
 
-  for (const label of axisNames(context, labelWordings.map(getLines => rows.map(getLines)), radius, style)) {
-    const [dx, dy] = directions[label.at]!
+  for (const label of placeAxisLabels(context, labelWordings.map(getLines => rows.map(getLines)), radius, style)) {
+    const [dx, dy] = directions[label.axisIndex]!
     // A line connects each label with its axis, because the label may be some distance away.
     context.strokeStyle = trackColour
     const side = Math.sign(label.x - x)
-    const lineEnd = side ? [label.x - side * label.reach, label.y] : [label.x, label.y - Math.sign(label.y - y) * label.rise]
+    const lineEnd = side ? [label.x - side * label.halfWidth, label.y] : [label.x, label.y - Math.sign(label.y - y) * label.halfHeight]
     context.stroke(new Path2D(`M${x + dx * radius} ${y + dy * radius}L${lineEnd.join(' ')}`))
-    drawCentredText(context, label.lines, label.x, label.y, { ...style, px: label.px })
+    drawCentredText(context, label.lines, label.x, label.y, { ...style, fontSize: label.fontSize })
   }
 }
 
-function drawBars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartLook): void {
-  const { width, height, ink: textColour, band: trackColour, px: fontSize } = style
+function drawBars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartStyle): void {
+  const { width, height, textColour, trackColour, fontSize } = style
   const left = fontSize * 4
   const right = width - fontSize * 2
   const top = fontSize * 4
@@ -136,7 +136,7 @@ function drawBars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], 
     }
     drawBar(trackColour, toHeight(100))
     drawBar(palette.chosen, toHeight(percent))
-    drawCentredText(context, [row.value], x, bottom - toHeight(percent) - fontSize, { ...style, px: fontSize * 1.2 })
-    drawCentredText(context, linesOf(row), x, bottom + fontSize * 2.5, style)
+    drawCentredText(context, [row.value], x, bottom - toHeight(percent) - fontSize, { ...style, fontSize: fontSize * 1.2 })
+    drawCentredText(context, getChartLabelLines(row), x, bottom + fontSize * 2.5, style)
   })
 }

@@ -17,7 +17,7 @@ export async function loadImg(address: string): Promise<HTMLImageElement> {
 const fontTimeout = 4000
 
 /** Loads the font characters that a text needs. Resolves after a timeout even if they haven't loaded. */
-export async function fontFor(text: string, fontFamily = displayFont): Promise<void> {
+export async function loadFontForText(text: string, fontFamily = displayFont): Promise<void> {
   const loading = import('@/style/fonts').then(() => document.fonts.load(`16px ${fontFamily}`, text))
   await Promise.race([loading.catch(() => {}), new Lifetime().wait(fontTimeout)])
 }
@@ -26,7 +26,7 @@ export async function fontFor(text: string, fontFamily = displayFont): Promise<v
  * Calls `redraw` whenever missing font characters of a text have loaded. A canvas needs this, because the browser
  * doesn't update text that is already drawn.
  */
-export async function followLetters(text: string, font: string, redraw: () => void): Promise<void> {
+export async function redrawWhenFontLoads(text: string, font: string, redraw: () => void): Promise<void> {
   if (!await import('@/style/fonts').catch(() => false))
     return
   const missingCharacters = [...new Set(text)].filter(character => !document.fonts.check(font, character))
@@ -35,48 +35,48 @@ export async function followLetters(text: string, font: string, redraw: () => vo
 }
 
 /** Returns a value for the `font` property of a canvas context, such as "16px BeadwiseDisplay, sans-serif". */
-export const fontOf = (fontSize: number, fontFamily = displayFont): string => `${fontSize}px ${fontFamily}, sans-serif`
+export const toCanvasFont = (fontSize: number, fontFamily = displayFont): string => `${fontSize}px ${fontFamily}, sans-serif`
 
-function measureWidth(context: CanvasRenderingContext2D, { text, px: fontSize }: Omit<Run, 'colour'>): number {
-  context.font = fontOf(fontSize)
+function measureWidth(context: CanvasRenderingContext2D, { text, fontSize }: Omit<TextRun, 'colour'>): number {
+  context.font = toCanvasFont(fontSize)
   return context.measureText(text).width
 }
 
 /** Returns the font size at which a text is at most `maxWidth` wide, but not more than `maxFontSize`. */
 export function calcFontSize(context: CanvasRenderingContext2D, text: string, maxFontSize: number, maxWidth: number): number {
-  return maxFontSize * Math.min(1, maxWidth / measureWidth(context, { text, px: maxFontSize }))
+  return maxFontSize * Math.min(1, maxWidth / measureWidth(context, { text, fontSize: maxFontSize }))
 }
 
 /** A part of a text line that has its own style. */
-export interface Run {
+export interface TextRun {
   text: string
-  px: number
+  fontSize: number
   colour: string
-  gap?: number
+  spaceBefore?: number
   /** How far this part is raised above the baseline of the line. */
-  lift?: number
+  raisedBy?: number
   underlined?: boolean
 }
 
 /** Position of a text line. */
-export interface Place {
+export interface TextPosition {
   x: number
   /** Baseline of the text. */
   y: number
   /** A longer text is drawn with a smaller font. */
-  width: number
+  maxWidth: number
   /** Centres a shorter text between `x` and `x` + this width. Without this value, the text is aligned left. */
-  centre?: number
+  centringWidth?: number
 }
 
 /** Draws the parts of a text as one line. */
-export function write(context: CanvasRenderingContext2D, runs: Run[], position: Place): void {
-  const fullWidth = runs.reduce((sum, run) => sum + (run.gap ?? 0) + measureWidth(context, run), 0)
-  const scale = Math.min(1, position.width / fullWidth)
-  let x = position.x + Math.max(0, ((position.centre ?? 0) - fullWidth * scale) / 2)
-  for (const { text, px: fontSize, colour, gap: spaceBefore = 0, lift: raisedBy = 0, underlined } of runs) {
+export function drawTextLine(context: CanvasRenderingContext2D, runs: TextRun[], position: TextPosition): void {
+  const fullWidth = runs.reduce((sum, run) => sum + (run.spaceBefore ?? 0) + measureWidth(context, run), 0)
+  const scale = Math.min(1, position.maxWidth / fullWidth)
+  let x = position.x + Math.max(0, ((position.centringWidth ?? 0) - fullWidth * scale) / 2)
+  for (const { text, fontSize, colour, spaceBefore = 0, raisedBy = 0, underlined } of runs) {
     x += spaceBefore * scale
-    const width = measureWidth(context, { text, px: fontSize * scale })
+    const width = measureWidth(context, { text, fontSize: fontSize * scale })
     context.fillStyle = colour
     context.fillText(text, x, position.y - raisedBy)
     if (underlined)
@@ -86,7 +86,7 @@ export function write(context: CanvasRenderingContext2D, runs: Run[], position: 
 }
 
 /** Converts the canvas to greyscale: red, green and blue of each pixel become their average. */
-export function turnGrey(context: CanvasRenderingContext2D): void {
+export function convertToGreyscale(context: CanvasRenderingContext2D): void {
   const image = context.getImageData(0, 0, context.canvas.width, context.canvas.height)
   const { data } = image
   for (let index = 0; index < data.length; index += 4)
@@ -95,18 +95,18 @@ export function turnGrey(context: CanvasRenderingContext2D): void {
 }
 
 /** Creates a canvas that isn't added to the page, and returns its context. */
-export function blank(width: number, height: number): CanvasRenderingContext2D {
+export function createCanvasContext(width: number, height: number): CanvasRenderingContext2D {
   return Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!
 }
 
 /** Returns the canvas as a JPEG data URL, the format that the phone's share function needs. */
-export const jpegOf = (context: CanvasRenderingContext2D): string => context.canvas.toDataURL('image/jpeg', 1)
+export const toJpegDataUrl = (context: CanvasRenderingContext2D): string => context.canvas.toDataURL('image/jpeg', 1)
 
 /**
  * Clears a canvas and adapts its resolution to the screen, so that the drawing is sharp. Returns a context in which the
  * canvas is `drawingWidth` units wide.
  */
-export function sharpen(canvas: HTMLCanvasElement, drawingWidth = canvas.clientWidth): CanvasRenderingContext2D {
+export function adaptCanvasToScreen(canvas: HTMLCanvasElement, drawingWidth = canvas.clientWidth): CanvasRenderingContext2D {
   canvas.width = Math.round(canvas.clientWidth * devicePixelRatio)
   canvas.height = Math.round(canvas.clientHeight * devicePixelRatio)
   const context = canvas.getContext('2d')!

@@ -1,10 +1,10 @@
 /** Draws the poster of a finished homework, which a child can share. */
 import type { RadarRow } from './chart'
 import { toast } from '../notice'
-import { spentTime } from '../practice/result'
-import { chartText, drawChart } from './chart'
-import { posterBars, posterRadar } from './chartLook'
-import { blank, calcFontSize, fontFor, jpegOf, loadImg, write } from './index'
+import { formatDuration } from '../practice/resultTexts'
+import { drawChart, getChartText } from './chart'
+import { posterBarStyle, posterRadarStyle } from './chartStyle'
+import { calcFontSize, createCanvasContext, drawTextLine, loadFontForText, loadImg, toJpegDataUrl } from './index'
 
 export interface ShareParams {
   userName: string
@@ -49,42 +49,42 @@ export async function drawShareImg({ userName, pName, totalCount, radarData, dat
   const designation = getDesignation(data)
   const practisedDays = `累计做题${totalCount}天`
   const homeworkTitle = Array.from(data.homework.title).slice(0, 18).join('')
-  const statistics = `总题数${data.totalSmallCount}题 答对${data.totalSmallCount - data.incorrectTotalCount}题 用时${spentTime(data.totalTime)}`
+  const statistics = `总题数${data.totalSmallCount}题 答对${data.totalSmallCount - data.incorrectTotalCount}题 用时${formatDuration(data.totalTime)}`
   const invitation = '扫码跟我做同学吧！'
 
   const [background, qrCodeImage] = await Promise.all([
     loadImg('./pixi/student/share_bg.png'),
     loadQrCode(qrcode),
-    fontFor(`${userName}同学：“${designation}”${practisedDays}${homeworkTitle}${statistics}${invitation}${pName}${chartText(radarData)}`),
+    loadFontForText(`${userName}同学：“${designation}”${practisedDays}${homeworkTitle}${statistics}${invitation}${pName}${getChartText(radarData)}`),
   ])
 
-  const context = blank(750, 1334)
+  const context = createCanvasContext(750, 1334)
   context.drawImage(background, 0, 0)
   if (qrCodeImage)
     context.drawImage(qrCodeImage, 102, 1050, 180, 180)
   context.save()
   const isBarChart = radarData.length <= 2
   context.translate(isBarChart ? 94 : 82, isBarChart ? 570 : 610)
-  const chartStyle = isBarChart ? posterBars : posterRadar
+  const chartStyle = isBarChart ? posterBarStyle : posterRadarStyle
   context.scale(590 / chartStyle.width, 480 / chartStyle.height)
   drawChart(context, radarData, chartStyle)
   context.restore()
 
   const textColour = '#B63300'
   const lineWidth = 555.26
-  write(context, [{ text: userName, px: 54, colour: textColour, underlined: true }, { text: '同学：', px: 38, colour: textColour, gap: 8 }], { x: 102, y: 280, width: lineWidth })
+  drawTextLine(context, [{ text: userName, fontSize: 54, colour: textColour, underlined: true }, { text: '同学：', fontSize: 38, colour: textColour, spaceBefore: 8 }], { x: 102, y: 280, maxWidth: lineWidth })
   if (designation)
-    write(context, [{ text: `“${designation}”`, px: 84, colour: textColour }], { x: 0, y: 395, width: 750, centre: 750 })
-  write(context, [{ text: practisedDays, px: 38, colour: textColour }], { x: 250, y: 460, width: 400 })
+    drawTextLine(context, [{ text: `“${designation}”`, fontSize: 84, colour: textColour }], { x: 0, y: 395, maxWidth: 750, centringWidth: 750 })
+  drawTextLine(context, [{ text: practisedDays, fontSize: 38, colour: textColour }], { x: 250, y: 460, maxWidth: 400 })
 
   const fontSize = calcFontSize(context, statistics, 30, lineWidth)
   for (const [text, y] of [[homeworkTitle, 520], [statistics, 585]] as const) {
-    write(context, [{ text, px: fontSize, colour: textColour }], { x: 102, y, width: lineWidth })
+    drawTextLine(context, [{ text, fontSize, colour: textColour }], { x: 102, y, maxWidth: lineWidth })
     context.fillStyle = '#FFA31B'
     context.fillRect(102, y + 8, lineWidth, 8)
   }
 
-  write(context, [{ text: invitation, px: 24, colour: '#FFFFFF' }], { x: 338, y: 1142, width: 216 })
-  write(context, [{ text: pName, px: 34, colour: textColour }], { x: 346, y: 1220, width: 306 })
-  return jpegOf(context)
+  drawTextLine(context, [{ text: invitation, fontSize: 24, colour: '#FFFFFF' }], { x: 338, y: 1142, maxWidth: 216 })
+  drawTextLine(context, [{ text: pName, fontSize: 34, colour: textColour }], { x: 346, y: 1220, maxWidth: 306 })
+  return toJpegDataUrl(context)
 }

@@ -1,20 +1,20 @@
 import { afterEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '../random'
-import { barrierPlace, flashTexts, flicker, gridSize, makeCells, rollRow, rollSeconds } from './distraction'
+import { changeRandomDigits, countVisibleColumnsAndRows, createRandomDigits, createRollingRow, formatFlashedOperand, getRollingAnimationSeconds, pickHiddenNumberPosition } from './distraction'
 
 afterEach(() => drawFrom())
 
 it('changes at most one property of each random digit, and only the digit itself in a barrier', () => {
   drawFrom(seeded(1))
-  const cells = makeCells(300, false)
+  const cells = createRandomDigits(300, false)
   const before = structuredClone(cells)
-  flicker(cells, false)
+  changeRandomDigits(cells, false)
   const changed = cells.map((cell, index) => (Object.keys(cell) as (keyof typeof cell)[]).filter(key => cell[key] !== before[index]![key]))
   expect(changed.every(keys => keys.length <= 1)).toBe(true)
   expect(new Set(changed.flat())).toEqual(new Set(['text', 'color', 'fontSize', 'opacity']))
 
-  const barrier = makeCells(50, true)
-  flicker(barrier, true)
+  const barrier = createRandomDigits(50, true)
+  changeRandomDigits(barrier, true)
   expect(barrier.every(({ color, fontSize, opacity }) => color === '#585151' && fontSize === 2 && opacity === 1)).toBe(true)
 })
 
@@ -22,18 +22,18 @@ it('places a hidden number completely inside the field, horizontally or vertical
   drawFrom(seeded(2))
   const layouts = new Set<string>()
   for (let round = 0; round < 500; round++) {
-    const { layout, column, row } = barrierPlace(4, 11, 5)
+    const { layout, column, row } = pickHiddenNumberPosition(4, 11, 5)
     layouts.add(layout)
     expect(Math.min(column, row)).toBeGreaterThanOrEqual(0)
     expect(layout === 'row' ? column + 4 : column + 1).toBeLessThanOrEqual(11)
     expect(layout === 'row' ? row + 1 : row + 4).toBeLessThanOrEqual(5)
   }
   expect(layouts.size).toBe(2)
-  expect(barrierPlace(6, 11, 5).layout).toBe('row')
+  expect(pickHiddenNumberPosition(6, 11, 5).layout).toBe('row')
 })
 
 it.each([[12, 11, 5], [1, 0, 0]])('starts a number that is too long in the corner: %i characters in %i × %i cells', (characterCount, columns, rows) => {
-  expect(barrierPlace(characterCount, columns, rows)).toEqual({ layout: 'row', column: 0, row: 0 })
+  expect(pickHiddenNumberPosition(characterCount, columns, rows)).toEqual({ layout: 'row', column: 0, row: 0 })
 })
 
 it.each([
@@ -43,7 +43,7 @@ it.each([
   ['123456789012.345', 'plus', '123456789012.345'],
 ])('creates a rolling row in which the characters of %s are marked "%s" and keep their order', (operand, mark, text) => {
   for (let round = 0; round < 50; round++) {
-    const row = rollRow(operand, { isRepeat: round % 2 > 0 })
+    const row = createRollingRow(operand, { isRepeat: round % 2 > 0 })
     expect(row).toHaveLength(Math.max(11, text.length))
     const [operandCharacters, randomCharacters] = [row.filter(cell => cell.mark === mark), row.filter(cell => !cell.mark)].map(cells => cells.map(cell => cell.text)) as [string[], string[]]
     expect(operandCharacters.join('')).toBe(text)
@@ -53,10 +53,10 @@ it.each([
 })
 
 it.each([['-1234.567', '-1,234.567', '-1234.567'], ['x12', 'x12', 'x12'], ['12.30', '12.3', '12.3']])('formats the flashed operand %s as %s, or as %s without separators', (operand, qtxt, stxt) => {
-  expect(flashTexts(operand)).toMatchObject({ qtxt, stxt })
+  expect(formatFlashedOperand(operand)).toMatchObject({ qtxt, stxt })
 })
 
 it('calculates the size of the field and the duration of the rolling rows', () => {
-  expect(gridSize(1710, 850)).toEqual({ columns: 23, rows: 11 })
-  expect(rollSeconds(3, { delay: 0.5, move: 1, rest: 2 })).toBe(9.5)
+  expect(countVisibleColumnsAndRows(1710, 850)).toEqual({ columns: 23, rows: 11 })
+  expect(getRollingAnimationSeconds(3, { delay: 0.5, move: 1, rest: 2 })).toBe(9.5)
 })

@@ -1,15 +1,15 @@
 /** Creates the distractions (干扰) that make a flashed number hard to read: fields and rolling rows of random digits. */
-import { grouped, plain } from '../decimal'
+import { addThousandsSeparators, toPlainNumberText } from '../decimal'
 import { parseOperand } from '../numbers'
-import { pick, randomInt, sample } from '../random'
+import { pickRandom, randomInt, sample } from '../random'
 import { randomNumBoth } from '../randomNumbers'
 
 /** Returns the texts of a flashed operand. Only `qtxt` has thousands separators, and only `txt` has no operator. */
-export function flashTexts(operand: string): { symbol: string, txt: string, qtxt: string, stxt: string } {
+export function formatFlashedOperand(operand: string): { symbol: string, txt: string, qtxt: string, stxt: string } {
   const { sign: symbol, magnitude } = parseOperand(operand)
   const displayedSign = symbol === '+' ? '' : symbol
-  const txt = plain(magnitude)
-  return { symbol, txt, qtxt: displayedSign + grouped(txt), stxt: displayedSign + txt }
+  const txt = toPlainNumberText(magnitude)
+  return { symbol, txt, qtxt: displayedSign + addThousandsSeparators(txt), stxt: displayedSign + txt }
 }
 
 /** One random digit in a field of digits. */
@@ -22,13 +22,13 @@ interface DigitCell {
 }
 
 /** Size of a cell in design pixels. Rows of random digits have the slightly larger height `drawnHeight`. */
-export const cellSize = { width: 74.34, height: 74, drawn: 75 }
+export const digitCellSize = { width: 74.34, height: 74, drawnHeight: 75 }
 
 /** Returns how many columns and rows are fully visible in a field of this size, in design pixels. */
-export function gridSize(fieldWidth: number, fieldHeight: number): { columns: number, rows: number } {
+export function countVisibleColumnsAndRows(fieldWidth: number, fieldHeight: number): { columns: number, rows: number } {
   return {
-    columns: Math.floor(fieldWidth / cellSize.width),
-    rows: Math.floor(fieldHeight / cellSize.height),
+    columns: Math.floor(fieldWidth / digitCellSize.width),
+    rows: Math.floor(fieldHeight / digitCellSize.height),
   }
 }
 
@@ -38,13 +38,13 @@ const changeDigit = (cell: DigitCell) => cell.text = randomNumBoth(0, 9)
 
 const cellChanges: ((cell: DigitCell) => void)[] = [
   changeDigit,
-  cell => cell.color = pick(colours),
+  cell => cell.color = pickRandom(colours),
   cell => cell.fontSize = randomNumBoth(0, 2),
   cell => cell.opacity = randomNumBoth(2, 10) / 10,
 ]
 
 /** Creates random digits. In the distraction "barrier" (屏障), all digits have the same colour, size and opacity. */
-export function makeCells(count: number, isBarrier: boolean): DigitCell[] {
+export function createRandomDigits(count: number, isBarrier: boolean): DigitCell[] {
   return Array.from({ length: count }, () => isBarrier
     ? { text: randomNumBoth(0, 9), color: '#585151', fontSize: 2, opacity: 1 }
     : {
@@ -56,9 +56,9 @@ export function makeCells(count: number, isBarrier: boolean): DigitCell[] {
 }
 
 /** Changes one random property of each cell: digit, colour, size or opacity. In a barrier, only the digits change. */
-export function flicker(cells: DigitCell[], isBarrier: boolean): void {
+export function changeRandomDigits(cells: DigitCell[], isBarrier: boolean): void {
   for (const cell of cells) {
-    const changeCell = isBarrier ? changeDigit : pick(cellChanges)
+    const changeCell = isBarrier ? changeDigit : pickRandom(cellChanges)
     changeCell(cell)
   }
 }
@@ -70,7 +70,7 @@ interface NumberPosition { layout: 'row' | 'column', column: number, row: number
  * Picks a random position for a number that is hidden in a field of digits. A number that is too long for the field
  * starts in the upper left corner.
  */
-export function barrierPlace(characterCount: number, columns: number, rows: number): NumberPosition {
+export function pickHiddenNumberPosition(characterCount: number, columns: number, rows: number): NumberPosition {
   const positionsByCell: NumberPosition[][] = []
   for (let cell = 0; cell < columns * rows; cell++) {
     const [column, row] = [cell % columns, Math.floor(cell / columns)]
@@ -84,7 +84,7 @@ export function barrierPlace(characterCount: number, columns: number, rows: numb
     if (fittingPositions.length)
       positionsByCell.push(fittingPositions)
   }
-  return positionsByCell.length ? pick(pick(positionsByCell)) : { layout: 'row', column: 0, row: 0 }
+  return positionsByCell.length ? pickRandom(pickRandom(positionsByCell)) : { layout: 'row', column: 0, row: 0 }
 }
 
 /** Hints for the child: how rolling rows mark the digits of the operand. "random" means by colour or by shape. */
@@ -93,40 +93,40 @@ export const rollTips = {
   color: '蓝色为加法, 紫色为减法',
   graph: '正方形为加法, 圆形为减法',
 }
-export type RollMode = keyof typeof rollTips
+export type RollingMarkStyle = keyof typeof rollTips
 
 interface RollingCharacter {
   text: string
   /** "plus" if the operand is added, otherwise "minus". Missing for random digits. */
   mark?: 'plus' | 'minus'
   /** "color": the digit is marked by its colour. "graph": the digit is marked by a shape around it. */
-  by?: Exclude<RollMode, 'random'>
+  markStyle?: Exclude<RollingMarkStyle, 'random'>
 }
 
 /** Returns the number of characters in a rolling row: 11, or more if an operand is longer. */
-export const rollWidth = (operands: readonly string[]): number => Math.max(11, ...operands.map(operand => parseOperand(operand).magnitude.length))
+export const countRollingRowCharacters = (operands: readonly string[]): number => Math.max(11, ...operands.map(operand => parseOperand(operand).magnitude.length))
 
 /**
  * Creates a row of random digits that also contains the digits of the operand, in their order. If `isRepeat` is true,
  * the random digits can repeat.
  */
-export function rollRow(operand: string, { width = rollWidth([operand]), isRepeat = false, showMode = 'random' as RollMode } = {}): RollingCharacter[] {
+export function createRollingRow(operand: string, { width = countRollingRowCharacters([operand]), isRepeat = false, showMode = 'random' as RollingMarkStyle } = {}): RollingCharacter[] {
   const { sign, magnitude } = parseOperand(operand)
   // Ten digits and the decimal point fill 11 characters. A longer row must repeat digits.
   const digits = isRepeat || width > 11 ? Array.from({ length: width }, () => String(randomInt(0, 9))) : [...'0123456789']
   const row: RollingCharacter[] = sample([...digits, '.'], width).map(text => ({ text }))
   const mark = sign === '+' ? 'plus' : 'minus'
-  const markStyle = showMode === 'random' ? pick(['color', 'graph'] as const) : showMode
+  const markStyle = showMode === 'random' ? pickRandom(['color', 'graph'] as const) : showMode
   const positions = sample([...row.keys()], magnitude.length).sort((a, b) => a - b)
-  positions.forEach((position, index) => row[position] = { text: magnitude[index]!, mark, by: markStyle })
+  positions.forEach((position, index) => row[position] = { text: magnitude[index]!, mark, markStyle })
   return row
 }
 
 /** How long it takes until the next rolling row replaces the current row, in seconds. */
-export const rollStep = 0.5
+export const rowChangeSeconds = 0.5
 
 /** Times of the rolling rows, in seconds. */
-export interface RollTimes {
+export interface RollingTimes {
   /** Delay before the first row appears. */
   delay: number
   /** How long the first row takes to move in. The last row moves out in the same time. */
@@ -136,4 +136,4 @@ export interface RollTimes {
 }
 
 /** Returns how long the whole animation of the rolling rows takes, in seconds. */
-export const rollSeconds = (rowCount: number, { delay, move, rest }: RollTimes): number => delay + 2 * move + rowCount * rest + (rowCount - 1) * rollStep
+export const getRollingAnimationSeconds = (rowCount: number, { delay, move, rest }: RollingTimes): number => delay + 2 * move + rowCount * rest + (rowCount - 1) * rowChangeSeconds

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { operandText, runningTotals } from './operands'
+import { calculateRunningTotals, formatOperandForDisplay } from './operands'
 
 it.each([
   [['12', '-5', '3'], ['12', '7', '10']],
@@ -10,9 +10,9 @@ it.each([
   [['+1', '+2'], ['1', '3']],
   [['99999999999999999999', '1'], ['99999999999999999999', '100000000000000000000']],
 ])('calculates the running totals of %j', (operands, totals) => {
-  expect(runningTotals(operands)).toEqual(totals)
+  expect(calculateRunningTotals(operands)).toEqual(totals)
 })
 
 it.each([['-1234', '-1,234'], ['x56.70', 'x56.7'], ['+15', '15'], ['1234', '1,234']])('formats the operand %s as %s', (operand, text) => {
-  expect(operandText(operand)).toBe(text)
+  expect(formatOperandForDisplay(operand)).toBe(text)
 })

@@ -1,32 +1,32 @@
 /** Formats the operands of a question, and calculates the running totals. */
-import { big, grouped, plain, sum } from '../decimal'
+import { addThousandsSeparators, sumDecimals, toBig, toPlainNumberText } from '../decimal'
 import { parseNdecimals, parseOperand } from '../numbers'
 
 /** Joins all operands into one text: "12+3-4". */
-export function inLine(operands: readonly string[]): string {
+export function joinOperands(operands: readonly string[]): string {
   return operands.map((operand, index) => index && !/^[-x×÷]/.test(operand) ? `+${operand}` : operand).join('')
 }
 
 /** Formats one operand for display: "-1234" becomes "-1,234". A plus sign is removed. */
-export function operandText(operand: string): string {
+export function formatOperandForDisplay(operand: string): string {
   const { sign, magnitude } = parseOperand(operand)
-  return (sign === '+' ? '' : sign) + grouped(plain(magnitude))
+  return (sign === '+' ? '' : sign) + addThousandsSeparators(toPlainNumberText(magnitude))
 }
 
 /**
  * Returns the total after each operand: 12, -5, 3 gives 12, 7, 10. Products and quotients are rounded to two decimals,
  * but get more decimals if they would become 0.
  */
-export function runningTotals(operands: readonly string[]): string[] {
+export function calculateRunningTotals(operands: readonly string[]): string[] {
   let total = ''
   return operands.map((operand, index) => {
     const { sign, magnitude } = parseOperand(operand)
     if (!index)
       total = operand.replace(/^\+/, '')
     else if (sign === 'x' || sign === '÷')
-      total = plain(parseNdecimals(big(total)[sign === 'x' ? 'times' : 'div'](magnitude).toString(), 2))
+      total = toPlainNumberText(parseNdecimals(toBig(total)[sign === 'x' ? 'times' : 'div'](magnitude).toString(), 2))
     else
-      total = sum([total, sign === '-' ? `-${magnitude}` : magnitude])
+      total = sumDecimals([total, sign === '-' ? `-${magnitude}` : magnitude])
     return total
   })
 }

@@ -1,25 +1,25 @@
-import type { FormulaRule } from './rules'
+import type { FormulaRule } from './formulaRule'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
-import { replay } from '@/testing/replay'
+import { replayChain } from '@/testing/replayChain'
 import { drawFrom, seeded } from '@/utils/random'
-import { attempt, complaint } from '../questions/attempt'
+import { catchErrorMessage, generateUntilAccepted } from '../questions/limitedAttempts'
+import { getAllRules, isMoveOfFormula } from './formulaRule'
 import { FormulasQAGenerator } from './index'
-import { everyRule } from './planned/rules'
-import { planSigns } from './planned/signs'
-import { appears, flatten } from './rules'
+import { allPlannedRules } from './planned/plannedRules'
+import { planOperands } from './planned/planOperands'
 import { formulasOrder } from './teachingOrders'
 
 beforeAll(() => drawFrom(seeded(11)))
 afterAll(() => drawFrom())
 
-const [rules, rulesOfSecondOrder] = formulasOrder.map(flatten) as [FormulaRule[], FormulaRule[]]
+const [rules, rulesOfSecondOrder] = formulasOrder.map(getAllRules) as [FormulaRule[], FormulaRule[]]
 function createGenerator(ruleIndex: number, digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 = 0) {
   return new FormulasQAGenerator(ruleIndex, digits, strokes, rules.slice(0, ruleIndex), param2, sameNum)
 }
 /** Returns an empty list if all five attempts of the generator fail. */
 function generatePlannedChain(ruleIndex: number) {
   let questions: number[] = []
-  complaint(() => ({ questions } = new FormulasQAGenerator(ruleIndex, 2, 4).genQA()))
+  catchErrorMessage(() => ({ questions } = new FormulasQAGenerator(ruleIndex, 2, 4).genQA()))
   return questions
 }
 const getLengths = (values: number[]) => values.map(value => String(Math.abs(value)).length)
@@ -45,7 +45,7 @@ describe('operands that repeat one digit', () => {
     for (let ruleIndex = 4; ruleIndex <= 29; ruleIndex++) {
       const { questions } = createGenerator(ruleIndex, 3, 4, undefined, 1).genQA(0)
       let isFormulaUsed = false
-      replay(questions, (value, rodDigit, leftDigit) => isFormulaUsed ||= appears(rules[ruleIndex - 1]!, value, rodDigit, leftDigit))
+      replayChain(questions, (value, rodDigit, leftDigit) => isFormulaUsed ||= isMoveOfFormula(rules[ruleIndex - 1]!, value, rodDigit, leftDigit))
       expect(isFormulaUsed, `${rules[ruleIndex - 1]!.name}: ${questions.join(' ')}`).toBe(true)
     }
   })
@@ -85,29 +85,29 @@ it.each([
   ['在参数1 或者使用同位下，用1位出题至少要有2口', () => createGenerator(4, 1, 1).genQA(0)],
   ['在参数1 或者使用同位下，用1位出题至少要有2口', () => createGenerator(4, 3, 1, undefined, 1).genQA(0)],
   ['在参数1下，不能用1位出题', () => new FormulasQAGenerator(38, 1, 5).genQA()],
-  ['参数2下至少有1口2位数', () => new FormulasQAGenerator(38, 0, 0, everyRule, [1, 1, 1]).genQA()],
+  ['参数2下至少有1口2位数', () => new FormulasQAGenerator(38, 0, 0, allPlannedRules, [1, 1, 1]).genQA()],
 ])('throws an error that explains why the request is impossible: %s', (message, generate) => {
   expect(generate).toThrow(`预检程序提示：${message}`)
 })
 
 it('practises every formula, also if no teaching order is given', () => {
-  const practisedNames = everyRule.flatMap((_, index) => Array.from({ length: 20 }, () => {
-    const questions = attempt(() => generatePlannedChain(index + 1), questions => questions.length > 0)
+  const practisedNames = allPlannedRules.flatMap((_, index) => Array.from({ length: 20 }, () => {
+    const questions = generateUntilAccepted(() => generatePlannedChain(index + 1), questions => questions.length > 0)
     let isFormulaUsed = false
     // The second teaching order has the same formulas at the same positions.
-    replay(questions, (value, rodDigit, leftDigit) => isFormulaUsed ||= appears(rulesOfSecondOrder[index]!, value, rodDigit, leftDigit))
+    replayChain(questions, (value, rodDigit, leftDigit) => isFormulaUsed ||= isMoveOfFormula(rulesOfSecondOrder[index]!, value, rodDigit, leftDigit))
     return isFormulaUsed && rulesOfSecondOrder[index]!.name
   }))
-  expect([...new Set(practisedNames.filter(name => name))]).toEqual(everyRule.map(({ name }) => name))
+  expect([...new Set(practisedNames.filter(name => name))]).toEqual(allPlannedRules.map(({ name }) => name))
   // Sometimes the generator changes the sign of the operand that should use the formula, so the formula isn't used.
   expect(practisedNames.filter(name => name).length).toBeGreaterThan(0.9 * practisedNames.length)
 })
 
 it('plans operands in groups of four, each of which begins with an addition', () => {
-  const [, , , additionFormula, , , , subtractionFormula] = everyRule
+  const [, , , additionFormula, , , , subtractionFormula] = allPlannedRules
   for (let i = 0; i < 20; i++) {
-    const signs = planSigns(subtractionFormula!.cfg, [1, 2, 1, 2, 1, 1]).map(stroke => stroke.symb)
+    const signs = planOperands(subtractionFormula!.cfg, [1, 2, 1, 2, 1, 1]).map(stroke => stroke.symb)
     expect(signs).toEqual([1, 1, -1, -1, 1, -1])
-    expect(planSigns(additionFormula!.cfg, [1, 3, 2]).map(stroke => stroke.digits).sort()).toEqual([1, 2, 3])
+    expect(planOperands(additionFormula!.cfg, [1, 3, 2]).map(stroke => stroke.digits).sort()).toEqual([1, 2, 3])
   }
 })

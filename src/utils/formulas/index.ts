@@ -14,7 +14,7 @@ interface FormulaQuestion {
 }
 
 /** Repeats every digit of the values: with `times` 3, the values 4 and -2 become 444 and -222. */
-export const repeated = (values: readonly number[], times: number): number[] => values.map(value => Number(`${value}`.replace(/\d/g, digit => digit.repeat(times))))
+export const repeatDigits = (values: readonly number[], times: number): number[] => values.map(value => Number(`${value}`.replace(/\d/g, digit => digit.repeat(times))))
 
 /** Generates questions that practise one formula. The formula is given by its position in a list of rules, from 1. */
 export class FormulasQAGenerator extends FormulasBase {
@@ -22,13 +22,13 @@ export class FormulasQAGenerator extends FormulasBase {
   genQA(order?: number): FormulaQuestion {
     const { param2, strokes, digits, sameNum } = this
     const hasMixedLengths = !!param2?.length
-    const operands = order !== undefined && (hasMixedLengths || strokes > 1) ? this.#generateChain(order) : this.planned()
-    const questions = repeated(operands, sameNum && !hasMixedLengths ? digits : 1)
+    const operands = order !== undefined && (hasMixedLengths || strokes > 1) ? this.#generateChain(order) : this.generatePlannedOperands()
+    const questions = repeatDigits(operands, sameNum && !hasMixedLengths ? digits : 1)
     return { questions, sum: sum(questions) }
   }
 
   #generateChain(order: number): number[] {
-    const { formulasTestId, param2, strokes, length: generatedDigits } = this
+    const { formulasTestId, param2, strokes, generatedDigits } = this
     const engine = new NewFormulas(order, formulasTestId, param2?.length ? { type: 3, param2 } : { type: 1, strokes, digits: generatedDigits })
     engine.getQA()
     return engine.strokeResult.map(({ num }) => num)

@@ -1,8 +1,8 @@
-import type { FormulaGroup, FormulaRule } from './rules'
+import type { FormulaGroup, FormulaRule } from './formulaRule'
 import { describe, expect, it } from 'vitest'
-import { pickerOrders } from './pickerOrders'
-import { formulasOrder as planned } from './planned/rules'
-import { appears, flatten, mergeFmsInput } from './rules'
+import { getAllRules, isMoveOfFormula, mergeFmsInput } from './formulaRule'
+import { formulasOrder as planned } from './planned/plannedRules'
+import { selectableTeachingOrders } from './selectableTeachingOrders'
 import { formulasOrder } from './teachingOrders'
 
 /** Returns the moves of a rule as text. "4: 6; 9: -6": add 6 if the rod shows 4, subtract 6 if the rod shows 9. */
@@ -13,12 +13,12 @@ function formatMoves({ inputF }: Pick<FormulaRule, 'inputF'>) {
     .join('; ')
 }
 
-const findRule = (order: FormulaGroup[], name: string) => flatten(order).find(rule => rule.name === name)!
+const findRule = (order: FormulaGroup[], name: string) => getAllRules(order).find(rule => rule.name === name)!
 /** Returns the names of rules. The position "1/8" is rule 8 of the teaching order with the index 1. */
 function getNames(orders: FormulaGroup[][], ...positions: string[]) {
   return positions.map((position) => {
     const [order, index] = position.split('/').map(Number)
-    return flatten(orders[order!]!)[index! - 1]!.name
+    return getAllRules(orders[order!]!)[index! - 1]!.name
   })
 }
 
@@ -56,7 +56,7 @@ it.each([
 
 describe('teaching orders', () => {
   it('contain the rules in the expected order', () => {
-    expect(formulasOrder.map(order => flatten(order).length)).toEqual(Array.from({ length: 8 }).fill(45))
+    expect(formulasOrder.map(order => getAllRules(order).length)).toEqual(Array.from({ length: 8 }).fill(45))
     expect(getNames(formulasOrder, '0/4', '0/16', '0/17', '0/25', '0/37', '0/38', '0/45')).toEqual(['+1=+5-4', '+9=-1+10', '+6=+1-5+10', '-1=-10+9', '-9=-10+5-4', '10的组合', '6~9 的分解'])
     expect(getNames(formulasOrder, '1/8', '1/12', '1/30')).toEqual(['-1=+4-5', '+1=-9+10', '+6=+1-5+10'])
     expect(getNames(formulasOrder, '2/4', '2/8', '2/12', '2/34', '3/8', '4/4', '5/8', '5/37')).toEqual(['加1下9', '减1上9', '加1进1减9', '减6退1下6', '加1进1减9', '加1下5去4', '加1去9进1', '减9退1下5去4'])
@@ -65,12 +65,12 @@ describe('teaching orders', () => {
   })
 
   it('have the same rule names at the same positions in planned questions', () => {
-    expect(planned.map(order => flatten(order).map(({ name }) => name))).toEqual(formulasOrder.slice(0, 2).map(order => flatten(order).map(({ name }) => name)))
+    expect(planned.map(order => getAllRules(order).map(({ name }) => name))).toEqual(formulasOrder.slice(0, 2).map(order => getAllRules(order).map(({ name }) => name)))
   })
 
   it('contain no rule name and no group name twice', () => {
-    for (const order of [...formulasOrder, ...pickerOrders.new]) {
-      const [rules, groups] = [flatten(order).map(rule => rule.name), order.map(group => group.name)]
+    for (const order of [...formulasOrder, ...selectableTeachingOrders.new]) {
+      const [rules, groups] = [getAllRules(order).map(rule => rule.name), order.map(group => group.name)]
       expect([new Set(rules).size, new Set(groups).size]).toEqual([rules.length, groups.length])
     }
   })
@@ -84,10 +84,10 @@ describe('teaching orders', () => {
 })
 
 describe('teaching orders of the set-up screens', () => {
-  const formatLabels = (order: typeof pickerOrders.old[number]) => order.map(group => `${group.label} ${group.formulas.map(rule => `${rule.name2}|${rule.label}`).join(' ')}`)
+  const formatLabels = (order: typeof selectableTeachingOrders.old[number]) => order.map(group => `${group.label} ${group.formulas.map(rule => `${rule.name2}|${rule.label}`).join(' ')}`)
 
   it('give each group and each formula its label', () => {
-    expect(formatLabels(pickerOrders.old[4]!)).toEqual([
+    expect(formatLabels(selectableTeachingOrders.old[4]!)).toEqual([
       '09b 0-4|04b 1-5|15b 6-9|69b',
       '5p +1|+1 +2|+2 +3|+3 +4|+4',
       '5m -1|-1 -2|-2 -3|-3 -4|-4',
@@ -100,13 +100,13 @@ describe('teaching orders of the set-up screens', () => {
       '90100p 10 的组合|10p 6-9 的组合|69p',
       '90100m 10 的分解|10m 6~9 的分解|69m',
     ])
-    expect(formatLabels(pickerOrders.new[0]!)[0]).toBe('09b 0-4|04b 1-5|15b +6|+6 +7|+7 +8|+8 +9|+9 -6|-6 -7|-7 -8|-8 -9|-9')
+    expect(formatLabels(selectableTeachingOrders.new[0]!)[0]).toBe('09b 0-4|04b 1-5|15b +6|+6 +7|+7 +8|+8 +9|+9 -6|-6 -7|-7 -8|-8 -9|-9')
   })
 
   it('have the same rules at the same positions as the original teaching orders', () => {
-    expect(pickerOrders.old.map(order => flatten(order).map(rule => rule.name))).toEqual(formulasOrder.slice(0, 6).map(order => flatten(order).map(rule => rule.name)))
-    expect(pickerOrders.new.map(order => flatten(order).length)).toEqual([52, 52, 52, 52, 52, 52])
-    expect(getNames(pickerOrders.new, '0/3', '0/10', '0/11', '0/52')).toEqual(['+6', '-9', '+1=+5-4', '6~9 的分解'])
+    expect(selectableTeachingOrders.old.map(order => getAllRules(order).map(rule => rule.name))).toEqual(formulasOrder.slice(0, 6).map(order => getAllRules(order).map(rule => rule.name)))
+    expect(selectableTeachingOrders.new.map(order => getAllRules(order).length)).toEqual([52, 52, 52, 52, 52, 52])
+    expect(getNames(selectableTeachingOrders.new, '0/3', '0/10', '0/11', '0/52')).toEqual(['+6', '-9', '+1=+5-4', '6~9 的分解'])
   })
 })
 
@@ -128,5 +128,5 @@ it.each([
   ['10 的分解', -1, 0, 0, true],
   ['-1=-10+9', 1, 0, 1, false],
 ])('%s: returns whether adding %i uses the formula if the rod shows %i and the left rod shows %s', (name, value, rodDigit, leftDigit, expected) => {
-  expect(appears(findRule(formulasOrder[0]!, name), value, rodDigit, leftDigit)).toBe(expected)
+  expect(isMoveOfFormula(findRule(formulasOrder[0]!, name), value, rodDigit, leftDigit)).toBe(expected)
 })

@@ -1,18 +1,18 @@
 /** The eight teaching orders: the sequences in which schools teach the formulas. */
-import type { Complement, FormulaGroup, FormulaRule } from './rules'
-import { carryRules, complementRules, directRules } from './families'
+import type { BasicFormulaType, FormulaGroup, FormulaRule } from './formulaRule'
+import { createBasicRules, createCarryRules, createDirectMoveRules } from './createRules'
 
-const [t90100, b90100] = [carryRules('t90100'), carryRules('b90100')]
+const [t90100, b90100] = [createCarryRules('t90100'), createCarryRules('b90100')]
 /** Excludes carries over a 9 and borrows over a 0 from the questions for these rules, because they are taught last. */
 const excludeLongCarries = (rules: FormulaRule[]) => rules.map(rule => ({ ...rule, excludedFormulas: rule.cfg?.symbol === 1 ? t90100 : b90100 }))
 
-function createRules(type: Complement, wording: number): FormulaRule[] {
-  const rules = complementRules(type, wording)
+function createRules(type: BasicFormulaType, wording: number): FormulaRule[] {
+  const rules = createBasicRules(type, wording)
   return type === 't5' || type === 'b5' ? rules : excludeLongCarries(rules)
 }
 
 /** Names of the groups: first for formulas written as numbers (+1=+5-4), then for formulas in words (加1下9). */
-const groupNames: Record<Complement, [forNumbers: string, forWords: string]> = {
+const groupNames: Record<BasicFormulaType, [forNumbers: string, forWords: string]> = {
   t5: ['5的组合', '满五加'],
   b5: ['5的分解', '破五减'],
   t10: ['10的组合', '进位加'],
@@ -21,26 +21,26 @@ const groupNames: Record<Complement, [forNumbers: string, forWords: string]> = {
   b69: ['6~9的分解', '满五退位减'],
 }
 
-const directGroup: FormulaGroup = { name: '直加直减', formulas: directRules() }
+const directGroup: FormulaGroup = { name: '直加直减', formulas: createDirectMoveRules() }
 
 const carryGroups: FormulaGroup[] = [
-  { name: '40进50', formulas: excludeLongCarries(carryRules('t4050')) },
-  { name: '50退40', formulas: excludeLongCarries(carryRules('b4050')) },
+  { name: '40进50', formulas: excludeLongCarries(createCarryRules('t4050')) },
+  { name: '50退40', formulas: excludeLongCarries(createCarryRules('b4050')) },
   { name: '90进100', formulas: t90100 },
   { name: '100退90', formulas: b90100 },
 ]
 
-const additionsFirst: Complement[] = ['t5', 't10', 't69', 'b5', 'b10', 'b69']
-const alternating: Complement[] = ['t5', 'b5', 't10', 'b10', 't69', 'b69']
+const additionsFirst: BasicFormulaType[] = ['t5', 't10', 't69', 'b5', 'b10', 'b69']
+const alternating: BasicFormulaType[] = ['t5', 'b5', 't10', 'b10', 't69', 'b69']
 
 const createOrder = (groups: FormulaGroup[]) => [directGroup, ...groups, ...carryGroups]
 
-function createOrderWithWording(types: Complement[], wording: number) {
+function createOrderWithWording(types: BasicFormulaType[], wording: number) {
   return createOrder(types.map(type => ({ name: groupNames[type][wording ? 1 : 0], formulas: createRules(type, wording) })))
 }
 
-const createPartialGroup = (name: string, type: Complement, start = 0, end?: number): FormulaGroup => ({ name, formulas: createRules(type, 0).slice(start, end) })
-const createReversedGroup = (name: string, type: Complement): FormulaGroup => ({ name, formulas: createRules(type, 0).reverse() })
+const createPartialGroup = (name: string, type: BasicFormulaType, start = 0, end?: number): FormulaGroup => ({ name, formulas: createRules(type, 0).slice(start, end) })
+const createReversedGroup = (name: string, type: BasicFormulaType): FormulaGroup => ({ name, formulas: createRules(type, 0).reverse() })
 
 export const formulasOrder: FormulaGroup[][] = [
   createOrderWithWording(additionsFirst, 0),

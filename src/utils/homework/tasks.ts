@@ -2,14 +2,14 @@
 import type { CalcCfg, CalcOptionsRow, TaskRow } from '@/config/exercise'
 import type { StudentSubHomework, SubHomework } from '@/config/service'
 import { serviceModes, trainingModes } from '@/config/trainingModes'
-import { displayName } from '../questions/labels'
-import { storedQa } from '../questions/streams'
+import { getDrillName } from '../questions/displayNames'
+import { restoreStoredQa } from '../questions/questionSets'
 
 /** The tasks of a homework, and a student's submissions for these tasks. The oldest submission is first. */
-export interface Answered { subHomework: SubHomework[], studentSubHomework: StudentSubHomework[] }
+export interface HomeworkWithSubmissions { subHomework: SubHomework[], studentSubHomework: StudentSubHomework[] }
 
 /** Returns the only submission that counts. A student can submit the same task several times. */
-export function latestSubmission({ studentSubHomework }: Pick<Answered, 'studentSubHomework'>, { id }: SubHomework): StudentSubHomework | undefined {
+export function getLatestSubmission({ studentSubHomework }: Pick<HomeworkWithSubmissions, 'studentSubHomework'>, { id }: SubHomework): StudentSubHomework | undefined {
   return studentSubHomework.filter(submission => String(submission.sub_homework_id) === String(id)).at(-1)
 }
 
@@ -23,10 +23,10 @@ export function drillOf({ homework_content: task }: { homework_content: TaskRow 
   const { exercise, title, data } = task
   const trainingMode = trainingModes.find(({ calcType }) => calcType === data.calcType)
   const options = trainingMode ? { ...serviceModes()[trainingMode.block], ...data.options } : data.options
-  return { qa: storedQa(exercise), title, data: { ...data, options } as CalcCfg }
+  return { qa: restoreStoredQa(exercise), title, data: { ...data, options } as CalcCfg }
 }
 
 /** Returns the name of the drill, such as "看心算", or "口述作业" for an oral task. */
-export function kindOf({ homework_content: task }: SubHomework): string {
-  return task.mode === 'kszy' ? '口述作业' : displayName(task.data)
+export function getTaskTypeName({ homework_content: task }: SubHomework): string {
+  return task.mode === 'kszy' ? '口述作业' : getDrillName(task.data)
 }

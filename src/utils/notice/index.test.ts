@@ -1,6 +1,6 @@
 import type { VNode } from 'vue'
 import { expect, it, vi } from 'vitest'
-import { closeComplaints, countPresses, settleComplaints, toast } from './index'
+import { closeWarnings, closeWarningsAndErrors, countUserInputs, toast } from './index'
 
 /** Texts of the visible messages. */
 const visibleTexts = new Set<string>()
@@ -14,16 +14,16 @@ vi.mock('./message', () => ({
 
 let pressKey = () => {}
 vi.stubGlobal('addEventListener', (_: string, listener: () => void) => pressKey = listener)
-countPresses()
+countUserInputs()
 
 it('closes a warning after the user\'s next input, but not because of the input that caused it', async () => {
   pressKey()
   await toast('warning', '请选勾选学生')
   // The same key press may also focus the invalid field, so it must not close the warning.
-  settleComplaints()
+  closeWarnings()
   expect([...visibleTexts]).toEqual(['请选勾选学生'])
   pressKey()
-  settleComplaints()
+  closeWarnings()
   expect([...visibleTexts]).toEqual([])
 
   await toast('warning', '请输入旧密码')
@@ -34,7 +34,7 @@ it('closes a warning after the user\'s next input, but not because of the input 
   pressKey()
   await toast('success', '点评成功')
   pressKey()
-  settleComplaints()
+  closeWarnings()
   expect([...visibleTexts]).toEqual(['点评成功'])
 })
 
@@ -42,13 +42,13 @@ it('keeps an error message while the user types or gets a warning, until the use
   visibleTexts.clear()
   await toast('error', '原密码错误')
   pressKey()
-  settleComplaints()
+  closeWarnings()
   await toast('warning', '密码不一致！')
   expect([...visibleTexts]).toEqual(['原密码错误', '密码不一致！'])
   pressKey()
-  settleComplaints()
+  closeWarnings()
   expect([...visibleTexts]).toEqual(['原密码错误'])
-  closeComplaints()
+  closeWarningsAndErrors()
   expect([...visibleTexts]).toEqual([])
 })
 

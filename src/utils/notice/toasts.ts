@@ -6,7 +6,7 @@ import { h } from 'vue'
 const aboveEverything = { zIndex: 3002 }
 
 /** Loads the code of the toasts. Call it early, because later there may be no network connection to report an error. */
-export const loadMessages = () => import('./message')
+export const preloadToasts = () => import('./message')
 
 let visibleLinkNotice: { close: () => void } | undefined
 
@@ -14,8 +14,8 @@ let visibleLinkNotice: { close: () => void } | undefined
  * Shows a notice with a link, and closes the previous one. If `url` is empty, the link is plain text. A permanent
  * notice has a close button, others disappear after 5 s. Returns a function that closes the notice.
  */
-export async function linkNotice(text: string, linkText: string, url: string, isPermanent: boolean): Promise<() => void> {
-  const { ElMessage } = await loadMessages()
+export async function showLinkNotice(text: string, linkText: string, url: string, isPermanent: boolean): Promise<() => void> {
+  const { ElMessage } = await preloadToasts()
   visibleLinkNotice?.close()
   visibleLinkNotice = ElMessage({
     type: 'warning',
@@ -33,27 +33,27 @@ export async function linkNotice(text: string, linkText: string, url: string, is
  */
 let inputCount = 0
 /** Starts to count the user's inputs. `closeWarnings` and `closeWarningsAndErrors` need this. */
-export function countPresses() {
+export function countUserInputs() {
   for (const eventName of ['pointerdown', 'keydown', 'input'])
     addEventListener(eventName, () => inputCount++, true)
 }
 
 /** The visible warnings and error messages, each with the value of `inputCount` before it was shown. */
-const openProblemMessages = new Map<{ close: () => void }, { type: 'warning' | 'error', press: number }>()
+const openProblemMessages = new Map<{ close: () => void }, { type: 'warning' | 'error', inputCountBefore: number }>()
 
 /**
  * Closes the warnings and error messages that were shown before the user's latest input. Called when the user has left
  * the view or was successful.
  */
-export function closeComplaints(types = ['warning', 'error']) {
-  for (const [message, { type, press: inputCountBefore }] of openProblemMessages) {
+export function closeWarningsAndErrors(types = ['warning', 'error']) {
+  for (const [message, { type, inputCountBefore }] of openProblemMessages) {
     if (types.includes(type) && inputCountBefore < inputCount)
       message.close()
   }
 }
 
 /** Closes warnings, because the user may have corrected the input. Error messages stay visible. */
-export const settleComplaints = (): void => closeComplaints(['warning'])
+export const closeWarnings = (): void => closeWarningsAndErrors(['warning'])
 
 /** How often each message text was shown. */
 const showCounts = new Map<string, number>()
@@ -69,7 +69,7 @@ const getMessageRenderer = memoize((text: string) => () => h('span', { key: show
  */
 export async function toast(type: 'success' | 'warning' | 'error', text: string): Promise<(() => void) | void> {
   const inputCountBefore = inputCount
-  const library = await loadMessages().catch(() => undefined)
+  const library = await preloadToasts().catch(() => undefined)
   if (!library)
     return window.alert(text) // eslint-disable-line no-alert -- used if the UI library can't be loaded
   const showCount = (showCounts.get(text) ?? 0) + 1
@@ -78,11 +78,11 @@ export async function toast(type: 'success' | 'warning' | 'error', text: string)
   // If the text was already visible, this is the same object as before. The functions below must not close it.
   openProblemMessages.delete(message)
   if (type === 'success') {
-    closeComplaints()
+    closeWarningsAndErrors()
   }
   else {
-    settleComplaints()
-    openProblemMessages.set(message, { type, press: inputCountBefore })
+    closeWarnings()
+    openProblemMessages.set(message, { type, inputCountBefore })
   }
   return () => void (showCounts.get(text) === showCount && message.close())
 }

@@ -1,10 +1,10 @@
-import type { Stream } from './streams'
+import type { QuestionStream } from './questionStreams'
 import type { CalcOptionsRow } from '@/config/exercise'
 import type { Answers } from '@/config/service'
-import type { ParsedQa } from '@/utils/answers'
-import { answerParser1, answerParser2, parseQaData } from '@/utils/answers'
-import { roundingOf } from '../questions/rounding'
-import { streams } from './streams'
+import type { ParsedQa } from '@/utils/answerReview'
+import { answerParser1, answerParser2, parseQaData } from '@/utils/answerReview'
+import { getRoundingHint } from '../questions/rounding'
+import { getQuestionStreams } from './questionStreams'
 
 /** Result of one drill, as it is sent to the service. */
 export interface CalcStatisticalRow {
@@ -31,7 +31,7 @@ function isRight(expectedAnswer: string, typedAnswer: string | null | undefined)
 
 /** Counts the right and wrong answers of a drill. A question that expects two answers counts twice. */
 export function judge(drill: CalcOptionsRow, seconds: number): CalcStatisticalRow {
-  const results = streams(drill).flatMap(({ answers, userAnswers }) => answers.map((answer, index) => isRight(answer, userAnswers[index])))
+  const results = getQuestionStreams(drill).flatMap(({ answers, userAnswers }) => answers.map((answer, index) => isRight(answer, userAnswers[index])))
   const rightCount = results.filter(Boolean).length
   const { userAnswers, userAnswers1 } = drill.qa
   return {
@@ -43,9 +43,9 @@ export function judge(drill: CalcOptionsRow, seconds: number): CalcStatisticalRo
 }
 
 /** Formats questions and answers for display, and checks the answers. Unlike `judge`, accepts 05 for 5. */
-export function review({ questions, answers, userAnswers, info: questionInfo, data: drillConfig, asks: questionPrefix }: Stream): ParsedQa[] {
+export function reviewQuestions({ questions, answers, userAnswers, questionInfo, drillConfig, questionPrefix }: QuestionStream): ParsedQa[] {
   return questions.map((operands, index) => {
     const question = parseQaData(operands, answers[index]!, userAnswers[index], questionInfo?.[index])
-    return { ...question, text: questionPrefix + question.text, rounding: roundingOf(drillConfig, operands, answers[index]) }
+    return { ...question, text: questionPrefix + question.text, rounding: getRoundingHint(drillConfig, operands, answers[index]) }
   })
 }

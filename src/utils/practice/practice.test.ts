@@ -1,11 +1,11 @@
 import type { CalcCfg, CalcOptionsRow, ExerciseQa, QaInfo } from '@/config/exercise'
 import { expect, it } from 'vitest'
-import { drawFrom, pick, randomInt, seeded } from '../random'
+import { drawFrom, pickRandom, randomInt, seeded } from '../random'
 import { judge } from './judge'
-import { starsFor } from './stars'
-import { streams } from './streams'
-import { percent, summary } from './summary'
-import { merge, withoutAnswers, wrongRun } from './wrongRun'
+import { getQuestionStreams } from './questionStreams'
+import { calculateStars } from './stageStars'
+import { getPercentage, summary } from './summary'
+import { copyWithoutUserAnswers, mergeRepeatedAnswers, selectWrongQuestions } from './wrongQuestions'
 
 const drillConfig: CalcCfg = { exerciseMode: 'settopic', calcType: 'watchbeadcal', gameType: 'practice', numberOfQuestion: 3, options: { columnRow: 'row' } }
 
@@ -65,7 +65,7 @@ it('calculates the statistics of several drills', () => {
   const drills = [createDrill(['1', '2', '3'], ['1', '9']), createDrill(['4'], ['4'])]
   expect(summary(drills)).toMatchObject({ correctCount: 2, incorrectCount: 1, totalCount: 4, correctRate: '50%', incorrectRate: '25%', data: [{ title: '练习', correctRate: '33%' }, { correctRate: '100%' }] })
   expect(summary([])).toMatchObject({ totalCount: 0, correctRate: 'NaN%', data: [] })
-  expect([percent(2, 3), percent(199, 200), percent(1, 200), percent(1, 201)]).toEqual([67, 100, 1, 0])
+  expect([getPercentage(2, 3), getPercentage(199, 200), getPercentage(1, 200), getPercentage(1, 201)]).toEqual([67, 100, 1, 0])
 })
 
 it.each([
@@ -76,11 +76,11 @@ it.each([
   [0, 0, [0, 80, 100], 0],
 ])('calculates the stars for %i right and %i wrong answers', (rightCount, wrongCount, rates, stars) => {
   const thresholds = rates.map((rate, index) => ({ rate, star: index + 1 }))
-  expect(starsFor(rightCount, wrongCount, thresholds)).toBe(stars)
+  expect(calculateStars(rightCount, wrongCount, thresholds)).toBe(stars)
 })
 
 it('gives the stars of the last threshold that is reached, even if an earlier threshold gives more', () => {
-  expect(starsFor(17, 3, [{ rate: 100, star: 3 }, { rate: 80, star: 2 }, { rate: 60, star: 1 }])).toBe(1)
+  expect(calculateStars(17, 3, [{ rate: 100, star: 3 }, { rate: 80, star: 2 }, { rate: 60, star: 1 }])).toBe(1)
 })
 
 it('repeats the pairs of questions that were not answered right, and merges the new answers', () => {
@@ -91,17 +91,17 @@ it('repeats the pairs of questions that were not answered right, and merges the 
     userAnswers1: ['6', '7', '8', '0', '10'],
   }, { calcType: 'twins' })
   const drills = [rightDrill, twinsDrill, createTwoFormsDrill(['32', '1'], ['0', '1'])]
-  const repeatedDrills = wrongRun(drills)
+  const repeatedDrills = selectWrongQuestions(drills)
 
   expect(repeatedDrills.map(({ index, questions }) => [index, questions])).toEqual([[1, [1, 3]], [2, [0]]])
   const [repeatedTwins, repeatedTwoForms] = repeatedDrills.map(({ row }) => row) as [CalcOptionsRow, CalcOptionsRow]
   expect(repeatedTwins.qa).toMatchObject({ answers: ['2', '4'], questions1: [['b'], ['d']], answers1: ['7', '9'], userAnswers: [], userAnswers1: [] })
-  expect(streams(repeatedTwoForms).map(({ answers }) => answers)).toEqual([['12'], ['32']])
+  expect(getQuestionStreams(repeatedTwoForms).map(({ answers }) => answers)).toEqual([['12'], ['32']])
 
   repeatedTwins.qa.userAnswers.push('2', '4')
   repeatedTwins.qa.userAnswers1.push('7')
   repeatedTwoForms.qa.userAnswers1.push('12')
-  const mergedDrills = merge(drills, repeatedDrills)
+  const mergedDrills = mergeRepeatedAnswers(drills, repeatedDrills)
   expect(mergedDrills.map(({ qa }) => [qa.userAnswers, qa.userAnswers1])).toEqual([
     [['1', '2'], []],
     [['1', '2', '3', '4', '5'], ['6', '7', '8', '0', '10']],
@@ -113,8 +113,8 @@ it('repeats the pairs of questions that were not answered right, and merges the 
 
 it('selects all questions if the child has not answered any yet, and no drill if all answers are right', () => {
   const drills = [createDrill(['1', '2'], ['1', '2']), createTwoFormsDrill(['32'], ['12'])]
-  expect(wrongRun(drills.slice(0, 1))).toEqual([])
-  expect(wrongRun(drills.map(withoutAnswers)).map(({ row }) => row)).toEqual(drills.map(withoutAnswers))
+  expect(selectWrongQuestions(drills.slice(0, 1))).toEqual([])
+  expect(selectWrongQuestions(drills.map(copyWithoutUserAnswers)).map(({ row }) => row)).toEqual(drills.map(copyWithoutUserAnswers))
 })
 
 it('never loses an answer, even if the child repeats the wrong questions several times and stops early', () => {
@@ -125,7 +125,7 @@ it('never loses an answer, even if the child repeats the wrong questions several
     const answerSomeQuestions = ({ qa }: CalcOptionsRow) => {
       const reachedCount = randomInt(0, qa.questions.length)
       for (const [questions, answers, userAnswersKey] of [[qa.questions, qa.answers, 'userAnswers'], [qa.questions1, qa.answers1, 'userAnswers1']] as const) {
-        qa[userAnswersKey] = answers.slice(0, reachedCount).map(answer => pick([answer, `${answer}0`]))
+        qa[userAnswersKey] = answers.slice(0, reachedCount).map(answer => pickRandom([answer, `${answer}0`]))
         qa[userAnswersKey].forEach((answer, index) => latestAnswers.set(questions[index]![0]!, answer))
       }
     }
@@ -140,9 +140,9 @@ it('never loses an answer, even if the child repeats the wrong questions several
     drills.forEach(answerSomeQuestions)
 
     for (let repetition = 0; repetition < 3; repetition++) {
-      const repeatedDrills = wrongRun(drills)
+      const repeatedDrills = selectWrongQuestions(drills)
       repeatedDrills.forEach(({ row }) => answerSomeQuestions(row))
-      drills = merge(drills, repeatedDrills)
+      drills = mergeRepeatedAnswers(drills, repeatedDrills)
       const mergedAnswers = drills.flatMap(({ qa }) => [
         ...qa.questions.map(([name], index) => [name, qa.userAnswers[index]]),
         ...qa.questions1.map(([name], index) => [name, qa.userAnswers1[index]]),

@@ -1,8 +1,8 @@
 import type { CalcCfg, CalcOptionsRow } from '@/config/exercise'
-import type { ParsedQa } from '@/utils/answers'
-import { authTwins } from '@/utils/questions/streams'
-import { review } from './judge'
-import { asksPlainFirst, streams } from './streams'
+import type { ParsedQa } from '@/utils/answerReview'
+import { authTwins } from '@/utils/questions/questionSets'
+import { reviewQuestions } from './judge'
+import { getQuestionStreams, isShortFormAskedFirst } from './questionStreams'
 
 interface Statistics {
   correctCount: number
@@ -26,10 +26,10 @@ interface ResultSummary extends Statistics {
 }
 
 /** Returns a percentage, rounded to a whole number. Returns NaN if `whole` is 0. */
-export const percent = (part: number, whole: number): number => Math.floor((200 * part + whole) / (2 * whole))
+export const getPercentage = (part: number, whole: number): number => Math.floor((200 * part + whole) / (2 * whole))
 
 /** Returns a percentage such as "67%", or "-" if `whole` is 0. */
-export const rate = (part: number, whole: number): string => Number.isFinite(part / whole) ? `${percent(part, whole)}%` : '-'
+export const formatPercentage = (part: number, whole: number): string => Number.isFinite(part / whole) ? `${getPercentage(part, whole)}%` : '-'
 
 function getStatistics(questions: ParsedQa[]): Statistics {
   const totalCount = questions.length
@@ -39,8 +39,8 @@ function getStatistics(questions: ParsedQa[]): Statistics {
     correctCount,
     incorrectCount,
     totalCount,
-    correctRate: `${percent(correctCount, totalCount)}%`,
-    incorrectRate: `${percent(incorrectCount, totalCount)}%`,
+    correctRate: `${getPercentage(correctCount, totalCount)}%`,
+    incorrectRate: `${getPercentage(incorrectCount, totalCount)}%`,
   }
 }
 
@@ -48,9 +48,9 @@ function getStatistics(questions: ParsedQa[]): Statistics {
  * Returns the questions of a drill in the order in which they are displayed. In 闪电算 and 扩位提速, two questions that
  * were asked together follow each other. In other drills, the second list of questions follows the first list.
  */
-export function questionsOf(drill: Pick<CalcOptionsRow, 'qa' | 'data'>): ParsedQa[] {
-  const reviewedStreams = streams(drill).map(review)
-  const areShownInPairs = asksPlainFirst(drill.data) || authTwins(drill.data)
+export function getQuestionsInDisplayOrder(drill: Pick<CalcOptionsRow, 'qa' | 'data'>): ParsedQa[] {
+  const reviewedStreams = getQuestionStreams(drill).map(reviewQuestions)
+  const areShownInPairs = isShortFormAskedFirst(drill.data) || authTwins(drill.data)
   const maxLength = Math.max(...reviewedStreams.map(questions => questions.length))
   return areShownInPairs ? Array.from({ length: maxLength }, (_, index) => reviewedStreams.flatMap(questions => questions[index] ?? [])).flat() : reviewedStreams.flat()
 }
@@ -58,7 +58,7 @@ export function questionsOf(drill: Pick<CalcOptionsRow, 'qa' | 'data'>): ParsedQ
 /** Returns all questions with their answers and statistics, for the result screen. */
 export function summary(drills: readonly CalcOptionsRow[]): ResultSummary {
   const data = drills.map((drill): DrillSummary => {
-    const questions = questionsOf(drill)
+    const questions = getQuestionsInDisplayOrder(drill)
     return { title: drill.title, calcCfg: drill.data, data: questions, ...getStatistics(questions) }
   })
   return { data, ...getStatistics(data.flatMap(drill => drill.data)) }

@@ -1,7 +1,7 @@
 /** Questions of the drill 打百子, in which the child adds or subtracts all whole numbers of a range, such as 1 to 100. */
-import type { Question } from '@/config/dataConfig/params'
+import type { Question } from '@/config/dataConfig/generatorSettings'
 import type { DbzOptions } from '@/config/drills'
-import { big, sum } from '@/utils/decimal'
+import { sumDecimals, toBig } from '@/utils/decimal'
 import { speechSpeed } from './basic'
 
 export const bMenu = [
@@ -42,18 +42,18 @@ export function genDbzQa({ plminus, nType, ...settingsByOperation }: Pick<DbzOpt
   if (!settings)
     return { q: [], a: '' }
   const numbers = Array.from({ length: Math.max(0, settings.end - settings.start + 1) }, (_, index) => settings.start + index)
-  return counting(plminus, settings.basics, sortFunctions[nType]?.(numbers) ?? [])
+  return createAddOrSubtractQuestion(plminus, settings.basics, sortFunctions[nType]?.(numbers) ?? [])
 }
 
 /**
  * Creates a question that adds all numbers to a start number, or subtracts all of them. Every number has a sign. The
  * start number has none, and is left out if it is 0.
  */
-export function counting(operation: DbzOptions['plminus'], startNumber = 0, numbers: number[]): Question {
+export function createAddOrSubtractQuestion(operation: DbzOptions['plminus'], startNumber = 0, numbers: number[]): Question {
   const sign = operation === 'plus' ? '+' : '-'
-  const total = sum(numbers)
+  const total = sumDecimals(numbers)
   return {
     q: [...(startNumber > 0 ? [`${startNumber}`] : []), ...numbers.map(number => `${sign}${number}`)],
-    a: (operation === 'plus' ? big(startNumber).plus(total) : big(startNumber).minus(total)).toString(),
+    a: (operation === 'plus' ? toBig(startNumber).plus(total) : toBig(startNumber).minus(total)).toString(),
   }
 }

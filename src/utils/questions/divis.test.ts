@@ -1,8 +1,8 @@
-import type { DivisCfg } from '@/config/dataConfig/params'
+import type { DivisCfg } from '@/config/dataConfig/generatorSettings'
 import { beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
 import { divis } from './divis'
-import { reckon } from './qgroup.check'
+import { calculateExactAnswer } from './exactAnswerForTests'
 
 beforeEach(() => drawFrom(seeded(7)))
 
@@ -32,7 +32,7 @@ it.each<[string, DivisCfg, operands: RegExp, answer: RegExp]>([
   for (const { q, a } of generateQuestions(cfg)) {
     expect(q.join(' ')).toMatch(operands)
     expect(a).toMatch(answer)
-    expect(a).toBe(reckon(q))
+    expect(a).toBe(calculateExactAnswer(q))
   }
 })
 

@@ -1,28 +1,28 @@
 /** Generates division questions, with or without a remainder. The divisor is never 0. */
-import type { DivisCfg, OperandCfg, Question } from '@/config/dataConfig/params'
-import { big, plain, round } from '@/utils/decimal'
-import { attempt } from './attempt'
-import { between, digits, notOne, oneDigitOf, shifted } from './digits'
-import { usualPlaces } from './rounding'
+import type { DivisCfg, OperandCfg, Question } from '@/config/dataConfig/generatorSettings'
+import { roundDecimal, toBig, toPlainNumberText } from '@/utils/decimal'
+import { generateUntilAccepted } from './limitedAttempts'
+import { generateDigits, moveDecimalPointLeft, pickRandomDigit, randomBigInt, replaceOneByTwo } from './randomDigits'
+import { defaultAnswerDecimalCount } from './rounding'
 
 type Operands = [dividend: string, divisor: string]
 
 export function divis(cfg: DivisCfg): Question {
   // A very small quotient is rounded to 0. Such a question is useless, unless only the first digit is asked for.
-  return attempt(() => {
+  return generateUntilAccepted(() => {
     const [dividend, divisor] = generateOperands(cfg)
     return { q: [dividend, `÷${divisor}`], a: calculateAnswer(cfg, dividend, divisor) }
   }, ({ a }) => a !== '0' || cfg.mode === 'guessfisrtquotient')
 }
 
 function calculateAnswer({ mode, diy1 }: DivisCfg, dividend: string, divisor: string): string {
-  const remainder = big(dividend).mod(divisor)
-  const wholeQuotient = big(dividend).minus(remainder).div(divisor).toString()
+  const remainder = toBig(dividend).mod(divisor)
+  const wholeQuotient = toBig(dividend).minus(remainder).div(divisor).toString()
   if (mode === 'guessfisrtquotient')
     return wholeQuotient.charAt(0)
   if (mode === 'diy1' && diy1?.quotient === 'indivisible' && diy1.visibleType === 'rem')
-    return `${wholeQuotient}余${round(remainder, 2)}`
-  return round(big(dividend).div(divisor), usualPlaces)
+    return `${wholeQuotient}余${roundDecimal(remainder, 2)}`
+  return roundDecimal(toBig(dividend).div(divisor), defaultAnswerDecimalCount)
 }
 
 function generateOperands({ mode, diy1, diy2, onetick, guessfisrtquotient, nengshou }: DivisCfg): Operands {
@@ -31,11 +31,11 @@ function generateOperands({ mode, diy1, diy2, onetick, guessfisrtquotient, nengs
   if (mode === 'diy1' && diy1)
     return generateCustomOperands(diy1)
   if (mode === 'diy2' && diy2) {
-    const divisor = attempt(() => generateNumber('divisor', diy2.divisor), number => number !== '1')
-    return [plain(big(divisor).times(generateNumber('quotient', diy2.quotient))), divisor]
+    const divisor = generateUntilAccepted(() => generateNumber('divisor', diy2.divisor), number => number !== '1')
+    return [toPlainNumberText(toBig(divisor).times(generateNumber('quotient', diy2.quotient))), divisor]
   }
   if (mode === 'onetick' && onetick)
-    return [generateNumber('dividend', onetick.dividend), oneDigitOf(onetick.divisor)]
+    return [generateNumber('dividend', onetick.dividend), pickRandomDigit(onetick.divisor)]
   if (mode === 'guessfisrtquotient' && guessfisrtquotient) {
     const { dividend, divisor } = guessfisrtquotient
     const divisorText = generateNumber('divisor', { ...divisor, frac: '0' })
@@ -61,12 +61,12 @@ function generateNumber(role: keyof typeof missingLengthMessages, { digits: digi
     case '1':
     case '2': {
       checkLength(role, digitCount)
-      const number = digits(digitCount, 0)
-      return frac === '0' ? number : big(shifted(number, Number(frac))).toFixed(2)
+      const number = generateDigits(digitCount, 0)
+      return frac === '0' ? number : toBig(moveDecimalPointLeft(number, Number(frac))).toFixed(2)
     }
-    case '****': return `${digitCount > 0 ? digits(digitCount, 0) : '0'}.${digits(4)}`
-    case '4': return `0.0${digits(1)}`
-    case '5': return `0.${digits(1)}`
+    case '****': return `${digitCount > 0 ? generateDigits(digitCount, 0) : '0'}.${generateDigits(4)}`
+    case '4': return `0.0${generateDigits(1)}`
+    case '5': return `0.${generateDigits(1)}`
   }
   throw new Error('数据异常')
 }
@@ -79,11 +79,11 @@ function generateCustomOperands({ dividend, divisor, quotient }: NonNullable<Div
     throw new Error('没有此配置！')
   if (quotient === 'divisible') {
     const [wholeDividend, wholeDivisor] = generateDivisibleNumbers(dividend.digits, divisor.digits)
-    return [shifted(wholeDividend, Number(dividend.frac)), shifted(wholeDivisor, Number(divisor.frac))]
+    return [moveDecimalPointLeft(wholeDividend, Number(dividend.frac)), moveDecimalPointLeft(wholeDivisor, Number(divisor.frac))]
   }
-  return attempt<Operands>(
+  return generateUntilAccepted<Operands>(
     () => [generateNumber('dividend', dividend), generateNumber('divisor', divisor)],
-    ([dividendText, divisorText]) => !big(divisorText).eq(1) && !big(dividendText).mod(divisorText).eq(0),
+    ([dividendText, divisorText]) => !toBig(divisorText).eq(1) && !toBig(dividendText).mod(divisorText).eq(0),
   )
 }
 
@@ -93,7 +93,7 @@ function generateCustomOperands({ dividend, divisor, quotient }: NonNullable<Div
  */
 function generateExpertExamOperands({ dividend, divisor }: NonNullable<DivisCfg['nengshou']>): Operands {
   const countDecimals = ({ frac }: OperandCfg) => frac.startsWith('*') ? frac.length : Number(frac)
-  const insertDecimalPoint = (number: string, cfg: OperandCfg) => big(shifted(number, countDecimals(cfg))).toFixed(countDecimals(cfg))
+  const insertDecimalPoint = (number: string, cfg: OperandCfg) => toBig(moveDecimalPointLeft(number, countDecimals(cfg))).toFixed(countDecimals(cfg))
   const [wholeDividend, wholeDivisor] = generateDivisibleNumbers(dividend.digits + countDecimals(dividend), divisor.digits + countDecimals(divisor))
   return [insertDecimalPoint(wholeDividend, dividend), insertDecimalPoint(wholeDivisor, divisor)]
 }
@@ -106,8 +106,8 @@ function generateDivisibleNumbers(dividendLength: number, divisorLength: number)
     throw new Error('除数大于被除数，不能生成出得尽的数')
   const minDividend = BigInt('1'.repeat(dividendLength))
   const maxDividend = minDividend * 9n
-  const divisor = dividendLength > divisorLength ? BigInt(notOne(digits(divisorLength, 0))) : between(minDividend + 1n, maxDividend / 2n)
+  const divisor = dividendLength > divisorLength ? BigInt(replaceOneByTwo(generateDigits(divisorLength, 0))) : randomBigInt(minDividend + 1n, maxDividend / 2n)
   const minQuotient = (minDividend + divisor - 1n) / divisor
-  const quotient = between(minQuotient > 2n ? minQuotient : 2n, maxDividend / divisor)
+  const quotient = randomBigInt(minQuotient > 2n ? minQuotient : 2n, maxDividend / divisor)
   return [`${divisor * quotient}`, `${divisor}`]
 }

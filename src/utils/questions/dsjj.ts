@@ -1,7 +1,7 @@
 /** Questions of the drill 定数加减, in which the child adds or subtracts the same number several times. */
-import type { Question } from '@/config/dataConfig/params'
+import type { Question } from '@/config/dataConfig/generatorSettings'
 import type { DsjjOptions } from '@/config/drills'
-import { counting, speedList as speeds } from './dbz'
+import { createAddOrSubtractQuestion, speedList as speeds } from './dbz'
 
 export { bMenu, plminusOption } from './dbz'
 
@@ -12,5 +12,5 @@ export function genDsjjQa({ plminus, ...settingsByOperation }: Pick<DsjjOptions,
   const settings = settingsByOperation[plminus]
   if (!settings)
     return { q: [], a: '' }
-  return counting(plminus, settings.startNumber, Array.from<number>({ length: settings.count }).fill(settings.destiny))
+  return createAddOrSubtractQuestion(plminus, settings.startNumber, Array.from<number>({ length: settings.count }).fill(settings.destiny))
 }

@@ -1,14 +1,14 @@
-import type { FormulasParams } from '@/config/dataConfig/params'
+import type { FormulasParams } from '@/config/dataConfig/generatorSettings'
 import type { CalcCfg } from '@/config/exercise'
 import { beforeEach, expect, it } from 'vitest'
-import { replay } from '@/testing/replay'
-import { appears, flatten } from '@/utils/formulas/rules'
+import { replayChain } from '@/testing/replayChain'
+import { getAllRules, isMoveOfFormula } from '@/utils/formulas/formulaRule'
 import { formulasOrder } from '@/utils/formulas/teachingOrders'
 import { drawFrom, seeded } from '@/utils/random'
 import { connectUser } from '../userSettings'
+import { calculateExactAnswer } from './exactAnswerForTests'
 import { getExerciseQa } from './exercise'
-import { genFormulas, getFormulas, initFormulasParams } from './exerciseFormulas'
-import { reckon } from './qgroup.check'
+import { genFormulas, getFormulas, initFormulasParams } from './formulaQuestions'
 
 beforeEach(() => drawFrom(seeded(13)))
 
@@ -37,7 +37,7 @@ it.each<[string, CalcCfg]>([
   const { questions, answers, questions1, answers1, userAnswers, userAnswers1 } = getExerciseQa(settings)
   expect([questions.length, questions1.length]).toEqual([12, 12])
   expect(questions1).not.toEqual(questions)
-  expect([answers, answers1]).toEqual([questions.map(reckon), questions1.map(reckon)])
+  expect([answers, answers1]).toEqual([questions.map(calculateExactAnswer), questions1.map(calculateExactAnswer)])
   expect([userAnswers, userAnswers1]).toEqual([[], []])
 })
 
@@ -96,10 +96,10 @@ it('generates a question with only one operand for both kinds of length settings
 })
 
 it('uses every selected formula once before a formula is repeated', () => {
-  const formulasOf5 = flatten(formulasOrder[0]!).filter(({ cfg }) => cfg?.formulasType === 't5')
+  const formulasOf5 = getAllRules(formulasOrder[0]!).filter(({ cfg }) => cfg?.formulasType === 't5')
   const usedNames = new Set<string>()
   for (const { q } of genFormulas({ ...formulaParams, formulasSelected: formulasOf5.map(({ name }) => name) }, formulasOf5.length))
-    replay(q.map(Number), (...move) => formulasOf5.filter(formula => appears(formula, ...move)).forEach(({ name }) => usedNames.add(name)))
+    replayChain(q.map(Number), (...move) => formulasOf5.filter(formula => isMoveOfFormula(formula, ...move)).forEach(({ name }) => usedNames.add(name)))
   expect(usedNames.size).toBe(formulasOf5.length)
 })
 
@@ -116,7 +116,7 @@ it('uses the teaching order of the user by default', () => {
   const questions = genFormulas({ ...storedParams, mode: 'param2', params2: { digit1: 3, digit7: 2 }, formulasGroup: '综合口诀', formulasSelected: ['满五加', '破五减'] }, 20)
   for (const { q, a } of questions) {
     expect(q.join(' ')).toMatch(/^\d( -?\d){2}$/)
-    expect(a).toBe(reckon(q))
+    expect(a).toBe(calculateExactAnswer(q))
   }
   connectUser(() => ({ engine: '', serviceRoot: '' }))
 })

@@ -1,21 +1,21 @@
 /** Generates the questions of all drills that don't get their questions from the training service. */
-import type { PlminCfg, Question, SettopicParams } from '@/config/dataConfig/params'
+import type { PlminCfg, Question, SettopicParams } from '@/config/dataConfig/generatorSettings'
 import type { TwinsOptions } from '@/config/drills'
 import type { CalcCfg, ExerciseMode, ExerciseQa } from '@/config/exercise'
 import type { V2Mode } from '@/config/service'
-import { another } from './attempt'
 import { genBasicQa } from './basic'
 import { genDbzQa } from './dbz'
-import { lengthBetween } from './digits'
+import { generateDecimalChain } from './decimalChains'
 import { divis } from './divis'
 import { genDsjjQa } from './dsjj'
-import { genFormulas } from './exerciseFormulas'
-import { fractionChain } from './fractions'
+import { generateEvenDigitChains } from './evenDigitChains'
+import { genFormulas } from './formulaQuestions'
+import { generateUnusedValue } from './limitedAttempts'
 import { multi } from './multi'
 import { plmin } from './plmin'
-import { plmin2 } from './plmin2'
-import { levelQuestions } from './qgroup'
-import { authTwins, emptyQa } from './streams'
+import { generateLevelQuestions } from './qgroup'
+import { authTwins, createEmptyQa } from './questionSets'
+import { randomOperandLength } from './randomDigits'
 
 function* generateOneByOne(generateQuestion: (usedQuestions: Set<string>) => Question, quantity: number) {
   const usedQuestions = new Set<string>()
@@ -33,24 +33,24 @@ const createSettopicGenerator: GeneratorFactory = ({ params, numberOfQuestion })
   const { calc, plmin: chainCfg, multi: multiplicationCfg, divis: divisionCfg } = params as SettopicParams
   switch (calc) {
     case '加减算': return plmin(chainCfg, numberOfQuestion)
-    case '加减算2': return plmin2(chainCfg, numberOfQuestion)
+    case '加减算2': return generateEvenDigitChains(chainCfg, numberOfQuestion)
     case '乘算': return generateOneByOne(usedQuestions => multi(multiplicationCfg, usedQuestions), numberOfQuestion)
-    case '除算': return generateOneByOne(usedQuestions => another(usedQuestions, () => divis(divisionCfg)), numberOfQuestion)
+    case '除算': return generateOneByOne(usedQuestions => generateUnusedValue(usedQuestions, () => divis(divisionCfg)), numberOfQuestion)
   }
   throw new Error('无效参数')
 }
 
-const createLevelGenerator: GeneratorFactory = ({ params, numberOfQuestion }) => () => levelQuestions(params, numberOfQuestion)
+const createLevelGenerator: GeneratorFactory = ({ params, numberOfQuestion }) => () => generateLevelQuestions(params, numberOfQuestion)
 
 /** Chooses the operand lengths only once for both lists of questions, so that both are equally difficult. */
 const createTwinsGenerator: GeneratorFactory = ({ options, numberOfQuestion }) => {
   const { min, max, strokes, mode } = options as TwinsOptions
   const countPerLength = Array.from<number>({ length: 10 }).fill(0)
   for (let operandIndex = 0; operandIndex < strokes; operandIndex++)
-    countPerLength[lengthBetween(min, max) - 1]!++
+    countPerLength[randomOperandLength(min, max) - 1]!++
   const digits = Object.fromEntries(countPerLength.map((count, i) => [`digit${i + 1}`, count]))
   const chainCfg: PlminCfg = { mode: 'plmin', digits, fdigits: 0, frac: { mode, digits: { digit1: 0, digit2: 0 } } }
-  return () => mode === '0' ? plmin(chainCfg, numberOfQuestion) : generateOneByOne(() => fractionChain(chainCfg), numberOfQuestion)
+  return () => mode === '0' ? plmin(chainCfg, numberOfQuestion) : generateOneByOne(() => generateDecimalChain(chainCfg), numberOfQuestion)
 }
 
 const generatorFactories: Record<Exclude<ExerciseMode, V2Mode>, GeneratorFactory> = {
@@ -80,11 +80,11 @@ function* addQuestions(generatedQuestions: Iterable<Question>, questions: string
  * Generates a question set. Yields after every question, so that the caller can pause and the page doesn't freeze.
  * Can change `cfg.params`: in some multiplications, the lengths of the two factors are swapped for the next question.
  */
-export function* makeExerciseQa(cfg: CalcCfg): Generator<void, ExerciseQa, void> {
+export function* generateExerciseQaInSteps(cfg: CalcCfg): Generator<void, ExerciseQa, void> {
   const generateQuestions = (generatorFactories as Partial<Record<ExerciseMode, GeneratorFactory>>)[cfg.exerciseMode]?.(cfg as Parameters<GeneratorFactory>[0])
   if (!generateQuestions)
     throw new Error('无效参数')
-  const qa = emptyQa()
+  const qa = createEmptyQa()
   yield* addQuestions(generateQuestions(), qa.questions, qa.answers)
   if (!qa.questions.length)
     throw new Error('没有符合要求的题目，请调整选项')
@@ -95,7 +95,7 @@ export function* makeExerciseQa(cfg: CalcCfg): Generator<void, ExerciseQa, void>
 
 /** Generates a whole question set without pausing. */
 export function getExerciseQa(cfg: CalcCfg): ExerciseQa {
-  const generator = makeExerciseQa(cfg)
+  const generator = generateExerciseQaInSteps(cfg)
   for (;;) {
     const { done, value } = generator.next()
     if (done)

@@ -1,8 +1,8 @@
-import type { MultiCfg } from '@/config/dataConfig/params'
+import type { MultiCfg } from '@/config/dataConfig/generatorSettings'
 import { beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
+import { calculateExactAnswer } from './exactAnswerForTests'
 import { multi } from './multi'
-import { reckon } from './qgroup.check'
 
 beforeEach(() => drawFrom(seeded(7)))
 
@@ -22,7 +22,7 @@ it.each<[string, MultiCfg, RegExp]>([
   for (let time = 0; time < 200; time++) {
     const { q, a } = multi(cfg)
     expect(q.join(' ')).toMatch(pattern)
-    expect(a).toBe(reckon(q))
+    expect(a).toBe(calculateExactAnswer(q))
   }
 })
 

@@ -1,10 +1,10 @@
 /** Generates multiplication questions with two or more factors. */
-import type { MultiCfg, OperandCfg, Question } from '@/config/dataConfig/params'
-import { big, round } from '@/utils/decimal'
-import { pick } from '@/utils/random'
-import { another, attempt } from './attempt'
-import { digits, lengthBetween, notOne, oneDigitOf, shifted } from './digits'
-import { usualPlaces } from './rounding'
+import type { MultiCfg, OperandCfg, Question } from '@/config/dataConfig/generatorSettings'
+import { roundDecimal, toBig } from '@/utils/decimal'
+import { pickRandom } from '@/utils/random'
+import { generateUntilAccepted, generateUnusedValue } from './limitedAttempts'
+import { generateDigits, moveDecimalPointLeft, pickRandomDigit, randomOperandLength, replaceOneByTwo } from './randomDigits'
+import { defaultAnswerDecimalCount } from './rounding'
 
 /**
  * Generates a question that isn't in `usedQuestions`, and adds the question there. Repeats a question only if hardly
@@ -15,13 +15,13 @@ export function multi(cfg: MultiCfg, usedQuestions = new Set<string>()): Questio
   if (cfg.mode === 'diy' && cfg.diy?.isMultiSwitch)
     [cfg.diy.multiplicand, cfg.diy.multiplier] = [cfg.diy.multiplier, cfg.diy.multiplicand]
   // The product of very small decimals is rounded to 0. Such a question is useless.
-  return another(usedQuestions, () => attempt(() => createQuestion(generateFactors(cfg)), ({ a }) => a !== '0'))
+  return generateUnusedValue(usedQuestions, () => generateUntilAccepted(() => createQuestion(generateFactors(cfg)), ({ a }) => a !== '0'))
 }
 
 function createQuestion([firstFactor, ...otherFactors]: Factors): Question {
   return {
     q: [firstFactor, ...otherFactors.map(factor => `x${factor}`)],
-    a: round(otherFactors.reduce((product, factor) => product.times(factor), big(firstFactor)), usualPlaces),
+    a: roundDecimal(otherFactors.reduce((product, factor) => product.times(factor), toBig(firstFactor)), defaultAnswerDecimalCount),
   }
 }
 
@@ -47,7 +47,7 @@ function checkLength(role: keyof typeof missingLengthMessages, factorCfg: Operan
 }
 
 /** Returns a random number. The decimals are part of its digits: 3 digits with 2 decimals can be 4.56. */
-const generateFactor = ({ digits: digitCount, frac }: OperandCfg): string => shifted(notOne(digits(digitCount)), Number(frac))
+const generateFactor = ({ digits: digitCount, frac }: OperandCfg): string => moveDecimalPointLeft(replaceOneByTwo(generateDigits(digitCount)), Number(frac))
 
 function generateTwoFactors({ multiplicand, multiplier }: NonNullable<MultiCfg['diy']>): Factors {
   checkLength('multiplicand', multiplicand)
@@ -60,12 +60,12 @@ function generateTwoFactors({ multiplicand, multiplier }: NonNullable<MultiCfg['
  * 2, the decimals are additional digits.
  */
 const numberGenerators: Record<string, (digitCount: number) => string> = {
-  0: digitCount => notOne(digits(digitCount, 0)),
-  1: digitCount => `${digits(digitCount, 0)}.${digits(1)}`,
-  2: digitCount => `${digits(digitCount, 0)}.${digits(2)}`,
-  3: digitCount => shifted(digits(digitCount, 0), pick([1, 2, ...(digitCount === 1 ? [2, 2] : [0, 0])])),
-  4: () => `0.0${digits(1)}`,
-  5: () => `0.${digits(1)}`,
+  0: digitCount => replaceOneByTwo(generateDigits(digitCount, 0)),
+  1: digitCount => `${generateDigits(digitCount, 0)}.${generateDigits(1)}`,
+  2: digitCount => `${generateDigits(digitCount, 0)}.${generateDigits(2)}`,
+  3: digitCount => moveDecimalPointLeft(generateDigits(digitCount, 0), pickRandom([1, 2, ...(digitCount === 1 ? [2, 2] : [0, 0])])),
+  4: () => `0.0${generateDigits(1)}`,
+  5: () => `0.${generateDigits(1)}`,
 }
 
 function generateNumberAndDigit({ mode, ...factorCfgs }: NonNullable<MultiCfg['onetick']>): Factors {
@@ -74,14 +74,14 @@ function generateNumberAndDigit({ mode, ...factorCfgs }: NonNullable<MultiCfg['o
   if (!number)
     throw new Error('数据异常')
   return mode === 'multiplicand'
-    ? [number, oneDigitOf(factorCfgs.multiplier.value)]
-    : [oneDigitOf(factorCfgs.multiplicand.value), number]
+    ? [number, pickRandomDigit(factorCfgs.multiplier.value)]
+    : [pickRandomDigit(factorCfgs.multiplicand.value), number]
 }
 
 function generateSeveralFactors(repeat: NonNullable<MultiCfg['repeat']>): Factors {
   const { mindigits, strokes, frac } = repeat
   checkLength('multiplicand', { digits: mindigits, frac })
   repeat.maxdigits = Math.max(mindigits, repeat.maxdigits)
-  const generateNextFactor = () => generateFactor({ digits: lengthBetween(mindigits, repeat.maxdigits), frac })
+  const generateNextFactor = () => generateFactor({ digits: randomOperandLength(mindigits, repeat.maxdigits), frac })
   return [generateNextFactor(), ...Array.from({ length: strokes - 1 }, generateNextFactor)]
 }

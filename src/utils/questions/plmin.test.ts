@@ -1,10 +1,10 @@
-import type { PlminCfg, Question } from '@/config/dataConfig/params'
+import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
-import { fractionChain } from './fractions'
+import { generateDecimalChain } from './decimalChains'
+import { alternateLongAndShort, generateEvenDigitChains as generateEvenOneByOne } from './evenDigitChains'
+import { calculateExactAnswer } from './exactAnswerForTests'
 import { plmin as generateOneByOne, getStrokeMinusSetting } from './plmin'
-import { alternating, plmin2 as generateEvenOneByOne } from './plmin2'
-import { reckon } from './qgroup.check'
 
 beforeEach(() => drawFrom(seeded(11)))
 
@@ -16,13 +16,13 @@ function createCfg(mode: PlminCfg['mode'], digits: PlminCfg['digits'], changes: 
 }
 const withDecimals = (mode: string) => ({ frac: { mode, digits: { digit1: 0, digit2: 0 } } })
 
-const getRunningTotals = ({ q }: Question) => q.map((_, index) => Number(reckon(q.slice(0, index + 1))))
+const getRunningTotals = ({ q }: Question) => q.map((_, index) => Number(calculateExactAnswer(q.slice(0, index + 1))))
 const countSubtractions = ({ q }: Question) => q.filter(operand => operand.startsWith('-')).length
 
 /** Checks the answers, the first operands and the running totals, and returns the questions. */
 function expectValid(questions: Question[]) {
   for (const question of questions) {
-    expect(question.a).toBe(reckon(question.q))
+    expect(question.a).toBe(calculateExactAnswer(question.q))
     expect(question.q[0]).not.toMatch(/^-/)
     expect(Math.min(...getRunningTotals(question)), question.q.join(' ')).toBeGreaterThanOrEqual(0)
   }
@@ -94,7 +94,7 @@ it('calculates exact answers for chains of long numbers', () => {
 
 it.each([[{ digit1: 3, digit2: 2, digit3: 1 }, 6], [{ digit2: 5 }, 5], [{ digit1: 4, digit4: 4 }, 8]])('adds one or two decimals after the digits of the operands: %j', (digits, operandCount) => {
   for (const mode of ['1', '2']) {
-    for (const question of expectValid(Array.from({ length: 300 }, () => fractionChain(createCfg('plmin', digits, withDecimals(mode)))))) {
+    for (const question of expectValid(Array.from({ length: 300 }, () => generateDecimalChain(createCfg('plmin', digits, withDecimals(mode)))))) {
       expect(question.q).toHaveLength(operandCount)
       question.q.forEach(operand => expect(operand).toMatch(mode === '1' ? /^-?[1-9]\d*\.\d$/ : /^-?[1-9]\d*\.\d\d$/))
       expect(countSubtractions(question)).toBeGreaterThan(0)
@@ -104,7 +104,7 @@ it.each([[{ digit1: 3, digit2: 2, digit3: 1 }, 6], [{ digit2: 5 }, 5], [{ digit1
 
 it('generates a long first operand, and mixes operands below 1 with the others', () => {
   const settings = createCfg('plmin', { digit1: 2 }, { fdigits: 4, minusStrokes: 3, frac: { mode: '1', digits: { digit1: 1, digit2: 2 } } })
-  for (const question of expectValid(Array.from({ length: 300 }, () => fractionChain(settings)))) {
+  for (const question of expectValid(Array.from({ length: 300 }, () => generateDecimalChain(settings)))) {
     const formats = question.q.map(operand => operand.replace('-', '').replace(/(?!^0)\d/g, '9'))
     expect([formats[0], ...formats.slice(1).sort()]).toEqual(['9999.9', '0.9', '0.99', '0.99', '9.9', '9.9'])
     expect(countSubtractions(question)).toBe(3)
@@ -112,7 +112,7 @@ it('generates a long first operand, and mixes operands below 1 with the others',
 })
 
 it('alternates between long and short operands', () => {
-  expect(alternating([1, 1, 2, 2, 2, 3])).toEqual([3, 1, 2, 1, 2, 2])
+  expect(alternateLongAndShort([1, 1, 2, 2, 2, 3])).toEqual([3, 1, 2, 1, 2, 2])
 })
 
 it('加减算2 changes every digit from one operand to the next', () => {

@@ -1,45 +1,45 @@
 /** Generates addition and subtraction chains, such as 12+5-3. The running total is never negative. */
-import type { PlminCfg, Question } from '@/config/dataConfig/params'
-import { big, cut, sum } from '@/utils/decimal'
+import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
+import { sumDecimals, toBig, truncateDecimal } from '@/utils/decimal'
 import { NewFormulas } from '@/utils/formulas/chain'
-import { dealer, draw, shuffle } from '@/utils/random'
-import { another, attempt, noneFound } from './attempt'
-import { countsOf, lengthsOf } from './counts'
-import { digits, shifted } from './digits'
+import { createNonRepeatingPicker, draw, shuffle } from '@/utils/random'
+import { convertDigitCountsToList, listOperandLengths } from './digitCounts'
+import { generateUntilAccepted, generateUnusedValue, noQuestionFoundMessage } from './limitedAttempts'
+import { generateDigits, moveDecimalPointLeft } from './randomDigits'
 
 /** Mode of a single chain. Mode "com" alternates between "plus" and "plmin". */
 type ChainMode = Exclude<PlminCfg['mode'], 'com'>
 
 interface OperandFunctions {
   /** Generates the operands as whole numbers. Decimal points and, in mode "minus", signs are added later. */
-  rows: (mode: ChainMode) => string[]
+  generateOperands: (mode: ChainMode) => string[]
   /** Formats an operand. By default, an operand has no zeros at the end of its decimals. */
-  write?: (number: string, decimalCount: number) => string
+  formatOperand?: (number: string, decimalCount: number) => string
 }
 
 /** Generates operands with the given functions and creates questions from them. Avoids repeated questions. */
-export function* chains({ mode, fdigits, frac }: PlminCfg, quantity: number, { rows: generateOperands, write: formatOperand = number => number }: OperandFunctions): Iterable<Question> {
+export function* generateQuestionsFromOperands({ mode, fdigits, frac }: PlminCfg, quantity: number, { generateOperands, formatOperand = number => number }: OperandFunctions): Iterable<Question> {
   const decimalCount = Number(frac?.mode ?? 0)
   function generateQuestion(chainMode: ChainMode) {
-    const q = generateOperands(chainMode).map(number => formatOperand(shifted(number, decimalCount), decimalCount))
+    const q = generateOperands(chainMode).map(number => formatOperand(moveDecimalPointLeft(number, decimalCount), decimalCount))
     if (chainMode === 'minus')
-      q.splice(0, q.length, formatOperand(generateStartNumber(sum(q), fdigits), decimalCount), ...q.map(number => `-${number}`))
+      q.splice(0, q.length, formatOperand(generateStartNumber(sumDecimals(q), fdigits), decimalCount), ...q.map(number => `-${number}`))
     else if (fdigits > 0)
-      q.unshift(formatOperand(shifted(digits(fdigits), decimalCount), decimalCount))
-    return { q, a: sum(q) }
+      q.unshift(formatOperand(moveDecimalPointLeft(generateDigits(fdigits), decimalCount), decimalCount))
+    return { q, a: sumDecimals(q) }
   }
   const usedQuestions = new Set<string>()
   for (let index = 0; index < quantity; index++)
-    yield another(usedQuestions, () => generateQuestion(mode === 'com' ? index % 2 ? 'plmin' : 'plus' : mode))
+    yield generateUnusedValue(usedQuestions, () => generateQuestion(mode === 'com' ? index % 2 ? 'plmin' : 'plus' : mode))
 }
 
 /** Returns a random whole number that is at least `total` and has at most `maxLength` digits. */
 function generateStartNumber(total: string, maxLength: number): string {
   const maxNumber = '9'.repeat(maxLength) || '0'
-  const minNumber = big(total).round(0, 3) // 3 rounds up.
+  const minNumber = toBig(total).round(0, 3) // 3 rounds up.
   if (minNumber.gt(maxNumber))
     throw new Error('首笔位数不够大，请把首笔调大')
-  const startNumber = big(cut(big(maxNumber).minus(total).times(draw()).plus(total), 0))
+  const startNumber = toBig(truncateDecimal(toBig(maxNumber).minus(total).times(draw()).plus(total), 0))
   return (startNumber.lt(minNumber) ? minNumber : startNumber).toString()
 }
 
@@ -48,7 +48,7 @@ export const getStrokeMinusSetting = (operandCount: number): number => Math.floo
 
 /** Returns a function that generates numbers of a given length. All digits from 1 to 9 are used equally often. */
 function createNumberGenerator() {
-  const getNextDigit = dealer([...'123456789'])
+  const getNextDigit = createNonRepeatingPicker([...'123456789'])
   return (length: number) => Array.from({ length }, getNextDigit).join('')
 }
 
@@ -56,9 +56,9 @@ export function plmin(cfg: PlminCfg, quantity: number): Iterable<Question> {
   if (!cfg.digits)
     return []
   const generateNumber = createNumberGenerator()
-  const countPerLength = countsOf(cfg.digits)
-  return chains(cfg, quantity, {
-    rows: mode => mode === 'plmin' ? generateMixedOperands(countPerLength, cfg) : shuffle(lengthsOf(countPerLength)).map(generateNumber),
+  const countPerLength = convertDigitCountsToList(cfg.digits)
+  return generateQuestionsFromOperands(cfg, quantity, {
+    generateOperands: mode => mode === 'plmin' ? generateMixedOperands(countPerLength, cfg) : shuffle(listOperandLengths(countPerLength)).map(generateNumber),
   })
 }
 
@@ -67,13 +67,13 @@ export function plmin(cfg: PlminCfg, quantity: number): Iterable<Question> {
  * (口诀) up to `formulasIndex`.
  */
 function generateMixedOperands(countPerLength: number[], { minusStrokes, formulasIndex = 45 }: Pick<PlminCfg, 'minusStrokes' | 'formulasIndex'>): string[] {
-  const subtractionCount = minusStrokes || getStrokeMinusSetting(lengthsOf(countPerLength).length)
+  const subtractionCount = minusStrokes || getStrokeMinusSetting(listOperandLengths(countPerLength).length)
   // Accept only chains whose running total is never 0, and that never subtract twice in a row.
-  const chain = attempt(() => {
+  const chain = generateUntilAccepted(() => {
     const engine = new NewFormulas(0, formulasIndex, { type: 2, param2: countPerLength }, false, -1, subtractionCount)
     engine.getQA()
     if (!engine.strokeResult.length)
-      throw new Error(noneFound)
+      throw new Error(noQuestionFoundMessage)
     return engine.strokeResult
   }, operands => operands.every(({ result, symb }, index) => result !== 0 && (symb > 0 || operands[index - 1]?.symb !== -1)))
   return chain.map(({ num }) => `${num}`)

@@ -1,9 +1,9 @@
-import type { QConfig } from '@/config/dataConfig/levels'
-import type { LevelDrillParam } from '@/config/dataConfig/params'
+import type { LevelDrillParam } from '@/config/dataConfig/generatorSettings'
+import type { QConfig } from '@/config/dataConfig/levelTable'
 import { beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
+import { calculateExactAnswer } from './exactAnswerForTests'
 import { genQGroup, getStandard } from './qgroup'
-import { reckon } from './qgroup.check'
 
 beforeEach(() => drawFrom(seeded(7)))
 
@@ -24,7 +24,7 @@ function expectMatchesSection({ mode, cfg }: QConfig, question: string[]) {
     const operandCount = Object.values(cfg.digits as Record<string, number>).reduce((total, count) => total + count)
     expect(question).toHaveLength(operandCount)
     expect(question.filter(operand => operand.startsWith('-'))).toHaveLength(cfg.mode === 'plus' ? 0 : cfg.minusStrokes ?? getDefaultSubtractionCount(operandCount))
-    question.forEach((_, index) => expect(reckon(question.slice(0, index + 1))).not.toMatch(/^-/))
+    question.forEach((_, index) => expect(calculateExactAnswer(question.slice(0, index + 1))).not.toMatch(/^-/))
     return
   }
   expect(question[1]).toMatch(mode === 'multi' ? /^x.*[1-9]/ : /^÷.*[1-9]/)
@@ -40,7 +40,7 @@ it.each(exams)('$standard, level $level: each question of the exam matches its s
   expect(questions).toHaveLength(sections.length)
   questions.forEach((question, index) => {
     expectMatchesSection(sections[index]!, question)
-    expect(answers[index]).toBe(reckon(question))
+    expect(answers[index]).toBe(calculateExactAnswer(question))
   })
 })
 

@@ -1,11 +1,11 @@
+import type { LevelDrillParam, Question } from '@/config/dataConfig/generatorSettings'
 /** Generates the questions of a grading level: a whole exam, or a special drill with selected question types. */
-import type { LevelTableEntry, QConfig } from '@/config/dataConfig/levels'
-import type { LevelDrillParam, Question } from '@/config/dataConfig/params'
+import type { LevelTableEntry, QConfig } from '@/config/dataConfig/levelTable'
 import { craft } from '@/config/dataConfig/classroom/levelcraft'
 import { level as level2020 } from '@/config/dataConfig/classroom/leveldrill'
 import { level as levelSazl } from '@/config/dataConfig/sazl/leveldrill'
-import { another } from './attempt'
 import { divis } from './divis'
+import { generateUnusedValue } from './limitedAttempts'
 import { multi } from './multi'
 import { plmin } from './plmin'
 
@@ -41,22 +41,22 @@ const selectForSpecialDrill: SectionSelector = (sections, questionTypes, count) 
 const sectionSelectors: Record<string, SectionSelector> = { 等级鉴定: selectForExam, 能手鉴定: selectForExam, 级别专项: selectForSpecialDrill, 能手专项: selectForSpecialDrill }
 
 /** Generates the questions of a level. `count` only applies to special drills (专项). The length of an exam is fixed. */
-export function* levelQuestions({ standard, mode, level, spacial }: LevelDrillParam, count = 15): Iterable<Question> {
+export function* generateLevelQuestions({ standard, mode, level, spacial }: LevelDrillParam, count = 15): Iterable<Question> {
   const tableEntry = getStandard(standard).find(entry => entry.level === level)
   if (!tableEntry)
     throw new Error('找不到该等级')
-  yield* tableQuestions(tableEntry, mode, spacial, count)
+  yield* generateQuestionsOfTableEntry(tableEntry, mode, spacial, count)
 }
 
 /** Generates the questions of a level that is given by its table entry. The training service has its own tables. */
-export function* tableQuestions({ qconfig }: LevelTableEntry, mode: string, questionTypes: string[], count: number): Iterable<Question> {
+export function* generateQuestionsOfTableEntry({ qconfig }: LevelTableEntry, mode: string, questionTypes: string[], count: number): Iterable<Question> {
   const usedQuestions = new Set<string>()
   for (const section of sectionSelectors[mode]?.(qconfig, questionTypes, count) ?? [])
-    yield another(usedQuestions, () => generateQuestion(section))
+    yield generateUnusedValue(usedQuestions, () => generateQuestion(section))
 }
 
 export function genQGroup(param: LevelDrillParam, count?: number): { questions: string[][], answers: string[] } {
-  const questions = [...levelQuestions(param, count)]
+  const questions = [...generateLevelQuestions(param, count)]
   return { questions: questions.map(({ q }) => q), answers: questions.map(({ a }) => a) }
 }
 

@@ -1,6 +1,6 @@
 import type { CalcCfg } from '@/config/exercise'
 import { expect, it } from 'vitest'
-import { roundingOf } from './rounding'
+import { getRoundingHint } from './rounding'
 
 const fromService = (apiName: string, apiParams: object = {}) => ({ calsName: '', apiName, apiParams })
 const multiplications = (decimalCount?: number) => fromService('synthesisMultipliApi', { answerDecimalCount: decimalCount })
@@ -36,5 +36,5 @@ it.each<[string, string | number, object | undefined, string | undefined]>([
   ['437.9 x', '5', multiplications(0), undefined],
   ['437.9 x552', '241721', undefined, undefined],
 ])('%s = %s: returns a hint only if the answer is rounded', (question, answer, params, hint) => {
-  expect(roundingOf({ params } as Pick<CalcCfg, 'params'>, question.split(' '), answer)).toBe(hint)
+  expect(getRoundingHint({ params } as Pick<CalcCfg, 'params'>, question.split(' '), answer)).toBe(hint)
 })

@@ -4,18 +4,18 @@
  */
 import type { CalcCfg } from '@/config/exercise'
 import { once } from 'es-toolkit'
-import { estimating } from '@/config/service/generationCalls'
-import { big } from '../decimal'
+import { firstDigitEstimateCall } from '@/config/service/generationCalls'
+import { toBig } from '../decimal'
 import { parseOperand } from '../numbers'
 
 /** Number of decimals in rounded answers. Used for questions from this device, and for questions of grading levels. */
-export const usualPlaces = 2
+export const defaultAnswerDecimalCount = 2
 
 type DrillParams = Pick<CalcCfg, 'params'>
 
 /** Returns whether the child estimates a quotient and answers only its first digit. */
-export function isEstimate({ params }: DrillParams): boolean {
-  return !!params && ('apiName' in params ? params.apiName === estimating : 'divis' in params && params.calc === '除算' && params.divis.mode === 'guessfisrtquotient')
+export function isFirstDigitEstimate({ params }: DrillParams): boolean {
+  return !!params && ('apiName' in params ? params.apiName === firstDigitEstimateCall : 'divis' in params && params.calc === '除算' && params.divis.mode === 'guessfisrtquotient')
 }
 
 /** Returns the number of decimals that the user chose for the answers. Undefined if the drill has no such setting. */
@@ -35,9 +35,9 @@ function getChosenDecimalCount({ params }: DrillParams): number | undefined {
  */
 function getResultDecimalCount(drill: DrillParams): number | undefined {
   const { params } = drill
-  if (!params || isEstimate(drill))
+  if (!params || isFirstDigitEstimate(drill))
     return
-  return 'apiName' in params && params.apiName !== 'levelIssueSetApi' ? getChosenDecimalCount(drill) : usualPlaces
+  return 'apiName' in params && params.apiName !== 'levelIssueSetApi' ? getChosenDecimalCount(drill) : defaultAnswerDecimalCount
 }
 
 /** Null or undefined if the child didn't answer. */
@@ -50,10 +50,10 @@ function isRounded(operands: readonly string[], answer: string, decimalCount: nu
   const parsedOperands = operands.map(parseOperand)
   if (!isNumber(answer) || !parsedOperands.every(({ sign, magnitude }, index) => (!index || sign === 'x' || sign === '÷') && isNumber(magnitude)))
     return false
-  const multiplyOperands = (areDivisors: boolean) => parsedOperands.reduce((product, { sign, magnitude }) => (sign === '÷') === areDivisors ? product.times(magnitude) : product, big(1))
+  const multiplyOperands = (areDivisors: boolean) => parsedOperands.reduce((product, { sign, magnitude }) => (sign === '÷') === areDivisors ? product.times(magnitude) : product, toBig(1))
   const divisor = multiplyOperands(true)
   // Multiply the answer by the divisor instead of dividing, because the decimals of a quotient such as 1÷3 never end.
-  const difference = big(answer).times(divisor).minus(multiplyOperands(false)).abs()
+  const difference = toBig(answer).times(divisor).minus(multiplyOperands(false)).abs()
   return difference.gt(0) && difference.times(2).times(`1e${decimalCount}`).lte(divisor)
 }
 
@@ -61,7 +61,7 @@ function isRounded(operands: readonly string[], answer: string, decimalCount: nu
  * Returns the hint that is shown beside a question with a rounded answer, such as "保留2位小数" (keep 2 decimals).
  * Returns undefined if the answer isn't rounded. Old stored questions can contain numbers instead of texts.
  */
-export function roundingOf(drill: DrillParams, operands: readonly (string | number)[] = [], answer: string | number = ''): string | undefined {
+export function getRoundingHint(drill: DrillParams, operands: readonly (string | number)[] = [], answer: string | number = ''): string | undefined {
   const decimalCount = getResultDecimalCount(drill)
   if (decimalCount === undefined || !isRounded(operands.map(String), `${answer}`.replaceAll(',', ''), decimalCount))
     return
@@ -71,19 +71,19 @@ export function roundingOf(drill: DrillParams, operands: readonly (string | numb
 /** Returns whether the settings of a drill, or a hint beside one of its questions, tell the child to keep decimals. */
 function hasToKeepDecimals(drill: DrillParams, questions: readonly string[][], answers: readonly string[]): boolean {
   const chosenDecimalCount = getChosenDecimalCount(drill)
-  return chosenDecimalCount === undefined ? questions.some((operands, index) => roundingOf(drill, operands, answers[index])) : chosenDecimalCount > 0
+  return chosenDecimalCount === undefined ? questions.some((operands, index) => getRoundingHint(drill, operands, answers[index])) : chosenDecimalCount > 0
 }
 
 /**
  * Replaces a typed answer such as 4.50 by the expected answer 4.5, because answers are compared as text later. Does
  * this only if the answer is rounded, or if the child has to keep decimals in this drill.
  */
-export function asKeys(typedAnswers: readonly TypedAnswer[], drill: DrillParams, questions: readonly string[][], expectedAnswers: readonly string[]): TypedAnswer[] {
+export function normalizeTypedAnswers(typedAnswers: readonly TypedAnswer[], drill: DrillParams, questions: readonly string[][], expectedAnswers: readonly string[]): TypedAnswer[] {
   const keepsDecimals = once(() => hasToKeepDecimals(drill, questions, expectedAnswers))
   return typedAnswers.map((typedAnswer, index) => {
     const expectedAnswer = expectedAnswers[index] ?? ''
-    if (!typedAnswer || typedAnswer === expectedAnswer || !isNumber(typedAnswer) || !isNumber(expectedAnswer) || !big(typedAnswer).eq(expectedAnswer))
+    if (!typedAnswer || typedAnswer === expectedAnswer || !isNumber(typedAnswer) || !isNumber(expectedAnswer) || !toBig(typedAnswer).eq(expectedAnswer))
       return typedAnswer
-    return roundingOf(drill, questions[index], expectedAnswer) || keepsDecimals() ? expectedAnswer : typedAnswer
+    return getRoundingHint(drill, questions[index], expectedAnswer) || keepsDecimals() ? expectedAnswer : typedAnswer
   })
 }

@@ -1,7 +1,7 @@
-import type { OwnDrill } from '@/config/drills'
+import type { DrillWithOwnQuestions } from '@/config/drills'
 import type { CalcCfg, ExerciseMode } from '@/config/exercise'
-import { displayName } from './labels'
-import { authTwins } from './streams'
+import { getDrillName } from './displayNames'
+import { authTwins } from './questionSets'
 
 /** Returns the name of a form, and what the user chose in this form. */
 type DescribeParams = (params: { calc?: string, calsName?: string, mode?: string, level?: string | number }) => string[]
@@ -10,7 +10,7 @@ const describeLevelDrill = (formName: string): DescribeParams => ({ mode = '', l
 const describeQuestionFamily = (formName: string): DescribeParams => ({ calsName = '' }) => [formName, calsName]
 
 /** Drills with their own kind of questions aren't in this table. Their title is only the name of the drill. */
-const describeFunctions: Record<Exclude<ExerciseMode, OwnDrill>, DescribeParams> = {
+const describeFunctions: Record<Exclude<ExerciseMode, DrillWithOwnQuestions>, DescribeParams> = {
   settopic: ({ calc = '' }) => ['综合题型', calc],
   formulas: () => ['口诀出题'],
   leveldrill: describeLevelDrill('级别出题'),
@@ -24,12 +24,12 @@ const describeFunctions: Record<Exclude<ExerciseMode, OwnDrill>, DescribeParams>
 }
 
 /** Returns the name of the form and the user's choices in this form: ["级别出题", "等级鉴定", "10级"]. */
-export function originOf({ exerciseMode, params }: CalcCfg): string[] {
+export function describeQuestionSource({ exerciseMode, params }: CalcCfg): string[] {
   const chosenParams = params && 'apiName' in params && params.apiName === 'levelIssueSetApi' ? params.apiParams.data : params
   return (describeFunctions as Partial<Record<ExerciseMode, DescribeParams>>)[exerciseMode]?.(chosenParams ?? {}) ?? []
 }
 
 /** Returns the title of a drill. Its parts are separated by " · ", because other screens split the title there. */
 export function getExerciseTitle(cfg: CalcCfg): string {
-  return [...originOf(cfg), displayName(cfg), ...authTwins(cfg) ? ['一脑双算'] : []].join(' · ')
+  return [...describeQuestionSource(cfg), getDrillName(cfg), ...authTwins(cfg) ? ['一脑双算'] : []].join(' · ')
 }

@@ -23,19 +23,19 @@ export function repeatClick(life: Lifetime, step: () => void) {
   function startPress() {
     currentPress.end()
     const start = performance.now()
-    return { mine: currentPress = new Lifetime(life), held: () => performance.now() - start, stepped: false }
+    return { pressLifetime: currentPress = new Lifetime(life), getPressTime: () => performance.now() - start, hasStepped: false }
   }
 
   function repeat(press: ReturnType<typeof startPress>) {
-    const { mine: pressLifetime, held: getPressTime } = press
-    pressLifetime.every(repeatInterval, () => {
-      press.stepped = true
+    const { pressLifetime, getPressTime } = press
+    pressLifetime.runEvery(repeatInterval, () => {
+      press.hasStepped = true
       step()
       if (getPressTime() < fastAfter)
         return
       const extraSteps = (getPressTime() + 333) / 333
       for (let count = 0; count < extraSteps; count++)
-        life.after(333 / extraSteps, step)
+        life.runAfter(333 / extraSteps, step)
     })
   }
 
@@ -49,13 +49,13 @@ export function repeatClick(life: Lifetime, step: () => void) {
       if (event.button !== 0 || isAfterTouch)
         return
       const press = startPress()
-      const { mine: pressLifetime, held: getPressTime } = press
+      const { pressLifetime, getPressTime } = press
       repeat(press)
       window.addEventListener('mousemove', () => pressLifetime.end(), { signal: pressLifetime.signal })
       // This listener stays when the mouse moves, because a click with an unsteady hand still counts.
       window.addEventListener('mouseup', () => {
         pressLifetime.end()
-        if (!press.stepped && getPressTime() < holdTime)
+        if (!press.hasStepped && getPressTime() < holdTime)
           step()
       }, { once: true, signal: life.signal })
     },
@@ -65,9 +65,9 @@ export function repeatClick(life: Lifetime, step: () => void) {
       event.stopPropagation()
       isAfterTouch = true
       const press = startPress()
-      const { mine: pressLifetime } = press
+      const { pressLifetime } = press
       const start = event.changedTouches[0]!
-      pressLifetime.after(holdTime - repeatInterval, () => repeat(press))
+      pressLifetime.runAfter(holdTime - repeatInterval, () => repeat(press))
       window.addEventListener('touchmove', ({ changedTouches: [position] }) => {
         if (Math.hypot(position!.clientX - start.clientX, position!.clientY - start.clientY) > maxFingerMovement)
           pressLifetime.end()
@@ -76,7 +76,7 @@ export function repeatClick(life: Lifetime, step: () => void) {
       window.addEventListener('touchcancel', () => pressLifetime.end(), { signal: pressLifetime.signal })
       window.addEventListener('touchend', () => {
         pressLifetime.end()
-        if (!press.stepped)
+        if (!press.hasStepped)
           step()
       }, { signal: pressLifetime.signal })
     },

@@ -37,7 +37,7 @@
  * or the list uses a picture that doesn't exist, the build fails. If only `play.ts` uses the missing picture,
  * `game.getPicture` throws an error while the game is played.
  */
-import type { Game } from './kit/game'
+import type { Game } from './shared/game'
 
 export interface GameEntry {
   /** The last part of the game's address, also the name of its folder and of its module in `art/pictures`. */
@@ -47,7 +47,7 @@ export interface GameEntry {
   tile?: string
   music?: string
   /** Loads the code of the game. */
-  load: () => Promise<{ play: (game: Game) => Promise<void> }>
+  load: () => Promise<{ startGame: (game: Game) => Promise<void> }>
 }
 
 /** All games, in the order in which the list shows them. */

@@ -1,7 +1,7 @@
-import type { Script } from './drill'
+import type { AskQuestion } from './drill'
 import type { CalcCfg, CalcOptionsRow, ExerciseQa } from '@/config/exercise'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { onShow } from '@/utils/clock'
+import { visibleTimeClock } from '@/utils/clock'
 import { Lifetime } from '@/utils/lifetime'
 import { Drill } from './drill'
 
@@ -12,7 +12,7 @@ const logEvent = (event: string) => void log.push(`${(Date.now() - startTime) / 
 /** Duration of every spoken text, in seconds. */
 let speechDuration = 0
 
-vi.mock('@/utils/speech', () => ({ convertSound: String }))
+vi.mock('@/utils/spokenNumbers', () => ({ convertSound: String }))
 vi.mock('@/utils/notice', () => ({ toast: (_: string, text: string) => logEvent(text) }))
 vi.mock('@/utils/audios', () => ({
   AudioCtrl: {
@@ -36,11 +36,11 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-const askDefaultQuestion: Script = async (drill) => {
-  await drill.announce(1.5)
-  drill.present()
+const askDefaultQuestion: AskQuestion = async (drill) => {
+  await drill.announceQuestion(1.5)
+  drill.showOperand()
   await drill.wait(2)
-  return drill.answer()
+  return drill.askForAnswers()
 }
 
 function startDrill(cfg: Partial<CalcCfg> = {}, qa: Partial<ExerciseQa> = {}, askQuestion = askDefaultQuestion, lives = 2) {
@@ -53,12 +53,12 @@ function startDrill(cfg: Partial<CalcCfg> = {}, qa: Partial<ExerciseQa> = {}, as
   let overlayCount = 0
   const drill: Drill = new Drill(row, {
     life,
-    cover: () => {
+    showLoadingOverlay: () => {
       overlayCount++
       return () => overlayCount = 0
     },
-    keypad: () => null,
-    footer: () => ({
+    getKeypad: () => null,
+    getFooter: () => ({
       createRecordTimer: () => logEvent('clock'),
       clearRecordTimer() {},
       endTime: () => void drill.endcalc(12, 'end'),
@@ -70,16 +70,16 @@ function startDrill(cfg: Partial<CalcCfg> = {}, qa: Partial<ExerciseQa> = {}, as
         return true
       },
     }),
-    ended: seconds => logEvent(`ended after ${seconds}`),
+    onEnd: seconds => logEvent(`ended after ${seconds}`),
   })
   void drill.run(askQuestion)
-  return { drill, row, life, covered: () => overlayCount > 0 }
+  return { drill, row, life, hasOverlay: () => overlayCount > 0 }
 }
 
 const passTime = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 
 it('shows the countdown, then asks all questions and stores the typed answers', async () => {
-  const { drill, row, covered } = startDrill()
+  const { drill, row, hasOverlay } = startDrill()
   await passTime(2.9)
   expect(drill.ready).toBe(1)
   await passTime(0.1)
@@ -89,15 +89,15 @@ it('shows the countdown, then asks all questions and stores the typed answers', 
   await passTime(2)
   expect(drill.loopStatus).toBe('answer')
 
-  drill.confirm('')
+  drill.submitAnswer('')
   expect(row.qa.userAnswers).toEqual([])
-  drill.confirm('3.0')
-  drill.confirm('4')
-  expect(covered()).toBe(true)
+  drill.submitAnswer('3.0')
+  drill.submitAnswer('4')
+  expect(hasOverlay()).toBe(true)
   await passTime(0.5)
-  expect([drill.questionIndex, drill.loopStatus, covered()]).toEqual([1, 'number', false])
+  expect([drill.questionIndex, drill.loopStatus, hasOverlay()]).toEqual([1, 'number', false])
   await passTime(3.5)
-  drill.confirm('8')
+  drill.submitAnswer('8')
   await passTime(0.5)
   expect(row.qa.userAnswers).toEqual(['3.0', '8'])
   expect(log).toEqual(['0 dududoo', '3 第1题', '4 clock', '6.5 输入内容不能为空！', '7 第2题', '11 silence', '11 ended after 12'])
@@ -117,13 +117,13 @@ it.each([
   ['the same value', '3.00', 2, ['第2题']],
   ['the last life', '4', 1, ['life lost', 'silence', 'fail', 'silence', 'ended after 9']],
 ])('a wrong answer costs a life, but the same value in another notation doesn\'t: %s', async (_, typedAnswer, lives, expectedEvents) => {
-  const { drill, covered } = startDrill({ gameType: 'emigrated' }, {}, askDefaultQuestion, lives)
+  const { drill, hasOverlay } = startDrill({ gameType: 'emigrated' }, {}, askDefaultQuestion, lives)
   await passTime(6.5)
   log = []
-  drill.confirm(typedAnswer)
+  drill.submitAnswer(typedAnswer)
   await passTime(0.5)
-  expect(drill.verdict?.message).toBe(lives === 1 ? '再接再厉哦' : undefined)
-  expect(covered()).toBe(false)
+  expect(drill.resultOverlay?.message).toBe(lives === 1 ? '再接再厉哦' : undefined)
+  expect(hasOverlay()).toBe(false)
   await passTime(1.6)
   expect(log.map(line => line.replace(/^\S+ /, ''))).toEqual(expectedEvents)
 })
@@ -131,12 +131,12 @@ it.each([
 it('two wrong answers to the same question cost only one life', async () => {
   const { drill, row } = startDrill({ gameType: 'emigrated' }, { answers1: ['5', '5'] }, async (drill) => {
     await drill.wait(1)
-    return drill.answer([{}, { to: 'userAnswers1' }])
+    return drill.askForAnswers([{}, { userAnswersKey: 'userAnswers1' }])
   }, 3)
   await passTime(4)
-  drill.confirm('1')
+  drill.submitAnswer('1')
   expect([drill.isLockUp, drill.focusInput]).toEqual([false, 1])
-  drill.confirm('2')
+  drill.submitAnswer('2')
   await passTime(0.5)
   expect([row.qa.userAnswers, row.qa.userAnswers1]).toEqual([['1'], ['2']])
   expect(log.filter(line => line.endsWith('life lost'))).toHaveLength(1)
@@ -146,52 +146,52 @@ it('ends normally if the time runs out just after the last answer', async () => 
   const { drill } = startDrill({}, { questions: [['1']], answers: ['1'] })
   await passTime(6.5)
   log = []
-  drill.confirm('1')
+  drill.submitAnswer('1')
   await passTime(0.2)
   void drill.endcalc(60, 'time')
-  expect(drill.verdict).toBeUndefined()
+  expect(drill.resultOverlay).toBeUndefined()
   await passTime(5)
   expect(log).toEqual(['7 silence', '7 ended after 12'])
 })
 
 it.each([
-  ['has given the last answer', ({ drill }: ReturnType<typeof startDrill>) => drill.confirm('1'), '7 ended after 12'],
+  ['has given the last answer', ({ drill }: ReturnType<typeof startDrill>) => drill.submitAnswer('1'), '7 ended after 12'],
   ['has no time left', ({ drill }: ReturnType<typeof startDrill>) => void drill.endcalc(60, 'time'), '8 ended after 60'],
 ])('ends even if the page is hidden as soon as the child %s', async (_, endDrill, expectedEvent) => {
   const runningDrill = startDrill({}, { questions: [['1']], answers: ['1'] })
   await passTime(6.5)
   endDrill(runningDrill)
-  onShow.stop()
+  visibleTimeClock.pause()
   await passTime(5)
-  onShow.go()
+  visibleTimeClock.resume()
   expect(log.at(-1)).toBe(expectedEvent)
 })
 
 it('stops speaking and ignores answers after the time has run out', async () => {
   speechDuration = 3
   const { drill, row } = startDrill({}, {}, async (drill) => {
-    await drill.announce(1.5)
-    await drill.read('十二')
-    await drill.read('五')
-    return drill.answer()
+    await drill.announceQuestion(1.5)
+    await drill.speakOperand('十二')
+    await drill.speakOperand('五')
+    return drill.askForAnswers()
   })
   await passTime(8)
   log = []
   void drill.endcalc(60, 'time')
-  drill.confirm('3')
+  drill.submitAnswer('3')
   await passTime(10)
   expect(log).toEqual(['8 silence', '8 fail', '9.5 silence', '9.5 ended after 60'])
   expect(row.qa.userAnswers).toEqual([])
 })
 
 it.each([1, 3.2, 5, 6.6])('stops all timers and sounds when the child leaves the drill after %d s', async (seconds) => {
-  const { drill, life, covered } = startDrill()
+  const { drill, life, hasOverlay } = startDrill()
   await passTime(seconds)
-  drill.confirm('3')
+  drill.submitAnswer('3')
   life.end()
   log = []
   await passTime(100)
-  expect([log, covered(), vi.getTimerCount()]).toEqual([[], false, 0])
+  expect([log, hasOverlay(), vi.getTimerCount()]).toEqual([[], false, 0])
 })
 
 it.each([[[]], [[['1'], []]]])('ends immediately if questions or operands are missing: %j', async (questions) => {

@@ -26,25 +26,25 @@
  * drill is still running. The events `back` and `endcalc` come from `DrillScreen` and don't need to be forwarded.
  */
 import type { CalcOptionsRow, QaInfo } from '@/config/exercise'
-import type { Moment } from '@/utils/drill/flags'
+import type { QuestionPhase } from '@/utils/drill/phaseFlags'
 import { AudioCtrl } from '@/utils/audios'
-import { always } from '@/utils/clock'
-import { sameValue } from '@/utils/drill/answers'
-import { flagNames, phaseFlags } from '@/utils/drill/flags'
+import { alwaysRunningClock } from '@/utils/clock'
+import { getFlagNames, getPhaseFlags } from '@/utils/drill/phaseFlags'
+import { hasSameValue } from '@/utils/drill/typedAnswers'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
-import { roundingOf } from '@/utils/questions/rounding'
-import { convertSound } from '@/utils/speech'
+import { getRoundingHint } from '@/utils/questions/rounding'
+import { convertSound } from '@/utils/spokenNumbers'
 import { storage } from '@/utils/storage'
 
 /** Asks one question. Returns whether the answer is right. A wrong answer costs a life if the drill has lives. */
-export type Script = (drill: Drill) => Promise<boolean>
+export type AskQuestion = (drill: Drill) => Promise<boolean>
 
 interface AnswerBox {
   /** List of the question set in which the typed answer is stored. Default: `userAnswers`. */
-  to?: 'userAnswers' | 'userAnswers1'
+  userAnswersKey?: 'userAnswers' | 'userAnswers1'
   /** Default: the answer from the question set. */
-  key?: string
+  expectedAnswer?: string
   label?: string
   /** URL of a picture beside the answer box. */
   picture?: string
@@ -57,12 +57,12 @@ interface DrillScreenParts {
   /** Lifetime of the drill. */
   life: Lifetime
   /** Shows the loading overlay. Returns a function that hides it again. */
-  cover: () => () => void
+  showLoadingOverlay: () => () => void
   /** Returns the footer, which contains the clock and the lives. Null if the footer isn't mounted. */
-  footer: () => { createRecordTimer: () => void, clearRecordTimer: () => void, endTime: () => void, minusLifeNumber: () => boolean } | null
-  keypad: () => { emptyVal: () => void } | null
+  getFooter: () => { createRecordTimer: () => void, clearRecordTimer: () => void, endTime: () => void, minusLifeNumber: () => boolean } | null
+  getKeypad: () => { emptyVal: () => void } | null
   /** Called once when the drill has ended. `seconds` is the time that the drill took. */
-  ended: (seconds: number) => void
+  onEnd: (seconds: number) => void
 }
 
 const endMessages = { time: '时间到', life: '再接再厉哦' }
@@ -72,47 +72,47 @@ export class Drill {
   /** Countdown value: 3, 2, 1. At 0, the first question begins. */
   ready = 3
   /** Current phase of the question. Decides what the screen displays. */
-  loopStatus: Exclude<Moment, 'next'> = 'number'
+  loopStatus: Exclude<QuestionPhase, 'next'> = 'number'
   questionIndex = 0
   /** Index of the current operand. */
   questionListIndex = 0
-  boxes: AnswerBox[] = []
+  answerBoxes: AnswerBox[] = []
   /** Index of the answer box that gets the next answer. */
   focusInput = 0
   /** True from the last answer to a question until the next question begins. Further answers are ignored. */
   isLockUp = false
   /** Whether an operand of this question couldn't be read aloud. The operands are then displayed instead. */
-  isUnheard = false
+  hasSpeechFailed = false
   /** Picture and message that cover the screen for a short time, for example when the time has run out. */
-  verdict?: { type: 'victory' | 'fail', message: string }
+  resultOverlay?: { type: 'victory' | 'fail', message: string }
 
   /** Number of operands shown so far. Used as a `key`, so that each operand is animated, even if two are equal. */
-  shown = 0
+  shownOperandCount = 0
 
-  private answered: () => void = () => {}
-  private uncover: () => void = () => {}
+  private resolveAnswers: () => void = () => {}
+  private hideLoadingOverlay: () => void = () => {}
   /** Lifetime of the questions. If time or lives run out, it ends before the drill, which still shows a message. */
-  private readonly asking: Lifetime
+  private readonly questionsLife: Lifetime
   /**
    * Lifetime of the waits after the last answer. Its timers also run while the page is hidden, so that the result is
    * saved even if the child puts the device away.
    */
-  private readonly ending: Lifetime
+  private readonly endingLife: Lifetime
 
-  constructor(readonly row: CalcOptionsRow, private readonly around: DrillScreenParts) {
-    this.asking = new Lifetime(around.life)
-    this.ending = new Lifetime(around.life, always)
+  constructor(readonly row: CalcOptionsRow, private readonly screenParts: DrillScreenParts) {
+    this.questionsLife = new Lifetime(screenParts.life)
+    this.endingLife = new Lifetime(screenParts.life, alwaysRunningClock)
   }
 
   get operands(): string[] {
     return this.row.qa.questions[this.questionIndex] ?? []
   }
 
-  private get isLast() {
+  private get isLastQuestion() {
     return this.questionIndex === this.row.qa.questions.length - 1
   }
 
-  get info(): QaInfo | undefined {
+  get questionInfo(): QaInfo | undefined {
     return this.row.qa.qaInfo?.[this.questionIndex]
   }
 
@@ -120,151 +120,151 @@ export class Drill {
    * Instruction such as 保留2位小数 (keep 2 decimals). Undefined if the answer isn't rounded. If two questions are asked at
    * the same time, the instruction applies to both.
    */
-  get rounding(): string | undefined {
+  get roundingHint(): string | undefined {
     const { qa, data } = this.row
     const index = this.questionIndex
-    return roundingOf(data, qa.questions[index], qa.answers[index]) ?? roundingOf(data, qa.questions1[index], qa.answers1[index])
+    return getRoundingHint(data, qa.questions[index], qa.answers[index]) ?? getRoundingHint(data, qa.questions1[index], qa.answers1[index])
   }
 
   wait(seconds: number): Promise<void> {
-    return this.asking.wait(seconds * 1000)
+    return this.questionsLife.wait(seconds * 1000)
   }
 
   /** Waits until the screen is updated, then for `seconds`. So a slow device also shows a number for its full time. */
-  async seen(seconds: number): Promise<void> {
-    await this.asking.of(new Promise(requestAnimationFrame))
+  async waitFromNextFrame(seconds: number): Promise<void> {
+    await this.questionsLife.unlessEnded(new Promise(requestAnimationFrame))
     await this.wait(seconds)
   }
 
   /** Waits for a promise, for example until an animation has finished. Never resolves if the drill ends first. */
-  until(promise: Promise<void>): Promise<void> {
-    return this.asking.of(promise)
+  waitFor(promise: Promise<void>): Promise<void> {
+    return this.questionsLife.unlessEnded(promise)
   }
 
-  clip(clipName: string): void {
+  playClip(clipName: string): void {
     void AudioCtrl.getAC().sound(clipName)
   }
 
   /** Speaks a text and waits until it is finished. Returns false if the text couldn't be played. */
-  say(text: string, speechRate = 1): Promise<boolean> {
-    return this.asking.of(AudioCtrl.getAC().sound([...text], speechRate))
+  speak(text: string, speechRate = 1): Promise<boolean> {
+    return this.questionsLife.unlessEnded(AudioCtrl.getAC().sound([...text], speechRate))
   }
 
   /**
    * Reads an operand aloud. If the sound fails, this operand and the rest of the question are displayed instead, for
    * about as long as the speech would take.
    */
-  async read(spokenOperand: string, speechRate = 1): Promise<void> {
-    if (!this.isUnheard) {
-      if (await this.say(spokenOperand, speechRate))
+  async speakOperand(spokenOperand: string, speechRate = 1): Promise<void> {
+    if (!this.hasSpeechFailed) {
+      if (await this.speak(spokenOperand, speechRate))
         return
-      this.isUnheard = true
+      this.hasSpeechFailed = true
       toast('warning', '声音没有播出来，请看题目')
     }
     await this.wait(1 + spokenOperand.length / 4 / speechRate)
   }
 
   /** Shows and speaks the number of the question, then speaks `extraText`. Takes at least `minSeconds`. */
-  async announce(minSeconds: number, extraText = ''): Promise<void> {
-    this.enter('number')
+  async announceQuestion(minSeconds: number, extraText = ''): Promise<void> {
+    this.enterPhase('number')
     const speakNumber = async () => {
-      await this.say(`第${convertSound(this.questionIndex + 1)}题`)
+      await this.speak(`第${convertSound(this.questionIndex + 1)}题`)
       if (extraText)
-        await this.say(extraText)
+        await this.speak(extraText)
     }
     await Promise.all([this.wait(minSeconds), speakNumber()])
   }
 
   /** Waits before an operand. Meanwhile, `loopStatus` is "gap", so that the template can hide the previous operand. */
-  gap(seconds: number): Promise<void> {
-    this.enter('gap')
+  pauseBeforeOperand(seconds: number): Promise<void> {
+    this.enterPhase('gap')
     return this.wait(seconds)
   }
 
   /** Displays the template of the drill, which shows this operand or the whole question. */
-  present(operandIndex = 0): void {
+  showOperand(operandIndex = 0): void {
     this.questionListIndex = operandIndex
-    this.shown++
-    this.enter('operand')
+    this.shownOperandCount++
+    this.enterPhase('operand')
   }
 
   /**
    * Shows the answer boxes, waits until all are filled, and then waits for `delay` seconds. Returns whether all answers
    * are right.
    */
-  async answer(boxes: AnswerBox[] = [{}], delay = 0.5): Promise<boolean> {
-    this.boxes = boxes
+  async askForAnswers(boxes: AnswerBox[] = [{}], delay = 0.5): Promise<boolean> {
+    this.answerBoxes = boxes
     this.focusInput = 0
-    this.enter('answer')
-    await new Promise<void>(resolve => this.answered = resolve)
-    await (this.isLast ? this.ending : this.asking).wait(delay * 1000)
+    this.enterPhase('answer')
+    await new Promise<void>(resolve => this.resolveAnswers = resolve)
+    await (this.isLastQuestion ? this.endingLife : this.questionsLife).wait(delay * 1000)
     const { qa } = this.row
-    return boxes.every(({ to: userAnswersKey = 'userAnswers', key: expectedAnswer }) => {
+    return boxes.every(({ userAnswersKey = 'userAnswers', expectedAnswer }) => {
       const expectedAnswers = userAnswersKey === 'userAnswers' ? qa.answers : qa.answers1
-      return sameValue(qa[userAnswersKey][this.questionIndex] ?? '', expectedAnswer ?? expectedAnswers[this.questionIndex] ?? '')
+      return hasSameValue(qa[userAnswersKey][this.questionIndex] ?? '', expectedAnswer ?? expectedAnswers[this.questionIndex] ?? '')
     })
   }
 
   /** Stores the typed answer, and activates the next answer box. */
-  confirm(typedAnswer: string) {
-    if (this.isLockUp || this.asking.ended)
+  submitAnswer(typedAnswer: string) {
+    if (this.isLockUp || this.questionsLife.hasEnded)
       return
     if (!typedAnswer)
       return toast('warning', '输入内容不能为空！')
-    this.row.qa[this.boxes[this.focusInput]?.to ?? 'userAnswers'][this.questionIndex] = typedAnswer
-    this.around.keypad()?.emptyVal()
+    this.row.qa[this.answerBoxes[this.focusInput]?.userAnswersKey ?? 'userAnswers'][this.questionIndex] = typedAnswer
+    this.screenParts.getKeypad()?.emptyVal()
     this.focusInput++
-    if (this.focusInput < this.boxes.length)
+    if (this.focusInput < this.answerBoxes.length)
       return
     this.isLockUp = true
-    this.uncover = this.around.cover()
-    this.answered()
+    this.hideLoadingOverlay = this.screenParts.showLoadingOverlay()
+    this.resolveAnswers()
   }
 
   /** Covers the screen with the victory picture or the failure picture for 1.5 s. */
-  async judge(type: 'victory' | 'fail', message = ''): Promise<void> {
+  async showResultOverlay(type: 'victory' | 'fail', message = ''): Promise<void> {
     const newOverlay = { type, message }
-    this.verdict = newOverlay
-    await this.ending.wait(1500)
-    if (this.verdict === newOverlay)
-      this.verdict = undefined
+    this.resultOverlay = newOverlay
+    await this.endingLife.wait(1500)
+    if (this.resultOverlay === newOverlay)
+      this.resultOverlay = undefined
   }
 
   /** Shows the countdown, then asks all questions. */
-  async run(askQuestion: Script): Promise<void> {
-    const { life, footer: getFooter } = this.around
+  async run(askQuestion: AskQuestion): Promise<void> {
+    const { life, getFooter } = this.screenParts
     const { qa: { questions }, data: { calcType, gameType } } = this.row
-    flagNames(calcType).forEach(name => storage.removeItem(name))
-    life.own(() => {
+    getFlagNames(calcType).forEach(name => storage.removeItem(name))
+    life.onEnd(() => {
       AudioCtrl.getAC().stopSound()
       getFooter()?.clearRecordTimer()
-      this.uncover()
+      this.hideLoadingOverlay()
     })
     if (!questions.length || questions.some(operands => !operands.length))
       return this.endcalc(0, 'end')
 
-    this.clip('dududoo')
+    this.playClip('dududoo')
     for (; this.ready; this.ready--)
       await this.wait(1)
     // The first second of the first question isn't counted. After it, even a slow device displays the clock.
-    life.after(1000, () => getFooter()?.createRecordTimer())
+    life.runAfter(1000, () => getFooter()?.createRecordTimer())
 
     for (;;) {
       const isRight = await askQuestion(this)
-      if (this.isLast)
+      if (this.isLastQuestion)
         return getFooter()?.endTime()
       if (gameType === 'emigrated' && !isRight) {
         // If this was the last life, the footer has already ended the drill.
         if (getFooter()?.minusLifeNumber())
-          return this.uncover()
-        this.clip('fail')
+          return this.hideLoadingOverlay()
+        this.playClip('fail')
       }
       this.questionIndex++
       this.questionListIndex = 0
-      this.isUnheard = false
-      this.mark('next')
+      this.hasSpeechFailed = false
+      this.writePhaseFlags('next')
       this.isLockUp = false
-      this.uncover()
+      this.hideLoadingOverlay()
     }
   }
 
@@ -274,25 +274,25 @@ export class Drill {
    */
   async endcalc(seconds: number, type: EndType): Promise<void> {
     // If the time runs out after the last answer was typed, the drill ends normally, without the message 时间到.
-    if (this.around.life.ended || (type !== 'end' && this.isLast && this.isLockUp))
+    if (this.screenParts.life.hasEnded || (type !== 'end' && this.isLastQuestion && this.isLockUp))
       return
     if (type !== 'end') {
-      this.asking.end()
-      this.uncover()
+      this.questionsLife.end()
+      this.hideLoadingOverlay()
       AudioCtrl.getAC().stopSound()
-      this.clip('fail')
-      await this.judge('fail', endMessages[type])
+      this.playClip('fail')
+      await this.showResultOverlay('fail', endMessages[type])
     }
-    this.around.life.end()
-    this.around.ended(seconds)
+    this.screenParts.life.end()
+    this.screenParts.onEnd(seconds)
   }
 
-  private enter(phase: Drill['loopStatus']) {
+  private enterPhase(phase: Drill['loopStatus']) {
     this.loopStatus = phase
-    this.mark(phase)
+    this.writePhaseFlags(phase)
   }
 
-  private mark(phase: Moment) {
-    Object.entries(phaseFlags(this.row.data.calcType, phase)).forEach(([name, value]) => storage.setItem(name, value))
+  private writePhaseFlags(phase: QuestionPhase) {
+    Object.entries(getPhaseFlags(this.row.data.calcType, phase)).forEach(([name, value]) => storage.setItem(name, value))
   }
 }

@@ -1,12 +1,12 @@
 // @vitest-environment client
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h, reactive } from 'vue'
-import { draw, stubPage } from '@/testing/page'
+import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { drawFrom, seeded } from '@/utils/random'
 import Disturb from './index.vue'
 
 beforeEach(() => {
-  stubPage()
+  stubBrowserGlobals()
   vi.useFakeTimers()
   drawFrom(seeded(1))
 })
@@ -19,7 +19,7 @@ afterEach(() => {
 function renderDisturb(initialProps: InstanceType<typeof Disturb>['$props']) {
   const props = reactive(initialProps)
   const completedEvents: unknown[] = []
-  const { page } = draw({ render: () => h(Disturb, { ...props, onComplete: event => completedEvents.push(event) }) }, {})
+  const { page } = renderComponent({ render: () => h(Disturb, { ...props, onComplete: event => completedEvents.push(event) }) }, {})
   return { props, page, completed: completedEvents, pass: (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000 + 20) }
 }
 
@@ -34,7 +34,7 @@ it('hides a number after its display time, and emits "complete"', async () => {
   Object.assign(props, { value: '-1234.567_different_1', isShowNumber: false, cumulNum: '7', showImageAnswer: true })
   await pass(0.5)
   expect(page.textContent.trim()).toBe('')
-  expect(page.all(({ attributes }) => attributes.get('class') === 'beads')).toHaveLength(1)
+  expect(page.findAll(({ attributes }) => attributes.get('class') === 'beads')).toHaveLength(1)
 })
 
 it('pauses a moving number while "stop" is true', async () => {
@@ -54,7 +54,7 @@ it.each([['color', ['color']], ['graph', ['graph']], ['random', ['color', 'graph
   const operands = ['12', '-3', '45', '-6', '7', '8']
   const { page, completed, pass } = renderDisturb({ value: operands, layout: 'roll', showMode, delay: 0, duration: 1, stayDuration: 1 })
   await pass(0)
-  const marks = page.all(({ tag }) => tag === 'span').map(({ attributes }) => String(attributes.get('class')))
+  const marks = page.findAll(({ tag }) => tag === 'span').map(({ attributes }) => String(attributes.get('class')))
   expect(new Set(marks.filter(mark => /plus|minus/.test(mark)).map(mark => mark.split(' ')[1]))).toEqual(new Set(expectedMarks))
   await pass(10.4)
   expect(completed).toEqual([])

@@ -1,11 +1,11 @@
 // @vitest-environment client
 import type { CalcOptionsRow } from '@/config/exercise'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { draw, stubPage } from '@/testing/page'
+import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import ResultMain from './ResultMain.vue'
 
 vi.mock('@/composables/useView', () => ({ useView: () => () => {} }))
-beforeEach(stubPage)
+beforeEach(stubBrowserGlobals)
 
 function renderText(userAnswers: string[], props: Partial<InstanceType<typeof ResultMain>['$props']> = {}) {
   const row = {
@@ -13,7 +13,7 @@ function renderText(userAnswers: string[], props: Partial<InstanceType<typeof Re
     data: { exerciseMode: 'settopic', calcType: 'watchheartcal', gameType: 'practice', options: {} },
     qa: { questions: [['1', '2'], ['3', '4']], answers: ['3', '7'], userAnswers, questions1: [], answers1: [], userAnswers1: [] },
   } as unknown as CalcOptionsRow
-  return draw(ResultMain, { data: [row], ...props }).page.textContent
+  return renderComponent(ResultMain, { data: [row], ...props }).page.textContent
 }
 
 it('shows a message instead of an empty list if there are no wrong answers', () => {

@@ -1,7 +1,7 @@
 /** 新少儿能手鉴定: the junior expert exam with eight levels. */
-import { levels } from '../levels'
+import { parseLevelTable } from '../levelTable'
 
-export const craft = levels('nengshou', [
+export const craft = parseLevelTable('nengshou', [
   `
     +3 0,0,0,3,3,3,3,3 .2; ±2 0,0,0,3,3,3,3,3 .2
     +3 0,0,0,4,4,4,4,4 .2; ±2 0,0,0,4,4,4,4,4 .2

@@ -1,8 +1,8 @@
-import type { StrokeRequest } from './strokes'
+import type { ChainRequest } from './strokeSettings'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
-import { replay } from '@/testing/replay'
+import { replayChain } from '@/testing/replayChain'
 import { drawFrom, seeded } from '@/utils/random'
-import { appears } from '../rules'
+import { isMoveOfFormula } from '../formulaRule'
 import { formulasOrder } from '../teachingOrders'
 import { NewFormulas } from './index'
 
@@ -10,7 +10,7 @@ beforeAll(() => drawFrom(seeded(7)))
 afterAll(() => drawFrom())
 
 const getDigits = (value: number) => Array.from(String(Math.abs(value)), Number)
-const requests: [string, StrokeRequest][] = [
+const requests: [string, ChainRequest][] = [
   ['5 × 2', { type: 1, strokes: 5, digits: 2 }],
   ['12 × 1', { type: 1, strokes: 12, digits: 1 }],
   ['10 × 3', { type: 1, strokes: 10, digits: 3 }],
@@ -32,11 +32,11 @@ describe.each(formulasOrder.map((_, order) => order))('teaching order %i', (orde
       expect(chain.map(num => getDigits(num).length), label).toEqual(engine.strokeSettings.map(setting => setting.digitsQuantity))
       expect(chain[0], label).toBeGreaterThan(0)
       let uses = 0
-      const total = replay(chain, (value, rodDigit, leftDigit) => {
+      const total = replayChain(chain, (value, rodDigit, leftDigit) => {
         const isAllowed = allowedFormulas.some(rule => rule.inputF.some(entry => entry.d === rodDigit && [...entry.p, ...entry.n].includes(value)))
         expect(isAllowed, `${label}: ${value} on ${rodDigit}`).toBe(true)
-        expect(practisedFormula.excludedFormulas?.some(rule => appears(rule, value, rodDigit, leftDigit)) ?? false, label).toBe(false)
-        uses += Number(appears(practisedFormula, value, rodDigit, leftDigit))
+        expect(practisedFormula.excludedFormulas?.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit)) ?? false, label).toBe(false)
+        uses += Number(isMoveOfFormula(practisedFormula, value, rodDigit, leftDigit))
       })
       expect(total, label).toBe(engine.result)
       expect(total, label).toBeGreaterThan(0)
@@ -103,7 +103,7 @@ it('never shows a digit above 4 on the abacus if only moves of earth beads were 
   }
 })
 
-it.each<[string, StrokeRequest, boolean, number]>([
+it.each<[string, ChainRequest, boolean, number]>([
   ['a borrow in a chain of one-digit operands', { type: 1, strokes: 2, digits: 1 }, true, -1],
   ['more subtractions than possible', { type: 2, param2: [0, 0, 0, 0, 0, 50] }, false, 40],
 ])('stops and returns no operands if no chain exists: %s', (_, request, isPractice, subtractions) => {
@@ -112,7 +112,7 @@ it.each<[string, StrokeRequest, boolean, number]>([
   expect(engine.strokeResult).toEqual([])
 })
 
-it.each<[StrokeRequest, string]>([
+it.each<[ChainRequest, string]>([
   [{ type: 1, strokes: 0, digits: 2 }, '没有指定参数'],
   [{ type: 3, param2: [] }, '没有指定参数'],
   [{ type: 2, param2: [0, 0, 0] }, '参数2错误'],

@@ -3,12 +3,12 @@
  * operand is generated digit by digit from the highest rod to the lowest, as a child works on an abacus. Each digit is
  * chosen from the moves that were taught so far.
  */
-import type { StrokeData, StrokeRequest, StrokeSetting } from './strokes'
-import { courseOf } from './course'
-import { plainChains } from './plain'
-import { practisingChains } from './practice'
-import { noTurns, search } from './search'
-import { planStrokes } from './strokes'
+import type { ChainRequest, StrokeData, StrokeSetting } from './strokeSettings'
+import { getAllowedMoves } from './allowedMoves'
+import { createPlainChainGenerator } from './plainChainGenerator'
+import { createPracticeChainGenerator } from './practiceChainGenerator'
+import { createDigitCounters, searchChain } from './searchChain'
+import { createStrokeSettings } from './strokeSettings'
 
 export class NewFormulas {
   strokeSettings: readonly StrokeSetting[]
@@ -24,7 +24,7 @@ export class NewFormulas {
   /** How often the last generated chain uses the practised formula. */
   displayCount = 0
   /** How often each digit was used. The index is the digit. */
-  numberCounter: readonly number[] = noTurns()
+  numberCounter: readonly number[] = createDigitCounters()
 
   readonly #allowedMoves
 
@@ -36,14 +36,14 @@ export class NewFormulas {
   constructor(
     fOrderIndex: number,
     readonly formulasIndex: number,
-    readonly param: StrokeRequest,
+    readonly param: ChainRequest,
     readonly enableFormulasFirst = true,
     /** If negative, one use of the practised formula is enough for any length. Otherwise, the target is calculated. */
     displayCountTarget = 0,
     readonly minusCountTarget = -1,
   ) {
-    this.#allowedMoves = courseOf(fOrderIndex, formulasIndex, param.move)
-    this.strokeSettings = planStrokes(param)
+    this.#allowedMoves = getAllowedMoves(fOrderIndex, formulasIndex, param.practisedMove)
+    this.strokeSettings = createStrokeSettings(param)
     if (displayCountTarget >= 0)
       this.setDisplayCountTarget(this.strokeSettings.length, param.type === 1 ? param.digits : 2)
   }
@@ -55,21 +55,21 @@ export class NewFormulas {
 
   setDisplayCountTarget(strokes: number, digits: number): void {
     const isShortChain = digits < 2 ? strokes < 8 : strokes * digits < 16
-    this.displayCountTarget = isShortChain || strokes > this.#allowedMoves.needs.twiceUpTo ? 0 : 1
+    this.displayCountTarget = isShortChain || strokes > this.#allowedMoves.requirements.maxOperandsForTwoUses ? 0 : 1
   }
 
   /** Generates a new chain and stores it in `strokeResult`. If no chain is found, `strokeResult` isn't changed. */
   getQA(): void {
     const generator = this.enableFormulasFirst
-      ? practisingChains({ course: this.#allowedMoves, request: this.param, displayTarget: this.displayCountTarget })
-      : plainChains(this.#allowedMoves, Math.max(this.minusCountTarget, 0))
-    const { found: isFound, draft } = search(generator, this.param, this.strokeSettings, this.numberCounter)
+      ? createPracticeChainGenerator({ allowedMoves: this.#allowedMoves, request: this.param, displayCountTarget: this.displayCountTarget })
+      : createPlainChainGenerator(this.#allowedMoves, Math.max(this.minusCountTarget, 0))
+    const { isFound, draft } = searchChain(generator, this.param, this.strokeSettings, this.numberCounter)
     if (isFound)
       this.strokeResult = draft.strokes
-    this.strokeSettings = draft.plan
+    this.strokeSettings = draft.strokeSettings
     this.result = draft.strokes.at(-1)?.result ?? 0
     this.displayCount = draft.strokes.reduce((sum, { displayCount }) => sum + displayCount, 0)
-    this.numberCounter = isFound ? draft.turns : noTurns()
-    this.regenerateCount = draft.misses + Number(!isFound)
+    this.numberCounter = isFound ? draft.digitUses : createDigitCounters()
+    this.regenerateCount = draft.rejectedDrafts + Number(!isFound)
   }
 }

@@ -4,15 +4,15 @@
  *
  * This repository uses the module only for single numbers. Screens of other editions also generate chains with it.
  */
-import type { FormulaRule } from '../rules'
-import type { PlannedStroke } from './signs'
+import type { FormulaRule } from '../formulaRule'
+import type { PlannedStroke } from './planOperands'
 import { chunk, sum } from 'es-toolkit'
-import { mergeFmsInput } from '../rules'
-import { DeadEnd } from './draft'
-import { checkMixed, checkUniform } from './limits'
-import { writeGroup } from './practice'
-import { everyRule } from './rules'
-import { planSigns } from './signs'
+import { mergeFmsInput } from '../formulaRule'
+import { assertEqualLengthsAllowed, assertMixedLengthsAllowed } from './checkLengths'
+import { DeadEndError } from './generateOperand'
+import { generateOperandGroup } from './generateOperandGroup'
+import { allPlannedRules } from './plannedRules'
+import { planOperands } from './planOperands'
 
 export class FormulasBase {
   /** Position of the practised formula in the list of rules, from 1. */
@@ -26,7 +26,7 @@ export class FormulasBase {
     formulasTestId: number,
     readonly digits: number,
     readonly strokes: number,
-    formulasConfig: readonly FormulaRule[] = everyRule,
+    formulasConfig: readonly FormulaRule[] = allPlannedRules,
     /** Number of digits of each operand. If given, `digits` and `strokes` are ignored. */
     readonly param2?: readonly number[],
     /** 1: all digits of an operand are equal, such as 444. */
@@ -45,12 +45,12 @@ export class FormulasBase {
   }
 
   /** Number of digits to generate for each operand. Only one if this digit is repeated afterwards. */
-  protected get length() {
+  protected get generatedDigits() {
     return this.sameNum ? 1 : this.digits
   }
 
   /** Generates the operands of one question. Throws an error if the request is impossible or 5 attempts fail. */
-  protected planned(): number[] {
+  protected generatePlannedOperands(): number[] {
     for (let attempt = 0; attempt < 5; attempt++) {
       const operands = this.#generateOperands(this.buildStrokeSetting())
       if (sum(operands) > 0)
@@ -61,13 +61,13 @@ export class FormulasBase {
 
   /** Plans the length and sign of each operand. Throws an error if the formula can't be practised with this request. */
   buildStrokeSetting(): PlannedStroke[] {
-    const { param2, strokes, length: generatedDigits, mainFms: { cfg } } = this
+    const { param2, strokes, generatedDigits, mainFms: { cfg } } = this
     const mixedLengths = param2?.length ? param2 : undefined
     if (mixedLengths)
-      checkMixed(cfg ?? {}, mixedLengths)
+      assertMixedLengthsAllowed(cfg ?? {}, mixedLengths)
     else
-      checkUniform(cfg ?? {}, strokes, generatedDigits)
-    return planSigns(cfg, mixedLengths ?? Array.from<number>({ length: strokes }).fill(generatedDigits))
+      assertEqualLengthsAllowed(cfg ?? {}, strokes, generatedDigits)
+    return planOperands(cfg, mixedLengths ?? Array.from<number>({ length: strokes }).fill(generatedDigits))
   }
 
   /** Returns an empty list if no operands are found for a group. */
@@ -88,7 +88,7 @@ export class FormulasBase {
         return this.genStrokes(group, total).questions
       }
       catch (error) {
-        if (!(error instanceof DeadEnd))
+        if (!(error instanceof DeadEndError))
           throw error
       }
     }
@@ -97,11 +97,11 @@ export class FormulasBase {
   /** Generates up to four operands. Returns them with the new total. Throws `DeadEndError` if the attempt fails. */
   genStrokes(group: readonly PlannedStroke[], currentSum: number): { questions: number[], currentSum: number } {
     const { cfg, inputF } = this.mainFms
-    const questions = writeGroup({
+    const questions = generateOperandGroup({
       cfg,
-      main: inputF,
-      taught: mergeFmsInput(this.FmsSequence),
-      units: cfg?.preDigitGroup && mergeFmsInput(cfg.preDigitGroup),
+      practisedMoves: inputF,
+      taughtMoves: mergeFmsInput(this.FmsSequence),
+      onesRodMoves: cfg?.preDigitGroup && mergeFmsInput(cfg.preDigitGroup),
     }, group, currentSum)
     return { questions, currentSum: currentSum + sum(questions) }
   }

@@ -1,18 +1,18 @@
 /** 除算训练 (division drill): converts the questions that the training service returns. */
-import type { Made } from './chain'
-import type { V2Drill } from './drill'
-import type { V2GenParams } from '@/config/dataConfig/served'
+import type { ConvertedQuestion } from './chainQuestions'
+import type { ServiceReplyConverter } from './replyConverter'
+import type { V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import type { QaInfo } from '@/config/exercise'
 import type { QuotientItem } from '@/config/service/generationCalls'
-import { asSet } from './chain'
-import { equation } from './equation'
+import { createQuestionSet } from './chainQuestions'
+import { createEquationInfo } from './equationInfo'
 
 /** `o` dividend, `t` divisor, `tt` quotient, `f` remainder. */
 type Terms = Pick<QaInfo['fillCol'], 'o' | 't' | 'tt' | 'f'>
 /** Returns the expected answer of a division, and how the question is displayed. */
-type CreateAnswerAndInfo = (terms: Terms, item: QuotientItem) => Omit<Made, 'question'>
+type CreateAnswerAndInfo = (terms: Terms, item: QuotientItem) => Omit<ConvertedQuestion, 'question'>
 
-const askForQuotient = (terms: Terms, infoChanges: Partial<QaInfo> = {}) => ({ answer: terms.tt, info: { ...equation('divis', terms), ...infoChanges } })
+const askForQuotient = (terms: Terms, infoChanges: Partial<QaInfo> = {}) => ({ answer: terms.tt, info: { ...createEquationInfo('divis', terms), ...infoChanges } })
 
 const termOfServiceName = { bcs: 'o', cs: 't', s: 'tt' } as const
 
@@ -23,7 +23,7 @@ const termOfServiceName = { bcs: 'o', cs: 't', s: 'tt' } as const
 function askForMissingNumber(hasRemainder: boolean): CreateAnswerAndInfo {
   return (terms, { type }) => {
     const key = type ? termOfServiceName[type] : ''
-    const info = equation('divis', terms, { key, resultBlank: hasRemainder ? '( )' : '' })
+    const info = createEquationInfo('divis', terms, { key, resultBlank: hasRemainder ? '( )' : '' })
     return { answer: terms[key || 'tt'], info: hasRemainder && terms.f ? { ...info, format: `${info.format}......${terms.f}` } : info }
   }
 }
@@ -38,13 +38,13 @@ const specialCalls: Partial<Record<V2GenParams['apiName'], CreateAnswerAndInfo>>
   divisionQuestionsApi: (terms, { answer_str }) => ({ ...askForQuotient(terms), answer: answer_str || terms.tt }),
 }
 
-function convertItem(item: QuotientItem, { apiName }: V2GenParams): Made {
+function convertItem(item: QuotientItem, { apiName }: V2GenParams): ConvertedQuestion {
   const terms = { o: `${item.dividend}`, t: `${item.divisor}`, tt: `${item.quotient}`, f: `${item.remainder ?? ''}` }
   const answerAndInfo = specialCalls[apiName]?.(terms, item) ?? askForQuotient(terms)
   return { ...answerAndInfo, question: [terms.o, `÷${terms.t}`] }
 }
 
-export const dividedrillV2: V2Drill<QuotientItem[]> = {
+export const divisionReplyConverter: ServiceReplyConverter<QuotientItem[]> = {
   title: '除算训练',
-  convert: (items, { params }) => asSet(items.map(item => convertItem(item, params))),
+  convert: (items, { params }) => createQuestionSet(items.map(item => convertItem(item, params))),
 }

@@ -2,19 +2,19 @@
  * 口诀训练 (formula drill): converts the questions that the training service returns. With the formula type "old", the
  * device generates the questions itself.
  */
-import type { GeneratedQa } from '../streams'
-import type { V2Drill } from './drill'
-import type { FormulasV2Params } from '@/config/dataConfig/served'
+import type { GeneratedQa } from '../questionSets'
+import type { ServiceReplyConverter } from './replyConverter'
+import type { FormulasV2Params } from '@/config/dataConfig/serviceDrillParams'
 import type { ChainItem } from '@/config/service/generationCalls'
-import { dealer, pick } from '@/utils/random'
-import { countsOf, lengthsOf } from '../counts'
-import { allGroups, formulaQuestions } from '../exerciseFormulas'
-import { formulaGroups } from '../formulaGroups'
-import { asSet, chainQuestion } from './chain'
+import { createNonRepeatingPicker, pickRandom } from '@/utils/random'
+import { convertDigitCountsToList, listOperandLengths } from '../digitCounts'
+import { allGroupsName, generateFormulaQuestions } from '../formulaQuestions'
+import { getFormulaGroups } from '../selectableFormulas'
+import { createChainQuestion, createQuestionSet } from './chainQuestions'
 
-export const formulasV2: V2Drill<ChainItem[]> = {
+export const formulaReplyConverter: ServiceReplyConverter<ChainItem[]> = {
   title: '口诀出题',
-  convert: items => asSet(items.map(({ list }) => chainQuestion(list))),
+  convert: items => createQuestionSet(items.map(({ list }) => createChainQuestion(list))),
 }
 
 type OldFormulaSettings = Omit<FormulasV2Params, 'formulaType' | 'advance' | 'contrast' | 'multiSort'>
@@ -27,26 +27,26 @@ const groupsWithEqualDigits = ['直加直减', '5的组合', '10的组合', '6~9
  * user selected whole groups, the function chooses a random formula of the next group.
  */
 function createFormulaChooser({ order, tags, selectedGroup }: OldFormulaSettings): () => string {
-  const getNextTag = dealer(tags)
+  const getNextTag = createNonRepeatingPicker(tags)
   return () => {
     const { name, label } = getNextTag()
-    if (selectedGroup !== allGroups)
+    if (selectedGroup !== allGroupsName)
       return name
-    const formulas = formulaGroups(order, 'old').find(group => group.label[0] === label)?.group
+    const formulas = getFormulaGroups(order, 'old').find(group => group.label[0] === label)?.group
     if (!formulas?.length)
       throw new Error('口诀分组不存在')
-    return pick(formulas).name
+    return pickRandom(formulas).name
   }
 }
 
-export function deviceFormulas(settings: OldFormulaSettings, quantity: number): GeneratedQa {
+export function generateFormulaQuestionsOnDevice(settings: OldFormulaSettings, quantity: number): GeneratedQa {
   const { order, tags, index, digits, strokes, param2, selectedGroup } = settings
   if (!tags.length)
     throw new Error('请选择口诀子项')
   // Equal digits, such as 444, are only possible if all operands have the same length.
   const size = index
-    ? { digits, strokes, param2: lengthsOf(countsOf(param2, 6)), sameNum: 0 as const }
+    ? { digits, strokes, param2: listOperandLengths(convertDigitCountsToList(param2, 6)), sameNum: 0 as const }
     : { digits, strokes, sameNum: settings.sameNum && digits > 1 && groupsWithEqualDigits.includes(selectedGroup) ? 1 as const : 0 as const }
-  const questions = formulaQuestions(order, createFormulaChooser(settings), size, quantity)
+  const questions = generateFormulaQuestions(order, createFormulaChooser(settings), size, quantity)
   return { questions: questions.map(({ q }) => q), answers: questions.map(({ a }) => a) }
 }

@@ -1,19 +1,19 @@
 /** 级别训练 (level drill): exams of the grading standards, and special drills with one kind of question. */
-import type { Made } from './chain'
-import type { V2Drill } from './drill'
-import type { LevelData } from '@/config/dataConfig/served'
-import type { LevelItem, LevelSheet } from '@/config/service/generationCalls'
-import { ask } from '@/config/service/generationCalls'
-import { qaInfo } from '../qaInfo'
-import { standardOf } from '../standards'
-import { asSet, chainQuestion } from './chain'
+import type { ConvertedQuestion } from './chainQuestions'
+import type { ServiceReplyConverter } from './replyConverter'
+import type { LevelData } from '@/config/dataConfig/serviceDrillParams'
+import type { LevelItem, LevelQuestions } from '@/config/service/generationCalls'
+import { createGenerationRequest } from '@/config/service/generationCalls'
+import { getGradingStandard } from '../gradingStandards'
+import { createQaInfo } from '../qaInfo'
+import { createChainQuestion, createQuestionSet } from './chainQuestions'
 
 /** Kinds of questions in a special drill. The service expects the index in this list, or 3 for divisions. */
 const questionKinds = ['plus', 'plmin', 'multi']
 
-export function askLevel({ standard, mode, level, spacial: [questionKind = ''] }: LevelData) {
+export function createLevelRequest({ standard, mode, level, spacial: [questionKind = ''] }: LevelData) {
   const isExam = mode === '等级鉴定'
-  return ask(standardOf(standard).operation, {
+  return createGenerationRequest(getGradingStandard(standard).serviceCallName, {
     grade: Number(level) || null,
     identify_train: isExam ? 1 : 2,
     train_type: isExam ? 0 : questionKinds.includes(questionKind) ? questionKinds.indexOf(questionKind) : questionKinds.length,
@@ -21,24 +21,24 @@ export function askLevel({ standard, mode, level, spacial: [questionKind = ''] }
   })
 }
 
-function convertChain({ list, answer }: LevelItem): Made {
-  const { question, info } = chainQuestion(list)
+function convertChain({ list, answer }: LevelItem): ConvertedQuestion {
+  const { question, info } = createChainQuestion(list)
   return { question, answer: `${answer}`, info: { ...info, format: info.format + answer } }
 }
 
 function createItemConverter(type: 'multi' | 'divis', sign: string) {
-  return ({ list: [first, second], answer }: LevelItem): Made => ({
+  return ({ list: [first, second], answer }: LevelItem): ConvertedQuestion => ({
     question: [`${first}`, `${sign}${second}`],
     answer: `${answer}`,
-    info: qaInfo(type, `${first}${sign}${second}=${answer}`),
+    info: createQaInfo(type, `${first}${sign}${second}=${answer}`),
   })
 }
 
-export const leveldrillV2: V2Drill<LevelSheet> = {
+export const levelReplyConverter: ServiceReplyConverter<LevelQuestions> = {
   title: '级别训练',
   convert: ({ addition_subtraction, multiplication, division }) => {
     const filterVisible = (items: LevelItem[] = []) => items.filter(({ quality }) => quality)
-    return asSet([
+    return createQuestionSet([
       ...filterVisible(addition_subtraction?.flat()).map(convertChain),
       ...filterVisible(multiplication).map(createItemConverter('multi', 'x')),
       ...filterVisible(division).map(createItemConverter('divis', '÷')),

@@ -1,18 +1,18 @@
 /** 乘算训练 (multiplication drill): converts the questions that the training service returns. */
-import type { Made } from './chain'
-import type { V2Drill } from './drill'
-import type { V2GenParams } from '@/config/dataConfig/served'
+import type { ConvertedQuestion } from './chainQuestions'
+import type { ServiceReplyConverter } from './replyConverter'
+import type { V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import type { QaInfo } from '@/config/exercise'
 import type { ProductItem } from '@/config/service/generationCalls'
-import { asSet } from './chain'
-import { equation } from './equation'
+import { createQuestionSet } from './chainQuestions'
+import { createEquationInfo } from './equationInfo'
 
 /** `o` first factor, `t` second factor, `tt` product. */
 type Terms = Record<'o' | 't' | 'tt', string>
 /** Returns the operands of a multiplication, and how the question is displayed. */
-type CreateQuestionAndInfo = (terms: Terms, item: ProductItem, requestBody: object) => Omit<Made, 'answer'>
+type CreateQuestionAndInfo = (terms: Terms, item: ProductItem, requestBody: object) => Omit<ConvertedQuestion, 'answer'>
 
-const askForProduct = (terms: Terms, infoChanges: Partial<QaInfo> = {}) => ({ question: [terms.o, `x${terms.t}`], info: { ...equation('multi', terms), ...infoChanges } })
+const askForProduct = (terms: Terms, infoChanges: Partial<QaInfo> = {}) => ({ question: [terms.o, `x${terms.t}`], info: { ...createEquationInfo('multi', terms), ...infoChanges } })
 
 /** Converters for service calls whose questions are displayed differently from a normal multiplication. */
 const specialCalls: Partial<Record<V2GenParams['apiName'], CreateQuestionAndInfo>> = {
@@ -22,20 +22,20 @@ const specialCalls: Partial<Record<V2GenParams['apiName'], CreateQuestionAndInfo
     if (!key)
       return askForProduct(terms)
     const completeTerms = { ...terms, [key]: `${answer}` }
-    return { ...askForProduct(completeTerms), info: equation('multi', completeTerms, { key }) }
+    return { ...askForProduct(completeTerms), info: createEquationInfo('multi', completeTerms, { key }) }
   },
   dislocationAddApi: (terms, { topic = [] }) => askForProduct(terms, { isDislocation: true, disCol: topic.map(String) }),
   behindMultipliApi: (terms, { thisNumber, behindNumber }) =>
     askForProduct(terms, thisNumber === undefined || behindNumber === undefined ? {} : { isAnsCol: true, ansCol: [`${thisNumber}`, `${behindNumber}`] }),
 }
 
-function convertItem(item: ProductItem, { apiName, apiParams }: V2GenParams): Made {
+function convertItem(item: ProductItem, { apiName, apiParams }: V2GenParams): ConvertedQuestion {
   const terms = { o: `${item.multiplier}`, t: `${item.multiplicand}`, tt: `${item.product}` }
   const questionAndInfo = specialCalls[apiName]?.(terms, item, apiParams) ?? askForProduct(terms)
   return { ...questionAndInfo, answer: `${item.answer}` }
 }
 
-export const multidrillV2: V2Drill<ProductItem[]> = {
+export const multiplicationReplyConverter: ServiceReplyConverter<ProductItem[]> = {
   title: '乘算训练',
-  convert: (items, { params }) => asSet(items.map(item => convertItem(item, params))),
+  convert: (items, { params }) => createQuestionSet(items.map(item => convertItem(item, params))),
 }

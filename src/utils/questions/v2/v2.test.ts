@@ -1,9 +1,9 @@
 import type { CalcCfg, ServedCfg } from '@/config/exercise'
-import type { GenerationCall, V2Mode } from '@/config/service/generationCalls'
+import type { GenerationCallName, V2Mode } from '@/config/service/generationCalls'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { generationCalls } from '@/config/service/generationCalls'
 import { drawFrom, seeded } from '@/utils/random'
-import { formulaGroups } from '../formulaGroups'
+import { getFormulaGroups } from '../selectableFormulas'
 import { generateV2 } from './index'
 
 beforeEach(() => drawFrom(seeded(5)))
@@ -13,7 +13,7 @@ function createCfg(exerciseMode: V2Mode, params: object, changes: object = {}) {
 }
 
 /** Converts a service reply that contains only `item`. Returns the text, answer and display data of each question. */
-async function convertItem(mode: V2Mode, calsName: string, apiName: GenerationCall, item: object, cfgChanges: object = {}, apiParams: object = {}) {
+async function convertItem(mode: V2Mode, calsName: string, apiName: GenerationCallName, item: object, cfgChanges: object = {}, apiParams: object = {}) {
   const qa = await generateV2(createCfg(mode, { calsName, apiName, apiParams: { ...apiParams } }, cfgChanges), async () => ({ [generationCalls[apiName].reply]: [item] }))
   return qa.questions.map((question, index) => ({ question: question.join(' '), answer: qa.answers[index], ...qa.qaInfo![index]! }))
 }
@@ -33,7 +33,7 @@ it('a chain and its longer version become two questions, or one question that co
   expect(await convertFor('listenheartcal')).toMatchObject([{ question: '15 17', answer: '32', contrast: { question: ['5', '7'], answer: '12', format: '5+7=' } }])
 })
 
-it.each<[string, GenerationCall, object, boolean, object]>([
+it.each<[string, GenerationCallName, object, boolean, object]>([
   ['九九口诀', 'jiujiuFormulaApi', { multiplier: '', multiplicand: 7, product: 56, answer: 8 }, true, { question: '8 x7', answer: '8', format: '( )x7=56', isFill: true, fillCol: { o: '8', t: '7', tt: '56', f: '', key: 'o', fs: '( )' } }],
   ['九九口诀', 'jiujiuFormulaApi', { multiplier: 7, multiplicand: 8, product: '', answer: 56 }, true, { question: '7 x8', format: '7x8=', fillCol: { o: '7', t: '8', tt: '56', f: '', key: 'tt', fs: '' } }],
   ['九九口诀', 'jiujiuFormulaApi', { multiplier: '', multiplicand: 7, product: 56, answer: 8 }, false, { isFill: false }],
@@ -45,7 +45,7 @@ it.each<[string, GenerationCall, object, boolean, object]>([
   expect(await convertItem('multidrillV2', calsName, apiName, item, {}, { isFill })).toMatchObject([expected])
 })
 
-it.each<[string, GenerationCall, object, object]>([
+it.each<[string, GenerationCallName, object, object]>([
   ['有余填空', 'fillInRemainderApi', { dividend: 25, divisor: 4, quotient: 6, remainder: 1, type: 's' }, { question: '25 ÷4', answer: '6', format: '25÷4=( )......1', fillCol: { o: '25', t: '4', tt: '6', f: '1', key: 'tt', fs: '( )' } }],
   ['九九填空', 'jiujiuFillGapApi', { dividend: 56, divisor: 8, quotient: 7, type: 'cs' }, { question: '56 ÷8', answer: '8', format: '56÷( )=7' }],
   ['九九填空', 'jiujiuFillGapApi', { dividend: 56, divisor: 8, quotient: 7, remainder: 0, type: 'bcs' }, { answer: '56', format: '( )÷8=7', fillCol: { f: '0', key: 'o' } }],
@@ -80,7 +80,7 @@ const createTag = (parentLabel: string, label: string, name = '') => ({ parentNa
 
 it('generates questions of the formula type "old" on the device, and throws an error for an invalid selection', async () => {
   const post = vi.fn()
-  const groups = formulaGroups(0, 'old')
+  const groups = getFormulaGroups(0, 'old')
   const [, groupOf5] = groups
   const allGroups = { selectedGroup: groups.at(-1) }
   const mixedLengths = { index: 1, p2: { digit2: 2, digit3: 1 } }

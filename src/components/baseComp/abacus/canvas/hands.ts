@@ -1,7 +1,7 @@
 import type { Texture } from 'pixi.js'
 import type { Skeleton } from './skeleton'
-import type { Hand } from '@/utils/abacus/plan'
-import type { FingerMethod, Stroke } from '@/utils/abacus/stroke'
+import type { Hand } from '@/utils/abacus/beadMoves'
+import type { FingerMethod, FingerMovement } from '@/utils/abacus/fingerMovement'
 import { AlphaFilter, Assets, Container } from 'pixi.js'
 import { SkeletonFactory } from './skeleton'
 
@@ -25,11 +25,11 @@ const loadingFiles = new Map<FingerMethod, Promise<void>>()
 async function loadHand(method: FingerMethod) {
   const loadFile = (ending: string) => Assets.load(`./pixi/finger/${method}_${ending}`)
   const [armature, atlas, picture] = await Promise.all([loadFile('ske.json'), loadFile('tex.json'), loadFile('tex.png')])
-  factory.add(armature as object, atlas as object, picture as Texture)
+  factory.addArmature(armature as object, atlas as object, picture as Texture)
 }
 
 /** Loads the hand animations once per page. If a file fails to load, the next call tries again. */
-export async function loadHands(): Promise<void> {
+export async function loadHandAnimations(): Promise<void> {
   const methods = Object.keys(firstRodPositions) as FingerMethod[]
   await Promise.all(methods.map((method) => {
     const files = loadingFiles.get(method) ?? loadHand(method).catch(() => void loadingFiles.delete(method))
@@ -38,7 +38,7 @@ export async function loadHands(): Promise<void> {
   }))
 }
 
-export class Hands extends Container {
+export class AnimatedHands extends Container {
   readonly #skeletons = new Map<string, Skeleton>()
   /** Fades all parts of the hands together. Otherwise, overlapping parts would show through each other. */
   readonly #fadeFilter = new AlphaFilter({ alpha: 1, resolution: 'inherit' })
@@ -49,8 +49,8 @@ export class Hands extends Container {
   }
 
   /** Starts the animation of a finger movement on a rod. Does nothing if this animation isn't loaded. */
-  begin(rod: number, hand: Hand, { method, action }: Stroke, seconds: number) {
-    const skeleton = this.#skeletons.get(method + hand) ?? factory.build(method)
+  startMovement(rod: number, hand: Hand, { method, action }: FingerMovement, seconds: number) {
+    const skeleton = this.#skeletons.get(method + hand) ?? factory.createSkeleton(method)
     if (!skeleton)
       return
     this.#skeletons.set(method + hand, skeleton)

@@ -1,29 +1,29 @@
+import type { BeadSkin } from '@/utils/abacus/abacusSettings'
+import type { Fingering, MoveStep } from '@/utils/abacus/beadMoves'
 /** The abacuses that are drawn on a canvas. This module is lazy-loaded, because it needs the large graphics library. */
-import type { Geometry } from '@/utils/abacus/geometry'
-import type { Fingering, MoveStep } from '@/utils/abacus/plan'
-import type { BeadSkin } from '@/utils/abacus/settings'
+import type { AbacusGeometry } from '@/utils/abacus/canvasGeometry'
 import type { Lifetime } from '@/utils/lifetime'
-import { borrowStage } from '@/composables/useStage'
-import { Clock } from '@/utils/abacus/clock'
-import { strokeOf } from '@/utils/abacus/stroke'
+import { createCanvasStage } from '@/composables/canvasStage'
+import { AnimationClock } from '@/utils/abacus/animationClock'
+import { getFingerMovement } from '@/utils/abacus/fingerMovement'
 import { storage } from '@/utils/storage'
-import { Board } from './board'
-import { dragBeads } from './drag'
-import { Hands, loadHands } from './hands'
+import { AbacusBoard } from './abacusBoard'
+import { enableBeadDragging } from './beadDragging'
+import { AnimatedHands, loadHandAnimations } from './hands'
 
 /** Shows an abacus in `host`. The user can drag the beads while `canDrag` returns true. */
-export async function showAbacus(life: Lifetime, host: HTMLElement, geometry: Geometry, canDrag = () => true) {
-  const stage = await borrowStage(life, host, geometry)
-  const board = stage.root.addChild(new Board(geometry, stage))
-  const endDrags = dragBeads(board, stage, life, canDrag)
+export async function showDraggableAbacus(life: Lifetime, host: HTMLElement, geometry: AbacusGeometry, canDrag = () => true) {
+  const stage = await createCanvasStage(life, host, geometry)
+  const board = stage.root.addChild(new AbacusBoard(geometry, stage))
+  const endDrags = enableBeadDragging(board, stage, life, canDrag)
   return {
     stage,
     board,
-    letGo: endDrags,
-    dress: (skin: BeadSkin) => board.dress(skin, storage.getItem('pageTheme') === 'light'),
-    clear() {
+    endDrags,
+    loadPictures: (skin: BeadSkin) => board.loadPictures(skin, storage.getItem('pageTheme') === 'light'),
+    resetRods() {
       endDrags()
-      board.show(board.digits.map(() => 0))
+      board.showDigits(board.digits.map(() => 0))
     },
   }
 }
@@ -36,12 +36,12 @@ interface MoveOptions {
 }
 
 /** Shows an abacus that can demonstrate a calculation with animated hands. */
-export async function showDemonstration(life: Lifetime, host: HTMLElement, geometry: Geometry, canDrag: () => boolean) {
-  const handsLoaded = Promise.race([loadHands(), life.wait(5000)])
-  const abacus = await showAbacus(life, host, geometry, canDrag)
-  const { stage, board, letGo: endDrags } = abacus
-  const hands = stage.root.addChild(new Hands())
-  const clock = new Clock()
+export async function showDemonstrationAbacus(life: Lifetime, host: HTMLElement, geometry: AbacusGeometry, canDrag: () => boolean) {
+  const handsLoaded = Promise.race([loadHandAnimations(), life.wait(5000)])
+  const abacus = await showDraggableAbacus(life, host, geometry, canDrag)
+  const { stage, board, endDrags } = abacus
+  const hands = stage.root.addChild(new AnimatedHands())
+  const clock = new AnimationClock()
   let stopFrames = () => {}
 
   return {
@@ -50,12 +50,12 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
     /** Resolves after 5 s at the latest, even if the hands can't be loaded. The beads then move without hands. */
     handsLoaded,
     /** Animates the moves of one step. Resolves when the beads have reached their new positions. */
-    async make(moves: MoveStep, { seconds, fingering, showsHands }: MoveOptions) {
+    async animateStep(moves: MoveStep, { seconds, fingering, showsHands }: MoveOptions) {
       if (showsHands)
-        moves.forEach(({ rod, num, hand }) => hands.begin(rod, hand, strokeOf(board.digits[rod]!, num, hand, fingering), seconds))
-      const drawFunctions = moves.map(({ rod, num }) => board.move(rod, num))
-      stopFrames = stage.everyFrame(frameSeconds => clock.tick(frameSeconds))
-      await clock.run(seconds, (progress, frameSeconds) => {
+        moves.forEach(({ rod, num, hand }) => hands.startMovement(rod, hand, getFingerMovement(board.digits[rod]!, num, hand, fingering), seconds))
+      const drawFunctions = moves.map(({ rod, num }) => board.startMove(rod, num))
+      stopFrames = stage.runEveryFrame(frameSeconds => clock.advance(frameSeconds))
+      await clock.animate(seconds, (progress, frameSeconds) => {
         drawFunctions.forEach(drawBeads => drawBeads(progress))
         hands.advance(progress, frameSeconds)
       })
@@ -64,11 +64,11 @@ export async function showDemonstration(life: Lifetime, host: HTMLElement, geome
     },
     /** Stops the demonstration and all drags. The beads jump to the positions of the current digits. */
     stop() {
-      clock.clear()
+      clock.cancelAll()
       stopFrames()
       endDrags()
       hands.hide()
-      board.show(board.digits)
+      board.showDigits(board.digits)
     },
   }
 }

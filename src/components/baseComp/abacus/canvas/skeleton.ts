@@ -189,13 +189,13 @@ export class SkeletonFactory extends BaseFactory {
   }
 
   /** Adds the data of an armature: its bones and its texture atlas as parsed JSON, and the picture of the atlas. */
-  add(armature: object, atlas: object, picture: Texture) {
+  addArmature(armature: object, atlas: object, picture: Texture) {
     this.parseDragonBonesData(armature)
     this.parseTextureAtlasData(atlas, picture)
   }
 
   /** Returns undefined if the armature's data wasn't added. */
-  build(armature: string): Skeleton | undefined {
+  createSkeleton(armature: string): Skeleton | undefined {
     return this.getDragonBonesData(armature) ? this.buildArmature(armature)?.display : undefined
   }
 

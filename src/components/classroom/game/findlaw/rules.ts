@@ -1,38 +1,38 @@
 /** 找规律: a row follows a rule, one entry of the row is missing, and the child selects the missing entry. */
 import { sample, shuffle } from '@/utils/random'
 
-export type Kind = 'numbers' | 'graphics' | 'image'
+export type QuestionType = 'numbers' | 'graphics' | 'image'
 
-export interface Question {
+export interface PatternQuestion {
   /** The complete row, including the missing entry. */
   row: readonly string[]
   /** The index of the missing entry. */
-  blank: number
+  blankIndex: number
   /** The missing entry and some wrong entries. */
   options: readonly string[]
 }
 
-function createNumberQuestion(row: string, blankIndex: number, wrongOptions: string): Question {
+function createNumberQuestion(row: string, blankIndex: number, wrongOptions: string): PatternQuestion {
   const entries = row.split(' ')
-  return { row: entries, blank: blankIndex, options: [entries[blankIndex]!, ...wrongOptions.split(' ')] }
+  return { row: entries, blankIndex, options: [entries[blankIndex]!, ...wrongOptions.split(' ')] }
 }
 
 /**
  * Creates a question with shapes. Each letter stands for one picture of the set: 'a' of set 1 is the picture "1-a".
  * In alphabetical order, the pictures follow the rule.
  */
-function createShapeQuestion(pictureSet: number, blankIndex: number, row = 'abcd', options = row): Question {
+function createShapeQuestion(pictureSet: number, blankIndex: number, row = 'abcd', options = row): PatternQuestion {
   const getPictureNames = (letters: string) => [...letters].map(letter => `${pictureSet}-${letter}`)
-  return { row: getPictureNames(row), blank: blankIndex, options: getPictureNames(options) }
+  return { row: getPictureNames(row), blankIndex, options: getPictureNames(options) }
 }
 
 /** Creates a question whose row shows the same five animals twice. The fourth animal is left out. */
-function createAnimalQuestion(animalNames: string, firstWrongIndex: number, secondWrongIndex: number): Question {
+function createAnimalQuestion(animalNames: string, firstWrongIndex: number, secondWrongIndex: number): PatternQuestion {
   const animals = animalNames.split(' ')
-  return { row: [...animals, ...animals], blank: 3, options: [animals[firstWrongIndex]!, animals[3]!, animals[secondWrongIndex]!] }
+  return { row: [...animals, ...animals], blankIndex: 3, options: [animals[firstWrongIndex]!, animals[3]!, animals[secondWrongIndex]!] }
 }
 
-export const banks: Record<Kind, readonly Question[]> = {
+export const questionsByType: Record<QuestionType, readonly PatternQuestion[]> = {
   numbers: [
     // The difference between two numbers is always the same.
     createNumberQuestion('2 4 6 8 10', 2, '5 7 9'),
@@ -76,8 +76,8 @@ export const banks: Record<Kind, readonly Question[]> = {
 }
 
 /** Returns three different random questions with their options in random order. */
-export function drawQuiz(questionType: Kind): Question[] {
-  return sample(banks[questionType], 3).map(question => ({ ...question, options: shuffle(question.options) }))
+export function pickRandomQuestions(questionType: QuestionType): PatternQuestion[] {
+  return sample(questionsByType[questionType], 3).map(question => ({ ...question, options: shuffle(question.options) }))
 }
 
-export const isRight = ({ row, blank: blankIndex }: Question, option: string): boolean => option === row[blankIndex]
+export const isRightOption = ({ row, blankIndex }: PatternQuestion, option: string): boolean => option === row[blankIndex]

@@ -1,36 +1,36 @@
-import type { RoomPlan } from '../kit/plan'
-import { signs } from '../kit/plan'
+import type { RoomLayout } from '../shared/roomLayout'
+import { cornerButtons } from '../shared/roomLayout'
 
 export const homeRoom = {
-  ground: 'fisherman/img/pond.jpg',
-  things: {
+  background: 'fisherman/img/pond.jpg',
+  items: {
     title: { x: 620, y: 170 },
     colours: { x: 560, y: 640, label: '认识颜色' },
     forms: { x: 960, y: 640, label: '认识图形' },
-    play: { x: 1360, y: 640, label: '开始游戏', alive: true },
-    close: signs.close,
+    play: { x: 1360, y: 640, label: '开始游戏', isFloating: true },
+    close: cornerButtons.close,
   },
-} satisfies RoomPlan
+} satisfies RoomLayout
 
-const createLearningRoom = (background: string) => ({ ground: background, things: { back: signs.back, close: signs.close } }) satisfies RoomPlan
+const createLearningRoom = (background: string) => ({ background, items: { back: cornerButtons.back, close: cornerButtons.close } }) satisfies RoomLayout
 export const colourRoom = createLearningRoom('fisherman/img/colours.jpg')
-export const formRoom = createLearningRoom('fisherman/img/forms.jpg')
+export const shapeRoom = createLearningRoom('fisherman/img/forms.jpg')
 
 export const pondRoom = {
-  ground: homeRoom.ground,
-  things: {
+  background: homeRoom.background,
+  items: {
     board: { x: 640, y: 165 },
     heart1: { picture: 'heart', x: 185, y: 75 },
     heart2: { picture: 'heart', x: 262, y: 75 },
     heart3: { picture: 'heart', x: 339, y: 75 },
-    ...signs,
+    ...cornerButtons,
   },
-} satisfies RoomPlan
+} satisfies RoomLayout
 
 /** The positions at which the ten fish stop. */
-export const spots = [[0.08, 0.7], [0.2, 0.5], [0.2, 0.8], [0.36, 0.74], [0.4, 0.5], [0.6, 0.64], [0.6, 0.85], [0.76, 0.5], [0.76, 0.8], [0.82, 0.65]]
+export const fishPositions = [[0.08, 0.7], [0.2, 0.5], [0.2, 0.8], [0.36, 0.74], [0.4, 0.5], [0.6, 0.64], [0.6, 0.85], [0.76, 0.5], [0.76, 0.8], [0.82, 0.65]]
   .map(([x, y]) => ({ x: x! * 1920, y: y! * 1080 }))
 /** The tip of the fishing rod. */
-export const rodTip = { x: 967, y: 132 }
+export const rodTipPosition = { x: 967, y: 132 }
 /** The position of the hook while no fish is being caught. */
-export const hookRest = { x: 935, y: 440 }
+export const hookRestPosition = { x: 935, y: 440 }

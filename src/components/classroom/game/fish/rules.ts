@@ -1,7 +1,7 @@
 /** 钓鱼: a word names a colour or a shape, and the child catches the fish that has this colour or shape. */
-import { draw, pick, shuffle } from '@/utils/random'
+import { draw, pickRandom, shuffle } from '@/utils/random'
 
-export const colours = {
+export const colourNames = {
   red: '红色',
   orange: '橙色',
   yellow: '黄色',
@@ -13,9 +13,9 @@ export const colours = {
   white: '白色',
   black: '黑色',
 }
-export type Colour = keyof typeof colours
+export type Colour = keyof typeof colourNames
 
-export const forms = {
+export const shapeNames = {
   hexagon: '六边形',
   circle: '圆形',
   triangle: '三角形',
@@ -27,27 +27,27 @@ export const forms = {
   rectangle: '长方形',
   pentagon: '五角形',
 }
-export type Form = keyof typeof forms
+export type Shape = keyof typeof shapeNames
 
 export interface Fish {
-  form: Form
+  shape: Shape
   colour: Colour
 }
 
 /** Returns ten fish in random order. All fish have different shapes and different colours. */
-export function drawFish(): Fish[] {
-  const [allShapes, allColours] = [Object.keys(forms) as Form[], Object.keys(colours) as Colour[]]
+export function createRandomFish(): Fish[] {
+  const [allShapes, allColours] = [Object.keys(shapeNames) as Shape[], Object.keys(colourNames) as Colour[]]
   const shuffledColours = shuffle(allColours)
-  return shuffle(allShapes).map((shape, index) => ({ form: shape, colour: shuffledColours[index]! }))
+  return shuffle(allShapes).map((shape, index) => ({ shape, colour: shuffledColours[index]! }))
 }
 
 /** Returns the colour or shape that the child must look for next. Exactly one of the remaining fish has it. */
-export function drawWish(remainingFish: readonly Fish[]): Form | Colour {
-  const { form: shape, colour } = pick(remainingFish)
-  return pick([shape, colour])
+export function pickWantedTrait(remainingFish: readonly Fish[]): Shape | Colour {
+  const { shape, colour } = pickRandom(remainingFish)
+  return pickRandom([shape, colour])
 }
 
-export const fits = ({ form: shape, colour }: Fish, wantedTrait: Form | Colour): boolean => shape === wantedTrait || colour === wantedTrait
+export const hasTrait = ({ shape, colour }: Fish, wantedTrait: Shape | Colour): boolean => shape === wantedTrait || colour === wantedTrait
 
 /** How much red, green and blue light contribute to the brightness of a colour. */
 const brightnessFactors = [0.2126, 0.7152, 0.0722]
@@ -56,7 +56,7 @@ const brightnessFactors = [0.2126, 0.7152, 0.0722]
  * Returns a random text colour that is dark enough for a light background, as red, green and blue from 0 to 1.
  * The text colour is random because it must not help the child: the word "红色" can be blue.
  */
-export function drawInk(): number[] {
+export function createReadableTextColour(): number[] {
   const light = brightnessFactors.map(() => draw())
   const brightness = light.reduce((sum, part, channel) => sum + part * brightnessFactors[channel]!, 0)
   return light.map(part => (part * Math.min(1, 0.16 / brightness)) ** (1 / 2.2))

@@ -1,19 +1,19 @@
-import type { Game, Result } from '../kit/game'
-import type { Card, Face, Level } from './rules'
-import { useRound } from '@/composables/useRound'
-import { clock } from '../kit/clock'
-import { cell } from '../kit/grid'
+import type { Game, GameResult } from '../shared/game'
+import type { Card, CardFace, Level } from './rules'
+import { useTimeAndLives } from '@/composables/useTimeAndLives'
+import { formatMinutesAndSeconds } from '../shared/formatTime'
+import { getGridCell } from '../shared/grid'
+import { cardBackPicture, CardView, getCardFacePicture } from './cardView'
 import { cardRoom, homeRoom } from './rooms'
-import { compare, deal, isWon, levels, turnUp } from './rules'
-import { backPicture, facePicture, ShownCard } from './shownCard'
+import { areAllCardsFound, compareCards, dealCards, levels, turnCardUp } from './rules'
 
-export async function play(game: Game): Promise<void> {
-  await game.load(game.life, 'flop/img/a0.json', homeRoom.ground, cardRoom.ground, backPicture)
+export async function startGame(game: Game): Promise<void> {
+  await game.loadPictures(game.life, 'flop/img/a0.json', homeRoom.background, cardRoom.background, cardBackPicture)
 
-  let secondFace: Face = 'picture'
+  let secondFace: CardFace = 'picture'
   const playGong = () => void game.audio.sound('gong')
-  const { room: home, things } = game.open(homeRoom, {
-    close: game.close,
+  const { room: home, items } = game.openRoom(homeRoom, {
+    close: game.closeGame,
     music: playGong,
     picture: () => selectSecondFace('picture'),
     word: () => selectSecondFace('word'),
@@ -24,33 +24,33 @@ export async function play(game: Game): Promise<void> {
   })
   selectSecondFace(secondFace)
 
-  function selectSecondFace(face: Face) {
+  function selectSecondFace(face: CardFace) {
     playGong()
     secondFace = face
-    home.choose([things.picture, things.word, things.sound], things[face])
+    home.selectItem([items.picture, items.word, items.sound], items[face])
   }
 
   async function startLevel(level: Level) {
     playGong()
-    const { room } = game.open(cardRoom, { close: () => game.leave(), music: playGong })
+    const { room } = game.openRoom(cardRoom, { close: () => game.closeRoom(), music: playGong })
     const { life } = room
     const playAgain = () => {
-      game.leave()
+      game.closeRoom()
       void startLevel(level)
     }
-    const showResult = (value: Result['value']) => game.finish({ value, again: playAgain, menu: () => game.leave() })
+    const showResult = (value: GameResult['value']) => game.showResult({ value, again: playAgain, menu: () => game.closeRoom() })
 
     const { seconds } = levels[level]
     // One more second after 00:00, so that the child can still turn the last card.
-    const round = useRound(life, { seconds: () => seconds, over: () => life.after(1000, () => showResult('fail')) })
-    room.caption = () => round.passed.value ? clock(seconds - round.passed.value) : ''
+    const round = useTimeAndLives(life, { getTimeLimit: () => seconds, onEnd: () => life.runAfter(1000, () => showResult('fail')) })
+    room.getCaption = () => round.elapsedSeconds.value ? formatMinutesAndSeconds(seconds - round.elapsedSeconds.value) : ''
 
-    const cards = deal(level, secondFace)
-    await game.load(life, ...cards.map(facePicture))
+    const cards = dealCards(level, secondFace)
+    await game.loadPictures(life, ...cards.map(getCardFacePicture))
     if (secondFace === 'sound')
-      await game.hear(life, cards.map(({ animal }) => animal))
-    const cardViews = new Map(cards.map((card, index) => [card, new ShownCard(room, game, card, cell(index, levels[level], 500 / 375), () => tapCard(card))]))
-    round.start()
+      await game.loadSounds(life, cards.map(({ animal }) => animal))
+    const cardViews = new Map(cards.map((card, index) => [card, new CardView(room, game, card, getGridCell(index, levels[level], 500 / 375), () => tapCard(card))]))
+    round.startClock()
 
     /** While a card turns or two cards are compared, taps on other cards are ignored. */
     let isBusy = false
@@ -63,19 +63,19 @@ export async function play(game: Game): Promise<void> {
       if (card.state !== 'down')
         return
       isBusy = true
-      const firstCard = turnUp(cards, card)
-      await cardViews.get(card)!.turn()
+      const firstCard = turnCardUp(cards, card)
+      await cardViews.get(card)!.animateTurn()
       if (firstCard) {
         const bothViews = [cardViews.get(card)!, cardViews.get(firstCard)!]
-        if (compare(card, firstCard))
-          bothViews.forEach(view => view.vanish())
+        if (compareCards(card, firstCard))
+          bothViews.forEach(view => view.animateRemoval())
         await life.wait(100)
-        if (isWon(cards)) {
-          round.stop()
+        if (areAllCardsFound(cards)) {
+          round.stopClock()
           showResult('victory')
         }
         else if (card.state === 'down') {
-          await Promise.all(bothViews.map(view => view.turn()))
+          await Promise.all(bothViews.map(view => view.animateTurn()))
         }
       }
       isBusy = false

@@ -1,12 +1,12 @@
-import type { RoomPlan } from '../kit/plan'
-import { signs } from '../kit/plan'
+import type { RoomLayout } from '../shared/roomLayout'
+import { cornerButtons } from '../shared/roomLayout'
 
 export const homeRoom = {
-  ground: 'flop/img/home.jpg',
-  things: {
+  background: 'flop/img/home.jpg',
+  items: {
     title: { x: 960, y: 225 },
-    cat: { x: 175, y: 850, alive: true },
-    frog: { x: 1745, y: 850, alive: true },
+    cat: { x: 175, y: 850, isFloating: true },
+    frog: { x: 1745, y: 850, isFloating: true },
     bushLeft: { picture: 'bush', x: 120, y: 985 },
     bushRight: { picture: 'bush', x: 1800, y: 985 },
     picture: { x: 600, y: 570, label: '图片' },
@@ -15,15 +15,15 @@ export const homeRoom = {
     primary: { x: 560, y: 890, label: '初级' },
     intermediate: { x: 960, y: 890, label: '中级' },
     advanced: { x: 1360, y: 890, label: '高级' },
-    close: signs.close,
-    music: signs.music,
+    close: cornerButtons.close,
+    music: cornerButtons.music,
   },
-} satisfies RoomPlan
+} satisfies RoomLayout
 
 export const cardRoom = {
-  ground: 'flop/img/scene.jpg',
-  things: {
-    close: signs.close,
-    music: signs.music,
+  background: 'flop/img/scene.jpg',
+  items: {
+    close: cornerButtons.close,
+    music: cornerButtons.music,
   },
-} satisfies RoomPlan
+} satisfies RoomLayout

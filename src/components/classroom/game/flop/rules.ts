@@ -2,7 +2,7 @@
 import { sample, shuffle } from '@/utils/random'
 
 /** The Chinese names are written on the cards. The English names are also the names of the pictures and sounds. */
-export const animals = {
+export const animalNames = {
   cat: '猫',
   chicken: '鸡',
   crocodile: '鳄鱼',
@@ -16,7 +16,7 @@ export const animals = {
   snake: '蛇',
   tortoise: '乌龟',
 }
-export type Animal = keyof typeof animals
+export type Animal = keyof typeof animalNames
 
 export const levels = {
   primary: { pairs: 4, seconds: 60, perRow: 4, left: 280, top: 118 },
@@ -26,32 +26,32 @@ export const levels = {
 export type Level = keyof typeof levels
 
 /** What a card shows: a picture of the animal, its written name, or a loudspeaker that plays its name. */
-export type Face = 'picture' | 'word' | 'sound'
+export type CardFace = 'picture' | 'word' | 'sound'
 
 export interface Card {
   readonly animal: Animal
-  readonly face: Face
+  readonly face: CardFace
   state: 'down' | 'up' | 'found'
 }
 
 /** Returns shuffled cards, two for each animal. The first card shows a picture, the second card shows `secondFace`. */
-export function deal(level: Level, secondFace: Face): Card[] {
-  const selectedAnimals = sample(Object.keys(animals) as Animal[], levels[level].pairs)
+export function dealCards(level: Level, secondFace: CardFace): Card[] {
+  const selectedAnimals = sample(Object.keys(animalNames) as Animal[], levels[level].pairs)
   return shuffle(selectedAnimals.flatMap(animal => (['picture', secondFace] as const).map((face): Card => ({ animal, face, state: 'down' }))))
 }
 
 /** Turns a card face up. If another card is already face up, returns that card so that both can be compared. */
-export function turnUp(cards: readonly Card[], card: Card): Card | undefined {
+export function turnCardUp(cards: readonly Card[], card: Card): Card | undefined {
   const firstCard = cards.find(({ state }) => state === 'up')
   card.state = 'up'
   return firstCard
 }
 
 /** Returns whether two cards show the same animal. Marks them as found if they do, or else turns them face down. */
-export function compare(one: Card, other: Card): boolean {
+export function compareCards(one: Card, other: Card): boolean {
   const isPair = one.animal === other.animal
   one.state = other.state = isPair ? 'found' : 'down'
   return isPair
 }
 
-export const isWon = (cards: readonly Card[]): boolean => cards.every(({ state }) => state === 'found')
+export const areAllCardsFound = (cards: readonly Card[]): boolean => cards.every(({ state }) => state === 'found')

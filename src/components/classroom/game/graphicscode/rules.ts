@@ -1,16 +1,16 @@
 /** 图形编码: the child learns pairs of pictures by heart, and then finds the two pictures of each pair. */
 import { sample, shuffle } from '@/utils/random'
 
-export interface Picture {
+export interface LabelledPicture {
   /** The name of the picture file without its ending. */
   name: string
   label: string
 }
 
 /** Two pictures that belong together, such as a red circle and the number 1. */
-export interface Pair {
-  graphic: Picture
-  code: Picture
+export interface PicturePair {
+  graphic: LabelledPicture
+  code: LabelledPicture
 }
 
 const colours = { black: '黑色', blue: '蓝色', cyan: '青色', green: '绿色', orange: '橙色', pink: '粉色', purple: '紫色', red: '红色', yellow: '黄色' }
@@ -22,18 +22,18 @@ const fruits = { apple: '苹果', banana: '香蕉', cherry: '樱桃', corn: '玉
 /** The file names of two pictures differ from the usual pattern. */
 const irregularFileNames: Record<string, string> = { hexagona_red: 'hexagonal_red', pentagon_red: 'pentagonl_red' }
 
-function createPictures(labels: Record<string, string>, prefix = ''): Picture[] {
+function createPictures(labels: Record<string, string>, prefix = ''): LabelledPicture[] {
   return Object.entries(labels).map(([name, label]) => ({ name: `${prefix}${name}`, label }))
 }
 
 /** Returns a shape in all colours. */
-function createColouredShapes(shape: keyof typeof shapes): Picture[] {
+function createColouredShapes(shape: keyof typeof shapes): LabelledPicture[] {
   return createPictures(colours, `${shape}_`).map(({ name, label }) => ({ name: irregularFileNames[name] ?? name, label: label + shapes[shape] }))
 }
 
 interface Level {
-  graphics: Picture[]
-  codes: Picture[]
+  graphics: LabelledPicture[]
+  codes: LabelledPicture[]
   /** Uses the first codes of the list in their order, instead of random codes. */
   inOrder?: true
 }
@@ -48,21 +48,21 @@ export type LevelName = keyof typeof levels
 const pairCount = 5
 
 /** Returns five random pairs for the child to learn. */
-export function drawTable(level: LevelName): Pair[] {
+export function pickRandomPairs(level: LevelName): PicturePair[] {
   const { graphics, codes, inOrder }: Level = levels[level]
   const selectedCodes = inOrder ? codes : sample(codes, pairCount)
   return sample(graphics, pairCount).map((graphic, index) => ({ graphic, code: selectedCodes[index]! }))
 }
 
 /** The pictures of all pairs in random order. The child selects two pictures at a time to find a pair. */
-export class Board {
-  readonly pictures: readonly Picture[]
-  readonly #pairs: readonly Pair[]
-  readonly #foundPictures = new Set<Picture>()
+export class PairSearch {
+  readonly pictures: readonly LabelledPicture[]
+  readonly #pairs: readonly PicturePair[]
+  readonly #foundPictures = new Set<LabelledPicture>()
   /** The selected picture. Undefined if no picture is selected. */
-  chosen?: Picture
+  selectedPicture?: LabelledPicture
 
-  constructor(pairs: readonly Pair[]) {
+  constructor(pairs: readonly PicturePair[]) {
     this.#pairs = pairs
     this.pictures = shuffle(pairs.flatMap(({ graphic, code }) => [graphic, code]))
   }
@@ -71,16 +71,16 @@ export class Board {
    * Selects a picture, or compares it with the picture that is already selected.
    * Returns true if both pictures are a pair.
    */
-  take(picture: Picture): boolean {
-    const bothPictures = [this.chosen, picture]
-    this.chosen = this.chosen ? undefined : picture
+  selectPicture(picture: LabelledPicture): boolean {
+    const bothPictures = [this.selectedPicture, picture]
+    this.selectedPicture = this.selectedPicture ? undefined : picture
     const isPair = this.#pairs.some(({ graphic, code }) => bothPictures.includes(graphic) && bothPictures.includes(code))
     if (isPair)
       bothPictures.forEach(found => this.#foundPictures.add(found!))
     return isPair
   }
 
-  get isWon(): boolean {
+  get areAllPairsFound(): boolean {
     return this.#foundPictures.size === this.pictures.length
   }
 }

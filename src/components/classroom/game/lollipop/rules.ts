@@ -1,16 +1,16 @@
 /** 贝壳找珍珠: shells change places, and the child must remember which shell contains the pearl. */
-import type { Grid } from '../kit/grid'
-import { pick } from '@/utils/random'
+import type { GridLayout } from '../shared/grid'
+import { pickRandom } from '@/utils/random'
 import { randomNumBoth } from '@/utils/randomNumbers'
 
-export interface Level extends Grid {
+export interface Level extends GridLayout {
   rows: number
   /** Duration of one step, in which some shells change places. */
-  seconds: number
+  stepSeconds: number
 }
 
 /** Creates one level for each step duration. All these levels have the same grid. */
-const createLevels = (perRow: number, rows: number, left: number, top: number, ...stepDurations: number[]) => stepDurations.map((stepSeconds): Level => ({ perRow, rows, left, top, seconds: stepSeconds }))
+const createLevels = (perRow: number, rows: number, left: number, top: number, ...stepDurations: number[]) => stepDurations.map((stepSeconds): Level => ({ perRow, rows, left, top, stepSeconds }))
 
 export const levels = {
   simple: [
@@ -39,13 +39,13 @@ export const levels = {
 export type Difficulty = keyof typeof levels
 
 /** Returns the indexes of all cells of the grid. Each cell contains one shell. */
-export const places = ({ perRow, rows }: Pick<Level, 'perRow' | 'rows'>): number[] => Array.from({ length: perRow * rows }, (_, index) => index)
+export const getCellIndexes = ({ perRow, rows }: Pick<Level, 'perRow' | 'rows'>): number[] => Array.from({ length: perRow * rows }, (_, index) => index)
 
 type CellPair = readonly [lowerIndex: number, higherIndex: number]
 
 /** Returns all pairs of neighbouring cells, including diagonal neighbours. */
-export function neighbours({ perRow, rows }: Pick<Level, 'perRow' | 'rows'>): CellPair[] {
-  const cells = places({ perRow, rows })
+export function findNeighbourPairs({ perRow, rows }: Pick<Level, 'perRow' | 'rows'>): CellPair[] {
+  const cells = getCellIndexes({ perRow, rows })
   const getDistance = (one: number, other: number) => Math.max(Math.abs(one % perRow - other % perRow), Math.abs(Math.floor(one / perRow) - Math.floor(other / perRow)))
   return cells.flatMap(one => cells.filter(other => other > one && getDistance(one, other) === 1).map(other => [one, other] as const))
 }
@@ -65,11 +65,11 @@ function selectSeparatePairs(pairs: readonly CellPair[]) {
  * Plans one step, in which random shells change places with neighbours. The shell with the pearl always takes part.
  * Returns for each cell the index of the cell from which its new shell comes: [1, 0, 2] swaps the first two shells.
  */
-export function mix(level: Pick<Level, 'perRow' | 'rows'>, pearlIndex: number, randomCellCount: number): number[] {
-  const previousIndexes = places(level)
-  const allPairs = neighbours(level)
+export function planRandomShellSwaps(level: Pick<Level, 'perRow' | 'rows'>, pearlIndex: number, randomCellCount: number): number[] {
+  const previousIndexes = getCellIndexes(level)
+  const allPairs = findNeighbourPairs(level)
   const randomCells = Array.from({ length: randomCellCount }, () => randomNumBoth(0, previousIndexes.length - 1))
-  const pickPairWith = (cell: number) => pick(allPairs.filter(pair => pair.includes(cell)))
+  const pickPairWith = (cell: number) => pickRandom(allPairs.filter(pair => pair.includes(cell)))
   // With several rows, a shell moves only once per step. In a single row, a shell can move several times.
   const swaps = level.rows > 1 ? selectSeparatePairs([...new Set([pearlIndex, ...randomCells])].map(pickPairWith)) : [...new Set([...randomCells, pearlIndex])].map(pickPairWith)
   for (const [lower, higher] of swaps) {
@@ -81,4 +81,4 @@ export function mix(level: Pick<Level, 'perRow' | 'rows'>, pearlIndex: number, r
 }
 
 /** Returns the number of steps in a game. The same number of random cells is chosen in each step. */
-export const drawSteps = (): number => randomNumBoth(10, 16)
+export const pickRandomStepCount = (): number => randomNumBoth(10, 16)

@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
-import { drawFrom, pick, seeded } from '@/utils/random'
-import { levels, Search } from './rules'
+import { drawFrom, pickRandom, seeded } from '@/utils/random'
+import { differenceCounts, DifferenceSearch } from './rules'
 
 afterEach(() => drawFrom())
 
@@ -9,18 +9,18 @@ it('is won when the child has found all differences, and counts each difference 
   const allDifferences = Array.from({ length: 10 }, (_, index) => index)
   const useCounts = allDifferences.map(() => 0)
   for (let game = 0; game < 1000; game++) {
-    const level = pick(Object.keys(levels) as (keyof typeof levels)[])
-    const search = new Search(allDifferences, level)
-    search.left.forEach(difference => useCounts[difference]!++)
+    const level = pickRandom(Object.keys(differenceCounts) as (keyof typeof differenceCounts)[])
+    const search = new DifferenceSearch(allDifferences, level)
+    search.remainingDifferences.forEach(difference => useCounts[difference]!++)
     let foundCount = 0
-    while (!search.isWon) {
-      const difference = pick(allDifferences)
-      const isRemaining = search.left.includes(difference)
-      if (search.find(difference) !== isRemaining || search.find(difference))
-        expect.fail(`difference ${difference} of ${search.left}`)
+    while (!search.areAllDifferencesFound) {
+      const difference = pickRandom(allDifferences)
+      const isRemaining = search.remainingDifferences.includes(difference)
+      if (search.markAsFound(difference) !== isRemaining || search.markAsFound(difference))
+        expect.fail(`difference ${difference} of ${search.remainingDifferences}`)
       foundCount += Number(isRemaining)
     }
-    expect(foundCount).toBe(levels[level])
+    expect(foundCount).toBe(differenceCounts[level])
   }
   // Every difference is used often: about 530 times on average.
   expect(Math.min(...useCounts)).toBeGreaterThan(400)

@@ -2,27 +2,27 @@
 import { sample } from '@/utils/random'
 
 /** The number of differences that the child must find in each level. */
-export const levels = { primary: 3, intermediate: 5, advanced: 8 }
-export type Level = keyof typeof levels
+export const differenceCounts = { primary: 3, intermediate: 5, advanced: 8 }
+export type Level = keyof typeof differenceCounts
 
 /** Chooses some of the possible differences at random, and remembers which of them the child hasn't found yet. */
-export class Search<Difference> {
+export class DifferenceSearch<Difference> {
   readonly #remaining: Set<Difference>
 
   constructor(possibleDifferences: readonly Difference[], level: Level) {
-    this.#remaining = new Set(sample(possibleDifferences, levels[level]))
+    this.#remaining = new Set(sample(possibleDifferences, differenceCounts[level]))
   }
 
-  get left(): readonly Difference[] {
+  get remainingDifferences(): readonly Difference[] {
     return [...this.#remaining]
   }
 
   /** Marks a difference as found. Returns false if the child has found this difference before. */
-  find(difference: Difference): boolean {
+  markAsFound(difference: Difference): boolean {
     return this.#remaining.delete(difference)
   }
 
-  get isWon(): boolean {
+  get areAllDifferencesFound(): boolean {
     return !this.#remaining.size
   }
 }

@@ -1,16 +1,16 @@
-import type { RoomPlan } from '../kit/plan'
-import { signs } from '../kit/plan'
+import type { RoomLayout } from '../shared/roomLayout'
+import { cornerButtons } from '../shared/roomLayout'
 
 export const homeRoom = {
-  ground: 'student/bg_sz.png',
-  things: {
+  background: 'student/bg_sz.png',
+  items: {
     title: { x: 960, y: 240 },
     size3: { x: 580, y: 640, label: '9个数' },
     size4: { x: 960, y: 640, label: '16个数' },
     size5: { x: 1340, y: 640, label: '25个数' },
-    close: signs.close,
-    music: signs.music,
+    close: cornerButtons.close,
+    music: cornerButtons.music,
   },
-} satisfies RoomPlan
+} satisfies RoomLayout
 
-export const tableRoom = { ground: 'flop/img/scene.jpg', things: signs } satisfies RoomPlan
+export const tableRoom = { background: 'flop/img/scene.jpg', items: cornerButtons } satisfies RoomLayout

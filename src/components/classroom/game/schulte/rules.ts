@@ -2,26 +2,26 @@
 import { shuffle } from '@/utils/random'
 
 /** The number of rows, which is also the number of columns. */
-export const sizes = [3, 4, 5] as const
-export type Size = typeof sizes[number]
+export const tableSizes = [3, 4, 5] as const
+export type TableSize = typeof tableSizes[number]
 
-export class Table {
+export class NumberTable {
   readonly numbers: readonly number[]
   #lastFoundNumber = 0
 
-  constructor(size: Size) {
+  constructor(size: TableSize) {
     this.numbers = shuffle(Array.from({ length: size * size }, (_, index) => index + 1))
   }
 
   /** Marks a number as found, but only if it is the next number in ascending order. Returns whether it was. */
-  find(number: number): boolean {
+  markAsFound(number: number): boolean {
     const isNext = number === this.#lastFoundNumber + 1
     if (isNext)
       this.#lastFoundNumber = number
     return isNext
   }
 
-  get isWon(): boolean {
+  get areAllNumbersFound(): boolean {
     return this.#lastFoundNumber === this.numbers.length
   }
 }

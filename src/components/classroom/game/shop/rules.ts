@@ -2,7 +2,7 @@
 import { randomInt, sample } from '@/utils/random'
 
 /** The Chinese names of the products. The keys are the names of the picture files, some of which are misspelt. */
-export const goods = {
+export const productNames = {
   'orange': '橙子',
   'pear': '梨',
   'cron': '玉米',
@@ -20,7 +20,7 @@ export const goods = {
   'steak': '牛排',
   'strawberry': '草莓',
 }
-export type Good = keyof typeof goods
+export type Product = keyof typeof productNames
 
 /** The number of products on the shopping list, and the seconds for which the child sees the list. */
 export const levels = {
@@ -32,31 +32,31 @@ export type Level = keyof typeof levels
 
 /** The shelf, the shopping list and the basket of one game. */
 export class Purchase {
-  readonly shelf = sample(Object.keys(goods) as Good[], 9)
+  readonly shelf = sample(Object.keys(productNames) as Product[], 9)
   /** The shopping list: each product that the child must buy, and how many pieces. */
-  readonly wanted: ReadonlyMap<Good, number>
-  readonly #basket = new Map<Good, number>()
+  readonly shoppingList: ReadonlyMap<Product, number>
+  readonly #basket = new Map<Product, number>()
 
   constructor(level: Level) {
-    this.wanted = new Map(sample(this.shelf, levels[level].count).map(product => [product, randomInt(1, 9)]))
+    this.shoppingList = new Map(sample(this.shelf, levels[level].count).map(product => [product, randomInt(1, 9)]))
   }
 
   /** Returns how many pieces of a product are in the basket. */
-  taken(product: Good): number {
+  getBasketCount(product: Product): number {
     return this.#basket.get(product) ?? 0
   }
 
   /** Adds one piece of a product to the basket, or removes one. The basket holds at most 10 pieces of each product. */
-  take(product: Good, change: 1 | -1): void {
-    this.#basket.set(product, Math.min(10, Math.max(0, this.taken(product) + change)))
+  changeBasketCount(product: Product, change: 1 | -1): void {
+    this.#basket.set(product, Math.min(10, Math.max(0, this.getBasketCount(product) + change)))
   }
 
-  clear(): void {
+  emptyBasket(): void {
     this.#basket.clear()
   }
 
   /** Whether the basket contains exactly what is on the shopping list. */
-  get isRight(): boolean {
-    return this.shelf.every(product => this.taken(product) === (this.wanted.get(product) ?? 0))
+  get isBasketRight(): boolean {
+    return this.shelf.every(product => this.getBasketCount(product) === (this.shoppingList.get(product) ?? 0))
   }
 }

@@ -1,78 +1,78 @@
-import type { Game } from '../kit/game'
-import type { Question, WorldName } from './rules'
-import type { World } from './worlds/world'
+import type { Game } from '../shared/game'
+import type { MiniGame } from './miniGames/miniGame'
+import type { MiniGameName, NumberQuestion } from './rules'
 import { h, reactive, ref, shallowRef } from 'vue'
-import { beadFiles } from '@/utils/abacus/pictureFiles'
-import { untilThere } from '@/utils/preload'
-import QuestionPanel from './Board.vue'
-import { gameRooms, homeRoom, setUpRooms } from './rooms'
-import { drawQuestion, initial, questionCount } from './rules'
-import SettingsPanel from './SetUpPanel.vue'
-import { Speaker } from './speaker'
-import { ferriswheel } from './worlds/ferriswheel'
-import { findfriend } from './worlds/findfriend'
-import { maze } from './worlds/maze'
-import { shooting_games } from './worlds/shooting_games'
-import { beadIcon } from './worlds/world'
+import { getAbacusPictureUrls } from '@/utils/abacus/pictureUrls'
+import { waitForPictures } from '@/utils/preload'
+import { ferriswheel } from './miniGames/ferriswheel'
+import { findfriend } from './miniGames/findfriend'
+import { maze } from './miniGames/maze'
+import { beadIcon } from './miniGames/miniGame'
+import { shooting_games } from './miniGames/shooting_games'
+import QuestionPanel from './QuestionPanel.vue'
+import { QuestionReader } from './questionReader'
+import { gameRooms, homeRoom, settingsRooms } from './rooms'
+import { createDefaultSettings, createRandomQuestion, questionCount } from './rules'
+import SettingsPanel from './SettingsPanel.vue'
 
-const miniGames: Record<WorldName, World> = { ferriswheel, findfriend, shooting_games, maze }
+const miniGames: Record<MiniGameName, MiniGame> = { ferriswheel, findfriend, shooting_games, maze }
 
-export async function play(game: Game): Promise<void> {
-  await game.load(game.life, 'videogame/img/a0.json', homeRoom.ground)
-  const goBack = () => game.leave()
-  const settings = reactive(initial())
-  game.open(homeRoom, {
+export async function startGame(game: Game): Promise<void> {
+  await game.loadPictures(game.life, 'videogame/img/a0.json', homeRoom.background)
+  const goBack = () => game.closeRoom()
+  const settings = reactive(createDefaultSettings())
+  game.openRoom(homeRoom, {
     ferriswheel: () => openSettingsRoom('ferriswheel'),
     findfriend: () => openSettingsRoom('findfriend'),
     shooting_games: () => openSettingsRoom('shooting_games'),
     maze: () => openSettingsRoom('maze'),
-    close: game.close,
+    close: game.closeGame,
   })
 
-  async function openSettingsRoom(miniGameName: WorldName) {
-    const loadingLife = game.choice()
+  async function openSettingsRoom(miniGameName: MiniGameName) {
+    const loadingLife = game.createChoiceLifetime()
     await Promise.all([
-      game.load(loadingLife, setUpRooms[miniGameName].ground, gameRooms[miniGameName].ground, `videogame/img/${miniGameName}.json`),
-      untilThere(loadingLife, beadFiles(beadIcon)),
+      game.loadPictures(loadingLife, settingsRooms[miniGameName].background, gameRooms[miniGameName].background, `videogame/img/${miniGameName}.json`),
+      waitForPictures(loadingLife, getAbacusPictureUrls(beadIcon)),
     ])
-    const { room } = game.open(setUpRooms[miniGameName], { start: () => void startMiniGame(miniGameName), close: goBack })
-    room.page = () => h(SettingsPanel, { world: miniGameName, settings })
+    const { room } = game.openRoom(settingsRooms[miniGameName], { start: () => void startMiniGame(miniGameName), close: goBack })
+    room.overlay = () => h(SettingsPanel, { miniGameName, settings })
   }
 
-  async function startMiniGame(miniGameName: WorldName) {
+  async function startMiniGame(miniGameName: MiniGameName) {
     const miniGame = miniGames[miniGameName]
-    const { room, things } = game.open(gameRooms[miniGameName], { back: goBack, close: game.close })
-    const questionReader = miniGame.read && new Speaker(game, room, miniGame.read, settings)
-    const question = shallowRef<Question>()
+    const { room, items } = game.openRoom(gameRooms[miniGameName], { back: goBack, close: game.closeGame })
+    const questionReader = miniGame.createSpokenPhrases && new QuestionReader(game, room, miniGame.createSpokenPhrases, settings)
+    const question = shallowRef<NumberQuestion>()
     const flashCount = ref(0)
 
     /** Called when the child taps a choice. Undefined while an animation is playing, so that taps are ignored. */
     const acceptChoice = shallowRef<(choiceIndex: number) => void>()
     const waitForChoice = () => new Promise<number>(resolve => acceptChoice.value = resolve)
-    const scene = miniGame.build(game, room, choiceIndex => acceptChoice.value?.(choiceIndex))
-    room.page = () => question.value && h(QuestionPanel, {
-      world: miniGame,
+    const scene = miniGame.createScene(game, room, choiceIndex => acceptChoice.value?.(choiceIndex))
+    room.overlay = () => question.value && h(QuestionPanel, {
+      miniGame,
       question: question.value,
-      passed: settings.isFlicker ? flashCount.value : 0,
-      plays: !acceptChoice.value,
+      flashCount: settings.isFlicker ? flashCount.value : 0,
+      isAnimationPlaying: !acceptChoice.value,
       onChoose: (choiceIndex: number) => acceptChoice.value?.(choiceIndex),
     })
 
-    const remainingHearts = [things.heart1, things.heart2, things.heart3]
+    const remainingHearts = [items.heart1, items.heart2, items.heart3]
     for (let questionIndex = 0; questionIndex < questionCount && remainingHearts.length; questionIndex++) {
-      const { answer, choices } = question.value = drawQuestion(settings, miniGame.choices)
+      const { answer, choices } = question.value = createRandomQuestion(settings, miniGame.choiceCount)
       flashCount.value++
-      scene.offer?.(choices)
-      void questionReader?.read(answer)
+      scene.showChoices?.(choices)
+      void questionReader?.readAloud(answer)
 
       let isRight: boolean
       do {
         const choiceIndex = await waitForChoice()
         acceptChoice.value = undefined
         isRight = choices[choiceIndex] === answer
-        const sound = isRight ? miniGame.clip : 'fail'
-        room.life.after(miniGame.delay, () => void game.audio.sound(sound))
-        await scene.act(choiceIndex, isRight)
+        const sound = isRight ? miniGame.rightAnswerSound : 'fail'
+        room.life.runAfter(miniGame.answerSoundDelay, () => void game.audio.sound(sound))
+        await scene.playAnswerAnimation(choiceIndex, isRight)
         if (!isRight) {
           flashCount.value++
           remainingHearts.pop()!.sprite.visible = false
@@ -80,12 +80,12 @@ export async function play(game: Game): Promise<void> {
       } while (!isRight && remainingHearts.length)
     }
 
-    questionReader?.hush()
-    game.finish({
+    questionReader?.stopReading()
+    game.showResult({
       ...(remainingHearts.length ? { value: 'victory', clip: '' } : { value: 'fail', clip: 'fail' }),
       menu: goBack,
       again() {
-        game.leave()
+        game.closeRoom()
         void startMiniGame(miniGameName)
       },
     })

@@ -1,9 +1,9 @@
-import type { Settings } from './rules'
+import type { MiniGameSettings } from './rules'
 import { afterEach, expect, it } from 'vitest'
 import { edit } from '@/forms/form'
 import { drawFrom, randomInt, seeded } from '@/utils/random'
 import { connectUser } from '@/utils/userSettings'
-import { drawQuestion, fields, health, initial, questionCount, readNumber, readRods } from './rules'
+import { calculateMonsterHealth, createDefaultSettings, createRandomQuestion, createSpokenBeadPhrases, createSpokenNumberPhrases, questionCount, settingsFields } from './rules'
 
 afterEach(() => drawFrom())
 
@@ -13,9 +13,9 @@ it.each([8, 4])('creates questions with %d different numbers of the same length,
   let zeroCount = 0
   for (let game = 0; game < 1000; game++) {
     const min = randomInt(1, 10)
-    const settings = { ...initial(), min, max: randomInt(min, 10) }
+    const settings = { ...createDefaultSettings(), min, max: randomInt(min, 10) }
     for (let questionIndex = 0; questionIndex < questionCount; questionIndex++) {
-      const { answer, choices } = drawQuestion(settings, choiceCount)
+      const { answer, choices } = createRandomQuestion(settings, choiceCount)
       const isValid = /^[1-9]\d*$/.test(answer) && answer.length >= settings.min && answer.length <= settings.max
         && choices.filter(choice => choice === answer).length === 1
         && new Set(choices).size === choiceCount
@@ -30,14 +30,14 @@ it.each([8, 4])('creates questions with %d different numbers of the same length,
   expect(zeroCount).toBeGreaterThan(0)
 })
 
-const createSettings = (changes: Partial<Settings>) => ({ ...initial(), ...changes })
+const createSettings = (changes: Partial<MiniGameSettings>) => ({ ...createDefaultSettings(), ...changes })
 
 it('describes the beads of a number rod by rod, in the selected order', () => {
   const phrases = ['百位档，梁上0颗珠，梁下3颗珠', '十位档，梁上1颗珠，梁下两颗珠', '个位档，梁上0颗珠，梁下0颗珠']
-  expect(readRods('370', createSettings({ order: 'order' }))).toEqual(phrases)
-  expect(readRods('370', createSettings({ order: 'reverse' }))).toEqual([...phrases].reverse())
-  expect(readRods('370', createSettings({ order: 'random' })).sort()).toEqual([...phrases].sort())
-  expect(readRods('9000000005', createSettings({}))).toMatchObject({ 0: '十亿位档，梁上1颗珠，梁下4颗珠', 9: '个位档，梁上1颗珠，梁下0颗珠' })
+  expect(createSpokenBeadPhrases('370', createSettings({ order: 'order' }))).toEqual(phrases)
+  expect(createSpokenBeadPhrases('370', createSettings({ order: 'reverse' }))).toEqual([...phrases].reverse())
+  expect(createSpokenBeadPhrases('370', createSettings({ order: 'random' })).sort()).toEqual([...phrases].sort())
+  expect(createSpokenBeadPhrases('9000000005', createSettings({}))).toMatchObject({ 0: '十亿位档，梁上1颗珠，梁下4颗珠', 9: '个位档，梁上1颗珠，梁下0颗珠' })
 })
 
 it.each([
@@ -48,17 +48,17 @@ it.each([
   ['15', 'join', 1, '1十5'],
 ] as const)('speaks %s with readTopicMode "%s" and read_ten %d as %s', (number, readTopicMode, read_ten, spokenText) => {
   connectUser(() => ({ engine: '', serviceRoot: '', user: { read_ten } }))
-  expect(readNumber(number, createSettings({ readTopicMode }))).toEqual([spokenText])
+  expect(createSpokenNumberPhrases(number, createSettings({ readTopicMode }))).toEqual([spokenText])
 })
 
 it('never lets the child choose a largest number of digits below the smallest', () => {
-  const settings = initial()
-  edit({ fields: fields.maze }, settings, 'min', 5)
+  const settings = createDefaultSettings()
+  edit({ fields: settingsFields.maze }, settings, 'min', 5)
   expect(settings).toMatchObject({ min: 5, max: 5 })
-  edit({ fields: fields.maze }, settings, 'max', 4)
+  edit({ fields: settingsFields.maze }, settings, 'max', 4)
   expect(settings).toMatchObject({ min: 5, max: 5 })
 })
 
 it('lowers the health of the monster with each right answer, and to 0 with the last one', () => {
-  expect(Array.from({ length: questionCount + 1 }, (_, hitCount) => health(hitCount))).toEqual([100, 83, 75, 66, 58, 50, 41, 33, 25, 16, 8, 0])
+  expect(Array.from({ length: questionCount + 1 }, (_, hitCount) => calculateMonsterHealth(hitCount))).toEqual([100, 83, 75, 66, 58, 50, 41, 33, 25, 16, 8, 0])
 })

@@ -3,18 +3,18 @@
  * another form: as beads or as digits. This module has the questions and settings of all four mini-games.
  */
 import type { Fields } from '@/forms/form'
-import { listed, yesNo } from '@/forms/options'
+import { createOptions, yesNoOptions } from '@/forms/options'
 import { shuffle } from '@/utils/random'
 import { rndConfusionList, rndNum } from '@/utils/randomNumbers'
-import { convertSound } from '@/utils/speech'
+import { convertSound } from '@/utils/spokenNumbers'
 
-export type WorldName = 'ferriswheel' | 'findfriend' | 'shooting_games' | 'maze'
+export type MiniGameName = 'ferriswheel' | 'findfriend' | 'shooting_games' | 'maze'
 
 /** The child wins a mini-game after this number of right answers. */
 export const questionCount = 11
 
 /** The settings that the child chooses. All four mini-games share them. */
-export interface Settings {
+export interface MiniGameSettings {
   /** The smallest number of digits. */
   min: number
   /** The largest number of digits. */
@@ -29,29 +29,29 @@ export interface Settings {
   isFlicker: boolean
 }
 
-export const initial = (): Settings => ({ min: 3, max: 3, speed: 1, readTopicMode: 'join', order: 'order', isFlicker: false })
+export const createDefaultSettings = (): MiniGameSettings => ({ min: 3, max: 3, speed: 1, readTopicMode: 'join', order: 'order', isFlicker: false })
 
-const digitCountFields: Fields<Settings> = [
+const digitCountFields: Fields<MiniGameSettings> = [
   { at: 'max', row: '最大位', kind: 'number', min: ({ min }) => min, max: 10 },
   { at: 'min', row: '最小位', kind: 'number', min: 1, max: 10 },
 ]
-const speedFields: Fields<Settings> = [{ at: 'speed', row: '速度', kind: 'cycle', options: listed([0.8, '慢'], [1, '中'], [1.5, '快'], [2, '特快']) }]
-const flickerFields: Fields<Settings> = [{ at: 'isFlicker', row: '闪现', kind: 'cycle', options: yesNo }]
+const speedFields: Fields<MiniGameSettings> = [{ at: 'speed', row: '速度', kind: 'cycle', options: createOptions([0.8, '慢'], [1, '中'], [1.5, '快'], [2, '特快']) }]
+const flickerFields: Fields<MiniGameSettings> = [{ at: 'isFlicker', row: '闪现', kind: 'cycle', options: yesNoOptions }]
 
-export const fields: Record<WorldName, Fields<Settings>> = {
-  ferriswheel: [...digitCountFields, ...speedFields, { at: 'order', row: '读题顺序', kind: 'cycle', options: listed(['order', '从左至右'], ['reverse', '从右至左'], ['random', '随机']) }],
-  findfriend: [...digitCountFields, ...speedFields, { at: 'readTopicMode', row: '读题方式', kind: 'cycle', options: listed(['join', '连读'], ['single', '单读']) }],
+export const settingsFields: Record<MiniGameName, Fields<MiniGameSettings>> = {
+  ferriswheel: [...digitCountFields, ...speedFields, { at: 'order', row: '读题顺序', kind: 'cycle', options: createOptions(['order', '从左至右'], ['reverse', '从右至左'], ['random', '随机']) }],
+  findfriend: [...digitCountFields, ...speedFields, { at: 'readTopicMode', row: '读题方式', kind: 'cycle', options: createOptions(['join', '连读'], ['single', '单读']) }],
   shooting_games: [...digitCountFields, ...flickerFields],
   maze: [...digitCountFields, ...flickerFields],
 }
 
-export interface Question {
+export interface NumberQuestion {
   answer: string
   /** The answer and similar wrong numbers, in random order. */
   choices: readonly string[]
 }
 
-export function drawQuestion({ min, max }: Settings, choiceCount: number): Question {
+export function createRandomQuestion({ min, max }: MiniGameSettings, choiceCount: number): NumberQuestion {
   const answer = rndNum(max, min)
   return { answer, choices: shuffle([answer, ...rndConfusionList(answer, choiceCount - 1)]) }
 }
@@ -60,14 +60,14 @@ export function drawQuestion({ min, max }: Settings, choiceCount: number): Quest
 const rodNames = ['个', '十', '百', '千', '万', '十万', '百万', '千万', '亿', '十亿']
 
 /** Describes the beads of a number for the speech output. Returns one phrase for each rod. */
-export function readRods(number: string, { order }: Settings): string[] {
+export function createSpokenBeadPhrases(number: string, { order }: MiniGameSettings): string[] {
   const phrases = Array.from(number, (digit, index) =>
     `${rodNames[number.length - 1 - index]}位档，梁上${digit < '5' ? 0 : 1}颗珠，梁下${[0, 1, '两', 3, 4][Number(digit) % 5]}颗珠`)
   return { order: () => phrases, reverse: () => phrases.reverse(), random: () => shuffle(phrases) }[order]()
 }
 
 /** Returns the text that is spoken for a number, as a list with one entry. */
-export const readNumber = (number: string, { readTopicMode }: Settings): string[] => [convertSound(number, readTopicMode === 'single')]
+export const createSpokenNumberPhrases = (number: string, { readTopicMode }: MiniGameSettings): string[] => [convertSound(number, readTopicMode === 'single')]
 
 /** Returns the monster's remaining health in percent. The first hit takes twice as much health as each later hit. */
-export const health = (hitCount: number): number => hitCount ? Math.floor((questionCount - hitCount) / (questionCount + 1) * 100) : 100
+export const calculateMonsterHealth = (hitCount: number): number => hitCount ? Math.floor((questionCount - hitCount) / (questionCount + 1) * 100) : 100

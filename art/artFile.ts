@@ -1,0 +1,8 @@
+/** A generated file that the screens load: a picture, a sound or an animation. */
+export interface ArtFile {
+  /** Path below `public/pixi/`. */
+  file: string
+  /** Everything that the content depends on, as text. The file is created again only when this text changes. */
+  source: string
+  make: () => Promise<Uint8Array>
+}

@@ -1,0 +1,80 @@
+/** Draws the beads and the frame of an abacus. All abacus pictures use these functions, so they look the same. */
+import type { ShapeStyle } from './svg'
+import { darkenColour, getOutlineColour, lightenColour } from './colour'
+import { drawShape, fillPath, getEllipsePath, getRectanglePath, joinElements, round, strokePath } from './svg'
+
+/** Draws a bead centred on x, y. The bead has the shape of two flat cones, joined at their widest part. */
+export function drawBead(x: number, y: number, width: number, height: number, colour: string, style: ShapeStyle = {}): string {
+  const [w, h] = [width / 2, height / 2]
+  const point = (dx: number, dy: number) => `${round(x + dx * w)} ${round(y + dy * h)}`
+  const outlinePath = `M${point(-0.42, -1)}H${round(x + 0.42 * w)}C${point(0.6, -1)} ${point(0.72, -0.7)} ${point(0.95, -0.2)}Q${point(1.02, 0)} ${point(0.95, 0.2)}C${point(0.72, 0.7)} ${point(0.6, 1)} ${point(0.42, 1)}H${round(x - 0.42 * w)}C${point(-0.6, 1)} ${point(-0.72, 0.7)} ${point(-0.95, 0.2)}Q${point(-1.02, 0)} ${point(-0.95, -0.2)}C${point(-0.72, -0.7)} ${point(-0.6, -1)} ${point(-0.42, -1)}Z`
+  return joinElements(
+    drawShape(outlinePath, colour, { line: height / 26, shade: height / 7, light: height / 26, ...style }),
+    strokePath(`M${point(-0.9, 0.02)}Q${point(0, 0.2)} ${point(0.9, 0.02)}`, darkenColour(colour, 0.16), height / 22, 0.75),
+    strokePath(`M${point(-0.5, -0.62)}H${round(x + 0.05 * w)}`, lightenColour(colour, 0.75), height / 9),
+    fillPath(getEllipsePath(x + 0.26 * w, y - 0.62 * h, height / 18), lightenColour(colour, 0.75)),
+  )
+}
+
+interface AbacusFrame {
+  width: number
+  /** Outer edges of the frame. */
+  top: number
+  bottom: number
+  /** Edges of the area in which the beads move. */
+  field: readonly [top: number, bottom: number]
+  beam: readonly [top: number, bottom: number]
+  /** x position of each rod. */
+  rods: readonly number[]
+  /** Distance from the first and last rod to the side of the frame: half the width of a bead and a small gap. */
+  side: number
+  /** Colour of the frame. */
+  wood: string
+  /** Background colour behind the beads. */
+  ground: string
+  /** x positions of the unit points: white dots on the beam. */
+  points: readonly number[]
+}
+
+export function drawAbacusFrame({ width, top, bottom, field, beam, rods, side, wood, ground, points }: AbacusFrame): string {
+  const [left, right] = [rods[0]! - side, rods.at(-1)! + side]
+  const beamCentre = (beam[0] + beam[1]) / 2
+  const drawRod = (x: number) => joinElements(
+    fillPath(getRectanglePath(x - 5, field[0], 10, field[1] - field[0]), getOutlineColour('#D9B98C')),
+    fillPath(getRectanglePath(x - 3.5, field[0], 7, field[1] - field[0]), '#E5C79B'),
+    fillPath(getRectanglePath(x - 2.5, field[0], 2, field[1] - field[0]), '#FBEBCF'),
+  )
+  const woodGrain = [top + (field[0] - top) * 0.72, field[1] + (bottom - field[1]) * 0.4].map(y => strokePath(`M${width * 0.06} ${round(y)}H${width * 0.3}M${width * 0.38} ${round(y + 5)}H${width * 0.62}M${width * 0.72} ${round(y)}H${width * 0.92}`, darkenColour(wood, 0.07), 3, 0.7)).join('')
+  const halfRailWidth = Math.min(left, field[0] - top, bottom - field[1]) / 2
+  // Studs and plates are drawn only if the frame is wide enough. Digits are displayed on the plates at the top.
+  const studs = halfRailWidth < 12 ? [] : [[left / 2, (top + field[0]) / 2], [width - left / 2, (top + field[0]) / 2], [left / 2, (field[1] + bottom) / 2], [width - left / 2, (field[1] + bottom) / 2]] as const
+  const plates = top === 0 && field[0] > 90 ? rods.map(x => fillPath(getRectanglePath(x - 34, 3, 68, 50, 16), darkenColour(wood, 0.2))).join('') : ''
+  return joinElements(
+    drawShape(getRectanglePath(4, top + 4, width - 8, bottom - top - 8, 30), wood, { line: 3, shade: 9, light: 5 }),
+    woodGrain,
+    plates,
+    fillPath(getRectanglePath(left - halfRailWidth / 2, field[0] - halfRailWidth / 2, right - left + halfRailWidth, field[1] - field[0] + halfRailWidth, 16), darkenColour(wood, 0.11)),
+    ...studs.map(([x, y]) => drawShape(getEllipsePath(x, y, halfRailWidth / 2.4), '#FFD76A', { line: 2, shade: halfRailWidth / 6, light: halfRailWidth / 12 })),
+    fillPath(getRectanglePath(left - 4, field[0] - 4, right - left + 8, field[1] - field[0] + 8, 12), getOutlineColour(wood)),
+    fillPath(getRectanglePath(left, field[0], right - left, field[1] - field[0], 9), ground),
+    fillPath(getRectanglePath(left, field[0], right - left, 7, 3), darkenColour(ground, 0.09)),
+    ...rods.map(drawRod),
+    drawShape(getRectanglePath(left - 2, beam[0] + 2, right - left + 4, beam[1] - beam[0] - 4, 5), wood, { line: 2, shade: 5, light: 3 }),
+    ...points.map(x => fillPath(getEllipsePath(x, beamCentre, 5), '#FFFFFF')),
+  )
+}
+
+/** Draws a small abacus for decoration. Its beads show the given digits. */
+export function drawToyAbacus(digits: readonly number[], colours: readonly string[], woodColour = '#E39A4F'): string {
+  const rods = digits.map((_, i) => 40 + 46 * i)
+  const width = 80 + 46 * (digits.length - 1)
+  const beads = digits.flatMap((digit, i) => {
+    const colour = colours[i % colours.length]!
+    const earthBeadPositions = [0, 1, 2, 3].map(k => (k < digit % 5 ? 77 : 93) + 17 * k)
+    return [digit >= 5 ? 48 : 32, ...earthBeadPositions].map(y => drawBead(rods[i]!, y, 42, 17, colour, { line: 1, shade: 3, light: 1 }))
+  })
+  return joinElements(
+    drawAbacusFrame({ width, top: 0, bottom: 176, field: [22, 154], beam: [56, 68], rods, side: 25, wood: woodColour, ground: '#FFF8E3', points: [] }),
+    ...beads,
+  )
+}

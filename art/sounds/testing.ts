@@ -1,9 +1,0 @@
-import { Buffer } from 'node:buffer'
-import { rate } from './wave'
-
-/** Returns the length of an MP3 clip in seconds. Works only for clips that `encodeMp3` has created. */
-export function secondsOf(clip: Uint8Array): number {
-  const file = Buffer.from(clip)
-  const skippedSamples = file.readUIntBE(154, 3)
-  return (file.readUInt32BE(21) * 576 - (skippedSamples >> 12) - (skippedSamples & 0xFFF)) / rate
-}

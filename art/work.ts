@@ -1,8 +1,0 @@
-/** A generated file that the screens load: a picture, a sound or an animation. */
-export interface Work {
-  /** Path below `public/pixi/`. */
-  file: string
-  /** Everything that the content depends on, as text. The file is created again only when this text changes. */
-  source: string
-  make: () => Promise<Uint8Array>
-}

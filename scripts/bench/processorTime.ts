@@ -1,0 +1,32 @@
+import process from 'node:process'
+import { drawFrom, seeded } from '@/utils/random'
+
+/** Returns a function that generates 100 questions. */
+export function repeatHundredTimes(generateQuestion: () => unknown): () => void {
+  return () => {
+    for (let question = 0; question < 100; question++)
+      generateQuestion()
+  }
+}
+
+/**
+ * Runs each task several times, and returns its median and its longest processor time in milliseconds. The random
+ * numbers are the same in each benchmark, so that the results can be compared.
+ */
+export function measureTasks(tasks: Record<string, () => unknown>, runs: number): { name: string, median: number, slowest: number }[] {
+  drawFrom(seeded(1))
+  const results = Object.entries(tasks).map(([name, task]) => {
+    const times = Array.from({ length: runs }, () => measureProcessorTime(task)).sort((a, b) => a - b)
+    return { name, median: times[runs >> 1]!, slowest: times.at(-1)! }
+  })
+  drawFrom()
+  return results
+}
+
+/** Returns the processor time of a task in milliseconds. Unlike clock time, it doesn't include other programs. */
+function measureProcessorTime(task: () => unknown) {
+  const before = process.cpuUsage()
+  task()
+  const { user, system } = process.cpuUsage(before)
+  return (user + system) / 1000
+}

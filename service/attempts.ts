@@ -1,0 +1,36 @@
+/** Creates and compares the attempts that students submit for homework tasks and stages. */
+import type { Attempt } from './state'
+import type { AttemptIdentity } from '@/config/service'
+import { formatTimestamp } from './timestamps'
+import { validateCount, validateSeconds, validateText } from './validation'
+
+const invalidIdMessage = '成绩编号有误，请重试'
+
+/**
+ * Returns whether an attempt was made after another attempt. Attempts on the same device are compared by number,
+ * because the device's clock can be wrong. Other attempts are compared by time.
+ */
+export function isLaterAttempt(attempt: Attempt, otherAttempt: Attempt): boolean {
+  return attempt.run_device && attempt.run_device === otherAttempt.run_device ? attempt.run_number! > otherAttempt.run_number! : attempt.time > otherAttempt.time
+}
+
+/**
+ * Creates an attempt with the time at which it ended, even if it arrives much later. Returns undefined if the attempt
+ * is already stored: devices send an attempt again if they got no reply.
+ */
+export function createAttempt<SomeAttempt extends Attempt>(storedAttempts: readonly SomeAttempt[], request: { [FieldName in keyof AttemptIdentity]: unknown }, data: Omit<SomeAttempt, keyof Attempt>): SomeAttempt | undefined {
+  const { run_id, run_device, run_number, ended_ago = 0 } = request
+  const identity: Attempt = {
+    time: formatTimestamp(Date.now() - 1000 * validateSeconds(ended_ago)),
+    ...run_id !== undefined && { run_id: validateText(run_id, invalidIdMessage) },
+    ...run_device !== undefined && { run_device: validateText(run_device, invalidIdMessage), run_number: validateCount(run_number, invalidIdMessage) },
+  }
+  if (identity.run_id && storedAttempts.some(otherAttempt => otherAttempt.run_id === identity.run_id))
+    return
+  // The device's clock can be wrong, so correct the time if it doesn't match the order of the device's attempts.
+  for (const otherAttempt of storedAttempts.filter(({ run_device }) => run_device && run_device === identity.run_device)) {
+    if (isLaterAttempt(identity, otherAttempt) ? otherAttempt.time > identity.time : otherAttempt.time < identity.time)
+      identity.time = otherAttempt.time
+  }
+  return { ...data, ...identity } as SomeAttempt
+}

@@ -1,0 +1,94 @@
+/** Generates 易错易混 questions: chains in which almost every operand causes a carry or a borrow. */
+import type { RequestBody } from './requestFields'
+import { sortOperandLengths } from '@/utils/questions/operandOrder'
+import { generateDigits } from '@/utils/questions/randomDigits'
+import { randomInt } from '@/utils/random'
+import { formatOperands } from './chains'
+import { getNumberRange } from './numbers'
+import { generateQuestionList, readOperandLengths, readOptionCode } from './requestFields'
+
+/** Returns the digit that a rod of the abacus shows. Rod 0 is the ones rod. */
+const getRodDigit = (total: bigint, rod: number) => Number(total / 10n ** BigInt(rod) % 10n)
+
+/** Builds a number from right to left, because each digit depends on the carry or borrow of the rod to its right. */
+function buildOperand(length: number, chooseDigit: (rod: number) => number): bigint {
+  let text = ''
+  for (let rod = 0; rod < length; rod++)
+    text = chooseDigit(rod) + text
+  return BigInt(text)
+}
+
+/** Returns an operand whose addition causes a carry on the lowest `carryRods` rods. A rod that shows 0 can't carry. */
+function generateCarryingOperand(total: bigint, length: number, carryRods: number): bigint {
+  let carry = 0
+  return buildOperand(length, (rod) => {
+    const rodDigit = getRodDigit(total, rod) + carry
+    const digit = rod < carryRods && rodDigit > 0 ? randomInt(Math.max(1, 10 - rodDigit), 9) : randomInt(1, 9)
+    carry = rodDigit + digit >= 10 ? 1 : 0
+    return digit
+  })
+}
+
+/**
+ * Returns a negative operand. Where possible, its subtraction causes a borrow on each of the lowest `borrowRods` rods.
+ * If the total is too small, returns a random positive operand, so that later operands can be subtracted again.
+ */
+function generateBorrowingOperand(total: bigint, length: number, borrowRods: number): bigint {
+  const highestRod = `${total}`.length - 1
+  let borrow = 0
+  const operand = buildOperand(length, (rod) => {
+    const rodDigit = getRodDigit(total, rod) - borrow
+    const digit = rod < borrowRods && rod < highestRod && rodDigit < 9
+      ? randomInt(Math.max(1, rodDigit + 1), 9)
+      : randomInt(1, Math.max(1, rodDigit))
+    borrow = rodDigit < digit ? 1 : 0
+    return digit
+  })
+  return operand <= total && total > 9n ? -operand : BigInt(generateDigits(length))
+}
+
+/**
+ * Generates chains that carry (连续进位) or borrow (连续退位) on all rods, or only on the ones rod (多十少十).
+ * 多十少十 practises a common mistake: a child who forgets the borrow gets ten too many (多十), and a child who forgets
+ * the carry gets ten too few (少十).
+ */
+export function generateCarryAndBorrowChains(body: RequestBody, questionCount: number) {
+  const lengths = readOperandLengths(body, 1, questionCount)
+  const questionType = readOptionCode(body.question_type, 3)
+  const isOnesRodOnly = questionType === 3
+  // The form has no sort order for 多十少十 questions.
+  const sort = isOnesRodOnly ? 1 : readOptionCode(body.sort, 5)
+  const generateNextOperand = (isOnesRodOnly ? readOptionCode(body.many_less_ten, 2) === 1 : questionType === 2)
+    ? generateBorrowingOperand
+    : generateCarryingOperand
+  const isSubtraction = generateNextOperand === generateBorrowingOperand
+  // In random order (1), a short first operand would be too small to subtract from. So the longest comes first (2).
+  const usedSort = isSubtraction && sort === 1 ? 2 : sort
+  const generateOperands = (firstOperand?: bigint) => {
+    const operands: bigint[] = []
+    let total = 0n
+    for (const length of sortOperandLengths(lengths, usedSort)) {
+      const operand = operands.length
+        ? generateNextOperand(total, length, isOnesRodOnly ? 1 : length)
+        : firstOperand ?? generateNextOperand(0n, length, 0)
+      operands.push(operand)
+      total += operand
+    }
+    return operands
+  }
+  /** Counts additions in a subtraction chain. Returns Infinity if the first operand must be the largest but isn't. */
+  const countFlaws = ([firstOperand = 0n, ...others]: bigint[]) => {
+    if (sort === 2 && others.some(other => other > firstOperand || -other > firstOperand))
+      return Infinity
+    return isSubtraction ? others.filter(other => other > 0n).length : 0
+  }
+  return generateQuestionList(questionCount, () => {
+    let best = generateOperands()
+    for (let attempts = 0; countFlaws(best) && attempts < (countFlaws(best) === Infinity ? 50 : 10); attempts++) {
+      const operands = generateOperands()
+      if (countFlaws(operands) < countFlaws(best))
+        best = operands
+    }
+    return { list: formatOperands(countFlaws(best) < Infinity ? best : generateOperands(getNumberRange(Math.max(...lengths))[1])) }
+  })
+}

@@ -1,0 +1,47 @@
+/** Generates and formats the numbers of questions. They can be very long, so they are `bigint` values or text. */
+import { generateDigits, randomBigInt } from '@/utils/questions/randomDigits'
+import { pickRandom, randomInt, sample } from '@/utils/random'
+
+/** Returns the smallest and the largest number with `digitCount` digits. */
+export const getNumberRange = (digitCount: number): [min: bigint, max: bigint] => [digitCount > 0 ? 10n ** BigInt(digitCount - 1) : 0n, 10n ** BigInt(digitCount) - 1n]
+
+export const generateRandomNumber = (digitCount: number): bigint => randomBigInt(...getNumberRange(digitCount))
+
+/** Replaces the divisor 1 by 2, because a division by 1 is no exercise. */
+export const replaceDivisorOneByTwo = (divisor: bigint): bigint => divisor === 1n ? 2n : divisor
+
+/** Inserts the decimal point before the last `decimals` digits: 1230 with 2 decimals becomes "12.30". */
+export function insertDecimalPoint(number: bigint | string, decimals: number): string {
+  const text = `${number}`.padStart(decimals + 1, '0')
+  return decimals ? `${text.slice(0, -decimals)}.${text.slice(-decimals)}` : text
+}
+
+/** Whether a number contains zeros. 1: yes. 2: no. 3: random. */
+export type ZeroRule = 1 | 2 | 3
+
+/**
+ * Returns the digits of a factor, without the decimal point. Whole numbers never begin with 0, and decimals never end
+ * with 0. `zeroCount` is used only if `zeros` is 1.
+ */
+export function generateFactorDigits(wholeDigits: number, decimals: number, zeros: ZeroRule, zeroCount = 1): string {
+  const length = wholeDigits + decimals
+  const firstIndex = wholeDigits ? 1 : 0
+  const lastIndex = decimals ? length - 2 : length - 1
+  const zeroIndexes = Array.from({ length: Math.max(0, lastIndex - firstIndex + 1) }, (_, offset) => firstIndex + offset)
+  const factor = [...generateDigits(length)]
+  if (zeros === 1) {
+    for (const index of sample(zeroIndexes, Math.max(1, zeroCount)))
+      factor[index] = '0'
+  }
+  if (zeros === 3) {
+    for (const index of zeroIndexes)
+      factor[index] = `${randomInt(0, 9)}`
+  }
+  return factor.join('')
+}
+
+/** Returns a random option that is switched on. If no option is switched on, returns any of them. */
+export function pickEnabledOption<Name extends string>(options: Record<string, unknown>, names: readonly Name[]): Name {
+  const enabledNames = names.filter(name => options[name] === 1 || options[name] === true)
+  return pickRandom(enabledNames.length ? enabledNames : names)
+}

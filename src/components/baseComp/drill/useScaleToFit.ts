@@ -1,0 +1,63 @@
+import type { ComputedRef, CSSProperties, Ref } from 'vue'
+import type { Size, WrapMode } from '@/utils/drill/questionSize'
+import { computed, shallowRef, watch } from 'vue'
+import { getDesignPixelSize } from '@/utils/designPixels'
+import { fitQuestionIntoBox } from '@/utils/drill/questionSize'
+
+/**
+ * "lines" and "columns" can be broken, "whole" can't. "rising" content scrolls upwards, so only its width must fit.
+ * "passing" content scrolls to the left and is never scaled down.
+ */
+export type ContentLayout = WrapMode | 'whole' | 'rising' | 'passing'
+
+/**
+ * Font size at which digits are easy to read: `design` is in design pixels. `least` is the minimum in px, for small
+ * phones.
+ */
+const readableFontSize = { design: 90, least: 24 }
+
+/**
+ * Returns the style that scales `content` down until it fits into `box`. If the text would become too small, the
+ * content is broken into lines or columns, but only between its child elements.
+ *
+ * The style is updated when a size changes, for example when the device is turned or the font has loaded. This happens
+ * before the browser paints, so the user never sees a wrong size.
+ */
+export function useScaleToFit(box: Readonly<Ref<HTMLElement | null>>, content: Readonly<Ref<HTMLElement | null>>, getLayout: () => ContentLayout): ComputedRef<CSSProperties> {
+  const fitted = shallowRef({ scale: 1, count: 1, length: 0 })
+
+  function measure(boxElement: HTMLElement, contentElement: HTMLElement) {
+    // These sizes don't include the current scale. The browser rounds them, so the width gets 1 px more.
+    const measureSize = ({ offsetWidth, offsetHeight }: HTMLElement): Size => ({ width: offsetWidth + 1, height: offsetHeight })
+    const layout = getLayout()
+    const canBreak = layout === 'lines' || layout === 'columns'
+    const parts = canBreak ? [...contentElement.children].map(part => measureSize(part as HTMLElement)) : [measureSize(contentElement)]
+    // The line below an addition is a border, which needs space too.
+    const borderHeight = contentElement.offsetHeight - contentElement.clientHeight
+    const availableSize = {
+      width: layout === 'passing' ? Infinity : boxElement.clientWidth,
+      height: layout === 'passing' || layout === 'rising' ? Infinity : boxElement.clientHeight - borderHeight,
+    }
+    const fontSize = Number.parseFloat(getComputedStyle(contentElement).fontSize)
+    if (parts.length)
+      fitted.value = fitQuestionIntoBox(parts, availableSize, canBreak ? layout : 'lines', Math.max(readableFontSize.least, readableFontSize.design * getDesignPixelSize(boxElement)) / fontSize)
+  }
+
+  watch([box, content, getLayout], ([boxElement, contentElement], _, onCleanup) => {
+    if (!boxElement || !contentElement)
+      return
+    const observer = new ResizeObserver(() => measure(boxElement, contentElement))
+    observer.observe(boxElement)
+    observer.observe(contentElement)
+    onCleanup(() => observer.disconnect())
+  }, { flush: 'post' })
+
+  return computed(() => {
+    const { scale, count, length } = fitted.value
+    return {
+      '--fit': scale,
+      'width': getLayout() === 'lines' && count > 1 ? `${length}px` : undefined,
+      'columnCount': getLayout() === 'columns' ? count : undefined,
+    }
+  })
+}

@@ -1,4 +1,0 @@
-import { timeFormat } from '@/utils/dates'
-
-/** Formats a duration as "mm:ss". Hours are left out, so one hour is "00:00" again. */
-export const clock = (seconds: number): string => timeFormat(Math.floor(seconds)).slice(3)

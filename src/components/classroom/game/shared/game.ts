@@ -1,0 +1,231 @@
+/**
+ * The base of all games on the canvas: loads pictures and sounds, opens and closes rooms, and shows the result.
+ * A room is one screen of a game. Only the top room is visible and takes taps.
+ */
+import type { Sprite } from 'pixi.js'
+import type { RoomItem, TapTarget } from './room'
+import type { ItemLayout, RoomLayout } from './roomLayout'
+import type { CanvasStage } from '@/composables/canvasStage'
+import { Rectangle, Texture } from 'pixi.js'
+import { shallowReactive, shallowRef } from 'vue'
+import { AudioCtrl } from '@/utils/audios'
+import { Lifetime } from '@/utils/lifetime'
+import { retry } from '@/utils/retry'
+import { Room } from './room'
+import { roomHeight, roomWidth } from './roomLayout'
+
+type NamedTextures = readonly (readonly [name: string, texture: Texture])[]
+
+/** The corners of the visible shape inside a frame, in pixels of the atlas picture. */
+type Outline = readonly (readonly [x: number, y: number])[]
+
+/** A JSON file that lists the small pictures (frames) inside one large picture. */
+interface Atlas {
+  frames: Record<string, { frame: Record<'x' | 'y' | 'w' | 'h', number>, outline?: Outline }>
+}
+
+export interface GameResult {
+  value: 'victory' | 'fail'
+  /** Shows the result in the colours of the classroom instead of the colours of the drills. */
+  theme?: 'classroom'
+  message?: string
+  /** The sound that is played instead of the usual sound for victory or failure. An empty text plays no sound. */
+  clip?: string
+  /** Called when the child wants to play again. */
+  again: () => void
+  /** Called when the child wants to return to the menu. */
+  menu: () => void
+}
+
+/** The sound effects that most games use. */
+const commonSounds = ['gong', 'burii', 'yes', 'no', 'win', 'fail', 'fail2', 'wudong']
+
+export class Game {
+  /** The open rooms. The last one is the visible room. */
+  readonly rooms = shallowReactive<Room[]>([])
+  readonly result = shallowRef<GameResult>()
+  /** How many loading operations are running. A spinner is displayed while this isn't 0. */
+  readonly pendingLoads = shallowRef(0)
+  readonly audio = AudioCtrl.getAC()
+  readonly #textures = new Map<string, Texture>()
+  readonly #outlines = new Map<string, Outline>()
+  readonly #loadedFiles = new Map<string, NamedTextures>()
+  readonly #musicButtonUpdates = new Set<() => void>()
+  #isMusicOn = true
+  #choiceLife = new Lifetime()
+  readonly #stage: CanvasStage
+  readonly #showMissingFileMessage: () => void
+  readonly life: Lifetime
+  /** Closes the whole game. */
+  readonly closeGame: () => void
+
+  constructor(stage: CanvasStage, life: Lifetime, { close, tellMissing }: { close: () => void, tellMissing: () => void }) {
+    this.#stage = stage
+    this.#showMissingFileMessage = tellMissing
+    this.life = life
+    this.closeGame = close
+    // Don't wait for these sounds: the game can be played without them.
+    void this.audio.load(commonSounds)
+  }
+
+  /**
+   * Returns a lifetime for loading what the next room needs. The lifetime ends when the child chooses something else
+   * meanwhile, so that the room doesn't open late.
+   */
+  createChoiceLifetime(): Lifetime {
+    this.#choiceLife.end()
+    return this.#choiceLife = new Lifetime(this.life)
+  }
+
+  /**
+   * Loads pictures by their paths. A path that ends in ".json" is an atlas: all pictures that it lists are loaded.
+   * "a0.json" belongs to the picture "a0.png", and "a0.jpg.json" belongs to "a0.jpg".
+   * If two atlases contain the same name, the atlas that was loaded last is used.
+   */
+  async loadPictures(life: Lifetime, ...paths: string[]): Promise<void> {
+    const files = await this.#waitForFiles(life, Promise.all(paths.map(path => this.#loadedFiles.get(path) ?? this.#loadFile(path))))
+    files.flat().forEach(([name, texture]) => this.#textures.set(name, texture))
+  }
+
+  /** Loads sounds without which the game can't be played. */
+  async loadSounds(life: Lifetime, names: readonly string[]): Promise<void> {
+    await this.#waitForFiles(life, retry(async () => {
+      if (!await this.audio.load(names))
+        throw new Error('A sound is missing')
+    }))
+  }
+
+  /**
+   * Shows a spinner until `loading` resolves. If loading fails, shows a message and closes the room that needs the
+   * files (or the game, if no room is open). Never resolves after a failure or if `life` has ended.
+   */
+  async #waitForFiles<T>(life: Lifetime, loading: Promise<T>): Promise<T> {
+    const spinnerLife = new Lifetime(life)
+    this.pendingLoads.value++
+    spinnerLife.onEnd(() => this.pendingLoads.value--)
+    try {
+      return await life.unlessEnded(loading)
+    }
+    catch {
+      this.#showMissingFileMessage()
+      if (!this.rooms.length)
+        this.closeGame()
+      else if (this.rooms.at(-1)!.life === life)
+        this.closeRoom()
+      return new Promise(() => {})
+    }
+    finally {
+      spinnerLife.end()
+    }
+  }
+
+  async #loadFile(path: string) {
+    const loadingTexture = this.#stage.loadTexture(`./pixi/${path.replace('.jpg.json', '.jpg').replace('.json', '.png')}`)
+    let textures: NamedTextures
+    if (path.endsWith('.json')) {
+      const loadingAtlas = retry<Atlas>(async signal => (await fetch(`./pixi/${path}`, { signal })).json())
+      const [{ source }, { frames }] = await Promise.all([loadingTexture, loadingAtlas])
+      Object.entries(frames).forEach(([name, { outline }]) => outline && this.#outlines.set(name, outline))
+      textures = Object.entries(frames).map(([name, { frame: { x, y, w, h } }]) => [name, new Texture({ source, frame: new Rectangle(x, y, w, h) })])
+    }
+    else {
+      textures = [[path, await loadingTexture]]
+    }
+    this.#loadedFiles.set(path, textures)
+    return textures
+  }
+
+  getPicture(name: string): Texture {
+    const texture = this.#textures.get(name)
+    if (!texture)
+      throw new Error(`The picture ${name} hasn't been loaded`)
+    return texture
+  }
+
+  /** Returns the outline of a picture as a list of corners, in pixels of the atlas. Empty if there is no outline. */
+  getOutline(name: string): Outline {
+    return this.#outlines.get(name) ?? []
+  }
+
+  /** Returns the names of all loaded pictures that begin with `prefix`, in the order in which they were loaded. */
+  findPictureNames(prefix: string): string[] {
+    return [...this.#textures.keys()].filter(name => name.startsWith(prefix))
+  }
+
+  /**
+   * Opens a room above the current room. When an item is tapped, calls the function with the item's name in
+   * `tapHandlers`. A tap on the music button also switches the music on or off.
+   */
+  openRoom<Name extends string>({ background, items }: RoomLayout<Name>, tapHandlers: Partial<Record<Name, () => void>>): { room: Room, items: Record<Name, RoomItem> } {
+    this.#choiceLife.end()
+    this.rooms.at(-1)?.setCovered(true)
+    const room = new Room(this.life)
+    const { back, close, music }: Partial<Record<string, () => void>> = tapHandlers
+    room.onBack = back ?? close ?? room.onBack
+    this.#stage.root.addChild(room.view)
+    room.addPicture(this.getPicture(background), roomWidth / 2, roomHeight / 2)
+    const roomItems = Object.fromEntries(Object.entries<ItemLayout>(items).map(([name, { picture = name, x, y, label, isFloating }], index) => {
+      const sprite = room.addPicture(this.getPicture(picture), x, y)
+      // Items move at different speeds, so that they don't all move together.
+      if (isFloating)
+        room.startFloating(sprite, -14, 1.1 + index % 3 * 0.17)
+      if (name === 'music')
+        this.#updateMusicButton(sprite, room.life)
+      const onTap = name === 'music' ? () => this.#switchMusic(music) : tapHandlers[name as Name]
+      return [name, { sprite, target: label && onTap ? room.addTapTarget(sprite, label, onTap) : undefined }]
+    })) as Record<Name, RoomItem>
+    this.rooms.push(room)
+    return { room, items: roomItems }
+  }
+
+  /** Closes the current room and shows the room below. */
+  closeRoom(): void {
+    this.#choiceLife.end()
+    this.rooms.pop()?.life.end()
+    this.rooms.at(-1)?.setCovered(false)
+  }
+
+  /** Shows the result of the game and plays its sound. Does nothing if a result is already displayed. */
+  showResult(result: GameResult): void {
+    if (this.result.value)
+      return
+    this.result.value = result
+    void this.audio.sound(result.clip ?? (result.value === 'victory' ? 'win' : 'fail2'))
+  }
+
+  /** Changes the picture of a music button whenever the music is switched on or off, until the room is closed. */
+  #updateMusicButton(button: Sprite, roomLife: Lifetime) {
+    const update = () => button.texture = this.getPicture(this.#isMusicOn ? 'music' : 'silence')
+    update()
+    this.#musicButtonUpdates.add(update)
+    roomLife.onEnd(() => this.#musicButtonUpdates.delete(update))
+  }
+
+  #switchMusic(onTap = () => {}) {
+    onTap()
+    if (!this.#isMusicOn)
+      return this.restartMusic()
+    this.audio.pauseMusic()
+    this.#setMusicOn(false)
+  }
+
+  /** Plays the music from the beginning, even if the child has switched it off. */
+  restartMusic(): void {
+    this.audio.playMusic()
+    this.#setMusicOn(true)
+  }
+
+  #setMusicOn(isMusicOn: boolean) {
+    this.#isMusicOn = isMusicOn
+    this.#musicButtonUpdates.forEach(update => update())
+  }
+
+  /** Handles a click on the HTML button of a tap target: converts the clicked position into units of the room. */
+  handleTap(target: TapTarget, { detail, offsetX, offsetY, currentTarget }: MouseEvent): void {
+    const { offsetWidth, offsetHeight } = currentTarget as HTMLElement
+    const pixelsPerUnit = this.#stage.host.clientWidth / roomWidth
+    // `detail` is 0 if a keyboard was used. Then the position is the centre of the tap target.
+    // `clientX` and `clientY` would be wrong here, because on a phone the game can be rotated by 90°.
+    target.onTap(detail ? { x: target.x + (offsetX - offsetWidth / 2) / pixelsPerUnit, y: target.y + (offsetY - offsetHeight / 2) / pixelsPerUnit } : target)
+  }
+}

@@ -1,0 +1,159 @@
+// @vitest-environment client
+/**
+ * Checks that every setting that a form shows has an effect on the drill, and that hidden settings have no effect. An
+ * effect is a change in what the drill displays, speaks or asks, or in how long it takes.
+ */
+import type { Component } from 'vue'
+import type { CalcOptionsRow, ExerciseQa } from '@/config/exercise'
+import type { ModeCfgParams } from '@/config/trainingModes'
+import type { Form, MultiModeForm, QuestionProperties, Role, SingleDrillForm } from '@/forms/form'
+import { cloneDeep } from 'es-toolkit'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { isV2 } from '@/config/exercise'
+import { localModes } from '@/config/trainingModes'
+import * as forms from '@/forms'
+import { askingForm, createDefaultModeSettings } from '@/forms/asking'
+import { configure } from '@/forms/configure'
+import { edit, setValueAt, shown, valueAt } from '@/forms/form'
+import { setups } from '@/forms/setups'
+import { changeRandomField, createRecordForEachOption, findFieldsWithoutEffect, getOtherValues } from '@/testing/formChoices'
+import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
+import { getExerciseQa } from '@/utils/questions/exercise'
+import { createEmptyQa } from '@/utils/questions/questionSets'
+import { drawFrom, pickRandom, seeded } from '@/utils/random'
+import { connectUser } from '@/utils/userSettings'
+
+const spokenTexts = vi.hoisted(() => [] as string[])
+vi.mock('@/utils/audios', () => ({
+  AudioCtrl: {
+    getAC: () => ({
+      async sound(clipNameOrTexts: string | string[], speechRate: number) {
+        spokenTexts.push(`${clipNameOrTexts} ${speechRate}`)
+        await new Promise(resolve => setTimeout(resolve, typeof clipNameOrTexts === 'string' ? 0 : 600))
+        return true
+      },
+      stopSound() {},
+    }),
+  },
+}))
+vi.mock('@/utils/notice', () => ({ closeWarnings() {} }))
+// The real component draws on a canvas, which doesn't exist here.
+vi.mock('../disturb/DigitGrid.vue', () => ({ default: { data: () => ({ size: { columns: 23, rows: 10 } }), render: () => null } }))
+
+const drills = import.meta.glob<Component>('./*/index.vue', { import: 'default', eager: true })
+
+beforeEach(() => {
+  stubBrowserGlobals()
+  connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
+})
+
+/** Runs a drill until it asks for the first answer. Returns everything that it has displayed and spoken. */
+async function recordDrill(data: CalcOptionsRow['data'], qa: ExerciseQa) {
+  vi.useFakeTimers()
+  drawFrom(seeded(1))
+  spokenTexts.length = 0
+  const { page, leave } = renderComponent(drills[`./${data.calcType}/index.vue`]!, { data: { title: '', data, qa } })
+  const displayedPages: string[] = []
+  for (let second = 0; second < 50 && !/确定|提交/.test(page.textContent); second++) {
+    await vi.advanceTimersByTimeAsync(1000)
+    displayedPages.push(page.findByTag('main')!.markup)
+  }
+  leave()
+  vi.useRealTimers()
+  return [...displayedPages, ...spokenTexts].join('\n')
+}
+
+const chainQa = { questions: [['12', '5', '1234']], answers: ['1251'], questions1: [['12', '5', '1234']], answers1: ['1251'] }
+const questionsByKind = { chain: chainQa, whole: { questions: [['12', 'x3']], answers: ['36'] }, factors: { questions: [['12', 'x3', 'x2']], answers: ['72'] }, any: chainQa }
+
+const formsByRole: Record<Role, Form<any>[]> = {
+  student: Object.values(setups).map(form => form(0, 'new')),
+  teacher: [
+    ...[forms.plminusV2, forms.formulasV2, forms.multidrillV2, forms.dividedrillV2, forms.leveldrillV2, forms.drawbead, forms.dbz, forms.dsjj].map(form => form('teacher') as Form<any>),
+    ...[forms.settopic, forms.formulas, forms.leveldrill, forms.basic].map(form => form() as Form<any>),
+  ],
+}
+
+/**
+ * Mode settings that have no effect while the function returns true. The forms show them anyway, because other editions
+ * open the same stored tasks, and there these settings have an effect.
+ */
+const settingsWithoutEffect: Record<string, (modeSettings: ModeCfgParams, questions: QuestionProperties) => boolean> = {
+  'listenHeartCal.columnRow': ({ mode, listenHeartCal }, { written }) => !listenHeartCal.isHideQuestion || !written.includes(mode),
+  'lightningCal.duration': ({ lightningCal }) => lightningCal.disturb === 'roll',
+  'lightningCal.imagestrokes': ({ lightningCal }) => lightningCal.showImage,
+  'watchBeadCal.columnRow': (_, { kind }) => kind === 'chain',
+}
+
+const multiModeForms = (['student', 'teacher'] as const).flatMap(role => formsByRole[role].filter(form => form.questions).map(form => ({ role, title: form.title, form: form as MultiModeForm<any> })))
+
+it.each(multiModeForms)('every training mode setting that the $role can change has an effect: $title', async ({ role, form }) => {
+  const testedKinds = new Set<string>()
+  for (const record of createRecordForEachOption(form, form.initial()).flatMap(record => createRecordForEachOption(form, record))) {
+    const questions = form.questions(record)
+    const questionsKind = JSON.stringify({ ...questions, strokes: Math.min(questions.strokes, 2) })
+    if (testedKinds.has(questionsKind))
+      continue
+    testedKinds.add(questionsKind)
+    const modeForm = askingForm(questions, isV2(form.mode), role === 'teacher')
+    for (const mode of questions.modes) {
+      const defaultSettings = { ...createDefaultModeSettings(form, record, role), mode }
+      for (const modeSettings of createRecordForEachOption(modeForm, defaultSettings)) {
+        const pathsWithoutEffect = await findFieldsWithoutEffect(modeForm, modeSettings, changedSettings => recordDrill(configure(form, record, changedSettings, 'practice', role), { ...createEmptyQa(), ...cloneDeep(questionsByKind[questions.kind]) }))
+        expect(pathsWithoutEffect.filter(path => !settingsWithoutEffect[path]?.(modeSettings, questions)), `${mode} ${questionsKind}`).toEqual([])
+      }
+    }
+  }
+}, 60_000)
+
+it.each(multiModeForms)('training mode settings that the $role can\'t see have no effect: $title', ({ role, form }) => {
+  drawFrom(seeded(3))
+  /** Makes 60 random choices. Some of them hide other settings, which keep their last values. */
+  function createRandomSettings(record: any) {
+    const modeSettings = createDefaultModeSettings(form, form.initial(), role)
+    for (let choice = 0; choice < 60; choice++) {
+      const defaultQuestions = form.questions(form.initial())
+      modeSettings.mode = pickRandom(defaultQuestions.modes)
+      changeRandomField(askingForm(pickRandom([defaultQuestions, form.questions(record)]), isV2(form.mode), role === 'teacher'), modeSettings)
+    }
+    return modeSettings
+  }
+  for (let round = 0; round < 100; round++) {
+    const record = form.initial()
+    for (let choice = 0; choice < 10; choice++)
+      changeRandomField(form, record)
+    const questions = form.questions(record)
+    const modeSettings = { ...createRandomSettings(record), mode: pickRandom(questions.modes) }
+    const otherSettings = { ...createRandomSettings(record), mode: modeSettings.mode }
+    // Make all visible settings equal, so that only hidden settings differ.
+    for (const { at: path } of shown(askingForm(questions, isV2(form.mode), role === 'teacher').fields, modeSettings))
+      setValueAt(otherSettings, path, valueAt(modeSettings, path))
+    expect(configure(form, record, otherSettings, 'practice', role), JSON.stringify(record)).toEqual(configure(form, record, modeSettings, 'practice', role))
+  }
+})
+
+/** Settings of single drills that have an effect only in other editions. */
+const drillSettingsWithoutEffect = ['plmin.frac.digits.digit1', 'plmin.frac.digits.digit2']
+
+const singleDrillForms = (['student', 'teacher'] as const).flatMap(role => formsByRole[role].filter(form => !form.questions).map(form => ({ role, title: form.title, form: form as SingleDrillForm<any> })))
+
+it.each(singleDrillForms)('every drill setting that the $role can change has an effect: $title', async ({ form }) => {
+  const generateQuestions = (record: any) => {
+    drawFrom(seeded(1))
+    const data = configure(form, record, { ...localModes(), numberOfQuestion: 1 }, 'practice')
+    try {
+      return { data, qa: getExerciseQa(data) }
+    }
+    catch {}
+  }
+  const generateAndRecord = async (record: any) => {
+    const drill = generateQuestions(record)
+    return drill ? JSON.stringify(drill.qa) + await recordDrill(drill.data, drill.qa) : ''
+  }
+  const record = form.initial()
+  // Increase the first numbers of the form, because a question with a single digit hides the effect of some settings.
+  for (const field of shown(form.fields, record).filter(({ kind }) => kind === 'number').slice(0, 3))
+    edit(form, record, field.at, getOtherValues(field, record)[0])
+  for (const state of createRecordForEachOption(form, record).filter(generateQuestions))
+    expect((await findFieldsWithoutEffect(form, state, generateAndRecord)).filter(path => !drillSettingsWithoutEffect.includes(path) && !(path === 'tingshubozhu.graph' && !state.tingshubozhu.visibleGraph))).toEqual([])
+}, 60_000)

@@ -1,0 +1,44 @@
+/**
+ * Creates random positions and movements for a flashed number. All positions are relative to the free space, so that
+ * the number stays visible when the device is rotated.
+ */
+import { draw, pickRandom } from '@/utils/random'
+
+type CssPosition = readonly [left: string, top: string]
+interface Motion { from?: CssPosition, to: CssPosition }
+
+/**
+ * Returns a horizontal position as a CSS length. `share` is 0 at the left edge and 1 at the right edge. `start` and
+ * `width` limit the used part of the area, in percent of its width. `--across` is 1 % of the area's width.
+ */
+const toLeft = (share: number, start = 0, width = 100) => `calc(${start} * var(--across) + max(0px, ${width} * var(--across) - 100%) * ${share})`
+/** Returns a vertical position as a CSS length, in the same way. `--down` is 1 % of the area's height. */
+const toTop = (share: number, start = 0, height = 100) => `calc(${start} * var(--down) + max(0px, ${height} * var(--down) - 100%) * ${share})`
+
+const randomBetween = (min: number, max: number) => min + draw() * (max - min)
+
+/** Minimum and maximum distance between the centre and the final position, as a share of the free space. */
+const distances = { random: [0.15, 0.49], short: [0.15, 0.23], middle: [0.25, 0.325], long: [0.35, 0.49] } as const
+export type MovementDistance = keyof typeof distances
+
+export const createMotionByLayout: Record<'number' | 'insideRadiation' | 'exteriorRadiation', (distance: MovementDistance) => Motion> = {
+  number: () => ({ to: [toLeft(draw()), toTop(draw())] }),
+  /** The number moves from the centre outwards. */
+  insideRadiation(distance) {
+    const angle = draw() * 2 * Math.PI
+    const [minDistance, maxDistance] = distances[distance]
+    const randomDistance = () => randomBetween(minDistance, maxDistance)
+    return {
+      from: [toLeft(0.5), toTop(0.5)],
+      to: [toLeft(0.5 + randomDistance() * Math.cos(angle)), toTop(0.5 + randomDistance() * Math.sin(angle))],
+    }
+  },
+  /** The number moves from an edge inwards. */
+  exteriorRadiation() {
+    const startsLeftOrRight = draw() < 0.5
+    return {
+      from: [toLeft(startsLeftOrRight ? pickRandom([0, 1]) : draw(), 5), toTop(startsLeftOrRight ? draw() : pickRandom([0, 1]), 15)],
+      to: [toLeft(draw(), 5, 95), toTop(draw(), 20, 80)],
+    }
+  },
+}

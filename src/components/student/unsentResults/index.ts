@@ -1,0 +1,171 @@
+/**
+ * Stores results on the device until the service has received them, even if the page is closed or the child signs out.
+ *
+ * Only this module submits results: one after the other, even if several tabs are open, and only while the child who
+ * earned them is signed in. Screens display the state, and can call a function to submit the results now.
+ */
+import type { ResultTarget, StoredResult } from './storedResult'
+import type { SubmissionsCallback } from './submitResults'
+import type { CalcStatisticalRow } from '@/utils/practice/judge'
+import { groupBy, sumBy, uniq } from 'es-toolkit'
+import { watch } from 'vue'
+import { waitForIdleScreen } from '@/composables/idleScreen'
+import { useStore } from '@/store'
+import { Lifetime } from '@/utils/lifetime'
+import { alert, toast } from '@/utils/notice'
+import { ServiceError } from '@/utils/request'
+import { getServiceTime } from '@/utils/serviceTime'
+import { runWithLock } from '@/utils/tabLocks'
+import { createUniqueId } from '@/utils/uniqueId'
+import { getLatestStoredResult, getNextResultNumber, getStoredResults, isResultStored, removeStoredResult, storeResult } from './resultStorage'
+import { classifySubmissionError, getSubmissionGroupId } from './storedResult'
+import { checkIfTargetExists, fetchIsHomeworkComplete, submitHomeworkResults, submitSubStageResult } from './submitResults'
+
+export { removedResultCount } from './resultStorage'
+export { isHomeworkComplete } from './submitResults'
+
+/**
+ * Where the results of an attempt are submitted: each drill to its own homework task (in the same order), or all drills
+ * together to one sub-stage of the stage challenge (闯关).
+ */
+export type SubmissionTarget = { homework: number, tasks: number[] } | { stage: number, subStage: number }
+
+export type StoredAttempt = ReturnType<typeof storeAttemptResults>
+
+/**
+ * What happened to submitted results. "complete": every task of the homework has a result now. Undefined: nothing was
+ * sent, for example because another tab had already sent the results.
+ */
+type Outcome = 'complete' | 'arrived' | ReturnType<typeof classifySubmissionError> | undefined
+
+/** Ids of homework that doesn't exist any more, as far as this page knows. */
+const withdrawnHomeworkIds = new Set<number>()
+export const isHomeworkWithdrawn = (homeworkId: number): boolean => withdrawnHomeworkIds.has(homeworkId)
+
+/** Asks the service whether a homework was withdrawn. If the request fails, returns what was known before. */
+export async function checkIfHomeworkWithdrawn(homeworkId: number): Promise<boolean> {
+  if (!await checkIfTargetExists({ homework: homeworkId }).catch(() => true))
+    withdrawnHomeworkIds.add(homeworkId)
+  return isHomeworkWithdrawn(homeworkId)
+}
+
+/** Stores the results of an attempt on the device. The returned object submits them. */
+export function storeAttemptResults(title: string, goal: SubmissionTarget, drills: CalcStatisticalRow[]) {
+  const account = getCurrentAccount()
+  const ended = getServiceTime()
+  const createResult = (target: ResultTarget, drills: CalcStatisticalRow[]): StoredResult => ({ id: createUniqueId(), account, title, target, drills, ended, ...getNextResultNumber() })
+  const results = 'stage' in goal ? [createResult(goal, drills)] : goal.tasks.map((task, index) => createResult({ homework: goal.homework, task }, [drills[index]!]))
+  results.forEach(storeResult)
+
+  const storedAttempt = {
+    /** Whether a result still has to be submitted. */
+    get isUnsent(): boolean {
+      return results.some(isResultStored)
+    },
+    /**
+     * Submits the results now. Returns whether every task of the homework has a result then, even if another tab has
+     * submitted these results. Calls `onEarlierDuration` with the total duration of earlier attempts at these tasks.
+     */
+    async submit(onEarlierDuration?: (seconds: number) => void): Promise<boolean> {
+      const onSubmissionsLoaded: SubmissionsCallback = (submissions) => {
+        const submissionsOfTasks = submissions.filter(submission => 'tasks' in goal && goal.tasks.includes(Number(submission.sub_homework_id)))
+        const submittedDrills = results.filter(result => !isResultStored(result)).flatMap(({ drills }) => drills)
+        onEarlierDuration?.(sumBy(submissionsOfTasks, submission => Number(submission.duration)) - sumBy(submittedDrills, drill => drill.duration))
+      }
+      const outcome = await submitGroup(results, onEarlierDuration && onSubmissionsLoaded)
+      if (outcome || storedAttempt.isUnsent || 'stage' in goal || isHomeworkWithdrawn(goal.homework))
+        return outcome === 'complete'
+      // The results were already submitted, in the background or by another tab.
+      return fetchIsHomeworkComplete(goal.homework, onSubmissionsLoaded)
+    },
+  }
+  return storedAttempt
+}
+
+let currentSubmission: Promise<void> | undefined
+
+/** Submits all stored results of the signed-in child. Results that can't be submitted now stay on the device. */
+export function submitStoredResults(): Promise<void> {
+  return currentSubmission ??= submitAll().finally(() => currentSubmission = undefined)
+}
+
+/**
+ * Submits all stored results after the device is online again. First waits for a submission that is already running,
+ * because it started offline and can still fail.
+ */
+export async function submitStoredResultsAfterReconnect(): Promise<void> {
+  await currentSubmission
+  return submitStoredResults()
+}
+
+async function submitAll() {
+  const ownResults = getCurrentAccount() ? getStoredResults().filter(isFromCurrentUser) : []
+  for (const results of Object.values(groupBy(ownResults, getSubmissionGroupId))) {
+    const outcome = await submitGroup(results)
+    if (outcome === 'unreachable')
+      return
+    if (outcome === 'complete' || outcome === 'arrived')
+      uniq(results.map(({ title }) => title)).forEach(title => void showWhenIdle(results[0]!, () => toast('success', `“${title}”的成绩已经提交`)))
+  }
+}
+
+/** Returns '' until the profile of the signed-in user is loaded. */
+function getCurrentAccount(): string {
+  return useStore().user?.account ?? ''
+}
+
+function isFromCurrentUser({ account }: StoredResult): boolean {
+  return account === getCurrentAccount()
+}
+
+/** Shows a message about a result after the running drill. Shows nothing if another child is signed in by then. */
+async function showWhenIdle(result: StoredResult, showMessage: () => unknown) {
+  await waitForIdleScreen()
+  if (isFromCurrentUser(result))
+    void showMessage()
+}
+
+/** Submits results of one homework, or the result of one attempt at a sub-stage. */
+async function submitGroup(results: StoredResult[], onSubmissionsLoaded?: SubmissionsCallback): Promise<Outcome> {
+  // Stop waiting when the user signs out, because the requests never resolve then. The next submission finds out
+  // whether the service has received the results.
+  const session = new Lifetime()
+  session.onEnd(watch(() => useStore().token, () => session.end(), { flush: 'sync' }))
+  const sessionEnd = new Promise<Outcome>(resolve => session.onEnd(() => resolve('unreachable')))
+  try {
+    return await runWithLock('beadwise-results', () => session.hasEnded ? sessionEnd : Promise.race([sendResults(results, onSubmissionsLoaded), sessionEnd]))
+  }
+  finally {
+    session.end()
+  }
+}
+
+async function sendResults(results: StoredResult[], onSubmissionsLoaded?: SubmissionsCallback): Promise<Outcome> {
+  // While this tab waited, another tab may have submitted a result, or a later attempt may have replaced a result.
+  const unsentResults = results.flatMap(result => isFromCurrentUser(result) && isResultStored(result) ? getLatestStoredResult(result)! : [])
+  const [firstResult] = unsentResults
+  if (!firstResult)
+    return
+  const { target, title } = firstResult
+  try {
+    if ('stage' in target)
+      await submitSubStageResult(target.stage, target.subStage, firstResult)
+    else if (await submitHomeworkResults(target.homework, unsentResults, onSubmissionsLoaded))
+      return 'complete'
+    return 'arrived'
+  }
+  catch (error) {
+    const reason = classifySubmissionError(error)
+    // Close the general error message. The screen that submits the result shows its own message.
+    if (error instanceof ServiceError)
+      void error.closeMessage()
+    if (reason === 'unreachable' || classifySubmissionError(error, await checkIfTargetExists(target).catch(() => true)) !== 'gone')
+      return reason
+    if ('homework' in target)
+      withdrawnHomeworkIds.add(target.homework)
+    // Remove all unsent results of this homework together, so that the message below is shown only once.
+    getStoredResults().filter(other => isFromCurrentUser(other) && getSubmissionGroupId(other) === getSubmissionGroupId(firstResult)).forEach(removeStoredResult)
+    void showWhenIdle(firstResult, () => alert(`“${title}”已经过期或被老师撤销，成绩不能提交了`))
+    return 'gone'
+  }
+}

@@ -1,0 +1,140 @@
+/** Submits results to the service, and finds out which results the service already has. */
+import type { ResultTarget, StoredResult } from './storedResult'
+import type { AttemptIdentity, StudentSubHomework } from '@/config/service'
+import { sumBy } from 'es-toolkit'
+import { student } from '@/api'
+import { fetchAllStages } from '@/api/stages'
+import { useStore } from '@/store'
+import { ChangeSender } from '@/utils/changeSender'
+import { toast } from '@/utils/notice'
+import { calculateStars } from '@/utils/practice/stageStars'
+import { getServiceTime } from '@/utils/serviceTime'
+import { isResultStored, removeStoredResult, storeResult } from './resultStorage'
+import { isAlreadySubmitted } from './storedResult'
+
+/** Callback that gets all earlier submissions of a homework. */
+export type SubmissionsCallback = (submissions: StudentSubHomework[]) => void
+
+/** Converts the field `done` of a homework, which is 1, "1" or true if every task of the homework has a result. */
+export const isHomeworkComplete = (done: unknown): boolean => typeof done === 'number' ? done !== 0 : done === true || done === '1'
+
+const noDurationMessage = '获取作业总时长失败！'
+
+/** Returns the fields with which the service detects a result that is sent twice, and calculates its time. */
+function createAttemptFields({ id, device, number, ended }: StoredResult): AttemptIdentity {
+  return { run_id: id, run_device: device, run_number: number, ended_ago: Math.max(0, Math.floor((getServiceTime() - ended) / 1000)) }
+}
+
+/** Asks the service whether every task of a homework has a result. Returns false if the request fails. */
+export async function fetchIsHomeworkComplete(homeworkId: number, onSubmissionsLoaded: SubmissionsCallback): Promise<boolean> {
+  try {
+    const { studentSubHomework, done } = await student.getStudentHomework({ id: homeworkId })
+    onSubmissionsLoaded(studentSubHomework)
+    return isHomeworkComplete(done)
+  }
+  catch {
+    toast('error', noDurationMessage)
+    return false
+  }
+}
+
+/**
+ * Submits results of one homework. Returns whether every task of the homework has a result now. Calls
+ * `onSubmissionsLoaded` before it sends the first result.
+ */
+export async function submitHomeworkResults(homeworkId: number, results: StoredResult[], onSubmissionsLoaded?: SubmissionsCallback): Promise<boolean> {
+  // These results were sent before. The service may have received them, although the reply was lost.
+  const resultsSentBefore = results.filter(({ tried }) => tried)
+  const homework = (onSubmissionsLoaded || resultsSentBefore.length) && await student.getStudentHomework({ id: homeworkId }).catch((error) => {
+    if (resultsSentBefore.length || !useStore().token)
+      throw error
+  })
+  const { studentSubHomework: submissions, done } = homework || { studentSubHomework: [], done: 0 }
+  const receivedResults = resultsSentBefore.filter(result => isAlreadySubmitted(result, submissions))
+  receivedResults.forEach(removeStoredResult)
+  onSubmissionsLoaded?.(submissions)
+
+  let isEveryTaskDone = receivedResults.length === results.length && isHomeworkComplete(done)
+  for (const result of results) {
+    // The service already has this result, or a later attempt has replaced it.
+    if (!isResultStored(result))
+      continue
+    storeResult({ ...result, tried: getServiceTime() })
+    isEveryTaskDone = isHomeworkComplete(await submitTask(homeworkId, result)) || isEveryTaskDone
+    removeStoredResult(result)
+  }
+  // Shown only after the submission, because a failed submission is more important than a missing duration.
+  if (onSubmissionsLoaded && !homework)
+    toast('error', noDurationMessage)
+  return isEveryTaskDone
+}
+
+/** Submits one task. Returns the field `done` of the homework. */
+async function submitTask(homeworkId: number, result: StoredResult) {
+  const { target, drills: [drill] } = result
+  const { correct_count, incorrect_count, ...otherFields } = drill!
+  let reply: { done?: unknown } = {}
+  const sendResult = async () => reply = await student.postStudentHomework({
+    ...otherFields,
+    ...createAttemptFields(result),
+    correct_count: `${correct_count}`,
+    incorrect_count: `${incorrect_count}`,
+    sub_homework_id: `${'task' in target && target.task}`,
+    student_homework_id: `${homeworkId}`,
+  })
+  async function hasServiceResult() {
+    const homework = await student.getStudentHomework({ id: homeworkId })
+    reply = homework
+    return isAlreadySubmitted(result, homework.studentSubHomework)
+  }
+  await new ChangeSender().sendOnce(sendResult, { changeId: result.id, checkWasMade: hasServiceResult })
+  return reply.done
+}
+
+/**
+ * Submits the result of a sub-stage, with the stars that the child has earned.
+ *
+ * The service returns its attempts without ids. So if a reply was lost, this function counts the attempts with the same
+ * number of stars. If there are more than before, the service has received the result.
+ */
+export async function submitSubStageResult(stageId: number, subStageId: number, result: StoredResult): Promise<void> {
+  const { drills, earlierRuns } = result
+  const rightCount = sumBy(drills, drill => drill.correct_count)
+  const wrongCount = sumBy(drills, drill => drill.incorrect_count)
+  const star = calculateStars(rightCount, wrongCount, (await student.getStarRange()).through_star)
+  const countAttempts = async () => (await fetchAllStages()).flatMap(({ studentThrough }) => studentThrough).filter(attempt => attempt.through_id === stageId && attempt.sub_through_id === subStageId && attempt.star === star).length
+  const attemptCount = await countAttempts()
+  if (attemptCount <= (earlierRuns ?? attemptCount)) {
+    storeResult({ ...result, earlierRuns: attemptCount, tried: getServiceTime() })
+    const sendResult = () => student.sumbitStudentThrough({
+      ...createAttemptFields(result),
+      through_id: stageId,
+      sub_through_id: subStageId,
+      correct_count: rightCount,
+      incorrect_count: wrongCount,
+      duration: sumBy(drills, drill => drill.duration),
+      star,
+      student_through_content: drills.map(drill => drill.student_homework_content),
+    })
+    await new ChangeSender().sendOnce(sendResult, { changeId: result.id, checkWasMade: async () => await countAttempts() > attemptCount })
+  }
+  removeStoredResult(result)
+}
+
+/**
+ * Asks the service whether a homework or sub-stage still exists, so that results can be submitted. Past homework also
+ * accepts results.
+ */
+export async function checkIfTargetExists(target: ResultTarget | { homework: number }): Promise<boolean> {
+  if ('stage' in target)
+    return (await fetchAllStages()).some(({ id, subThrough }) => id === target.stage && subThrough.some(({ id }) => id === target.subStage))
+  for (const expired of [0, 1] as const) {
+    for (let page = 1, pageCount = 1; page <= pageCount; page++) {
+      const { data, total, per_page } = (await student.getStudentHomeworks({ expired, page, limit: 100 })).list
+      if (data.some(({ id }) => id === target.homework))
+        return true
+      pageCount = Math.ceil(total / per_page)
+    }
+  }
+  return false
+}

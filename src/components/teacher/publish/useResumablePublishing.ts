@@ -1,0 +1,195 @@
+/**
+ * Publishes a homework with one request for each day. After a failure, the next attempt continues with the remaining
+ * days. If the teacher has changed the homework in the meantime, a dialog asks whether to publish all days again.
+ */
+import type { TaskRow } from '@/config/exercise'
+import type { HomeworkPublishBody } from '@/config/service'
+import type { HomeworkPlan } from '@/utils/homework/publishRequests'
+import { cloneDeep, isEqual } from 'es-toolkit'
+import { ref, shallowRef, triggerRef } from 'vue'
+import { teacher } from '@/api'
+import { useGuard } from '@/composables/useGuard'
+import { useLifetime } from '@/composables/useLifetime'
+import { runInBackground } from '@/utils/backgroundWork'
+import { createPublishRequests, formatHomeworkDays, getRemainingRequests, hasSameContent, toPublishRequestFields } from '@/utils/homework/publishRequests'
+import { confirm, toast } from '@/utils/notice'
+import { ServiceError, showRequestError } from '@/utils/request'
+import { createUniqueId } from '@/utils/uniqueId'
+
+type PublishRequest = HomeworkPublishBody
+
+/** A homework that isn't completely published yet. This object is also stored on the device. */
+interface UnfinishedHomework {
+  plan: HomeworkPlan
+  /** Requests that still have to be sent. */
+  left: PublishRequest[]
+  /** Requests that the service has confirmed. */
+  arrived: PublishRequest[]
+  /** Number of tasks that already have new questions, counted over all days after the first. */
+  made: number
+  /** True if the first request in `left` was sent, but no reply arrived. The service may have published that day. */
+  isUnheard: boolean
+}
+
+/** Sorts the student ids, so that the order in which the teacher selected the students doesn't count as a change. */
+const sortStudentIds = (plan: HomeworkPlan) => ({ ...plan, target_student: { ...plan.target_student, student: [...plan.target_student.student].sort() } })
+
+interface PublishFunctions {
+  /** Replaces the questions of a task. */
+  generateQuestions: (task: TaskRow) => Promise<void>
+  sendRequest: (request: PublishRequest) => Promise<unknown>
+}
+
+export function useResumablePublishing({ generateQuestions, sendRequest }: PublishFunctions) {
+  const life = useLifetime()
+  /** Ignores further taps on the publish button until all requests and confirm dialogs are finished. */
+  const publishGuard = useGuard()
+  const requestGuard = useGuard()
+  /** Progress for the teacher, such as "day 2 of 5". Empty if there is only one day. */
+  const progressText = ref('')
+  /** Triggered before each request and after each reply, so that the caller can store the latest state. */
+  const unfinishedHomework = shallowRef<UnfinishedHomework>()
+  /** All requests that were published since the screen was opened. */
+  const publishedRequests: PublishRequest[] = []
+
+  function setReplyMissing(homework: UnfinishedHomework, isReplyMissing: boolean) {
+    homework.isUnheard = isReplyMissing
+    triggerRef(unfinishedHomework)
+  }
+
+  function markFirstRequestAsPublished(homework: UnfinishedHomework) {
+    const request = homework.left.shift()!
+    homework.arrived.push(request)
+    publishedRequests.push(request)
+    setReplyMissing(homework, false)
+  }
+
+  /**
+   * Returns whether the service has published this request. Counts all homework with the same content, because the
+   * teacher may have published the same homework before.
+   */
+  async function isPublished(request: PublishRequest): Promise<boolean> {
+    const { title, start_time, end_time } = request
+    // The first page is enough, because the service returns the latest homework first.
+    const { list } = await runInBackground(() => teacher.homeworkList({ page: 1, limit: 100 }))
+    const similarHomework = list.data.filter(work => work.title === title && work.start_time === start_time && work.end_time === end_time)
+    const details = await Promise.all(similarHomework.map(({ id }) => runInBackground(() => teacher.homeworkDetail({ id: String(id) }))))
+    return details.filter(work => hasSameContent(request, toPublishRequestFields(work))).length > publishedRequests.filter(other => hasSameContent(request, other)).length
+  }
+
+  /**
+   * Checks whether the request without a reply was published. Returns undefined if the published homework can't be
+   * loaded, or if the teacher cancels with the back button.
+   */
+  async function checkUnansweredRequest(homework: UnfinishedHomework): Promise<boolean | undefined> {
+    let isFound: boolean | undefined
+    await requestGuard(async checkLife => isFound = await checkLife.unlessEnded(isPublished(homework.left[0]!)), { isCancellable: true })
+    if (isFound)
+      markFirstRequestAsPublished(homework)
+    return isFound
+  }
+
+  /**
+   * Finds out whether the request without a reply was published, before other requests are sent. If this is impossible,
+   * asks the teacher whether to publish this day again. Returns false if the teacher wants to try later.
+   */
+  async function resolveUnansweredRequest(homework: UnfinishedHomework): Promise<boolean> {
+    const days = formatHomeworkDays(homework.left.slice(0, 1))
+    const canContinue = await checkUnansweredRequest(homework) !== undefined
+      || !!await confirm(`没有收到回复，也读不到作业列表，不知道${days}的作业是否已经布置。再布置一次，学生可能会收到两份。`, { title: '提示', ok: '再布置一次', cancel: '稍后再试' })
+    setReplyMissing(homework, !canContinue)
+    return canContinue
+  }
+
+  /**
+   * Returns the requests for a new or changed homework. If some days of the old version are already published, asks the
+   * teacher whether to publish them again. Returns undefined if the teacher closes the dialog without an answer.
+   */
+  async function selectRequests(plan: HomeworkPlan, oldRequests: PublishRequest[]): Promise<PublishRequest[] | undefined> {
+    const allRequests = createPublishRequests(plan)
+    if (!oldRequests.length)
+      return allRequests
+    const remainingRequests = getRemainingRequests(allRequests, oldRequests)
+    const keepsOldVersion = await confirm(`${formatHomeworkDays(oldRequests)}的作业已经按修改前的内容布置。全部重新布置，学生会多收到一份。`, { title: '提示', ok: remainingRequests.length ? '只布置其余' : '保留原来的', cancel: '全部重新布置' })
+    return keepsOldVersion === undefined ? undefined : keepsOldVersion ? remainingRequests : allRequests
+  }
+
+  function showProgress(activity: string, dayIndex: number, dayCount: number) {
+    progressText.value = dayCount > 1 ? `正在${activity}第 ${dayIndex + 1} 天，共 ${dayCount} 天` : ''
+  }
+
+  /** Generates new questions for every day except the first, which gets the questions that the teacher has seen. */
+  async function generateQuestionsOfLaterDays(homework: UnfinishedHomework) {
+    const { plan: { times: [first] }, left } = homework
+    const tasksOfLaterDays = left.flatMap(({ start_time, selected_task_list: tasks }, day) =>
+      start_time === first!.start_time ? [] : tasks.map((_, at) => ({ day, tasks, at })))
+    for (const { day, tasks, at } of tasksOfLaterDays.slice(homework.made)) {
+      showProgress('准备', day, left.length)
+      // All days share the task object. Copy the task, so that the questions of the other days don't change.
+      const task = cloneDeep(tasks[at]!)
+      await life.unlessEnded(generateQuestions(task))
+      tasks[at] = task
+      homework.made++
+    }
+  }
+
+  async function sendRemainingRequests(homework: UnfinishedHomework) {
+    // Generate all questions before the first request. Otherwise, a failure could leave the homework half published.
+    await generateQuestionsOfLaterDays(homework)
+    const dayCount = homework.left.length
+    while (homework.left.length) {
+      showProgress('布置', dayCount - homework.left.length, dayCount)
+      setReplyMissing(homework, true)
+      await life.unlessEnded(sendRequest(homework.left[0]!)).catch((error) => {
+        setReplyMissing(homework, error instanceof ServiceError && error.mayHaveSucceeded)
+        throw error
+      })
+      markFirstRequestAsPublished(homework)
+    }
+  }
+
+  async function publishOrContinue(plan: HomeworkPlan): Promise<boolean> {
+    if (unfinishedHomework.value?.isUnheard && !await resolveUnansweredRequest(unfinishedHomework.value))
+      return false
+    if (!unfinishedHomework.value || !isEqual(sortStudentIds(unfinishedHomework.value.plan), sortStudentIds(plan))) {
+      const arrived = unfinishedHomework.value?.arrived ?? []
+      const requests = await selectRequests(plan, arrived)
+      if (!requests)
+        return false
+      const left = requests.map(request => ({ ...request, message_id: createUniqueId(), selected_task_list: [...request.selected_task_list] }))
+      unfinishedHomework.value = { plan, left, arrived, made: 0, isUnheard: false }
+    }
+    const homework = unfinishedHomework.value
+    let isSent: boolean
+    let failure: unknown
+    const sendRemaining = () => sendRemainingRequests(homework).catch((error) => {
+      failure = error
+      // Close the message about the network connection, because the message below is enough.
+      if (error instanceof ServiceError && (error.mayHaveSucceeded || !navigator.onLine))
+        void error.closeMessage()
+      throw error
+    })
+    // If only the reply was lost, continue with the next day. Otherwise stop, because the request may still arrive.
+    do isSent = await requestGuard(sendRemaining)
+    while (!isSent && homework.isUnheard && await checkUnansweredRequest(homework))
+    progressText.value = ''
+    if (isSent) {
+      unfinishedHomework.value = undefined
+      return true
+    }
+    showRequestError(failure, '发布失败，请稍后再试！')
+    // Name the published days, because they stay published even if the teacher leaves the screen now.
+    if (homework.arrived.length)
+      toast('warning', `${formatHomeworkDays(homework.arrived)}的作业已经布置，再点“确认布置”会布置其余的`)
+    return false
+  }
+
+  /** Publishes a homework, or continues after a failure. Returns true if the service has confirmed every day. */
+  async function publish(plan: HomeworkPlan): Promise<boolean> {
+    let isSent = false
+    await publishGuard(async () => isSent = await publishOrContinue(plan), { hasOverlay: false })
+    return isSent
+  }
+
+  return { unfinishedHomework, progressText, publish }
+}

@@ -1,0 +1,120 @@
+// @vitest-environment client
+import type { TaskFormState } from './useTaskForm'
+import type { CalcCfg, TaskMode, TaskRow } from '@/config/exercise'
+import type { Form } from '@/forms/form'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { edit, setValueAt, shown, valueAt } from '@/forms/form'
+import { useStore } from '@/store'
+import { changeRandomField } from '@/testing/formChoices'
+import { getExerciseTitle } from '@/utils/questions/titles'
+import { drawFrom, pickRandom, randomInt, seeded } from '@/utils/random'
+import { getTaskType, taskTypes } from './taskTypes'
+import { migrateTask, useTaskForm } from './useTaskForm'
+
+vi.mock('@/utils/notice', () => ({}))
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  drawFrom(seeded(3))
+})
+
+const getForms = ({ form, draft, modeSettingsForm }: TaskFormState) => [[form, draft.record], ...modeSettingsForm.value ? [[modeSettingsForm.value, draft.asking]] : []] as [Form<any>, any][]
+const getVisibleValues = (task: TaskFormState) => getForms(task).flatMap(([form, record]) => shown(form.fields, record).map(({ at }) => [at, valueAt(record, at)]))
+
+it.each(taskTypes)('restores the value of every field from a stored task: $type', (kind) => {
+  const restored = useTaskForm(kind)
+  for (let attempt = 0; attempt < 60; attempt++) {
+    useStore().formulaType = pickRandom(['new', 'old'])
+    const original = useTaskForm(kind)
+    for (let edits = 0; edits < 12; edits++) {
+      const at = changeRandomField(...pickRandom(getForms(original)))
+      if (at)
+        original.applyChange(at)
+      if (original.questions.value)
+        original.draft.asking.mode = pickRandom(original.questions.value.modes)
+    }
+    original.draft.gameType = pickRandom(['practice', 'athletics', 'emigrated'])
+    Object.assign(original.draft.asking, { numberOfQuestion: randomInt(1, 100), duration: randomInt(1, 5), lifeNumbers: randomInt(1, 5) })
+
+    const data = original.createTaskData()
+    restored.loadTask(JSON.parse(JSON.stringify({ title: '', mode: kind.type, data })) as TaskRow)
+    expect(getVisibleValues(restored)).toEqual(getVisibleValues(original))
+    // For this drill, `params` also contains the settings of all other training modes, which aren't restored.
+    expect(restored.createTaskData()).toEqual(kind.type === 'leveldrillV2' ? { ...data, params: expect.anything() } : data)
+  }
+})
+
+it('restores an old task that lacks some of the current settings', () => {
+  const task = useTaskForm(getTaskType({ mode: 'plminusV2' }))
+  const data = JSON.parse(JSON.stringify(task.createTaskData()))
+  delete data.params.apiParams.params.uniformity.multiSort
+  delete data.params.apiParams.params.extendDigit
+  delete data.options.rollupduration
+  const restored = useTaskForm(getTaskType({ mode: 'plminusV2' }))
+  restored.loadTask({ title: '', mode: 'plminusV2', data } as TaskRow)
+  expect(restored.createTaskData()).toEqual(task.createTaskData())
+})
+
+it('keeps a title that the teacher has typed, but not a generated title', () => {
+  const task = useTaskForm(getTaskType({ mode: 'leveldrillV2' }))
+  const data = task.createTaskData() as CalcCfg
+  const titles = ['每天一练', getExerciseTitle(data)].map((title) => {
+    task.loadTask({ title, mode: 'leveldrillV2', data } as TaskRow)
+    return task.draft.restoredTitle
+  })
+  expect(titles).toEqual(['每天一练', ''])
+})
+
+it('resets the layout of the questions when another question type is selected, or the last one is deselected', () => {
+  const { form, draft, applyChange } = useTaskForm(getTaskType({ mode: 'leveldrillV2' }))
+  const layouts = ([['mode', '专项训练'], ['level', '9'], ['spacial', ['plus']], ['level', '8'], ['level', '7']] as const).map(([at, value]) => {
+    applyChange(edit(form as Form<any>, draft.record, at, value))
+    return draft.asking.watchHeartCal.columnRow
+  })
+  expect(layouts).toEqual(['column', 'column', 'column', 'row', 'row'])
+})
+
+it.each(['plminusV2', 'dsjj'] as const)('corrects a number of a stored task that is no longer allowed: %s', (mode) => {
+  const task = useTaskForm(getTaskType({ mode }))
+  const number = shown((task.form as Form<any>).fields, task.draft.record).find(({ kind }) => kind === 'number')!
+  setValueAt(task.draft.record, number.at, 1e9)
+  const restored = useTaskForm(getTaskType({ mode }))
+  restored.loadTask({ title: '', mode, data: task.createTaskData() } as TaskRow)
+  expect(valueAt(restored.draft.record, number.at)).toBeLessThan(1e9)
+})
+
+it('sets exactly two minutes for drills without a time limit setting', () => {
+  const minutes = (['dbz', 'dsjj', 'basic', 'plminusV2'] as const).map(mode => (useTaskForm(getTaskType({ mode })).createTaskData() as CalcCfg).duration)
+  expect(minutes).toEqual([2, 2, 2, 2 + 2 / 60])
+})
+
+it('adds missing settings to a stored task of a type that is no longer offered', () => {
+  const { createTaskData } = useTaskForm(getTaskType({ mode: 'zzct' }))
+  const data = JSON.parse(JSON.stringify(createTaskData()))
+  delete data.params.plmin.frac
+  delete data.options.rollupduration
+  expect(migrateTask({ title: '', mode: 'zzct', data } as TaskRow).data).toEqual(createTaskData())
+})
+
+it.each<[TaskMode, string, string]>([
+  ['plminusV2', '扩位提速', '加减综合 扩位提速 看心算 练习'],
+  ['formulasV2', '', '口诀训练 看心算 练习'],
+  ['multidrillV2', '错位相加', '乘算训练 错位相加 看心算 练习'],
+  ['dividedrillV2', '估商训练', '除算训练 估商训练 看心算 练习'],
+  ['leveldrillV2', '', '级别训练 等级鉴定 10级 看心算 练习'],
+  ['basic', 'timer', '基本功 看数写数'],
+  ['dsjj', '', '定数加减 定数加减 听打 加法'],
+  ['dbz', '', '百子训练 打百子 听打 顺百子 加法'],
+  ['kszy', '', '口述作业 内容：'],
+  ['zzct', '除算', '除算 看心算 练习'],
+  ['kjct', '', '直加直减 看心算 练习'],
+  ['jbct', '', '等级鉴定 10级 看心算 练习'],
+  ['drawbead', '', '加减算 练习'],
+])('shows the task type and the settings on the card of a task: %s', (mode, family, expected) => {
+  const kind = getTaskType({ mode })
+  const { form, draft, createTaskData } = useTaskForm(kind)
+  if (family)
+    edit(form as Form<any>, draft.record, 'calc', family)
+  expect([kind.title, ...kind.getCardLines(createTaskData())].filter(Boolean).join(' ')).toBe(expected)
+})

@@ -1,0 +1,93 @@
+/** State of the form for one homework task: the values of the fields, the mode settings and the game type. */
+import type { TaskType } from './taskTypes'
+import type { CalcCfg, GameType, OralCfg, TaskRow } from '@/config/exercise'
+import type { FieldPath } from '@/forms/form'
+import { cloneDeep } from 'es-toolkit'
+import { computed, reactive } from 'vue'
+import { isV2 } from '@/config/exercise'
+import { localModes, trainingModes } from '@/config/trainingModes'
+import { addMissingChoices } from '@/forms/addMissingChoices'
+import { askingForm, createDefaultModeSettings, holdStrokes } from '@/forms/asking'
+import { configure } from '@/forms/configure'
+import { clampVisibleNumbers } from '@/forms/form'
+import { getExerciseTitle } from '@/utils/questions/titles'
+import { restoreFormRecord } from '@/utils/questions/v2/restoreFormRecord'
+import { getTaskType } from './taskTypes'
+
+export type TaskFormState = ReturnType<typeof useTaskForm>
+
+export function useTaskForm({ createForm, getStoredFormValues }: Omit<TaskType, 'type'>) {
+  const form = createForm()
+  /** Undefined for an oral task, which isn't a drill and has no training mode. */
+  const drillForm = 'mode' in form ? form : undefined
+  const isFromService = !!drillForm && isV2(drillForm.mode)
+  const record = form.initial()
+  const draft = reactive({
+    record: record as any,
+    asking: drillForm ? createDefaultModeSettings(drillForm, record, 'teacher') : localModes(),
+    gameType: 'practice' as GameType,
+    /** Title that the teacher gave to the task that was loaded last. Empty if that title was generated. */
+    restoredTitle: '',
+  })
+  const questions = computed(() => drillForm?.questions?.(draft.record))
+  /** Form for the settings of the training mode. */
+  const modeSettingsForm = computed(() => questions.value && askingForm(questions.value, isFromService, true))
+
+  /** Adapts the mode settings after the teacher has changed a field. */
+  function applyChange(changedPath: FieldPath<any>) {
+    drillForm?.arrange?.(draft.asking, draft.record, changedPath)
+    if (!questions.value)
+      return
+    holdStrokes(draft.asking, questions.value)
+    resetUnavailableMode()
+  }
+
+  /** Selects 看心算 if the selected training mode isn't available for these questions. */
+  function resetUnavailableMode() {
+    if (questions.value && !questions.value.modes.includes(draft.asking.mode))
+      draft.asking.mode = '看心算'
+  }
+
+  /** Returns an error message for the teacher if a required value is missing. */
+  const getErrorMessage = (): string | undefined => form.refusal?.(draft.record)
+
+  /** Returns a copy of the settings, so that later changes in the form don't change the task. */
+  function createTaskData(): CalcCfg | OralCfg {
+    return cloneDeep(drillForm ? configure(drillForm, draft.record, draft.asking, draft.gameType, 'teacher') : { options: draft.record })
+  }
+
+  /** Fills the form with the settings of a stored task. Corrects numbers that are no longer allowed. */
+  function loadTask(task: TaskRow) {
+    // Don't keep a generated title, because it must change with the settings.
+    draft.restoredTitle = task.mode === 'kszy' || task.title === getExerciseTitle(task.data) ? '' : task.title
+    if (task.mode === 'kszy') {
+      draft.record = { ...task.data.options }
+      return
+    }
+    const data = cloneDeep(task.data)
+    const { gameType, numberOfQuestion, duration = 2, lifeNumbers = 3, calcType, isListen = false, options } = data
+    draft.record = addMissingChoices(form, getStoredFormValues?.(data) ?? restoreFormRecord(data.params) ?? {})
+    clampVisibleNumbers(form, draft.record)
+    draft.gameType = gameType
+    Object.assign(draft.asking, { numberOfQuestion, duration, lifeNumbers })
+    const trainingMode = drillForm?.questions && trainingModes.find(mode => mode.calcType === calcType && 'isListen' in mode === isListen)
+    if (trainingMode)
+      Object.assign(draft.asking, { mode: trainingMode.text, [trainingMode.block]: { ...createDefaultModeSettings(drillForm, draft.record, 'teacher')[trainingMode.block], ...options } })
+    resetUnavailableMode()
+  }
+
+  return { form, drillForm, draft, questions, modeSettingsForm, applyChange, getErrorMessage, createTaskData, loadTask }
+}
+
+/**
+ * Adds missing settings to a stored task of an old type. A task of another type is returned unchanged, because its form
+ * adds missing settings.
+ */
+export function migrateTask<Task extends TaskRow>(task: Task): Task {
+  const taskType = getTaskType(task)
+  if (taskType.title)
+    return task
+  const { loadTask, createTaskData } = useTaskForm(taskType)
+  loadTask(task)
+  return { ...task, data: { ...task.data, ...createTaskData() } }
+}

@@ -1,0 +1,56 @@
+import type { ReplyDataOf } from '@/config/service'
+import type { teacherCalls } from '@/config/service/teacherCalls'
+import { markRaw, reactive, shallowRef } from 'vue'
+import { teacher } from '@/api'
+import { useGuard } from '@/composables/useGuard'
+import { useView } from '@/composables/useView'
+import { beforeLeavingDialog } from '@/utils/notice'
+
+/** A row of a homework list: the result of one student. */
+interface StudentHomework {
+  /** Id of this student's result. The homework of the whole class has another id. */
+  id: number
+  student_id: number
+  nickname: string
+  /** Copied from the list, so that the list and the answers show the same numbers. */
+  incorrectTotalCount: number
+  correctRate: string
+  comment: string | null
+}
+
+export interface StudentAnswers extends StudentHomework {
+  detail: ReplyDataOf<typeof teacherCalls.viewStudentDetail>
+  /** Text in the comment field. */
+  comment: string
+  /** The last comment that was sent to the student. */
+  sentComment: string
+}
+
+/**
+ * Shows the answers of one student instead of the list. Before an unsent comment is lost, the teacher is asked for
+ * confirmation. `onClose` is called when the teacher returns to the list.
+ */
+export function useStudentAnswersView(onClose: (hasNewComment: boolean) => void) {
+  const guard = useGuard()
+  const answers = shallowRef<StudentAnswers>()
+  let initialComment = ''
+  const hasUnsentComment = () => !!answers.value && answers.value.comment.trim() !== answers.value.sentComment
+
+  const openAnswers = (studentHomework: StudentHomework) => guard(async (life) => {
+    const detail = await life.unlessEnded(teacher.viewStudentDetail({ id: String(studentHomework.id), student_id: String(studentHomework.student_id) }))
+    initialComment = studentHomework.comment ?? ''
+    answers.value = reactive({ ...studentHomework, detail: markRaw(detail), comment: initialComment, sentComment: initialComment })
+  }, { errorMessage: '获取作业详情失败，请稍后再试！', isCancellable: true })
+
+  const closeAnswers = useView(() => answers.value, {
+    close() {
+      const hasNewComment = answers.value!.sentComment !== initialComment
+      answers.value = undefined
+      onClose(hasNewComment)
+    },
+    confirmLeaving: async () => !hasUnsentComment() || beforeLeavingDialog('评语还没有发送，确认离开吗？'),
+    hasUnsavedWork: hasUnsentComment,
+  })
+
+  return { answers, open: openAnswers, close: closeAnswers }
+}

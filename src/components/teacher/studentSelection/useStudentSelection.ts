@@ -1,0 +1,117 @@
+import { reactive } from 'vue'
+import { teacher } from '@/api'
+import { useAutoReload } from '@/composables/useAutoReload'
+import { useLifetime } from '@/composables/useLifetime'
+import { useStore } from '@/store'
+import { isBackgroundWork } from '@/utils/backgroundWork'
+import { Lifetime } from '@/utils/lifetime'
+import { ServiceError, showRequestError } from '@/utils/request'
+
+export type StudentSelection = ReturnType<typeof useStudentSelection>
+
+/**
+ * Loads the teacher's classes and students, and stores which students get a homework or a certificate.
+ * `studentsErrorMessage` is shown if the students of a class can't be loaded.
+ */
+export function useStudentSelection(studentsErrorMessage: string) {
+  const store = useStore()
+  const life = useLifetime()
+  let latestLoad = new Lifetime(life)
+  const { startLoading: loadWithRetries } = useAutoReload(loadLists)
+
+  const targets = reactive({
+    classes: [] as { id: number, text: string }[],
+    /** Students of the selected class. Empty until they are loaded. */
+    students: [] as { id: number, nickname: string }[],
+    /** The selected class and the ids of the selected students, in the order of selection. */
+    selection: { classId: undefined as number | undefined, student: [] as number[] },
+    /** Tells the teacher what to do if there are no classes or no students. Otherwise empty. */
+    emptyMessage: '',
+    reload: () => loadWithRetries(true),
+    /** Loads the classes and students again. Undefined unless the last attempt failed. */
+    retry: undefined as (() => void) | undefined,
+
+    selectClass(classId?: number) {
+      targets.selection = { classId, student: [] }
+      Object.assign(targets, { students: [], emptyMessage: '' })
+      void loadWithRetries(false)
+    },
+
+    toggleStudent(id: number) {
+      const { student } = targets.selection
+      targets.selection.student = student.includes(id) ? student.filter(selectedId => selectedId !== id) : [...student, id]
+    },
+
+    areAllStudentsSelected: () => targets.selection.student.length === targets.students.length,
+
+    toggleAllStudents() {
+      targets.selection.student = targets.areAllStudentsSelected() ? [] : targets.students.map(({ id }) => id)
+    },
+
+    /** Returns an error message if no students are selected, otherwise ''. */
+    getErrorMessage() {
+      if (targets.emptyMessage)
+        return targets.emptyMessage
+      if (targets.selection.classId === undefined)
+        return '请选择班级'
+      return targets.selection.student.length ? '' : '请选勾选学生'
+    },
+
+    /**
+     * Waits for a request that concerns the selected students. If the service rejects the request, loads the lists
+     * again, because a student may have left the class, or the class may be deleted.
+     */
+    async reloadIfRejected(request: Promise<unknown>) {
+      try {
+        await request
+      }
+      catch (error) {
+        if (error instanceof ServiceError && error.isRejected)
+          void loadWithRetries(true)
+        throw error
+      }
+    },
+  })
+
+  /**
+   * Loads the students of the selected class, and before that the list of classes if `includesClasses` is true. Returns
+   * whether everything is loaded. A new call cancels the previous one.
+   */
+  async function loadLists(includesClasses: boolean): Promise<boolean> {
+    latestLoad.end()
+    const thisLoad = latestLoad = new Lifetime(life)
+    const isInBackground = isBackgroundWork()
+    if (!isInBackground)
+      thisLoad.onEnd(store.showLoadingOverlay())
+    let retry: typeof targets.retry
+    let errorMessage = '获取班级列表失败，请稍后再试！'
+    let emptyMessage = ''
+    try {
+      if (includesClasses) {
+        const { lists } = await thisLoad.unlessEnded(teacher.getClassLists())
+        targets.classes = lists.data.map(({ id, name }) => ({ id, text: name }))
+        if (!targets.classes.some(({ id }) => id === targets.selection.classId))
+          Object.assign(targets, { students: [], selection: { classId: undefined, student: [] } })
+        if (!targets.classes.length)
+          emptyMessage = '还没有班级，请先到“班级管理”创建班级'
+      }
+      errorMessage = studentsErrorMessage
+      if (targets.selection.classId !== undefined) {
+        targets.students = (await thisLoad.unlessEnded(teacher.classDetail({ id: String(targets.selection.classId) }))).info.student
+        targets.selection.student = targets.selection.student.filter(chosen => targets.students.some(({ id }) => id === chosen))
+        if (!targets.students.length)
+          emptyMessage = '班里还没有学生，请先到“班级管理”添加学生'
+      }
+    }
+    catch (error) {
+      if (!isInBackground)
+        showRequestError(error, errorMessage)
+      retry = targets.reload
+    }
+    Object.assign(targets, { emptyMessage, retry })
+    thisLoad.end()
+    return !retry
+  }
+
+  return targets
+}

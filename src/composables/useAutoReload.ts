@@ -1,0 +1,99 @@
+/**
+ * Keeps the data on the visible screens complete and up to date. Missing data is requested again after a delay. Missing
+ * and outdated data is also reloaded when the device is online again, when the page or screen becomes visible, when a
+ * new day begins, and when the user taps the selected entry of the side menu.
+ */
+import type { Ref } from 'vue'
+import { onActivated, onDeactivated, ref } from 'vue'
+import { runInBackground } from '@/utils/backgroundWork'
+import { getToday } from '@/utils/period'
+import { waitBeforeRetry } from '@/utils/retry'
+import { getServiceTime } from '@/utils/serviceTime'
+import { waitForIdleScreen } from './idleScreen'
+import { useLifetime } from './useLifetime'
+
+/** The reload functions of all visible screens. */
+const reloadFunctions = new Set<(isRequestedByUser?: boolean) => void>()
+
+/** Reloads missing and outdated data on the visible screens. A request by the user also reloads recent data. */
+export const reloadVisibleData = (isRequestedByUser = false): void => reloadFunctions.forEach(reload => reload(isRequestedByUser))
+
+/** Older data is outdated and is loaded again. In ms. */
+const maxDataAge = 10 * 60_000
+
+/** Message shown in place of data that couldn't be loaded. */
+export const loadingFailedMessage = '暂时没有读到，会自动再试'
+
+/**
+ * Loads data when `startLoading` is called, and retries automatically after a failure. `load` must return whether it
+ * has succeeded. `isMissing` is true from a failure until the next success.
+ *
+ * `refresh` reloads the same data when it is outdated. Set it only for data that other people can change.
+ */
+export function useAutoReload<Parameters extends unknown[]>(load: (...parameters: Parameters) => Promise<boolean>, refresh?: () => Promise<boolean>) {
+  const life = useLifetime()
+  let latestParameters: Parameters | undefined
+  let isLoading = false
+  let failures = 0
+  const isMissing = ref(false)
+  let lastSuccess = { at: 0, day: '' }
+  const saveSuccessTime = () => lastSuccess = { at: getServiceTime(), day: getToday() }
+
+  async function attempt(parameters: Parameters) {
+    latestParameters = parameters
+    isLoading = true
+    const isLoaded = await load(...parameters)
+    if (isLoaded)
+      saveSuccessTime()
+    // Ignore this result if other data has been requested in the meantime.
+    if (latestParameters === parameters) {
+      isLoading = false
+      isMissing.value = !isLoaded
+      if (!isLoaded)
+        void retryLater(parameters)
+    }
+    return isLoaded
+  }
+
+  /** Retries after a delay, but never during a drill or game. */
+  async function retryLater(parameters: Parameters) {
+    await waitBeforeRetry(++failures, life)
+    await life.unlessEnded(waitForIdleScreen())
+    if (latestParameters === parameters && reloadFunctions.has(reload))
+      reload()
+  }
+
+  function startLoading(...parameters: Parameters): Promise<boolean> {
+    failures = 0
+    return attempt(parameters)
+  }
+
+  function reload(isRequestedByUser = false) {
+    if (isMissing.value && (isRequestedByUser || !isLoading))
+      void (isRequestedByUser ? startLoading(...latestParameters!) : runInBackground(() => attempt(latestParameters!)))
+    else if (refresh && lastSuccess.at && (isRequestedByUser || getServiceTime() - lastSuccess.at > maxDataAge || getToday() !== lastSuccess.day))
+      void runInBackground(refresh).then(isLoaded => isLoaded && saveSuccessTime())
+  }
+  const stopReloading = () => void reloadFunctions.delete(reload)
+  reloadFunctions.add(reload)
+  life.onEnd(stopReloading)
+  onDeactivated(stopReloading)
+  onActivated(() => {
+    reloadFunctions.add(reload)
+    reload()
+  })
+
+  return { startLoading, isMissing }
+}
+
+/**
+ * Loads the data that a screen needs when it opens, and retries after failures. Returns a ref that is true while the
+ * data is missing after a failure:
+ *
+ *     const isMissing = useInitialLoad(() => guard(async () => orders.value = (await teacher.getActionLists()).list))
+ */
+export function useInitialLoad(load: () => Promise<boolean>): Ref<boolean> {
+  const { startLoading, isMissing } = useAutoReload(load)
+  void startLoading()
+  return isMissing
+}

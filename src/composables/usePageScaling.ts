@@ -1,0 +1,80 @@
+import { onMounted, watch } from 'vue'
+import { currentEdition } from '@/config/buildSettings'
+import { useStore } from '@/store'
+import { useLifetime } from './useLifetime'
+
+/**
+ * Returns the size of one design pixel in CSS pixels. The layout is 1920 design pixels wide. In windows wider than
+ * 16:10, everything is smaller, so that the height fits. Don't reorder the arithmetic, because rounding would change.
+ */
+export function calculatePageScale(width: number, height: number): number {
+  const aspectRatio = width / height
+  if (currentEdition.isDesktop || aspectRatio <= 16 / 10)
+    return width / 1920
+  return aspectRatio > 16 / 9 ? width / (1200 / 9 * 20) : width / (1200 / 9 * 16)
+}
+
+/**
+ * Returns how much cards may grow to fill free space in the window, as factors from 1 to 1.25. `wide` is for content in
+ * one row, which needs only free width. `roomy` is for content that also needs free height.
+ */
+export function calculateCardGrowth(width: number, height: number): { wide: number, roomy: number } {
+  const scale = calculatePageScale(width, height)
+  const wide = Math.max(1, Math.min(width / scale / 1920, 1.25))
+  return { wide, roomy: Math.max(1, Math.min(height / scale / 1240, wide)) }
+}
+
+/**
+ * Converts pixels of a UI library to CSS pixels, so that its text is as large as this application's text. The
+ * stylesheets of the libraries are converted automatically. Use this function for sizes in props, such as
+ * `option-height`.
+ */
+export function libraryToCssPixels(pixels: number): number {
+  return pixels * Math.max(1, 2.2 * Number(useStore().scaleNum))
+}
+
+/** Sets the CSS variables for sizes on `body`, and updates them when the window size changes. */
+export function usePageScaling(): void {
+  const store = useStore()
+  const life = useLifetime()
+  const setCssVariable = (name: string, value: number | string) => document.body.style.setProperty(name, String(value))
+  let width = 0
+  let height = 0
+
+  function updateSizes() {
+    width = innerWidth
+    height = innerHeight
+    store.scaleNum = String(calculatePageScale(width, height))
+    setCssVariable('--base-val', store.scaleNum)
+    setCssVariable('--kit-px', `${libraryToCssPixels(1)}px`)
+    const { wide, roomy } = calculateCardGrowth(width, height)
+    setCssVariable('--wide', wide)
+    setCssVariable('--roomy', roomy)
+    setCssVariable('--base-xw', width / 100)
+    setCssVariable('--base-yh', height / 100)
+    setCssVariable('--base-mw', 1920 / width)
+    setCssVariable('--base-mh', 1080 / height)
+  }
+
+  updateSizes()
+  // In a phone shell, the window gets its final size only after the first rendering.
+  onMounted(() => life.runAfter(10, updateSizes))
+
+  let cancelUpdate = () => {}
+  window.addEventListener('resize', () => {
+    // Ignore an on-screen keyboard, which makes the window lower but not narrower.
+    if (!currentEdition.isDesktop && innerWidth === width && innerHeight <= height)
+      return
+    cancelUpdate()
+    cancelUpdate = life.runAfter(10, updateSizes)
+  }, { signal: life.signal })
+
+  if (currentEdition.isDesktop)
+    document.getElementById('app')!.className = 'AppCenterLayout'
+
+  watch(() => store.isMainZoom, (isZoomed) => {
+    setCssVariable('--base-main-color', isZoomed ? '#FFFFFF' : '#5A2420')
+    setCssVariable('--base-main1-color', isZoomed ? '#FFFFFF' : '#5A2320')
+    document.body.style.overflow = isZoomed ? 'hidden' : 'unset'
+  }, { immediate: true })
+}

@@ -1,0 +1,19 @@
+/** Functions with which the forms change the settings of the training modes. */
+import type { ModeCfgParams } from '@/config/trainingModes'
+
+/** Sets the layout of written questions (horizontal or vertical) in all training modes. */
+export function setLayoutInAllModes({ watchHeartCal, listenHeartCal, lightningCal, marathon, watchBeadCal }: ModeCfgParams, layout: 'row' | 'column'): void {
+  for (const settings of [watchHeartCal, listenHeartCal, lightningCal, marathon, watchBeadCal])
+    settings.columnRow = layout
+}
+
+/**
+ * Resets the mode settings that multiplication and division don't support: beads, and two questions at the same time.
+ * Questions with staggered rows (错位) get the vertical layout.
+ */
+export function prepareModesForMultiplicationOrDivision({ watchHeartCal, listenHeartCal, lightningCal, watchBeadCal }: ModeCfgParams, isStaggered = false): void {
+  Object.assign(lightningCal, { disturb: 'number', twins: false, imagestrokes: 0 })
+  watchHeartCal.imagestrokes = 0
+  for (const settings of [watchHeartCal, listenHeartCal, lightningCal, watchBeadCal])
+    settings.columnRow = isStaggered ? 'column' : 'row'
+}

@@ -1,0 +1,18 @@
+/** Fields and error messages that several question families for division share. */
+import { createNumberedOptions, createOptions } from '../options'
+
+/**
+ * Selected types of division. "big" (被大): the first digits of the dividend are at least as large as the divisor, as in
+ * 75÷3. "small" (被小): they are smaller than the divisor, as in 15÷3.
+ */
+export type DivisionTypes = ('big' | 'small')[]
+export const divisionTypeSelection = { kind: 'several', options: createOptions(['big', '被大(头大)'], ['small', '被小(头小)']) } as const
+
+export const lengthSettings = { after: '位', kind: 'number', min: 1, max: 10 } as const
+/** In mode 1, the user sets the length of the dividend. In mode 2, the user sets the length of the quotient. */
+export const lengthModeField = { at: 'mode', row: '选择位数', kind: 'choice', options: createNumberedOptions('模式一', '模式二') } as const
+
+export const onlyBigPossibleMessage = '位数相同时只有“被大”，请改选题型'
+export const divisorTooLongMessage = '除数太长，请减少除数位数'
+
+export const toFlag = (isSelected: boolean): 0 | 1 => isSelected ? 1 : 0

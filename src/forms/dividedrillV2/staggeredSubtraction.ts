@@ -1,0 +1,41 @@
+import type { QuestionFamily } from '../familyForm'
+import { createGenerationRequest } from '@/config/service/generationCalls'
+import { convertToNumbers, createNumberedOptions, digitSelection, oneToNine } from '../options'
+import { lengthSettings } from './sharedFields'
+
+interface StaggeredSubtractionChoices {
+  /** 1: divisors with one digit, selected in `formulas`. 2: divisors with `cDigit` digits. */
+  type: number
+  /** Number of subtractions if `type` is 1. */
+  strokes: number
+  formulas: string[]
+  cDigit: number
+  /** Number of subtractions if `type` is 2. */
+  cStrokes: number
+}
+
+/**
+ * Question family 错位相减 (staggered subtraction): the child subtracts the partial products of a division. The answer is
+ * the remainder.
+ */
+export const staggeredSubtractionFamily: QuestionFamily<StaggeredSubtractionChoices> = {
+  name: '错位相减',
+  isStaggered: true,
+  hasNoWrittenEquation: true,
+  initial: () => ({ type: 1, strokes: 3, formulas: oneToNine, cDigit: 2, cStrokes: 3 }),
+  fields: [
+    { at: 'type', row: '题型', kind: 'choice', options: createNumberedOptions('九九口诀错位减', '错位减综合') },
+    { when: ({ type }) => type === 1, fields: [
+      { at: 'strokes', label: '笔数', kind: 'number', min: 1, max: 50 },
+      { at: 'formulas', row: '口诀', ...digitSelection },
+    ] },
+    { when: ({ type }) => type === 2, fields: [
+      { at: 'cDigit', row: '选项', label: '位数', ...lengthSettings, max: 50 },
+      { at: 'cStrokes', label: '笔数', after: '笔', kind: 'number', min: 1, max: 50 },
+    ] },
+  ],
+  request: ({ type, strokes, formulas, cDigit, cStrokes }) =>
+    createGenerationRequest('dislocationMinusApi', { model: type, line_count: type === 1 ? strokes : cStrokes, cs_count: cDigit, cs_list: convertToNumbers(formulas) }),
+  // The user can't choose a layout, because the rows are always shown below each other.
+  questions: () => ({ layouts: [] }),
+}

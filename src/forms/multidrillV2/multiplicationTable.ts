@@ -1,0 +1,42 @@
+/** Question families for multiplications of numbers with one or two digits. */
+import type { QuestionFamily } from '../familyForm'
+import { createGenerationRequest } from '@/config/service/generationCalls'
+import { convertToNumbers, createNumberedOptions, createOptions, digitSelection, oneToNine } from '../options'
+
+interface TableChoices {
+  formulas: string[]
+  /** True for fill-in questions, in which one of the numbers is left out. */
+  fill: boolean
+  /** Numbers that can be left out. */
+  fillTypes: string[]
+}
+
+/** Creates the question family 九九口诀, which practises the multiplication table. */
+export function createMultiplicationTableFamily(isTeacher: boolean): QuestionFamily<TableChoices> {
+  return {
+    name: '九九口诀',
+    initial: () => ({ formulas: oneToNine, fill: true, fillTypes: ['multiplier', 'multiplicand', 'product'] }),
+    fields: [
+      { at: 'formulas', row: '口诀', ...digitSelection },
+      { at: 'fill', row: '填空', kind: 'switch', off: '否', on: '是' },
+      { at: 'fillTypes', kind: 'several', options: createOptions(['multiplier', '乘数一'], ['multiplicand', '乘数二'], ['product', '积']), keepsOne: true, when: ({ fill }) => fill },
+    ],
+    request: ({ formulas, fill, fillTypes }) => createGenerationRequest('jiujiuFormulaApi', { formula: convertToNumbers(formulas), isFill: fill, fillValue: fillTypes }),
+    questions: () => isTeacher ? { modes: ['看心算', '看珠算'] } : {},
+  }
+}
+
+/**
+ * Question family 1位乘2位: one digit times a number with two digits. The user chooses which of the two partial products
+ * have a carry (进位).
+ */
+export const oneByTwoDigitFamily: QuestionFamily<{ multiplier: string[], carry: number }> = {
+  name: '1位乘2位',
+  initial: () => ({ multiplier: oneToNine, carry: 1 }),
+  fields: [
+    { at: 'multiplier', row: '乘数2', ...digitSelection },
+    { at: 'carry', row: '进位', kind: 'choice', options: createNumberedOptions('进位，进位', '进位，不进位', '不进位，进位', '不进位，不进位', '随机') },
+  ],
+  refusal: ({ multiplier, carry }) => carry < 4 && multiplier.join() === '1' && '乘1没有进位，请再选一个数字',
+  request: ({ multiplier, carry }) => createGenerationRequest('oneMultipliTwoApi', { formula: convertToNumbers(multiplier), carryType: carry }),
+}

@@ -1,0 +1,120 @@
+/**
+ * Question families for multiplications such as 4706×35. The user sets the number of digits and zeros of the first
+ * factor, and selects the digits of the second factor.
+ */
+import type { QuestionFamily } from '../familyForm'
+import type { FieldPath, Option } from '../form'
+import { createGenerationRequest } from '@/config/service/generationCalls'
+import { clampToRange } from '@/utils/stepper'
+import { setValueAt, valueAt } from '../form'
+import { convertToNumbers, createNumberedOptions, createOptionsFromLabels, digits, digitSelection, oneToNine } from '../options'
+
+export const zeroSelection = { kind: 'choice', options: createNumberedOptions('含“0”', '不含“0”', '随机') } as const
+
+interface FactorOptions<Choices> {
+  /**
+   * Paths of the edited values: the number of digits of the first factor, whether the first factor contains zeros
+   * (kind), the number of these zeros, and the digits of the second factor.
+   */
+  paths: Record<'length' | 'kind' | 'zeros' | 'digits', FieldPath<Choices>>
+  /** Minimum number of digits of the first factor. */
+  min: number
+  /** Maximum number of digits of the first factor. */
+  max: number
+  label?: string
+  /** Digits that the user can select for the second factor. Default: 1 to 9. */
+  secondFactorDigits?: Option[]
+  /**
+   * If true, the number of zeros is at least 1 for a first factor with 3 or more digits, even if the user has selected
+   * no zeros. In the student edition, selecting another `kind` then doesn't change the number of zeros.
+   */
+  alwaysNeedsZero?: true
+}
+
+/** Creates the fields for both factors, and the function that corrects the number of zeros after a change. */
+function createFactorFields<Choices extends object>(
+  isTeacher: boolean,
+  { paths, min, max, label, secondFactorDigits = digits, alwaysNeedsZero }: FactorOptions<Choices>,
+): Pick<QuestionFamily<Choices>, 'fields' | 'correctChoices'> {
+  const getLength = (choices: Choices) => valueAt(choices, paths.length) as number
+  const hasZeros = (choices: Choices) => valueAt(choices, paths.kind) === 1
+  const getMinZeros = (choices: Choices, needsZero = true) => needsZero && getLength(choices) >= 3 ? 1 : 0
+  const getMaxZeros = (choices: Choices) => getLength(choices) - 1
+  return {
+    fields: [
+      { at: paths.length, row: '乘数1', label, after: '位', kind: 'number', min, max },
+      { at: paths.kind, ...zeroSelection },
+      { at: paths.zeros, label: '含零档数', kind: 'number', min: choices => getMinZeros(choices), max: getMaxZeros, when: hasZeros },
+      { at: paths.digits, row: '乘数2', ...digitSelection, options: secondFactorDigits },
+    ],
+    correctChoices: (choices, changed) => {
+      const setZeroCount = (count: number, minCount: number) => setValueAt(choices, paths.zeros, clampToRange(count, { min: minCount, max: getMaxZeros(choices) }))
+      const previousCount = valueAt(choices, paths.zeros) as number
+      if (changed === paths.length)
+        setZeroCount(previousCount, getMinZeros(choices))
+      if (changed === paths.kind && (isTeacher || !alwaysNeedsZero))
+        setZeroCount(hasZeros(choices) ? previousCount : 0, getMinZeros(choices, hasZeros(choices) || !!alwaysNeedsZero))
+    },
+  }
+}
+
+interface ShortFactorChoices { multiplicand: number, multiplicandType: number, includeZeroNum: number, multiplier: string[] }
+
+/** Creates the question family 1位数乘 or 2位数乘. `secondFactorLength` is the number of digits of the second factor. */
+export function createShortFactorFamily(name: string, secondFactorLength: 1 | 2, isTeacher: boolean): QuestionFamily<ShortFactorChoices> {
+  return {
+    name,
+    initial: () => ({ multiplicand: 2, multiplicandType: 2, includeZeroNum: 1, multiplier: isTeacher && secondFactorLength === 1 ? oneToNine.slice(1) : oneToNine }),
+    ...createFactorFields<ShortFactorChoices>(isTeacher, {
+      paths: { length: 'multiplicand', kind: 'multiplicandType', zeros: 'includeZeroNum', digits: 'multiplier' },
+      min: 1,
+      max: 10,
+      secondFactorDigits: secondFactorLength === 1 ? digits : [...digits, ...createOptionsFromLabels('0')],
+    }),
+    refusal: ({ multiplier }) => multiplier.join() === '0' && '乘数2的首位不能是0，请再选一个数字',
+    request: ({ multiplier, multiplicand, multiplicandType, includeZeroNum }) =>
+      createGenerationRequest('placeMultipliApi', { formula: convertToNumbers(multiplier), multiplierCount: multiplicand, keepZero: multiplicandType, zeroCount: includeZeroNum, placeType: secondFactorLength }),
+  }
+}
+
+interface OnesAndCarryChoices { multiplicand: { digits: number, type: number, includeZeroNum: number }, multiplier: { value: string[] } }
+
+/**
+ * Creates the question family 本个后进: the child calculates each digit of the product from the ones digit of this place
+ * and the carry from the place behind it.
+ */
+export function createOnesAndCarryFamily(isTeacher: boolean): QuestionFamily<OnesAndCarryChoices> {
+  return {
+    name: '本个后进',
+    isHidden: isTeacher,
+    initial: () => ({ multiplicand: { digits: 2, type: 2, includeZeroNum: 0 }, multiplier: { value: ['2', '4', '5', '8'] } }),
+    ...createFactorFields<OnesAndCarryChoices>(isTeacher, {
+      paths: { length: 'multiplicand.digits', kind: 'multiplicand.type', zeros: 'multiplicand.includeZeroNum', digits: 'multiplier.value' },
+      min: 1,
+      max: 12,
+    }),
+    request: ({ multiplicand, multiplier }) =>
+      createGenerationRequest('behindMultipliApi', { formula: convertToNumbers(multiplier.value), multiplierCount: multiplicand.digits, keepZero: multiplicand.type, zeroCount: multiplicand.includeZeroNum }),
+  }
+}
+
+/** `includeZeroNum` is the number of zeros in the first factor (`multiplicand`), although `multiplier` contains it. */
+interface OnePassChoices { multiplicand: { digits: number, type: number }, multiplier: { value: string[], includeZeroNum: number } }
+
+/** Creates the question family 单积一口清: the child multiplies a long number by one digit in a single pass. */
+export function createSinglePassMultiplicationFamily(isTeacher: boolean): QuestionFamily<OnePassChoices> {
+  return {
+    name: '单积一口清',
+    initial: () => ({ multiplicand: { digits: 5, type: 2 }, multiplier: { value: isTeacher ? ['2', '4'] : ['2', '5'], includeZeroNum: 2 } }),
+    ...createFactorFields<OnePassChoices>(isTeacher, {
+      paths: { length: 'multiplicand.digits', kind: 'multiplicand.type', zeros: 'multiplier.includeZeroNum', digits: 'multiplier.value' },
+      min: 0,
+      max: 10,
+      label: isTeacher ? '整数' : undefined,
+      alwaysNeedsZero: true,
+    }),
+    refusal: ({ multiplicand }) => !multiplicand.digits && '请选择乘数1的位数',
+    request: ({ multiplicand, multiplier }) =>
+      createGenerationRequest('placeMultipliApi', { formula: convertToNumbers(multiplier.value), multiplierCount: multiplicand.digits, keepZero: multiplicand.type, zeroCount: multiplier.includeZeroNum, placeType: 1 }),
+  }
+}

@@ -1,0 +1,43 @@
+import type { QuestionFamily } from '../familyForm'
+import { createGenerationRequest } from '@/config/service/generationCalls'
+import { convertToNumbers, createNumberedOptions, digitSelection, oneToNine } from '../options'
+
+interface StaggeredAdditionChoices {
+  /** 1: partial products with 2 digits, from the multiplication table (九九). 2: longer partial products. */
+  type: number
+  /** Number of partial products if `type` is 1. */
+  strokes: number
+  formulas: string[]
+  /** Number of digits of each partial product if `type` is 2. */
+  oneProductDigit: number
+  /** Number of partial products if `type` is 2. */
+  oneProductStroke: number
+}
+
+/**
+ * Question family 错位相加 (staggered addition): the child adds the partial products of a multiplication. Each row is moved
+ * one place further.
+ */
+export const staggeredAdditionFamily: QuestionFamily<StaggeredAdditionChoices> = {
+  name: '错位相加',
+  isStaggered: true,
+  initial: () => ({ type: 1, strokes: 3, formulas: oneToNine, oneProductDigit: 3, oneProductStroke: 2 }),
+  fields: [
+    { at: 'type', row: '题型', kind: 'choice', options: createNumberedOptions('九九口诀错位加', '错位加综合') },
+    { when: ({ type }) => type === 1, fields: [
+      { at: 'strokes', label: '笔数', kind: 'number', min: 2, max: 12 },
+      { at: 'formulas', row: '口诀', ...digitSelection },
+    ] },
+    { when: ({ type }) => type === 2, fields: [
+      { at: 'oneProductDigit', row: '选项', label: '单积位数', after: '位', kind: 'number', min: 2, max: 7 },
+      { at: 'oneProductStroke', label: '单积笔数', after: '笔', kind: 'number', min: 2, max: 7 },
+    ] },
+  ],
+  request: ({ type, strokes, formulas, oneProductDigit, oneProductStroke }) => createGenerationRequest('dislocationAddApi', {
+    formula: convertToNumbers(formulas),
+    questionType: type,
+    questionCount: strokes,
+    placeCount: oneProductDigit,
+    penCount: oneProductStroke,
+  }),
+}

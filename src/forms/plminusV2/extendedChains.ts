@@ -1,0 +1,136 @@
+import type { QuestionFamily } from '../familyForm'
+import type { Fields } from '../form'
+import type { OperandLengthChoices } from './operandLengths'
+import { createGenerationRequest } from '@/config/service/generationCalls'
+import { toHalfWidth } from '@/utils/numbers'
+import { createDigitCounts } from '@/utils/questions/digitCounts'
+import { tooFewOperandsMessage, wholeQuestionModes } from '../modesAndMessages'
+import { chainTypeOptions, createNumberedOptions } from '../options'
+import { canSubtractAnyOperand, chainTypeField, findSubtractionError, noSubtractionInOrderMessage, sortOrderField } from './chainTypeAndOrder'
+import { correctOperandLengths, createCountFieldPerLength, createOperandLengthRequest, getOperandLengths, hasDifferentLengths, maxLengthField, minLengthField, operandCountField } from './operandLengths'
+
+interface ExtendedChainChoices extends OperandLengthChoices {
+  /** Where digits are added: 1 at the start, 2 at the end, 3 in the middle. 4: no digits are added (定数循环). */
+  option: number
+  multiSort: number
+  /** The digit that is added. */
+  addNum: number
+  /** Number of digits that are added in the middle. */
+  gradeNum: number
+  /** Whether all digits of an operand are the same, such as 444. */
+  multiple: boolean
+  mode: number
+  /** The user's numbers for 定数循环. */
+  array: string[]
+  /** How many times the user's numbers are repeated in a question. */
+  loop: number
+  /** Order of the user's numbers. 1: random. 2: as entered. */
+  type: number
+}
+
+/** Returns whether the user selected 定数循环, which repeats the user's own numbers. */
+const isLoop = ({ option }: ExtendedChainChoices) => option === 4
+
+function findLoopError({ array, loop, mode, type }: ExtendedChainChoices, isTeacher: boolean) {
+  const numbers = array.flatMap(text => text.split('|')).filter(Boolean).map(BigInt)
+  if (!numbers.length)
+    return '数组不能为空'
+  const operandCount = numbers.length * loop
+  if (mode > 2 && operandCount < 2)
+    return tooFewOperandsMessage('减法', 2)
+  const allowsSubtraction = (orderedNumbers: bigint[]) => canSubtractAnyOperand(Array.from({ length: loop }, () => orderedNumbers).flat())
+  const isMixedChain = mode === 1 || mode === (isTeacher ? 4 : 3)
+  if (!isMixedChain || operandCount < 2 || (type === 2 && allowsSubtraction(numbers)))
+    return
+  // If descending order allows no subtraction, no other order does.
+  if (!allowsSubtraction([...numbers].sort((a, b) => a < b ? 1 : -1)))
+    return '这些数没有可减的，请换几个数或增加循环次数'
+  return type === 2 && noSubtractionInOrderMessage
+}
+
+/**
+ * Creates the question family 扩位提速: each question is asked a second time with extra digits. The option 定数循环 repeats the
+ * user's own numbers instead.
+ */
+export function createExtendedChainFamily(isTeacher: boolean): QuestionFamily<ExtendedChainChoices> {
+  const lengthLimitFields = [{ ...minLengthField, apart: !isTeacher }, maxLengthField]
+  const addedDigitFields: Fields<ExtendedChainChoices> = [
+    { at: 'gradeNum', label: '档数', kind: 'number', min: 0, max: 9, when: ({ option }) => option === 3 },
+    { at: 'addNum', label: '添数', kind: 'number', min: ({ option }) => option === 1 ? 1 : 0, max: 9 },
+  ]
+  const countFields = createCountFieldPerLength({ stepped: true })
+  return {
+    name: '扩位提速',
+    initial: () => ({
+      option: 1,
+      mindigits: 1,
+      maxdigits: 3,
+      digits: createDigitCounts(1, { digit1: 3 }),
+      strokes: 5,
+      addNum: 1,
+      gradeNum: 2,
+      multiSort: 2,
+      multiple: false,
+      array: [],
+      loop: 1,
+      mode: 1,
+      type: 1,
+      ...isTeacher && { maxdigits: 1, loop: 5, mode: 3 },
+    }),
+    fields: [
+      { at: 'option', kind: 'choice', options: createNumberedOptions('首档添数', '尾档添数', '中间添数', '定数循环') },
+      { when: choices => !isLoop(choices), fields: [
+        ...isTeacher ? [{ ...chainTypeField, apart: true }, operandCountField, ...lengthLimitFields, ...countFields, ...addedDigitFields] : [...lengthLimitFields, ...addedDigitFields, operandCountField, ...countFields],
+        { when: hasDifferentLengths, fields: [sortOrderField, { at: 'multiple', label: '多档同数', kind: 'switch' }] },
+      ] },
+      { when: isLoop, fields: [
+        {
+          at: 'array',
+          row: '数组',
+          kind: 'text',
+          apart: true,
+          placeholder: '可输入任意一组数，数与数之间用逗号隔开',
+          // In the student edition, "|" also separates numbers. The service splits the text at this character.
+          clean: text => toHalfWidth(text).replace(isTeacher ? /[^\d,]/g : /[^\d,|]/g, ''),
+          read: text => text.split(',').filter(Boolean),
+          show: (array: string[]) => array.join(','),
+        },
+        { at: 'loop', row: '', label: '循环', after: '次', kind: 'number', min: 1, max: 50, stepped: true },
+        // Code 3 is 连减 (subtraction) for a teacher, but 加减 (mixed) for a student. The service knows the sender's role.
+        { ...chainTypeField, options: isTeacher ? chainTypeOptions : createNumberedOptions('综合', '连加', '加减') },
+        { at: 'type', row: '类型', kind: 'choice', options: createNumberedOptions('随机排序', '数组顺序排序') },
+      ] },
+    ],
+    correctChoices: (choices, changed, previousValue) => {
+      // If the user taps the selected option again, keep the other choices.
+      if (changed === 'option' && previousValue !== choices.option && !isLoop(choices)) {
+        choices.addNum = choices.option === 1 ? 1 : 0
+        if (isTeacher && choices.option === 3)
+          choices.mindigits = choices.maxdigits = 2
+      }
+      correctOperandLengths(choices, changed, { maxDifference: 2 })
+    },
+    refusal: (choices) => {
+      if (isLoop(choices))
+        return findLoopError(choices, isTeacher)
+      // Students can't choose subtractions for these questions, so there is nothing to check.
+      return isTeacher && findSubtractionError(choices.mode, choices.multiSort, getOperandLengths(choices))
+    },
+    request: choices => isLoop(choices)
+      ? createGenerationRequest('fixedLoopApi', { questionForm: choices.mode, num_array: choices.array.join(','), loop_count: choices.loop, type: choices.type })
+      : createGenerationRequest('increaseSpeedApi', {
+          ...createOperandLengthRequest(choices),
+          question_type: choices.option,
+          questionForm: choices.mode,
+          sort: choices.multiSort,
+          identical: choices.multiple,
+          add_number: choices.addNum,
+          how_many: choices.gradeNum,
+        }),
+    questions: choices => ({
+      ...(isTeacher || !isLoop(choices)) && { modes: wholeQuestionModes },
+      twins: false,
+      extended: isLoop(choices) ? 'loop' : 'pairs',
+    }),
+  }
+}

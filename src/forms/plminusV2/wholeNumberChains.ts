@@ -1,0 +1,42 @@
+import type { QuestionFamily } from '../familyForm'
+import type { Field } from '../form'
+import type { DigitCounts } from '@/config/dataConfig/generatorSettings'
+import { sum } from 'es-toolkit'
+import { createGenerationRequest } from '@/config/service/generationCalls'
+import { convertDigitCountsToList, createDigitCounts, listOperandLengths, operandLengths } from '@/utils/questions/digitCounts'
+import { allTrainingModes, noOperandsMessage } from '../modesAndMessages'
+import { createNumberedOptions } from '../options'
+import { chainTypeField, findSubtractionError, sortOrderField } from './chainTypeAndOrder'
+
+interface WholeNumberChainChoices { digits: DigitCounts, mode: number, multiSort: number, multiNum: number, advance: boolean }
+
+/** Creates the question family 均匀题型 (1: all digits are used equally often) or 随机题型 (2: random digits). */
+export function createWholeNumberChainFamily(name: string, digitDistribution: 1 | 2, isTeacher: boolean): QuestionFamily<WholeNumberChainChoices> {
+  const digitPatternField: Field<WholeNumberChainChoices> = { at: 'multiNum', label: '多档设数', kind: 'cycle', options: createNumberedOptions('随机设数', '多档同数', '个位为0', '中档为0', '首档后0'), picked: true }
+  const difficultyField: Field<WholeNumberChainChoices> = { at: 'advance', kind: 'switch', off: '基础', on: '进阶' }
+  return {
+    name,
+    initial: () => isTeacher
+      ? { digits: createDigitCounts(0), mode: 4, multiSort: 1, multiNum: 1, advance: false }
+      : { digits: createDigitCounts(0, { digit2: 2 }), mode: 1, multiSort: 2, multiNum: 1, advance: false },
+    fields: [
+      chainTypeField,
+      sortOrderField,
+      ...isTeacher ? [difficultyField, digitPatternField] : [digitPatternField, difficultyField],
+      ...operandLengths.slice(1).map(length => ({ at: `digits.digit${length}`, label: `${length}位`, after: '笔', kind: 'number', min: 0, max: 200, apart: length === 1 } as const)),
+    ],
+    refusal: ({ digits, mode, multiSort }) => {
+      const operandLengths = listOperandLengths(convertDigitCountsToList(digits))
+      return operandLengths.length ? findSubtractionError(mode, multiSort, operandLengths) : noOperandsMessage
+    },
+    request: ({ digits, mode, multiSort, multiNum, advance }) => createGenerationRequest('comprehensiveApi', {
+      uniform_random: digitDistribution,
+      question_type: mode,
+      sort: multiSort,
+      multiple_gear: [multiNum],
+      basic_advanced: advance,
+      several: convertDigitCountsToList(digits),
+    }),
+    questions: ({ digits }) => ({ modes: allTrainingModes, strokes: sum(convertDigitCountsToList(digits)) }),
+  }
+}

@@ -1,7 +1,0 @@
-import type { Common } from './form'
-import { mergeWith } from 'es-toolkit'
-
-/** Adds default values for settings that a stored record lacks, because they were added to the form later. */
-export function filled<R extends object>({ initial }: Pick<Common<R>, 'initial'>, stored: object): R {
-  return mergeWith(initial(), stored, (_, value) => Array.isArray(value) ? value : undefined)
-}

@@ -1,0 +1,65 @@
+/** Converts a number into the rods that the `Abacus` component displays. */
+import type Big from 'big.js'
+import type { Decimal } from '../decimal'
+import type { BeadStates } from './beads'
+import { roundDecimal, toBig, toPlainNumberText, truncateDecimal } from '../decimal'
+import { convertDigitToBeads, hasUnitPoint } from './beads'
+
+export interface DisplayedRod {
+  beads: BeadStates
+  /** Whether the rod is marked with a unit point. */
+  isPoint: boolean
+}
+
+/** Bead pictures that the user can choose for a drill. `icon` is the path below `classroom/`. */
+export const iconOptions = Object.entries({
+  bead: 'basic_set_ic_bead',
+  bead2: 'basic_set_ic_bead-2',
+  bead3: 'basic_set_ic_bead-3',
+  bead4: 'basic_set_ic_bead-4',
+  ananas: 'ananas_1',
+  strawberry: 'strawberry',
+  dinosaur: 'dinosaur',
+  basketball: 'basketball',
+  grape: 'grape',
+  peach: 'peach',
+  cherry: 'cherry',
+  football: 'football',
+}).map(([value, picture]) => ({ label: value, value, icon: `zhuzi/${picture}` }))
+
+interface DecimalOptions {
+  /** If false, only the integer part is displayed. */
+  isDecimals?: boolean
+  /** If true, the last decimal is rounded. Otherwise further decimals are cut off. */
+  isDecimalsRound?: boolean
+  /** Number of decimals. If undefined, all decimals are displayed. */
+  precision?: number
+}
+
+function parseNumber(value: Decimal): Big | undefined {
+  try {
+    return toBig(String(value).replaceAll(',', '').trim() || 0)
+  }
+  catch {
+    return undefined
+  }
+}
+
+/**
+ * Returns the rods for a number, without leading zeros, and the number that they show. There are no rods for 0. Returns
+ * undefined if `value` isn't a number.
+ */
+export function convertNumberToRods(value: Decimal, { isDecimals, isDecimalsRound, precision }: DecimalOptions = {}): { shownNumber: number, rods: DisplayedRod[] } | undefined {
+  const exact = parseNumber(value)
+  if (!exact)
+    return undefined
+  // An abacus can't show a minus sign.
+  const magnitude = exact.abs()
+  const maxDecimals = isDecimals ? precision : 0
+  const shownText = maxDecimals === undefined ? toPlainNumberText(magnitude) : (isDecimals && isDecimalsRound ? roundDecimal : truncateDecimal)(magnitude, maxDecimals)
+  const [whole, fraction = ''] = shownText.split('.') as [string, string?]
+  const decimals = fraction && fraction.padEnd(2, '0')
+  const digits = whole + decimals
+  const rods = Array.from(digits, (digit, rod) => ({ beads: convertDigitToBeads(+digit), isPoint: hasUnitPoint(rod, digits.length, decimals.length) }))
+  return { shownNumber: Number(shownText), rods: Number(shownText) ? rods.slice(Math.min(digits.search(/[1-9]/), whole.length - 1)) : [] }
+}

@@ -1,8 +1,0 @@
-/** URLs of the abacus pictures. Screens use them to preload the pictures. */
-export const classroomPicture = (name: string): string => `./pixi/classroom/${name}.png`
-
-/** Returns the pictures that an `Abacus` component needs. */
-export const beadFiles = (...beadIcons: string[]): string[] => [...beadIcons, 'point/red_point_1', 'point/red_point'].map(classroomPicture)
-
-/** The pictures that an `AbacusBox` component needs until the answer is marked. */
-export const answerFiles = ['zhuzi/zhuzi_ic_nor', 'zhuzi/zhuzi_ic_sel_cyan', 'zhuzi/zhuzi_ic_sel_red', 'point/red_point'].map(classroomPicture)

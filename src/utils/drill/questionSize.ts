@@ -1,0 +1,57 @@
+/** Calculates how large a question can be displayed, and into how many lines or columns it is broken. */
+
+export interface Size { width: number, height: number }
+
+/** "lines": the numbers follow each other from left to right. "columns": the numbers are below each other. */
+export type WrapMode = 'lines' | 'columns'
+
+interface FittedQuestion {
+  /** Factor by which the question must shrink. 1 is the original size. */
+  scale: number
+  /** Number of lines or columns. */
+  count: number
+  /** Maximum length of a line, or height of a column, at the original size. */
+  length: number
+}
+
+/** Returns the shortest line length with which all parts fit into `lineCount` lines. Parts are never split. */
+function getShortestLineLength(partLengths: readonly number[], lineCount: number): number {
+  let lineLength = Math.max(partLengths.reduce((total, partLength) => total + partLength, 0) / lineCount, ...partLengths)
+  for (;;) {
+    let usedLength = 0
+    let neededLines = 1
+    let nextLineLength = Infinity
+    for (const partLength of partLengths) {
+      if (usedLength + partLength > lineLength) {
+        nextLineLength = Math.min(nextLineLength, usedLength + partLength)
+        neededLines++
+        usedLength = 0
+      }
+      usedLength += partLength
+    }
+    if (neededLines <= lineCount)
+      return lineLength
+    lineLength = nextLineLength
+  }
+}
+
+/**
+ * Shrinks a question until it fits its box. If the scale would be smaller than `readableScale`, the question is broken
+ * into two lines or columns, then three, and so on. If this doesn't help, the largest possible scale is used.
+ */
+export function fitQuestionIntoBox(parts: readonly Size[], box: Size, wrapMode: WrapMode, readableScale: number): FittedQuestion {
+  const [lengthSide, thicknessSide] = wrapMode === 'lines' ? ['width', 'height'] as const : ['height', 'width'] as const
+  const partLengths = parts.map(part => part[lengthSide])
+  const lineThickness = Math.max(...parts.map(part => part[thicknessSide]))
+  // Use another line only if the text becomes more than 8 % larger. Otherwise two numbers that share a line would be
+  // separated for almost no gain.
+  const minimumGain = wrapMode === 'lines' ? 1.08 : 1
+  let best = { scale: 0, count: 1, length: 0 }
+  for (let count = 1; count <= parts.length && best.scale < readableScale; count++) {
+    const length = getShortestLineLength(partLengths, count)
+    const scale = Math.min(1, box[lengthSide] / length, box[thicknessSide] / lineThickness / count)
+    if (scale > best.scale * minimumGain)
+      best = { scale, count, length }
+  }
+  return best
+}

@@ -1,0 +1,59 @@
+/** Generates drafts of a chain until a draft is accepted. */
+import type { ChainDraft } from './generateOperand'
+import type { ChainRequest, StrokeData, StrokeSetting } from './strokeSettings'
+import { powersOfTen } from '../abacusDigits'
+import { createStrokeSettings } from './strokeSettings'
+
+/** Functions that generate and check one type of chain. */
+export interface ChainGenerator {
+  /** Total that the chain must be able to reach before its last digit is added. Otherwise, no valid chain exists. */
+  minTotal: number
+  /** Generates the next operand (stroke). Returns undefined if the draft must be rejected. */
+  generateNextOperand: (draft: ChainDraft) => StrokeData | undefined
+  /** Returns whether a draft with all operands is a valid chain. */
+  isValidChain: (draft: ChainDraft) => boolean
+}
+
+const maxDrafts = 5000
+/** Maximum number of digits to generate in one search, so that the search ends quickly if no chain exists. */
+const maxDigits = 30_000
+
+/** Returns the largest total that a chain can have before its last digit is added. */
+const getMaxTotalBeforeLastDigit = (plan: readonly StrokeSetting[]) => plan.reduce((total, { digitsQuantity }) => total + powersOfTen[digitsQuantity]! - 1, -9)
+
+/** Creates a counter for each digit from 0 to 9. */
+export const createDigitCounters = (): number[] => [0, 0, 0, 0, 0, 0, 0, 0, 0, 0]
+
+/** Adds all missing operands to the draft. Returns whether the result is a valid chain. */
+function completeDraft(draft: ChainDraft, { generateNextOperand, isValidChain }: ChainGenerator) {
+  while (draft.strokes.length < draft.strokeSettings.length) {
+    const stroke = generateNextOperand(draft)
+    if (!stroke)
+      return false
+    draft.strokes.push(stroke)
+    draft.subtractions += Number(stroke.symb < 0)
+  }
+  return isValidChain(draft)
+}
+
+/** Searches for a valid chain. If none is found, `draft` is the last rejected draft. */
+export function searchChain(
+  generator: ChainGenerator,
+  request: ChainRequest,
+  strokeSettings: readonly StrokeSetting[],
+  digitUses: readonly number[],
+): { isFound: boolean, draft: ChainDraft } {
+  let draft: ChainDraft = { strokeSettings, strokes: [], subtractions: 0, digitUses: [...digitUses], rejectedDrafts: 0 }
+  if (getMaxTotalBeforeLastDigit(strokeSettings) < generator.minTotal)
+    return { isFound: false, draft }
+  let generatedDigits = 0
+  while (!completeDraft(draft, generator)) {
+    generatedDigits += draft.digitUses.reduce((sum, count) => sum + count, 0)
+    const rejectedDrafts = draft.rejectedDrafts + 1
+    if (rejectedDrafts === maxDrafts || generatedDigits >= maxDigits)
+      return { isFound: false, draft }
+    // Shuffle operands of different lengths again: in the old order, the total may be too small to subtract from.
+    draft = { strokeSettings: request.type > 1 ? createStrokeSettings(request) : strokeSettings, strokes: [], subtractions: 0, digitUses: createDigitCounters(), rejectedDrafts }
+  }
+  return { isFound: true, draft }
+}

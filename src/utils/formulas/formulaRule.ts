@@ -1,0 +1,92 @@
+/**
+ * Types of the abacus formulas (口诀), and functions that read them. A formula is a rule for moving beads when a digit
+ * can't be added or subtracted directly: +4 = +5-1. The rule records are shared, so they must not be changed.
+ */
+
+/**
+ * Types of the basic formulas. "t" adds, "b" subtracts. 5 and 10: uses the complement (补数) to 5 or 10.
+ * 69: adds or subtracts 6 to 9 with both complements.
+ */
+export type BasicFormulaType = 't5' | 'b5' | 't10' | 'b10' | 't69' | 'b69'
+/** Types of the carry formulas. The rod on the left needs a formula too: "t4050" changes that rod from 40 to 50. */
+export type CarryFormulaType = 't4050' | 'b4050' | 't90100' | 'b90100'
+
+/** Moves on a rod that shows `d`: the values to add (`p`), and the values to subtract as negative numbers (`n`). */
+export interface FormulaInput {
+  d: number
+  p: number[]
+  n: number[]
+}
+
+/** Requirements for the operands of a question that practises a formula. */
+export interface OperandRequirements {
+  /**
+   * For operands of equal length: [digits, minimum number of operands]. A negative number forbids operands of this
+   * length.
+   */
+  param1DigitsLimits?: [number, number][]
+  /** For operands of different lengths: [digits, minimum number of operands with this many digits or more]. */
+  param2DigitsLimits?: [number, number][]
+  /** Minimum average number of digits, for operands of different lengths. */
+  param2AvgLimits?: number
+  /** For formulas that add: possible signs of the three operands after the first. 1 adds, -1 subtracts. */
+  symbPlusModes?: number[][]
+  /** For formulas that add: possible signs if only two operands follow the first. */
+  symbPlusModes2?: number[][]
+  /** For formulas that subtract: possible signs of the three operands after the first. */
+  symbMinusModes?: number[][]
+  /** For formulas that subtract: possible signs if only two operands follow the first. */
+  symbMinusModes2?: number[][]
+}
+
+/** Settings of a formula. Direct moves have none. */
+export interface FormulaCfg extends OperandRequirements {
+  formulasType: BasicFormulaType | CarryFormulaType
+  symbol: 1 | -1
+  /** Only for carry formulas: the formula type of the moves on the rod that causes the carry. */
+  subOrder?: BasicFormulaType
+  /** Only for carry formulas of the `planned` engine: the rules for the ones rod. `inputF` is then for the tens rod. */
+  preDigitGroup?: FormulaRule[]
+}
+
+export interface FormulaRule {
+  name: string
+  inputF: FormulaInput[]
+  cfg?: FormulaCfg
+  /** Only for carry formulas: the digit that the left rod must show. */
+  preNumbers?: [number]
+  /** Formulas that must not be used in a question that practises this formula. */
+  excludedFormulas?: FormulaRule[]
+}
+
+export interface FormulaGroup {
+  name: string
+  formulas: FormulaRule[]
+}
+
+/** Returns all rules of a teaching order in one list. A rule is identified by its position in this list, from 1. */
+export const getAllRules = <Rule extends FormulaRule>(teachingOrder: readonly { formulas: Rule[] }[]): Rule[] => teachingOrder.flatMap(group => group.formulas)
+
+/** Merges the moves of several rules. The result has one entry for each rod digit, without duplicate values. */
+export function mergeFmsInput(rules: readonly FormulaRule[]): FormulaInput[] {
+  const merged = new Map<number, FormulaInput>()
+  for (const { d, p, n } of rules.flatMap(rule => rule.inputF)) {
+    const existing = merged.get(d)
+    merged.set(d, { d, p: [...new Set([...existing?.p ?? [], ...p])], n: [...new Set([...existing?.n ?? [], ...n])] })
+  }
+  return [...merged.values()]
+}
+
+/** Returns the values to add if `sign` is positive, otherwise the values to subtract. */
+export const getValuesWithSign = (moves: FormulaInput, sign: number): number[] => sign > 0 ? moves.p : moves.n
+
+/**
+ * Returns whether adding `value` to a rod that shows `rodDigit` uses this formula. A negative value is subtracted.
+ * `leftDigit` is the digit of the next rod to the left, undefined if that rod is empty.
+ */
+export function isMoveOfFormula(rule: FormulaRule, value: number, rodDigit: number, leftDigit?: number): boolean {
+  if (rule.preNumbers && rule.preNumbers[0] !== leftDigit)
+    return false
+  const moves = rule.inputF.find(entry => entry.d === rodDigit)
+  return !!moves && getValuesWithSign(moves, value).includes(value)
+}

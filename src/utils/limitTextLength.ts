@@ -1,0 +1,25 @@
+import { toast } from './notice'
+
+/**
+ * Limits the length of a text field and shows a warning if the new text is too long. The attribute `maxlength` would
+ * show no warning. An old text that is already too long may stay, but can't become longer.
+ *
+ * Call it for the `input` event in the capture phase, because then `previousText` (the value of `v-model`) isn't
+ * updated yet.
+ */
+export function limitTextLength(maxLength: number, fieldName: string, previousText: string, event: Event & { isComposing?: boolean }) {
+  const field = event.target as HTMLInputElement | HTMLTextAreaElement
+  const excessLength = field.value.length - Math.max(maxLength, previousText.length)
+  // While the user composes a Chinese word, its letters don't count yet.
+  if (event.isComposing || excessLength <= 0)
+    return
+  // Remove the excess from the end of the inserted text, not from the end of the field.
+  const end = field.selectionEnd!
+  const start = end - excessLength
+  // An emoji has two UTF-16 units. Remove both, otherwise an invalid character would remain.
+  field.setRangeText('', field.value.codePointAt(start - 1)! > 0xFFFF ? start - 1 : start, end, 'end')
+  // If the text hasn't changed, hide the event from other listeners, because they would close the visible warnings.
+  if (field.value === previousText)
+    event.stopPropagation()
+  void toast('warning', `${fieldName}不能超过${maxLength}个字`)
+}

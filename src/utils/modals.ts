@@ -1,0 +1,97 @@
+/**
+ * Modals: dialogs and loading overlays that block the page, or a part of it. Only the latest modal reacts to taps and
+ * keys, because the elements below it are `inert`. Elements outside `#app`, such as toasts and the dropdown lists of
+ * the UI libraries, are never blocked.
+ */
+import { layers } from './layers'
+
+interface Modal {
+  /** Undefined for a dialog of a UI library. Such a dialog is outside `#app`. */
+  element?: HTMLElement
+  /** Element that had the focus before the modal opened. It gets the focus back when the modal closes. */
+  previousFocus: HTMLElement | null
+}
+
+const openModals: Modal[] = []
+let blockedElements: HTMLElement[] = []
+
+/** Detects elements that are added below an open modal, because they must be blocked too. */
+let newElementObserver: MutationObserver | undefined
+
+/**
+ * Returns the area that a modal blocks. A modal with `position: fixed` blocks the whole application. Any other modal
+ * blocks the closest positioned element around it, for example the part of the page beside the menu.
+ */
+function findBlockedArea(modal: HTMLElement, app: HTMLElement): HTMLElement {
+  if (getComputedStyle(modal).position === 'fixed')
+    return app
+  // `offsetParent` isn't usable here, because it also stops at elements with CSS `zoom`.
+  let ancestor = modal.parentElement!
+  while (ancestor !== app && getComputedStyle(ancestor).position === 'static')
+    ancestor = ancestor.parentElement!
+  return ancestor
+}
+
+function updateBlockedElements() {
+  newElementObserver?.disconnect()
+  newElementObserver = new MutationObserver(updateBlockedElements)
+  const app = document.getElementById('app')!
+  const latestModal = openModals.at(-1)?.element
+  const previouslyBlocked = blockedElements
+  blockedElements = []
+  if (latestModal && app.contains(latestModal)) {
+    const blockedArea = findBlockedArea(latestModal, app)
+    for (let ancestor = latestModal; ancestor !== blockedArea; ancestor = ancestor.parentElement!) {
+      const parent = ancestor.parentElement!
+      newElementObserver.observe(parent, { childList: true })
+      blockedElements.push(...([...parent.children] as HTMLElement[]).filter(element => element !== ancestor))
+    }
+  }
+  else if (openModals.length) {
+    blockedElements.push(app)
+  }
+  previouslyBlocked.filter(element => !blockedElements.includes(element)).forEach(element => element.inert = false)
+  blockedElements.forEach(element => element.inert = true)
+}
+
+/**
+ * While a modal is open, makes the Escape key do the same as the phone's back button. An open dropdown list handles
+ * Escape itself.
+ */
+export function goBackOnEscape() {
+  addEventListener('keydown', (event) => {
+    if (event.key !== 'Escape' || event.isComposing || !openModals.length || (event.target as Element).ariaExpanded === 'true')
+      return
+    event.stopPropagation()
+    void layers.at(-1)?.onBackButton()
+  }, true)
+}
+
+/**
+ * Blocks the page below a modal and moves the focus into the modal. Call it without `element` for a dialog of a UI
+ * library. Returns a function that unblocks the page and restores the focus.
+ */
+export function blockPageBehindModal(element?: HTMLElement): () => void {
+  const modal: Modal = { element, previousFocus: document.activeElement as HTMLElement | null }
+  openModals.push(modal)
+  updateBlockedElements()
+  element?.focus({ preventScroll: true })
+  const isInModalOrOutsideApp = (node: Element | null) => element?.contains(node) || !document.getElementById('app')!.contains(node)
+
+  return () => {
+    const index = openModals.indexOf(modal)
+    openModals.splice(index, 1)
+    updateBlockedElements()
+    // If another modal is open above this one, it restores the focus for both. This happens when a dialog is closed by
+    // its own request, while the loading overlay of the request is still visible.
+    const modalAbove = openModals[index]
+    if (modalAbove && isInModalOrOutsideApp(modalAbove.previousFocus))
+      modalAbove.previousFocus = modal.previousFocus
+    // Don't take the focus away from another element that the user has selected in the meantime.
+    if (modalAbove || !isInModalOrOutsideApp(document.activeElement))
+      return
+    // On a touch screen, don't focus a text field, because that would open the on-screen keyboard.
+    if (!modal.previousFocus?.matches('input, textarea') || !matchMedia('(pointer: coarse)').matches)
+      modal.previousFocus?.focus({ preventScroll: true })
+  }
+}

@@ -1,0 +1,77 @@
+/**
+ * Loads JavaScript modules and style sheets with retries. The build calls `importWithRetries` for every `import()`.
+ *
+ * Many browsers never request a script again after it has failed once. So each file is first fetched with retries, and
+ * the browser then takes it from its cache.
+ */
+import { retry } from './retry'
+
+/** Scripts and style sheets that the HTML page itself contains. They needn't be loaded again. */
+const initialUrls = [...document.querySelectorAll<HTMLLinkElement & HTMLScriptElement>('head > [src], head > [rel=stylesheet]')].map(({ src, href }) => src || href)
+const startedLoads = new Map<string, Promise<unknown>>()
+
+/** Returns whether the first screen is still loading. Then no message can be shown, so retries must never end. */
+const isFirstScreenLoading = () => !!document.querySelector('.slowStart')
+
+/** Loads each file only once. If loading fails, the next call tries again. */
+function loadOnce(url: string, load: (url: string) => Promise<unknown>) {
+  let loading = startedLoads.get(url)
+  if (!loading) {
+    startedLoads.set(url, loading = load(url))
+    loading.catch(() => startedLoads.delete(url))
+  }
+  return loading
+}
+
+/** Fetches a file into the browser's cache. */
+function fetchFile(url: string) {
+  let cache: RequestCache = 'default'
+  return retry(async (signal) => {
+    const reply = await fetch(url, { signal, cache })
+    // Read the complete file, otherwise the browser doesn't cache it.
+    await reply.arrayBuffer()
+    // A web filter may send its own HTML page instead of the file, with status 200.
+    if (reply.ok && !reply.headers.get('content-type')?.includes('html'))
+      return
+    // The browser may have cached the wrong reply, so the next attempt must bypass the cache.
+    cache = 'reload'
+    throw new Error(`${url} doesn't come`)
+  }, 0, isFirstScreenLoading() ? Infinity : undefined)
+}
+
+/** Loads a style sheet. If `oldLink` is given, the new style sheet replaces it. */
+export function loadStyleSheet(href: string, oldLink?: Element): Promise<void> {
+  return new Promise<void>((resolve, reject) => {
+    const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href })
+    link.onload = () => {
+      oldLink?.remove()
+      resolve()
+    }
+    link.onerror = () => {
+      link.remove()
+      reject(new Error(`${href} doesn't come`))
+    }
+    if (oldLink)
+      oldLink.after(link)
+    else
+      document.head.append(link)
+  })
+}
+
+/** Reloads the style sheets of the HTML page that failed to load. A failed style sheet has no rules. */
+export function reloadFailedStyleSheets() {
+  for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
+    if (link.href.startsWith('http') && !link.sheet?.cssRules.length)
+      fetchFile(link.href).then(() => loadStyleSheet(link.href, link)).catch(() => {})
+  }
+}
+
+/** Imports a module. First loads `files`: the module's script, and all scripts and style sheets that it needs. */
+export async function importWithRetries<Module>(importModule: () => Promise<Module>, files: string[] = [], importerUrl = location.href): Promise<Module> {
+  const baseUrl = new URL(import.meta.env.BASE_URL, importerUrl)
+  const urls = files.map(file => new URL(file, baseUrl).href).filter(url => !initialUrls.includes(url))
+  // Inside a phone shell the files are local. `fetch` can't read local files, but they also need no retries.
+  await Promise.all(urls.filter(url => url.startsWith('http')).map(url => loadOnce(url, fetchFile)))
+  await Promise.all(urls.filter(url => url.endsWith('.css')).map(url => loadOnce(`style ${url}`, () => loadStyleSheet(url))))
+  return importModule()
+}

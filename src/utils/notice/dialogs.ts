@@ -1,0 +1,98 @@
+/** Alerts and confirm dialogs. Only one of them is visible at a time. The next one opens after it is closed. */
+import { nextTick, ref } from 'vue'
+import { pushLayer } from '../layers'
+import { Lifetime } from '../lifetime'
+import { blockPageBehindModal } from '../modals'
+
+/** For each visible or waiting dialog, a function that cancels it. */
+const cancelFunctions = new Set<() => void>()
+/** Cancels all alerts and confirm dialogs. Called when the user leaves the screen that they belong to. */
+export const cancelDialogs = (): void => cancelFunctions.forEach(cancel => cancel())
+
+/** True while the code of a dialog is loading. The page can still be used during this time. */
+export const isDialogLoading = ref(false)
+/** Cancels the latest confirm dialog if it isn't visible yet. Called when another confirm dialog is requested. */
+let cancelWaitingDialog: () => unknown = () => {}
+/** Resolves when the visible dialog and all waiting dialogs are closed. */
+let allDialogsClosed: Promise<unknown> = Promise.resolve()
+
+/**
+ * Opens a dialog of a UI library and returns the answer. Returns undefined if the dialog is cancelled, because the user
+ * has pressed the phone's back button or navigates to another screen. The promise of the UI library never resolves
+ * then.
+ *
+ * A dialog with `mustBeRead` stays in the queue when another dialog is requested.
+ */
+async function openDialog<Library, Answer>(loadingLibrary: Promise<Library | undefined>, show: (library?: Library) => Answer | Promise<Answer>, close: (library: Library) => void, mustBeRead = false): Promise<Answer | undefined> {
+  const dialogLife = new Lifetime()
+  const cancel = () => dialogLife.end()
+  const cancelled = new Promise<undefined>(resolve => dialogLife.onEnd(() => resolve(undefined)))
+  /** Ends when the dialog becomes visible. */
+  const waitingLife = new Lifetime(dialogLife)
+  if (!mustBeRead) {
+    cancelWaitingDialog()
+    cancelWaitingDialog = () => waitingLife.hasEnded || cancel()
+  }
+  cancelFunctions.add(cancel)
+  dialogLife.onEnd(() => cancelFunctions.delete(cancel))
+  // Open only one dialog at a time, because the UI library's `close` function closes all its dialogs.
+  const earlierDialogsClosed = allDialogsClosed
+  allDialogsClosed = Promise.all([earlierDialogsClosed, cancelled])
+
+  async function showAfterEarlierDialogs() {
+    await dialogLife.unlessEnded(earlierDialogsClosed)
+    dialogLife.onEnd(pushLayer({ onBackButton: cancel }))
+    isDialogLoading.value = true
+    waitingLife.onEnd(() => isDialogLoading.value = false)
+    const library = await dialogLife.unlessEnded(loadingLibrary)
+    waitingLife.end()
+    const unblockPage = blockPageBehindModal()
+    // Restore the focus one tick later, because the UI library removes the focus when it closes the dialog.
+    dialogLife.onEnd(() => void nextTick(unblockPage))
+    const keepOpen = dialogLife.onEnd(() => library && close(library))
+    const answer = await show(library)
+    keepOpen()
+    return answer
+  }
+  const answer = await Promise.race([showAfterEarlierDialogs(), cancelled])
+  dialogLife.end()
+  return answer
+}
+
+const loadMessageBox = () => import('./messageBox').catch(() => undefined)
+type MessageBoxModule = typeof import('./messageBox')
+const closeMessageBox = ({ ElMessageBox }: MessageBoxModule) => ElMessageBox.close()
+
+/**
+ * Shows a dialog with two buttons. Returns true for `ok`, false for `cancel`, and undefined if it is closed otherwise.
+ */
+export function confirm(message: string, { title, ok, cancel }: { title: string, ok: string, cancel: string }): Promise<boolean | undefined> {
+  return openDialog(loadMessageBox(), library => library
+    ? library.ElMessageBox.confirm(message, title, { type: 'warning', confirmButtonText: ok, cancelButtonText: cancel, distinguishCancelAndClose: true }).then(() => true, action => action === 'cancel' ? false : undefined)
+    // The browser's own dialog can't distinguish "cancel" from "close", so both return undefined.
+    : window.confirm(`${message}\n${ok}？`) || undefined, // eslint-disable-line no-alert -- used if the UI library can't be loaded
+  closeMessageBox)
+}
+
+/** Shows a message in a dialog, and waits until the user closes it. */
+export async function alert(message: string, title = '提示') {
+  await openDialog(loadMessageBox(), library => library
+    ? library.ElMessageBox.alert(message, title, { confirmButtonText: '确定' }).then(() => {}, () => {})
+    : window.alert(message), // eslint-disable-line no-alert -- used if the UI library can't be loaded
+  closeMessageBox, true)
+}
+
+/** Loads the code of `beforeLeavingDialog` early, so that the dialog later opens without delay. */
+export const preloadLeavingDialog = () => import('./phoneDialog')
+
+/**
+ * Shows a confirm dialog in phone style, by default before the user leaves a view. Returns true if the user confirms.
+ */
+export async function beforeLeavingDialog(message = '请确认是否离开？'): Promise<boolean> {
+  // Above the loading overlay. The UI library accepts `zIndex`, although its types don't include it.
+  const aboveOverlay = { zIndex: 3001 }
+  return !!await openDialog(preloadLeavingDialog().catch(() => undefined), library => library
+    ? library.showConfirmDialog({ title: '提示', message, closeOnPopstate: false, ...aboveOverlay }).then(() => true, () => false)
+    : window.confirm(message), // eslint-disable-line no-alert -- used if the UI library can't be loaded
+  library => library.closeDialog())
+}

@@ -1,9 +1,0 @@
-import type { GeneratedQa } from '../streams'
-import type { ServedCfg } from '@/config/exercise'
-
-/** Converts the questions that the training service returns for one drill. */
-export interface V2Drill<Reply = any> {
-  /** Name of the drill. Shown in the error message if a stored drill contains an invalid service call. */
-  title: string
-  convert: (reply: Reply, cfg: ServedCfg) => GeneratedQa
-}

@@ -1,0 +1,55 @@
+/** Converts the form of 口诀训练 (formula drill) to the stored drill, which also contains the service request. */
+import type { FormulasV2Params, FormulaTag, SelectableFormulaGroup, V2GenParams } from '@/config/dataConfig/serviceDrillParams'
+import { uniq } from 'es-toolkit'
+import { serviceNamesOfCarries, serviceNamesOfDirectMoves } from '@/config/service/generationCalls'
+import { convertDigitCountsToList, listOperandLengths } from '../digitCounts'
+import { allGroupsName } from '../formulaQuestions'
+import { getFormulaGroups } from '../selectableFormulas'
+
+/**
+ * Returns the formulas of a selected entry, each with the label of its group. An entry is usually one formula. In
+ * 综合口诀 and in the groups of carries, an entry can be a whole group with several formulas.
+ */
+function getFormulasOfTag({ parentName, parentLabel, label }: FormulaTag, groups: readonly SelectableFormulaGroup[]): { group: string, label: string }[] {
+  if (parentName !== allGroupsName && !(parentLabel in serviceNamesOfCarries))
+    return [{ group: parentLabel, label }]
+  if (label in serviceNamesOfCarries)
+    return [{ group: label, label }]
+  const formulas = groups.find(group => group.label[0] === label)?.group ?? []
+  return [...formulas.map(formula => ({ group: label, label: formula.label })), ...parentLabel in serviceNamesOfCarries ? [{ group: parentLabel, label: parentLabel }] : []]
+}
+
+/** Distributes the selected formulas to the lists that the service expects. */
+function createServiceLists(tags: readonly FormulaTag[], groups: readonly SelectableFormulaGroup[]) {
+  const selectedFormulas = tags.flatMap(tag => getFormulasOfTag(tag, groups))
+  const getServiceNames = (...groupLabels: string[]) => uniq(selectedFormulas.filter(({ group }) => groupLabels.includes(group)).map(({ label }) => serviceNamesOfCarries[label] ?? serviceNamesOfDirectMoves[label] ?? label.replace('+', '')))
+  return {
+    straight: getServiceNames('09b'),
+    full_break_five: getServiceNames('5p', '5m'),
+    advance_retreat: getServiceNames('10p', '10m'),
+    combination: getServiceNames('69p', '69m'),
+    twice_digit: getServiceNames(...Object.keys(serviceNamesOfCarries)),
+  }
+}
+
+export function createStoredFormulaDrill(record: FormulasV2Params, quantity: number): V2GenParams {
+  const { index, order, formulaType, tags, param2, digits, strokes, contrast } = record
+  const formulasBaseGroup = getFormulaGroups(order, formulaType)
+  const countPerLength = convertDigitCountsToList(param2, 6)
+  const storedChoices = { index, order, formulaType, tags, formulasBaseGroup, selectedGroup: formulasBaseGroup.find(({ name }) => name === record.selectedGroup), p2: param2 }
+  const calsName = '口诀训练'
+  if (formulaType === 'old')
+    return { calsName, apiName: 'genQAFromFormulas', apiParams: { ...storedChoices, number: quantity, digits, strokes, sameNum: record.sameNum ? 1 : 0, ...index && { param2: listOperandLengths(countPerLength) } } }
+  const request = {
+    ...createServiceLists(tags, formulasBaseGroup),
+    number: quantity,
+    type: index + 1,
+    few_wei: digits,
+    few_bi: strokes,
+    several: index ? countPerLength : [],
+    sort: record.multiSort,
+    basic_advanced: record.advance,
+    contrast,
+  }
+  return { calsName, apiName: 'formulasApi', apiParams: { ...storedChoices, ...request } }
+}

@@ -1,0 +1,110 @@
+/** Locks that all tabs share, so that only one tab does a task at a time. */
+import { alwaysRunningClock } from './clock'
+import { Lifetime } from './lifetime'
+import { storage } from './storage'
+import { createUniqueId } from './uniqueId'
+
+/**
+ * Runs `work` while this tab has the lock, and returns its result. Returns undefined if another tab keeps the lock for
+ * longer than `timeout` ms, for example because that tab is asleep. With `timeout` 0 it doesn't wait at all.
+ *
+ * `onLost` is called if this tab was asleep for too long, and another tab has taken the lock in the meantime.
+ */
+export async function runWithLock<Result>(lockName: string, work: () => Promise<Result>, timeout = 60_000, onLost?: () => void): Promise<Result | undefined> {
+  // The browser has no Web Locks on pages without HTTPS.
+  if (!navigator.locks)
+    return runWithStoredLock(`turn-${lockName}`, work, timeout, onLost)
+  const waiting = new Lifetime(undefined, alwaysRunningClock)
+  waiting.runAfter(timeout, () => waiting.end())
+  let hasStarted = false
+  return navigator.locks.request(lockName, timeout ? { signal: waiting.signal } : { ifAvailable: true }, (lock) => {
+    // Another tab has the lock.
+    if (lock === null)
+      return undefined
+    hasStarted = true
+    return work()
+  }).catch((error) => {
+    if (hasStarted)
+      throw error
+    return undefined
+  }).finally(() => waiting.end())
+}
+
+/** Takes a lock and keeps it until `life` ends or the page is closed. Returns false if another tab has the lock. */
+export function holdLock(lockName: string, life: Lifetime, onLost?: () => void): Promise<boolean> {
+  const lifeEnd = new Promise<void>(resolve => life.onEnd(resolve))
+  return new Promise((resolve) => {
+    const keepLock = () => {
+      resolve(true)
+      return lifeEnd
+    }
+    void runWithLock(lockName, keepLock, 0, onLost).then(() => resolve(false))
+  })
+}
+
+/**
+ * Replaces Web Locks where they are missing. The tab that has the lock writes its id and an expiry time into the
+ * storage that all tabs share, and renews this entry every second. So the lock becomes free when the tab is closed.
+ *
+ * The browser slows down the timers of a hidden tab, so its entry may expire. Therefore a tab that wants the lock first
+ * writes a request, and the hidden tab answers it by renewing its entry.
+ */
+async function runWithStoredLock<Result>(storageKey: string, work: () => Promise<Result>, timeout: number, onLost?: () => void): Promise<Result | undefined> {
+  const life = new Lifetime(undefined, alwaysRunningClock)
+  const ownId = createUniqueId()
+  /** `requestMark` is "?" if the entry is only a request for the lock. */
+  const readEntry = () => {
+    const [owner, expiryTime, requestMark] = storage.getItem(storageKey)?.split(' ') ?? []
+    return { owner, requestMark, isFresh: Number(expiryTime) > Date.now() }
+  }
+  const writeEntry = (requestMark = '') => storage.setItem(storageKey, `${ownId} ${Date.now() + 5000} ${requestMark}`)
+  const releaseLock = () => {
+    if (readEntry().owner === ownId)
+      storage.removeItem(storageKey)
+  }
+  async function takeLock(): Promise<boolean> {
+    const { owner, isFresh } = readEntry()
+    if (isFresh)
+      return false
+    writeEntry('?')
+    // Give the previous owner 1 s to renew its entry, because the device may be slow. If two tabs write a request at
+    // the same time, the later one gets the lock.
+    for (let checksLeft = owner ? 20 : 1; checksLeft; checksLeft--) {
+      await life.wait(50)
+      const { owner } = readEntry()
+      // No entry means that the lock was released, for example because the user has left this page and come back. Try
+      // again.
+      if (owner !== ownId)
+        return !owner && takeLock()
+    }
+    writeEntry()
+    return true
+  }
+  function renewOrLoseLock() {
+    const { owner, requestMark } = readEntry()
+    if (owner === ownId || requestMark)
+      return writeEntry()
+    life.end()
+    onLost?.()
+  }
+
+  const listen = (eventName: string, listener: (event: StorageEvent) => void) => globalThis.addEventListener?.(eventName, listener as EventListener, { signal: life.signal })
+  // Release the lock or the request when the page is closed, so that a reloaded page can take the lock at once.
+  listen('pagehide', releaseLock)
+  try {
+    for (const endTime = Date.now() + timeout; !await takeLock(); await life.wait(100)) {
+      if (Date.now() >= endTime)
+        return
+    }
+    life.runEvery(1000, renewOrLoseLock)
+    listen('storage', ({ key }) => key === storageKey && readEntry().owner !== ownId && renewOrLoseLock())
+    // A page that was asleep has missed the storage events, so check the entry again.
+    listen('visibilitychange', () => document.hidden || renewOrLoseLock())
+    listen('pageshow', renewOrLoseLock)
+    return await work()
+  }
+  finally {
+    life.end()
+    releaseLock()
+  }
+}

@@ -1,8 +1,0 @@
-import { expect, it } from 'vitest'
-import { templateCertificate } from './template'
-
-it('adds spaces before a short name of an institution, so that the name is nearer to the middle', () => {
-  const getInstitutionText = (institution: string) => templateCertificate({ id: 1, title: '', description: '', conclusion: '' }, institution).institutionsName
-  expect(getInstitutionText('珠心算培训部')).toBe('   珠心算培训部')
-  expect(getInstitutionText('珠心算培训学校')).toBe('珠心算培训学校')
-})

@@ -1,8 +1,0 @@
-import type { FunctionalComponent } from 'vue'
-import { h } from 'vue'
-
-/** Displays a list with commas between the entries. Lines break only after a comma, never within an entry. */
-export const Joined: FunctionalComponent<{ list: readonly (string | number)[] }> = ({ list }) =>
-  list.flatMap((entry, at) => [at ? [',', h('wbr')] : '', h('span', { style: 'white-space: nowrap' }, entry)])
-
-Joined.props = ['list']

@@ -1,0 +1,52 @@
+/** Builds the HTML pages that only the browser tests open, such as a page with all widgets. */
+import { readdirSync, rmSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import process from 'node:process'
+import { build } from 'vite'
+
+/**
+ * Folder of the built test pages. Each test run has its own folder, so that several runs can be active at once. The
+ * worker processes of Playwright read the folder name from the environment variable.
+ */
+export const testPagesFolder = process.env.PAGES_FOLDER ??= `.cache/pages-${process.pid}`
+
+/** Vite plugin that replaces all drills with a fake drill. Its buttons give a right or a wrong answer. */
+const fakeDrill = {
+  name: 'fake-drill',
+  enforce: 'pre' as const,
+  load: (id: string) => id.endsWith('/student/practice/drillComponents.ts')
+    ? `import drill from '/tests/practice/FakeDrill.vue'\nexport const loadDrillComponent = async () => drill`
+    : undefined,
+}
+
+/** Deletes the folders of test runs that were killed. Keeps the folders of test runs that are still active. */
+async function deleteOldPageFolders() {
+  for (const name of readdirSync('.cache').filter(name => /^pages-\d+$/.test(name))) {
+    try {
+      // Signal 0 doesn't end the process. It only checks whether the process exists.
+      process.kill(Number(name.slice('pages-'.length)), 0)
+    }
+    catch (error) {
+      if ((error as NodeJS.ErrnoException).code === 'ESRCH')
+        await rm(join('.cache', name), { recursive: true, force: true }).catch(() => {})
+    }
+  }
+}
+
+export default async function buildTestPages(): Promise<() => void> {
+  const pages = readdirSync('tests', { recursive: true, encoding: 'utf8' }).filter(file => file.endsWith('.html'))
+  await build({
+    base: '/',
+    logLevel: 'error',
+    publicDir: false,
+    plugins: [fakeDrill],
+    build: {
+      outDir: testPagesFolder,
+      emptyOutDir: true,
+      rolldownOptions: { input: pages.map(file => join('tests', file)) },
+    },
+  })
+  await deleteOldPageFolders()
+  return () => rmSync(testPagesFolder, { recursive: true, force: true })
+}

@@ -1,0 +1,192 @@
+/** Tests certificates: a teacher creates and awards them, and a child opens them on the profile page. */
+import type { Page } from '@playwright/test'
+import { teacherCalls } from '../src/config/service'
+import { findTooSmallElements } from './layoutProblems'
+import { pauseRequests } from './networkSimulation'
+import { signIn, signInToService } from './signIn'
+import { getServiceData } from './testHomework'
+import { expect, simulateFailure, test } from './testSite'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const checkboxes = (page: Page) => page.getByRole('checkbox')
+const message = (page: Page, text: string) => page.getByRole('alert').getByText(text)
+
+async function chooseClass(page: Page, name: string) {
+  await page.locator('.selectBox').click()
+  await page.getByRole('option', { name }).click()
+  await expect(page.getByRole('option')).toHaveCount(0)
+}
+
+test('a teacher creates a certificate and awards it to two students, and one of them opens it', async ({ page, browser, baseURL }) => {
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await expect(checkboxes(page)).toHaveCount(5)
+
+  await button(page, '创建奖状').click()
+  await page.getByLabel('奖项名称').fill('  ')
+  await button(page, '创建').click()
+  await expect(message(page, '请输入奖项名称')).toBeVisible()
+  await page.getByLabel('奖项名称').fill('速算小明星')
+  await page.getByLabel('获奖描述').fill('在新年比赛中荣获')
+  await page.getByLabel('结束语').fill('特颁此证')
+  await simulateFailure(page, '/createReward', { code: 1 })
+  await button(page, '创建').click()
+  await expect(message(page, '测试：请求被拒绝')).toBeVisible()
+  // After a failure, the typed texts are still in the form, so the teacher can simply try again.
+  await button(page, '创建').click()
+  await expect(message(page, '创建成功')).toBeVisible()
+  await expect(checkboxes(page)).toHaveCount(6)
+
+  await button(page, '速算小明星').click()
+  await expect(page.getByRole('dialog', { name: '奖状' }).locator('img')).toHaveAttribute('src', /^data:image\/jpeg/)
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+
+  await button(page, '发布').click()
+  await expect(message(page, '请选勾选奖状')).toBeVisible()
+  await checkboxes(page).nth(3).click()
+  await page.getByRole('checkbox', { name: '选择速算小明星' }).click()
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1)
+  await button(page, '发布').click()
+  await expect(message(page, '请选择班级')).toBeVisible()
+  await chooseClass(page, '启蒙一班')
+  await button(page, '发布').click()
+  await expect(message(page, '请选勾选学生')).toBeVisible()
+  await button(page, '林小满').click()
+  await button(page, '王子轩').click()
+  await button(page, '发布').click()
+  await expect(message(page, '颁发成功')).toBeVisible()
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(0)
+  await expect(page.getByRole('button', { pressed: true })).toHaveText(['林小满', '王子轩'])
+
+  const childPage = await browser.newPage({ baseURL })
+  await signIn(childPage, 'student2', 'student/personal')
+  await button(childPage, '速算小明星').click()
+  await expect(childPage.getByRole('dialog', { name: '奖状' })).toBeVisible()
+})
+
+test('a text that is too long for a certificate is shortened, but not while an input method (IME) is composing a word', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await button(page, '创建奖状').click()
+  const descriptionField = page.getByLabel('获奖描述')
+  await descriptionField.fill('在全市珠心算比赛中荣获一等奖')
+  await expect(descriptionField).toHaveValue('在全市珠心算比赛中荣获一')
+  await expect(message(page, '获奖描述不能超过12个字')).toBeVisible()
+
+  await descriptionField.fill('在全市珠心算比赛中荣获')
+  await descriptionField.press('Home')
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Input.imeSetComposition', { text: 'chun\'ji', selectionStart: 7, selectionEnd: 7 })
+  await expect(descriptionField).toHaveValue('chun\'ji在全市珠心算比赛中荣获')
+  await devtools.send('Input.insertText', { text: '春季' })
+  await expect(descriptionField).toHaveValue('春在全市珠心算比赛中荣获')
+
+  await page.getByLabel('奖项名称').fill('小能手')
+  await page.getByLabel('结束语').fill('特颁此证')
+  const createRequest = page.waitForRequest(request => request.method() === 'POST')
+  await button(page, '创建').click()
+  // The service gets the shortened text.
+  expect((await createRequest).postDataJSON()).toMatchObject({ description: '春在全市珠心算比赛中荣获' })
+})
+
+test('after a teacher selects another class, the students of the previous class are never shown', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await chooseClass(page, '启蒙一班')
+  await button(page, '全选').click()
+  await expect(page.getByRole('button', { pressed: true })).toHaveCount(13)
+
+  // Pause the automatic retry, because after a successful retry the button 重新加载 would disappear.
+  const releaseRequests = await pauseRequests(page, '**/classes/detail*')
+  await page.route('**/classes/detail*', route => route.fulfill({ status: 503 }), { times: 1 })
+  await chooseClass(page, '提高二班')
+  await expect(message(page, '获取学生列表，请稍后再试！')).toBeVisible()
+  await expect(button(page, '林小满')).toHaveCount(0)
+  await expect(button(page, '全选')).toHaveCount(0)
+  await button(page, '重新加载').click()
+  releaseRequests()
+  await expect(button(page, '全选')).toBeVisible()
+  for (const student of await page.locator('.students button:not(.all)').all())
+    await student.click()
+  await expect(button(page, '全选')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('without students or classes, a teacher sees a hint what to do, but only after the lists are loaded', async ({ page }) => {
+  const { callService } = await signInToService(page, 'teacher1')
+  await callService(teacherCalls.addClass, { name: '空班' })
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await checkboxes(page).first().click()
+  const hint = (text: string) => page.locator('.targets').getByText(text)
+  const releaseRequests = await pauseRequests(page, '**/classes/detail*')
+  await chooseClass(page, '空班')
+  await expect(hint('选好班级')).toBeHidden()
+  await expect(hint('还没有')).toBeHidden()
+  releaseRequests()
+  await expect(hint('班里还没有学生')).toBeVisible()
+  await button(page, '发布').click()
+  await expect(message(page, '班里还没有学生')).toBeVisible()
+  await chooseClass(page, '启蒙一班')
+  await button(page, '发布').click()
+  await expect(message(page, '请选勾选学生')).toBeVisible()
+
+  const { lists } = await callService(teacherCalls.getClassLists, undefined)
+  await callService(teacherCalls.delClass, { id: lists.data.map(({ id }) => id) })
+  await simulateFailure(page, '/classes/index', { status: 503 })
+  await page.reload()
+  await expect(hint('暂时没有读到')).toBeVisible()
+  await expect(hint('还没有班级')).toBeVisible()
+  await checkboxes(page).first().click()
+  await button(page, '发布').click()
+  await expect(message(page, '还没有班级')).toBeVisible()
+})
+
+test('a student who has left the class gets no certificate, but the other selected student does', async ({ page }) => {
+  const { callService } = await signInToService(page, 'teacher1')
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await chooseClass(page, '启蒙一班')
+  await button(page, '林小满').click()
+  await button(page, '王子轩').click()
+  await checkboxes(page).first().click()
+  const { accounts, awards } = await getServiceData(page)
+  await callService(teacherCalls.delStudent, { id: [accounts.find(({ name }) => name === '林小满')!.id] })
+
+  await button(page, '发布').click()
+  await expect(button(page, '林小满')).toHaveCount(0)
+  await expect(page.getByRole('button', { pressed: true })).toHaveText('王子轩')
+  await button(page, '发布').click()
+  await expect(message(page, '颁发成功')).toBeVisible()
+  expect((await getServiceData(page)).awards).toHaveLength(awards.length + 1)
+})
+
+test('deleting the only certificate on the last page opens the previous page, and an empty list shows a message', async ({ page }) => {
+  const { callService } = await signInToService(page, 'teacher1')
+  for (let number = 1; number <= 8; number++)
+    await callService(teacherCalls.createReward, { title: `新星${number}`, description: '在比赛中荣获', conclusion: '特颁此证' })
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await expect(checkboxes(page)).toHaveCount(12)
+  await page.getByRole('listitem').filter({ hasText: /^2$/ }).click()
+  await expect(checkboxes(page)).toHaveCount(1)
+  await page.getByRole('button', { name: /^删除/ }).click()
+  await button(page, '取消').click()
+  await page.getByRole('button', { name: /^删除/ }).click()
+  await button(page, '确认').click()
+  await expect(checkboxes(page)).toHaveCount(12)
+  await expect(page.getByRole('listitem')).toHaveCount(0)
+
+  const { list } = await callService(teacherCalls.getRewardList, { page: 1, limit: 12 })
+  for (const { id } of list.data)
+    await callService(teacherCalls.deleteReward, { id })
+  await page.reload()
+  await expect(page.getByText('还没有奖状')).toBeVisible()
+})
+
+test.describe('on a small phone', () => {
+  test.use({ viewport: { width: 780, height: 360 } })
+
+  test('all texts are large enough to read, and all controls are large enough to tap', async ({ page }) => {
+    await signIn(page, 'teacher1', 'teacher/rewardManage')
+    await chooseClass(page, '启蒙一班')
+    await expect(button(page, '全选')).toBeVisible()
+    expect(await findTooSmallElements(page)).toEqual([])
+    await button(page, '创建奖状').click()
+    expect(await findTooSmallElements(page)).toEqual([])
+  })
+})

@@ -1,0 +1,130 @@
+/** Tests how a teacher manages classes and changes the settings for teaching and speech. */
+import type { Page } from '@playwright/test'
+import { teacherCalls } from '../src/config/service'
+import { findTooSmallElements } from './layoutProblems'
+import { signIn, signInToService } from './signIn'
+import { expect, expectMessage, simulateFailure, test } from './testSite'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const tile = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text, visible: true })
+
+async function fillInAndConfirm(page: Page, field: string, text: string) {
+  await page.getByPlaceholder(field).fill(text)
+  await button(page, '确认').click()
+}
+
+test('a teacher creates a class, adds two students, renames the class and removes a student', async ({ page }) => {
+  // Remove two students from their class, because only students without a class can be added.
+  const { callService } = await signInToService(page, 'teacher1')
+  const [oldClass] = (await callService(teacherCalls.getClassLists, undefined)).lists.data
+  const [firstStudent, secondStudent] = (await callService(teacherCalls.classDetail, { id: String(oldClass!.id) })).info.student
+  for (const { id } of [firstStudent!, secondStudent!])
+    await callService(teacherCalls.delStudent, { id: [id] })
+
+  await signIn(page, 'teacher1', 'teacher/banjiguanli')
+  await button(page, '创建班级').click()
+  await fillInAndConfirm(page, '请输入班级名称', '　 ')
+  await expectMessage(page, '请输入班级名称')
+  await simulateFailure(page, '/teacher/classes/save', { code: 1 })
+  await fillInAndConfirm(page, '请输入班级名称', ' 周末班　')
+  await expectMessage(page, '测试：请求被拒绝')
+  await expect(page.getByRole('alert')).toHaveCount(1)
+  await expect(page.getByPlaceholder('请输入班级名称')).toHaveValue('周末班')
+  await button(page, '确认').click()
+
+  await tile(page, '周末班').getByText('管理').click()
+  await expect(page.getByText('班里还没有学生')).toBeVisible()
+  for (const { account, nickname } of [firstStudent!, secondStudent!]) {
+    await button(page, '添加学生').click()
+    await fillInAndConfirm(page, '请输入学生账号', account)
+    await expect(tile(page, nickname)).toBeVisible()
+  }
+
+  await button(page, '编辑班级').click()
+  await expect(page.getByPlaceholder('请输入班级名称')).toHaveValue('周末班')
+  await fillInAndConfirm(page, '请输入班级名称', '周日班')
+  await expect(page.getByRole('heading', { name: '周日班' })).toBeVisible()
+
+  await button(page, `更换${secondStudent!.nickname}的姓名`).click()
+  await fillInAndConfirm(page, '请输入学生姓名', '朵朵')
+  await expect(tile(page, '朵朵')).toBeVisible()
+
+  // The second tap of a double tap must not delete the next student, who moves to this position.
+  await button(page, `删除${firstStudent!.nickname}`).dblclick()
+  await expectMessage(page, '删除成功')
+  await expect(page.getByRole('article').filter({ visible: true })).toHaveText([/朵朵/])
+
+  await page.goBack()
+  await expect(tile(page, '周日班')).toContainText('人数: 1')
+  await tile(page, '周日班').getByText('删除').click()
+  await button(page, '确认').click()
+  await expect(tile(page, '周日班')).toHaveCount(0)
+})
+
+test('a class opens only if its students can be loaded, and a class can be created even if the first page is full', async ({ page }) => {
+  const { callService } = await signInToService(page, 'teacher1')
+  for (const name of ['三班', '四班', '五班', '六班'])
+    await callService(teacherCalls.addClass, { name })
+  await signIn(page, 'teacher1', 'teacher/banjiguanli')
+  await simulateFailure(page, '/teacher/classes/detail', { status: 500 })
+  await tile(page, '三班').getByText('管理').click()
+  await expectMessage(page, '获取学生列表失败，请稍后再试！')
+  await expect(page.getByRole('article')).toHaveCount(6)
+  await expect(button(page, '创建班级')).toBeHidden()
+  await button(page, '下一页').click()
+  await expect(button(page, '创建班级')).toBeVisible()
+  await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText('2 / 2')
+})
+
+test('a teacher selects the teaching order and the voice, and a choice that the service refuses is undone', async ({ page }) => {
+  const savedSettings: unknown[] = []
+  page.on('request', request => request.url().endsWith('/teacher/user/save') && savedSettings.push(request.postDataJSON()))
+  await signIn(page, 'teacher1', 'teacher/set')
+  const teachingOrder = page.locator('.selectBox')
+  const selectTeachingOrder = async (name: string) => {
+    await teachingOrder.click()
+    await page.getByRole('option', { name, exact: true }).click()
+  }
+  await expect(teachingOrder).toContainText('新版·')
+  expect(savedSettings).toEqual([])
+
+  const initialOrder = (await teachingOrder.textContent())!.trim()
+  await simulateFailure(page, '/teacher/user/save', { code: 1 })
+  await selectTeachingOrder('经典·去还口诀·先加后减')
+  await expectMessage(page, '测试：请求被拒绝')
+  await expect(teachingOrder).toContainText(initialOrder)
+
+  savedSettings.length = 0
+  await selectTeachingOrder('经典·组合分解·加减交替')
+  await expect(teachingOrder).toContainText('经典·组合分解·加减交替')
+  expect(savedSettings).toEqual([{ action: '经典·组合分解·加减交替' }, { action_order: 2 }])
+
+  await page.getByRole('radio', { name: '百度' }).check()
+  await page.getByRole('radio', { name: '不读' }).check()
+  await expect.poll(() => page.evaluate(() => JSON.parse(localStorage['beadwise-teacher']).userInfo.userInfo.read_plus)).toBe(0)
+  await page.reload()
+  await expect(teachingOrder).toContainText('经典·组合分解·加减交替')
+  await expect(page.getByRole('radio', { name: '百度' })).toBeChecked()
+  await expect(page.getByRole('radio', { name: '不读' })).toBeChecked()
+
+  await button(page, '退出登陆').click()
+  await expect(page).toHaveURL(/login$/)
+})
+
+test.describe('on a small phone', () => {
+  test.use({ viewport: { width: 780, height: 360 }, hasTouch: true })
+
+  test('all texts and buttons are large enough for a teacher', async ({ page }) => {
+    await signIn(page, 'teacher1', 'teacher/set')
+    await expect(page.locator('.selectBox')).toContainText('·')
+    expect(await findTooSmallElements(page)).toEqual([])
+    await button(page, '班级管理').click()
+    await expect(tile(page, '启蒙一班')).toBeVisible()
+    expect(await findTooSmallElements(page)).toEqual([])
+    await tile(page, '启蒙一班').getByText('管理').click()
+    await expect(page.getByText('账号：student1', { exact: true })).toBeVisible()
+    expect(await findTooSmallElements(page)).toEqual([])
+    await button(page, '添加学生').click()
+    expect(await findTooSmallElements(page)).toEqual([])
+  })
+})

@@ -1,0 +1,95 @@
+/** Simulates slow and failing requests, for example on the unreliable network connection of a school. */
+import type { Page } from '@playwright/test'
+import { createHash } from 'node:crypto'
+import { setTimeout as wait } from 'node:timers/promises'
+import { seeded } from '../src/utils/random'
+
+/**
+ * Pauses all requests whose URL matches the pattern. Returns a function that continues them:
+ *
+ *     const release = await pauseRequests(page, /\.js$/)
+ */
+export async function pauseRequests(page: Page, urlPattern: string | RegExp): Promise<() => void> {
+  let release = () => {}
+  const released = new Promise<void>(resolve => release = resolve)
+  await page.route(urlPattern, async (route) => {
+    await released
+    // Ignore the error that occurs if the page has been closed in the meantime.
+    await route.fallback().catch(() => {})
+  })
+  return release
+}
+
+/**
+ * Simulates an older browser that doesn't support a CSS feature, such as the unit `dvh`. Replaces the keyword of this
+ * feature in all style sheets.
+ */
+export async function disableCssFeature(page: Page, keyword: string): Promise<void> {
+  await page.route('**/*.css', async (route) => {
+    // Ignore the errors that occur if the test ends while a style sheet is still loading.
+    const css = await route.fetch().then(response => response.text()).catch(() => '')
+    await route.fulfill({ contentType: 'text/css', body: css.replaceAll(keyword, 'unknown') }).catch(() => {})
+  })
+}
+
+/** The reply of a school's web filter that blocks a file: an HTML page instead of the file, with status 200. */
+export const webFilterReply = { status: 200, contentType: 'text/html', body: '<h1>访问已被拦截</h1>' }
+
+/**
+ * Simulates that a new version of the application is deployed. The open page can't load any more files of its old
+ * version. When the page is opened again, all files are available.
+ */
+export async function simulateNewVersion(page: Page): Promise<void> {
+  let isReopened = false
+  await page.route('**/assets/**', route => isReopened ? route.fallback() : route.fulfill({ status: 404 }))
+  await page.route(/\/(?:student|teacher)\/$/, async (route) => {
+    isReopened ||= route.request().isNavigationRequest()
+    if (isReopened)
+      return route.fallback()
+    // The application fetches its own HTML page. A different script name there means that a new version exists.
+    const response = await route.fetch()
+    return route.fulfill({ response, body: (await response.text()).replace(/start-.{8}\.js/, 'start-newer.js') })
+  })
+}
+
+interface ConnectionSettings {
+  /** Longest delay of a request in ms. Each request gets a random delay up to this value. */
+  maxDelay?: number
+  /** Share of the requests that fail without a reply, from 0 to 1. */
+  lostShare?: number
+  /** Share of the requests that get a reply with status 503, from 0 to 1. */
+  refusedShare?: number
+  /** URL pattern of the requests that are delayed or fail. The default is all requests. */
+  urlPattern?: string | RegExp
+}
+
+/** Returns a source of random numbers. The same seed values always produce the same numbers. */
+export const createSeededRandom = (...seedValues: (string | number)[]): () => number => seeded(createHash('md5').update(seedValues.join(' ')).digest().readInt32LE())
+
+/**
+ * Simulates an unreliable network connection: delays all requests, and lets some of them fail at random. With the same
+ * seed, the same requests fail each time, even if their order changes or the application is built again.
+ */
+export async function simulateUnreliableConnection(page: Page, seed: number, { maxDelay = 8000, lostShare = 0.02, refusedShare = 0.02, urlPattern = '**' }: ConnectionSettings = {}): Promise<void> {
+  const requestCounts = new Map<string, number>()
+  const cachedPaths = new Set<string>()
+
+  await page.route(urlPattern, async (route) => {
+    const request = route.request()
+    const { pathname } = new URL(request.url())
+    // Requests for the HTML page never fail, because the application can't handle this error. Files in `assets` that
+    // are already loaded never fail, because a real browser would take them from its cache.
+    if (request.isNavigationRequest() || cachedPaths.has(pathname))
+      return route.fallback()
+    const nameWithoutHash = pathname.replace(/-[\w-]{8}(?=\.\w+$)/, '')
+    const previousRequests = requestCounts.get(nameWithoutHash) ?? 0
+    requestCounts.set(nameWithoutHash, previousRequests + 1)
+    const getRandom = createSeededRandom(seed, nameWithoutHash, previousRequests)
+
+    await wait(getRandom() * maxDelay)
+    const outcome = getRandom()
+    if (outcome >= lostShare + refusedShare && pathname.includes('/assets/'))
+      cachedPaths.add(pathname)
+    await (outcome < lostShare ? route.abort() : outcome < lostShare + refusedShare ? route.fulfill({ status: 503 }) : route.fallback()).catch(() => {})
+  })
+}

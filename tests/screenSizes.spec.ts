@@ -1,0 +1,429 @@
+/** Tests that texts and controls are large enough and can be reached on small screens. */
+import type { Locator, Page } from '@playwright/test'
+import { findScrollAreasWithoutShadow, findTooSmallElements, findUnreachableControls } from './layoutProblems'
+import { signIn } from './signIn'
+import { createChainTask, getServiceData, oralTask, publishHomework } from './testHomework'
+import { expect, test } from './testSite'
+
+test.use({ viewport: { width: 780, height: 360 }, hasTouch: true })
+
+/** Returns how many pixels the content can be scrolled. With several scrollable areas, the largest value counts. */
+const getMaxScrollDistance = (page: Page) => page.locator('.scrolls').evaluateAll(areas => Math.max(...areas.map(area => area.scrollHeight - area.clientHeight)))
+
+for (const [address, ...dialogs] of [
+  ['myWork', '开始做题'],
+  ['pastWork', '查看'],
+  ['oneLessonOnePractice'],
+  ['set', '修改密码', '举报', '算盘样式', '《隐私权政策》'],
+  ['personal', '更换姓名'],
+  ['ltjj', '自选例题'],
+  ['abacus'],
+  ['abacusApplication'],
+  ['sz', '开始计时'],
+  ['yxllk', '4位数'],
+] as const) {
+  test(`texts and controls are large enough on a small phone: ${address}`, async ({ page }) => {
+    await signIn(page, 'student1', `student/${address}`)
+    for (const name of [undefined, ...dialogs]) {
+      if (name)
+        await page.getByRole('button', { name, exact: true }).first().click()
+      await page.waitForLoadState('networkidle')
+      expect(await findTooSmallElements(page), name).toEqual([])
+      if (name && dialogs.length > 1)
+        await page.getByRole('dialog').getByRole('button', { name: /关闭|确认/ }).click()
+    }
+  })
+}
+
+test('on a small phone, every form shows its start button, and a shadow if more content follows below', async ({ page }) => {
+  const form = page.locator('main.scrolls')
+  /** Returns whether the lower edge of the form has a shadow: a pixel there differs from a pixel further up. */
+  async function isShaded() {
+    const { x, y, height } = (await form.boundingBox())!
+    const [edgePixel, backgroundPixel] = await Promise.all([2, 40].map(distance => page.screenshot({ clip: { x: x + 2, y: y + height - distance, width: 1, height: 1 } })))
+    return !edgePixel!.equals(backgroundPixel!)
+  }
+  await signIn(page, 'student1', 'student/formulasV2')
+  for (const [address, startButtonName] of [
+    ...['formulasV2', 'plminusV2', 'multidrillV2', 'dividedrillV2', 'leveldrillV2', 'plminCalc', 'multiDivisCalc', 'levelSpecial', 'expertSpecial', 'levelIdentify'].map(address => [address, '闯关']),
+    ...['dsjj', 'dbz', 'twins', 'drawBead'].map(address => [address, '开始']),
+  ]) {
+    await page.evaluate(address => location.hash = `#/student/${address}`, address)
+    await expect(page, address).toHaveURL(new RegExp(`${address}$`))
+    await expect(page.getByRole('button', { name: startButtonName, exact: true }), address).toBeInViewport({ ratio: 1 })
+    expect(await findScrollAreasWithoutShadow(page), address).toEqual([])
+    if (address === 'formulasV2') {
+      await expect.poll(isShaded).toBe(true)
+      await page.getByRole('region', { name: '训练模式' }).getByRole('group').last().scrollIntoViewIfNeeded()
+      await form.evaluate(form => form.scrollTo(0, form.scrollHeight))
+      await expect.poll(isShaded).toBe(false)
+    }
+  }
+})
+
+for (const address of ['multidrillV2', 'dividedrillV2', 'leveldrillV2', 'levelIdentify', 'plminCalc']) {
+  test(`on a laptop, a form keeps its size for all choices and fits without scrolling: ${address}`, async ({ page }) => {
+    await page.setViewportSize({ width: 1366, height: 768 })
+    await signIn(page, 'student1', `student/${address}`)
+    const getButtonHeight = async () => (await page.getByRole('button', { name: '练习' }).boundingBox())!.height
+    const modeButtons = page.getByRole('region', { name: '训练模式' }).getByRole('radio')
+    await modeButtons.first().waitFor()
+    await page.waitForLoadState('networkidle')
+    const initialHeight = await getButtonHeight()
+    const [families] = await page.getByRole('radiogroup').all()
+    for (const family of address === 'plminCalc' ? [] : await families!.getByRole('radio').all()) {
+      await family.click()
+      for (const modeButton of await modeButtons.all()) {
+        await modeButton.click()
+        const choices = `${await family.textContent()} ${await modeButton.textContent()}`
+        expect(Math.abs(await getButtonHeight() / initialHeight - 1), choices).toBeLessThan(0.1)
+        expect(await getMaxScrollDistance(page), choices).toBeLessThan(1)
+      }
+    }
+  })
+}
+
+for (const [width, height] of [[1366, 768], [820, 1180], [844, 390], [390, 844]] as const) {
+  test(`a control of a form doesn't move when it is tapped: ${width} × ${height}`, async ({ page }) => {
+    test.slow()
+    await page.setViewportSize({ width, height })
+    await signIn(page)
+    const form = page.locator('main.scrolls')
+    async function tap(name: string, button: Locator) {
+      if (!await button.isVisible())
+        return
+      await button.scrollIntoViewIfNeeded()
+      const before = (await button.boundingBox())!
+      await button.click()
+      const { x, y } = (await button.boundingBox())!
+      expect.soft(Math.max(Math.abs(x - before.x), Math.abs(y - before.y)), name).toBeLessThan(2)
+    }
+    for (const address of ['levelSpecial', 'expertSpecial', 'dividedrillV2', 'plminusV2', 'leveldrillV2', 'drawBead']) {
+      await page.goto('about:blank')
+      await page.goto(`/student/#/student/${address}`)
+      await form.waitFor()
+      await page.waitForLoadState('networkidle')
+      const radioButton = (name: string) => form.getByRole('radio', { name, exact: true })
+      const tapSteppers = async (modeName: string) => {
+        for (const name of ['小数点', '算式类型', '干扰模式'])
+          await tap(`${address} ${modeName} ${name}`, form.getByRole('group', { name, exact: true }).getByRole('button', { name: '减少' }))
+      }
+      await tapSteppers('')
+      const families = address === 'drawBead' ? [] : await form.getByRole('radiogroup').first().getByRole('radio').allTextContents()
+      for (const family of families) {
+        await tap(`${address} ${family}`, radioButton(family))
+        for (const name of await form.getByRole('radio').allTextContents()) {
+          if (families.includes(name))
+            continue
+          await tap(`${address} ${family} ${name}`, radioButton(name))
+          if (family === families[0])
+            await tapSteppers(name)
+        }
+      }
+    }
+  })
+}
+
+test('a form has its original size again after a phone was turned to portrait and back', async ({ page }) => {
+  const resizePhone = async (width: number, height: number) => {
+    await page.setViewportSize({ width, height })
+    // The page updates its scale shortly after the resize.
+    await expect.poll(() => page.evaluate(() => Number(document.body.style.getPropertyValue('--base-yh')))).toBe(height / 100)
+  }
+  for (const [address, name] of [['levelSpecial', '练习'], ['drawBead', '开始'], ['levelIdentify', '练习']] as const) {
+    await page.setViewportSize({ width: 844, height: 390 })
+    await signIn(page, 'student1', `student/${address}`)
+    await page.waitForLoadState('networkidle')
+    const getButtonHeight = async () => (await page.getByRole('button', { name, exact: true }).boundingBox())!.height
+    const initialHeight = await getButtonHeight()
+    await resizePhone(390, 844)
+    await resizePhone(844, 390)
+    expect(await getButtonHeight(), address).toBe(initialHeight)
+  }
+})
+
+test('on the smallest phone in landscape, the menu is visible and the tiles are large enough', async ({ page }) => {
+  await page.setViewportSize({ width: 568, height: 320 })
+  await signIn(page, 'student1', 'student/abacusApplication')
+  const tile = page.getByRole('button', { name: '例题讲解' })
+  await expect.poll(async () => (await tile.boundingBox())!.width).toBeGreaterThan(60)
+  for (const name of ['设置', '下一页'])
+    await expect(page.getByRole('button', { name })).toBeInViewport({ ratio: 1 })
+})
+
+test('on a phone in portrait, the buttons that change the numbers of a form are visible', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 780 })
+  for (const address of ['dsjj', 'dbz', 'twins']) {
+    await signIn(page, 'student1', `student/${address}`)
+    await expect(page.getByRole('button', { name: '+100', exact: true }).first(), address).toBeInViewport({ ratio: 1 })
+  }
+})
+
+test('on a phone in portrait, a child can go through a long list page by page', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 640 })
+  await page.route('**/student/homework/list*', async (route) => {
+    const reply = await (await route.fetch()).json()
+    reply.data.list.total = 960
+    await route.fulfill({ json: reply })
+  })
+  await signIn(page, 'student1', 'student/pastWork')
+  // The pagination bar is widest on a page in the middle of the list, because it has the most buttons there.
+  for (const number of ['2', '3', '4']) {
+    await page.getByRole('button', { name: '下一页' }).click()
+    await expect(page.locator('.number.is-active')).toHaveText(number)
+  }
+  for (const name of ['上一页', '下一页'])
+    await expect(page.getByRole('button', { name, exact: true })).toBeInViewport({ ratio: 1 })
+  expect(await findTooSmallElements(page)).toEqual([])
+})
+
+test('on the smallest phones, the start button of a homework can be reached even if the title is long', async ({ page }) => {
+  await publishHomework(page, '第三单元二十以内的进位加法和退位减法综合练习', oralTask)
+  await signIn(page)
+  const cards = page.getByRole('article')
+  await cards.first().waitFor()
+  for (const viewport of [{ width: 667, height: 375 }, { width: 568, height: 320 }]) {
+    await page.setViewportSize(viewport)
+    await expect.poll(() => cards.evaluateAll(cards => cards.filter(card => card.querySelector('button')!.getBoundingClientRect().bottom > card.getBoundingClientRect().bottom).length)).toBe(0)
+    await cards.last().getByRole('button').scrollIntoViewIfNeeded()
+    await expect(cards.last().getByRole('button')).toBeInViewport({ ratio: 1 })
+  }
+})
+
+test('long titles of homework are shown completely, so that a teacher can tell similar ones apart', async ({ page }) => {
+  for (const part of ['一', '二'])
+    await publishHomework(page, `第三单元二十以内的进位加法和退位减法综合练习（${part}）`, oralTask)
+  await signIn(page, 'teacher1', 'teacher/home')
+  const cards = page.getByRole('article')
+  for (const viewport of [{ width: 667, height: 375 }, { width: 844, height: 390 }, { width: 1366, height: 768 }]) {
+    await page.setViewportSize(viewport)
+    await expect(cards.filter({ hasText: '第三单元' })).toHaveCount(2)
+    await expect.poll(() => cards.getByRole('heading').evaluateAll(titles => titles.filter(title => title.scrollHeight > title.clientHeight * 1.1).length)).toBe(0)
+    for (const button of await cards.getByRole('button').all())
+      await expect(button).toBeInViewport({ ratio: 1 })
+  }
+})
+
+test('on a phone in landscape, a child sees six tasks and the button for the next page', async ({ page }) => {
+  const title = '第三单元二十以内的进位加法和退位减法综合练习'
+  await publishHomework(page, title, ...Array.from({ length: 7 }, () => createChainTask(title, ['1', '2'])))
+  const { studentHomework } = await getServiceData(page)
+  await signIn(page, 'student1', `student/myWork/${studentHomework.at(-1)!.id}`)
+  const next = page.getByRole('button', { name: '下一页' })
+  for (const [width, height] of [[1170, 540], [844, 390], [780, 360], [740, 360], [667, 375]] as const) {
+    await page.setViewportSize({ width, height })
+    await expect(next).toBeInViewport({ ratio: 1 })
+    for (const button of await page.getByRole('article').getByRole('button').all())
+      await expect(button, `${width} × ${height}`).toBeInViewport({ ratio: 1 })
+    expect(await findTooSmallElements(page), `${width} × ${height}`).toEqual([])
+  }
+  // Only three tasks fit on this screen, so a shadow must show that more tasks follow below.
+  await page.setViewportSize({ width: 568, height: 320 })
+  await expect(next).toBeInViewport({ ratio: 1 })
+  expect(await findScrollAreasWithoutShadow(page)).toEqual([])
+})
+
+test('on the smallest phones, there is enough space for the rows of a list and for the chart of a result', async ({ page }) => {
+  await page.setViewportSize({ width: 568, height: 320 })
+  const viewButton = page.getByRole('button', { name: '查看', exact: true }).first()
+  for (const [account, address] of [['teacher1', 'chakanxuesheng'], ['teacher1', 'chakanzuoye'], ['student1', 'pastWork']] as const) {
+    await signIn(page, account, `${account.slice(0, -1)}/${address}`)
+    await viewButton.scrollIntoViewIfNeeded()
+    await expect(viewButton, address).toBeInViewport({ ratio: 0.9 })
+  }
+  await viewButton.click()
+  await expect.poll(async () => (await page.getByRole('img', { name: /%/ }).boundingBox())?.height).toBeGreaterThan(150)
+})
+
+test('on the smallest phones, a teacher can scroll to a child\'s answers, and a list with one class doesn\'t scroll', async ({ page }) => {
+  await page.setViewportSize({ width: 568, height: 320 })
+  await page.route('**/classes/index*', async (route) => {
+    const reply = await (await route.fetch()).json()
+    reply.data.lists.data.splice(1)
+    await route.fulfill({ json: reply })
+  })
+  await signIn(page, 'teacher1', 'teacher/banjiguanli')
+  await expect(page.getByRole('button', { name: '管理', exact: true })).toHaveCount(1)
+  expect(await getMaxScrollDistance(page)).toBeLessThan(1)
+
+  await page.getByRole('button', { name: '查看作业' }).click()
+  await page.getByRole('row').filter({ hasText: /人[1-9]人/ }).first().getByText('查看').click()
+  await page.getByText('未评').first().click()
+  await page.getByRole('tab', { name: '全部题目' }).click()
+  const answer = page.getByText('参考答案').first()
+  await answer.scrollIntoViewIfNeeded()
+  await expect(answer).toBeInViewport({ ratio: 1 })
+})
+
+test('on a 16:10 laptop, a full page of the homework list fits without scrolling', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await signIn(page, 'teacher1', 'teacher/chakanzuoye')
+  await expect(page.getByRole('row')).toHaveCount(9)
+  await page.waitForLoadState('networkidle')
+  expect(await getMaxScrollDistance(page)).toBeLessThan(1)
+})
+
+test('on the smallest phones, a teacher can create a homework, and the shadow disappears at the end of each form', async ({ page }) => {
+  await page.setViewportSize({ width: 568, height: 320 })
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  const nextStepButton = page.getByRole('button', { name: '下一步' })
+  const scrollToEnd = async () => {
+    await nextStepButton.scrollIntoViewIfNeeded()
+    await expect(nextStepButton).toBeInViewport({ ratio: 0.9 })
+    await page.locator('.scrolls').evaluateAll(forms => forms.forEach(form => form.scrollTo(0, form.scrollHeight)))
+    await expect(page.locator('.shaded')).toHaveCount(0)
+  }
+  await page.getByPlaceholder('请输入标题').fill('周末练习')
+  await page.locator('.selectBox').click()
+  await page.getByRole('option').first().click()
+  await page.getByRole('button', { name: '全选' }).click()
+  await scrollToEnd()
+  // In portrait, the teacher must be able to reach all students of the class.
+  await page.setViewportSize({ width: 360, height: 640 })
+  expect(await findScrollAreasWithoutShadow(page)).toEqual([])
+  await page.setViewportSize({ width: 568, height: 320 })
+  await nextStepButton.click()
+  await page.getByRole('button', { name: '添加作业' }).waitFor()
+  await scrollToEnd()
+})
+
+test('on a small phone, the buttons for the next step stay visible after a teacher has made choices', async ({ page }) => {
+  const expectVisible = async (...names: string[]) => {
+    for (const name of names)
+      await expect(page.getByRole('button', { name, exact: true })).toBeInViewport({ ratio: 1 })
+    expect(await findScrollAreasWithoutShadow(page)).toEqual([])
+  }
+  const selectWholeClass = async () => {
+    await page.locator('.selectBox').click()
+    await page.getByRole('option').first().click()
+    await page.getByRole('button', { name: '全选' }).click()
+  }
+  await signIn(page, 'teacher1', 'teacher/rewardManage')
+  await selectWholeClass()
+  await expectVisible('发布', '全选')
+
+  await page.getByRole('button', { name: '发布作业' }).click()
+  await page.getByPlaceholder('请输入标题').fill('第九周')
+  await selectWholeClass()
+  await expectVisible('下一步')
+  await page.getByRole('button', { name: '下一步' }).click()
+  await page.getByRole('tab', { name: '级别训练' }).click()
+  await expectVisible('上一步', '添加作业', '下一步')
+  await page.getByRole('button', { name: '添加作业' }).click()
+  await page.getByRole('button', { name: '下一步' }).click()
+  await expectVisible('上一步', '确认布置')
+})
+
+for (const edition of ['student', 'teacher']) {
+  test(`on a small phone, the sign-in of the ${edition} edition is readable, and messages don't cover the input field`, async ({ page }) => {
+    await page.goto(`/${edition}/`)
+    const agreeButton = page.getByRole('dialog').getByRole('button', { name: '同意', exact: true })
+    await agreeButton.waitFor()
+    expect(await findTooSmallElements(page)).toEqual([])
+    await agreeButton.click()
+    await page.getByRole('button', { name: '登陆' }).click()
+    const message = page.getByText('请输入账号').and(page.locator('.el-message *'))
+    await expect(message).toBeVisible()
+    expect(await findTooSmallElements(page)).toEqual([])
+
+    await page.getByRole('button', { name: '请输入账号' }).click()
+    const field = (await page.getByPlaceholder('请输入账号').boundingBox())!
+    await expect.poll(async () => (await message.boundingBox())!.y).toBeGreaterThan(field.y + field.height)
+    expect(await findTooSmallElements(page)).toEqual([])
+  })
+}
+
+/** Screens of each account, with the buttons that open further views of the screen, one after the other. */
+const screensByAccount = {
+  student1: {
+    myWork: ['开始做题'],
+    pastWork: ['查看', '查看错题', '显示所有题目'],
+    oneLessonOnePractice: [],
+    abacusApplication: [],
+    intellectGame: [],
+    set: ['算盘样式'],
+    personal: ['更换姓名'],
+    ltjj: ['自选例题'],
+    abacus: [],
+    sz: ['开始计时'],
+    yxllk: ['4位数'],
+    formulasV2: ['闯关'],
+    plminusV2: [],
+    leveldrillV2: [],
+    multiDivisCalc: [],
+    levelIdentify: [],
+    dbz: [],
+    twins: [],
+  },
+  teacher1: {
+    home: [],
+    publishWork: [],
+    chakanxuesheng: ['查看'],
+    chakanzuoye: ['查看', '查看题目'],
+    banjiguanli: ['管理', '添加学生'],
+    rewardManage: ['创建奖状'],
+    set: ['修改密码'],
+  },
+}
+for (const [account, screens] of Object.entries(screensByAccount)) {
+  test(`on a phone in portrait, ${account} can read all texts and reach all controls`, async ({ page }) => {
+    test.slow()
+    await page.setViewportSize({ width: 360, height: 780 })
+    await signIn(page, account)
+    for (const [address, buttons] of Object.entries(screens)) {
+      await page.goto('about:blank')
+      await page.goto(`/${account.slice(0, -1)}/#/${account.slice(0, -1)}/${address}`)
+      for (const name of ['', ...buttons]) {
+        if (name)
+          await page.getByRole('button', { name, exact: true }).first().click()
+        await page.waitForLoadState('networkidle')
+        for (const findProblems of [findTooSmallElements, findScrollAreasWithoutShadow, findUnreachableControls])
+          expect.soft(await findProblems(page), `${address} ${name}`).toEqual([])
+      }
+    }
+  })
+}
+
+test('a teacher sees the line that she is typing, even if the on-screen keyboard is open', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
+  const viewButtons = page.getByRole('cell').getByRole('button', { name: '查看' })
+  await viewButtons.first().click()
+  await page.getByRole('columnheader', { name: '作业点评' }).waitFor()
+  await viewButtons.locator('visible=true').first().click()
+  await page.getByRole('tab', { name: '作业点评' }).click()
+  const comment = page.getByRole('textbox', { name: '老师评语' })
+  const isLastLineVisible = () => comment.evaluate((field) => {
+    const { left, bottom } = field.getBoundingClientRect()
+    return document.elementFromPoint(left + 20, bottom - 8) === field
+  })
+  await comment.click({ position: { x: 20, y: 10 } })
+  await page.keyboard.type('计算又快又准\n书写工整\n看清符号\n下次更好\n')
+  await expect.poll(isLastLineVisible).toBe(true)
+
+  await page.setViewportSize({ width: 780, height: 180 })
+  await expect(comment).toBeInViewport({ ratio: 1 })
+  await page.keyboard.type('进步很大\n继续加油')
+  await expect(comment).toBeInViewport({ ratio: 1 })
+  expect(await isLastLineVisible()).toBe(true)
+})
+
+test('turning a tablet changes the scale, but opening the on-screen keyboard doesn\'t', async ({ page }) => {
+  await page.clock.install()
+  const expectScale = async (width: number, height: number, scale: string) => {
+    await page.setViewportSize({ width, height })
+    await page.waitForFunction(([width, height]) => innerWidth === width && innerHeight === height, [width, height])
+    // The page may get the resize event a little later.
+    await expect.poll(async () => {
+      await page.clock.runFor(100)
+      return page.evaluate(() => Number(document.body.style.getPropertyValue('--base-val')).toFixed(3))
+    }).toBe(scale)
+  }
+  await page.setViewportSize({ width: 768, height: 1024 })
+  await page.goto('/student/')
+  await page.getByRole('dialog').waitFor()
+  await expectScale(768, 1024, '0.400')
+  await expectScale(1024, 768, '0.533')
+  await expectScale(1024, 380, '0.533')
+  await expectScale(768, 500, '0.400')
+  await expectScale(768, 1024, '0.400')
+})

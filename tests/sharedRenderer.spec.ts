@@ -1,0 +1,95 @@
+/** Tests that all canvas screens can share one renderer, whichever screen is opened first and creates the renderer. */
+import type { Page } from '@playwright/test'
+import sharp from 'sharp'
+import { games } from '../src/components/classroom/game'
+import { pauseRequests } from './networkSimulation'
+import { signIn } from './signIn'
+import { expect, test } from './testSite'
+
+// A small screen makes the tests faster, because fewer pixels are drawn.
+test.use({ viewport: { width: 780, height: 360 } })
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+/** Address of each canvas screen, and the actions after which the screen draws its full picture. */
+const screens: Record<string, (page: Page) => Promise<void>> = {
+  'student/abacus': async () => {},
+  'student/ltjj': async (page) => {
+    for (const name of ['自选例题', '6', '+', '7', '确定'])
+      await button(page, name).click()
+  },
+  ...Object.fromEntries(games.map(({ id }) => [`gamemain/${id}`, async (page: Page) => {
+    // The last button opens the next room of the game. The buttons in the corners don't, so they are excluded.
+    const nextButton = page.locator('.canvasGame > button:visible:not([aria-label="关闭"], [aria-label="返回"], [aria-label="音乐"])').last()
+    await nextButton.click()
+    await nextButton.click()
+  }])),
+}
+
+/** Returns the entropy of the canvas picture. The value is 0 if the canvas has only one colour. */
+async function measureEntropy(page: Page) {
+  const picture = await page.locator('canvas').screenshot({ style: 'body * { visibility: hidden } canvas { visibility: visible !important }' })
+  return (await sharp(picture).stats()).entropy
+}
+
+for (const [order, orderedScreens] of Object.entries({ 'normal order': Object.entries(screens), 'reverse order': Object.entries(screens).reverse() })) {
+  test(`every canvas screen shows its picture when all screens are opened one after the other, in ${order}`, async ({ page }) => {
+    test.slow()
+    const errors: Error[] = []
+    page.on('pageerror', error => errors.push(error))
+    await signIn(page)
+    for (const [address, showPicture] of orderedScreens) {
+      await test.step(address, async () => {
+        await page.evaluate(address => location.hash = `#/${address}`, address)
+        await showPicture(page)
+        await expect.poll(() => measureEntropy(page)).toBeGreaterThan(1)
+        expect(errors).toEqual([])
+      })
+    }
+  })
+}
+
+test('the texts of a game are drawn again once the fonts are loaded', async ({ page }) => {
+  const releaseFonts = await pauseRequests(page, '**/*.woff2')
+  await signIn(page, 'student1', 'gamemain/shop')
+  await button(page, '初级').waitFor()
+  // Copies a part of the canvas that contains text. A screenshot isn't possible, because it would wait for the fonts.
+  const copyTextArea = () => page.evaluate(() => new Promise<string>(resolve => requestAnimationFrame(() => {
+    const canvas = document.querySelector('canvas')!
+    const copy = Object.assign(document.createElement('canvas'), { width: 200, height: 50 })
+    copy.getContext('2d')!.drawImage(canvas, canvas.width * 0.24, canvas.height * 0.73, canvas.width * 0.1, canvas.height * 0.05, 0, 0, 200, 50)
+    resolve(copy.toDataURL())
+  })))
+  const textWithoutFonts = await copyTextArea()
+  expect(await copyTextArea()).toBe(textWithoutFonts)
+  releaseFonts()
+  await expect.poll(copyTextArea).not.toBe(textWithoutFonts)
+})
+
+test('the page requests no animation frames while nothing moves in a game, and after the game is closed', async ({ page }) => {
+  await page.addInitScript(() => {
+    const originalRequest = window.requestAnimationFrame
+    Object.assign(window, { frames: 0 })
+    window.requestAnimationFrame = callback => originalRequest((time) => {
+      Object.assign(window, { frames: (window as unknown as { frames: number }).frames + 1 })
+      callback(time)
+    })
+  })
+  await signIn(page, 'student1', 'student/intellectGame')
+  const countFramesPerSecond = () => page.evaluate(async () => {
+    const framesBefore = (window as unknown as { frames: number }).frames
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    return (window as unknown as { frames: number }).frames - framesBefore
+  })
+  await button(page, '找珍珠').click()
+  await button(page, '关闭').waitFor()
+  expect(await countFramesPerSecond()).toBeGreaterThan(0)
+  // Nothing moves while the child is thinking. The animations of the start room below must be paused too.
+  await button(page, '开始游戏').click()
+  await expect.poll(countFramesPerSecond).toBe(0)
+  await button(page, '返回').click()
+  expect(await countFramesPerSecond()).toBeGreaterThan(0)
+  await button(page, '关闭').click()
+  await expect(button(page, '找珍珠')).toBeVisible()
+  await expect.poll(countFramesPerSecond).toBe(0)
+})

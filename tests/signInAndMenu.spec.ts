@@ -1,0 +1,214 @@
+import type { Page } from '@playwright/test'
+import { disableCssFeature } from './networkSimulation'
+import { fillSignInForm, signIn } from './signIn'
+import { expect, simulateFailure, test } from './testSite'
+
+/** Waits until the page has loaded the script and the style of its messages. Then it can show messages offline. */
+function waitForMessageFiles(page: Page) {
+  return expect.poll(() => page.evaluate(() =>
+    performance.getEntriesByType('resource').filter(({ name }) => name.includes('/message-')).length)).toBeGreaterThanOrEqual(2)
+}
+
+test('a child accepts the policy once, stays signed in, and can select the account again after signing out', async ({ page }) => {
+  await page.goto('/student/')
+  await page.getByRole('dialog').getByRole('button', { name: '同意', exact: true }).click()
+
+  await fillSignInForm(page, ' student1 ')
+  await expect(page.getByText('请先阅读并同意协议')).toBeVisible()
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: '登陆' }).click()
+  await expect(page).toHaveURL(/#\/student\/myWork$/)
+
+  await page.reload()
+  await expect(page).toHaveURL(/#\/student\/myWork$/)
+  await page.goto('/student/#/login')
+  await expect(page).toHaveURL(/#\/student\/myWork$/)
+
+  await page.goto('/student/#/student/set')
+  await page.getByRole('button', { name: '退出登录' }).click()
+  await page.getByRole('button', { name: '用过的账号' }).click()
+  await page.getByRole('button', { name: 'student1', exact: true }).click()
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: '登陆' }).click()
+  await expect(page).toHaveURL(/#\/student\/myWork$/)
+})
+
+test('without a sign-in, every address opens the sign-in screen, even if the stored data is corrupt', async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.pageTheme = ''
+    localStorage['beadwise-student'] = JSON.stringify({ token: 5, userInfo: null, accountList: [null, { value: 'damaged', password: '' }] })
+  })
+  for (const address of ['student/personal', 'no/such/screen']) {
+    await page.goto(`/student/#/${address}`)
+    await expect(page).toHaveURL(/#\/login$/)
+  }
+  await page.getByRole('dialog').getByRole('button', { name: '同意', exact: true }).click()
+  await page.getByRole('button', { name: '用过的账号' }).click()
+  await expect(page.getByRole('listitem')).toHaveCount(0)
+  expect(await page.evaluate(() => localStorage.pageTheme)).toBe('light')
+})
+
+test('an unknown address opens the first screen, also if it begins like the address of a game', async ({ page }) => {
+  for (const address of ['elsewhere', 'gamemain/elsewhere']) {
+    await signIn(page, 'student1', address)
+    await expect(page, address).toHaveURL(/myWork$/)
+  }
+})
+
+test('a child can use the application if the browser blocks the local storage', async ({ page }) => {
+  await page.addInitScript(() => Object.defineProperty(window, 'localStorage', {
+    get() {
+      throw new DOMException('forbidden', 'SecurityError')
+    },
+  }))
+  await page.goto('/student/')
+  await page.getByRole('dialog').getByRole('button', { name: '同意', exact: true }).click()
+  await fillSignInForm(page, 'student1')
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: '登陆' }).click()
+  await expect(page.locator('.student.lightTheme')).toBeVisible()
+  await page.getByRole('button', { name: '设置' }).click()
+  await page.getByRole('switch', { name: '明亮显示' }).uncheck()
+  await page.getByRole('button', { name: '我的作业' }).click()
+  await expect(page.locator('.student:not(.lightTheme)')).toBeVisible()
+})
+
+for (const [reply, failure, message] of [
+  ['status 401', { status: 401 }, '401：未授权，请登录'],
+  ['code 50012', { code: 50012 }, '你已被登出，可以取消继续留在该页面，或者重新登录'],
+] as const) {
+  test(`if the service replies with ${reply}, the user has to sign in again`, async ({ page }) => {
+    await simulateFailure(page, '/student/modular/list', failure)
+    await signIn(page)
+    await expect(page.getByText(message)).toBeVisible()
+    if ('code' in failure)
+      await page.getByRole('button', { name: '重新登录' }).click()
+    await expect(page).toHaveURL(/#\/login$/)
+    await page.reload()
+    await expect(page.getByRole('button', { name: '登陆' })).toBeVisible()
+  })
+}
+
+test('the page fills the screen in browsers that don\'t support the CSS unit dvh', async ({ page }) => {
+  await disableCssFeature(page, 'dvh')
+  await page.goto('/student/')
+  await expect(page.locator('#app')).toHaveCSS('height', `${page.viewportSize()!.height}px`)
+})
+
+test('a confirm dialog that was closed together with its screen is shown again after the next failure', async ({ page }) => {
+  const signedOutDialog = page.getByText('你已被登出，可以取消继续留在该页面，或者重新登录')
+  await signIn(page, 'student1', 'student/set')
+  for (let time = 0; time < 2; time++) {
+    await simulateFailure(page, '/homework/list', { code: 50012 })
+    await page.getByRole('button', { name: '我的作业' }).click()
+    await expect(signedOutDialog).toBeVisible()
+    await page.goBack()
+    await expect(signedOutDialog).toBeHidden()
+    // Wait until the page has automatically reloaded the list. Otherwise this reload would get the next simulated
+    // failure, which is meant for the click.
+    await expect(page.getByRole('button', { name: '开始做题' }).first()).toBeVisible()
+  }
+})
+
+test('a teacher has to confirm before leaving an unfinished homework', async ({ page }) => {
+  const menuEntry = (name: string) => page.locator('aside').getByRole('button', { name })
+  await signIn(page, 'teacher1', 'teacher/publishWork')
+  for (const [buttonName, expectedUrl] of [['取消', /publishWork$/], ['确认', /home$/]] as const) {
+    await menuEntry('首页').click()
+    await expect(page.getByText('请确认是否离开？')).toBeVisible()
+    await page.getByRole('button', { name: buttonName, exact: true }).click()
+    await expect(page.getByText('请确认是否离开？')).toBeHidden()
+    await expect(page).toHaveURL(expectedUrl)
+  }
+})
+
+test('the side menu opens the screens, marks the current one, and hides disabled entries', async ({ page }) => {
+  const menuEntry = (name: string) => page.locator('aside').getByRole('button', { name })
+  // The institution has disabled the games.
+  await page.route('**/student/modular/list', route => route.fulfill({ json: { code: 0, data: { list: [{ name: '启智游戏', is_show: 0 }] } } }))
+  await signIn(page)
+  await expect(menuEntry('启智游戏')).toHaveCount(0)
+  await expect(menuEntry('我的作业')).toHaveClass('current')
+
+  // The settings screen stays in memory while the child visits 珠算应用 (applications). After any other screen, the
+  // settings screen is created again, and requests the version again.
+  const versionRequests: string[] = []
+  page.on('request', request => request.url().endsWith('/getVersion') && versionRequests.push(request.url()))
+  for (const [name, requestCount] of [['设置', 1], ['珠算应用', 1], ['设置', 1], ['我的作业', 1], ['设置', 2]] as const) {
+    await menuEntry(name).click()
+    await expect(menuEntry(name)).toHaveClass('current')
+    await expect.poll(() => versionRequests.length).toBe(requestCount)
+  }
+})
+
+test('if a screen can\'t be loaded, a message is shown, and the next tap opens the screen', async ({ page, context }) => {
+  const unhandledErrors: Error[] = []
+  page.on('pageerror', error => unhandledErrors.push(error))
+  await signIn(page)
+  const settings = page.locator('aside').getByRole('button', { name: '设置' })
+  await waitForMessageFiles(page)
+  await context.setOffline(true)
+  await settings.click()
+  await expect(page.getByText('网络连接失败，请检查网络')).toBeVisible()
+  await context.setOffline(false)
+  await settings.click()
+  await expect(page.getByRole('switch', { name: '明亮显示' })).toBeVisible()
+  expect(unhandledErrors).toEqual([])
+})
+
+test('a screen that stays in memory loads missing data again, and its loading overlay doesn\'t cover other screens', async ({ page }) => {
+  const menuEntry = (name: string) => page.locator('aside').getByRole('button', { name })
+  await signIn(page)
+  let releaseRequests = () => {}
+  const released = new Promise<void>(resolve => releaseRequests = resolve)
+  await page.route(/modular\/list|setting\/getInfo/, async (route) => {
+    await released
+    await route.abort()
+  })
+  await menuEntry('珠算应用').click()
+  await expect(page.getByRole('status', { name: '加载中' })).toBeVisible()
+  await page.evaluate(() => location.hash = '#/student/set')
+  await expect(page.getByRole('status', { name: '加载中' })).toBeHidden()
+  await expect(menuEntry('设置')).toHaveClass('current')
+  releaseRequests()
+  await expect(page.getByRole('alert').filter({ hasText: '网络连接失败，请检查网络' })).toBeVisible()
+
+  await page.unroute(/modular\/list|setting\/getInfo/)
+  await menuEntry('珠算应用').click()
+  await expect(page.getByRole('img', { name: '加减算' })).toBeVisible()
+  await menuEntry('设置').click()
+  await page.getByRole('button', { name: '《隐私权政策》' }).click()
+  await expect(page.getByRole('dialog')).toContainText('这里保存什么')
+})
+
+test('the dialogs of the settings open offline, or show a message and open when the device is online again', async ({ page, context }) => {
+  const clickButton = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  await signIn(page, 'student1', 'student/set')
+  await waitForMessageFiles(page)
+  await context.setOffline(true)
+  for (const name of ['修改密码', '算盘样式']) {
+    await clickButton(name)
+    await expect(page.getByRole('dialog')).toBeVisible()
+    await clickButton('关闭')
+  }
+  await clickButton('举报')
+  await expect(page.getByText('网络连接失败，请检查网络')).toBeVisible()
+  await context.setOffline(false)
+  await clickButton('举报')
+  await expect(page.getByRole('dialog', { name: '举报' })).toBeVisible()
+})
+
+test('pictures that couldn\'t be loaded offline are loaded when the device is online again', async ({ page }) => {
+  // The first picture is an `<img>` element, the second one is in a `style` attribute, the third one in a style sheet.
+  const pictures = ['set_ic.png', 'bg_winter.jpg', 'MyWork_title_bg.png']
+  const fileNames = { requestfailed: new Set<string>(), requestfinished: new Set<string>() }
+  page.on('requestfailed', request => fileNames.requestfailed.add(request.url().split('/').at(-1)!))
+  page.on('requestfinished', request => fileNames.requestfinished.add(request.url().split('/').at(-1)!))
+  const expectAllPictures = (event: keyof typeof fileNames) => expect.poll(() => pictures.filter(name => fileNames[event].has(name))).toEqual(pictures)
+  await page.route('**/pixi/**', route => route.abort())
+  await signIn(page)
+  await expectAllPictures('requestfailed')
+  await page.unroute('**/pixi/**')
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await expectAllPictures('requestfinished')
+})

@@ -1,0 +1,207 @@
+/** Tests the account of a child: settings, name, avatar, certificates and sign-out. */
+import type { Page } from '@playwright/test'
+import { readFileSync } from 'node:fs'
+import { fillSignInForm, signIn } from './signIn'
+import { getServiceData, oralTask, publishHomework } from './testHomework'
+import { expect, expectMessage, findMessage, simulateFailure, test } from './testSite'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+/** Checks that a data URL contains a JPEG picture, and returns the width and height of the picture. */
+function readPictureSize(page: Page, dataUrl: string) {
+  expect(dataUrl).toMatch(/^data:image\/jpeg;base64,/)
+  return page.evaluate(async (src) => {
+    const image = Object.assign(new Image(), { src })
+    await image.decode()
+    return [image.naturalWidth, image.naturalHeight]
+  }, dataUrl)
+}
+
+// Simulates the phone shell. It stores shared pictures in `window.shared`, and is ready only after the page is loaded.
+test.beforeEach(({ page }) => page.addInitScript(() => {
+  const sharedPictures: unknown[] = []
+  Object.assign(window, { shared: sharedPictures })
+  addEventListener('load', () => {
+    Object.assign(window, { phoneShell: { platform: 'ios', share: (picture: unknown) => sharedPictures.push(picture) } })
+    document.dispatchEvent(new Event('deviceready'))
+  })
+}))
+
+test('changed settings are kept after a reload, and a change that can\'t be saved is undone', async ({ page }) => {
+  await signIn(page, 'student1', 'student/set')
+  await expect(page.getByText('当前版本 1.1.149 - 已是最新版本')).toBeVisible()
+  await page.getByRole('switch', { name: '明亮显示' }).uncheck()
+  await page.getByRole('radio', { name: '不读' }).check()
+  await page.getByRole('radio', { name: '读“一十”' }).check()
+  // Wait until the settings are saved, because a reload would cancel the pending requests.
+  await expect.poll(async () => (await getServiceData(page)).accounts.find(({ account }) => account === 'student1')).toMatchObject({ read_plus: 0, read_ten: 1 })
+
+  await page.reload()
+  await expect(page.getByRole('switch')).not.toBeChecked()
+  await expect(page.getByRole('radio', { name: '不读' })).toBeChecked()
+  await expect(page.getByRole('radio', { name: '读“一十”' })).toBeChecked()
+
+  await simulateFailure(page, '/student/user/save', { code: 1 })
+  await page.getByRole('radio', { name: '读', exact: true }).click()
+  await expect(page.getByText('测试：请求被拒绝')).toBeVisible()
+  await expect(page.getByRole('radio', { name: '不读' })).toBeChecked()
+})
+
+test('a warning about an empty field disappears once the field is filled in', async ({ page }) => {
+  await signIn(page, 'student1', 'student/set')
+  await button(page, '修改密码').click()
+  await button(page, '更改密码').click()
+  await expectMessage(page, '请输入旧密码')
+  await page.getByLabel('旧密码').fill('123456')
+  await expect(findMessage(page, '请输入旧密码')).toBeHidden()
+  await button(page, '更改密码').click()
+  await expectMessage(page, '请输入新密码')
+})
+
+test('a late reply for the previous child doesn\'t replace the data of the child who is signed in now', async ({ page }) => {
+  let releaseReply = () => {}
+  const released = new Promise<void>(resolve => releaseReply = resolve)
+  await page.route('**/student/user/getInfo', async (route) => {
+    const response = await route.fetch()
+    await released
+    await route.fulfill({ response })
+  }, { times: 1 })
+  const lateReply = page.waitForResponse('**/student/user/getInfo')
+  await signIn(page, 'student1', 'student/set')
+  await button(page, '退出登录').click()
+  await fillSignInForm(page, 'student2')
+  await page.getByRole('checkbox').check()
+  await button(page, '登陆').click()
+  await expect(page).toHaveURL(/myWork$/)
+  releaseReply()
+  await (await lateReply).finished()
+  // Wait for two animation frames, so that the page has processed the late reply.
+  expect(await page.evaluate(() => new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(() =>
+    resolve(JSON.parse(localStorage['beadwise-student']).userInfo.userInfo.account)))))).toBe('student2')
+  // The back button skips the sign-in screen and leaves the application.
+  await page.goBack()
+  await expect(page).toHaveURL(/_state$/)
+})
+
+test('a double tap on 退出登录 signs out only once, and the back button doesn\'t open the account again', async ({ page }) => {
+  await signIn(page)
+  await button(page, '设置').click()
+  const logoutUrls: string[] = []
+  page.on('request', request => request.url().endsWith('/logout') && logoutUrls.push(request.url()))
+  await simulateFailure(page, '/student/login/logout', { delay: 300 })
+  await button(page, '退出登录').evaluate((element: HTMLElement) => {
+    element.click()
+    element.click()
+  })
+  await expect(page).toHaveURL(/login$/)
+  expect(logoutUrls).toHaveLength(1)
+  await page.goBack()
+  await expect(page).toHaveURL(/login$/)
+})
+
+test('the sign-in screen and the settings show a notice about a new version, and never show it twice', async ({ page }) => {
+  const notice = page.getByRole('alert').filter({ hasText: '发现ios新版！ 点击下载9.0.0' })
+  await page.route('**/getVersion', route => route.fulfill({ json: { code: 0, data: { ios: { version: '9.0.0', url: '' } } } }))
+  await page.goto('/student/')
+  await button(page, '同意').click()
+  await page.getByRole('checkbox').check()
+  for (let visit = 0; visit < 2; visit++) {
+    await expect(notice).toHaveCount(1)
+    await fillSignInForm(page, 'student1')
+    await expect(page).toHaveURL(/myWork$/)
+    await expect(notice).toHaveCount(0)
+    await button(page, '设置').click()
+    await expect(notice).toHaveCount(1)
+    await button(page, '退出登录').click()
+    await page.getByRole('checkbox').check()
+  }
+})
+
+test('a child changes the name and the avatar', async ({ page }) => {
+  const profile = page.locator('aside .head')
+  await signIn(page, 'student1', 'student/personal')
+
+  await button(page, '更换姓名').click()
+  const nameField = page.getByPlaceholder('请输入学生名字')
+  await expect(nameField).toHaveValue((await profile.textContent())!.trim())
+  await nameField.fill('小新')
+  await simulateFailure(page, '/student/user/save', { status: 500 })
+  await button(page, '确认').click()
+  await expect(page.getByText('更新姓名失败，请稍后再试！')).toBeVisible()
+  await expect(nameField).toHaveValue('小新')
+  await button(page, '确认').click()
+  await expect(nameField).toBeHidden()
+  await expect(profile).toHaveText('小新')
+
+  const fileChooser = page.waitForEvent('filechooser')
+  await button(page, '点击更换').click()
+  await (await fileChooser).setFiles({ name: 'me.PNG', mimeType: 'image/png', buffer: readFileSync('public/pixi/edit.png') })
+  await expect(profile.locator('img')).toHaveAttribute('src', /\/api\/uploads\/.+\.webp$/)
+  await expect(page.getByText('已替换头像')).toBeVisible()
+})
+
+test('a child opens an earned certificate and shares it', async ({ page }) => {
+  await signIn(page)
+  await page.locator('aside .head').click()
+  await expect(page.locator('.diploma')).toHaveCount(12)
+  await expect(button(page, '满月达人')).toBeDisabled()
+
+  await button(page, '一周之星').click()
+  await expect(page.getByRole('dialog').locator('.picture img')).toBeInViewport({ ratio: 1 })
+  await button(page, '微信').click()
+  const sharedPicture = await (await page.waitForFunction(() => (window as unknown as { shared: { message: string, subject: string, file: string }[] }).shared[0])).jsonValue()
+  expect(sharedPicture).toMatchObject({ message: '分享', subject: '荣誉证书' })
+  expect(await readPictureSize(page, sharedPicture!.file)).toEqual([1760, 1001])
+
+  await page.getByRole('dialog').getByRole('button', { name: '返回上一页' }).click()
+  await page.getByText('2', { exact: true }).click()
+  await expect(page.locator('.diploma')).toHaveCount(1)
+  await button(page, '返回上一页').click()
+  await expect(page).toHaveURL(/myWork$/)
+})
+
+test('if the certificates can\'t be loaded, the page shows a message and loads them again automatically', async ({ page }) => {
+  await simulateFailure(page, '/student/user/awardList', { status: 503 })
+  await signIn(page, 'student1', 'student/personal')
+  await expect(page.getByText('获取奖状数据失败，请稍后再试！')).toBeVisible()
+  await expect(page.getByText('登录天数')).toBeVisible()
+})
+
+test('when another child signs in, all open tabs switch to this child', async ({ page, context }) => {
+  await publishHomework(page, '今天的作业', oralTask)
+  await signIn(page)
+  const profile = page.locator('aside .head')
+  const firstName = (await profile.textContent())!
+  const secondName = (await getServiceData(page)).accounts.find(({ account }) => account === 'student2')!.name
+  await page.getByRole('article').filter({ hasText: '今天的作业' }).getByRole('button').click()
+  await page.getByRole('article').filter({ hasText: '口述作业' }).getByRole('button').click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+
+  // Another child uses a second tab to sign in.
+  const otherTab = await context.newPage()
+  await otherTab.goto('/student/#/student/set')
+  await button(otherTab, '退出登录').click()
+  await expect(page).toHaveURL(/login$/)
+  await fillSignInForm(otherTab, 'student2')
+  await otherTab.getByRole('checkbox').check()
+  await button(otherTab, '登陆').click()
+  await expectMessage(page, `现在登录的是${secondName}`)
+  await expect(page).toHaveURL(/myWork$/)
+  await expect(profile).not.toHaveText(firstName)
+  await expect(page.getByRole('dialog')).toBeHidden()
+
+  // Test the same while the first tab is unloaded. Tablets unload hidden tabs, and reload them when the user returns.
+  await otherTab.goto('/student/#/student/set')
+  await page.goto('about:blank')
+  await button(otherTab, '退出登录').click()
+  await fillSignInForm(otherTab, 'student1')
+  await otherTab.getByRole('checkbox').check()
+  await button(otherTab, '登陆').click()
+  await expect(otherTab).toHaveURL(/myWork$/)
+  await page.goto('/student/#/student/personal')
+  await expectMessage(page, `现在登录的是${firstName.trim()}`)
+  await expect(page).toHaveURL(/myWork$/)
+  await page.reload()
+  await expect(profile).toHaveText(firstName)
+  await expect(page.getByRole('alert')).toBeHidden()
+})

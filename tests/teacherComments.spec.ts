@@ -1,0 +1,130 @@
+/** Tests how a teacher reviews one child's homework and comments on it, on a small phone and with failing requests. */
+import type { Page } from '@playwright/test'
+import { studentCalls } from '../src/config/service'
+import { findTooSmallElements } from './layoutProblems'
+import { signIn, signInToService } from './signIn'
+import { createChainTask, getServiceData, oralTask, publishHomework } from './testHomework'
+import { expect, expectMessage, simulateFailure, test } from './testSite'
+
+test.use({ viewport: { width: 780, height: 360 } })
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true')
+const comment = (page: Page) => page.getByRole('textbox', { name: '老师评语' })
+
+/**
+ * Publishes a homework and submits it as student1: one right answer, one wrong answer, one question without an answer,
+ * and an oral task. Returns the id of the student's homework.
+ */
+async function submitHomework(page: Page) {
+  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2'], ['30', '4'], ['5', '6']), oralTask)
+  const { homework, studentHomework } = await getServiceData(page)
+  const { id } = studentHomework.at(-1)!
+  const { callService } = await signInToService(page, 'student1')
+  for (const [taskIndex, task] of homework.at(-1)!.subHomework.entries()) {
+    await callService(studentCalls.postStudentHomework, {
+      duration: 65,
+      correct_count: '1',
+      incorrect_count: taskIndex ? '0' : '2',
+      sub_homework_id: String(task.id),
+      student_homework_id: String(id),
+      student_homework_content: { userAnswers: taskIndex ? [] : ['3', '35'], userAnswers1: [] },
+    })
+  }
+  return id
+}
+
+test('a teacher finds a child\'s homework and sends a saved comment, and the child can read the comment', async ({ page }) => {
+  const id = await submitHomework(page)
+  const { accounts } = await getServiceData(page)
+  const { name } = accounts.find(({ account }) => account === 'student1')!
+  await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
+  await expect(page.getByRole('row')).toHaveCount(7)
+  await page.getByPlaceholder('请输入班级或学生姓名').fill(`\u3000${name} `)
+  await button(page, '搜索').click()
+  await expect(page.getByRole('row')).toHaveCount(2)
+  expect(await findTooSmallElements(page)).toEqual([])
+
+  await simulateFailure(page, '/student/detail', { status: 503 })
+  await button(page, '查看').click()
+  await expectMessage(page, '获取作业信息失败，请稍后再试！')
+  await button(page, '查看').click()
+  await expect(page.getByRole('heading', { name: `${name}作业情况` })).toBeVisible()
+  expect(await findTooSmallElements(page)).toEqual([])
+
+  const homeworkRow = page.getByRole('row').filter({ hasText: '今天的作业' })
+  // "昨天" (yesterday) is right too, if the test runs at midnight.
+  await expect(homeworkRow).toContainText(/今天的作业\s*4\s*50%\s*(?:今天|昨天)/)
+  const longPhrase = '好'.repeat(120)
+  await page.route('**/getCommonPhrasesList*', route => route.fulfill({ json: { code: 0, data: { list: [{ id: 1, content: longPhrase }] } } }), { times: 1 })
+  await homeworkRow.getByText('查看').click()
+  await expect(page.getByText('共做题 2 题，错 2 题，正确率 50%，用时 00时02分10秒')).toBeVisible()
+  const questionCards = page.getByRole('button', { name: /学生答案/ })
+  await expect(questionCards).toHaveText([/学生答案：3.*参考答案：3.*重做：1.*正确/, /学生答案：35.*参考答案：34.*重做：1.*错误/, /学生答案：-.*参考答案：11.*重做：0.*未做答/])
+  expect(await findTooSmallElements(page)).toEqual([])
+  await questionCards.nth(1).click()
+  await expect(page.getByRole('definition')).toHaveText('35')
+  await page.goBack()
+  await page.getByRole('tab', { name: '作业点评' }).click()
+  expect(await findTooSmallElements(page)).toEqual([])
+  await page.keyboard.press('Tab')
+  await expect(comment(page)).toBeFocused()
+
+  // Typed text is cut at the limit, and a message is shown. A saved phrase may already be longer than the limit. This
+  // phrase isn't cut, but it can only be made shorter.
+  await comment(page).fill(`${longPhrase}棒`)
+  await expectMessage(page, '评语不能超过100个字')
+  await expect(comment(page)).toHaveValue('好'.repeat(100))
+  await button(page, '使用').click()
+  await comment(page).press('End')
+  await comment(page).pressSequentially('棒')
+  await expect(comment(page)).toHaveValue(longPhrase)
+  await comment(page).press('Backspace')
+  await expect(comment(page)).toHaveValue(longPhrase.slice(1))
+
+  await comment(page).fill(' 第二题再想一想 ')
+  await button(page, '保存本条评语').click()
+  await expectMessage(page, '保存成功')
+  await expect(page.getByRole('listitem').filter({ hasText: '第二题再想一想' })).toBeInViewport({ ratio: 0.9 })
+  await comment(page).fill('')
+  await page.getByRole('listitem').filter({ hasText: '第二题再想一想' }).getByText('使用').click()
+  await simulateFailure(page, '/studentHomework/submitComment', { code: 1 })
+  await button(page, '发送评语').click()
+  await expectMessage(page, '测试：请求被拒绝')
+
+  // The comment isn't sent yet, so every way to leave the screen opens a confirm dialog.
+  for (const leaveScreen of [() => button(page, '返回上一页').click(), () => button(page, '首页').click(), () => page.goBack()]) {
+    await leaveScreen()
+    await button(page, '取消').click()
+    await expect(comment(page)).toHaveValue('第二题再想一想')
+  }
+  await button(page, '发送评语').click()
+  await expectMessage(page, '点评成功')
+  await button(page, '返回上一页').click()
+  await expect(homeworkRow).toContainText('已评')
+
+  await signIn(page, 'student1', `student/allResult/${id}`)
+  await expect(page.getByText('老师评语：第二题再想一想')).toBeVisible()
+})
+
+test('the homework list shows only rows that match the selected dates and status', async ({ page }) => {
+  await submitHomework(page)
+  await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
+  await button(page, '查看').first().click()
+  await expect(page.getByRole('row').filter({ hasText: '今天的作业' })).toBeVisible()
+  await simulateFailure(page, '/studentHomework/list', { status: 503 })
+  await page.getByText('全部', { exact: true }).locator('visible=true').click()
+  await page.getByRole('option', { name: '已评' }).click()
+  await expectMessage(page, '获取作业信息失败，请稍后再试！')
+  await expect(page.getByText('今天的作业')).toBeHidden()
+
+  // If the start date is later than the end date, the two dates are swapped.
+  const dateButton = (name: string) => page.getByRole('button', { name }).locator('visible=true')
+  const [startDate, endDate] = await Promise.all(['开始时间', '结束时间'].map(async name => (await dateButton(name).textContent())!.trim())) as [string, string]
+  await dateButton('开始时间').click()
+  const nextYear = Number(startDate.slice(0, 4)) + 1
+  await page.getByText(`${nextYear}年`).click()
+  await button(page, '确认').click()
+  await expect(dateButton('开始时间')).toHaveText(endDate)
+  await expect(dateButton('结束时间')).toHaveText(`${nextYear}${startDate.slice(4)}`)
+  await expect(page.getByText('这段时间没有作业')).toBeVisible()
+})

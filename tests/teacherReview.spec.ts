@@ -1,0 +1,181 @@
+/** Tests how a teacher views published homework and the answers of the children. */
+import type { Page } from '@playwright/test'
+import { studentCalls } from '../src/config/service'
+import { signIn, signInToService } from './signIn'
+import { createChainTask, getServiceData, publishHomework } from './testHomework'
+import { expect, expectMessage, simulateFailure, test } from './testSite'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const row = (page: Page, title: string) => page.getByRole('row').filter({ hasText: title })
+
+test('a teacher opens a homework, comments on the answers of a child and looks at the questions', async ({ page }) => {
+  await signIn(page, 'teacher1')
+  const cards = page.getByRole('article')
+  await expect(cards).toHaveCount(3)
+  await button(page, '下一页').click()
+  await expect(page.getByRole('navigation', { name: '翻页' })).toHaveText(/^2 \//)
+  const [title] = await cards.first().getByRole('heading').allTextContents()
+  await cards.first().getByRole('button').click()
+  await expect(page.getByRole('columnheader')).toHaveText(['学生', '完成时间', '错题数', '正确率', '作业点评'])
+  const studentRow = page.getByRole('row').nth(1)
+  await studentRow.getByText('未评').click()
+  await expect(page.getByRole('tab', { name: '全部题目' })).toHaveAttribute('aria-selected', 'true')
+  await expect(page.getByRole('textbox', { name: '老师评语' })).toBeInViewport({ ratio: 1 })
+  await page.getByRole('tab', { name: '全部题目' }).press('Tab')
+  await expect(page.getByRole('textbox', { name: '老师评语' })).toBeFocused()
+  await page.getByRole('textbox', { name: '老师评语' }).fill('继续加油')
+  await button(page, '发送评语').click()
+  await expect(page.getByRole('alert').filter({ hasText: '点评成功' })).toBeVisible()
+  await page.goBack()
+  await expect(studentRow).toContainText('已评')
+  await button(page, '查看题目').click()
+  await page.getByRole('button', { name: /^1 / }).first().click()
+  await expect(page.getByRole('term')).toHaveText('答案：')
+
+  // The phone's back button closes one view at a time.
+  for (const expectedText of [/题数：\d+ 题/, '完成时间', '最近作业']) {
+    await page.goBack()
+    await expect(page.getByText(expectedText).locator('visible=true').first()).toBeVisible()
+  }
+  await expect(cards.first()).toContainText(title!)
+})
+
+test('after signing out in another tab, a teacher is signed out here too, even with an unsent comment', async ({ page, context }) => {
+  await signIn(page, 'teacher1')
+  await page.getByRole('article').first().getByRole('button').click()
+  await page.getByRole('row').nth(1).getByText(/未评|已评/).click()
+  await page.getByRole('textbox', { name: '老师评语' }).fill('继续加油')
+  const otherTab = await context.newPage()
+  await otherTab.goto('/teacher/#/teacher/set')
+  await button(otherTab, '退出登陆').click()
+  await expect(page).toHaveURL(/login$/)
+})
+
+test('after a teacher has commented on a child\'s homework, one child fewer is waiting for a comment', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/chakanzuoye')
+  const homeworkRow = page.getByRole('row').filter({ hasText: /人[1-9]人/ }).first()
+  const waitingCount = homeworkRow.getByRole('cell').nth(5)
+  const initialCount = Number.parseInt((await waitingCount.textContent())!)
+  await homeworkRow.getByText('查看').click()
+  await page.getByRole('row').filter({ hasText: '%' }).getByText('未评').first().click()
+  await page.getByRole('textbox', { name: '老师评语' }).fill('继续加油')
+  await button(page, '发送评语').click()
+  await expectMessage(page, '点评成功')
+  for (const expectedText of ['完成时间', '待评价']) {
+    await page.goBack()
+    await expect(page.getByText(expectedText).locator('visible=true').first()).toBeVisible()
+  }
+  await expect(waitingCount).toHaveText(`${initialCount - 1}人`)
+})
+
+test('a teacher filters the homework list, publishes a homework again and withdraws one', async ({ page }) => {
+  await signIn(page, 'teacher1', 'teacher/chakanzuoye')
+  await expect(page.getByRole('row')).toHaveCount(9)
+  await button(page, '过期作业').click()
+  await page.getByPlaceholder('请输入班级或学生姓名').fill('　没有这个人 ')
+  await button(page, '搜索').click()
+  await expect(page.getByRole('row')).toHaveCount(1)
+  await page.getByPlaceholder('请输入班级或学生姓名').fill('')
+  await button(page, '搜索').click()
+  const title = '第7周 听数与写数'
+  await simulateFailure(page, '/homework/redoHomework', { code: 1 })
+  await row(page, title).getByText('重做').click()
+  await expect(page.getByRole('alert').filter({ hasText: '测试：请求被拒绝' })).toBeVisible()
+  await row(page, title).getByText('重做').click()
+  await expect(page.getByRole('alert').filter({ hasText: '已重新发布' })).toBeVisible()
+  await row(page, title).first().getByText('撤销').click()
+  await expect(page.getByRole('alert').filter({ hasText: '撤销成功' })).toBeVisible()
+  await expect(page.getByRole('row').nth(1)).not.toContainText(title!)
+})
+
+/**
+ * Returns the text of each card with a layout error: its short answer is wrapped or missing, or the right-or-wrong mark
+ * overlaps the line above it.
+ */
+function findBadlyLaidOutCards(page: Page) {
+  return page.getByRole('button', { name: /1,234,568/ }).evaluateAll(cards => cards.filter((card) => {
+    const shortAnswers = [...card.querySelectorAll('span')].filter(text => text.textContent!.trim() === '1,234,568')
+    const [lastLine, mark] = [...card.children].slice(-2).map(line => line.getBoundingClientRect())
+    return !shortAnswers.length || shortAnswers.some(text => text.offsetHeight > 2 * Number.parseFloat(getComputedStyle(text).fontSize)) || mark!.top - lastLine!.bottom < 2
+  }).map(card => card.textContent))
+}
+
+/** Returns the texts on the question cards that are cut off. */
+function findCutOffTexts(page: Page) {
+  return page.getByRole('button', { name: /答案：/ }).locator('span:visible').evaluateAll(texts => texts
+    .filter(text => text.scrollWidth > text.clientWidth + 1 || text.getBoundingClientRect().right > text.parentElement!.getBoundingClientRect().right)
+    .map(text => text.textContent))
+}
+
+test('very long answers and questions are shown completely in both editions', async ({ page }) => {
+  const drawnNumbers = Array.from({ length: 30 }, () => '123456')
+  const sumOfFirst = (count: number) => `${123456 * count}`
+  const drawingTask = createChainTask('画珠训练', drawnNumbers)
+  drawingTask.data = { exerciseMode: 'drawbead', calcType: 'drawbead', gameType: 'practice', numberOfQuestion: 1, options: { duration: 0 } }
+  await publishHomework(page, '很长的作业', createChainTask('加法', ['987654321012', '1.2345'], ['1234567', '2']), drawingTask)
+  const { homework, studentHomework } = await getServiceData(page)
+  const { id } = studentHomework.at(-1)!
+  const answers = [['987654321013.2345', '1234568'], [drawnNumbers.map((_, index) => `${index < 29 ? 't' : 'f'}_${sumOfFirst(index + 1)}`).join('__')]]
+  const student = await signInToService(page, 'student1')
+  for (const [index, task] of homework.at(-1)!.subHomework.entries()) {
+    await student.callService(studentCalls.postStudentHomework, {
+      duration: 9,
+      correct_count: '0',
+      incorrect_count: '1',
+      sub_homework_id: `${task.id}`,
+      student_homework_id: `${id}`,
+      student_homework_content: { userAnswers: answers[index]!, userAnswers1: [] },
+    })
+  }
+
+  for (const size of [{ width: 780, height: 360 }, { width: 1366, height: 768 }]) {
+    await page.setViewportSize(size)
+    await signIn(page, 'student1', `student/allResult/${id}`)
+    await button(page, '查看错题').click()
+    await button(page, '显示所有题目').click()
+    await expect(page.getByRole('button', { name: /987,654,321,013.2345/ })).toBeVisible()
+    expect(await findCutOffTexts(page)).toEqual([])
+    expect(await findBadlyLaidOutCards(page)).toEqual([])
+
+    await signIn(page, 'teacher1')
+    await page.getByRole('article').first().getByRole('button').click()
+    await page.getByRole('row').filter({ hasText: '未评' }).first().getByText('未评').click()
+    await expect(page.getByRole('button', { name: /987,654,321,013.2345/ })).toBeVisible()
+    expect(await findCutOffTexts(page)).toEqual([])
+    expect(await findBadlyLaidOutCards(page)).toEqual([])
+    await page.getByRole('button', { name: /123,456 \+/ }).click()
+    const question = page.getByRole('main').getByText('123,456', { exact: true })
+    await expect(question).toBeInViewport({ ratio: 0.99 })
+  }
+})
+
+test('a child sees each 12-digit number on one line, and the right-or-wrong mark below the numbers', async ({ page }) => {
+  const numbers = ['987654321012', '-876543210987', '765432109876', '654321098765']
+  await publishHomework(page, '十二位的数', createChainTask('加减法', numbers, numbers))
+  const { homework, studentHomework } = await getServiceData(page)
+  const { id } = studentHomework.at(-1)!
+  const student = await signInToService(page, 'student1')
+  await student.callService(studentCalls.postStudentHomework, {
+    duration: 9,
+    correct_count: '0',
+    incorrect_count: '1',
+    sub_homework_id: `${homework.at(-1)!.subHomework[0]!.id}`,
+    student_homework_id: `${id}`,
+    student_homework_content: { userAnswers: ['1531975318667'], userAnswers1: [] },
+  })
+
+  for (const size of [{ width: 568, height: 320 }, { width: 844, height: 390 }, { width: 1366, height: 768 }]) {
+    await page.setViewportSize(size)
+    await signIn(page, 'student1', `student/allResult/${id}`)
+    await button(page, '查看错题').click()
+    await button(page, '显示所有题目').click()
+    for (const verdict of ['错误', '未做答'])
+      await expect(page.getByText(verdict, { exact: true })).toBeInViewport({ ratio: 0.99 })
+    expect(await page.getByText(/^[+-]?[\d,]+$/).evaluateAll(numbers => numbers
+      .filter(number => number.clientHeight > 2 * Number.parseFloat(getComputedStyle(number).fontSize))
+      .map(number => number.textContent))).toEqual([])
+  }
+  // For a question without an answer, the label is "答案" (answer) instead of "我的答案" (my answer).
+  await page.getByText('未做答', { exact: true }).click()
+  await expect(page.getByText('答案：', { exact: true })).toBeVisible()
+})

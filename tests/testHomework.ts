@@ -1,0 +1,40 @@
+/** Creates homework for the account student1. */
+import type { Page } from '@playwright/test'
+import type { State } from '../service/state'
+import type { TaskRow } from '../src/config/exercise'
+import { teacherCalls } from '../src/config/service'
+import { signInToService } from './signIn'
+
+/** Returns all data that the training service has stored. */
+export const getServiceData = async (page: Page): Promise<State> => (await page.request.get('/api/_state')).json()
+
+export const oralTask: TaskRow = {
+  mode: 'kszy',
+  title: '口述作业',
+  status: 'normal',
+  data: { options: { text: '把口诀背给家长听' } },
+  exercise: { questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] },
+}
+
+/**
+ * Returns a task with addition and subtraction chains. Each question is a list of operands: `['9', '-5']` is 9-5. The
+ * child types the answers on a keypad.
+ */
+export function createChainTask(title: string, ...questions: string[][]): TaskRow {
+  return {
+    mode: 'plminusV2',
+    title: `${title} · 随机题型 · 看珠算`,
+    status: 'normal',
+    data: { exerciseMode: 'plminusV2', calcType: 'watchbeadcal', gameType: 'practice', numberOfQuestion: questions.length, options: { columnRow: 'row' } },
+    exercise: { ...oralTask.exercise, questions, answers: questions.map(question => `${question.reduce((sum, operand) => sum + Number(operand), 0)}`) },
+  }
+}
+
+/** Publishes a homework for student1, signed in as the teacher of this student. */
+export async function publishHomework(page: Page, title: string, ...tasks: TaskRow[]): Promise<void> {
+  const { accounts, classes } = await getServiceData(page)
+  const { id, classes_id: classId } = accounts.find(({ account }) => account === 'student1')!
+  const { account } = accounts.find(({ id }) => id === classes.find(({ id }) => id === classId)!.teacher_id)!
+  const { callService } = await signInToService(page, account)
+  await callService(teacherCalls.addTask, { title, target_student: { classId, student: [id] }, start_time: '2024-01-01 00:00:00', end_time: '2099-01-01 00:00:00', ruls: 'once', arrange_week: [], selected_task_list: tasks })
+}

@@ -1,0 +1,53 @@
+/**
+ * Starts a new web server for each browser test. The server contains both editions, the test pages, and a training
+ * service with new demonstration data.
+ */
+import type { APIResponse, Locator, Page } from '@playwright/test'
+import type { AddressInfo } from 'node:net'
+import type { SimulatedFailure } from '../service/testRoutes'
+import { mkdtempSync } from 'node:fs'
+import { join } from 'node:path'
+import { serveStatic } from '@hono/node-server/serve-static'
+import { test as base, expect } from '@playwright/test'
+import { Hono } from 'hono'
+import { createBuiltSite, startHttpServer } from '../scripts/serve'
+import { createService } from '../service'
+import { testPagesFolder } from './buildTestPages'
+
+export { expect } from '@playwright/test'
+
+/** Creates a site with both editions, the test pages and a training service that stores its data in `dataFile`. */
+export function createTestSite(dataFile: string): Hono {
+  const site = new Hono()
+  site.get('/pixi/*', serveStatic({ root: 'public' }))
+  for (const path of ['/tests/*', '/assets/*'])
+    site.get(path, serveStatic({ root: testPagesFolder }))
+  return site.route('/', createBuiltSite(createService({ dataFile, testing: true })))
+}
+
+export const test = base.extend<{ site: string }>({
+  // eslint-disable-next-line no-empty-pattern -- Playwright reads the names of the fixtures from this pattern
+  site: async ({}, use) => {
+    // Don't delete this folder after the test, because the service may still write to it. It is deleted with
+    // `testPagesFolder` after all tests.
+    const folder = mkdtempSync(join(testPagesFolder, 'site-'))
+    const server = await startHttpServer(0, createTestSite(join(folder, 'service.json')))
+    await use(`http://localhost:${(server.address() as AddressInfo).port}`)
+    server.closeAllConnections()
+    server.close()
+  },
+  baseURL: ({ site }, use) => use(site),
+})
+
+/** Makes the next call of a service path fail or wait. `path` is the end of this path, such as "/homework/save". */
+export function simulateFailure(page: Page, path: string, failure: Omit<SimulatedFailure, 'path'>): Promise<APIResponse> {
+  return page.request.post('/api/_next', { data: { path, ...failure } satisfies SimulatedFailure })
+}
+
+/**
+ * Finds a visible message (toast) by its text. Ignores messages that are fading out, because they never disappear while
+ * a test has stopped the page's clock.
+ */
+export const findMessage = (page: Page, text: string): Locator => page.locator('[role=alert]:not(.el-message-fade-leave-active)').getByText(text, { exact: true }).first()
+
+export const expectMessage = (page: Page, text: string): Promise<void> => expect(findMessage(page, text)).toBeVisible()
