@@ -1,7 +1,7 @@
 import antfu from '@antfu/eslint-config'
 import compat from 'eslint-plugin-compat'
 
-/** Folders of `src/`. Each folder may import only from folders that are further right in this list. */
+/** Folders of `src/`. A folder must not import from folders that are further left in this list. */
 const layers = ['views', 'components', 'composables', 'store', 'api', 'forms', 'utils', 'config']
 /** UI modules. Folders that only compute (forms, utils, config) must not import them. */
 const uiModules = ['vue', 'vue-router', 'pinia', 'element-plus', 'element-plus/*', 'vant', 'vant/*', '@/**/*.vue']
@@ -29,7 +29,7 @@ export default antfu(
     ignores: ['public', 'dist', '.cache', '.data', '**/*.md'],
   },
   ...importDirectionRules,
-  // Only this folder may import the messages and dialogs of the UI libraries.
+  // This folder shows the messages and dialogs of the UI libraries, so it may import UI modules.
   { files: ['src/utils/notice/**'], rules: { 'no-restricted-imports': 'off' } },
   {
     rules: {

@@ -40,7 +40,7 @@ export default defineConfig(({ mode }) => {
     throw new Error('VITE_ACCOUNT_KEY is not set. This key encrypts the remembered accounts. `npm start` writes a random key into .env.local.')
 
   return {
-    // Relative addresses, so that the pages also work from a local folder inside a phone shell.
+    // Relative addresses, so that the pages also work from a local folder inside a native phone app.
     base: './',
     // `transformAssetUrls` is off: templates contain the final paths of the pictures, so Vite mustn't change them.
     plugins: [importWithRetries, !editions[edition].isDesktop && preloadPrivacyPolicy(settings.VITE_SERVICE_ROOT), vue({ template: { transformAssetUrls: { tags: {} } } })],
@@ -61,13 +61,13 @@ export default defineConfig(({ mode }) => {
       outDir: `dist/${edition}`,
       emptyOutDir: true,
       modulePreload: {
-        // Off, because it would be an additional script that must be loaded.
+        // Off, because the polyfill would be one more script to load.
         polyfill: false,
         // Include the script itself in the list. Otherwise our loader wouldn't retry a script without dependencies.
         resolveDependencies: (file, others) => [...new Set([file, ...others])],
       },
       rolldownOptions: {
-        // The desktop shell defines its own `global` object. Libraries that mistake it for Node's `global` would fail.
+        // The desktop app around the pages defines an object named `global`. Libraries would mistake it for Node's.
         transform: { define: { global: 'globalThis' } },
         // Put everything that the first screen needs into one file, because each request is slow on a slow network.
         output: { codeSplitting: { groups: [{ name: 'start', test: /\/src\/main\.ts$/ }] } },

@@ -2,7 +2,7 @@
 export interface ArtFile {
   /** Path below `public/pixi/`. */
   file: string
-  /** Everything that the content depends on, as text. The file is created again only when this text changes. */
+  /** Everything that the content depends on, as text. When this text changes, the file is created again. */
   source: string
   make: () => Promise<Uint8Array>
 }

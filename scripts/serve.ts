@@ -55,7 +55,7 @@ export function startHttpServer(port: number, site: Hono | RequestListener, host
 }
 
 /** Creates the site with both built editions and the service. */
-export function createBuiltSite(service: Hono): Hono {
+export function createBuiltSite(trainingService: Hono): Hono {
   const app = new Hono()
   app.use(compress())
   app.get('/', context => context.redirect('/student/'))
@@ -72,7 +72,7 @@ export function createBuiltSite(service: Hono): Hono {
       },
     }))
   }
-  return app.route('/', service)
+  return app.route('/', trainingService)
 }
 
 /** Creates a site that serves the source files with hot reload. */

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
 
-export default function createTemporaryFolder() {
+export default function createTemporaryFolder(): () => void {
   const folder = process.env.TMPDIR = mkdtempSync(join(tmpdir(), 'unit-tests-'))
   return () => rmSync(folder, { recursive: true, force: true })
 }

@@ -7,14 +7,14 @@ afterEach(() => void vi.useRealTimers())
 it('signs out one device only, but signs out all other devices after a password change', async () => {
   const service = createService({ dataFile: createDataFilePath() })
   const devices = await Promise.all(['student1', 'student1', 'student1', 'student2'].map(name => signIn(service, name)))
-  const checkSignedIn = () => Promise.all(devices.map(sendRequest => sendRequest('GET /student/user/getInfo').then(() => true, () => false)))
+  const areSignedIn = () => Promise.all(devices.map(sendRequest => sendRequest('GET /student/user/getInfo').then(() => true, () => false)))
   await devices[0]!('POST /student/login/logout')
-  expect(await checkSignedIn()).toEqual([false, true, true, true])
+  expect(await areSignedIn()).toEqual([false, true, true, true])
   await devices[1]!('PUT /student/user/resetPassword', { old_password: '123456', password: 'new', repassword: 'new' })
-  expect(await checkSignedIn()).toEqual([false, true, false, true])
+  expect(await areSignedIn()).toEqual([false, true, false, true])
 })
 
-it('makes a user wait after several wrong passwords, but no other user', async () => {
+it('makes a user wait after several wrong passwords, but doesn\'t make other users wait', async () => {
   vi.useFakeTimers({ toFake: ['performance'] })
   const service = createService({ dataFile: createDataFilePath() })
   const trySignIn = async (account: string, password: string) => (await sendRequest(service, 'POST /student/login/login', { account, password })).msg

@@ -52,7 +52,7 @@ export function findSession(state: State, token: string): Session | undefined {
 
 const getSessions = (state: State, account: Account) => state.sessions.filter(session => session.account_id === account.id)
 
-/** Records that the account is used today. Returns false if this was already recorded. */
+/** Records that the account is used today. Returns true at the first use of the day, and false after that. */
 export function recordDayOfUse(state: State, account: Account): boolean {
   const today = getDateOfTimestamp(formatTimestamp())
   if (account.days.at(-1) === today)
@@ -72,7 +72,7 @@ function signIn(state: State, role: Role, credentials: { account?: unknown, pass
   return token
 }
 
-/** Fields of the account that the user can change. Each function checks a new value and returns it. */
+/** The fields that users can change in their own account. Each function returns the checked value. */
 const fieldValidators = {
   name: (value: unknown) => validateText(value, '请输入姓名，最多20个字', 20),
   avatar: validateAvatarAddress,
@@ -84,12 +84,12 @@ const fieldValidators = {
 const isEditableField = (fieldName: string): fieldName is keyof typeof fieldValidators => Object.hasOwn(fieldValidators, fieldName)
 
 /**
- * Creates the handlers that students and teachers share. `deleteOldAvatar` is called after a user has changed the
- * avatar.
+ * Creates the handlers that are the same for students and teachers. `deleteOldAvatar` is called with the address of an
+ * avatar that a user has replaced.
  */
-export function createAccountHandlers(state: State, deleteOldAvatar: (picture: string) => Promise<void>) {
+export function createAccountHandlers(state: State, deleteOldAvatar: (address: string) => Promise<void>) {
   return {
-    /** Signs out only this device. */
+    /** Signs out only this device. The user's other devices stay signed in. */
     logout(_, __, session) {
       state.remove('sessions', session)
     },
@@ -109,7 +109,7 @@ export function createAccountHandlers(state: State, deleteOldAvatar: (picture: s
     setPwd(user, request, session) {
       if (!checkPassword(user, request.old_password))
         rejectRequest('原密码错误')
-      // This removes spaces around the password. The sign-in screens remove them too, so that the password matches.
+      // `validateText` removes spaces at both ends. The sign-in screens do the same, so the user can still sign in.
       const password = validateText(request.password, '请输入新密码', 100)
       if (request.password !== request.repassword)
         rejectRequest('两次输入的新密码不一致')

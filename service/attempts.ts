@@ -7,16 +7,16 @@ import { validateCount, validateSeconds, validateText } from './validation'
 const invalidIdMessage = '成绩编号有误，请重试'
 
 /**
- * Returns whether an attempt was made after another attempt. Attempts on the same device are compared by number,
- * because the device's clock can be wrong. Other attempts are compared by time.
+ * Returns whether `attempt` was made after `otherAttempt`. Attempts on the same device are compared by number, because
+ * the device's clock can be wrong. Other attempts are compared by time.
  */
 export function isLaterAttempt(attempt: Attempt, otherAttempt: Attempt): boolean {
   return attempt.run_device && attempt.run_device === otherAttempt.run_device ? attempt.run_number! > otherAttempt.run_number! : attempt.time > otherAttempt.time
 }
 
 /**
- * Creates an attempt with the time at which it ended, even if it arrives much later. Returns undefined if the attempt
- * is already stored: devices send an attempt again if they got no reply.
+ * Creates an attempt from a request. Its time is the time when the child finished, even if the request arrives much
+ * later. Returns undefined if the attempt is already stored, because devices send it again if they got no reply.
  */
 export function createAttempt<SomeAttempt extends Attempt>(storedAttempts: readonly SomeAttempt[], request: { [FieldName in keyof AttemptIdentity]: unknown }, data: Omit<SomeAttempt, keyof Attempt>): SomeAttempt | undefined {
   const { run_id, run_device, run_number, ended_ago = 0 } = request

@@ -26,16 +26,16 @@ const milestones: [days: number, name: string][] = [
 ]
 
 /**
- * Returns false if a task was only submitted again, but not done again. This happens when a student corrects the
- * mistakes of a homework: tasks without mistakes are submitted again with a duration of 0. Oral tasks always have a
- * duration of 0 and no answers, so they always count.
+ * Returns false if a task was submitted again, but not done again. This happens when a student corrects the mistakes of
+ * a homework: tasks without mistakes are submitted again with a duration of 0. Oral tasks always have a duration of 0
+ * and no answers, so they always count.
  */
 function wasReallyDone(submission: Submission, index: number, submissions: readonly Submission[]): boolean {
   return submission.duration > 0 || submission.incorrect_count > 0 || !submission.student_homework_content.userAnswers.length
     || !submissions.slice(0, index).some(earlierSubmission => earlierSubmission.sub_homework_id === submission.sub_homework_id)
 }
 
-/** Returns all attempts of a student at homework tasks and stages. */
+/** Returns a student's attempts at homework tasks and stages, without tasks that were only submitted again. */
 function getAttempts(state: State, student: Account) {
   return [
     ...state.studentHomework.filter(copy => copy.student_id === student.id).flatMap(copy => copy.submissions.filter(wasReallyDone)),

@@ -10,7 +10,7 @@ export const getStudentsOfClass = (state: State, classId: number): Account[] => 
 
 const getClassesOfTeacher = (state: State, teacher: Account) => state.classes.filter(schoolClass => schoolClass.teacher_id === teacher.id && !schoolClass.closed)
 
-export function findClassOfTeacher(state: State, teacher: Account, uncheckedId: unknown) {
+export function findClassOfTeacher(state: State, teacher: Account, uncheckedId: unknown): State['classes'][number] {
   const classId = validateId(uncheckedId)
   return getClassesOfTeacher(state, teacher).find(schoolClass => schoolClass.id === classId) ?? rejectRequest('找不到该班级，请刷新后重试')
 }
@@ -21,10 +21,10 @@ export function findStudentOfTeacher(state: State, teacher: Account, uncheckedId
   return state.accounts.find(account => account.id === studentId && classIds.has(account.classes_id)) ?? rejectRequest('找不到该学生，请刷新后重试')
 }
 
-/** Returns the homework that a student had from this teacher during a period. */
+/** Returns the results of the homework that a student had from this teacher during a period. */
 function getHomeworkInPeriod(state: State, teacher: Account, studentId: number, { from, to }: ReturnType<typeof validatePeriod>) {
   return getHomeworkResults(state, studentId).filter(({ homework }) =>
-    // A homework that ends at 00:00 belongs to the day before. So this comparison is `>`, not `>=`.
+    // A homework that ends at 00:00 belongs to the day before, so compare its end with `>`, not with `>=`.
     homework.teacher_id === teacher.id && homework.start_time <= to && homework.end_time > from)
 }
 

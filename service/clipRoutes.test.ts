@@ -8,7 +8,7 @@ it.each([
   ['/bd1/三加五/0.8.mp3', '三加五|0.8'],
   [`/xf1/2/${encodeURIComponent('三[p20]五')}.mp3`, '三[p20]五|2'],
   [`/bd1/${encodeURIComponent('1/2?#100%')}/0.6.mp3`, '1/2?#100%|0.6'],
-])('returns the spoken text or a part of the clip for %s', async (path, spokenText) => {
+])('returns the whole clip or the requested part for %s', async (path, spokenText) => {
   const wholeReply = await clipRoutes.request(path)
   expect([wholeReply.status, wholeReply.headers.get('content-type'), await wholeReply.text()]).toEqual([200, 'audio/mpeg', spokenText])
   const partialReply = await clipRoutes.request(path, { headers: { Range: 'bytes=1-4' } })

@@ -15,8 +15,8 @@ async function sendClip(context: Context, text: string, speed: string) {
 }
 
 /**
- * Sends the requested part of a clip, or the whole clip. Audio players on tablets request parts, and play nothing if
- * they get the whole clip instead.
+ * Sends the whole clip, or only the part that the `Range` header requests. Audio players on tablets request parts, and
+ * play nothing if they get the whole clip instead.
  */
 function sendAudio(context: Context, bytes: Uint8Array) {
   const headers = { 'Content-Type': 'audio/mpeg', 'Accept-Ranges': 'bytes', 'Cache-Control': 'public, max-age=86400' }
@@ -30,5 +30,5 @@ function sendAudio(context: Context, bytes: Uint8Array) {
 
 export const clipRoutes = new Hono()
   .get('/xf1/:speed/:text{.+\\.mp3}', context => sendClip(context, context.req.param('text').slice(0, -4), context.req.param('speed')))
-  // The speed is at most 1 here, because players that use this address speed up the clip themselves.
+  // Limit the speed to 1, because audio players that use this address speed up the clip themselves.
   .get('/bd1/:text/:speed{.+\\.mp3}', context => sendClip(context, context.req.param('text'), String(Math.min(1, Number(context.req.param('speed').slice(0, -4))))))

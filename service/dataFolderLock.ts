@@ -5,8 +5,8 @@ import { join, resolve } from 'node:path'
 import process from 'node:process'
 
 /**
- * Locks a folder until this process ends. Throws an error if another service uses the folder. The lock is a socket,
- * because nothing answers on a socket whose process was killed. So the folder isn't locked forever.
+ * Locks a folder until this process ends. Throws an error if another service uses the folder. The lock is a socket, not
+ * a file: if the process is killed, its socket no longer answers, so the folder isn't locked any more.
  */
 export async function lockDataFolder(folder: string): Promise<void> {
   mkdirSync(folder, { recursive: true })

@@ -1,14 +1,17 @@
-/** Types of the functions that handle service calls. There is one handler for each call in the call tables. */
+/**
+ * Types of the functions that handle service calls. Each call in `studentCalls` and `teacherCalls` must have a handler
+ * that returns the right type of reply.
+ */
 import type { Account, Session } from './state'
 import type { ReplyDataOf, RequestDataOf, studentCalls, teacherCalls } from '@/config/service'
 
-/** Calls that work without signing in. */
+/** Names of the calls that work without signing in. */
 export const callsWithoutSignIn = ['login', 'getVersion', 'getPrivacy'] as const
 type OpenCall = typeof callsWithoutSignIn[number]
 
 type FieldNames<RequestData> = RequestData extends object ? keyof RequestData : never
 
-/** Data of a request. The field names are known, but the values have not been checked yet. */
+/** Data of a request whose values have not been checked yet. So every field can be missing or have a wrong type. */
 type Unchecked<RequestData> = [RequestData] extends [FormData] ? FormData : { readonly [FieldName in FieldNames<RequestData>]?: unknown }
 
 type Handlers<CallTable> = {

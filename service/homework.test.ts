@@ -10,7 +10,7 @@ it('a student gets the homework that a teacher publishes, and the teacher gets t
   const service = createService({ dataFile: createDataFilePath() })
   const teacher = await signIn(service, 'teacher1')
   const student = await signIn(service, 'student1')
-  const other = await signIn(service, 'student2')
+  const otherStudent = await signIn(service, 'student2')
 
   const { lists } = await teacher('GET /teacher/classes/index')
   const classId: number = lists.data[0].id
@@ -53,14 +53,14 @@ it('a student gets the homework that a teacher publishes, and the teacher gets t
     .toMatchObject({ totalSmallCount: 3, incorrectTotalCount: 0, firstCorrectRate: '67%', totalTime: '00:00:30', firstTotalTime: '00:00:20' })
   const tomorrow = addDays(formatTimestamp(), 1).slice(0, 10)
   await teacher('POST /teacher/homework/save', { ...createHomeworkRequest(classId, [myAccount.id]), title: '只在今天', start_time: `${today} 00:00:00`, end_time: `${tomorrow} 00:00:00` })
-  const titles = async (day: string) => (await teacher('GET /teacher/studentHomework/list', { student_id: myAccount.id, page: 1, limit: 100, start_time: day, end_time: day })).list.data.map((row: { title: string }) => row.title)
-  expect(await titles(today)).toContain('只在今天')
-  expect(await titles(tomorrow)).not.toContain('只在今天')
+  const getTitles = async (day: string) => (await teacher('GET /teacher/studentHomework/list', { student_id: myAccount.id, page: 1, limit: 100, start_time: day, end_time: day })).list.data.map((row: { title: string }) => row.title)
+  expect(await getTitles(today)).toContain('只在今天')
+  expect(await getTitles(tomorrow)).not.toContain('只在今天')
 
   await teacher('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: ' 很好 ' })
   expect((await student('GET /student/homework/detail', { id: given.id })).comment).toBe('很好')
 
-  await expect(other('GET /student/homework/detail', { id: given.id })).rejects.toThrow('找不到该作业')
+  await expect(otherStudent('GET /student/homework/detail', { id: given.id })).rejects.toThrow('找不到该作业')
   const otherTeacher = await signIn(service, 'teacher2')
   await expect(otherTeacher('GET /teacher/homework/detail', { id: published.id })).rejects.toThrow('找不到该作业')
   await expect(otherTeacher('POST /teacher/studentHomework/submitComment', { id: given.id, evaluate: '好' })).rejects.toThrow('找不到该作业')
@@ -79,14 +79,14 @@ it('lists homework by its start and end time, and publishes it again only for st
   const title = '假期作业'
   await teacher!('POST /teacher/homework/save', { ...createHomeworkRequest(classId, [myAccount.id, classmate.id]), title, start_time: '2030-03-01 08:00:00', end_time: '2030-03-02 18:00:00' })
 
-  const ids = async (sendRequest: typeof teacher, path: string, query: object): Promise<number[]> =>
+  const getHomeworkIds = async (sendRequest: typeof teacher, path: string, query: object): Promise<number[]> =>
     (await sendRequest!(`GET ${path}`, { ...query, page: 1, limit: 500 })).list.data.filter((row: { title: string }) => row.title === title).map((row: { id: number }) => row.id)
   const countHomeworkInLists = async () => [
-    ...await Promise.all([1, 2, 3].map(async status => (await ids(teacher, '/teacher/homework/list', { status })).length)),
-    ...await Promise.all([0, 1].map(async expired => (await ids(student, '/student/homework/list', { expired })).length)),
+    ...await Promise.all([1, 2, 3].map(async status => (await getHomeworkIds(teacher, '/teacher/homework/list', { status })).length)),
+    ...await Promise.all([0, 1].map(async expired => (await getHomeworkIds(student, '/student/homework/list', { expired })).length)),
   ]
   for (const [now, ...expected] of [
-    // Number of homework in each list. Teacher: running, prepared, expired. Student: current, past.
+    // Number of homework assignments in each list. Teacher: running, not started, expired. Student: current, past.
     ['2030-03-01 07:59:59', 0, 1, 0, 0, 0],
     ['2030-03-01 08:00:00', 1, 0, 0, 1, 0],
     ['2030-03-02 18:00:00', 1, 0, 0, 1, 0],
@@ -96,17 +96,17 @@ it('lists homework by its start and end time, and publishes it again only for st
     expect([now, ...await countHomeworkInLists()]).toEqual([now, ...expected])
   }
 
-  // A tablet whose clock is days behind offers an end time that has already passed.
+  // If the clock of the teacher's tablet is days behind, the tablet offers an end time that has already passed.
   await expect(teacher!('POST /teacher/homework/save', { ...createHomeworkRequest(classId, [myAccount.id]), start_time: '2030-03-01 08:00:00', end_time: '2030-03-02 18:00:00' })).rejects.toThrow('结束时间已过')
 
   vi.setSystemTime(parseTimestamp('2030-03-10 12:00:00'))
-  const [id] = await ids(teacher, '/teacher/homework/list', {})
+  const [id] = await getHomeworkIds(teacher, '/teacher/homework/list', {})
   await teacher!('POST /teacher/student/delete', { id: [classmate.id] })
   await teacher!('POST /teacher/homework/redoHomework', { id })
   expect(await countHomeworkInLists()).toEqual([1, 0, 1, 1, 1])
-  expect(await ids(removedStudent, '/student/homework/list', { expired: 0 })).toEqual([])
-  const [again] = await ids(teacher, '/teacher/homework/list', { status: 1 })
-  expect(await teacher!('GET /teacher/homework/detail', { id: again })).toMatchObject({ start_time: '2030-03-10 08:00:00', end_time: '2030-03-11 18:00:00' })
+  expect(await getHomeworkIds(removedStudent, '/student/homework/list', { expired: 0 })).toEqual([])
+  const [newId] = await getHomeworkIds(teacher, '/teacher/homework/list', { status: 1 })
+  expect(await teacher!('GET /teacher/homework/detail', { id: newId })).toMatchObject({ start_time: '2030-03-10 08:00:00', end_time: '2030-03-11 18:00:00' })
 
   await teacher!('POST /teacher/student/delete', { id: [myAccount.id] })
   await expect(teacher!('POST /teacher/homework/redoHomework', { id })).rejects.toThrow('这些学生都已不在该班级')
@@ -121,8 +121,8 @@ it('publishes a homework only once if the request is repeated, but again after t
   const { total } = await getHomeworkList()
   await send()
   await send()
-  const { data: [latest], total: now } = await getHomeworkList()
-  expect(now).toBe(total + 1)
+  const { data: [latest], total: newTotal } = await getHomeworkList()
+  expect(newTotal).toBe(total + 1)
   await teacher('POST /teacher/homework/cancel', { id: latest.id })
   await send()
   expect((await getHomeworkList()).total).toBe(total + 1)
@@ -132,35 +132,35 @@ it('sorts attempts by the time when they were made, even if they arrive late or 
   const service = createService({ dataFile: createDataFilePath() })
   const student = await signIn(service, 'student1')
   const [{ id }] = (await student('GET /student/homework/list', { expired: 0, page: 1, limit: 1 })).list.data
-  const detail = () => student('GET /student/homework/detail', { id })
-  const { subHomework: [task], studentSubHomework: before } = await detail()
-  const submit = (correct_count: string, mark: object) => student('POST /student/homework/save', {
+  const getDetail = () => student('GET /student/homework/detail', { id })
+  const { subHomework: [task], studentSubHomework: before } = await getDetail()
+  const submit = (correct_count: string, attemptFields: object) => student('POST /student/homework/save', {
     duration: 5,
     correct_count,
     incorrect_count: '0',
     sub_homework_id: `${task.id}`,
     student_homework_id: `${id}`,
     student_homework_content: { userAnswers: [], userAnswers1: [] },
-    ...mark,
+    ...attemptFields,
   })
   await submit('3', { run_id: 'c', ended_ago: 60 })
   await submit('4', {})
   for (const _ of [1, 2])
     await submit('1', { run_id: 'a', ended_ago: 3600 })
   await submit('2', { run_id: 'b', ended_ago: 1800 })
-  const counts = async () => (await detail()).studentSubHomework.slice(before.length).map((run: { correct_count: number }) => run.correct_count)
-  expect(await counts()).toEqual([1, 2, 3, 4])
+  const getRightCounts = async () => (await getDetail()).studentSubHomework.slice(before.length).map((run: { correct_count: number }) => run.correct_count)
+  expect(await getRightCounts()).toEqual([1, 2, 3, 4])
 
-  // Attempts 5, 6 and 7 were made on device "x" in this order. Attempt 5 arrives last. The device's clock was set back
-  // before attempt 7.
+  // Attempts 5, 6 and 7 were made on device "x" in this order, but attempt 5 arrives last. Before attempt 7, the
+  // device's clock was set back.
   await submit('6', { run_id: 'e', run_device: 'x', run_number: 2, ended_ago: 7200 })
   await submit('7', { run_id: 'f', run_device: 'x', run_number: 3, ended_ago: 9000 })
   await submit('5', { run_id: 'd', run_device: 'x', run_number: 1 })
   await submit('8', { run_id: 'g', run_device: 'y', run_number: 1 })
-  expect(await counts()).toEqual([5, 6, 7, 1, 2, 3, 4, 8])
+  expect(await getRightCounts()).toEqual([5, 6, 7, 1, 2, 3, 4, 8])
 })
 
-it('counts answered questions, but not the tasks that are only submitted again when a child corrects other tasks', async () => {
+it('counts all answered questions, but not those of tasks that are only submitted again when a child corrects other tasks', async () => {
   const service = createService({ dataFile: createDataFilePath() })
   const teacher = await signIn(service, 'teacher1')
   const student = await signIn(service, 'student1')

@@ -11,13 +11,14 @@ import { calculateHomeworkStatistics, getHomeworkResults } from './statistics'
 import { addDays, countDaysBetween, formatTimestamp, getDateOfTimestamp } from './timestamps'
 import { getPage, rejectRequest, validateAnswers, validateCount, validateId, validateList, validateObject, validateOption, validateSeconds, validateTask, validateText, validateTimestamp } from './validation'
 
-interface Publication extends Pick<Homework, 'teacher_id' | 'classes_id' | 'title' | 'start_time' | 'end_time' | 'message_id'> {
+/** A homework before its publication. `students` are the ids of the students who get it. */
+interface HomeworkToPublish extends Pick<Homework, 'teacher_id' | 'classes_id' | 'title' | 'start_time' | 'end_time' | 'message_id'> {
   students: number[]
   tasks: TaskRow[]
 }
 
 /** Publishes a homework. Each student gets a copy, which stores the student's submissions and the teacher's comment. */
-export function publishHomework(state: State, { students: studentIds, tasks, ...settings }: Publication) {
+export function publishHomework(state: State, { students: studentIds, tasks, ...settings }: HomeworkToPublish): { homework: Homework, copies: StudentHomework[] } {
   const homework: Homework = {
     ...defaultFields.homework(),
     id: createId(state),
@@ -31,12 +32,12 @@ export function publishHomework(state: State, { students: studentIds, tasks, ...
 }
 
 const running = 1
-const prepared = 2
+const notStarted = 2
 const expired = 3
 
 function getStatus({ start_time, end_time }: Homework): number {
   const now = formatTimestamp()
-  return now < start_time ? prepared : now > end_time ? expired : running
+  return now < start_time ? notStarted : now > end_time ? expired : running
 }
 
 const notFoundMessage = '找不到该作业，请刷新后重试'
@@ -46,15 +47,15 @@ function findOwnHomework(state: State, teacher: Account, uncheckedId: unknown): 
   return state.homework.find(homework => homework.id === homeworkId && homework.teacher_id === teacher.id && !homework.withdrawn) ?? rejectRequest(notFoundMessage)
 }
 
-/** Finds a student's copy of a homework. Rejects the request if the homework belongs to another teacher. */
-export function findStudentCopyForTeacher(state: State, teacher: Account, uncheckedId: unknown) {
+/** Finds a student's copy of a homework, and the homework. Rejects the request if this teacher has no such homework. */
+export function findStudentCopyForTeacher(state: State, teacher: Account, uncheckedId: unknown): { copy: StudentHomework, homework: Homework } {
   const copyId = validateId(uncheckedId)
   const copy = state.studentHomework.find(candidate => candidate.id === copyId) ?? rejectRequest(notFoundMessage)
   return { copy, homework: findOwnHomework(state, teacher, copy.homework_id) }
 }
 
 export function createStudentHomeworkHandlers(state: State) {
-  const getStartedHomework = (student: Account) => getHomeworkResults(state, student.id).filter(({ homework }) => getStatus(homework) !== prepared)
+  const getStartedHomework = (student: Account) => getHomeworkResults(state, student.id).filter(({ homework }) => getStatus(homework) !== notStarted)
   const findStartedHomework = (student: Account, uncheckedId: unknown) => {
     const copyId = validateId(uncheckedId)
     return getStartedHomework(student).find(({ copy }) => copy.id === copyId) ?? rejectRequest(notFoundMessage)
@@ -102,7 +103,7 @@ export function createStudentHomeworkHandlers(state: State) {
         student_homework_content: validateAnswers(request.student_homework_content, questions.map((operands, index) => Math.max(operands.length, questions1?.[index]?.length ?? 0))),
       })
       if (attempt) {
-        // An attempt can arrive late, because the device was offline. Insert it before later attempts at the same task.
+        // If the device was offline, the attempt arrives late. Insert it before later attempts at the same task.
         const laterAttemptIndex = copy.submissions.findIndex(otherAttempt => otherAttempt.sub_homework_id === sub_homework_id && isLaterAttempt(otherAttempt, attempt))
         const submissions = [...copy.submissions]
         submissions.splice(laterAttemptIndex < 0 ? submissions.length : laterAttemptIndex, 0, attempt)
@@ -116,7 +117,7 @@ export function createStudentHomeworkHandlers(state: State) {
 export function createTeacherHomeworkHandlers(state: State) {
   const getStudentName = (studentId: number) => state.accounts.find(account => account.id === studentId)!.name
   const getClassName = (homework: Homework) => state.classes.find(schoolClass => schoolClass.id === homework.classes_id)!.name
-  /** Returns all students' copies of a homework. The list is cached, because no copies are added after publishing. */
+  /** Returns all students' copies of a homework. The list can be cached, because publishing creates all of them. */
   const getCopies = memoize((homework: Homework) => state.studentHomework.filter(copy => copy.homework_id === homework.id))
   const getCopiesWithStatistics = (homework: Homework) => getCopies(homework).map(copy => ({ copy, statistics: calculateHomeworkStatistics(homework, copy) }))
   /** `studen_count` is the number of students who got the homework, not of all students in the class. */
@@ -133,7 +134,7 @@ export function createTeacherHomeworkHandlers(state: State) {
   return {
     addTask(teacher, request) {
       const message_id = request.message_id === undefined ? undefined : validateText(request.message_id, '作业编号有误，请重试')
-      // The device repeats the request if the first reply was lost. The homework already exists in this case.
+      // The device repeats the request if the first reply was lost. In this case, the homework is already published.
       if (message_id && state.homework.some(homework => homework.teacher_id === teacher.id && homework.message_id === message_id && !homework.withdrawn))
         return
       validateOption(request.ruls, ['once'])
@@ -158,7 +159,7 @@ export function createTeacherHomeworkHandlers(state: State) {
       publishHomework(state, { teacher_id: teacher.id, classes_id, students: studentIds, title, start_time, end_time, tasks, message_id })
     },
     homeworkList(teacher, request) {
-      const status = request.status === undefined ? 0 : validateOption(validateCount(request.status), [0, running, prepared, expired])
+      const status = request.status === undefined ? 0 : validateOption(validateCount(request.status), [0, running, notStarted, expired])
       const searchText = typeof request.key === 'string' ? request.key.trim() : ''
       const matchingHomework = state.homework
         .filter(homework => homework.teacher_id === teacher.id && !homework.withdrawn && (!status || getStatus(homework) === status))
@@ -225,8 +226,8 @@ export function createTeacherHomeworkHandlers(state: State) {
       state.change('homework', findOwnHomework(state, teacher, request.id), { withdrawn: true })
     },
     /**
-     * Publishes the same tasks again for the same number of days, starting today. The old homework and its results
-     * remain.
+     * Publishes the tasks again as a new homework that starts today and lasts as many days as the old homework. The old
+     * homework and its results remain.
      */
     redoHomework(teacher, request) {
       const homework = findOwnHomework(state, teacher, request.id)
@@ -243,7 +244,7 @@ export function createTeacherHomeworkHandlers(state: State) {
         students: studentIds,
         title: homework.title,
         start_time: addDays(homework.start_time, days),
-        // The homework keeps its time of day. If it ended at noon and it is now afternoon, let it end tonight instead.
+        // The end keeps its time of day, such as noon. If this would be earlier than now, the homework ends tonight.
         end_time: end_time < now ? `${getDateOfTimestamp(now)} 23:59:59` : end_time,
         tasks: homework.subHomework.map(task => task.homework_content),
       })

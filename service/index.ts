@@ -1,6 +1,6 @@
 /**
- * The local training service. It handles all service calls of the student and the teacher edition, and stores the data.
- * It is used for a developer's first start, for browser tests and for demonstrations.
+ * The local training service. It handles all service calls of the student and the teacher edition, and stores their
+ * data. It is used for a developer's first start, for browser tests and for demonstrations.
  */
 import type { StudentHandlers, TeacherHandlers } from './handlerTypes'
 import type { GenerationCallName } from '@/config/service'
@@ -30,13 +30,13 @@ interface ServiceSettings {
   dataFile?: string
   /** Starts with new demonstration data, even if the data file exists. */
   fresh?: boolean
-  /** Adds routes that only browser tests use. */
+  /** Adds the routes of `testRoutes.ts`, which read all data and simulate failures. Only for tests. */
   testing?: boolean
 }
 
 /**
- * Allows requests from pages of any origin, even from an edition that is opened as a local file. Canvases can draw the
- * service's pictures.
+ * Allows requests from pages of any origin, even from an edition that is opened as a local file. These pages can also
+ * draw the service's pictures on a canvas.
  */
 const allowAnyOrigin = cors({
   origin: origin => origin || '*',
@@ -48,7 +48,7 @@ const allowAnyOrigin = cors({
   maxAge: 600,
 })
 
-/** Maximum size of a request in bytes. A homework with a hundred long tasks fits into it. */
+/** Maximum size of a request in bytes: enough for a homework with a hundred long tasks. */
 const maxRequestBytes = 20 * 1024 * 1024
 
 /**

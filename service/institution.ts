@@ -28,14 +28,12 @@ const privacy = `
 <p>本地训练服务的全部数据只保存在运行它的这台电脑上。</p>
 `.trim()
 
-/** Names of the modules that the school has bought: the cards on the student's home screen, and the games. */
+/** Modules that the school has bought: the cards of the screen 珠算应用 (abacus applications), and the games. */
 const moduleNames = [...applicationCards.map(({ label }) => label), '启智游戏']
 
-/**
- * Sequences in which schools teach the formulas. Each has a 经典 version for older drills and a 新版 version for newer
- * drills.
- */
+/** Teaching orders: the orders in which schools teach the formulas (口诀). */
 const teachingOrders = ['组合分解·先加后减', '组合分解·加减交替', '进减口诀·加减交替', '进减口诀·先加后减', '去还口诀·加减交替', '去还口诀·先加后减']
+/** The settings screen expects first all orders for the old formulas (经典), then those for the new formulas (新版). */
 const actionOrders = ['经典', '新版'].flatMap(version => teachingOrders.map(teachingOrder => `${version}·${teachingOrder}`)).map((name, index) => ({ id: index + 1, name }))
 
 export function createInstitutionHandlers(state: State) {

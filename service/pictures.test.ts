@@ -24,7 +24,7 @@ async function signInStudent() {
   }
 }
 
-/** Creates a portrait photo in the way in which phones save it: sideways, with metadata that says how to rotate it. */
+/** Creates a portrait photo as phones save it: the picture lies on its side, and the metadata says how to rotate it. */
 function createPhoto() {
   return sharp({ create: { width: 3000, height: 2000, channels: 3, background: '#FFD400' } })
     .withExif({ IFD0: { Model: 'Pocket 7' }, IFD3: { GPSLatitudeRef: 'N', GPSLatitude: '31/1 14/1 0/1' } })
@@ -33,9 +33,9 @@ function createPhoto() {
 
 it('stores a small copy of a photo without location and camera, and lets other websites draw the copy on a canvas', async () => {
   const { send: upload, look: loadPicture } = await signInStudent()
-  const sent = await createPhoto().jpeg().toBuffer()
-  expect(sent.includes('Pocket 7')).toBe(true)
-  const { data: { file_url } } = await upload(sent, '../../service.json')
+  const photo = await createPhoto().jpeg().toBuffer()
+  expect(photo.includes('Pocket 7')).toBe(true)
+  const { data: { file_url } } = await upload(photo, '../../service.json')
   expect(file_url).toMatch(/^\/uploads\/[\w-]+\.webp$/)
   const reply = await loadPicture(file_url)
   expect([reply.headers.get('content-type'), reply.headers.get('access-control-allow-origin')]).toEqual(['image/webp', 'https://school.example'])
@@ -47,7 +47,7 @@ it('stores a small copy of a photo without location and camera, and lets other w
 it('accepts only pictures, and only if they are smaller than 10 MB', async () => {
   const { send: upload } = await signInStudent()
   const png = await createPhoto().png().toBuffer()
-  const createFileOfSize = (size: number) => new Uint8Array(size).fill(0).map((_, at) => png[at] ?? 0)
+  const createFileOfSize = (size: number) => new Uint8Array(size).fill(0).map((_, index) => png[index] ?? 0)
   const maxBytes = 10 * 1024 * 1024
   expect(await upload(createFileOfSize(maxBytes - 1))).toMatchObject({ code: 0 })
   expect(await upload(createFileOfSize(maxBytes))).toMatchObject({ code: 1, msg: '图片必须小于 10MB，请换一张' })

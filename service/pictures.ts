@@ -15,17 +15,17 @@ import { rejectRequest } from './validation'
 
 const maxUploadBytes = 10 * 1024 * 1024
 /**
- * Content types of pictures that users can upload. New uploads are converted to WebP. Older uploads are still stored in
- * their original format.
+ * Content types of uploaded pictures, by format or file extension. New uploads are stored as WebP. Older uploads are
+ * still stored in their original format, and some of them have the extension "jpg".
  */
 const contentTypes: Record<string, string> = { jpeg: 'image/jpeg', jpg: 'image/jpeg', png: 'image/png', webp: 'image/webp' }
 const uploadName = /^[\w-]{24}\.(?:jpe?g|png|webp)$/
 
 /**
- * Length of the shorter side of a stored picture, in pixels. This is enough for the largest avatar on any screen.
- * Larger pictures would slow down pages that show a whole class.
+ * Maximum length of the shorter side of a stored picture, in pixels. This is enough for the largest avatar on any
+ * screen. Larger pictures would slow down pages that show a whole class.
  */
-const shorterSide = 400
+const maxShorterSide = 400
 
 /**
  * Converts an uploaded picture to a small, upright WebP picture. Metadata is removed, because photos can contain the
@@ -38,7 +38,7 @@ async function convertToSmallWebp(file: File): Promise<Uint8Array> {
   const { format } = await picture.metadata().catch(() => ({ format: '' }))
   if (!(format in contentTypes))
     rejectRequest('请选择 JPG、PNG 或 WebP 图片')
-  return picture.autoOrient().resize({ width: shorterSide, height: shorterSide, fit: 'outside', withoutEnlargement: true }).webp().toBuffer().catch(() => rejectRequest('图片已损坏，请换一张'))
+  return picture.autoOrient().resize({ width: maxShorterSide, height: maxShorterSide, fit: 'outside', withoutEnlargement: true }).webp().toBuffer().catch(() => rejectRequest('图片已损坏，请换一张'))
 }
 
 export function createUploadHandlers(uploadFolder: string) {
@@ -68,7 +68,7 @@ export async function deletePictureIfUnused(store: Store, uploadFolder: string, 
     await rm(join(uploadFolder, basename(address)), { force: true })
 }
 
-/** Checks the address of an avatar. It must be a picture of this service, not of another website. */
+/** Checks the address of an avatar. Accepts only pictures of this service, not of another website. */
 export function validateAvatarAddress(value: unknown): string {
   const [, folderName, fileName] = typeof value === 'string' ? value.match(/^\/(uploads|pictures)\/([^/]+)$/) ?? [] : []
   return (folderName === 'uploads' && uploadName.test(fileName!)) || (folderName === 'pictures' && avatarFileNames.includes(fileName!)) ? value as string : rejectRequest('头像有误，请重新上传')

@@ -10,7 +10,7 @@ import { findSession, recordDayOfUse } from './accounts'
 import { callsWithoutSignIn } from './handlerTypes'
 import { InvalidRequest, isNestedDeeperThan, rejectRequest, validateObject } from './validation'
 
-/** Handler of any service call. `StudentHandlers` and `TeacherHandlers` contain the exact types. */
+/** Handler of any service call. `StudentHandlers` and `TeacherHandlers` contain the exact type of each handler. */
 type Handler = (account: any, request: any, session: any) => unknown
 
 const worksWithoutSignIn = (callName: string) => (callsWithoutSignIn as readonly string[]).includes(callName)
@@ -43,9 +43,9 @@ async function readRequest(context: Context): Promise<unknown> {
 interface Route {
   method: ServiceCall['method']
   path: string
-  /** Roles that can use this route. If empty, the route works without signing in. */
+  /** Roles that can use this route. If the list is empty, the route works without signing in. */
   roles: Role[]
-  /** If true, all changes are written to the disk before the reply is sent. */
+  /** Whether the handler changes data. Then all changes are written to the disk before the reply is sent. */
   savesChanges: boolean
 }
 

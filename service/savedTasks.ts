@@ -1,4 +1,4 @@
-/** Handlers for the tasks that a teacher has used before and can use again in a new homework. */
+/** Handlers for saved tasks: the tasks of earlier homework, which the teacher can use again in a new homework. */
 import type { TeacherHandlers } from './handlerTypes'
 import type { Account, State } from './state'
 import { createId, defaultFields } from './state'

@@ -14,7 +14,7 @@ import { createId, State } from './state'
 import { Store } from './store'
 import { countingTask, createDataFilePath, createHomeworkRequest, sendRequest, signIn } from './testing'
 
-it('students and teachers can use only the service calls of their own edition', async () => {
+it('students and teachers can use only the service calls of their own edition, after signing in', async () => {
   const service = createService({ dataFile: createDataFilePath() })
   const getToken = async (side: string, field: string) => (await sendRequest(service, `POST /${side}/login/login`, { account: `${side}1`, password: '123456' })).data[field]
   const tokens = { student: await getToken('student', 'Student-Token'), teacher: await getToken('teacher', 'Teacher-Token') }
@@ -22,11 +22,11 @@ it('students and teachers can use only the service calls of their own edition', 
   const generation = Object.values(generationCalls).flatMap(({ path }) => ['student', 'teacher'].map(side => [path, { method: 'POST', path: `/${side}/${path}` }] as const))
 
   for (const [name, { method, path }] of [...Object.entries(studentCalls), ...Object.entries(teacherCalls), ...generation]) {
-    const status = async (token?: string) => (await sendRequest(service, `${method} ${path}`, undefined, token)).status
-    expect([name, await status()]).toEqual([name, callsWithoutSignIn.includes(name) ? 200 : 401])
-    expect([name, await status('unknown')]).toEqual([name, callsWithoutSignIn.includes(name) ? 200 : 401])
+    const getStatus = async (token?: string) => (await sendRequest(service, `${method} ${path}`, undefined, token)).status
+    expect([name, await getStatus()]).toEqual([name, callsWithoutSignIn.includes(name) ? 200 : 401])
+    expect([name, await getStatus('unknown')]).toEqual([name, callsWithoutSignIn.includes(name) ? 200 : 401])
     const tokenOfOtherRole = path.startsWith('/student') ? tokens.teacher : tokens.student
-    expect([name, await status(tokenOfOtherRole)]).toEqual([name, callsWithoutSignIn.includes(name) || name === 'saveReport' ? 200 : 403])
+    expect([name, await getStatus(tokenOfOtherRole)]).toEqual([name, callsWithoutSignIn.includes(name) || name === 'saveReport' ? 200 : 403])
   }
 
   expect(await sendRequest(service, 'POST /student/login/login', { account: 'student1', password: '1234567' })).toMatchObject({ status: 200, code: 1, msg: '账号或密码错误' })
@@ -35,11 +35,11 @@ it('students and teachers can use only the service calls of their own edition', 
 
 it('rejects invalid requests with a Chinese message, and changes no data', async () => {
   const service = createService({ dataFile: createDataFilePath(), testing: true })
-  const state = async () => (await service.request('/api/_state')).text()
+  const getServiceData = async () => (await service.request('/api/_state')).text()
   const { data } = await sendRequest(service, 'POST /teacher/login/login', { account: 'teacher1', password: '123456' })
   const student = await sendRequest(service, 'POST /student/login/login', { account: 'student1', password: '123456' })
   const tokens = { teacher: data['Teacher-Token'], student: student.data['Student-Token'] }
-  const before = await state()
+  const before = await getServiceData()
 
   const { accounts, classes } = JSON.parse(before)
   const body = createHomeworkRequest(classes[0].id, [accounts.find((one: { classes_id: number }) => one.classes_id === classes[0].id).id])
@@ -92,7 +92,7 @@ it('rejects invalid requests with a Chinese message, and changes no data', async
     const response = await service.request(text === deeplyNestedBody ? '/api/teacher/userTask/save' : '/api/teacher/classes/save', { method: 'POST', body: text, headers: { Authorization: `Bearer ${tokens.teacher}` } })
     expect([text, await response.json()]).toMatchObject([text, { code: 1, msg: '请求的内容有误' }])
   }
-  expect(await state()).toBe(before)
+  expect(await getServiceData()).toBe(before)
 })
 
 it('keeps every confirmed change when the service is killed while it writes', async () => {
@@ -125,10 +125,10 @@ it('undoes changes that can\'t be saved, and still saves later changes', async (
   const dataFile = createDataFilePath()
   const store = new Store(dataFile, () => new State(), true)
   const { state } = store
-  const add = (name: string) => state.add('classes', { id: createId(state), teacher_id: 1, name, closed: false })
-  const names = () => state.classes.map(row => row.name)
-  add('一班')
-  add('二班')
+  const addClass = (name: string) => state.add('classes', { id: createId(state), teacher_id: 1, name, closed: false })
+  const getClassNames = () => state.classes.map(row => row.name)
+  addClass('一班')
+  addClass('二班')
   await store.save()
 
   const circularList: unknown[] = []
@@ -136,14 +136,14 @@ it('undoes changes that can\'t be saved, and still saves later changes', async (
   state.remove('classes', state.classes[0]!)
   state.change('classes', state.classes[0]!, { name: '三班', ...{ endless: circularList } })
   const failingSave = store.save()
-  add('四班')
+  addClass('四班')
   const outcomes = await Promise.allSettled([failingSave, store.save()])
   expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
-  expect(names()).toEqual(['一班', '二班'])
+  expect(getClassNames()).toEqual(['一班', '二班'])
 
-  add('五班')
+  addClass('五班')
   await store.save()
-  expect(names()).toEqual(['一班', '二班', '五班'])
+  expect(getClassNames()).toEqual(['一班', '二班', '五班'])
   expect(new Store(dataFile, () => new State(), false).state).toEqual(state)
 })
 
@@ -166,7 +166,7 @@ it('appends only the changes to the data file, and loads the same data again', a
   const reloadState = () => new Store(dataFile, demonstration, false).state
   expect(reloadState()).toEqual(state)
 
-  // The service was killed while it was writing this line.
+  // Half a line, as if the service was killed while it was writing.
   appendFileSync(dataFile, '{"lastId":999,"changes":[["rep')
   expect(reloadState()).toEqual(state)
 })
@@ -209,7 +209,7 @@ it('creates demonstration data in which the statistics match the stored answers'
       const { subHomework, studentSubHomework } = await student('GET /student/homework/detail', { id })
       for (const run of studentSubHomework) {
         const { mode, exercise }: TaskRow = subHomework.find((task: { id: number }) => task.id === run.sub_homework_id).homework_content
-        const rightCount = exercise.answers.filter((answer, at) => answer === run.student_homework_content.userAnswers[at]).length
+        const rightCount = exercise.answers.filter((answer, index) => answer === run.student_homework_content.userAnswers[index]).length
         expect([run.correct_count, run.incorrect_count]).toEqual(mode === 'kszy' ? [1, 0] : [rightCount, exercise.answers.length - rightCount])
       }
     }

@@ -20,10 +20,10 @@ it('makes a pause as long as the pause mark says', async () => {
 })
 
 it('speaks at the requested speed, but at most 2.5 times as fast as normal', async () => {
-  const [half, one, two, tooFast, fastest] = await Promise.all([0.5, 1, 2, 1000, 2.5].map(speed => getClipSeconds('二千三百四十五', speed)))
+  const [half, one, two, tooFast, maximum] = await Promise.all([0.5, 1, 2, 1000, 2.5].map(speed => getClipSeconds('二千三百四十五', speed)))
   expect(half! / one!).toBeCloseTo(2, 0)
   expect(one! / two!).toBeCloseTo(2, 0)
-  expect(tooFast).toBe(fastest)
+  expect(tooFast).toBe(maximum)
 })
 
 it('accepts any text, even if it is empty, too long, or looks like a command-line option', async () => {

@@ -13,8 +13,8 @@ const cacheFolder = '.cache/speech'
  */
 const maxTextLength = 150
 /**
- * Matches a pause mark such as "[p50]", and the position before an operator, where a short pause makes the question
- * easier to understand.
+ * Matches a pause mark such as "[p50]". Also matches the position between a number and an operator, because a short
+ * pause there makes the question easier to understand.
  */
 const pausePattern = /\[p(\d{1,2})\]|(?<=[零一二三四五六七八九十百千万亿])(?=[加减乘除])/
 const runInWorker = loadModuleInWorker<typeof import('./spokenClip')>(new URL('./spokenClip.ts', import.meta.url))
@@ -22,14 +22,14 @@ const pendingClips = new Map<string, Promise<Uint8Array>>()
 let sourceCode: Promise<string[]> | undefined
 
 /**
- * Returns a text as a spoken MP3 clip. A mark such as "[p50]" makes a pause of 50 × 8 ms. Speed 1 is right for a child
- * who listens to numbers.
+ * Returns an MP3 clip of the spoken text. A mark such as "[p50]" makes a pause of 50 × 8 ms. Speed 1 is right for a
+ * child who listens to numbers.
  */
 export async function createSpokenClip(text: string, speed: number): Promise<Uint8Array> {
   text = text.slice(0, maxTextLength)
   const wordsAndPauses = text.split(pausePattern).map((part, index) => index % 2 ? Number(part ?? 10) * 8 : part)
   const limitedSpeed = clamp(speed || 1, 0.5, 2.5)
-  // The file name depends on the source code, so that clips are created again when the code changes.
+  // The file name depends on the source code of the speech output, so that new code creates new clips.
   sourceCode ??= readModuleSources('../../service/speech', '../../service/spokenClip', 'wave', 'mp3', 'voice')
   const fileName = createHash('sha256').update(JSON.stringify([wordsAndPauses, limitedSpeed, await sourceCode])).digest('hex').slice(0, 32)
 
@@ -40,8 +40,8 @@ export async function createSpokenClip(text: string, speed: number): Promise<Uin
 }
 
 /**
- * Returns the cached clip, or creates and caches the clip. The file gets its final name only when it is complete, so
- * that no other request reads half a file.
+ * Returns a clip from the cache, or creates the clip and adds it to the cache. A new file gets its final name only when
+ * it is complete, so that no other request reads half a file.
  */
 async function loadOrCreateClip(fileName: string, createClip: () => Promise<Uint8Array>) {
   const path = join(cacheFolder, `${fileName}.mp3`)

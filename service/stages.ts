@@ -9,7 +9,7 @@ export const starThresholds: ThroughStar[] = [{ rate: 60, star: 1 }, { rate: 80,
 
 export function createStageHandlers(state: State) {
   return {
-    // Return all stages on one page, whatever page is requested.
+    // The reply contains all stages on one page, so that the student edition needs no second request.
     studentThrough: student => ({
       list: getPage(state.stages.map(({ id, title, subThrough }) => ({
         id,

@@ -1,4 +1,4 @@
-/** The complete data of the service. The data file contains the same tables. */
+/** The data of the service: typed tables in one object. The data file contains the same tables. */
 import type { TaskRow } from '@/config/exercise'
 import type { AttemptIdentity, Reward, StudentSubHomework, StudentThrough, SubHomework, SubThrough, ThroughSubmission, User } from '@/config/service'
 import { mapValues } from 'es-toolkit'
@@ -11,7 +11,7 @@ export interface Account extends Readonly<User> {
   readonly side: Role
   /** Salt and hash, separated by a dot. */
   readonly password: string
-  /** The student's class. 0 for a student without a class, and for teachers. */
+  /** Id of the student's class. 0 for a student without a class, and for teachers. */
   readonly classes_id: number
   /** Days on which the account was used, oldest first. */
   readonly days: readonly string[]
@@ -62,16 +62,14 @@ interface StageRun extends Readonly<StudentThrough>, Readonly<Attempt>, Readonly
 interface Award extends Readonly<Reward> { readonly student_id: number, readonly create_time: string }
 
 /**
- * A change of one record. `fields` contains the changed values, or null if the record was deleted. For a new record,
- * `index` is the length of the table.
+ * A change of the record at `index`. `fields` contains the changed values, or null if the record was deleted. For a new
+ * record, `index` is the length of the table, and `fields` is the whole record.
  */
 type Change = [table: TableName, index: number, fields: object | null]
 
 type TableName = { [Name in keyof State]: State[Name] extends readonly object[] ? Name : never }[keyof State]
 
-/**
- * All tables of the service. Change them only with `add`, `change` and `remove`, because other changes aren't saved.
- */
+/** All tables of the service. Change them only with `add`, `change` and `remove`. Other changes aren't saved. */
 export class State {
   /** The newest id. Ids are unique across all tables. */
   lastId = 0
@@ -138,14 +136,13 @@ export class State {
     return { changes: changesToSave.map(({ change }) => change), markAsSaved: () => this.#unsavedChanges.splice(0, changesToSave.length) }
   }
 
-  /** Undoes all unsaved changes. */
   undoUnsavedChanges(): void {
     for (const { undo } of this.#unsavedChanges.splice(0).reverse())
       undo()
   }
 }
 
-/** Default values of new records. Records from an older data file also get their missing fields from here. */
+/** Default values of new records. Also used for fields that are missing in an older data file. */
 export const defaultFields = {
   accounts: () => ({
     avatar: '',

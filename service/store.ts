@@ -1,6 +1,6 @@
 /**
- * Saves the service's data in a file. If the service is killed at any moment, no confirmed change is lost and the file
- * stays readable. The first line contains all data. Each further line contains changes that were made later.
+ * Saves the service's data in a file. Even if the service is killed while it writes, no confirmed change is lost and
+ * the file stays readable. The first line contains all data. Each further line contains changes that were made later.
  */
 import { Buffer } from 'node:buffer'
 import { existsSync, mkdirSync, readFileSync } from 'node:fs'
@@ -17,8 +17,8 @@ export class Store {
   readonly state: State
   readonly #file: string
   /**
-   * Size of the first line and of all other lines, in bytes. When the other lines are larger, the whole file is written
-   * again.
+   * Size of the first line (`whole`) and of all other lines (`changes`), in bytes. If `changes` is larger, the next
+   * write replaces the whole file. With Infinity, it always does.
    */
   #size = { whole: 0, changes: Infinity }
   #currentWrite?: Promise<void>
@@ -27,15 +27,15 @@ export class Store {
   constructor(file: string, createState: () => State, startsWithNewData: boolean) {
     this.#file = file
     mkdirSync(dirname(file), { recursive: true })
-    // Don't write new data to the file before the first change. If the port is already in use, this service stops, and
-    // must not have overwritten the data of the running service.
+    // Don't write new data to the file before the first change. Another service may already be running: then this one
+    // stops because the port is in use, and must not have overwritten the data of the other service.
     this.state = startsWithNewData || !existsSync(file) ? createState() : loadState(file)
     this.state.getUnsavedChanges().markAsSaved()
   }
 
   /**
-   * Writes all changes to the disk. Calls during a write share the next write. If a write fails, its changes are
-   * undone, so that one invalid change doesn't prevent later changes from being saved.
+   * Writes all changes to the disk. Calls during a write share the next write. If a write fails, all unsaved changes
+   * are undone, so that one invalid change doesn't prevent later changes from being saved.
    */
   save(): Promise<void> {
     return this.#nextWrite ??= this.#writeAfterCurrentWrite()
@@ -43,7 +43,7 @@ export class Store {
 
   async #writeAfterCurrentWrite() {
     try {
-      // If the current write fails, it also undoes the changes that this call should save. So this call must fail too.
+      // If the current write fails, it also undoes the changes that this call should save. Then this call fails too.
       await this.#currentWrite
     }
     finally {
@@ -63,7 +63,7 @@ export class Store {
       markAsSaved()
     }
     catch (error) {
-      // The file may end with half a line now. The value Infinity makes the next write replace the whole file.
+      // The file may end with half a line now, so the next write must replace the whole file.
       this.#size.changes = Infinity
       this.state.undoUnsavedChanges()
       throw error
@@ -107,8 +107,8 @@ function loadState(file: string): State {
 }
 
 /**
- * Splits the file into lines. An incomplete last line is left out: the service was killed while writing it, and had not
- * confirmed the change. Each line is decoded separately, because the whole file can be too long for one string.
+ * Splits the file into lines. Leaves out an incomplete last line: the service was killed while it wrote this line, and
+ * had not confirmed its changes. Decodes each line separately, because the whole file can be too long for one string.
  */
 function splitIntoLines(bytes: Buffer): string[] {
   const lines: string[] = []

@@ -38,7 +38,7 @@ it('each row of a list is on exactly one page', async () => {
   expect(new Set(pages.flatMap(({ data }) => data.map((row: NamedRecord) => row.id))).size).toBe(21)
 })
 
-it('saves phrases and tasks for a teacher, and doesn\'t let other teachers change them', async () => {
+it('saves a teacher\'s phrases and tasks, and doesn\'t let other teachers change them', async () => {
   const service = createService({ dataFile: createDataFilePath() })
   const teacher = await signIn(service, 'teacher1')
   const otherTeacher = await signIn(service, 'teacher2')

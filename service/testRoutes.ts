@@ -1,6 +1,6 @@
 /**
- * Routes that only browser tests use. `GET /api/_state` returns all data of the service. `POST /api/_next` delays the
- * next call of a path, or makes this call fail.
+ * Routes that only tests can use. `GET /api/_state` returns all data of the service. `POST /api/_next` delays the next
+ * call of a path, or makes this call fail.
  */
 import type { HttpBindings } from '@hono/node-server'
 import type { State } from './state'
@@ -13,9 +13,9 @@ export interface SimulatedFailure {
   path: string
   /** Delay before the call is handled, in milliseconds. */
   delay?: number
-  /** The call is not handled. The reply has this HTTP status. */
+  /** HTTP status of the reply. The call is not handled. */
   status?: number
-  /** The call is not handled. The reply contains this `code`. */
+  /** Error code in the reply. The call is not handled. */
   code?: number
   /**
    * The call is not handled, and the connection is closed in the middle of the reply. If it were closed before the
@@ -36,8 +36,7 @@ export function createTestRoutes(state: State): Hono {
     })
     .get('/_state', context => context.json(state))
     .use(async (context, next) => {
-      // Browsers send an OPTIONS request before some calls, to ask for permission (CORS). This request must not fail
-      // instead of the call.
+      // Before some calls, browsers send an OPTIONS request (CORS preflight). The failure is meant for the call itself.
       const index = context.req.method === 'OPTIONS' ? -1 : pendingFailures.findIndex(({ path }) => context.req.path.endsWith(path))
       if (index < 0)
         return next()

@@ -13,8 +13,8 @@ type Service = ReturnType<typeof createService>
 /** Returns the path of a data file in a new temporary folder. The file doesn't exist yet. */
 export const createDataFilePath = (): string => join(mkdtempSync(join(tmpdir(), 'service-')), 'service.json')
 
-/** Sends a request such as "GET /student/user/getInfo". Returns the HTTP status and the fields of the reply. */
-export async function sendRequest(service: Service, call: string, requestData?: object, token?: string) {
+/** Sends a request, for example "GET /student/user/getInfo". Returns the HTTP status and the fields of the reply. */
+export async function sendRequest(service: Service, call: string, requestData?: object, token?: string): Promise<{ status: number, code: number, msg: string, data: any }> {
   const [method = '', path = ''] = call.split(' ')
   const query = method === 'GET' && requestData ? `?${new URLSearchParams(requestData as Record<string, string>)}` : ''
   const response = await service.request(`/api${path}${query}`, {
@@ -25,8 +25,11 @@ export async function sendRequest(service: Service, call: string, requestData?: 
   return { status: response.status, ...await response.json() as { code: number, msg: string, data: any } }
 }
 
-/** Signs in a user. Returns a function that sends requests as this user, and returns the data or throws an error. */
-export async function signIn(service: Service, account: string, password = '123456') {
+/**
+ * Signs in a user. Returns a function that sends requests as this user. This function returns the data of the reply, or
+ * throws an error with the error message of the service.
+ */
+export async function signIn(service: Service, account: string, password = '123456'): Promise<(call: string, requestData?: object) => Promise<any>> {
   const role = account.startsWith('student') ? 'student' : 'teacher'
   const { data } = await sendRequest(service, `POST /${role}/login/login`, { account, password })
   const token: string = data[role === 'student' ? 'Student-Token' : 'Teacher-Token']
@@ -47,6 +50,6 @@ export const countingTask: TaskRow = {
   exercise: { ...oralTask.exercise, questions: [['1', '+2'], ['3', '+4']], answers: ['3', '7'] },
 }
 
-export function createHomeworkRequest(classId: number, student: number[]): HomeworkPublishBody {
-  return { title: '今天的作业', target_student: { classId, student }, start_time: addDays(formatTimestamp(), -1), end_time: addDays(formatTimestamp(), 1), ruls: 'once', arrange_week: [], selected_task_list: [countingTask, oralTask] }
+export function createHomeworkRequest(classId: number, studentIds: number[]): HomeworkPublishBody {
+  return { title: '今天的作业', target_student: { classId, student: studentIds }, start_time: addDays(formatTimestamp(), -1), end_time: addDays(formatTimestamp(), 1), ruls: 'once', arrange_week: [], selected_task_list: [countingTask, oralTask] }
 }

@@ -21,13 +21,13 @@ export function isNestedDeeperThan(value: unknown, maxLevels: number): boolean {
   return typeof value === 'object' && value !== null && (!maxLevels || Object.values(value).some(entry => isNestedDeeperThan(entry, maxLevels - 1)))
 }
 
-/** Returns a text without the spaces at both ends. The text must not be empty. */
+/** Returns the text without spaces at both ends. Rejects an empty text. */
 export function validateText(value: unknown, errorMessage: string, maxLength = 200): string {
   const trimmedText = typeof value === 'string' ? value.trim() : ''
   return trimmedText && trimmedText.length <= maxLength ? trimmedText : rejectRequest(errorMessage)
 }
 
-/** Returns a whole number from 0. The value can also be a text of digits. */
+/** Returns the value as a whole number. Accepts 0 and positive numbers, also as text, such as "12". */
 export function validateCount(value: unknown, errorMessage = '数据有误，请重试'): number {
   return /^\d{1,15}$/.test(typeof value === 'number' ? String(value) : typeof value === 'string' ? value : '') ? Number(value) : rejectRequest(errorMessage)
 }
@@ -56,7 +56,8 @@ export function validateTimestamp(value: unknown): string {
 }
 
 /**
- * Returns the first and last moment of a period. Both days are included. If a day is missing, that side has no limit.
+ * Returns the timestamps at which a period begins and ends. The first and the last day are included. If a day is
+ * missing, the period has no limit on that side.
  */
 export function validatePeriod(request: { start_time?: unknown, end_time?: unknown }): { from: string, to: string } {
   const checkDay = (value: unknown, defaultDay: string) => value === undefined || value === ''
@@ -78,13 +79,13 @@ export function getPage<Row>(rows: Row[], request: { page?: unknown, limit?: unk
   }
 }
 
-/** Checks one text in a list of questions or answers. The answer to an unanswered question can be null. */
+/** Checks an operand or an answer. It can be null, because an unanswered question can have null as its answer. */
 const checkNullableText = (value: unknown) => typeof value === 'string' || value === null ? value as string : rejectRequest('答案有误，请重试')
 
-/** Maximum number of characters for one number in an answer, including separators and signs. */
+/** Maximum number of characters of one number in an answer, including separators and signs. */
 const maxNumberLength = 100
 
-/** Checks a child's answers to a drill. The more operands a question has, the longer its answer may be. */
+/** Checks a child's answers. `operandCounts` contains the number of operands of each question. */
 export function validateAnswers(value: unknown, operandCounts: number[]): Answers {
   const checkTexts = (uncheckedTexts: unknown) => {
     const texts = validateList(uncheckedTexts, checkNullableText, '答案有误，请重试', operandCounts.length)

@@ -7,10 +7,14 @@ export interface WorkerReply { value?: unknown, refusal?: string, error?: unknow
 
 type ModuleFunctions = Record<string, (...args: any[]) => unknown>
 
+/** Calls a function of the module in the worker thread. */
+type CallInWorker<Module extends ModuleFunctions> = <FunctionName extends keyof Module>(functionName: FunctionName, ...args: Parameters<Module[FunctionName]>) => Promise<Awaited<ReturnType<Module[FunctionName]>>>
+
 /**
- * Returns a function that calls the functions of a module in a worker thread. The thread starts with the first call.
+ * Returns a function that calls the functions of a module in a worker thread. All calls share one thread, which starts
+ * with the first call.
  */
-export function loadModuleInWorker<Module extends ModuleFunctions>(moduleUrl: URL) {
+export function loadModuleInWorker<Module extends ModuleFunctions>(moduleUrl: URL): CallInWorker<Module> {
   let worker: Worker | undefined
 
   function startWorker() {

@@ -1,6 +1,6 @@
 /**
- * Runs in the worker thread: loads one module and calls its functions. This file is JavaScript, because the thread can
- * load TypeScript only after `register()`.
+ * Runs in the worker thread of `workerThread.ts`: loads one module and calls its functions. This file is JavaScript,
+ * because the thread can load TypeScript only after `register()`.
  */
 import { fileURLToPath } from 'node:url'
 import { parentPort, workerData } from 'node:worker_threads'

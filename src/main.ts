@@ -71,17 +71,17 @@ app.use(router)
 // Wait until the first screen is loaded. Until then, the user sees the static content of the HTML page.
 void router.isReady().then(() => app.mount('#app'))
 
-// Load the messages and fonts after the first screen and its pictures, so that the first screen appears sooner. Until
-// then, the text uses a system font.
+// Load the fonts and the code for messages after the first screen and its pictures, so that the first screen appears
+// sooner. Until then, the text uses a system font.
 const pageLoaded = new Promise(resolve => addEventListener('load', resolve, { once: true }))
 void Promise.all([router.isReady(), pageLoaded]).then(waitForBrowserIdle).then(() => Promise.allSettled([preloadToasts(), import('./style/fonts')]))
 
-// Load the sound after the sign-in screen. This is slow on a cheap tablet and would disturb a child who is typing.
+// Load the sound module only after the sign-in. This is slow on a cheap tablet and would disturb a child who is typing.
 const removeHook = router.afterEach(async ({ name }, _, failure) => {
   if (failure || name === 'login')
     return
   removeHook()
   await waitForBrowserIdle()
-  // Ignore a failure. The sound module is loaded again when the first sound is played.
+  // Ignore a failure. The first screen that needs the sound module loads it again.
   import('./utils/audios').then(({ AudioCtrl }) => AudioCtrl.getAC(), () => {})
 })

@@ -1,6 +1,6 @@
 /**
  * Lists the functions, props and events that are used only by screens of other editions. These screens are in another
- * repository and import this source code, so don't delete anything that is listed here.
+ * repository and import this source code, so everything that is listed here must stay and work.
  *
  * The desktop editions also use `config/service/desktopCalls` and some fields of the store. All other code without a
  * caller may be deleted.
@@ -33,12 +33,12 @@ import type { plminusV2 } from './forms/plminusV2'
 import type { AudioCtrl } from './utils/audios'
 import type Ltjj from './views/student/ltjj/index.vue'
 
-/** The other editions also use the two easier difficulties of this game. */
+/** The other editions also use the two easier difficulty levels of this game. */
 export { startGame as playLollipop } from './components/classroom/game/lollipop/play'
 export { getNowDate } from './utils/dates'
 export { iOS } from './utils/device'
 export { rollTips } from './utils/drill/distraction'
-/** The other editions also generate questions without a teaching order. */
+/** The other editions also generate questions without a teaching order. This needs `utils/formulas/planned`. */
 export { FormulasQAGenerator } from './utils/formulas'
 export { formulasOrder } from './utils/formulas/planned/plannedRules'
 export { getAudioBase64, getImageBlob } from './utils/media'

@@ -62,7 +62,7 @@ let latestTarget: RouteLocationNormalized
 
 /**
  * Loads the files of the next screen. If this fails, the user stays on the current screen. If the files are missing
- * because a newer version of the application was deployed, the page is reloaded at the new address.
+ * because a newer version of the application was deployed, the page is reloaded and opens the next screen.
  */
 router.beforeEach((to, from) => {
   useStore().isScreenLoading = true

@@ -69,7 +69,7 @@ test('after a drill, the menu shows the same page as before, but the next child 
   await expect(pageSwitcher(page)).toHaveText('1 / 2')
 })
 
-test('the menu shows only what the institution allows, and a tap on 珠算应用 loads a missing menu again', async ({ page }) => {
+test('the menu shows only what the institution allows, and if it couldn\'t be loaded, a tap on 珠算应用 loads it again', async ({ page }) => {
   let reply: object = { code: 1, msg: '测试' }
   await page.route('**/modular/list', route => route.fulfill({ json: reply }))
   const setReply = (...list: [name: string, is_show: boolean | number][]) => reply = { code: 0, data: { list: list.map(([name, is_show]) => ({ name, is_show })) } }

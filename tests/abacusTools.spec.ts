@@ -39,7 +39,7 @@ test('a child types a calculation, watches the finger demonstration, and repeats
   await expect(page).toHaveURL(/abacusApplication/)
 })
 
-test('a long calculation is readable on a small phone, and 清盘 has no effect before the demonstration has started', async ({ page }) => {
+test('a long calculation is readable on a small phone, and 清盘 (clear) has no effect before the demonstration has started', async ({ page }) => {
   await page.setViewportSize({ width: 780, height: 360 })
   await signIn(page, 'student1', 'student/ltjj')
   const longExpression = `7${'+654321-54321'.repeat(6)}`
@@ -59,7 +59,7 @@ test('a child moves a bead, changes the number of rods, and clears the abacus', 
   await signIn(page, 'student1', 'student/abacus')
   await expectDigits(page, '000000000')
   const abacusBox = (await page.getByRole('img').boundingBox())!
-  // `y` is in pixels of the original abacus picture (1633 × 789). The screen shows the picture in another size.
+  // `y` is in pixels of the unscaled abacus drawing (1633 × 789). The screen shows the drawing in another size.
   const getPointOnFirstRod = (y: number) => [abacusBox.x + abacusBox.width * 190 / 1633, abacusBox.y + abacusBox.height * y / 789] as const
   // Drag the heaven bead down to the beam.
   await page.mouse.move(...getPointOnFirstRod(140))

@@ -87,7 +87,7 @@ test('a tap on the current menu entry reloads a list that failed to load, withou
   await expect(page.getByRole('article')).toHaveCount(3)
 })
 
-test.describe('with a finger', () => {
+test.describe('on a touch screen', () => {
   test.use({ viewport: { width: 1366, height: 768 }, hasTouch: true })
 
   test('a double tap changes only one row and sends only one request', async ({ page }) => {
@@ -150,7 +150,7 @@ test.describe('on a small phone', () => {
   test.use({ viewport: { width: 780, height: 360 } })
 
   test('a list keeps its scroll position, can be reloaded after a failure, and shows its last page if it has become shorter', async ({ page }) => {
-    const pageButton = (at: number) => page.getByRole('listitem', { name: `第 ${at} 页`, exact: true })
+    const pageButton = (pageNumber: number) => page.getByRole('listitem', { name: `第 ${pageNumber} 页`, exact: true })
     const row = (title: string) => page.getByRole('row').filter({ hasText: title })
     await signIn(page)
     await expect(page.getByRole('article')).toHaveCount(3)

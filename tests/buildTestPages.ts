@@ -11,7 +11,10 @@ import { build } from 'vite'
  */
 export const testPagesFolder = process.env.PAGES_FOLDER ??= `.cache/pages-${process.pid}`
 
-/** Vite plugin that replaces all drills with a fake drill. Its buttons give a right or a wrong answer. */
+/**
+ * Vite plugin for the practice tests: `usePractice` loads a fake drill instead of the real drills. The buttons of the
+ * fake drill give a right or a wrong answer.
+ */
 const fakeDrill = {
   name: 'fake-drill',
   enforce: 'pre' as const,
@@ -20,7 +23,7 @@ const fakeDrill = {
     : undefined,
 }
 
-/** Deletes the folders of test runs that were killed. Keeps the folders of test runs that are still active. */
+/** Deletes the folders of test runs that were killed. Keeps those of active test runs, also of other users. */
 async function deleteOldPageFolders() {
   for (const name of readdirSync('.cache').filter(name => /^pages-\d+$/.test(name))) {
     try {
@@ -28,12 +31,14 @@ async function deleteOldPageFolders() {
       process.kill(Number(name.slice('pages-'.length)), 0)
     }
     catch (error) {
+      // ESRCH: the process doesn't exist. If it belongs to another user, the error is EPERM.
       if ((error as NodeJS.ErrnoException).code === 'ESRCH')
         await rm(join('.cache', name), { recursive: true, force: true }).catch(() => {})
     }
   }
 }
 
+/** Playwright calls this function before all tests, and the returned function after all tests. */
 export default async function buildTestPages(): Promise<() => void> {
   const pages = readdirSync('tests', { recursive: true, encoding: 'utf8' }).filter(file => file.endsWith('.html'))
   await build({

@@ -94,7 +94,7 @@ test('after a teacher selects another class, the students of the previous class 
   await button(page, '全选').click()
   await expect(page.getByRole('button', { pressed: true })).toHaveCount(13)
 
-  // Pause the automatic retry, because after a successful retry the button 重新加载 would disappear.
+  // Pause the automatic retry, because after a successful retry the button 重新加载 (reload) would disappear.
   const releaseRequests = await pauseRequests(page, '**/classes/detail*')
   await page.route('**/classes/detail*', route => route.fulfill({ status: 503 }), { times: 1 })
   await chooseClass(page, '提高二班')

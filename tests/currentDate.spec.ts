@@ -1,5 +1,5 @@
-import { signIn } from './signIn'
 /** Tests that the date is correct on tablets with a wrong clock, and on tablets that are left switched on overnight. */
+import { signIn } from './signIn'
 import { oralTask, publishHomework } from './testHomework'
 import { expect, test } from './testSite'
 

@@ -31,7 +31,7 @@ test('after a drill, a child finds the form with the same settings', async ({ pa
   await expect(stepper(page, '最大').getByRole('spinbutton')).toHaveValue('4')
   await expect(page.getByRole('radio', { name: '听心算' })).toBeChecked()
 
-  // A tap on the selected question family restores its default settings.
+  // A tap on the selected question type restores its default settings.
   await page.getByRole('radio', { name: '易错易混' }).click()
   await expect(stepper(page, '最大').getByRole('spinbutton')).toHaveValue('3')
 })
@@ -90,7 +90,7 @@ test('a child starts a grading exam, and finds the same level selected afterward
   await expect(stepper(page, '题数')).toBeHidden()
 })
 
-test('for a subtraction chain, the first operand automatically gets enough digits', async ({ page }) => {
+test('in questions with only subtractions (连减), the first operand automatically gets enough digits', async ({ page }) => {
   await signIn(page, 'student1', 'student/plminCalc')
   const numberField = (name: string) => stepper(page, name).getByRole('spinbutton')
   await stepper(page, '题型').getByRole('button', { name: '减少' }).click()

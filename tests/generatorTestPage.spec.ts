@@ -7,9 +7,9 @@ test('a developer generates questions on the test page', async ({ page }) => {
   const readLines = (pattern: RegExp) => page.locator('p, li').filter({ hasText: pattern }).allInnerTexts()
 
   await clickButton('加减算')
-  const chains = (await readLines(/ = /)).map(line => line.split(' = '))
-  expect(chains).toHaveLength(10)
-  for (const [operands, answer] of chains)
+  const questions = (await readLines(/ = /)).map(line => line.split(' = '))
+  expect(questions).toHaveLength(10)
+  for (const [operands, answer] of questions)
     expect(operands!.split(',').reduce((total, operand) => total + Number(operand), 0)).toBe(Number(answer))
 
   await clickButton('单测参数2')

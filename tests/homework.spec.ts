@@ -1,4 +1,4 @@
-/** Tests what a student does: homework, its overall result and the stage challenge (闯关). */
+/** Tests how a student does homework and the stage challenge (闯关), also with failing requests. */
 import type { Page } from '@playwright/test'
 import type { TaskRow } from '../src/config/exercise'
 import { teacherCalls } from '../src/config/service'
@@ -14,7 +14,7 @@ const openCard = (page: Page, title: string) => card(page, title).getByRole('but
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
 const overlay = (page: Page) => page.getByRole('status')
 
-/** Returns the attempts that the service has stored for the newest homework, oldest first. */
+/** Returns the attempts that the service has stored for the newest homework. */
 async function getSubmissions(page: Page) {
   const { homework, studentHomework } = await getServiceData(page)
   const tasks = homework.at(-1)!.subHomework.map(({ id }) => id)
@@ -180,8 +180,8 @@ test('a child passes a sub-stage, gets stars and unlocks the next sub-stage', as
   for (let question = 0; question < 5; question++) {
     await page.clock.runFor(question ? 1500 : 5000)
     await expect(button(page, '确定')).toBeVisible()
-    const [chainText] = await page.getByRole('main').allInnerTexts()
-    const correctAnswer = chainText!.split('\n').slice(0, 5).reduce((sum, operand) => sum + Number(operand), 0)
+    const [questionText] = await page.getByRole('main').allInnerTexts()
+    const correctAnswer = questionText!.split('\n').slice(0, 5).reduce((sum, operand) => sum + Number(operand), 0)
     await clickButtons(page, ...`${question ? correctAnswer : correctAnswer + 1}`, '确定')
   }
   await page.clock.runFor(1000)
@@ -207,8 +207,8 @@ test('a sub-stage that was passed offline unlocks the next one when the device i
     for (let question = 0; question < 5; question++) {
       await page.clock.runFor(question ? 1500 : 5000)
       await expect(button(page, '确定')).toBeVisible()
-      const [chainText] = await page.getByRole('main').allInnerTexts()
-      const correctAnswer = chainText!.split('\n').slice(0, 5).reduce((sum, operand) => sum + Number(operand), 0)
+      const [questionText] = await page.getByRole('main').allInnerTexts()
+      const correctAnswer = questionText!.split('\n').slice(0, 5).reduce((sum, operand) => sum + Number(operand), 0)
       await clickButtons(page, ...`${question < correctCount ? correctAnswer : correctAnswer + 1}`, '确定')
     }
     await page.clock.runFor(1000)
@@ -242,7 +242,7 @@ test('after closing a homework, a child sees the same page of the homework list 
   await expect(secondPage).toHaveAttribute('aria-current', 'true')
   await expect(page.getByRole('row')).toHaveText([/^结束时间/, /第1周 一位数加减/])
 
-  // A homework of another student can't be opened. The child must then see page 2 of the list again.
+  // The homework of another student can't be opened. The child must then see page 2 of the past homework again.
   const { studentHomework, accounts } = await getServiceData(page)
   const otherStudentsHomework = studentHomework.find(({ student_id }) => student_id !== accounts.find(({ account }) => account === 'student1')!.id)!
   await page.goto(`/student/#/student/myWork/${otherStudentsHomework.id}?page=2`)
@@ -281,7 +281,7 @@ test('a child can continue after a list or a homework failed to load', async ({ 
   await expectScreenReady(page)
 })
 
-test('an unsent result is submitted together with the next one, and a late poster doesn\'t replace another screen', async ({ page }) => {
+test('an unsent result is submitted after the next one, and a late poster doesn\'t replace another screen', async ({ page }) => {
   await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2']), oralTask)
   await signIn(page)
   await openCard(page, '今天的作业')

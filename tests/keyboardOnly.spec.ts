@@ -1,4 +1,4 @@
-/** Tests the application with the keyboard only. Tab must never reach controls below a dialog. */
+/** Tests the application with the keyboard only. Tab must never reach controls behind an open dialog. */
 import type { Locator, Page } from '@playwright/test'
 import { waitForDrill } from './drillActions'
 import { signIn } from './signIn'
@@ -82,7 +82,7 @@ test('a teacher creates a class with the keyboard, and nothing is saved when a d
   }
 })
 
-test('a teacher selects a date with the keyboard, and stays on the page after closing the confirm dialog with Escape', async ({ page }) => {
+test('with the keyboard, a teacher selects a date, sees which control has the focus, and can cancel leaving the page', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/publishWork')
   const startDateButton = page.getByRole('button', { name: /^开始时间/ })
   const initialDate = await startDateButton.textContent()

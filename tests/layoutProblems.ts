@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
  * Waits until nothing on the page is loading or moving. A new screen ignores taps for a moment, so a check that runs
  * earlier would find no controls.
  */
-function waitUntilStill(page: Page) {
+function waitUntilNothingMoves(page: Page) {
   return page.waitForFunction(() => !document.querySelector('.spinner, .overlay, [class*="-enter-active"], [class*="-leave-active"]')
     && [...document.images].every(({ complete }) => complete)
     && document.getAnimations().every(({ timeline, playState, effect }) =>
@@ -15,7 +15,7 @@ function waitUntilStill(page: Page) {
 export async function findTooSmallElements(page: Page): Promise<string[]> {
   // The page adds its fonts after the first screen is loaded. Until then, a text may be narrower.
   await page.waitForFunction(() => document.fonts.size)
-  await waitUntilStill(page)
+  await waitUntilNothingMoves(page)
   return page.evaluate(async () => {
     await document.fonts.ready
     const problems: string[] = []
@@ -29,7 +29,7 @@ export async function findTooSmallElements(page: Page): Promise<string[]> {
         problems.push(`${size} px of text: ${describe(element)}`)
     }
 
-    // Without the rows of a wheel picker (`li`), because users swipe the wheel and needn't tap a row.
+    // The rows of a wheel picker (`li`) may be smaller, because users swipe the wheel and needn't tap a row.
     for (const element of document.querySelectorAll('button, a, label, input, textarea, [role=button]:not(li), [role=tab], [role=option], li.number, .el-select')) {
       const target = element.closest('label') ?? element
       if (!isShown(element) || element.matches(':disabled, [aria-disabled=true]'))
@@ -59,8 +59,8 @@ export async function findTooSmallElements(page: Page): Promise<string[]> {
 }
 
 /**
- * Returns a description of each element that hides content below its lower edge, but shows no shadow there. Without the
- * shadow, users don't notice that they can scroll.
+ * Returns a description of each element that hides content below its lower edge, but shows no shadow there. Either
+ * users don't notice that they can scroll, or the element can't be scrolled at all.
  */
 export async function findScrollAreasWithoutShadow(page: Page): Promise<string[]> {
   // Scroll to the top first, because the shadow disappears when the user has scrolled to the end.
@@ -69,7 +69,7 @@ export async function findScrollAreasWithoutShadow(page: Page): Promise<string[]
     for (let frame = 0; frame < 3; frame++)
       await new Promise(requestAnimationFrame)
   })
-  await waitUntilStill(page)
+  await waitUntilNothingMoves(page)
   return page.evaluate(() => [...document.querySelectorAll('#app *')].filter((element) => {
     const { overflowY, webkitLineClamp } = getComputedStyle(element)
     if (!element.checkVisibility() || element.scrollHeight <= element.clientHeight + 20 || overflowY === 'visible' || element.closest('.ellipsis') || webkitLineClamp !== 'none')
@@ -81,9 +81,9 @@ export async function findScrollAreasWithoutShadow(page: Page): Promise<string[]
   }).map(element => `${element.tagName.toLowerCase()}.${element.className} "${element.textContent!.trim().slice(0, 12)}"`))
 }
 
-/** Returns a description of each control that is partly outside the page, or covered by another element. */
+/** Returns a description of each control that extends beyond the left or right edge of the page, or is covered. */
 export async function findUnreachableControls(page: Page): Promise<string[]> {
-  await waitUntilStill(page)
+  await waitUntilNothingMoves(page)
   return page.evaluate(() => [...document.querySelectorAll<HTMLElement>('button:enabled, a, input, textarea')].filter((element) => {
     if (!element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) || element.closest('[inert]'))
       return false

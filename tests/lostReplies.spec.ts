@@ -46,8 +46,8 @@ test('after a lost reply, nothing that a teacher does is done twice', async ({ p
 
   // Stop the clock. Otherwise the list would be reloaded automatically, and another homework could move to this row.
   await page.clock.pauseAt(Date.now() + 60_000)
-  // The reply gets lost, and the list can't be loaded to check the result. So the next tap checks the list before it
-  // sends the request again.
+  // The reply gets lost, and the list can't be loaded to check the result. So the next tap first loads the list. There
+  // the homework is already withdrawn, so the request isn't sent again.
   await simulateFailure(page, '/homework/cancel', { loseReply: true })
   await simulateFailure(page, '/homework/list', { loseRequest: true })
   await row.getByText('撤销').click()
@@ -57,7 +57,7 @@ test('after a lost reply, nothing that a teacher does is done twice', async ({ p
   await expectMessage(page, '撤销成功')
   expect(await countHomework()).toBe(initialCount)
 
-  // A change with an unknown result doesn't block changes of other homework.
+  // A change that got no reply doesn't block changes of other homework.
   await simulateFailure(page, '/homework/cancel', { loseRequest: true })
   await simulateFailure(page, '/homework/list', { loseRequest: true })
   await row.getByText('撤销').click()
@@ -111,8 +111,8 @@ test('nothing is done twice if a teacher reloads the page while a request is run
   const countHomework = async () => (await getServiceData(page)).homework.length
   const countCertificates = async () => (await getServiceData(page)).rewards.length
   const initialCount = [await countHomework(), await countCertificates()] as const
-  /** The service handles the next request to this path, but the page never gets the reply. */
-  const withholdReply = (path: string) => page.route(path, async route => void await route.fetch(), { times: 1 })
+  /** The service handles the next request to this URL, but the page never gets the reply. */
+  const withholdReply = (urlPattern: string) => page.route(urlPattern, async route => void await route.fetch(), { times: 1 })
 
   await signIn(page, 'teacher1', 'teacher/chakanzuoye')
   const republishButton = page.getByRole('row').nth(1).getByText('重做')

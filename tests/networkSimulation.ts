@@ -67,8 +67,9 @@ interface ConnectionSettings {
 export const createSeededRandom = (...seedValues: (string | number)[]): () => number => seeded(createHash('md5').update(seedValues.join(' ')).digest().readInt32LE())
 
 /**
- * Simulates an unreliable network connection: delays all requests, and lets some of them fail at random. With the same
- * seed, the same requests fail each time, even if their order changes or the application is built again.
+ * Simulates an unreliable network connection: delays the requests, and lets some of them fail at random. If a request
+ * fails, its retry may succeed. With the same seed, the same requests fail in each test run, even if their order
+ * changes or the application is built again.
  */
 export async function simulateUnreliableConnection(page: Page, seed: number, { maxDelay = 8000, lostShare = 0.02, refusedShare = 0.02, urlPattern = '**' }: ConnectionSettings = {}): Promise<void> {
   const requestCounts = new Map<string, number>()
@@ -77,8 +78,8 @@ export async function simulateUnreliableConnection(page: Page, seed: number, { m
   await page.route(urlPattern, async (route) => {
     const request = route.request()
     const { pathname } = new URL(request.url())
-    // Requests for the HTML page never fail, because the application can't handle this error. Files in `assets` that
-    // are already loaded never fail, because a real browser would take them from its cache.
+    // Don't delay the HTML page or let it fail, because the application can't handle this error. The same applies to
+    // files in `assets` that are already loaded, because a real browser would take them from its cache.
     if (request.isNavigationRequest() || cachedPaths.has(pathname))
       return route.fallback()
     const nameWithoutHash = pathname.replace(/-[\w-]{8}(?=\.\w+$)/, '')

@@ -132,7 +132,7 @@ test('after a failure, a teacher can publish only the missing days or all days a
     for (const failure of listFailures)
       await simulateFailure(page, '/homework/list', failure)
     await button(page, '确认布置').click()
-    // If the service sends a reason, the general error message isn't shown.
+    // If the service sends a reason, this reason is shown instead of the general error message.
     await expectMessage(page, saveFailures.at(-1)!.code ? '测试：请求被拒绝' : '发布失败，请稍后再试！')
     if (changedTitle) {
       await button(page, '上一步').click()
@@ -162,7 +162,7 @@ test('an unfinished homework is still there after the page was reloaded or the s
   await expect(page.getByRole('heading', { name: '周末练习' })).toBeVisible()
   const initialCount = (await getServiceData(page)).homework.length
 
-  // Tablets unload a page in the background, and reload it when the user comes back.
+  // A tablet may unload a page in the background, and reload it when the user comes back.
   await page.reload()
   await expect(page.getByRole('heading', { name: '周末练习' })).toBeVisible()
 
@@ -272,8 +272,9 @@ test('an unfinished homework belongs to only one tab, even over plain HTTP, wher
   await getTitleField(page).fill('周末练习')
 
   const otherTab = await context.newPage()
-  // Simulates that the first tab is hidden and couldn't renew its lock for 1 min. The timers of this tab run slower,
-  // because the first tab may answer late on a busy machine.
+  // Browsers run the timers of a hidden tab only once a minute, so its lock may look expired. To simulate this, the
+  // clock of the other tab is 1 min ahead. Its timers run slower, because the first tab may answer late on a busy
+  // machine.
   await otherTab.addInitScript(() => {
     const { now } = Date
     const { setTimeout } = window

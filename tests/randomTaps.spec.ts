@@ -1,6 +1,6 @@
 /**
  * Taps random controls on an unreliable connection, and checks that the user can always continue. A normal test run
- * makes only a few taps. `STEPS=300 SEED=7 npm test -- randomTaps` makes more. The same seed chooses the same controls,
+ * makes only a few taps. `STEPS=300 SEED=7 npm test -- randomTaps` makes 300. The same seed chooses the same controls,
  * unless the machine is too slow.
  */
 import type { Page } from '@playwright/test'
@@ -21,9 +21,9 @@ const seed = Number(process.env.SEED ?? 1)
 function findTargets(page: Page) {
   return page.evaluate(() => [...document.querySelectorAll('button:enabled, input, textarea, [role=tab], [role=option], [role=radio]')].flatMap((element) => {
     const { x, y, width, height } = element.getBoundingClientRect()
-    const place = { x: x + width / 2, y: y + height / 2, name: element.ariaLabel || element.textContent!.trim() }
-    const hit = width && document.elementFromPoint(place.x, place.y)
-    return hit && element.contains(hit) && !/退出登|重新登录/.test(place.name) ? [place] : []
+    const target = { x: x + width / 2, y: y + height / 2, name: element.ariaLabel || element.textContent!.trim() }
+    const hit = width && document.elementFromPoint(target.x, target.y)
+    return hit && element.contains(hit) && !/退出登|重新登录/.test(target.name) ? [target] : []
   }))
 }
 

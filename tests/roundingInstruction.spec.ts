@@ -22,7 +22,7 @@ const multiplicationTask: TaskRow = {
   exercise: { ...oralTask.exercise, questions: [['1.25', 'x1.05'], ['12.25', 'x1.02'], ['1.5', 'x3']], answers: ['1.31', '12.5', '4.5'] },
 }
 
-test('the rounding instruction is shown with each rounded answer, to the child and to the teacher', async ({ page }) => {
+test('the rounding instruction is shown to the child and the teacher with each rounded answer, even if the child\'s answer is wrong', async ({ page }) => {
   await page.clock.install()
   await publishHomework(page, '小数乘法', multiplicationTask)
   await signIn(page)

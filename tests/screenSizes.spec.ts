@@ -1,4 +1,4 @@
-/** Tests that texts and controls are large enough and can be reached on small screens. */
+/** Tests that texts and controls are large enough and can be reached, on small screens and after turning the device. */
 import type { Locator, Page } from '@playwright/test'
 import { findScrollAreasWithoutShadow, findTooSmallElements, findUnreachableControls } from './layoutProblems'
 import { signIn } from './signIn'
@@ -70,12 +70,13 @@ for (const address of ['multidrillV2', 'dividedrillV2', 'leveldrillV2', 'levelId
     await modeButtons.first().waitFor()
     await page.waitForLoadState('networkidle')
     const initialHeight = await getButtonHeight()
-    const [families] = await page.getByRole('radiogroup').all()
-    for (const family of address === 'plminCalc' ? [] : await families!.getByRole('radio').all()) {
-      await family.click()
+    // The first group contains the question types or the levels.
+    const [firstGroup] = await page.getByRole('radiogroup').all()
+    for (const typeButton of address === 'plminCalc' ? [] : await firstGroup!.getByRole('radio').all()) {
+      await typeButton.click()
       for (const modeButton of await modeButtons.all()) {
         await modeButton.click()
-        const choices = `${await family.textContent()} ${await modeButton.textContent()}`
+        const choices = `${await typeButton.textContent()} ${await modeButton.textContent()}`
         expect(Math.abs(await getButtonHeight() / initialHeight - 1), choices).toBeLessThan(0.1)
         expect(await getMaxScrollDistance(page), choices).toBeLessThan(1)
       }
@@ -109,14 +110,14 @@ for (const [width, height] of [[1366, 768], [820, 1180], [844, 390], [390, 844]]
           await tap(`${address} ${modeName} ${name}`, form.getByRole('group', { name, exact: true }).getByRole('button', { name: '减少' }))
       }
       await tapSteppers('')
-      const families = address === 'drawBead' ? [] : await form.getByRole('radiogroup').first().getByRole('radio').allTextContents()
-      for (const family of families) {
-        await tap(`${address} ${family}`, radioButton(family))
+      const typeNames = address === 'drawBead' ? [] : await form.getByRole('radiogroup').first().getByRole('radio').allTextContents()
+      for (const typeName of typeNames) {
+        await tap(`${address} ${typeName}`, radioButton(typeName))
         for (const name of await form.getByRole('radio').allTextContents()) {
-          if (families.includes(name))
+          if (typeNames.includes(name))
             continue
-          await tap(`${address} ${family} ${name}`, radioButton(name))
-          if (family === families[0])
+          await tap(`${address} ${typeName} ${name}`, radioButton(name))
+          if (typeName === typeNames[0])
             await tapSteppers(name)
         }
       }
@@ -333,7 +334,7 @@ for (const edition of ['student', 'teacher']) {
   })
 }
 
-/** Screens of each account, with the buttons that open further views of the screen, one after the other. */
+/** The screens of each account, and the buttons that the test clicks there one after the other to open more views. */
 const screensByAccount = {
   student1: {
     myWork: ['开始做题'],

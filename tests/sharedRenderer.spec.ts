@@ -26,7 +26,7 @@ const screens: Record<string, (page: Page) => Promise<void>> = {
   }])),
 }
 
-/** Returns the entropy of the canvas picture. The value is 0 if the canvas has only one colour. */
+/** Returns how much detail the canvas shows (the entropy of its picture). 0 if the canvas has only one colour. */
 async function measureEntropy(page: Page) {
   const picture = await page.locator('canvas').screenshot({ style: 'body * { visibility: hidden } canvas { visibility: visible !important }' })
   return (await sharp(picture).stats()).entropy

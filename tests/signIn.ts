@@ -31,9 +31,9 @@ export async function signInToService(page: Page, account: string): Promise<Serv
 
 /**
  * Opens a screen as a user who is already signed in. Doesn't use the sign-in form, and no first-visit dialog appears.
- * `route` is the path of the screen, such as "student/set". Without `route`, the start screen opens.
+ * `screenPath` is the path of the screen, such as "student/set". Without `screenPath`, the start screen opens.
  */
-export async function signIn(page: Page, account = 'student1', route = ''): Promise<void> {
+export async function signIn(page: Page, account = 'student1', screenPath = ''): Promise<void> {
   const edition = isTeacher(account) ? 'teacher' : 'student'
   const calls = isTeacher(account) ? teacherCalls : studentCalls
   const { token, callService } = await signInToService(page, account)
@@ -47,7 +47,7 @@ export async function signIn(page: Page, account = 'student1', route = ''): Prom
     localStorage.setItem(key, storedData)
     sessionStorage.clear()
   }, [`beadwise-${edition}`, JSON.stringify({ token, userInfo, institutions, firstVisibleRules: false })] as const)
-  await page.goto(`/${edition}/#/${route}`)
+  await page.goto(`/${edition}/#/${screenPath}`)
   // Wait for the first screen. Until then, the router ignores a new address, so the test couldn't navigate.
   await page.locator('#app > :not(.spinner, .overlay, .slowStart)').first().waitFor()
 }

@@ -55,7 +55,7 @@ test('an unknown address opens the first screen, also if it begins like the addr
   }
 })
 
-test('a child can use the application if the browser blocks the local storage', async ({ page }) => {
+test('a child can use the application even if the browser blocks the local storage', async ({ page }) => {
   await page.addInitScript(() => Object.defineProperty(window, 'localStorage', {
     get() {
       throw new DOMException('forbidden', 'SecurityError')

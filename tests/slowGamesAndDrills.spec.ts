@@ -10,7 +10,7 @@ test.use({ viewport: { width: 780, height: 360 } })
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-test('a child can leave a game that is still loading, and the game opens without its sounds', async ({ page }) => {
+test('a child can leave a game that is still loading, and the game opens without waiting for its sounds', async ({ page }) => {
   await pauseRequests(page, '**/pixi/gamesound/**')
   const release = await pauseRequests(page, '**/pixi/flop/img/**')
   await signIn(page, 'student1', 'student/intellectGame')
@@ -40,9 +40,9 @@ test('a game room doesn\'t open if it finishes loading after the child has chose
   await button(page, '认识图形').click()
   // The second room fails to load, so the child stays on the screen with all rooms.
   await expect(page.getByText('有内容没能加载出来，请稍后再试')).toBeVisible()
-  const arrived = page.waitForResponse('**/fisherman/img/colours.jpg')
+  const pictureResponse = page.waitForResponse('**/fisherman/img/colours.jpg')
   release()
-  await (await arrived).finished()
+  await (await pictureResponse).finished()
   await expect(button(page, '认识图形')).toBeVisible()
   await button(page, '认识颜色').click()
   await expect(button(page, '返回')).toBeVisible()
@@ -63,7 +63,7 @@ test('a question with beads is shown only after the pictures of the beads are lo
   const task = createChainTask('看珠写数', ['35'])
   Object.assign(task.data!, { calcType: 'kanzhuxieshu', options: { duration: 2, graph: 'bead', isFlicker: false } })
   await publishHomework(page, '今天的作业', task)
-  // A route of the context also delays requests that the browser makes by itself, not only requests of the page.
+  // Delay the pictures by more than 2 s, because the question is shown for 2 s.
   await context.route('**/zhuzi/*.png', async (route) => {
     await wait(2500)
     await route.fallback().catch(() => {})

@@ -17,7 +17,8 @@ function readPictureSize(page: Page, dataUrl: string) {
   }, dataUrl)
 }
 
-// Simulates the phone shell. It stores shared pictures in `window.shared`, and is ready only after the page is loaded.
+// Simulates the native phone app around the page. It stores shared pictures in `window.shared`, and is ready only after
+// the page has loaded.
 test.beforeEach(({ page }) => page.addInitScript(() => {
   const sharedPictures: unknown[] = []
   Object.assign(window, { shared: sharedPictures })
@@ -83,7 +84,7 @@ test('a late reply for the previous child doesn\'t replace the data of the child
   await expect(page).toHaveURL(/_state$/)
 })
 
-test('a double tap on 退出登录 signs out only once, and the back button doesn\'t open the account again', async ({ page }) => {
+test('a double tap on the sign-out button signs out only once, and the back button doesn\'t open the account again', async ({ page }) => {
   await signIn(page)
   await button(page, '设置').click()
   const logoutUrls: string[] = []
@@ -99,7 +100,7 @@ test('a double tap on 退出登录 signs out only once, and the back button does
   await expect(page).toHaveURL(/login$/)
 })
 
-test('the sign-in screen and the settings show a notice about a new version, and never show it twice', async ({ page }) => {
+test('only the sign-in screen and the settings show a notice about a new version, each time exactly one', async ({ page }) => {
   const notice = page.getByRole('alert').filter({ hasText: '发现ios新版！ 点击下载9.0.0' })
   await page.route('**/getVersion', route => route.fulfill({ json: { code: 0, data: { ios: { version: '9.0.0', url: '' } } } }))
   await page.goto('/student/')

@@ -69,8 +69,8 @@ test('a teacher finds a child\'s homework and sends a saved comment, and the chi
   await page.keyboard.press('Tab')
   await expect(comment(page)).toBeFocused()
 
-  // Typed text is cut at the limit, and a message is shown. A saved phrase may already be longer than the limit. This
-  // phrase isn't cut, but it can only be made shorter.
+  // Typed text is cut at the limit, and a message is shown. A saved phrase that is longer than the limit isn't
+  // cut, but it can only be made shorter.
   await comment(page).fill(`${longPhrase}棒`)
   await expectMessage(page, '评语不能超过100个字')
   await expect(comment(page)).toHaveValue('好'.repeat(100))
@@ -106,7 +106,7 @@ test('a teacher finds a child\'s homework and sends a saved comment, and the chi
   await expect(page.getByText('老师评语：第二题再想一想')).toBeVisible()
 })
 
-test('the homework list shows only rows that match the selected dates and status', async ({ page }) => {
+test('the homework list shows only rows that match the selected dates and status, even after a failed request', async ({ page }) => {
   await submitHomework(page)
   await signIn(page, 'teacher1', 'teacher/chakanxuesheng')
   await button(page, '查看').first().click()

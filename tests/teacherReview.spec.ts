@@ -90,7 +90,7 @@ test('a teacher filters the homework list, publishes a homework again and withdr
 
 /**
  * Returns the text of each card with a layout error: its short answer is wrapped or missing, or the right-or-wrong mark
- * overlaps the line above it.
+ * touches the line above it.
  */
 function findBadlyLaidOutCards(page: Page) {
   return page.getByRole('button', { name: /1,234,568/ }).evaluateAll(cards => cards.filter((card) => {
@@ -169,8 +169,8 @@ test('a child sees each 12-digit number on one line, and the right-or-wrong mark
     await signIn(page, 'student1', `student/allResult/${id}`)
     await button(page, '查看错题').click()
     await button(page, '显示所有题目').click()
-    for (const verdict of ['错误', '未做答'])
-      await expect(page.getByText(verdict, { exact: true })).toBeInViewport({ ratio: 0.99 })
+    for (const mark of ['错误', '未做答'])
+      await expect(page.getByText(mark, { exact: true })).toBeInViewport({ ratio: 0.99 })
     expect(await page.getByText(/^[+-]?[\d,]+$/).evaluateAll(numbers => numbers
       .filter(number => number.clientHeight > 2 * Number.parseFloat(getComputedStyle(number).fontSize))
       .map(number => number.textContent))).toEqual([])

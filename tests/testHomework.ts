@@ -17,8 +17,8 @@ export const oralTask: TaskRow = {
 }
 
 /**
- * Returns a task with addition and subtraction chains. Each question is a list of operands: `['9', '-5']` is 9-5. The
- * child types the answers on a keypad.
+ * Returns a task with add-subtract questions. Each question is a list of operands: `['9', '-5']` is 9-5. The child
+ * types the answers on a keypad.
  */
 export function createChainTask(title: string, ...questions: string[][]): TaskRow {
   return {

@@ -16,13 +16,13 @@ import { testPagesFolder } from './buildTestPages'
 
 export { expect } from '@playwright/test'
 
-/** Creates a site with both editions, the test pages and a training service that stores its data in `dataFile`. */
-export function createTestSite(dataFile: string): Hono {
+/** Creates a site with both editions, the test pages and a training service that stores its data in a file. */
+export function createTestSite(serviceDataFile: string): Hono {
   const site = new Hono()
   site.get('/pixi/*', serveStatic({ root: 'public' }))
   for (const path of ['/tests/*', '/assets/*'])
     site.get(path, serveStatic({ root: testPagesFolder }))
-  return site.route('/', createBuiltSite(createService({ dataFile, testing: true })))
+  return site.route('/', createBuiltSite(createService({ dataFile: serviceDataFile, testing: true })))
 }
 
 export const test = base.extend<{ site: string }>({
@@ -39,9 +39,9 @@ export const test = base.extend<{ site: string }>({
   baseURL: ({ site }, use) => use(site),
 })
 
-/** Makes the next call of a service path fail or wait. `path` is the end of this path, such as "/homework/save". */
-export function simulateFailure(page: Page, path: string, failure: Omit<SimulatedFailure, 'path'>): Promise<APIResponse> {
-  return page.request.post('/api/_next', { data: { path, ...failure } satisfies SimulatedFailure })
+/** Makes the next call of a service path fail or wait. `servicePath` is the end of the path: "/homework/save". */
+export function simulateFailure(page: Page, servicePath: string, failure: Omit<SimulatedFailure, 'path'>): Promise<APIResponse> {
+  return page.request.post('/api/_next', { data: { path: servicePath, ...failure } satisfies SimulatedFailure })
 }
 
 /**

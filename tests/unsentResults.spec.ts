@@ -127,7 +127,7 @@ test('an older attempt never replaces a newer one, even from another tablet or a
     student_homework_id: `${studentHomework.at(-1)!.id}`,
     student_homework_content: { userAnswers: ['3'], userAnswers1: [] },
   })
-  // Less than 1 min. After a larger jump, the application would correct its clock with the time of the service.
+  // Less than 1 min, because after a larger jump the application would correct its clock with the time of the service.
   await page.clock.runFor(30_000)
   await clickButtons(page, '重新提交')
   await expect.poll(() => getFirstAnswers(page)).toEqual(['4', '3'])

@@ -1,21 +1,22 @@
-import type { Finger } from './fingertipPaths'
 /** Creates the skeleton of a hand, with one animation for each finger movement, in the DragonBones format. */
+import type { Finger } from './fingertipPaths'
 import type { HandPart } from './handParts'
 import type { FingerPose, Point } from './pose'
 import { drawHandParts } from './atlas'
 import { fingerMethods, getFingertipPaths } from './fingertipPaths'
 import { calculateHandPose, fingerBones } from './pose'
 
-/** Frames of each animation, and frames per second. So each animation lasts one second. */
+/** Number of frames of each animation, and also frames per second: at normal speed, an animation lasts one second. */
 const frameCount = 24
-/** Distance between two keyframes, in frames. The runtime interpolates linearly between them. */
+/** Distance between two keyframes, in frames. The application interpolates linearly between them. */
 const framesPerKey = 3
 
 const round = (value: number, decimals = 2) => Number(value.toFixed(decimals))
 
 /**
- * For each finger method: the angle of the hand in degrees (0 = fingers point up), and the preferred position of the
- * palm relative to the fingertips. The palm is at the lower right, so that it covers little of the rod.
+ * For each finger method (which fingers move the beads): the angle of the hand in degrees (0 = fingers point up), and
+ * the preferred position of the palm relative to the fingertips. The palm is at the lower right, so that it covers
+ * little of the rod.
  */
 const stances: Record<string, { angle: number, palmOffset: Point }> = {
   thumbfore: { angle: -50, palmOffset: [150, 70] },
@@ -119,22 +120,23 @@ function createAnimation(method: string, action: string) {
   }
 }
 
-export function createHandArmature(method: string) {
-  const { actions } = fingerMethods[method]!
-  const parts = Object.entries(drawHandParts(method)) as ['palm' | Finger, HandPart][]
+/** Returns the content of a skeleton file. The DragonBones format calls a skeleton "armature". */
+export function createHandArmature(fingerMethod: string): object {
+  const { actions } = fingerMethods[fingerMethod]!
+  const parts = Object.entries(drawHandParts(fingerMethod)) as ['palm' | Finger, HandPart][]
   return {
-    name: method,
+    name: fingerMethod,
     version: '5.5',
     compatibleVersion: '5.5',
     frameRate: frameCount,
     armature: [{
       type: 'Armature',
-      name: method,
+      name: fingerMethod,
       frameRate: frameCount,
       bone: bones,
       slot: parts.map(([name]) => ({ name, parent: name === 'palm' ? name : `${name}1` })),
       skin: [{ slot: parts.map(([name, part]) => ({ name, display: [name === 'palm' ? createGridMesh(name, part, 1) : createFingerMesh(name, part)] })) }],
-      animation: actions.map(action => createAnimation(method, action)),
+      animation: actions.map(action => createAnimation(fingerMethod, action)),
     }],
   }
 }

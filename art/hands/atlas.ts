@@ -1,5 +1,5 @@
-import type { Finger } from './fingertipPaths'
 /** Draws all parts of a hand into one picture, and lists the position of each part in it (a texture atlas). */
+import type { Finger } from './fingertipPaths'
 import type { HandPart } from './handParts'
 import { round } from '../pictures/shared/svg'
 import { fingerMethods } from './fingertipPaths'
@@ -13,14 +13,14 @@ const gap = 4
  * Returns the drawn parts of the hand, from back to front. If the method doesn't use the middle finger, the palm's
  * picture contains a bent middle finger.
  */
-export function drawHandParts(method: string): Partial<Record<'palm' | Finger, HandPart>> {
-  const { heavenFinger, earthFinger } = fingerMethods[method]!
+export function drawHandParts(fingerMethod: string): Partial<Record<'palm' | Finger, HandPart>> {
+  const { heavenFinger, earthFinger } = fingerMethods[fingerMethod]!
   const usesMiddleFinger = [heavenFinger, earthFinger].includes('middle')
   return { palm: drawPalm(usesMiddleFinger), ...usesMiddleFinger && { middle: drawFinger('middle') }, fore: drawFinger('fore'), thumb: drawFinger('thumb') }
 }
 
-export function createHandAtlas(method: string): { svg: string, regions: object } {
-  const parts = Object.entries(drawHandParts(method))
+export function createHandAtlas(fingerMethod: string): { svg: string, regions: object } {
+  const parts = Object.entries(drawHandParts(fingerMethod))
   const width = Math.max(...parts.map(([, part]) => part.width)) * pixelsPerUnit
   let y = 0
   let content = ''
@@ -33,6 +33,6 @@ export function createHandAtlas(method: string): { svg: string, regions: object 
   const size = `width="${Math.ceil(width)}" height="${y}"`
   return {
     svg: `<svg xmlns="http://www.w3.org/2000/svg" ${size}>${content}</svg>`,
-    regions: { name: method, imagePath: `${method}_tex.png`, width: Math.ceil(width), height: y, SubTexture: regions },
+    regions: { name: fingerMethod, imagePath: `${fingerMethod}_tex.png`, width: Math.ceil(width), height: y, SubTexture: regions },
   }
 }

@@ -1,4 +1,4 @@
-/** Lists the finger movements of a demonstration, and calculates the path of each fingertip. */
+/** Lists the finger movements of a demonstration on the abacus, and calculates the path of each fingertip. */
 import { abacusGeometries, getBeadYPositions } from '@/utils/abacus/canvasGeometry'
 
 export type Finger = 'thumb' | 'fore' | 'middle'
@@ -10,6 +10,7 @@ interface FingerMethod {
   earthFinger?: Finger
   /** Top of the rod, relative to the origin of the hand's skeleton. The demonstration places the hand accordingly. */
   rodTop: [x: number, y: number]
+  /** Names of the finger movements, see `getFingertipPaths`. */
   actions: string[]
 }
 
@@ -28,7 +29,7 @@ export const fingerMethods: Record<string, FingerMethod> = {
 
 /** Vertical distance between the fingertip and the centre of the bead that it pushes. */
 const verticalOffset = 9
-/** The fingertip is this far to the right of the rod, so that the left half of the bead stays visible. */
+/** Horizontal distance between the fingertip and the rod, so that one half of the bead stays visible. */
 const horizontalOffset = 12
 
 export interface FingertipPath {
@@ -42,9 +43,9 @@ export interface FingertipPath {
  * Returns the path of each fingertip during a finger movement. For example, the movement `qishang012` pushes the heaven
  * bead (0) away from the beam, and the earth beads 1 and 2 to the beam.
  */
-export function getFingertipPaths(method: string, action: string): FingertipPath[] {
-  const { heavenFinger, earthFinger, rodTop: [x, top] } = fingerMethods[method]!
-  const [, direction = '', beads = ''] = /^([a-z]+)(\d+)$/.exec(action)!
+export function getFingertipPaths(fingerMethod: string, fingerMovement: string): FingertipPath[] {
+  const { heavenFinger, earthFinger, rodTop: [x, top] } = fingerMethods[fingerMethod]!
+  const [, direction = '', beads = ''] = /^([a-z]+)(\d+)$/.exec(fingerMovement)!
   const earthBeads = beads.replace('0', '')
   const createPath = (finger: Finger, bead: number, movesToBeam: boolean): FingertipPath => {
     const { rest, set } = getBeadYPositions(abacusGeometries.demonstration, bead)

@@ -9,7 +9,7 @@ const skin = '#FFD0A6'
 const outlineColour = getOutlineColour(skin)
 
 export interface HandPart {
-  /** Left edge of the drawing. All four sizes are in units of the abacus drawing. */
+  /** Left edge of the drawing. All four values are in units of the abacus drawing. */
   x: number
   y: number
   width: number
@@ -45,8 +45,8 @@ export function drawFinger(name: Finger): HandPart {
   }
 }
 
-/** Draws the back of the hand with its bent fingers, and the sleeve. */
-export function drawPalm(withoutMiddle: boolean): HandPart {
+/** Draws the back of the hand with the sleeve, and the fingers that are always bent. */
+export function drawPalm(withoutMiddleFinger: boolean): HandPart {
   const hand = 'M-30 78C-36 60 -60 52 -61 22C-62 -6 -60 -34 -55 -52C-48 -68 -20 -74 0 -72C24 -72 50 -62 57 -42C63 -16 56 20 46 44Q38 62 38 78Z'
   const drawBentFinger = (x: number, y: number, width: number, length: number) => {
     const r = width / 2
@@ -61,7 +61,7 @@ export function drawPalm(withoutMiddle: boolean): HandPart {
     height: 254,
     svg: `${drawShape('M-46 92Q0 104 50 92L60 136Q8 150 -54 136Z', palette.sky, { line: 3, shade: 8, light: 3 })}${
       drawShape(hand, skin, { line: 3.2, shade: 6, light: 3 })}${
-      drawBentFinger(45, -78, 25, 50)}${drawBentFinger(21, -92, 28, 62)}${withoutMiddle ? '' : drawBentFinger(-6, -98, 30, 66)}${
+      drawBentFinger(45, -78, 25, 50)}${drawBentFinger(21, -92, 28, 62)}${withoutMiddleFinger ? '' : drawBentFinger(-6, -98, 30, 66)}${
       drawShape(getRectanglePath(-48, 72, 100, 28, 13), '#FFFFFF', { line: 3, shade: 6, light: 2 })}${fillPath(getEllipsePath(40, 118, 5), palette.chosen)}`,
   }
 }

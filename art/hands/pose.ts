@@ -8,9 +8,9 @@ interface FingerBones {
   root: Point
   lengths: number[]
   width: number
-  /** Direction in which the finger bends: 1 = clockwise (thumb), -1 = counterclockwise. */
+  /** 1 = bends clockwise, -1 = counterclockwise. Thumb and forefinger bend towards each other. */
   bendDirection: 1 | -1
-  /** Pose of an unused finger: direction in degrees (0 = up), and how much of its first two bones is visible (0 to 1). */
+  /** Pose of an unused finger: angle in degrees (0 = up), and visible share of its first two bones (0 to 1). */
   idlePose: { angle: number, visibleShare: number }
 }
 
@@ -39,7 +39,7 @@ function bendFinger({ lengths, bendDirection: direction }: FingerBones, curl: nu
   return { bend, visibleShare, tip, reach: Math.hypot(...tip) }
 }
 
-/** Converts an angle to the range from -270° to 90° (in radians). Otherwise an animated finger could make a full turn. */
+/** Converts radians to the range from -270° to 90°. Otherwise, an animated finger could make a full turn. */
 const normalizeAngle = (angle: number) => Math.atan2(Math.cos(angle), -Math.sin(angle)) - Math.PI / 2
 
 export interface FingerPose {

@@ -12,7 +12,7 @@ import { drawHeadAndShoulders, drawPersonHead, people } from './shared/people'
 import { clipToPath, drawShape, fillPath, getEllipsePath, getRectanglePath, getStarPath, joinElements, placeAt, strokePath } from './shared/svg'
 import { getTextPath } from './shared/textPath'
 
-/** Draws a card with a name. The centre of `picture` is at 0, 0. It is at most 230 wide and 210 high. */
+/** Draws a card with a name. `picture` is at most 230 wide and 210 high, and its centre is at 0, 0. */
 function drawCard(name: string, colour: string, picture: string) {
   const labelPath = getTextPath(name, 155, 338, name.length > 4 ? 46 : 52, 3)
   return createDrawing(310, 390, joinElements(

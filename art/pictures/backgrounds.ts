@@ -47,6 +47,7 @@ function drawSettingsBackground() {
   ].join('')
 }
 
+/** Draws a town with a clock tower, for the clock 时钟 and the game 舒尔特方格 (Schulte table). */
 function drawClockTown() {
   const clockTower = joinElements(
     drawShape(getRectanglePath(-34, -250, 68, 250), '#FBE3B0', { line: 1.4, shade: 9, light: 3 }),
@@ -88,7 +89,7 @@ function drawClockTown() {
   ].join('')
 }
 
-/** Draws the bottom of the sea with fish, for the drill 影像连连看 (matching numbers and beads). */
+/** Draws the bottom of the sea, for the matching game 影像连连看 and the game 找珍珠 (find the pearl). */
 function drawSea() {
   const drawSeaweed = (seed: number, colour: string, maxHeight: number) => createRandomItems(seed, 4, (random, i) => {
     const x = (i - 1.5) * 16

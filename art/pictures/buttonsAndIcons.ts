@@ -5,12 +5,12 @@ import { createDrawing } from './shared/drawing'
 import { drawFace } from './shared/face'
 import { drawShape, fillPath, getEllipsePath, getHeartPath, getRectanglePath, getStarPath, joinElements, placeAt, strokePath } from './shared/svg'
 
-const drawButtonDisc = (radius: number, colour: string) => drawShape(getEllipsePath(0, 0, radius), colour, { line: radius / 13, shade: radius / 6, light: radius / 12 })
+const drawButtonCircle = (radius: number, colour: string) => drawShape(getEllipsePath(0, 0, radius), colour, { line: radius / 13, shade: radius / 6, light: radius / 12 })
 
 function drawRoundButton(size: number, colour: string, path: string, lineWidth = size / 9) {
   const halfSize = size / 2
   return createDrawing(size, size, placeAt(halfSize, halfSize, 1, joinElements(
-    drawButtonDisc(halfSize * 0.9, colour),
+    drawButtonCircle(halfSize * 0.9, colour),
     strokePath(path, getOutlineColour(colour), lineWidth * 1.7),
     strokePath(path, '#FFFFFF', lineWidth),
   )), 2)
@@ -36,7 +36,7 @@ function drawClockIcon(colour: string) {
   ), 2.4)
 }
 
-const drawChevronIcon = (path: string, colour: string) => createDrawing(35, 19, strokePath(path, colour, 5), 2.4)
+const drawArrowIcon = (path: string, colour: string) => createDrawing(35, 19, strokePath(path, colour, 5), 2.4)
 
 const lock = joinElements(
   strokePath('M28 42V28Q28 12 44 12Q60 12 60 28V42', getOutlineColour('#C7CEDB'), 15),
@@ -73,11 +73,11 @@ export const buttonsAndIcons = {
   'classroom/sound.png': drawRoundButton(80, '#4FB8F0', `${speakerPath}M9 -11Q18 0 9 11M17 -18Q31 0 17 18`, 5.5),
   'classroom/silent.png': drawRoundButton(80, '#B5BCC9', `${speakerPath}M10 -8L24 8M24 -8L10 8`, 5.5),
   'classroom/basic_skill/basic_btn_play.png': createDrawing(100, 100, placeAt(50, 50, 1, joinElements(
-    drawButtonDisc(44, '#3DC45A'),
+    drawButtonCircle(44, '#3DC45A'),
     drawShape('M-13 -21Q-13 -26 -8 -23L22 -4Q26 0 22 4L-8 23Q-13 26 -13 21Z', '#FFFFFF', { line: 3, shade: 5, light: 0 }),
   )), 2),
   'classroom/basic_skill/basic_btn_stop.png': createDrawing(100, 100, placeAt(50, 50, 1, joinElements(
-    drawButtonDisc(44, palette.acts),
+    drawButtonCircle(44, palette.acts),
     drawShape(getRectanglePath(-19, -21, 14, 42, 5), '#FFFFFF', { line: 3, shade: 4, light: 0 }),
     drawShape(getRectanglePath(5, -21, 14, 42, 5), '#FFFFFF', { line: 3, shade: 4, light: 0 }),
   )), 2),
@@ -98,11 +98,11 @@ export const buttonsAndIcons = {
     fillPath(getEllipsePath(16, 20, 4.5, 3.4), '#FFFFFF', 0.85),
   )),
   'student/love_hollow.png': drawHeartIcon(`<path d="${getHeartPath(27, 30, 43)}" fill="#FFFFFF" fill-opacity="0.35" stroke="#B9BFCC" stroke-width="4.5" stroke-linejoin="round"/>`),
-  'student/pull_ic.png': createDrawing(59, 59, placeAt(29.5, 29.5, 1, joinElements(drawButtonDisc(26, '#FFB52E'), strokePath('M-11 -5L0 7L11 -5', palette.ink, 6))), 2),
+  'student/pull_ic.png': createDrawing(59, 59, placeAt(29.5, 29.5, 1, joinElements(drawButtonCircle(26, '#FFB52E'), strokePath('M-11 -5L0 7L11 -5', palette.ink, 6))), 2),
   'student/time.png': drawClockIcon('#FFFFFF'),
   'student/time_light.png': drawClockIcon(palette.night),
-  'student/zizhuchuti_skill/zizhuchuti_btn_down.png': drawChevronIcon('M5 4L17.5 15L30 4', '#FFFFFF'),
-  'student/zizhuchuti_skill/zizhuchuti_btn_down_light.png': drawChevronIcon('M5 4L17.5 15L30 4', palette.night),
-  'student/zizhuchuti_skill/zizhuchuti_btn_up.png': drawChevronIcon('M5 15L17.5 4L30 15', '#FFFFFF'),
-  'student/zizhuchuti_skill/zizhuchuti_btn_up_light.png': drawChevronIcon('M5 15L17.5 4L30 15', palette.night),
+  'student/zizhuchuti_skill/zizhuchuti_btn_down.png': drawArrowIcon('M5 4L17.5 15L30 4', '#FFFFFF'),
+  'student/zizhuchuti_skill/zizhuchuti_btn_down_light.png': drawArrowIcon('M5 4L17.5 15L30 4', palette.night),
+  'student/zizhuchuti_skill/zizhuchuti_btn_up.png': drawArrowIcon('M5 15L17.5 4L30 15', '#FFFFFF'),
+  'student/zizhuchuti_skill/zizhuchuti_btn_up_light.png': drawArrowIcon('M5 15L17.5 4L30 15', palette.night),
 }

@@ -1,6 +1,6 @@
 /**
- * Pictures of the game 找规律 (find the rule). Each picture set follows a rule. It has four pictures, and the last set has
- * five.
+ * Pictures of the game 找规律 (find the rule). Each set of pictures follows a rule. A set has four pictures, only the last
+ * set has five.
  */
 import { palette } from '@/config/palette'
 import { animalHeads } from './shared/animalHeads'
@@ -27,7 +27,8 @@ function getPieSlicePath(quarterCount: number) {
 }
 
 /**
- * One function for each picture set. It draws the picture number `step` of the set, counted from 1 and centred on 0, 0.
+ * One function for each set of pictures. The function draws picture number `step` of the set, counted from 1, with its
+ * centre at 0, 0.
  */
 const patterns: ((step: number) => string)[] = [
   // Each picture has one more circle.

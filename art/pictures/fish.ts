@@ -132,7 +132,7 @@ export const fish: Record<string, Drawing | string> = {
       drawShape(getRectanglePath(12, 8, 396, 140, 34), '#D99A5B', { line: 5, shade: 12, light: 7 }),
       fillPath(getRectanglePath(30, 26, 360, 102, 22), '#FFFDF4'),
     )),
-    // The text is white, because the game tints it with a random colour.
+    // The words are white, because the game gives them a random colour.
     ...Object.fromEntries(Object.entries({ ...colourNames, ...shapeNames }).map(([word, name]) =>
       [`word_${word}`, createDrawing(320, 110, fillPath(getTextPath(name, 160, 84, 82, 6), '#FFFFFF'))])),
     heart: lifeIcon,

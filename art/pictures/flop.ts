@@ -1,4 +1,4 @@
-/** Pictures of the card game 翻翻乐: a meadow for the start screen, and a picnic cloth on which the cards lie. */
+/** Pictures of 翻翻乐 (pairs game): a meadow for the start screen, and a picnic cloth on which the cards lie. */
 import { palette } from '@/config/palette'
 import { animalHeads } from './shared/animalHeads'
 import { createAtlas } from './shared/atlas'

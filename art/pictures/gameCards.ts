@@ -30,7 +30,7 @@ const colours = {
   yellow: '#FFD02E',
 }
 
-/** Draws a card of the game 翻翻乐. It shows an animal, the animal's written name, or a loudspeaker. */
+/** Draws one side of a card for 翻翻乐 (pairs game): an animal, its written name, a loudspeaker, or the back. */
 const drawFlipCard = (colour: string, elements: string) => createDrawing(375, 500, joinElements(drawCardBackground(375, 500, colour), elements))
 const getFlipCardPath = (name: string) => `flop/img/flop/card${name}.png`
 const flipCards = {
@@ -54,7 +54,7 @@ const ferrisWheelCards = Object.fromEntries(ferrisWheelAnimals.map((name, i) => 
   createDrawing(350, 420, joinElements(drawCardBackground(350, 420, ['#A9DFF8', '#FFE08A', '#C8EBA0'][i % 3]!), placeAt(175, 205, 1.6, animalHeads[name]))),
 ]))
 
-// In the game 图形编码 (graphic code), a coloured shape stands for a digit, and an animal stands for a fruit.
+// In the game 图形编码 (picture code), a coloured shape and a digit are a pair, or an animal and a fruit.
 const shapePaths = {
   circular: getEllipsePath(50, 50, 42),
   hexagona: getPolygonPath([[50, 6], [90, 28], [90, 72], [50, 94], [10, 72], [10, 28]]),

@@ -11,10 +11,10 @@ import { drawFlower } from './shared/plants'
 import { drawShape, fillPath, getEllipsePath, getRectanglePath, getStarPath, joinElements, mirrorElements, placeAt, strokePath } from './shared/svg'
 import { getTextPath } from './shared/textPath'
 
-/** Draws a tile. The centre of `picture` is at 0, 0. It is at most 230 wide and 230 high. */
+/** Draws a tile. `picture` is at most 230 wide and 230 high, and its centre is at 0, 0. */
 const drawListTile = (colour: string, picture: string) => createDrawing(280, 290, joinElements(drawCardBackground(280, 290, colour), placeAt(140, 142, 1, picture)), 1.25)
 
-/** Draws a shell that is about 100 wide and 110 high. Its hinge is at `x`, `y`. */
+/** Draws a seashell, about 100 wide and 110 high. The point where both halves are joined is at `x`, `y`. */
 export function drawShell(x: number, y: number, isOpen = false, hasPearl = isOpen): string {
   return placeAt(x, y, 1, joinElements(
     isOpen ? drawShape('M-40 -8Q-52 -62 0 -70Q52 -62 40 -8Z', '#FFB3C5', mediumStyle) + strokePath('M0 -66V-12M-22 -58L-12 -12M22 -58L12 -12', '#E88FA8', 4) : '',

@@ -14,7 +14,7 @@ export async function loadGamePictures(): Promise<Drawings> {
   return Object.assign({}, ...await Promise.all(games.map(({ id }) => loadDrawings(id))))
 }
 
-/** Finds all room plans in the exports of a module. */
+/** Finds the layouts of all rooms (screens of a game) in the exports of a module. */
 function findRooms(value: unknown): RoomLayout[] {
   if (typeof value !== 'object' || !value)
     return []

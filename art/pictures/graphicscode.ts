@@ -1,5 +1,5 @@
+/** Pictures of the game 图形编码 (picture code): shapes with faces, and a board in a forest. */
 import { drawFox, drawHedgehog } from './shared/animalsAndObjects'
-/** Pictures of the game 图形编码 (graphic code): shapes with faces, and a board in a forest clearing. */
 import { createAtlas } from './shared/atlas'
 import { mediumStyle } from './shared/cards'
 import { createDrawing } from './shared/drawing'
@@ -9,7 +9,7 @@ import { backgroundHeight, backgroundWidth, createRandomItems, drawCloud, drawLa
 import { drawBush, drawFlower, drawGrass, drawPineTree, drawRoundTree } from './shared/plants'
 import { drawShape, fillPath, getEllipsePath, getRectanglePath, getStarPath, joinElements, placeAt, strokePath } from './shared/svg'
 
-function drawClearing(...foregroundElements: string[]) {
+function drawForest(...foregroundElements: string[]) {
   return [
     drawSky('#A9C8F7', '#DCE6FB', '#FFF3E3', '#FFF3E3'),
     drawCloud(300, 150, 1.5),
@@ -37,8 +37,8 @@ const board = placeAt(0, 0, backgroundWidth / 1920, joinElements(
 const drawShapeWithFace = (path: string, colour: string, faceY = 100) => createDrawing(210, 210, joinElements(drawShape(path, colour, { line: 5, shade: 14, light: 7 }), drawFace(105, faceY, 2.2)))
 
 export const graphicscode = {
-  'graphicscode/img/home.jpg': createDrawing(backgroundWidth, backgroundHeight, drawClearing(), 1920 / backgroundWidth),
-  'graphicscode/img/scene.jpg': createDrawing(backgroundWidth, backgroundHeight, drawClearing(board, placeAt(220, 1010, 3.4, drawFox()), placeAt(1810, 880, 2.4, drawHedgehog())), 1920 / backgroundWidth),
+  'graphicscode/img/home.jpg': createDrawing(backgroundWidth, backgroundHeight, drawForest(), 1920 / backgroundWidth),
+  'graphicscode/img/scene.jpg': createDrawing(backgroundWidth, backgroundHeight, drawForest(board, placeAt(220, 1010, 3.4, drawFox()), placeAt(1810, 880, 2.4, drawHedgehog())), 1920 / backgroundWidth),
   ...createAtlas('graphicscode/img/a0', {
     ...iconButtons,
     title: drawGameTitle('图形编码', '#8E7BEA'),

@@ -1,4 +1,7 @@
-/** Shows all pictures on one sheet, `.cache/sheet.png`. Run `npx tsx art/pictures/previewSheet.ts [part of a path]`. */
+/**
+ * Shows all pictures together, in `.cache/sheet.png` and, if there are many, in further files. Run
+ * `npx tsx art/pictures/previewSheet.ts [part of a path]`.
+ */
 import { Buffer } from 'node:buffer'
 import { mkdir } from 'node:fs/promises'
 import process from 'node:process'

@@ -17,7 +17,8 @@ const confetti = createRandomItems(21, 64, (random, i) => {
   return distance < 1 ? '' : placeAt(x, y, 0.8 + random() * 0.7, fillPath([getRectanglePath(-9, -5, 18, 10, 2), getEllipsePath(0, 0, 7), getStarPath(0, 0, 11)][i % 3]!, brightColours[i % 6]!), random() * 360)
 }).join('')
 
-const laurel = strokePath('M-60 236C-190 226 -250 130 -248 20C-246 -70 -220 -130 -180 -176', '#4E9A3C', 8) + Array.from({ length: 11 }, (_, i) => {
+/** The left half of a wreath of leaves. */
+const leftHalfOfWreath = strokePath('M-60 236C-190 226 -250 130 -248 20C-246 -70 -220 -130 -180 -176', '#4E9A3C', 8) + Array.from({ length: 11 }, (_, i) => {
   const angle = 0.3 + i * 0.2
   return placeAt(-246 * Math.sin(angle), 238 * Math.cos(angle) + (angle > 1.57 ? 10 : 0), 0.9, drawShape('M0 0Q-24 -30 0 -72Q24 -30 0 0Z', i % 2 ? '#7CCF4F' : '#62BD48', { line: 2.5, shade: 7, light: 3 }), angle * 57 - (i % 2 ? 128 : 52))
 }).join('')
@@ -38,8 +39,8 @@ const victory = joinElements(
   confetti,
   placeAt(186, 530, 2.5, drawDinosaur()),
   placeAt(930, 530, 3, drawFox()),
-  placeAt(570, 282, 1, laurel),
-  placeAt(570, 282, 1, mirrorElements(laurel)),
+  placeAt(570, 282, 1, leftHalfOfWreath),
+  placeAt(570, 282, 1, mirrorElements(leftHalfOfWreath)),
   placeAt(570, 290, 1, cup),
   ...[[300, 116, 46, -14], [840, 116, 46, 14], [570, 38, 36, 0]].map(([x, y, scale, degrees]) => placeAt(x!, y!, 1, drawShape(getStarPath(0, 0, scale!), '#FFE04A', { line: 4, shade: 8, light: 4 }), degrees)),
 )

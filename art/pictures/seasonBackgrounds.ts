@@ -143,7 +143,7 @@ function drawSummer() {
     const [x, depth, length] = [random() * backgroundWidth, random(), 16 + random() * 30]
     return strokePath(`M${x} ${y + depth * 190}q${length / 2} ${4 + depth * 5} ${length} 0`, '#E6FBFF', 2.5 + depth * 2.5, 0.75)
   }).join('')
-  const parasol = joinElements(
+  const sunshade = joinElements(
     strokePath('M0 0L8 -92', '#FFFFFF', 4),
     drawShape('M-48 -74Q-30 -118 12 -116Q52 -108 62 -66Q48 -76 35 -68Q22 -80 7 -70Q-8 -82 -22 -72Q-34 -82 -48 -74Z', '#FF6B6B', { line: 1, shade: 5, light: 2 }),
     fillPath('M12 -115Q-10 -104 -22 -72Q-8 -82 7 -70Q12 -96 12 -115ZM12 -115Q42 -100 35 -68Q48 -76 62 -66Q50 -106 12 -115Z', '#FFFFFF', 0.92),
@@ -176,7 +176,7 @@ function drawSummer() {
     drawLand([[0, 822], [280, 794], [620, 852], [1020, 884], [1420, 862], [1760, 794], [2048, 804]], 1152, '#FBE3A8', '#F5D184'),
     placeAt(300, 950, 4.7, drawPalmTree()),
     placeAt(1930, 1000, 5.2, mirrorElements(drawPalmTree())),
-    placeAt(1640, 960, 2.1, parasol),
+    placeAt(1640, 960, 2.1, sunshade),
     placeAt(1700, 975, 1, joinElements(
       drawShape('M-60 0H110L70 58H-120Z', '#6FD0E8', { line: 2, shade: 6, light: 2 }),
       fillPath('M-30 2H0L-45 56H-76ZM40 2H70L28 56H-2Z', '#FFFFFF', 0.85),

@@ -42,8 +42,8 @@ const medal = joinElements(
   drawShape(getStarPath(0, -28, 36), palette.acts, { line: 2.4, shade: 5, light: 2 }),
 )
 
-/** The left half of a laurel wreath. */
-const laurel = Array.from({ length: 6 }, (_, i) => {
+/** The left half of a wreath of leaves, from its lower end upwards. */
+const leftHalfOfWreath = Array.from({ length: 6 }, (_, i) => {
   const angle = 138 + i * 14
   const [x, y] = [Math.cos(angle * Math.PI / 180) * 172, Math.sin(angle * Math.PI / 180) * 172]
   return [-34, 34].map(leafDegrees => placeAt(x, y, 1 - i * 0.05, drawShape('M0 0Q-15 -20 0 -50Q15 -20 0 0Z', leafDegrees < 0 ? '#8AD65E' : '#6CC24A', { line: 2, shade: 4, light: 2 }), angle - 180 + leafDegrees)).join('')
@@ -63,8 +63,8 @@ const certificate = joinElements(
   placeAt(96, 140, 1, cornerOrnament),
   placeAt(1664, 140, 1, mirrorElements(cornerOrnament)),
   placeAt(880, 262, 1.12, medal),
-  placeAt(880, 240, 1, laurel),
-  placeAt(880, 240, 1, mirrorElements(laurel)),
+  placeAt(880, 240, 1, leftHalfOfWreath),
+  placeAt(880, 240, 1, mirrorElements(leftHalfOfWreath)),
   placeAt(330, 450, 2, drawDinosaur()),
   placeAt(1420, 450, 2.5, mirrorElements(drawFox())),
   strokePath('M205 832H565M1330 832H1580', '#E9CF9A', 3),

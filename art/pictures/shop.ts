@@ -8,7 +8,7 @@ import { backgroundHeight, backgroundWidth } from './shared/landscape'
 import { drawShape, fillPath, fillWithGradient, getEllipsePath, getRectanglePath, joinElements, placeAt, strokePath } from './shared/svg'
 import { getTextPath } from './shared/textPath'
 
-/** Draws a wall with an awning at the top, and a floor. */
+/** Draws a wall with a striped cloth roof at the top, and a floor. */
 function drawShopHall() {
   const stripeWidth = backgroundWidth / 16
   return joinElements(

@@ -3,7 +3,7 @@ import { Buffer } from 'node:buffer'
 import { createMp3Encoder } from 'wasm-media-encoders'
 import { sampleRate } from './wave'
 
-/** Samples in one frame of an MP3 file. */
+/** Samples in one frame of an MP3 file with our sample rate. Files with a high sample rate have larger frames. */
 const samplesPerFrame = 576
 /** Silent samples that the encoder adds before the sound. */
 const encoderDelay = 576
@@ -11,13 +11,13 @@ const encoderDelay = 576
 interface Mp3Options {
   /** In kbit/s. */
   bitrate: 32 | 48
-  /** Whether players repeat the sound without a gap. */
+  /** Whether the sound is repeated without a gap. */
   loop?: boolean
 }
 
 /**
- * Encodes a sound as an MP3 file. The file contains the exact length of the sound, so that players add no silence before
- * the sound or between two repetitions.
+ * Encodes a sound as an MP3 file. The file contains the exact length of the sound, so that players add no silence
+ * before the sound or between two repetitions.
  */
 export async function encodeMp3(wave: Wave, { bitrate, loop }: Mp3Options): Promise<Uint8Array> {
   // Encode a loop with its end before it and its start after it. Otherwise there would be a click at each repetition.

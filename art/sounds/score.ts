@@ -10,8 +10,8 @@ export interface ScorePart {
    */
   melody?: string
   /**
-   * A pattern that is repeated in all bars, used instead of a written melody. Its steps are tones of the current chord:
-   * "1", "3", "5", or "8" (the first tone one octave higher). "x" is a note that doesn't depend on the chord.
+   * Used instead of `melody`: a short pattern that is repeated until the end of the score. Its steps are tones of the
+   * current chord: "1", "3", "5", or "8" (the first tone one octave higher). "x" is a note without a chord.
    */
   chordPattern?: string
   /** The pitch of "x", and the lowest pitch for chord tones. The default is "c4". */

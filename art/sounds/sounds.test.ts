@@ -18,7 +18,7 @@ it.each([
   ['sound/9.mp3', 0.15, 0.5],
   ['flop/sound/cat.mp3', 0.5, 1.6],
 ])('creates %s with a length of %d to %d seconds, and with the same content each time', async (file, minSeconds, maxSeconds) => {
-  const { make } = (await listSoundFiles()).find(work => work.file === file)!
+  const { make } = (await listSoundFiles()).find(soundFile => soundFile.file === file)!
   const clip = await make()
   expect(getMp3Seconds(clip)).toBeGreaterThan(minSeconds)
   expect(getMp3Seconds(clip)).toBeLessThan(maxSeconds)

@@ -9,7 +9,7 @@ export interface Instrument {
    * a third of its volume within `decaySeconds`. Without `decaySeconds`, its volume stays the same.
    */
   tones?: [frequencyFactor: number, volume: number, decaySeconds?: number][]
-  /** Noise around the pitch, for example the breath of a flute player. The narrower the noise, the clearer the pitch. */
+  /** Noise around the pitch, such as the breath of a flute player. The narrower the noise, the clearer the pitch. */
   noise?: { volume: number, narrowness: number, decaySeconds?: number }
   /** Seconds until a note reaches its full volume. */
   attackSeconds?: number
@@ -32,7 +32,10 @@ export interface Note {
   volume: number
 }
 
-/** Returns the factor by which the volume changes with each sample, so that a third of it remains after `seconds`. */
+/**
+ * Returns the factor by which the volume changes with each sample, so that a third of it remains after `seconds`.
+ * Without `seconds`, the volume stays the same.
+ */
 const decayPerSample = (seconds?: number) => seconds ? Math.exp(-1 / (seconds * sampleRate)) : 1
 
 /** Adds a note to the wave. In a loop, the part of the note after the end of the wave is added to its beginning. */

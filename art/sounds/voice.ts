@@ -30,16 +30,16 @@ stressAdd 0 0 0 0 0 0 0 0
 consonants 130 120
 `
 
-/** Characters that are removed from a text. Otherwise espeak-ng would read them as markup or as phoneme codes. */
+/** Parts of a text that are replaced by a space. Otherwise espeak-ng would read them as markup or as phoneme codes. */
 const unspokenCharacters = /<[^>]*>|[^\p{Script=Han}a-z0-9，。、！？：；,.!?]+/giu
 
 /** The compiled text-to-speech program. All clips share it, because compiling takes longer than speaking a word. */
 let compiledProgram: Promise<WebAssembly.Module> | undefined
 const compileProgram = async () => WebAssembly.compile(await readFile(createRequire(import.meta.url).resolve('espeak-ng/dist/espeak-ng.wasm')))
 
-/** Speaks Mandarin texts. A number between two texts is a pause in milliseconds. Speed 1 is right for a child. */
-export async function speakMandarin(words: (string | number)[], speed = 1): Promise<Wave> {
-  const text = words.map(word => typeof word === 'number' ? `<break time="${Math.round(word)}ms"/>` : word.replace(unspokenCharacters, ' ')).join('')
+/** Returns the sound of spoken Mandarin. A number between two texts is a pause in ms. Speed 1 is right for a child. */
+export async function speakMandarin(textsAndPauses: (string | number)[], speed = 1): Promise<Wave> {
+  const text = textsAndPauses.map(part => typeof part === 'number' ? `<break time="${Math.round(part)}ms"/>` : part.replace(unspokenCharacters, ' ')).join('')
   // espeak-ng changes its speed more than requested, so request a smaller change.
   const wordsPerMinute = Math.round(150 * speed ** 0.83)
   const compiled = await (compiledProgram ??= compileProgram())

@@ -3,7 +3,7 @@ import { Buffer } from 'node:buffer'
 /** Mono sound: samples from -1 to 1. */
 export type Wave = Float32Array<ArrayBuffer>
 
-/** Samples per second of all sounds. The text-to-speech program uses this rate, and it is enough for a tablet. */
+/** Samples per second of all sounds. The text-to-speech program uses this rate. It is enough for a tablet's speaker. */
 export const sampleRate = 22050
 
 export const createSilence = (seconds: number): Wave => new Float32Array(Math.round(seconds * sampleRate))
@@ -22,9 +22,9 @@ export function trimSilence(wave: Wave, fadeOutSeconds: number): Wave {
   return result
 }
 
-/** Removes the frequencies below `hertz` (a high-pass filter). */
-export function removeLowFrequencies(hertz: number, wave: Wave): Wave {
-  const factor = Math.exp(-2 * Math.PI * hertz / sampleRate)
+/** Removes the frequencies below `minHertz` (a high-pass filter). */
+export function removeLowFrequencies(minHertz: number, wave: Wave): Wave {
+  const factor = Math.exp(-2 * Math.PI * minHertz / sampleRate)
   let filtered = 0
   let previous = 0
   return wave.map((sample) => {
@@ -43,7 +43,7 @@ function measurePower(wave: Wave, seconds: number): Wave {
   return wave.map((_, index) => (sums[Math.min(index + halfWindow, wave.length)]! - sums[Math.max(index - halfWindow, 0)]!) / (2 * halfWindow))
 }
 
-/** Makes loud syllables quieter and quiet syllables louder. */
+/** Makes the loud syllables of a spoken text quieter, and the quiet syllables louder. */
 export function evenOutLoudness(wave: Wave): Wave {
   const powers = measurePower(wave, 0.12)
   return wave.map((sample, index) => sample / (0.02 + Math.sqrt(powers[index]!)) ** 0.65)
@@ -52,7 +52,10 @@ export function evenOutLoudness(wave: Wave): Wave {
 /** Returns the volume of the loudest 0.1 s. Low notes don't count, because small speakers can't play them. */
 export const measureLoudness = (wave: Wave): number => Math.sqrt(measurePower(removeLowFrequencies(250, wave), 0.1).reduce((highest, power) => Math.max(highest, power), 0))
 
-/** Changes the volume of a sound to the target loudness. Compresses high peaks, because cutting them off would distort. */
+/**
+ * Changes the volume of a sound to the target loudness. Compresses high peaks, because cutting them off would distort
+ * the sound.
+ */
 export function normalizeLoudness(wave: Wave, targetLoudness: number): Wave {
   const gain = targetLoudness / (measureLoudness(wave) || 1)
   const threshold = 0.6

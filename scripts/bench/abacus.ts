@@ -9,9 +9,9 @@ interface TestPageWindow {
   heard: unknown[]
 }
 
-export async function printAbacusBenchmark(browser: Browser, site: string): Promise<void> {
+export async function printAbacusBenchmark(browser: Browser, siteUrl: string): Promise<void> {
   const page = await browser.newPage({ viewport: { width: 1170, height: 540 } })
-  await page.goto(`${site}/tests/abacus/index.html?show=PAbacus&speed=0.8`)
+  await page.goto(`${siteUrl}/tests/abacus/index.html?show=PAbacus&speed=0.8`)
   await page.waitForFunction(() => 'abacus' in window)
   await page.waitForLoadState('networkidle')
   const client = await page.context().newCDPSession(page)

@@ -2,6 +2,7 @@
  * Measures how long it takes to generate 100 arithmetic questions. The limit is 50 ms, so that the questions are ready
  * before the child's finger leaves the start button.
  */
+import type { TaskTimes } from './processorTime'
 import type { DivisCfg, MultiCfg } from '@/config/dataConfig/generatorSettings'
 import { genBasicQa } from '@/utils/questions/basic'
 import { genDbzQa } from '@/utils/questions/dbz'
@@ -40,4 +41,4 @@ const generators: Record<string, () => unknown> = {
   '能手专项 · 1级': createLevelGenerator('新少儿能手鉴定', ['plus', 'plmin', 'multi', 'divis']),
 }
 
-export const measureArithmeticQuestions = () => measureTasks(generators, 50)
+export const measureArithmeticQuestions = (): TaskTimes[] => measureTasks(generators, 50)

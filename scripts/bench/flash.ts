@@ -28,9 +28,9 @@ function countDroppedFrames(page: Page) {
   }, seconds * 1000)
 }
 
-export async function printFlashBenchmark(browser: Browser, site: string): Promise<void> {
+export async function printFlashBenchmark(browser: Browser, siteUrl: string): Promise<void> {
   const page = await browser.newPage({ viewport: { width: 1170, height: 540 } })
-  await page.goto(`${site}/tests/drills/index.html`)
+  await page.goto(`${siteUrl}/tests/drills/index.html`)
   await page.waitForFunction(() => window.host)
   const client = await page.context().newCDPSession(page)
   await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })

@@ -1,19 +1,20 @@
 /**
- * Measures how long it takes to generate 100 addition and subtraction chains that practise a formula, and how long the
- * search takes if no such chain exists.
+ * Measures how long it takes to generate 100 add-subtract questions (such as 12+5-3) that practise a formula, and how
+ * long the search takes if no such question exists.
  */
+import type { TaskTimes } from './processorTime'
 import { NewFormulas } from '@/utils/formulas/chain'
 import { measureTasks, repeatHundredTimes } from './processorTime'
 
-function createChainGenerator(formulaIndex: number, strokes: number, digits: number) {
+function createQuestionGenerator(formulaIndex: number, strokes: number, digits: number) {
   return () => new NewFormulas(0, formulaIndex, { type: 1, strokes, digits }).getQA()
 }
 
-export function measureFormulaChains() {
+export function measureFormulaChains(): TaskTimes[] {
   return measureTasks({
-    'formula chains, 10 operands of 2 digits': repeatHundredTimes(createChainGenerator(20, 10, 2)),
-    'formula chains, 50 operands of 10 digits': repeatHundredTimes(createChainGenerator(20, 50, 10)),
-    'formula chains that are hard to find, 8 operands of 1 digit': repeatHundredTimes(createChainGenerator(37, 8, 1)),
-    'search for a formula chain that does not exist': createChainGenerator(42, 11, 1),
+    'formula chains, 10 operands of 2 digits': repeatHundredTimes(createQuestionGenerator(20, 10, 2)),
+    'formula chains, 50 operands of 10 digits': repeatHundredTimes(createQuestionGenerator(20, 50, 10)),
+    'formula chains that are hard to find, 8 operands of 1 digit': repeatHundredTimes(createQuestionGenerator(37, 8, 1)),
+    'search for a formula chain that does not exist': createQuestionGenerator(42, 11, 1),
   }, 50)
 }

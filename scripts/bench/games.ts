@@ -4,8 +4,8 @@ import { games } from '../../src/components/classroom/game'
 import { signIn } from '../../tests/signIn'
 import { countObjectsInMemory, getScriptTime } from './pageMetrics'
 
-export async function printGameBenchmark(browser: Browser, site: string): Promise<void> {
-  const page = await browser.newPage({ baseURL: site, viewport: { width: 1170, height: 540 } })
+export async function printGameBenchmark(browser: Browser, siteUrl: string): Promise<void> {
+  const page = await browser.newPage({ baseURL: siteUrl, viewport: { width: 1170, height: 540 } })
   await signIn(page, 'student1', 'student/intellectGame')
   // The list of games loads shared files in the background. Wait for them, as a child does who looks at the list first.
   await page.waitForLoadState('networkidle')

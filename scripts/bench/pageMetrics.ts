@@ -2,8 +2,8 @@
 import type { CDPSession } from '@playwright/test'
 
 /**
- * Returns how many milliseconds the page's scripts have run so far. If `threadTicks` are enabled, only the processor
- * time of the page counts.
+ * Returns how many milliseconds the page's scripts have run so far. Only the processor time of the page counts, if the
+ * caller has enabled `threadTicks`.
  */
 export async function getScriptTime(client: CDPSession): Promise<number> {
   const { metrics } = await client.send('Performance.getMetrics')

@@ -1,6 +1,9 @@
 import process from 'node:process'
 import { drawFrom, seeded } from '@/utils/random'
 
+/** Processor times of a task in milliseconds. */
+export interface TaskTimes { name: string, median: number, slowest: number }
+
 /** Returns a function that generates 100 questions. */
 export function repeatHundredTimes(generateQuestion: () => unknown): () => void {
   return () => {
@@ -10,10 +13,10 @@ export function repeatHundredTimes(generateQuestion: () => unknown): () => void 
 }
 
 /**
- * Runs each task several times, and returns its median and its longest processor time in milliseconds. The random
- * numbers are the same in each benchmark, so that the results can be compared.
+ * Runs each task several times, and returns its median and its longest processor time. The random numbers are the same
+ * each time the benchmark runs, so that the results can be compared.
  */
-export function measureTasks(tasks: Record<string, () => unknown>, runs: number): { name: string, median: number, slowest: number }[] {
+export function measureTasks(tasks: Record<string, () => unknown>, runs: number): TaskTimes[] {
   drawFrom(seeded(1))
   const results = Object.entries(tasks).map(([name, task]) => {
     const times = Array.from({ length: runs }, () => measureProcessorTime(task)).sort((a, b) => a - b)

@@ -17,7 +17,7 @@ const slowNetwork = { offline: false, latency: 150, downloadThroughput: 200_000,
 
 /**
  * Opens a page with a slow processor and an empty cache. Returns after how many milliseconds an element is visible, and
- * how many bytes of script were loaded before the first paint.
+ * how many bytes of script were requested before the first paint.
  */
 async function measurePage(browser: Browser, address: string, element: Parameters<Page['getByRole']>, network?: typeof slowNetwork) {
   const page = await browser.newPage({ viewport: { width: 1170, height: 540 } })
@@ -31,7 +31,7 @@ async function measurePage(browser: Browser, address: string, element: Parameter
   await page.goto(address, { waitUntil: 'commit' })
   await page.getByRole(...element).waitFor()
   const shown = Date.now() - start
-  // Files that are loaded after the first paint don't count, for example fonts and sounds.
+  // Scripts that are requested after the first paint don't count.
   await page.waitForFunction(() => performance.getEntriesByName('first-contentful-paint').length)
   const script = await page.evaluate(() => {
     const [firstPaint] = performance.getEntriesByName('first-contentful-paint')
@@ -56,10 +56,10 @@ async function measureEmptyPage(browser: Browser) {
   return { shown, script, shownSlowly }
 }
 
-export async function printSignInBenchmark(browser: Browser, site: string): Promise<void> {
+export async function printSignInBenchmark(browser: Browser, siteUrl: string): Promise<void> {
   const emptyPage = await measureEmptyPage(browser)
   for (const edition of phoneEditions) {
-    const address = `${site}/${edition}/`
+    const address = `${siteUrl}/${edition}/`
     const { shown, script } = await measurePage(browser, address, ['button', { name: '登陆' }])
     console.log(`${edition} sign-in: ${formatSize(script)} of compressed script (limit 90 kB, empty page ${formatSize(emptyPage.script)}); shown after ${shown} ms with a 4 times slower processor (empty page ${emptyPage.shown} ms)`)
     const firstVisit = await measurePage(browser, address, ['dialog'], slowNetwork)

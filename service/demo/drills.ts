@@ -1,4 +1,4 @@
-/** Creates the homework tasks of the demonstration, in the same format as the teacher's forms. */
+/** Creates homework tasks and drills for the demonstration data, in the same format as the forms of the editions. */
 import type { QuestionFamilyParams } from '@/config/dataConfig/serviceDrillParams'
 import type { BasicOptions, DbzOptions, DsjjOptions } from '@/config/drills'
 import type { AbacusConfig, CalcCfg, ServedCfg, TaskMode, TaskRow } from '@/config/exercise'
@@ -11,9 +11,9 @@ import { configure } from '@/forms/configure'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { createEmptyQa } from '@/utils/questions/questionSets'
 import { getExerciseTitle } from '@/utils/questions/titles'
-import { divisionReplyConverter as divisionDrill } from '@/utils/questions/v2/dividedrill'
-import { multiplicationReplyConverter as multiplicationDrill } from '@/utils/questions/v2/multidrill'
-import { chainReplyConverter as chainDrill } from '@/utils/questions/v2/plminus'
+import { divisionReplyConverter } from '@/utils/questions/v2/dividedrill'
+import { multiplicationReplyConverter } from '@/utils/questions/v2/multidrill'
+import { chainReplyConverter } from '@/utils/questions/v2/plminus'
 import { generateQuestions } from '../generation'
 
 const abacusConfig: AbacusConfig = { abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' }
@@ -22,37 +22,37 @@ function createTask(mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg, exercise: Pa
   return { title: getExerciseTitle(data), mode, data: { ...data, abacusConfig }, status: 'normal', exercise: { ...createEmptyQa(), ...exercise }, sound: 'xfyun' }
 }
 
-/** Creates a task from a teacher's form, so that a teacher can open the task in this form and change it. */
+/** Creates a task in the same way as a form of the teacher edition, so that a teacher can open and change the task. */
 function createTaskFromForm<Choices extends { calc: string }>(form: MultiModeForm<Choices>, { convert }: ServiceReplyConverter, mode: TrainingMode, changes: Partial<Choices>, numberOfQuestion = 10) {
   const data = configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion }, 'practice', 'teacher') as ServedCfg & { params: QuestionFamilyParams }
   return createTask(data.exerciseMode, data, convert(generateQuestions(data.params.apiName, data.params.apiParams), data))
 }
 
 /**
- * Creates a task with addition and subtraction chains. `operandCounts` is the number of one-digit operands, of
- * two-digit operands, and so on.
+ * Creates a task with add-subtract questions such as 12+5-3. `operandCounts` contains the number of operands with one
+ * digit, with two digits, and so on: [2, 1] means two operands with one digit and one operand with two digits.
  */
 export function createChainTask(mode: TrainingMode, operandCounts: number[]): TaskRow {
   const form = plminusV2('teacher')
   const { uniformity } = form.initial()
   const digits = { ...uniformity.digits, ...Object.fromEntries(operandCounts.map((operandCount, index) => [`digit${index + 1}`, operandCount])) }
-  const chainSettings = { ...uniformity, digits }
-  return createTaskFromForm(form, chainDrill, mode, operandCounts.length > 1 ? { calc: '随机题型', random: chainSettings } : { calc: '均匀题型', uniformity: chainSettings })
+  const questionSettings = { ...uniformity, digits }
+  return createTaskFromForm(form, chainReplyConverter, mode, operandCounts.length > 1 ? { calc: '随机题型', random: questionSettings } : { calc: '均匀题型', uniformity: questionSettings })
 }
 
-export const createMultiplicationTask = (questionType: '九九口诀' | '1位数乘'): TaskRow => createTaskFromForm(multidrillV2('teacher'), multiplicationDrill, '看心算', { calc: questionType })
+export const createMultiplicationTask = (questionType: '九九口诀' | '1位数乘'): TaskRow => createTaskFromForm(multidrillV2('teacher'), multiplicationReplyConverter, '看心算', { calc: questionType })
 
-export const createDivisionTask = (): TaskRow => createTaskFromForm(dividedrillV2('teacher'), divisionDrill, '看心算', { calc: '1位数除' })
+export const createDivisionTask = (): TaskRow => createTaskFromForm(dividedrillV2('teacher'), divisionReplyConverter, '看心算', { calc: '1位数除' })
 
 /** Creates a task whose questions are generated on the device, not by the service. */
 const createTaskWithDeviceQuestions = (mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg) => createTask(mode, data, getExerciseQa(data))
 
-/** Returns the configuration of a drill with the default choices of its form, except for `changes`. */
+/** Returns the configuration of a drill. `changes` replace the default choices of the drill's form. */
 function createDrillConfig<Choices extends object>(form: SingleDrillForm<Choices>, changes: Partial<Choices>, numberOfQuestion = 1) {
   return configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), numberOfQuestion }, 'practice')
 }
 
-/** Configures one of the four basic drills, in which a child reads, hears or enters single numbers. */
+/** Configures one of the four basic drills. The child sees or hears a number, and then types it or sets it in beads. */
 export function configureBasicDrill(drillName: keyof BasicOptions, numberOfQuestion: number): CalcCfg {
   const form = basic()
   const maxDigits = drillName === 'timer' || drillName === 'kanzhuxieshu' ? 3 : 2
@@ -61,11 +61,11 @@ export function configureBasicDrill(drillName: keyof BasicOptions, numberOfQuest
 
 export const createBasicDrillTask = (drillName: keyof BasicOptions, numberOfQuestion = 10): TaskRow => createTaskWithDeviceQuestions('basic', configureBasicDrill(drillName, numberOfQuestion))
 
-/** Configures the counting drill (打百子): the child adds the numbers from 1 to `lastNumber`. */
-export const configureCountingDrill = (lastNumber: number, bType: DbzOptions['bType']): CalcCfg => createDrillConfig(dbz('teacher'), { bType, plus: { basics: 0, start: 1, end: lastNumber } })
+/** Configures the counting drill (打百子): the child adds all numbers from 1 to `lastNumber`. */
+export const configureCountingDrill = (lastNumber: number, presentation: DbzOptions['bType']): CalcCfg => createDrillConfig(dbz('teacher'), { bType: presentation, plus: { basics: 0, start: 1, end: lastNumber } })
 
-/** Configures the drill 定数加减: the child adds the same number several times. */
-export const configureFixedNumberDrill = (addend: number, times: number, bType: DsjjOptions['bType']): CalcCfg => createDrillConfig(dsjj('teacher'), { bType, plus: { destiny: addend, count: times, startNumber: 0 } })
+/** Configures the drill 定数加减 (one fixed number): the child adds `addend` again and again. */
+export const configureFixedNumberDrill = (addend: number, times: number, presentation: DsjjOptions['bType']): CalcCfg => createDrillConfig(dsjj('teacher'), { bType: presentation, plus: { destiny: addend, count: times, startNumber: 0 } })
 
 export const createCountingDrillTask = (lastNumber: number): TaskRow => createTaskWithDeviceQuestions('dbz', configureCountingDrill(lastNumber, 'td'))
 export const createFixedNumberDrillTask = (addend: number, times: number): TaskRow => createTaskWithDeviceQuestions('dsjj', configureFixedNumberDrill(addend, times, 'kd'))

@@ -1,18 +1,18 @@
-/** Plans the past, current and future homework of a demonstration class. */
+/** Past, current and future homework for each class of the demonstration. */
 import type { TaskRow } from '@/config/exercise'
 import { createBasicDrillTask, createChainTask, createCountingDrillTask, createDivisionTask, createFixedNumberDrillTask, createMultiplicationTask, createOralTask } from './drills'
 
 interface PlannedHomework {
   title: string
-  /** First and last day of the homework, as a number of days from today. Both days are included. */
+  /** First and last day of the homework. Both are included. 0 is today, and negative numbers are days in the past. */
   firstDay: number
   lastDay: number
   tasks: TaskRow[]
-  /** Share of the tasks that most students have finished, from 0 to 1. */
+  /** Share of the tasks that most students have already submitted: 0 is none, 1 is all. */
   finishedShare: number
 }
 
-/** Titles and tasks for the homework of the past weeks. If there are more weeks than rows, the rows are used again. */
+/** Titles and tasks of the homework for past weeks. Each week uses the next row. After the last row comes the first. */
 const weeklyHomework: [title: string, createTasks: () => TaskRow[]][] = [
   ['一位数加减', () => [createChainTask('看心算', [5]), createChainTask('闪电算', [4])]],
   ['听数与写数', () => [createBasicDrillTask('tingshuxieshu'), createBasicDrillTask('timer')]],

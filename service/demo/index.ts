@@ -1,6 +1,7 @@
 /**
  * Creates the demonstration data for the first start, so that every screen has something to show. All dates are
- * relative to today. The random numbers are the same each time.
+ * relative to the day on which the data is created. The random numbers are the same each time. The results of the
+ * homework are calculated from the stored answers, so that all statistics agree.
  */
 import type { Account, Role } from '../state'
 import { sumBy } from 'es-toolkit'
@@ -23,7 +24,7 @@ const password = '123456'
 const praise = ['计算又快又准，继续保持！', '进步很大，老师为你高兴。', '听算很棒，闪电算还可以再快一点。']
 const advice = ['这次有些粗心，把错题再做一遍吧。', '坚持每天练习，你会越来越棒！', '看清加减号再动手哦。']
 
-const rewards = [
+const certificateTemplates = [
   ['明日之星', '在本月练习中', '特颁此证'],
   ['心算小能手', '在心算练习中荣获', '以资鼓励'],
   ['全勤之星', '坚持每日练习', '特颁此证'],
@@ -46,12 +47,12 @@ function createState() {
   const now = formatTimestamp()
   const today = `${getDateOfTimestamp(now)} 00:00:00`
 
-  const addAccount = (side: Role, accountNumber: number, name: string, otherFields: Partial<Account> = {}) => {
+  const addAccount = (role: Role, accountNumber: number, name: string, otherFields: Partial<Account> = {}) => {
     const account: Account = {
       ...defaultFields.accounts(),
       id: createId(state),
-      side,
-      account: `${side}${accountNumber}`,
+      side: role,
+      account: `${role}${accountNumber}`,
       password: hashPassword(password),
       name,
       ...otherFields,
@@ -63,7 +64,7 @@ function createState() {
   const teacherAccounts = teacherNames.map((name, index) => addAccount('teacher', index + 1, name))
   for (const { id: teacher_id } of teacherAccounts) {
     state.add('phrases', ...[...praise, ...advice].map(content => ({ id: createId(state), teacher_id, content })))
-    state.add('rewards', ...rewards.map(([title, description, conclusion]) => ({ id: createId(state), teacher_id, title, description, conclusion })))
+    state.add('rewards', ...certificateTemplates.map(([title, description, conclusion]) => ({ id: createId(state), teacher_id, title, description, conclusion })))
   }
   state.add('stages', ...createStages(() => createId(state)))
 
@@ -87,7 +88,7 @@ function createState() {
       if (firstDay > 0)
         continue
       for (const [index, copy] of copies.entries()) {
-        // Each student leaves every fifth homework unfinished.
+        // In every fifth homework, a student has submitted a random number of tasks, but not all.
         const submittedTaskCount = (index + weekIndex) % 5 === 4 ? randomInt(0, tasks.length - 1) : Math.ceil(tasks.length * finishedShare)
         const submissionDay = addDays(homework.start_time, randomInt(0, Math.min(lastDay, 0) - firstDay))
         state.change('studentHomework', copy, { submissions: homework.subHomework.slice(0, submittedTaskCount).flatMap(task => createSubmissions(task, 70 + index * 7 % 30, submissionDay, now)) })
@@ -99,7 +100,7 @@ function createState() {
 
     for (const [index, student] of studentAccounts.entries()) {
       addStageResults(state, student, 3 + index * 5 % 14, now)
-      for (const [title, description, conclusion] of sample(rewards, [4, 1, 0][index % 3]!))
+      for (const [title, description, conclusion] of sample(certificateTemplates, [4, 1, 0][index % 3]!))
         state.add('awards', { id: createId(state), student_id: student.id, title, description, conclusion, create_time: addDays(now, -randomInt(1, 20)) })
       state.change('accounts', student, { days: getDaysOfUse(state, student, now) })
     }
@@ -110,7 +111,7 @@ function createState() {
   return state
 }
 
-/** Adds a student's results for the first `subStageCount` sub-stages of the stage challenge. */
+/** Adds a student's results for the first sub-stages of the stage challenge (闯关). */
 function addStageResults(state: State, { id: student_id }: Account, subStageCount: number, now: string) {
   for (const { id: sub_through_id, through_id, taskitem } of state.stages.flatMap(stage => stage.subThrough).slice(0, subStageCount)) {
     const questionCount = sumBy(taskitem, ({ data }) => data.numberOfQuestion)
@@ -129,7 +130,7 @@ function addStageResults(state: State, { id: student_id }: Account, subStageCoun
   }
 }
 
-/** Returns the days on which the student submitted something, and some other random days. */
+/** Returns the days on which the student used the application: all days with a submission, and some random days. */
 function getDaysOfUse(state: State, { id }: Account, now: string) {
   const practiceDays = [
     ...state.studentHomework.filter(copy => copy.student_id === id).flatMap(copy => copy.submissions),

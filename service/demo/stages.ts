@@ -1,6 +1,6 @@
 /**
- * Stages of the demonstration's stage challenge (闯关). Only the settings are stored, and each attempt gets new
- * questions.
+ * Stages of the stage challenge (闯关) in the demonstration. Only the settings of the drills are stored, so each attempt
+ * gets new questions.
  */
 import type { Stage } from '../state'
 import type { CalcCfg } from '@/config/exercise'
@@ -14,24 +14,24 @@ import { configureBasicDrill, configureCountingDrill, configureFixedNumberDrill 
 
 const questionsPerDrill = 5
 
-/** Configures a drill in the same way as the set-up screen of the student edition. */
+/** Configures a drill in the same way as a set-up screen of the student edition. */
 function createDrillConfig(form: MultiModeForm<SettopicRecord>, mode: TrainingMode, changes: Partial<SettopicRecord>) {
   return configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion: questionsPerDrill }, 'practice')
 }
 
-function createChains(mode: TrainingMode, chainType: 'plus' | 'plmin', digitCount: number, operandCount: number) {
+function createAddSubtractDrillConfig(mode: TrainingMode, operations: 'plus' | 'plmin', digitCount: number, operandCount: number) {
   const form = plminCalc()
-  return createDrillConfig(form, mode, { plmin: { ...form.initial().plmin, mode: chainType, digits: { [`digit${digitCount}`]: operandCount } } })
+  return createDrillConfig(form, mode, { plmin: { ...form.initial().plmin, mode: operations, digits: { [`digit${digitCount}`]: operandCount } } })
 }
 
-const wholeNumber = (digitCount: number) => ({ digits: digitCount, frac: '0' })
-function createMultiplications(firstFactorDigits: number, secondFactorDigits: number) {
+const wholeNumberWithDigits = (digitCount: number) => ({ digits: digitCount, frac: '0' })
+function createMultiplicationDrillConfig(firstFactorDigits: number, secondFactorDigits: number) {
   const form = multiDivisCalc()
-  return createDrillConfig(form, '看心算', { multi: { ...form.initial().multi, diy: { multiplicand: wholeNumber(firstFactorDigits), multiplier: wholeNumber(secondFactorDigits) } } })
+  return createDrillConfig(form, '看心算', { multi: { ...form.initial().multi, diy: { multiplicand: wholeNumberWithDigits(firstFactorDigits), multiplier: wholeNumberWithDigits(secondFactorDigits) } } })
 }
-function createDivisions(dividendDigits: number, divisorDigits: number) {
+function createDivisionDrillConfig(dividendDigits: number, divisorDigits: number) {
   const form = multiDivisCalc()
-  return createDrillConfig(form, '看心算', { calc: '除算', divis: { ...form.initial().divis, diy1: { dividend: wholeNumber(dividendDigits), divisor: wholeNumber(divisorDigits), quotient: 'divisible' } } })
+  return createDrillConfig(form, '看心算', { calc: '除算', divis: { ...form.initial().divis, diy1: { dividend: wholeNumberWithDigits(dividendDigits), divisor: wholeNumberWithDigits(divisorDigits), quotient: 'divisible' } } })
 }
 
 const stages: [title: string, subStages: [title: string, ...drills: CalcCfg[]][]][] = [
@@ -42,11 +42,11 @@ const stages: [title: string, subStages: [title: string, ...drills: CalcCfg[]][]
     ['听数画珠', configureBasicDrill('tingshubozhu', questionsPerDrill)],
   ]],
   ['一位加法', [
-    ['三笔连加', createChains('看心算', 'plus', 1, 3)],
-    ['五笔连加', createChains('看心算', 'plus', 1, 5)],
-    ['边看边算', createChains('看珠算', 'plus', 1, 5)],
-    ['听算', createChains('听心算', 'plus', 1, 3)],
-    ['闪电', createChains('闪电算', 'plus', 1, 3)],
+    ['三笔连加', createAddSubtractDrillConfig('看心算', 'plus', 1, 3)],
+    ['五笔连加', createAddSubtractDrillConfig('看心算', 'plus', 1, 5)],
+    ['边看边算', createAddSubtractDrillConfig('看珠算', 'plus', 1, 5)],
+    ['听算', createAddSubtractDrillConfig('听心算', 'plus', 1, 3)],
+    ['闪电', createAddSubtractDrillConfig('闪电算', 'plus', 1, 3)],
   ]],
   ['百子与定数', [
     ['加到十', configureCountingDrill(10, 'kd')],
@@ -55,39 +55,39 @@ const stages: [title: string, subStages: [title: string, ...drills: CalcCfg[]][]
     ['听打百子', configureCountingDrill(20, 'td'), configureFixedNumberDrill(12, 5, 'td')],
   ]],
   ['一位加减', [
-    ['四笔加减', createChains('看心算', 'plmin', 1, 4)],
-    ['六笔加减', createChains('看心算', 'plmin', 1, 6)],
-    ['听算加减', createChains('听心算', 'plmin', 1, 4)],
-    ['闪电加减', createChains('闪电算', 'plmin', 1, 4)],
+    ['四笔加减', createAddSubtractDrillConfig('看心算', 'plmin', 1, 4)],
+    ['六笔加减', createAddSubtractDrillConfig('看心算', 'plmin', 1, 6)],
+    ['听算加减', createAddSubtractDrillConfig('听心算', 'plmin', 1, 4)],
+    ['闪电加减', createAddSubtractDrillConfig('闪电算', 'plmin', 1, 4)],
   ]],
   ['两位加减', [
-    ['三笔加减', createChains('看心算', 'plmin', 2, 3)],
-    ['五笔加减', createChains('看心算', 'plmin', 2, 5)],
-    ['听与看', createChains('听心算', 'plmin', 2, 3), createChains('看珠算', 'plmin', 2, 4)],
-    ['闪电两位', createChains('闪电算', 'plmin', 2, 4)],
+    ['三笔加减', createAddSubtractDrillConfig('看心算', 'plmin', 2, 3)],
+    ['五笔加减', createAddSubtractDrillConfig('看心算', 'plmin', 2, 5)],
+    ['听与看', createAddSubtractDrillConfig('听心算', 'plmin', 2, 3), createAddSubtractDrillConfig('看珠算', 'plmin', 2, 4)],
+    ['闪电两位', createAddSubtractDrillConfig('闪电算', 'plmin', 2, 4)],
   ]],
   ['乘法', [
-    ['一位乘一位', createMultiplications(1, 1)],
-    ['两位乘一位', createMultiplications(2, 1)],
-    ['三位乘一位', createMultiplications(3, 1)],
-    ['两位乘两位', createMultiplications(2, 2)],
+    ['一位乘一位', createMultiplicationDrillConfig(1, 1)],
+    ['两位乘一位', createMultiplicationDrillConfig(2, 1)],
+    ['三位乘一位', createMultiplicationDrillConfig(3, 1)],
+    ['两位乘两位', createMultiplicationDrillConfig(2, 2)],
   ]],
   ['除法', [
-    ['两位除一位', createDivisions(2, 1)],
-    ['三位除一位', createDivisions(3, 1)],
-    ['四位除两位', createDivisions(4, 2)],
+    ['两位除一位', createDivisionDrillConfig(2, 1)],
+    ['三位除一位', createDivisionDrillConfig(3, 1)],
+    ['四位除两位', createDivisionDrillConfig(4, 2)],
   ]],
 ]
 
 const getTaskMode = ({ exerciseMode }: CalcCfg) => exerciseMode === 'settopic' ? 'zzct' : exerciseMode
 
-export function createStages(newId: () => number): Stage[] {
+export function createStages(createId: () => number): Stage[] {
   return stages.map(([title, subStages]) => {
-    const id = newId()
+    const id = createId()
     return {
       id,
       title,
-      subThrough: subStages.map(([title, ...drills]) => ({ id: newId(), through_id: id, title, taskitem: drills.map(data => ({ mode: getTaskMode(data), data })) })),
+      subThrough: subStages.map(([title, ...drills]) => ({ id: createId(), through_id: id, title, taskitem: drills.map(data => ({ mode: getTaskMode(data), data })) })),
     }
   })
 }

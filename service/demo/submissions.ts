@@ -4,15 +4,16 @@ import type { SubHomework } from '@/config/service'
 import { randomInt } from '@/utils/random'
 import { addDays, getDateOfTimestamp } from '../timestamps'
 
-/** Returns a random time on the evening of a day, but not later than `now`. */
-function pickEveningTime(day: string, now: string): string {
-  const eveningTime = `${getDateOfTimestamp(day)} ${randomInt(16, 20)}:${randomInt(10, 59)}:${randomInt(10, 59)}`
-  return eveningTime < now ? eveningTime : now
+/** Returns a random time in the afternoon or evening of a day, or `now` if this time is still in the future. */
+function pickSubmissionTime(day: string, now: string): string {
+  const submissionTime = `${getDateOfTimestamp(day)} ${randomInt(16, 20)}:${randomInt(10, 59)}:${randomInt(10, 59)}`
+  return submissionTime < now ? submissionTime : now
 }
 
 /**
- * Creates a student's submissions of one task. In the first submission, some answers are wrong, and sometimes the last
- * answers are missing. Sometimes a second submission follows a day later, with all mistakes corrected.
+ * Creates a student's submissions of one task. In the first submission, some answers can be wrong, and sometimes the
+ * last answers are missing. If there are wrong answers, sometimes a second submission without mistakes follows a day
+ * later.
  */
 export function createSubmissions({ id: taskId, homework_content: { mode, exercise } }: SubHomework, rightAnswerPercentage: number, day: string, now: string): Submission[] {
   const createSubmission = (userAnswers: string[], day: string): Submission => {
@@ -25,7 +26,7 @@ export function createSubmissions({ id: taskId, homework_content: { mode, exerci
       correct_count: mode === 'kszy' ? 1 : correctCount,
       incorrect_count: questionCount - correctCount,
       student_homework_content: { userAnswers, userAnswers1: [] },
-      time: pickEveningTime(day, now),
+      time: pickSubmissionTime(day, now),
     }
   }
   const makeWrongAnswer = (answer: string) => `${Number(answer) + (randomInt(0, 1) ? 1 : 10)}`

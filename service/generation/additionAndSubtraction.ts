@@ -11,7 +11,7 @@ import { createBalancedDigitSource, createDigitSource } from './digitSource'
 import { getNumberRange } from './numbers'
 import { checkOperandCount, generateQuestionList, isSwitchedOn, readOperandLengths, readOptionCode, readWholeNumber } from './requestFields'
 
-/** Functions that change a number to a digit pattern (多档设数), by pattern code. For example, 2 changes 4726 to 4444. */
+/** Digit patterns (多档设数) by their code. Each function gives a number its pattern: code 2 changes 4726 to 4444. */
 const digitPatterns: Record<number, (number: string) => string> = {
   1: number => number,
   2: number => number.charAt(0).repeat(number.length),
@@ -21,60 +21,63 @@ const digitPatterns: Record<number, (number: string) => string> = {
 }
 
 /**
- * Generates chains with few carries (基础, basic) or many carries (进阶, advanced), as the user chose.
- * `createOperand` must take the digits of the operand from `getDigits`.
+ * Generates add-subtract questions with few carries (基础, basic) or many carries (进阶, advanced), as the user chose.
+ * `createOperand` creates an operand from the digits that `getDigits` returns.
  */
-function generateChains(
+function generateQuestionsByDifficulty(
   body: RequestBody,
   questionCount: number,
-  lengths: number[],
-  createOperand: (length: number, getDigits: (count: number) => string) => string,
-  decimals = 0,
+  digitCounts: number[],
+  createOperand: (digitCount: number, getDigits: (count: number) => string) => string,
+  decimalCount = 0,
 ) {
-  const questionType = readOptionCode(body.question_type, 4)
+  const operationTypeCode = readOptionCode(body.question_type, 4)
   const sort = readOptionCode(body.sort, 5)
   const source = createDigitSource(body.uniform_random)
   return generateQuestionList(questionCount, (index) => {
     const operands = selectChainByDifficulty(isSwitchedOn(body.basic_advanced), () => {
       const getDigits = source.startDraft()
-      return generateChain({ lengths, sort, chainType: getChainType(questionType, index), generateOperand: length => BigInt(createOperand(length, getDigits)) })
+      return generateChain({ lengths: digitCounts, sort, chainType: getChainType(operationTypeCode, index), generateOperand: digitCount => BigInt(createOperand(digitCount, getDigits)) })
     })
     source.countUsedDigits(operands)
-    return { list: formatOperands(operands, decimals) }
+    return { list: formatOperands(operands, decimalCount) }
   })
 }
 
-/** Generates the questions of 均匀题型 (all digits equally often) and 随机题型 (random digits). */
-function generateWholeNumberChains(body: RequestBody, questionCount: number) {
-  const lengths = listOperandLengths(validateList(body.several, operandCount => readWholeNumber(operandCount, '笔数', 0, 200), '请设置笔数', 12))
-  checkOperandCount(lengths.length, questionCount)
+/** Generates 均匀题型 questions (digits 1 to 9 equally often) and 随机题型 questions (random digits). */
+function generateWholeNumberQuestions(body: RequestBody, questionCount: number) {
+  const digitCounts = listOperandLengths(validateList(body.several, operandCount => readWholeNumber(operandCount, '笔数', 0, 200), '请设置笔数', 12))
+  checkOperandCount(digitCounts.length, questionCount)
   const patternCodes = validateList(body.multiple_gear, code => readOptionCode(code, 5), '请选择多档设数', 5)
-  return generateChains(body, questionCount, lengths, (length, getDigits) => digitPatterns[pickRandom(patternCodes.length ? patternCodes : [1])]!(getDigits(length)))
+  return generateQuestionsByDifficulty(body, questionCount, digitCounts, (digitCount, getDigits) => digitPatterns[pickRandom(patternCodes.length ? patternCodes : [1])]!(getDigits(digitCount)))
 }
 
-function generateDecimalChains(body: RequestBody, questionCount: number) {
-  const lengths = readOperandLengths(body, 0, questionCount)
-  const decimals = readWholeNumber(body.radix_point, '小数位数', 0, 12)
-  if (!decimals && lengths.includes(0))
+function generateDecimalQuestions(body: RequestBody, questionCount: number) {
+  const digitCounts = readOperandLengths(body, 0, questionCount)
+  const decimalCount = readWholeNumber(body.radix_point, '小数位数', 0, 12)
+  if (!decimalCount && digitCounts.includes(0))
     rejectRequest('没有小数时，位数不能是0')
   // The last decimal must not be 0, because it wouldn't be displayed.
-  return generateChains(body, questionCount, lengths, (length, getDigits) => getDigits(length + decimals).replace(/0$/, () => decimals ? `${randomInt(1, 9)}` : '0'), decimals)
+  return generateQuestionsByDifficulty(body, questionCount, digitCounts, (wholeDigitCount, getDigits) => getDigits(wholeDigitCount + decimalCount).replace(/0$/, () => decimalCount ? `${randomInt(1, 9)}` : '0'), decimalCount)
 }
 
 /** Generates 易混动珠 questions, which practise bead moves that are easily confused. */
-function generateConfusableMoveChains(body: RequestBody, questionCount: number) {
+function generateConfusableMoveQuestions(body: RequestBody, questionCount: number) {
   const hasThreeOperands = readWholeNumber(body.strokes_num, '笔数', 2, 3) === 3
   const isComplementary = readOptionCode(body.type, 2) === 2
   const combinationCodes = validateList(body.groups_and, code => readOptionCode(code, 8), '请选择组合', 8)
   if (!combinationCodes.length)
     rejectRequest('请选择组合')
-  const getNextChain = (hasThreeOperands ? createThreeOperandChainGenerator : createTwoOperandChainGenerator)(combinationCodes, isComplementary)
-  // Two similar moves are asked one after the other. Repeated questions are kept, because removing them would separate
-  // such moves.
-  return Array.from({ length: questionCount }, () => ({ list: formatOperands(getNextChain()) }))
+  const getNextOperands = (hasThreeOperands ? createThreeOperandChainGenerator : createTwoOperandChainGenerator)(combinationCodes, isComplementary)
+  // Two similar questions must follow each other. `generateQuestionList` would separate them, because it replaces
+  // repeated questions.
+  return Array.from({ length: questionCount }, () => ({ list: formatOperands(getNextOperands()) }))
 }
 
-/** Functions that add digits to a number, by position code: 1 at the start, 2 at the end, 3 in the middle. */
+/**
+ * Functions that add digits to a number, by position code: 1 at the start, 2 at the end, 3 in the middle. At the start
+ * and at the end, only one digit is added.
+ */
 const digitInserters: Record<number, (number: string, digit: string, count: number) => string> = {
   1: (number, digit) => digit + number,
   2: (number, digit) => number + digit,
@@ -84,13 +87,13 @@ const digitInserters: Record<number, (number: string, digit: string, count: numb
   },
 }
 
-/** Generates 扩位提速 questions: each chain (`list`) comes with the same chain with extra digits (`difficult`). */
-function generateExtendedChains(body: RequestBody, questionCount: number) {
-  const lengths = readOperandLengths(body, 1, questionCount)
+/** Generates 扩位提速 questions. Each question has two versions: `list`, and `difficult` with extra digits. */
+function generateExtraDigitQuestions(body: RequestBody, questionCount: number) {
+  const digitCounts = readOperandLengths(body, 1, questionCount)
   const insertDigits = digitInserters[readOptionCode(body.question_type, 3)]!
   const addedDigit = `${readWholeNumber(body.add_number, '添数', 0, 9)}`
   const addedCount = readWholeNumber(body.how_many, '档数', 0, 9)
-  const chainTypeCode = readOptionCode(body.questionForm, 4)
+  const operationTypeCode = readOptionCode(body.questionForm, 4)
   const sort = readOptionCode(body.sort, 5)
   const source = createBalancedDigitSource()
   const extendOperands = (operands: bigint[]) => operands.map(operand => operand < 0n
@@ -98,17 +101,17 @@ function generateExtendedChains(body: RequestBody, questionCount: number) {
     : BigInt(insertDigits(`${operand}`, addedDigit, addedCount)))
   return generateQuestionList(questionCount, (index) => {
     const getDigits = source.startDraft()
-    const generateOperand = (length: number) => BigInt(digitPatterns[isSwitchedOn(body.identical) ? 2 : 1]!(getDigits(length)))
-    const generateOperands = (chainType: ChainType) => generateChain({ lengths, sort, chainType, generateOperand })
-    const chainType = getChainType(chainTypeCode, index)
-    let operands = generateOperands(chainType)
-    // With the extra digits, the total of the chain may fall below 0. Then generate another chain.
+    const generateOperand = (digitCount: number) => BigInt(digitPatterns[isSwitchedOn(body.identical) ? 2 : 1]!(getDigits(digitCount)))
+    const generateOperands = (operationType: ChainType) => generateChain({ lengths: digitCounts, sort, chainType: operationType, generateOperand })
+    const operationType = getChainType(operationTypeCode, index)
+    let operands = generateOperands(operationType)
+    // With the extra digits, the total may fall below 0. Then generate other operands.
     for (let retries = 0; retries < 50 && hasNegativeTotal(extendOperands(operands)); retries++)
-      operands = generateOperands(chainType)
-    if (chainType === 'minus') {
+      operands = generateOperands(operationType)
+    if (operationType === 'minus') {
       // All other operands are subtracted from the first one, so make the first one longer until it is large enough.
-      for (let length = `${operands[0]}`.length + 1; hasNegativeTotal(extendOperands(operands)); length++)
-        operands[0] = generateOperand(length)
+      for (let digitCount = `${operands[0]}`.length + 1; hasNegativeTotal(extendOperands(operands)); digitCount++)
+        operands[0] = generateOperand(digitCount)
     }
     if (hasNegativeTotal(extendOperands(operands)))
       operands = generateOperands('plus')
@@ -124,20 +127,20 @@ function hasNegativeTotal(operands: readonly bigint[]): boolean {
 }
 
 /** Generates 定数循环 questions: the user's numbers are repeated, in the given order or shuffled again in each round. */
-function generateRepeatedNumberChains(body: RequestBody, questionCount: number) {
+function generateRepeatedNumberQuestions(body: RequestBody, questionCount: number) {
   const numbersText = String(body.num_array)
   const numbers = numbersText.split(/[,|]/).filter(Boolean)
   if (!numbers.length || !numbers.every(number => /^\d+$/.test(number)))
     rejectRequest('数组只能是用逗号隔开的数')
   const roundCount = readWholeNumber(body.loop_count, '循环次数', 1, 50)
-  // Long numbers take more time, so every 20 characters count as one operand.
+  // Long numbers take more time, so every 20 characters count as at least one operand.
   checkOperandCount(Math.max(numbers.length, numbersText.length / 20) * roundCount, questionCount)
   const isInOrder = readOptionCode(body.type, 2) === 2
-  const chainTypeCode = readOptionCode(body.questionForm, 4)
+  const operationTypeCode = readOptionCode(body.questionForm, 4)
   const repeatNumbers = () => Array.from({ length: roundCount }, () => isInOrder ? numbers : shuffle(numbers)).flat().map(BigInt)
   return generateQuestionList(questionCount, (index) => {
-    const chainType = getChainType(chainTypeCode, index)
-    return { list: formatOperands(chainType === 'minus' ? subtractFromFirst(repeatNumbers()) : retryUntilChainIsMixed(chainType, () => subtractSomeOperands(repeatNumbers(), chainType))) }
+    const operationType = getChainType(operationTypeCode, index)
+    return { list: formatOperands(operationType === 'minus' ? subtractFromFirst(repeatNumbers()) : retryUntilChainIsMixed(operationType, () => subtractSomeOperands(repeatNumbers(), operationType))) }
   })
 }
 
@@ -151,10 +154,10 @@ function subtractFromFirst(operands: bigint[]): bigint[] {
 }
 
 export const chainGenerators = {
-  comprehensiveApi: generateWholeNumberChains,
-  smallTrainingApi: generateDecimalChains,
+  comprehensiveApi: generateWholeNumberQuestions,
+  smallTrainingApi: generateDecimalQuestions,
   easyWrongMixApi: generateCarryAndBorrowChains,
-  easyMixBeadsApi: generateConfusableMoveChains,
-  increaseSpeedApi: generateExtendedChains,
-  fixedLoopApi: generateRepeatedNumberChains,
+  easyMixBeadsApi: generateConfusableMoveQuestions,
+  increaseSpeedApi: generateExtraDigitQuestions,
+  fixedLoopApi: generateRepeatedNumberQuestions,
 } satisfies Partial<QuestionGenerators>

@@ -1,5 +1,6 @@
-/** Generates 易错易混 questions: chains in which almost every operand causes a carry or a borrow. */
+/** Generates 易错易混 (error-prone) questions, in which almost every operand causes a carry or a borrow. */
 import type { RequestBody } from './requestFields'
+import type { ChainItem } from '@/config/service'
 import { sortOperandLengths } from '@/utils/questions/operandOrder'
 import { generateDigits } from '@/utils/questions/randomDigits'
 import { randomInt } from '@/utils/random'
@@ -11,49 +12,51 @@ import { generateQuestionList, readOperandLengths, readOptionCode } from './requ
 const getRodDigit = (total: bigint, rod: number) => Number(total / 10n ** BigInt(rod) % 10n)
 
 /** Builds a number from right to left, because each digit depends on the carry or borrow of the rod to its right. */
-function buildOperand(length: number, chooseDigit: (rod: number) => number): bigint {
+function buildOperand(digitCount: number, chooseDigit: (rod: number) => number): bigint {
   let text = ''
-  for (let rod = 0; rod < length; rod++)
+  for (let rod = 0; rod < digitCount; rod++)
     text = chooseDigit(rod) + text
   return BigInt(text)
 }
 
-/** Returns an operand whose addition causes a carry on the lowest `carryRods` rods. A rod that shows 0 can't carry. */
-function generateCarryingOperand(total: bigint, length: number, carryRods: number): bigint {
+/** Returns a number to add. Where possible, the addition causes a carry on each of the lowest `carryRodCount` rods. */
+function generateCarryingOperand(total: bigint, digitCount: number, carryRodCount: number): bigint {
   let carry = 0
-  return buildOperand(length, (rod) => {
+  return buildOperand(digitCount, (rod) => {
     const rodDigit = getRodDigit(total, rod) + carry
-    const digit = rod < carryRods && rodDigit > 0 ? randomInt(Math.max(1, 10 - rodDigit), 9) : randomInt(1, 9)
+    // A rod that shows 0 can't carry.
+    const digit = rod < carryRodCount && rodDigit > 0 ? randomInt(Math.max(1, 10 - rodDigit), 9) : randomInt(1, 9)
     carry = rodDigit + digit >= 10 ? 1 : 0
     return digit
   })
 }
 
 /**
- * Returns a negative operand. Where possible, its subtraction causes a borrow on each of the lowest `borrowRods` rods.
- * If the total is too small, returns a random positive operand, so that later operands can be subtracted again.
+ * Returns a number to subtract, as a negative number. Where possible, the subtraction causes a borrow on each of the
+ * lowest `borrowRodCount` rods. If the total is too small, returns a random positive number, so that later operands can
+ * be subtracted again.
  */
-function generateBorrowingOperand(total: bigint, length: number, borrowRods: number): bigint {
+function generateBorrowingOperand(total: bigint, digitCount: number, borrowRodCount: number): bigint {
   const highestRod = `${total}`.length - 1
   let borrow = 0
-  const operand = buildOperand(length, (rod) => {
+  const operand = buildOperand(digitCount, (rod) => {
     const rodDigit = getRodDigit(total, rod) - borrow
-    const digit = rod < borrowRods && rod < highestRod && rodDigit < 9
+    const digit = rod < borrowRodCount && rod < highestRod && rodDigit < 9
       ? randomInt(Math.max(1, rodDigit + 1), 9)
       : randomInt(1, Math.max(1, rodDigit))
     borrow = rodDigit < digit ? 1 : 0
     return digit
   })
-  return operand <= total && total > 9n ? -operand : BigInt(generateDigits(length))
+  return operand <= total && total > 9n ? -operand : BigInt(generateDigits(digitCount))
 }
 
 /**
- * Generates chains that carry (连续进位) or borrow (连续退位) on all rods, or only on the ones rod (多十少十).
+ * Generates questions that carry (连续进位) or borrow (连续退位) on all rods, or only on the ones rod (多十少十).
  * 多十少十 practises a common mistake: a child who forgets the borrow gets ten too many (多十), and a child who forgets
  * the carry gets ten too few (少十).
  */
-export function generateCarryAndBorrowChains(body: RequestBody, questionCount: number) {
-  const lengths = readOperandLengths(body, 1, questionCount)
+export function generateCarryAndBorrowChains(body: RequestBody, questionCount: number): ChainItem[] {
+  const digitCounts = readOperandLengths(body, 1, questionCount)
   const questionType = readOptionCode(body.question_type, 3)
   const isOnesRodOnly = questionType === 3
   // The form has no sort order for 多十少十 questions.
@@ -67,16 +70,19 @@ export function generateCarryAndBorrowChains(body: RequestBody, questionCount: n
   const generateOperands = (firstOperand?: bigint) => {
     const operands: bigint[] = []
     let total = 0n
-    for (const length of sortOperandLengths(lengths, usedSort)) {
+    for (const digitCount of sortOperandLengths(digitCounts, usedSort)) {
       const operand = operands.length
-        ? generateNextOperand(total, length, isOnesRodOnly ? 1 : length)
-        : firstOperand ?? generateNextOperand(0n, length, 0)
+        ? generateNextOperand(total, digitCount, isOnesRodOnly ? 1 : digitCount)
+        : firstOperand ?? generateNextOperand(0n, digitCount, 0)
       operands.push(operand)
       total += operand
     }
     return operands
   }
-  /** Counts additions in a subtraction chain. Returns Infinity if the first operand must be the largest but isn't. */
+  /**
+   * Returns how many operands are added although the question should only subtract. Returns Infinity if the first
+   * operand must be the largest but isn't.
+   */
   const countFlaws = ([firstOperand = 0n, ...others]: bigint[]) => {
     if (sort === 2 && others.some(other => other > firstOperand || -other > firstOperand))
       return Infinity
@@ -89,6 +95,6 @@ export function generateCarryAndBorrowChains(body: RequestBody, questionCount: n
       if (countFlaws(operands) < countFlaws(best))
         best = operands
     }
-    return { list: formatOperands(countFlaws(best) < Infinity ? best : generateOperands(getNumberRange(Math.max(...lengths))[1])) }
+    return { list: formatOperands(countFlaws(best) < Infinity ? best : generateOperands(getNumberRange(Math.max(...digitCounts))[1])) }
   })
 }

@@ -1,5 +1,5 @@
+/** Generates the operands of add-subtract questions, such as 12+5-3. The running total never falls below 0. */
 import { sortOperandLengths } from '@/utils/questions/operandOrder'
-/** Generates chains of additions and subtractions, such as 12+5-3. The total never falls below 0 on the way. */
 import { getStrokeMinusSetting } from '@/utils/questions/plmin'
 import { draw } from '@/utils/random'
 import { rejectRequest } from '../validation'
@@ -8,66 +8,66 @@ import { insertDecimalPoint } from './numbers'
 export type ChainType = 'plus' | 'minus' | 'mixed'
 
 /**
- * Returns the chain type for a code of the form: 2 is 连加 (only additions), 3 is 连减 (only subtractions),
- * 4 is 加减 (mixed), and 1 is 综合 (alternately only additions and mixed).
+ * Returns the operations of a question for a code of the form: 2 is 连加 (only additions), 3 is 连减 (only
+ * subtractions), 4 is 加减 (mixed). 1 is 综合: questions with only additions and mixed questions alternate.
  */
-export const getChainType = (typeCode: number, questionIndex: number): ChainType => (['plus', 'minus', 'mixed'] as const)[typeCode - 2] ?? (questionIndex % 2 ? 'mixed' : 'plus')
+export const getChainType = (operationTypeCode: number, questionIndex: number): ChainType => (['plus', 'minus', 'mixed'] as const)[operationTypeCode - 2] ?? (questionIndex % 2 ? 'mixed' : 'plus')
 
-interface ChainSettings {
+interface OperandSettings {
   /** Number of digits of each operand, in any order. */
   lengths: readonly number[]
   /** Code of the sort order (多笔排序). */
   sort: number
   chainType: ChainType
-  /** Generates a positive operand with `length` digits. */
-  generateOperand: (length: number) => bigint
+  /** Generates a positive operand. */
+  generateOperand: (digitCount: number) => bigint
 }
 
 export const sumOperands = (operands: readonly bigint[]): bigint => operands.reduce((total, operand) => total + operand, 0n)
 const findLargest = (operands: bigint[]) => operands.reduce((a, b) => a > b ? a : b, 0n)
 
-/** Returns the operands of a new chain. Subtracted operands are negative. */
-export function generateChain(settings: ChainSettings): bigint[] {
+/** Returns the operands of a new question. Subtracted operands are negative. */
+export function generateChain(settings: OperandSettings): bigint[] {
   if (settings.chainType === 'minus')
-    return generateSubtractionChain(settings)
+    return generateSubtractionOperands(settings)
   return retryUntilChainIsMixed(settings.chainType, () => generateDraft(settings))
 }
 
 /**
- * Generates a chain. A mixed chain without a subtraction is generated again, up to 50 times, because other operands
- * or another order may allow a subtraction.
+ * Generates the operands of a question. If a mixed question has no subtraction, tries again up to 50 times, because
+ * other operands or another order may allow one.
  */
-export function retryUntilChainIsMixed(chainType: ChainType, generateOperands: () => bigint[]): bigint[] {
-  const maxRetries = chainType === 'mixed' ? 50 : 0
+export function retryUntilChainIsMixed(operationType: ChainType, generateOperands: () => bigint[]): bigint[] {
+  const maxRetries = operationType === 'mixed' ? 50 : 0
   let operands = generateOperands()
-  for (let retries = 0; retries < maxRetries && operands.every(operand => operand >= 0n); retries++)
+  for (let retryCount = 0; retryCount < maxRetries && operands.every(operand => operand >= 0n); retryCount++)
     operands = generateOperands()
   return operands
 }
 
-function generateDraft({ lengths, sort, chainType, generateOperand }: ChainSettings) {
-  const operands = sortOperandLengths(lengths, sort).map(generateOperand)
+function generateDraft({ lengths: digitCounts, sort, chainType: operationType, generateOperand }: OperandSettings) {
+  const operands = sortOperandLengths(digitCounts, sort).map(generateOperand)
   // Sort order 2 begins with the largest operand.
   if (sort === 2) {
     const largestIndex = operands.indexOf(findLargest(operands));
     [operands[0], operands[largestIndex]] = [operands[largestIndex]!, operands[0]!]
   }
-  return subtractSomeOperands(operands, chainType)
+  return subtractSomeOperands(operands, operationType)
 }
 
-/** Returns a chain that subtracts all other operands from the first one. The result is greater than 0. */
-function generateSubtractionChain({ lengths, sort, generateOperand }: ChainSettings): bigint[] {
-  const maxLength = Math.max(...lengths)
-  const orderedLengths = sortOperandLengths(lengths, sort)
-  const otherLengths = orderedLengths.filter((_, index) => index !== orderedLengths.indexOf(maxLength))
+/** Generates a first operand and other operands that are subtracted from it. The result is greater than 0. */
+function generateSubtractionOperands({ lengths: digitCounts, sort, generateOperand }: OperandSettings): bigint[] {
+  const maxDigitCount = Math.max(...digitCounts)
+  const sortedDigitCounts = sortOperandLengths(digitCounts, sort)
+  const otherDigitCounts = sortedDigitCounts.filter((_, index) => index !== sortedDigitCounts.indexOf(maxDigitCount))
   // With many operands, the first one usually has to be longer. So try fewer times before it gets another digit.
-  const attemptsPerLength = otherLengths.length < 5 ? 200 : 10
-  for (let firstLength = maxLength; firstLength <= 60; firstLength++) {
-    for (let attempts = 0; attempts < attemptsPerLength; attempts++) {
-      const operands = [generateOperand(firstLength)]
+  const attemptsPerDigitCount = otherDigitCounts.length < 5 ? 200 : 10
+  for (let firstDigitCount = maxDigitCount; firstDigitCount <= 60; firstDigitCount++) {
+    for (let attempts = 0; attempts < attemptsPerDigitCount; attempts++) {
+      const operands = [generateOperand(firstDigitCount)]
       let remainder = operands[0]!
-      while (remainder > 0n && operands.length < lengths.length) {
-        const subtracted = generateOperand(otherLengths[operands.length - 1]!)
+      while (remainder > 0n && operands.length < digitCounts.length) {
+        const subtracted = generateOperand(otherDigitCounts[operands.length - 1]!)
         remainder -= subtracted
         operands.push(-subtracted)
       }
@@ -78,9 +78,12 @@ function generateSubtractionChain({ lengths, sort, generateOperand }: ChainSetti
   return rejectRequest('首笔无法覆盖减数，请减少笔数')
 }
 
-/** In a mixed chain, makes about 30 % of the operands negative, but only if the total before them is large enough. */
-export function subtractSomeOperands(operands: bigint[], chainType: ChainType): bigint[] {
-  if (chainType === 'plus')
+/**
+ * For mixed questions, makes up to about 30 % of the operands negative. An operand stays positive if the total before
+ * it is too small.
+ */
+export function subtractSomeOperands(operands: bigint[], operationType: ChainType): bigint[] {
+  if (operationType === 'plus')
     return operands
   let remainingSubtractions = getStrokeMinusSetting(operands.length)
   let total = 0n
@@ -109,18 +112,21 @@ function countCarries(operands: readonly bigint[]) {
   }, 0)
 }
 
-/** Generates 8 chains and returns the one with the fewest carries (基础, basic) or the most carries (进阶, advanced). */
-export function selectChainByDifficulty(isAdvanced: boolean, generateOperands: () => bigint[]): bigint[] {
+/**
+ * Generates operands 8 times. Returns the operands with the fewest carries and borrows (基础, basic) or with the most
+ * (进阶, advanced).
+ */
+export function selectChainByDifficulty(prefersManyCarries: boolean, generateOperands: () => bigint[]): bigint[] {
   const drafts = Array.from({ length: 8 }, generateOperands).map(operands => ({
     operands,
     carryCount: countCarries(operands),
     digitCount: operands.join('').replaceAll('-', '').length,
   }))
-  // Some subtraction chains needed a longer first operand than the user chose. Ignore them if there are others.
+  // Some subtraction questions need a longer first operand than the user chose. Ignore them if there are others.
   const minDigitCount = Math.min(...drafts.map(({ digitCount }) => digitCount))
   const candidates = drafts.filter(({ digitCount }) => digitCount === minDigitCount).sort((a, b) => a.carryCount - b.carryCount)
-  return candidates.at(isAdvanced ? -1 : 0)!.operands
+  return candidates.at(prefersManyCarries ? -1 : 0)!.operands
 }
 
-/** Converts operands to text. The last `decimals` digits of each operand are its decimals. */
-export const formatOperands = (operands: readonly bigint[], decimals = 0): string[] => operands.map(operand => `${operand < 0n ? '-' : ''}${insertDecimalPoint(operand < 0n ? -operand : operand, decimals)}`)
+/** Converts operands to text. The last `decimalCount` digits of each operand are its decimals. */
+export const formatOperands = (operands: readonly bigint[], decimalCount = 0): string[] => operands.map(operand => `${operand < 0n ? '-' : ''}${insertDecimalPoint(operand < 0n ? -operand : operand, decimalCount)}`)

@@ -5,10 +5,10 @@ import { createBasicRules } from '@/utils/formulas/createRules'
 import { createNonRepeatingPicker, shuffle } from '@/utils/random'
 import { rejectRequest } from '../validation'
 
-type FamilyPair = [BasicFormulaType, BasicFormulaType]
+type FormulaTypePair = [BasicFormulaType, BasicFormulaType]
 
-/** Two formula groups for each combination code (组合). Groups with "t" are for additions, with "b" for subtractions. */
-const familyPairs: Record<number, FamilyPair> = {
+/** The two formula types of each combination (组合), by its code. Types with "t" add, types with "b" subtract. */
+const formulaTypePairs: Record<number, FormulaTypePair> = {
   1: ['t5', 't69'],
   2: ['t5', 't10'],
   3: ['t10', 't69'],
@@ -19,11 +19,11 @@ const familyPairs: Record<number, FamilyPair> = {
   8: ['b10', 'b10'],
 }
 
-/** A bead move on one rod. `d` is the digit on the rod before the move. A negative `value` is subtracted. */
+/** Adds `value` on a rod that shows `rodDigit`. A negative `value` is subtracted. */
 interface Move { rodDigit: number, value: number }
 
-function listMoves(family: BasicFormulaType): Move[] {
-  return createBasicRules(family).flatMap(({ inputF }) =>
+function listMoves(formulaType: BasicFormulaType): Move[] {
+  return createBasicRules(formulaType).flatMap(({ inputF }) =>
     inputF.flatMap(({ d: rodDigit, p: addedValues, n: subtractedValues }) =>
       [...addedValues, ...subtractedValues].map((value): Move => ({ rodDigit, value }))))
 }
@@ -31,7 +31,7 @@ function listMoves(family: BasicFormulaType): Move[] {
 /**
  * Returns whether two moves are easily confused.
  * 相同 (same): both move the same number of earth beads, such as 4 and 9.
- * 互补 (complementary): both values add up to ten, such as 3 and 7. Two moves of 5 must be different moves.
+ * 互补 (complementary): both values add up to ten, such as 3 and 7. Two moves of 5 must not be the same move.
  */
 function areConfusable(first: Move, second: Move, isComplementary: boolean): boolean {
   return isComplementary
@@ -39,44 +39,45 @@ function areConfusable(first: Move, second: Move, isComplementary: boolean): boo
     : Math.abs(first.value) % 5 === Math.abs(second.value) % 5 && first.value !== -second.value
 }
 
-function findConfusableMoves(pairs: FamilyPair[], isComplementary: boolean) {
-  const movePairs = pairs.flatMap(([firstFamily, secondFamily]) => listMoves(firstFamily).flatMap(first =>
-    listMoves(secondFamily)
+function findConfusableMoves(pairs: FormulaTypePair[], isComplementary: boolean) {
+  const movePairs = pairs.flatMap(([firstType, secondType]) => listMoves(firstType).flatMap(first =>
+    listMoves(secondType)
       .filter(second => areConfusable(first, second, isComplementary))
       .map(second => [first, second] as const)))
   return movePairs.length ? movePairs : rejectRequest('所选组合没有题目，请调整选项')
 }
 
-/** Returns the first operand of a chain. If a later operand is negative, 20 is added, so that a borrow is possible. */
+/** Returns the first operand of a question. Adds 20 if a later operand is negative, so that a borrow is possible. */
 const createFirstOperand = (rodDigit: number, ...values: number[]) => BigInt(values.some(value => value < 0) ? 20 + rodDigit : rodDigit)
 
 /**
- * Returns a function that returns the next chain. Each chain has two operands: a start number and a bead move.
- * Two moves that are easily confused are asked one after the other. Moves that were asked least often come first.
+ * Returns a function that returns the operands of the next question: a start number and a bead move. Two questions
+ * whose moves are easily confused follow each other. A move can belong to several pairs, so the next pair is always one
+ * whose moves were asked least often.
  */
-export function createTwoOperandChainGenerator(combinationCodes: number[], isComplementary: boolean): () => bigint[] {
-  const chainPairs = findConfusableMoves(combinationCodes.map(code => familyPairs[code]!), isComplementary)
+export function createTwoOperandChainGenerator(formulaCombinationCodes: number[], isComplementary: boolean): () => bigint[] {
+  const questionPairs = findConfusableMoves(formulaCombinationCodes.map(code => formulaTypePairs[code]!), isComplementary)
     .map(moves => moves.map(({ rodDigit, value }) => [createFirstOperand(rodDigit, value), BigInt(value)]))
   const useCounts = new Map<string, number>()
-  const getUseCount = (chain: bigint[]) => useCounts.get(chain.join()) ?? 0
-  let remainingChains: bigint[][] = []
+  const getUseCount = (operands: bigint[]) => useCounts.get(operands.join()) ?? 0
+  let remainingQuestions: bigint[][] = []
   return () => {
-    if (!remainingChains.length)
-      remainingChains = [...minBy(shuffle(chainPairs), pair => sumBy(pair, getUseCount))!]
-    const chain = remainingChains.shift()!
-    useCounts.set(chain.join(), getUseCount(chain) + 1)
-    return chain
+    if (!remainingQuestions.length)
+      remainingQuestions = [...minBy(shuffle(questionPairs), pair => sumBy(pair, getUseCount))!]
+    const operands = remainingQuestions.shift()!
+    useCounts.set(operands.join(), getUseCount(operands) + 1)
+    return operands
   }
 }
 
 /**
- * Returns a function that returns the next chain. Each chain has three operands: a start number, then two bead moves
- * that are easily confused. The moves may come from different combinations that the user selected.
+ * Returns a function that returns the operands of the next question: a start number, then two bead moves that are
+ * easily confused. The two moves may come from different combinations that the user selected.
  */
-export function createThreeOperandChainGenerator(combinationCodes: number[], isComplementary: boolean): () => bigint[] {
-  const families = [...new Set(combinationCodes.flatMap(code => familyPairs[code]!))]
+export function createThreeOperandChainGenerator(formulaCombinationCodes: number[], isComplementary: boolean): () => bigint[] {
+  const formulaTypes = [...new Set(formulaCombinationCodes.flatMap(code => formulaTypePairs[code]!))]
   const movePairs = findConfusableMoves(
-    families.flatMap(first => families.map((second): FamilyPair => [first, second])),
+    formulaTypes.flatMap(first => formulaTypes.map((second): FormulaTypePair => [first, second])),
     isComplementary,
   )
   const consecutiveMoves = movePairs.filter(([first, second]) => (first.rodDigit + first.value + 10) % 10 === second.rodDigit)

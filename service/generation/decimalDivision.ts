@@ -1,5 +1,6 @@
 /** Generates 除算综合 questions: divisions whose numbers may have decimals. */
 import type { RequestBody } from './requestFields'
+import type { QuotientItem } from '@/config/service'
 import { toPlainNumberText } from '@/utils/decimal'
 import { randomBigInt } from '@/utils/questions/randomDigits'
 import { pickRandom, randomInt } from '@/utils/random'
@@ -21,8 +22,8 @@ function hasFiniteDecimals(numerator: bigint, denominator: bigint): boolean {
 }
 
 /**
- * Reads how many digits and decimals a number has. Returns functions that generate and format such a number. They use
- * the number without its decimal point: 1.25 as 125.
+ * Reads how many digits and decimals a number must have. Returns functions that generate and format such a number. In
+ * these functions, the number has no decimal point: 1.25 is 125.
  */
 function readNumberFormat(digitCount: unknown, decimalCount: unknown, label: string) {
   const wholeDigits = readWholeNumber(digitCount, `${label}位数`, 0, 20)
@@ -39,7 +40,10 @@ function readNumberFormat(digitCount: unknown, decimalCount: unknown, label: str
 
 const powerOfTen = (exponent: number) => 10n ** BigInt(exponent)
 
-/** Returns a generator for mode 2: the user sets the length of the quotient, and the dividend is calculated. */
+/**
+ * Returns a generator for mode 2: the user sets how many digits the divisor and the quotient have, and the dividend is
+ * calculated.
+ */
 function createGeneratorByQuotient(body: RequestBody) {
   const divisorFormat = readNumberFormat(body.cs_count, body.divisor_decimal, '除数')
   const quotientFormat = readNumberFormat(body.quotient_count, body.quotient_decimal, '商')
@@ -56,24 +60,24 @@ function createGeneratorByQuotient(body: RequestBody) {
 }
 
 /**
- * Returns a generator for mode 1: the user sets the length of the dividend and the type of the quotient. The quotient
- * is a whole number ("zc"), or it has a finite ("cj") or infinite ("cbj") number of decimals.
+ * Returns a generator for mode 1: the user sets how many digits the dividend and the divisor have, and the type of the
+ * quotient. The quotient is a whole number ("zc"), or it has a finite ("cj") or infinite ("cbj") number of decimals.
  */
 function createGeneratorByDividend(body: RequestBody) {
   const dividendFormat = readNumberFormat(body.bcs_count, body.dividend_decimal, '被除数')
   const divisorFormat = readNumberFormat(body.cs_count, body.divisor_decimal, '除数')
   const quotientType = pickEnabledOption(validateObject(body.single_choice, '请选择参数'), ['zc', 'cj', 'cbj'])
-  const chosenDecimals = readWholeNumber(body.answer_decimal, '答案保留', 0, 6)
-  // A finite quotient must not be rounded. If the user chose no decimals, the decimals of the dividend and the divisor
-  // decide: 1.25÷0.5 gets one decimal.
-  const answerDecimals = quotientType === 'zc' ? 0 : quotientType === 'cbj' ? chosenDecimals : chosenDecimals || Math.max(0, dividendFormat.decimals - divisorFormat.decimals)
+  const selectedDecimalCount = readWholeNumber(body.answer_decimal, '答案保留', 0, 6)
+  // A finite quotient must not be rounded. If the user chose no decimals for the answer, their number is calculated from
+  // the dividend and the divisor: 1.25÷0.5 gets 2-1 = 1 decimal.
+  const answerDecimalCount = quotientType === 'zc' ? 0 : quotientType === 'cbj' ? selectedDecimalCount : selectedDecimalCount || Math.max(0, dividendFormat.decimals - divisorFormat.decimals)
   const [minDividend, maxDividend] = dividendFormat.range
   const getFraction = (dividend: bigint, divisor: bigint): [numerator: bigint, denominator: bigint] => [dividend * powerOfTen(divisorFormat.decimals), divisor * powerOfTen(dividendFormat.decimals)]
 
   const findDividend = (divisor: bigint) => {
-    // If the dividend is a multiple of `step`, the quotient has at most `answerDecimals` decimals.
+    // If the dividend is a multiple of `step`, the quotient has at most `answerDecimalCount` decimals.
     const [, denominator] = getFraction(0n, divisor)
-    const step = denominator / findGreatestCommonDivisor(denominator, powerOfTen(divisorFormat.decimals + answerDecimals))
+    const step = denominator / findGreatestCommonDivisor(denominator, powerOfTen(divisorFormat.decimals + answerDecimalCount))
     const [minFactor, maxFactor] = [(minDividend + step - 1n) / step, maxDividend / step]
     return minFactor > maxFactor ? undefined : { number: randomBigInt(minFactor > 1n ? minFactor : 1n, maxFactor) * step, by: divisor }
   }
@@ -94,22 +98,22 @@ function createGeneratorByDividend(body: RequestBody) {
     const otherDivisor = generateDivisorWithManyTwosOrFives()
     return otherDivisor === undefined ? otherDivisor : findDividend(otherDivisor)
   }
-  // The quotient must not be rounded to 0, because such a question would be useless.
+  // An answer that is rounded to 0 would make the question useless.
   const isInfiniteAndNotZero = (dividend: bigint, divisor: bigint) => {
     const [numerator, denominator] = getFraction(dividend, divisor)
-    return !hasFiniteDecimals(numerator, denominator) && 2n * numerator * powerOfTen(answerDecimals) >= denominator
+    return !hasFiniteDecimals(numerator, denominator) && 2n * numerator * powerOfTen(answerDecimalCount) >= denominator
   }
   const hasAllDecimals = ({ number: dividend }: { number: bigint }) => !dividendFormat.decimals || dividend % 10n !== 0n
   return () => {
     const { number: dividend, by: divisor } = quotientType === 'cbj'
-      ? findQuestion(generateDivision, ({ number, by }) => isInfiniteAndNotZero(number, by))
+      ? findQuestion(generateDivision, ({ number: dividend, by: divisor }) => isInfiniteAndNotZero(dividend, divisor))
       : findPreferredQuestion(generateDivision, hasAllDecimals)
     const [numerator, denominator] = getFraction(dividend, divisor)
-    const answer = toPlainNumberText(insertDecimalPoint((2n * numerator * powerOfTen(answerDecimals) + denominator) / (2n * denominator), answerDecimals))
+    const answer = toPlainNumberText(insertDecimalPoint((2n * numerator * powerOfTen(answerDecimalCount) + denominator) / (2n * denominator), answerDecimalCount))
     return { dividend: dividendFormat.formatNumber(dividend), divisor: divisorFormat.formatNumber(divisor), quotient: answer, answer_str: answer }
   }
 }
 
-export function generateDecimalDivisions(body: RequestBody, questionCount: number) {
+export function generateDecimalDivisions(body: RequestBody, questionCount: number): QuotientItem[] {
   return generateQuestionList(questionCount, (readOptionCode(body.model, 2) === 1 ? createGeneratorByDividend : createGeneratorByQuotient)(body))
 }

@@ -1,19 +1,19 @@
-/** Chooses the digits of the operands in a chain. */
+/** Generates the digits of the operands in add-subtract questions. */
 import { generateDigits } from '@/utils/questions/randomDigits'
 import { shuffle } from '@/utils/random'
 import { readOptionCode } from './requestFields'
 
-interface DigitSource {
-  /** Starts a draft of a question. Returns a function that returns the digits of the next operand. */
-  startDraft: () => (length: number) => string
-  /** Counts the digits of a question. Must not be called for drafts that aren't used as a question. */
+interface DigitGenerator {
+  /** Starts a draft of a question. Returns a function that generates the digits of an operand. */
+  startDraft: () => (digitCount: number) => string
+  /** Counts the digits of a finished question. Must not be called for drafts that are thrown away. */
   countUsedDigits: (operands: readonly bigint[]) => void
 }
 
 const oneToNine = [...'123456789']
 
-/** Creates a digit source for 均匀 (balanced) questions: they use all digits from 1 to 9 about equally often. */
-export function createBalancedDigitSource(): DigitSource {
+/** Creates a generator for 均匀 (balanced) question sets: they contain all digits from 1 to 9 about equally often. */
+export function createBalancedDigitSource(): DigitGenerator {
   const useCounts: Record<string, number> = Object.fromEntries(oneToNine.map(digit => [digit, 0]))
   return {
     startDraft: () => {
@@ -21,7 +21,7 @@ export function createBalancedDigitSource(): DigitSource {
       // Start with the digits that were used less often than others. After that, use each digit once per round.
       let remainingDigits = shuffle(oneToNine.flatMap(digit =>
         Array.from<string>({ length: maxUseCount - useCounts[digit] }).fill(digit)))
-      return length => Array.from({ length }, () => {
+      return digitCount => Array.from({ length: digitCount }, () => {
         if (!remainingDigits.length)
           remainingDigits = shuffle(oneToNine)
         return remainingDigits.pop()
@@ -34,7 +34,7 @@ export function createBalancedDigitSource(): DigitSource {
   }
 }
 
-const randomDigitSource: DigitSource = { startDraft: () => length => generateDigits(length, 0), countUsedDigits: () => {} }
+const randomDigitGenerator: DigitGenerator = { startDraft: () => digitCount => generateDigits(digitCount, 0), countUsedDigits: () => {} }
 
-/** Creates the digit source for a code: 1 is 均匀 (all digits equally often), 2 is 随机 (random digits). */
-export const createDigitSource = (code: unknown): DigitSource => readOptionCode(code, 2) === 1 ? createBalancedDigitSource() : randomDigitSource
+/** `distributionCode` 1: 均匀 (all digits from 1 to 9 equally often). 2: 随机 (random digits). */
+export const createDigitSource = (distributionCode: unknown): DigitGenerator => readOptionCode(distributionCode, 2) === 1 ? createBalancedDigitSource() : randomDigitGenerator

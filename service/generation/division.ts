@@ -1,4 +1,5 @@
 import type { QuestionGenerators, RequestBody } from './requestFields'
+import type { QuotientItem } from '@/config/service'
 import { randomBigInt } from '@/utils/questions/randomDigits'
 import { createNonRepeatingPicker, pickRandom, randomInt } from '@/utils/random'
 import { rejectRequest, validateObject } from '../validation'
@@ -14,7 +15,7 @@ const createDivision = (divisor: bigint, quotient: bigint, remainder = 0n): Divi
 
 /** Returns a function that generates fill-in questions, such as 12÷3=4 with one number left out. */
 function createFillInGenerator(hasRemainder: boolean) {
-  return (body: RequestBody, questionCount: number) => {
+  return (body: RequestBody, questionCount: number): QuotientItem[] => {
     const divisors = readSelectedDigits(body.counting_options).filter(digit => !hasRemainder || digit > 1)
     if (!divisors.length)
       rejectRequest('除以1没有余数，请再选一个数字')
@@ -33,20 +34,20 @@ function createFillInGenerator(hasRemainder: boolean) {
 }
 
 /**
- * Returns whether the first digits of the dividend are at least as large as the divisor: 75÷3 is "big", because 7 ≥ 3.
- * 15÷3 is "small". As many digits are compared as the divisor has.
+ * Returns "big" for divisions such as 75÷3, because the dividend begins with a 7, which is at least 3. Returns "small"
+ * for 15÷3. If the divisor has several digits, the same number of digits of the dividend is compared.
  */
-function getHeadType({ dividend, divisor }: Pick<Division, 'dividend' | 'divisor'>) {
+function getDivisionType({ dividend, divisor }: Pick<Division, 'dividend' | 'divisor'>) {
   return BigInt(`${dividend}`.slice(0, `${divisor}`.length)) >= divisor ? 'big' : 'small'
 }
 
 /**
- * Estimates the first digit of the quotient with three methods. Instead of the whole divisor, they use its first digit
- * (`csgs`), its first digit plus 1 (`csgs_1`), or its first two digits (`csgs_2`).
+ * Estimates the first digit of the quotient with three methods. They divide by the first digit of the divisor (`csgs`),
+ * by the first digit plus 1 (`csgs_1`), or by the first two digits (`csgs_2`).
  */
 function estimateFirstQuotientDigit({ dividend, divisor }: Division) {
-  const length = `${divisor}`.length
-  const dividendStart = Number(`${dividend}`.slice(0, length + (getHeadType({ dividend, divisor }) === 'big' ? 0 : 1)).slice(0, -(length - 1) || undefined))
+  const divisorDigitCount = `${divisor}`.length
+  const dividendStart = Number(`${dividend}`.slice(0, divisorDigitCount + (getDivisionType({ dividend, divisor }) === 'big' ? 0 : 1)).slice(0, -(divisorDigitCount - 1) || undefined))
   const firstDigit = Number(`${divisor}`[0])
   const secondDigit = Number(`${divisor}`[1])
   return {
@@ -56,12 +57,12 @@ function estimateFirstQuotientDigit({ dividend, divisor }: Division) {
   }
 }
 
-/** Generates a division whose quotient begins with `firstDigit`. Returns undefined if the lengths don't allow one. */
-function generateDivisionByFirstQuotientDigit(firstDigit: number, dividendLength: number, divisorLength: number, headType: 'big' | 'small'): Division | undefined {
-  const placeValue = 10n ** BigInt(dividendLength - divisorLength - (headType === 'big' ? 0 : 1))
+/** Generates a division whose quotient begins with `firstDigit`. Returns undefined if that is impossible. */
+function generateDivisionByFirstQuotientDigit(firstDigit: number, dividendDigitCount: number, divisorDigitCount: number, divisionType: 'big' | 'small'): Division | undefined {
+  const placeValue = 10n ** BigInt(dividendDigitCount - divisorDigitCount - (divisionType === 'big' ? 0 : 1))
   const [minQuotient, nextQuotient] = [BigInt(firstDigit) * placeValue, BigInt(firstDigit + 1) * placeValue]
-  const [minDividend, maxDividend] = getNumberRange(dividendLength)
-  const [minDivisor, maxDivisor] = getNumberRange(divisorLength)
+  const [minDividend, maxDividend] = getNumberRange(dividendDigitCount)
+  const [minDivisor, maxDivisor] = getNumberRange(divisorDigitCount)
   const lowestDivisor = [2n, minDivisor, minDividend / nextQuotient + 1n].reduce((a, b) => a > b ? a : b)
   const highestDivisor = maxDividend / minQuotient < maxDivisor ? maxDividend / minQuotient : maxDivisor
   if (lowestDivisor > highestDivisor)
@@ -76,22 +77,22 @@ function generateDivisionByFirstQuotientDigit(firstDigit: number, dividendLength
 
 /**
  * Generates 估商训练 questions: the child estimates the first digit of the quotient. If the divisor has several digits,
- * the estimating method that the user selected gives the right answer.
+ * one of the selected estimating methods gives the right answer.
  */
 function generateEstimateQuestions(body: RequestBody, questionCount: number) {
-  const dividendLength = readWholeNumber(body.bcs_count, '被除数位数', 1, 20)
-  const divisorLength = readWholeNumber(body.cs_count, '除数位数', 1, 20)
-  if (divisorLength > dividendLength)
+  const dividendDigitCount = readWholeNumber(body.bcs_count, '被除数位数', 1, 20)
+  const divisorDigitCount = readWholeNumber(body.cs_count, '除数位数', 1, 20)
+  if (divisorDigitCount > dividendDigitCount)
     rejectRequest('除数位数不能大于被除数位数')
   const options = validateObject(body.options, '请选择题型')
-  const headTypes = dividendLength > divisorLength ? ['big', 'small'] as const : ['big'] as const
+  const divisionTypes = dividendDigitCount > divisorDigitCount ? ['big', 'small'] as const : ['big'] as const
   const getNextFirstDigit = createNonRepeatingPicker([1, 2, 3, 4, 5, 6, 7, 8, 9])
   return generateQuestionList(questionCount, () => {
     const question = findQuestion(() => {
       const firstDigit = getNextFirstDigit()
-      if (divisorLength === 1)
-        return generateDivisionByFirstQuotientDigit(firstDigit, dividendLength, 1, pickEnabledOption(options, headTypes))
-      const division = generateDivisionByFirstQuotientDigit(firstDigit, dividendLength, divisorLength, pickRandom(headTypes))
+      if (divisorDigitCount === 1)
+        return generateDivisionByFirstQuotientDigit(firstDigit, dividendDigitCount, 1, pickEnabledOption(options, divisionTypes))
+      const division = generateDivisionByFirstQuotientDigit(firstDigit, dividendDigitCount, divisorDigitCount, pickRandom(divisionTypes))
       return division && estimateFirstQuotientDigit(division)[pickEnabledOption(options, ['csgs', 'csgs_1', 'csgs_2'])] === firstDigit ? division : undefined
     })
     return { ...formatDivision(question), quotient: `${question.quotient}`[0] }
@@ -102,40 +103,40 @@ function generateEstimateQuestions(body: RequestBody, questionCount: number) {
 function generateStaggeredSubtractions(body: RequestBody, questionCount: number) {
   const isTableDrill = readOptionCode(body.model, 2) === 1
   const subtractionCount = readWholeNumber(body.line_count, '笔数', 1, 50)
-  const divisorLength = isTableDrill ? 1 : readWholeNumber(body.cs_count, '位数', 1, 50)
+  const divisorDigitCount = isTableDrill ? 1 : readWholeNumber(body.cs_count, '位数', 1, 50)
   const selectedDigits = isTableDrill ? readSelectedDigits(body.cs_list) : []
   const generateDivision = () => {
-    const divisor = isTableDrill ? BigInt(pickRandom(selectedDigits)) : replaceDivisorOneByTwo(generateRandomNumber(divisorLength))
+    const divisor = isTableDrill ? BigInt(pickRandom(selectedDigits)) : replaceDivisorOneByTwo(generateRandomNumber(divisorDigitCount))
     return createDivision(divisor, BigInt(generateFactorDigits(subtractionCount, 0, 2)), randomBigInt(0n, divisor - 1n))
   }
   return generateQuestionList(questionCount, () => {
     // Prefer a dividend that has a digit in every column, because a shorter one gets a leading zero.
-    const division = findPreferredQuestion(generateDivision, ({ dividend }) => `${dividend}`.length === subtractionCount + divisorLength)
+    const division = findPreferredQuestion(generateDivision, ({ dividend }) => `${dividend}`.length === subtractionCount + divisorDigitCount)
     return {
       ...formatDivision(division),
       remainder: `${division.remainder}`,
       lines: [
-        `${division.dividend}`.padStart(subtractionCount + divisorLength, '0'),
-        ...Array.from(`${division.quotient}`, digit => `-${`${BigInt(digit) * division.divisor}`.padStart(divisorLength + 1, '0')}`),
+        `${division.dividend}`.padStart(subtractionCount + divisorDigitCount, '0'),
+        ...Array.from(`${division.quotient}`, digit => `-${`${BigInt(digit) * division.divisor}`.padStart(divisorDigitCount + 1, '0')}`),
       ],
     }
   })
 }
 
 interface DivisionSettings {
-  /** 1: `length` is the number of digits of the dividend. 2: `length` is the number of digits of the quotient. */
+  /** Decides which number has `length` digits. 1: the dividend. 2: the quotient. */
   model: number
   length: number
   generateDivisor: () => bigint
   hasRemainder: boolean
-  /** Options that the user switched on, such as "big" or "no_zero". */
+  /** Options of the form, such as `big` or `no_zero`. The value 1 means that the option is selected. */
   options: Record<string, unknown>
-  /** Returns the numbers to which the options "zero" (contains zeros) and "no_zero" apply. */
+  /** Returns the numbers that are checked for zeros if the option `zero` or `no_zero` is selected. */
   getCheckedNumbers: (division: Division) => bigint[]
 }
 
 function generateDivision({ model, length, generateDivisor, hasRemainder, options, getCheckedNumbers }: DivisionSettings): Division {
-  const headType = pickEnabledOption(options, ['big', 'small'])
+  const divisionType = pickEnabledOption(options, ['big', 'small'])
   const zeroOption = pickEnabledOption(options, ['random', 'zero', 'no_zero'])
   const [minDividend, maxDividend] = getNumberRange(length)
   const generateCandidate = () => {
@@ -151,11 +152,11 @@ function generateDivision({ model, length, generateDivisor, hasRemainder, option
   }
   const matchesZeroOption = (division: Division) => zeroOption === 'random' || getCheckedNumbers(division).join('').includes('0') === (zeroOption === 'zero')
   const findDivision = () => findQuestion(generateCandidate, matchesZeroOption)
-  // If the user selected both "big" and "small", or neither, the other type is also accepted. Some numbers allow only
-  // one type. For example, one digit divided by one digit is always "big".
+  // If the user selected both "big" and "small", or neither, `divisionType` is only preferred, because it can be
+  // impossible. For example, one digit divided by one digit is always "big".
   return options.big === options.small
-    ? findPreferredQuestion(findDivision, division => getHeadType(division) === headType)
-    : findQuestion(findDivision, division => getHeadType(division) === headType)
+    ? findPreferredQuestion(findDivision, division => getDivisionType(division) === divisionType)
+    : findQuestion(findDivision, division => getDivisionType(division) === divisionType)
 }
 
 function generateOneDigitDivisions(body: RequestBody, questionCount: number) {
@@ -173,16 +174,17 @@ function generateOneDigitDivisions(body: RequestBody, questionCount: number) {
   })))
 }
 
+/** `hasRemainder` is false for 多位数除 questions, and true for 有余除算 questions. */
 function createLongDivisionGenerator(hasRemainder: boolean) {
   return (body: RequestBody, questionCount: number) => {
     const model = readOptionCode(body.model, 2)
     const length = readWholeNumber(model === 1 ? body.bcs_count : body.quotient_count, model === 1 ? '被除数位数' : '商的位数', 1, 20)
-    const divisorLength = readWholeNumber(body.cs_count, '除数位数', 1, 20)
-    if (model === 1 && divisorLength > length)
+    const divisorDigitCount = readWholeNumber(body.cs_count, '除数位数', 1, 20)
+    if (model === 1 && divisorDigitCount > length)
       rejectRequest('除数位数不能大于被除数位数')
     const options = validateObject(body.options, '请选择题型')
-    const isWithoutZeros = options.no_zero === 1
-    const generateDivisor = () => replaceDivisorOneByTwo(isWithoutZeros ? BigInt(generateFactorDigits(divisorLength, 0, 2)) : generateRandomNumber(divisorLength))
+    const excludesZeros = options.no_zero === 1
+    const generateDivisor = () => replaceDivisorOneByTwo(excludesZeros ? BigInt(generateFactorDigits(divisorDigitCount, 0, 2)) : generateRandomNumber(divisorDigitCount))
     return generateQuestionList(questionCount, () => {
       const division = generateDivision({
         model,

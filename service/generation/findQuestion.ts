@@ -5,7 +5,7 @@ const noQuestionMessage = '没有符合要求的题目，请调整选项'
 
 /**
  * Generates questions until one is accepted. After 500 attempts, throws an error that asks the user to change the
- * settings.
+ * settings: if the settings allow any question, it is usually found much earlier.
  */
 export function findQuestion<Question extends object>(generateQuestion: () => Question | undefined, isAccepted: (question: Question) => boolean = () => true): Question {
   try {
@@ -16,10 +16,10 @@ export function findQuestion<Question extends object>(generateQuestion: () => Qu
   }
 }
 
-/** Returns a preferred question if it finds one soon. Otherwise, returns any question that the settings allow. */
+/** Returns a preferred question if one is found within 20 retries. Otherwise, returns any question. */
 export function findPreferredQuestion<Question extends object>(generateQuestion: () => Question | undefined, isPreferred: (question: Question) => boolean): Question {
   let question = findQuestion(generateQuestion)
-  for (let retries = 0; retries < 20 && !isPreferred(question); retries++)
+  for (let retryCount = 0; retryCount < 20 && !isPreferred(question); retryCount++)
     question = findQuestion(generateQuestion)
   return question
 }

@@ -9,17 +9,17 @@ import { generate } from './index'
 
 beforeEach(() => drawFrom(seeded(9)))
 
-/** Sends the request of the set-up screen to the service. Returns the operands of each question. */
-function generateChains(teachingOrder: number, choices: Partial<FormulasV2Params>, questionCount = 40) {
+/** Generates questions from the choices on the set-up screen. Returns the operands of each question. */
+function generateQuestions(teachingOrder: number, choices: Partial<FormulasV2Params>, questionCount = 40) {
   const form = formulasV2('student', teachingOrder)
   const { apiParams } = form.params({ ...form.initial(), ...choices }, { ...serviceModes(), numberOfQuestion: questionCount }) as V2GenParams
   const { process } = generate('formulasApi', JSON.parse(JSON.stringify(apiParams)))
-  const chains = (process as { list: string[] }[]).map(({ list }) => list.map(Number))
-  expect(chains).toHaveLength(questionCount)
-  return chains
+  const questions = (process as { list: string[] }[]).map(({ list }) => list.map(Number))
+  expect(questions).toHaveLength(questionCount)
+  return questions
 }
 
-const getOperandLengths = (chain: number[]) => chain.map(operand => `${Math.abs(operand)}`.length).join('')
+const getDigitCounts = (question: number[]) => question.map(operand => `${Math.abs(operand)}`.length).join('')
 const createDigitCounts = (...counts: number[]) => Object.fromEntries([1, 2, 3, 4, 5, 6].map((length, index) => [`digit${length}`, counts[index] ?? 0]))
 
 const getBeads = (digit: number) => [Math.floor(digit / 5), digit % 5] as const
@@ -45,9 +45,9 @@ function findFormulas(value: number, rodDigit: number, leftRodDigit?: number): s
   return [`${isDirectMove(rodDigit, value - 10 * Math.sign(value)) ? 10 : 69}${sign} ${amount}`, ...carryLabel ? [`${carryLabel} ${carryLabel}`] : []]
 }
 
-function findFormulasOfChain(chain: number[]) {
+function findFormulasOfQuestion(question: number[]) {
   const usedFormulas: string[] = []
-  replayChain(chain, (...move) => usedFormulas.push(...findFormulas(...move)))
+  replayChain(question, (...move) => usedFormulas.push(...findFormulas(...move)))
   return usedFormulas
 }
 
@@ -67,11 +67,11 @@ it.each<[string, Partial<FormulasV2Params>, string, string[]]>([
     for (const tag of listAllTags(teachingOrder)) {
       const [formula, message] = [getFormula(tag), `order ${teachingOrder}, ${tag.name}`]
       if (impossibleFormulas.includes(formula)) {
-        expect(() => generateChains(teachingOrder, { ...choices, tags: [tag] }), message).toThrow(`没有合适的题目，${advice}`)
+        expect(() => generateQuestions(teachingOrder, { ...choices, tags: [tag] }), message).toThrow(`没有合适的题目，${advice}`)
         continue
       }
-      for (const chain of generateChains(teachingOrder, { ...choices, tags: [tag] }, 8))
-        expect(findFormulasOfChain(chain), `${message}: ${chain.join(' ')}`).toContain(formula)
+      for (const question of generateQuestions(teachingOrder, { ...choices, tags: [tag] }, 8))
+        expect(findFormulasOfQuestion(question), `${message}: ${question.join(' ')}`).toContain(formula)
     }
   }
 }, 30_000)
@@ -81,41 +81,41 @@ it('numbers like 444 need no formula that is taught after the selected one', () 
     const tags = listAllTags(teachingOrder).filter(({ parentLabel }) => !Object.values(carryLabels).includes(parentLabel))
     tags.forEach((tag, index) => {
       const taughtFormulas = tags.slice(0, index + 1).map(getFormula)
-      for (const chain of generateChains(teachingOrder, { digits: 2, strokes: 12, advance: true, tags: [tag] }, 4))
-        expect(taughtFormulas, `order ${teachingOrder}, ${tag.name}: ${chain.join(' ')}`).toEqual(expect.arrayContaining(findFormulasOfChain(chain).filter(formula => !carryFormulas.includes(formula))))
+      for (const question of generateQuestions(teachingOrder, { digits: 2, strokes: 12, advance: true, tags: [tag] }, 4))
+        expect(taughtFormulas, `order ${teachingOrder}, ${tag.name}: ${question.join(' ')}`).toEqual(expect.arrayContaining(findFormulasOfQuestion(question).filter(formula => !carryFormulas.includes(formula))))
     })
   }
 })
 
 it('a question set contains every selected formula', () => {
   const tags = listAllTags(1).filter((_, index) => index % 3 === 0)
-  const usedFormulas = generateChains(1, { strokes: 3, tags }, tags.length).flatMap(findFormulasOfChain)
+  const usedFormulas = generateQuestions(1, { strokes: 3, tags }, tags.length).flatMap(findFormulasOfQuestion)
   expect(tags.map(getFormula).filter(formula => !usedFormulas.includes(formula))).toEqual([])
 })
 
-it('no chain is repeated while other chains are possible', () => {
-  const chains = generateChains(0, { digits: 1, strokes: 3 }, 20).map(String)
-  expect(new Set(chains).size).toBe(20)
+it('no question is repeated while other questions are possible', () => {
+  const questions = generateQuestions(0, { digits: 1, strokes: 3 }, 20).map(String)
+  expect(new Set(questions).size).toBe(20)
 })
 
 it('the error names a formula that allows no question, even if the set has fewer questions than selected formulas', () => {
   const tags = listAllTags(0).slice(-12)
   for (let attempt = 0; attempt < 5; attempt++)
-    expect(() => generateChains(0, { tags }, 1)).toThrow('“100退90”没有合适的题目，请增加笔数或位数')
+    expect(() => generateQuestions(0, { tags }, 1)).toThrow('“100退90”没有合适的题目，请增加笔数或位数')
 })
 
 it('a question can be a single number, but with one digit only if the formula needs no second number', () => {
   const isPossibleWithOneDigit = ({ parentLabel }: FormulaTag) => !/^(?:5[pm]|10p|69p)$/.test(parentLabel)
   for (const tag of listAllTags(0)) {
-    expect(generateChains(0, { tags: [tag], strokes: 1 }, 5).map(getOperandLengths), tag.name).toEqual(['2', '2', '2', '2', '2'])
+    expect(generateQuestions(0, { tags: [tag], strokes: 1 }, 5).map(getDigitCounts), tag.name).toEqual(['2', '2', '2', '2', '2'])
     if (isPossibleWithOneDigit(tag))
-      expect(generateChains(0, { tags: [tag], digits: 1, strokes: 1 }, 5).map(getOperandLengths), tag.name).toEqual(['1', '1', '1', '1', '1'])
+      expect(generateQuestions(0, { tags: [tag], digits: 1, strokes: 1 }, 5).map(getDigitCounts), tag.name).toEqual(['1', '1', '1', '1', '1'])
     else
-      expect(() => generateChains(0, { tags: [tag], digits: 1, strokes: 1 }), tag.name).toThrow(`“${tag.name}”没有合适的题目，请增加笔数或位数`)
+      expect(() => generateQuestions(0, { tags: [tag], digits: 1, strokes: 1 }), tag.name).toThrow(`“${tag.name}”没有合适的题目，请增加笔数或位数`)
   }
-  expect(generateChains(0, { tags: listAllTags(0).slice(10, 20), index: 1, param2: createDigitCounts(0, 0, 1) }, 5).map(getOperandLengths)).toEqual(['3', '3', '3', '3', '3'])
+  expect(generateQuestions(0, { tags: listAllTags(0).slice(10, 20), index: 1, param2: createDigitCounts(0, 0, 1) }, 5).map(getDigitCounts)).toEqual(['3', '3', '3', '3', '3'])
   // The selected formula is the direct move of 7, so the number must contain a 7.
-  expect(generateChains(0, { tags: listAllTags(0).slice(3, 4), digits: 3, strokes: 1 }, 5).every(([operand]) => `${operand}`.includes('7'))).toBe(true)
+  expect(generateQuestions(0, { tags: listAllTags(0).slice(3, 4), digits: 3, strokes: 1 }, 5).every(([operand]) => `${operand}`.includes('7'))).toBe(true)
 })
 
 it.each([
@@ -125,25 +125,25 @@ it.each([
   [4, /^32211$/],
   [5, /^31212$/],
 ])('operands are in the selected order (多笔排序 %i)', (multiSort, expected) => {
-  const operandLengths = generateChains(0, { tags: listAllTags(0).slice(12, 20), index: 1, param2: createDigitCounts(2, 2, 1), multiSort }).map(getOperandLengths)
-  expect(operandLengths.filter(lengths => !expected.test(lengths))).toEqual([])
-  expect(new Set(operandLengths).size > 1).toBe(multiSort < 3)
+  const digitCounts = generateQuestions(0, { tags: listAllTags(0).slice(12, 20), index: 1, param2: createDigitCounts(2, 2, 1), multiSort }).map(getDigitCounts)
+  expect(digitCounts.filter(counts => !expected.test(counts))).toEqual([])
+  expect(new Set(digitCounts).size > 1).toBe(multiSort < 3)
 })
 
-it('a chain begins with the largest number, even if all numbers have the same length', () => {
-  for (const chain of generateChains(0, { tags: listAllTags(0).slice(-12), index: 1, param2: createDigitCounts(0, 6) }))
-    expect(Math.max(...chain.map(Math.abs)), chain.join(' ')).toBe(chain[0])
+it('a question begins with the largest number, even if all numbers have the same length', () => {
+  for (const question of generateQuestions(0, { tags: listAllTags(0).slice(-12), index: 1, param2: createDigitCounts(0, 6) }))
+    expect(Math.max(...question.map(Math.abs)), question.join(' ')).toBe(question[0])
 })
 
 it('an advanced question set uses formulas more often than a basic one', () => {
-  const listUsedFormulas = (advance: boolean) => generateChains(0, { tags: listAllTags(0).slice(-8), index: 1, param2: createDigitCounts(0, 6), advance })
-    .flatMap(findFormulasOfChain)
+  const listUsedFormulas = (advance: boolean) => generateQuestions(0, { tags: listAllTags(0).slice(-8), index: 1, param2: createDigitCounts(0, 6), advance })
+    .flatMap(findFormulasOfQuestion)
     .filter(formula => !formula.startsWith('09b'))
   expect(listUsedFormulas(true).length).toBeGreaterThan(1.5 * listUsedFormulas(false).length)
 })
 
 it('with 同题对比, each question is asked twice in a row', () => {
-  const chains = generateChains(5, { tags: listAllTags(5).slice(-8), index: 1, param2: createDigitCounts(3, 2), contrast: true })
-  for (let index = 0; index < chains.length; index += 2)
-    expect(chains[index]).toEqual(chains[index + 1])
+  const questions = generateQuestions(5, { tags: listAllTags(5).slice(-8), index: 1, param2: createDigitCounts(3, 2), contrast: true })
+  for (let index = 0; index < questions.length; index += 2)
+    expect(questions[index]).toEqual(questions[index + 1])
 })

@@ -36,22 +36,22 @@ function readOperandSettings(body: RequestBody, questionCount: number): OperandS
     checkOperandCount(strokes, questionCount)
     return { digits, strokes, hasEqualDigits: isAdvanced && digits > 1 }
   }
-  const lengths = listOperandLengths(validateList(body.several, operandCount => readWholeNumber(operandCount, '笔数', 0, 100), '请设置笔数', 6))
-  checkOperandCount(lengths.length, questionCount)
-  return { lengths, sortOrder: readOptionCode(body.sort, 5), usesOtherFormulas: isAdvanced }
+  const digitCounts = listOperandLengths(validateList(body.several, operandCount => readWholeNumber(operandCount, '笔数', 0, 100), '请设置笔数', 6))
+  checkOperandCount(digitCounts.length, questionCount)
+  return { lengths: digitCounts, sortOrder: readOptionCode(body.sort, 5), usesOtherFormulas: isAdvanced }
 }
 
-function generateFormulaChains(body: RequestBody, questionCount: number) {
-  const order = readWholeNumber(body.order ?? 0, '口诀顺序', 0, teachingOrderCount - 1)
+function generateFormulaQuestions(body: RequestBody, questionCount: number) {
+  const teachingOrder = readWholeNumber(body.order ?? 0, '口诀顺序', 0, teachingOrderCount - 1)
   const selectedFormulas = readSelectedFormulas(body)
-  const getNextChain = createFormulaChainGenerator(order, selectedFormulas, readOperandSettings(body, questionCount))
-  // 同题对比: each chain is asked twice in a row, so that the child can compare the two attempts.
+  const getNextOperands = createFormulaChainGenerator(teachingOrder, selectedFormulas, readOperandSettings(body, questionCount))
+  // 同题对比: each question is asked twice in a row, so that the child can compare the two attempts.
   const repetitions = isSwitchedOn(body.contrast) ? 2 : 1
-  // Generate a chain for every selected formula, even if fewer questions are needed. So a formula that allows no
+  // Generate a question for every selected formula, even if fewer questions are needed. So a formula that allows no
   // question always causes an error, not only when it is chosen by chance.
-  return Array.from({ length: Math.max(Math.ceil(questionCount / repetitions), selectedFormulas.length) }, () => getNextChain().map(String))
+  return Array.from({ length: Math.max(Math.ceil(questionCount / repetitions), selectedFormulas.length) }, () => getNextOperands().map(String))
     .flatMap(operands => Array.from({ length: repetitions }, () => ({ list: operands })))
     .slice(0, questionCount)
 }
 
-export const formulaChainGenerators = { formulasApi: generateFormulaChains } satisfies Partial<QuestionGenerators>
+export const formulaChainGenerators = { formulasApi: generateFormulaQuestions } satisfies Partial<QuestionGenerators>

@@ -25,7 +25,7 @@ async function sendRequest(path: string, body: object) {
 }
 
 const forms = { plminusV2: plminusV2('student'), multidrillV2: multidrillV2('student'), dividedrillV2: dividedrillV2('student'), leveldrillV2: leveldrillV2('student') }
-const [createChainRecord, createMultiplicationRecord, createDivisionRecord] = [forms.plminusV2.initial, forms.multidrillV2.initial, forms.dividedrillV2.initial]
+const [createAddSubtractRecord, createMultiplicationRecord, createDivisionRecord] = [forms.plminusV2.initial, forms.multidrillV2.initial, forms.dividedrillV2.initial]
 
 function createListeningDrill(formName: keyof typeof forms, record: object, questionCount = 40) {
   return configure(forms[formName] as Form<any>, record, { ...serviceModes(), mode: '听心算', numberOfQuestion: questionCount }, 'practice') as ServedCfg
@@ -38,55 +38,55 @@ type QuestionCheck = (question: string[], answer: string, info: QaInfo) => void
 const checkEachQuestion = ({ questions, answers, qaInfo }: ExerciseQa, checkQuestion: QuestionCheck) => questions.forEach((question, index) => checkQuestion(question, answers[index]!, qaInfo![index]!))
 
 const countDigits = (operand: string) => operand.replace(/\D/g, '').length
-const getSortedLengths = (question: string[]) => question.map(countDigits).sort((a, b) => a - b).join('')
+const getSortedDigitCounts = (question: string[]) => question.map(countDigits).sort((a, b) => a - b).join('')
 const countSubtractions = (question: string[]) => question.filter(operand => operand.startsWith('-')).length
 const getAbsoluteValues = (question: string[]) => question.map(operand => Math.abs(Number(operand)))
 const expectLargestFirst = (question: string[]) => expect(Math.max(...getAbsoluteValues(question))).toBe(getAbsoluteValues(question)[0])
 
 /** Checks that the answer is right, and that the total is never below 0, not even after the first operand. */
-const checkChain: QuestionCheck = (question, answer) => {
+const checkRunningTotal: QuestionCheck = (question, answer) => {
   expect(answer).toBe(calculateExactAnswer(question))
   question.forEach((_, index) => expect(calculateExactAnswer(question.slice(0, index + 1)), question.join(' ')).not.toMatch(/^-/))
 }
 
-const chainRecord = createChainRecord()
-const mixedLengths = { ...chainRecord.uniformity.digits, digit1: 1, digit2: 3, digit4: 2 }
-const changeBalancedChains = (changes: object) => ({ uniformity: { ...chainRecord.uniformity, digits: mixedLengths, ...changes } })
-const changeCarryChains = (changes: object) => ({ fallibleMix: { ...chainRecord.fallibleMix, ...changes } })
-const changeExtendedChains = (changes: object) => ({ extendDigit: { ...chainRecord.extendDigit, ...changes } })
+const addSubtractRecord = createAddSubtractRecord()
+const mixedDigitCounts = { ...addSubtractRecord.uniformity.digits, digit1: 1, digit2: 3, digit4: 2 }
+const changeBalancedQuestions = (changes: object) => ({ uniformity: { ...addSubtractRecord.uniformity, digits: mixedDigitCounts, ...changes } })
+const changeCarryQuestions = (changes: object) => ({ fallibleMix: { ...addSubtractRecord.fallibleMix, ...changes } })
+const changeExtraDigitQuestions = (changes: object) => ({ extendDigit: { ...addSubtractRecord.extendDigit, ...changes } })
 
 it.each<[string, object, QuestionCheck]>([
   ['均匀题型', {}, question => expectLargestFirst(question)],
-  ['均匀题型', changeBalancedChains({ mode: 2 }), question => expect([getSortedLengths(question), countSubtractions(question)]).toEqual(['122244', 0])],
-  ['均匀题型', changeBalancedChains({ mode: 4 }), question => expect(countSubtractions(question)).toBeGreaterThan(0)],
-  ['均匀题型', changeBalancedChains({ mode: 3 }), question => expect(countSubtractions(question)).toBe(5)],
-  ['均匀题型', changeBalancedChains({ mode: 3, advance: true, digits: { ...chainRecord.uniformity.digits, digit2: 3 } }), question => expect(getSortedLengths(question)).toBe('222')],
-  ['均匀题型', changeBalancedChains({ multiSort: 3 }), question => expect(question.map(countDigits).join('')).toBe('122244')],
-  ['均匀题型', changeBalancedChains({ multiSort: 4 }), question => expect(question.map(countDigits).join('')).toBe('442221')],
-  ['均匀题型', changeBalancedChains({ multiSort: 5 }), question => expect(question.map(countDigits).join('')).toBe('414222')],
-  ['均匀题型', changeBalancedChains({ multiNum: 2 }), question => question.forEach(operand => expect(operand).toMatch(/^-?(\d)\1*$/))],
-  ['均匀题型', changeBalancedChains({ multiNum: 3 }), question => question.forEach(operand => expect(operand).toMatch(/^-?(\d|\d+0)$/))],
-  ['均匀题型', changeBalancedChains({ multiNum: 4 }), question => question.forEach(operand => expect(operand).toMatch(/^-?\d(0*[1-9])?$/))],
-  ['随机题型', { random: { ...chainRecord.random, multiNum: 5 } }, question => question.forEach(operand => expect(operand).toMatch(/^-?[1-9]0$/))],
-  ['小数训练', { decimal: { ...chainRecord.decimal, decimal: 2, strokes: 5 } }, question => question.forEach(operand => expect(operand).toMatch(/^-?\d\.\d[1-9]$/))],
-  ['小数训练', { decimal: { ...chainRecord.decimal, decimal: 1, mindigits: 0, maxdigits: 1, digits: { digit0: 2, digit1: 1 } } }, question => expect(question.filter(operand => /^-?0\.[1-9]$/.test(operand))).toHaveLength(2)],
-  ['易错易混', changeCarryChains({ option: 1 }), question => expect([getSortedLengths(question), countSubtractions(question)]).toEqual(['111223', 0])],
-  ['易错易混', changeCarryChains({ option: 2, maxdigits: 4 }), question => expect(countSubtractions(question)).toBeGreaterThan(0)],
-  ['易错易混', changeCarryChains({ option: 1, mindigits: 3, maxdigits: 3, strokes: 8 }), question => expectLargestFirst(question)],
-  ['易错易混', changeCarryChains({ option: 3, pattern: 1, maxdigits: 2 }), question => expect(countSubtractions(question)).toBeGreaterThan(0)],
-  ['易错易混', changeCarryChains({ option: 3, pattern: 2, maxdigits: 2 }), question => expect(countSubtractions(question)).toBe(0)],
-  ['易错易混', changeCarryChains({ option: 4, group: [1, 2, 3, 4, 5, 6] }), question => expect(question).toHaveLength(2)],
-  ['易错易混', changeCarryChains({ option: 4, type: 2, strokeCount: 3, group: [8, 7] }), question => expect(getAbsoluteValues(question)[1]! + getAbsoluteValues(question)[2]!).toBe(10)],
-  ['扩位提速', changeExtendedChains({ addNum: 7 }), (question, _, { contrast }) => expect(question.map(operand => operand.replace('7', ''))).toEqual(contrast.question)],
-  ['扩位提速', changeExtendedChains({ option: 2, addNum: 0 }), (question, _, { contrast }) => expect(question).toEqual(contrast.question!.map(operand => `${operand}0`))],
-  ['扩位提速', changeExtendedChains({ option: 3, addNum: 4, gradeNum: 3, multiple: true }), question => question.forEach(operand => expect(operand).toContain('444'))],
-  ['扩位提速', changeExtendedChains({ option: 4, array: ['3', '15', '8'], loop: 4, type: 2 }), question => expect(getAbsoluteValues(question).join()).toBe('3,15,8,3,15,8,3,15,8,3,15,8')],
-  ['扩位提速', changeExtendedChains({ option: 4, array: ['3', '15', '8'], loop: 2, mode: 2 }), question => expect([getSortedLengths(question), countSubtractions(question)]).toEqual(['111122', 0])],
-])('generates addition and subtraction chains that match the settings: %s %#', async (family, changes, checkQuestion) => {
-  const exercise = await generateQuestions('plminusV2', { ...createChainRecord(), ...changes, calc: family })
+  ['均匀题型', changeBalancedQuestions({ mode: 2 }), question => expect([getSortedDigitCounts(question), countSubtractions(question)]).toEqual(['122244', 0])],
+  ['均匀题型', changeBalancedQuestions({ mode: 4 }), question => expect(countSubtractions(question)).toBeGreaterThan(0)],
+  ['均匀题型', changeBalancedQuestions({ mode: 3 }), question => expect(countSubtractions(question)).toBe(5)],
+  ['均匀题型', changeBalancedQuestions({ mode: 3, advance: true, digits: { ...addSubtractRecord.uniformity.digits, digit2: 3 } }), question => expect(getSortedDigitCounts(question)).toBe('222')],
+  ['均匀题型', changeBalancedQuestions({ multiSort: 3 }), question => expect(question.map(countDigits).join('')).toBe('122244')],
+  ['均匀题型', changeBalancedQuestions({ multiSort: 4 }), question => expect(question.map(countDigits).join('')).toBe('442221')],
+  ['均匀题型', changeBalancedQuestions({ multiSort: 5 }), question => expect(question.map(countDigits).join('')).toBe('414222')],
+  ['均匀题型', changeBalancedQuestions({ multiNum: 2 }), question => question.forEach(operand => expect(operand).toMatch(/^-?(\d)\1*$/))],
+  ['均匀题型', changeBalancedQuestions({ multiNum: 3 }), question => question.forEach(operand => expect(operand).toMatch(/^-?(\d|\d+0)$/))],
+  ['均匀题型', changeBalancedQuestions({ multiNum: 4 }), question => question.forEach(operand => expect(operand).toMatch(/^-?\d(0*[1-9])?$/))],
+  ['随机题型', { random: { ...addSubtractRecord.random, multiNum: 5 } }, question => question.forEach(operand => expect(operand).toMatch(/^-?[1-9]0$/))],
+  ['小数训练', { decimal: { ...addSubtractRecord.decimal, decimal: 2, strokes: 5 } }, question => question.forEach(operand => expect(operand).toMatch(/^-?\d\.\d[1-9]$/))],
+  ['小数训练', { decimal: { ...addSubtractRecord.decimal, decimal: 1, mindigits: 0, maxdigits: 1, digits: { digit0: 2, digit1: 1 } } }, question => expect(question.filter(operand => /^-?0\.[1-9]$/.test(operand))).toHaveLength(2)],
+  ['易错易混', changeCarryQuestions({ option: 1 }), question => expect([getSortedDigitCounts(question), countSubtractions(question)]).toEqual(['111223', 0])],
+  ['易错易混', changeCarryQuestions({ option: 2, maxdigits: 4 }), question => expect(countSubtractions(question)).toBeGreaterThan(0)],
+  ['易错易混', changeCarryQuestions({ option: 1, mindigits: 3, maxdigits: 3, strokes: 8 }), question => expectLargestFirst(question)],
+  ['易错易混', changeCarryQuestions({ option: 3, pattern: 1, maxdigits: 2 }), question => expect(countSubtractions(question)).toBeGreaterThan(0)],
+  ['易错易混', changeCarryQuestions({ option: 3, pattern: 2, maxdigits: 2 }), question => expect(countSubtractions(question)).toBe(0)],
+  ['易错易混', changeCarryQuestions({ option: 4, group: [1, 2, 3, 4, 5, 6] }), question => expect(question).toHaveLength(2)],
+  ['易错易混', changeCarryQuestions({ option: 4, type: 2, strokeCount: 3, group: [8, 7] }), question => expect(getAbsoluteValues(question)[1]! + getAbsoluteValues(question)[2]!).toBe(10)],
+  ['扩位提速', changeExtraDigitQuestions({ addNum: 7 }), (question, _, { contrast }) => expect(question.map(operand => operand.replace('7', ''))).toEqual(contrast.question)],
+  ['扩位提速', changeExtraDigitQuestions({ option: 2, addNum: 0 }), (question, _, { contrast }) => expect(question).toEqual(contrast.question!.map(operand => `${operand}0`))],
+  ['扩位提速', changeExtraDigitQuestions({ option: 3, addNum: 4, gradeNum: 3, multiple: true }), question => question.forEach(operand => expect(operand).toContain('444'))],
+  ['扩位提速', changeExtraDigitQuestions({ option: 4, array: ['3', '15', '8'], loop: 4, type: 2 }), question => expect(getAbsoluteValues(question).join()).toBe('3,15,8,3,15,8,3,15,8,3,15,8')],
+  ['扩位提速', changeExtraDigitQuestions({ option: 4, array: ['3', '15', '8'], loop: 2, mode: 2 }), question => expect([getSortedDigitCounts(question), countSubtractions(question)]).toEqual(['111122', 0])],
+])('generates add-subtract questions that match the settings: %s %#', async (questionType, changes, checkQuestion) => {
+  const exercise = await generateQuestions('plminusV2', { ...createAddSubtractRecord(), ...changes, calc: questionType })
   expect(exercise.questions).toHaveLength(40)
   checkEachQuestion(exercise, (...question) => {
-    checkChain(...question)
+    checkRunningTotal(...question)
     checkQuestion(...question)
   })
 })
@@ -94,14 +94,14 @@ it.each<[string, object, QuestionCheck]>([
 it('an advanced question set has more carries than a basic one', async () => {
   const getDigitSum = (text: string) => [...text].reduce((sum, digit) => sum + Number(digit), 0)
   const countCarries = async (advance: boolean) => {
-    const { questions, answers } = await generateQuestions('plminusV2', { ...createChainRecord(), ...changeBalancedChains({ mode: 2, advance }) })
+    const { questions, answers } = await generateQuestions('plminusV2', { ...createAddSubtractRecord(), ...changeBalancedQuestions({ mode: 2, advance }) })
     return questions.reduce((sum, question, index) => sum + (getDigitSum(question.join('')) - getDigitSum(answers[index]!)) / 9, 0)
   }
   expect(await countCarries(true)).toBeGreaterThan(1.2 * await countCarries(false))
 })
 
 it.each([false, true])('均匀题型 uses all digits about equally often, in basic and in advanced questions (advanced: %s)', async (advance) => {
-  const { questions } = await generateQuestions('plminusV2', { ...createChainRecord(), uniformity: { ...chainRecord.uniformity, mode: 2, advance } }, 200)
+  const { questions } = await generateQuestions('plminusV2', { ...createAddSubtractRecord(), uniformity: { ...addSubtractRecord.uniformity, mode: 2, advance } }, 200)
   const useCounts = [...'123456789'].map(digit => questions.flat().join('').split(digit).length - 1)
   expect(Math.max(...useCounts) / Math.min(...useCounts)).toBeLessThan(1.3)
 })
@@ -140,8 +140,8 @@ it.each<[string, object, QuestionCheck]>([
     expect(Number([...ownDigits].map((digit, index) => (Number(digit) + Number(carries[index])) % 10).join(''))).toBe(Number(answer))
   }],
   ['单积一口清', {}, ([a, b]) => expect(`${a}${b}`).toMatch(/^[1-9]{5}x[25]$/)],
-])('generates multiplications that match the settings: %s %#', async (family, changes, checkQuestion) => {
-  const exercise = await generateQuestions('multidrillV2', { ...createMultiplicationRecord(), ...changes, calc: family })
+])('generates multiplications that match the settings: %s %#', async (questionType, changes, checkQuestion) => {
+  const exercise = await generateQuestions('multidrillV2', { ...createMultiplicationRecord(), ...changes, calc: questionType })
   expect(exercise.questions).toHaveLength(40)
   checkEachQuestion(exercise, (question, answer, info) => {
     if (!info.isFill)
@@ -150,15 +150,15 @@ it.each<[string, object, QuestionCheck]>([
   })
 })
 
-it('questions and answers in a set are varied', async () => {
+it('a question set does not ask the same few questions, digits or answers again and again', async () => {
   const getLargestShare = (list: unknown[]) => Math.max(...Object.values(countBy(list, String))) / list.length
   const estimates = await generateQuestions('dividedrillV2', { ...createDivisionRecord(), calc: '估商训练' })
   expect(getLargestShare(estimates.answers)).toBeLessThan(0.4)
   const withoutCarries = await generateQuestions('multidrillV2', { ...createMultiplicationRecord(), ...setCarryType(4), calc: '1位乘2位' }, 20)
   expect(getLargestShare(withoutCarries.questions.map(([, digit]) => digit))).toBeLessThan(0.3)
-  const confusableMoves = await generateQuestions('plminusV2', { ...createChainRecord(), calc: '易错易混', fallibleMix: { ...createChainRecord().fallibleMix, option: 4, group: [2] } }, 20)
+  const confusableMoves = await generateQuestions('plminusV2', { ...createAddSubtractRecord(), calc: '易错易混', fallibleMix: { ...createAddSubtractRecord().fallibleMix, option: 4, group: [2] } }, 20)
   expect(getLargestShare(confusableMoves.questions)).toBe(1 / 20)
-  const { questions } = await generateQuestions('plminusV2', { ...createChainRecord(), calc: '易错易混', fallibleMix: { ...createChainRecord().fallibleMix, option: 4, type: 2, group: [7] } }, 100)
+  const { questions } = await generateQuestions('plminusV2', { ...createAddSubtractRecord(), calc: '易错易混', fallibleMix: { ...createAddSubtractRecord().fallibleMix, option: 4, type: 2, group: [7] } }, 100)
   expect(questions.filter((question, index) => index % 2 && String(question) === String(questions[index - 1]))).toEqual([])
 })
 
@@ -218,14 +218,14 @@ it.each<[string, object, QuestionCheck]>([
     expect(answer).toMatch(/\.\d/)
   }],
   ['除算综合', { divideSynthesis: { mode: 2, diy1: divisionRecord.divideSynthesis.diy1, diy2: { quotient: 3, divisor: 2, quotientFrac: 1, divisorFrac: 2 } } }, checkExactQuotient],
-])('generates divisions that match the settings: %s %#', async (family, changes, checkQuestion) => {
-  const exercise = await generateQuestions('dividedrillV2', { ...createDivisionRecord(), ...changes, calc: family })
+])('generates divisions that match the settings: %s %#', async (questionType, changes, checkQuestion) => {
+  const exercise = await generateQuestions('dividedrillV2', { ...createDivisionRecord(), ...changes, calc: questionType })
   expect(exercise.questions).toHaveLength(40)
   checkEachQuestion(exercise, checkQuestion)
 })
 
 const levelForm = leveldrillV2('student')
-it.each(getOptionValues(levelForm, levelForm.initial(), 'standard'))('generates all exams and special drills, and each exam has more digits than the exam before it: %s', async (standard) => {
+it.each(getOptionValues(levelForm, levelForm.initial(), 'standard'))('generates all exams and special drills, and each exam has more digits than the exam of the next easier level: %s', async (standard) => {
   const record = levelForm.initial()
   edit(levelForm, record, 'standard', standard)
   let previousDigitCount = 0
@@ -250,24 +250,24 @@ it.each(getOptionValues(levelForm, levelForm.initial(), 'standard'))('generates 
   }
 })
 
-/** Returns the number of additions (`more`) and subtractions (`less`) of each question. */
+/** Counts the operands after the first one that are added (`more`) and subtracted (`less`) in each question. */
 async function countOperations(changes: object) {
-  const { questions } = await generateQuestions('plminusV2', { ...createChainRecord(), ...changes }, 100)
+  const { questions } = await generateQuestions('plminusV2', { ...createAddSubtractRecord(), ...changes }, 100)
   return questions.map(question => ({ more: question.length - 1 - countSubtractions(question), less: countSubtractions(question) }))
 }
 
-it('mixed chains and 连续退位 chains have subtractions in every sort order that allows them', async () => {
-  const twoShortOperands = { ...chainRecord.uniformity.digits, digit1: 1, digit2: 1 }
-  const borrowChains = { ...chainRecord.fallibleMix, option: 2, maxdigits: 4 }
+it('mixed questions and 连续退位 questions have subtractions in every sort order that allows them', async () => {
+  const twoShortOperands = { ...addSubtractRecord.uniformity.digits, digit1: 1, digit2: 1 }
+  const borrowQuestions = { ...addSubtractRecord.fallibleMix, option: 2, maxdigits: 4 }
   for (const multiSort of [1, 2, 4, 5]) {
-    expect((await countOperations(changeBalancedChains({ digits: twoShortOperands, mode: 4, multiSort }))).filter(({ less }) => !less), `${multiSort}`).toEqual([])
-    expect((await countOperations({ calc: '易错易混', fallibleMix: { ...borrowChains, multiSort } })).filter(({ more }) => more).length, `${multiSort}`).toBeLessThan(5)
+    expect((await countOperations(changeBalancedQuestions({ digits: twoShortOperands, mode: 4, multiSort }))).filter(({ less }) => !less), `${multiSort}`).toEqual([])
+    expect((await countOperations({ calc: '易错易混', fallibleMix: { ...borrowQuestions, multiSort } })).filter(({ more }) => more).length, `${multiSort}`).toBeLessThan(5)
   }
   // Sort order 3 begins with the shortest operands. A second operand of the same length can still be subtracted.
-  expect((await countOperations({ calc: '易错易混', fallibleMix: { ...borrowChains, multiSort: 3 } })).filter(({ less }) => !less)).toEqual([])
-  const twoDifferentLengths = { ...borrowChains.digits, digit1: 1, digit2: 1 }
-  for (const changes of [changeBalancedChains({ digits: twoShortOperands, mode: 4, multiSort: 3 }), changeBalancedChains({ digits: twoShortOperands, mode: 1, multiSort: 3 }), { calc: '易错易混', fallibleMix: { ...borrowChains, digits: twoDifferentLengths, multiSort: 3 } }])
-    expect(forms.plminusV2.refusal!({ ...createChainRecord(), ...changes })).toBe('这样排序没有可减的数，请换一种排序')
+  expect((await countOperations({ calc: '易错易混', fallibleMix: { ...borrowQuestions, multiSort: 3 } })).filter(({ less }) => !less)).toEqual([])
+  const twoDifferentDigitCounts = { ...borrowQuestions.digits, digit1: 1, digit2: 1 }
+  for (const changes of [changeBalancedQuestions({ digits: twoShortOperands, mode: 4, multiSort: 3 }), changeBalancedQuestions({ digits: twoShortOperands, mode: 1, multiSort: 3 }), { calc: '易错易混', fallibleMix: { ...borrowQuestions, digits: twoDifferentDigitCounts, multiSort: 3 } }])
+    expect(forms.plminusV2.refusal!({ ...createAddSubtractRecord(), ...changes })).toBe('这样排序没有可减的数，请换一种排序')
 })
 
 it('扩位提速 makes the first number large enough to subtract all others, even with the extra digits', () => {

@@ -15,16 +15,16 @@ import { generate } from './index'
 
 beforeEach(() => drawFrom(seeded(9)))
 
-it.each([plminusV2, multidrillV2, dividedrillV2])('generates questions for every question family that a teacher can choose: %#', (createForm) => {
+it.each([plminusV2, multidrillV2, dividedrillV2])('generates questions for every question type that a teacher can choose: %#', (createForm) => {
   const form = createForm('teacher') as MultiModeForm<any>
-  for (const family of getOptionValues(form, form.initial(), 'calc')) {
+  for (const questionType of getOptionValues(form, form.initial(), 'calc')) {
     const record = form.initial()
-    edit(form, record, 'calc', family)
-    // Some families have no operands by default.
+    edit(form, record, 'calc', questionType)
+    // Some question types have no operands by default.
     for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
       edit(form, record, at, 2)
     const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as QuestionFamilyParams
-    expect(generate(apiName, JSON.parse(JSON.stringify(apiParams)), 'teacher'), `${family}`).toBeTruthy()
+    expect(generate(apiName, JSON.parse(JSON.stringify(apiParams)), 'teacher'), `${questionType}`).toBeTruthy()
   }
 })
 
@@ -46,22 +46,22 @@ it.each([plminusV2, multidrillV2, dividedrillV2].flatMap(createForm => (['studen
     return JSON.stringify(generate(apiName, apiParams, role))
   }
   const getErrorOrQuestions = (record: any) => form.refusal!(record) ?? generateText(record)
-  for (const family of getOptionValues(form, form.initial(), 'calc')) {
+  for (const questionType of getOptionValues(form, form.initial(), 'calc')) {
     const record = form.initial()
-    edit(form, record, 'calc', family)
+    edit(form, record, 'calc', questionType)
     for (const field of shown(form.fields, record).filter(({ kind }) => kind === 'number').slice(0, 3))
       edit(form, record, field.at, getOtherValues(field, record)[0])
-    const fieldsWithoutEffect = (await Promise.all(createRecordForEachOption(form, record).filter(state => state.calc === family && !form.refusal!(state)).map(state => findFieldsWithoutEffect(form, state, getErrorOrQuestions))))
-    expect(fieldsWithoutEffect.reduce((inAllStates, inThisState) => inAllStates.filter(field => inThisState.includes(field))), `${family}`).toEqual([])
+    const fieldsWithoutEffect = (await Promise.all(createRecordForEachOption(form, record).filter(state => state.calc === questionType && !form.refusal!(state)).map(state => findFieldsWithoutEffect(form, state, getErrorOrQuestions))))
+    expect(fieldsWithoutEffect.reduce((inAllStates, inThisState) => inAllStates.filter(field => inThisState.includes(field))), `${questionType}`).toEqual([])
   }
 })
 
 it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, formulasV2, multidrillV2, dividedrillV2].map(createForm => ({ side, form: createForm(side) as MultiModeForm<any> }))))('an old task of a $side, stored without a field that was added later, gets the same questions as with the default value: $form.title', ({ side: role, form }) => {
-  const families = shown(form.fields, form.initial()).some(({ at }) => at === 'calc') ? getOptionValues(form, form.initial(), 'calc') : [undefined]
-  for (const family of families) {
+  const questionTypes = shown(form.fields, form.initial()).some(({ at }) => at === 'calc') ? getOptionValues(form, form.initial(), 'calc') : [undefined]
+  for (const questionType of questionTypes) {
     const record = form.initial()
-    if (family)
-      edit(form, record, 'calc', family)
+    if (questionType)
+      edit(form, record, 'calc', questionType)
     for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
       edit(form, record, at, 2)
     const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as QuestionFamilyParams
@@ -69,16 +69,16 @@ it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, formulasV2
       drawFrom(seeded(3))
       return generate(apiName, JSON.parse(JSON.stringify(body)), role)
     }
-    // Without these fields, the choices in the form can't be restored from the request.
+    // A request always has these fields: the number of questions, and the fields from which the form is restored.
     const requiredFields = ['number', 'totalCount', 'question_count', 'params', 'tags', 'order', 'formulaType']
     const optionalFields = form.refusal?.(record) ? [] : Object.keys(apiParams).filter(field => !requiredFields.includes(field))
     for (const field of optionalFields)
-      expect(generateWithSeed(omit(apiParams, [field])), `${family} ${field}`).toEqual(generateWithSeed(apiParams))
+      expect(generateWithSeed(omit(apiParams, [field])), `${questionType} ${field}`).toEqual(generateWithSeed(apiParams))
   }
 })
 
-it('rejects choices that the form does not offer, and reads the chain type as the sending edition means it', () => {
-  const generateChains = (role: 'student' | 'teacher', changes: object) => {
+it('rejects choices that the form does not offer, and code 3 means mixed questions for students but only subtractions for teachers', () => {
+  const generateLoopQuestions = (role: 'student' | 'teacher', changes: object) => {
     const form = plminusV2(role)
     const record = { ...form.initial(), calc: '扩位提速' }
     Object.assign(record.extendDigit, { option: 4, mode: 3, array: ['30', '5', '4'], type: 2, loop: 1 }, changes)
@@ -86,10 +86,10 @@ it('rejects choices that the form does not offer, and reads the chain type as th
     return generate(apiName, apiParams, role).process as { list: string[] }[]
   }
   expect(() => generate('comprehensiveApi', { number: 5, params: [] })).toThrow(InvalidRequest)
-  expect(() => generateChains('student', { loop: 51 })).toThrow('循环有误，请重新设置')
-  expect(() => generateChains('student', { mode: 4 })).toThrow('题型有误，请重新设置')
-  expect(new Set(generateChains('teacher', {}).map(({ list }) => list.join(' ')))).toEqual(new Set(['30 -5 -4']))
-  expect(new Set(generateChains('student', {}).map(({ list }) => list.join(' '))).size).toBeGreaterThan(1)
+  expect(() => generateLoopQuestions('student', { loop: 51 })).toThrow('循环有误，请重新设置')
+  expect(() => generateLoopQuestions('student', { mode: 4 })).toThrow('题型有误，请重新设置')
+  expect(new Set(generateLoopQuestions('teacher', {}).map(({ list }) => list.join(' ')))).toEqual(new Set(['30 -5 -4']))
+  expect(new Set(generateLoopQuestions('student', {}).map(({ list }) => list.join(' '))).size).toBeGreaterThan(1)
 })
 
 /** The service must reject these values. They must not crash it or keep it busy. */

@@ -20,12 +20,12 @@ import { readWholeNumber } from './requestFields'
 
 const generators: QuestionGenerators = { ...chainGenerators, ...formulaChainGenerators, ...levelQuestionGenerators, ...multiplicationGenerators, ...divisionGenerators }
 
-/** Matches Chinese characters. Only error messages in Chinese are meant for the user. */
+/** Matches a Chinese character. Only error messages in Chinese are meant for the user. */
 const chineseCharacter = /[\u4E00-\u9FFF]/
 
 export function generateQuestions(callName: GenerationCallName, body: RequestBody): unknown {
   try {
-    // The maximum is twice as high as in the set-up screens, because some drills ask two questions at the same time.
+    // Twice the maximum of the set-up screens, because some drills ask two questions at the same time.
     return generators[callName](body, readWholeNumber(body[generationCalls[callName].count], '题数', 1, 20_000))
   }
   catch (error) {
@@ -34,8 +34,8 @@ export function generateQuestions(callName: GenerationCallName, body: RequestBod
 }
 
 /**
- * Adds fields that a stored request lacks, because the form got new settings later. Throws an error if the form doesn't
- * allow the stored settings.
+ * Adds the fields that a stored request lacks because the form got new settings later. Throws an error if the form
+ * doesn't allow the stored settings.
  */
 function addMissingFields(callName: GenerationCallName, body: RequestBody, role: Role): RequestBody {
   const form: MultiModeForm<any> = forms[generationCalls[callName].drill](role)
@@ -55,23 +55,25 @@ function addMissingFields(callName: GenerationCallName, body: RequestBody, role:
   }
 }
 
-/** Returns the reply to a request for questions. */
-export function generate(callName: GenerationCallName, requestBody: RequestBody, role: Role = 'student') {
+type GenerationReply = Record<string, unknown>
+
+/** Generates the questions that a student or teacher requested, and returns the reply of the service. */
+export function generate(callName: GenerationCallName, requestBody: RequestBody, role: Role = 'student'): GenerationReply {
   const body = addMissingFields(callName, requestBody, role)
-  // Mixed chains (加减) have the code 3 in the student's form. The teacher's form and the generators use 4.
+  // Code 3 of the student's form means mixed questions (加减). In the teacher's form and the generators, this is code 4.
   const questions = generateQuestions(callName, role === 'student' && body.questionForm === 3 ? { ...body, questionForm: 4 } : body)
-  // The questions of a grading level aren't an array. Their number isn't checked, because an exam has a fixed length.
+  // For grading levels, `questions` is an object. Its length isn't checked, because an exam has a fixed length.
   if (Array.isArray(questions) && questions.length !== Number(body[generationCalls[callName].count]))
     rejectRequest('没有足够的题目符合要求，请调整选项')
   return { [generationCalls[callName].reply]: questions, statistics: [] }
 }
 
-/** More questions are generated in a worker thread, because they would block the service for other users. */
+/** Larger question sets are generated in a worker thread, because they would block the service for other users. */
 const maxQuestionsInMainThread = 200
 const runInWorker = loadModuleInWorker<typeof import('./index')>(new URL(import.meta.url))
 
 /** Returns the same reply as `generate`, but generates large question sets in a worker thread. */
-export function generateReplyWithoutBlocking(callName: GenerationCallName, requestBody: RequestBody, role: Role) {
+export function generateReplyWithoutBlocking(callName: GenerationCallName, requestBody: RequestBody, role: Role): GenerationReply | Promise<GenerationReply> {
   return Number(requestBody[generationCalls[callName].count]) > maxQuestionsInMainThread
     ? runInWorker('generate', callName, requestBody, role)
     : generate(callName, requestBody, role)

@@ -8,8 +8,8 @@ import { rejectRequest } from '../validation'
 import { readWholeNumber } from './requestFields'
 
 /**
- * Exams for the abacus (珠算), level 1 first. Compared with the exams for mental arithmetic, the operands are longer.
- * Multiplication begins at level 8 instead of level 6, and division at level 7 instead of level 5.
+ * Exams for the abacus (珠算), from level 1 (hardest) to level 10. Compared with the exams for mental arithmetic, the
+ * numbers are longer. Multiplication begins at level 8 instead of 6, and division at level 7 instead of 5.
  */
 const abacusLevels = parseLevelTable('diy2', [
   `${buildChainSections(4, '0,0,2,6,2', 3)}; x20 3 3; ÷20 2 3`,
@@ -27,28 +27,29 @@ const abacusLevels = parseLevelTable('diy2', [
 /** Exam for 段位 (dan), which is harder than level 1. */
 const danLevels = parseLevelTable('diy2', [`${buildChainSections(4, '0,0,6,6', 3)}; x10 2 3; x10 3 3; ÷10 2 3; ÷10 3 2`])
 
-const questionKinds = ['plus', 'plmin', 'multi', 'divis']
+const questionTypes = ['plus', 'plmin', 'multi', 'divis']
 
 const splitIntoSheets = <Item>(items: Item[]): Item[][] => Array.from({ length: Math.ceil(items.length / 10) }, (_, sheet) => items.slice(10 * sheet, 10 * sheet + 10))
 
 /**
  * Returns a function that generates the questions of a level: a whole exam, whose length is fixed, or `questionCount`
- * questions of one kind. The junior expert exam (能手鉴定) needs its chains in sheets of ten.
+ * questions of one type. `usesSheets` divides the add-subtract questions into sheets of ten, as in the junior expert
+ * exam (能手鉴定).
  */
 function createLevelGenerator(levelTable: LevelTableEntry[], usesSheets = false) {
   return (body: RequestBody, questionCount: number) => {
     const level = levelTable[body.grade === null ? 0 : readWholeNumber(body.grade, '级别', 1, levelTable.length) - 1]!
     const isExam = readWholeNumber(body.identify_train, '题型', 1, 2) === 1
-    const questionKind = questionKinds[readWholeNumber(body.train_type, '题型', 0, 3)]!
-    const questions = [...generateQuestionsOfTableEntry(level, isExam ? '等级鉴定' : '级别专项', [questionKind], questionCount)]
+    const questionType = questionTypes[readWholeNumber(body.train_type, '题型', 0, 3)]!
+    const questions = [...generateQuestionsOfTableEntry(level, isExam ? '等级鉴定' : '级别专项', [questionType], questionCount)]
     if (!questions.length)
       rejectRequest('该级别没有这种题型，请重新选择')
 
     const selectBySign = (sign: string) => questions.flatMap(({ q, a }) => (q[1]?.match(/^[x÷]/)?.[0] ?? '') === sign
       ? [{ list: q.map(operand => operand.replace(sign, '')), answer: a, quality: true }]
       : [])
-    const chains = selectBySign('')
-    return { addition_subtraction: usesSheets ? splitIntoSheets(chains) : chains, multiplication: selectBySign('x'), division: selectBySign('÷') }
+    const addSubtractQuestions = selectBySign('')
+    return { addition_subtraction: usesSheets ? splitIntoSheets(addSubtractQuestions) : addSubtractQuestions, multiplication: selectBySign('x'), division: selectBySign('÷') }
   }
 }
 

@@ -33,7 +33,7 @@ function generateTableQuestions(body: RequestBody, questionCount: number) {
   })
 }
 
-/** Generates 错位相加 questions: the child adds partial products. Each row is moved one place further to the right. */
+/** Generates 错位相加 questions: the child adds partial products. Each row is one place further right than the last. */
 function generateStaggeredAdditions(body: RequestBody, questionCount: number) {
   const isTableDrill = readOptionCode(body.questionType, 2) === 1
   const getNextDigit = createNonRepeatingPicker(readSelectedDigits(body.formula))
@@ -72,10 +72,10 @@ function generateOneByTwoDigitQuestions(body: RequestBody, questionCount: number
   })
 }
 
-/** Generates multiplications such as 4726×35: a long number times one or two of the digits that the user selected. */
+/** Generates multiplications such as 4726×35. The second factor has one or two digits, which the user selected. */
 function generateShortMultiplierQuestions(body: RequestBody, questionCount: number) {
-  const length = readWholeNumber(body.multiplierCount, '乘数1位数', 1, 12)
-  const zeros = readZeros(body.keepZero, length)
+  const digitCount = readWholeNumber(body.multiplierCount, '乘数1位数', 1, 12)
+  const zeroRule = readZeroRule(body.keepZero, digitCount)
   const zeroCount = readWholeNumber(body.zeroCount, '含零档数', 0, 12)
   const multiplierLength = readOptionCode(body.placeType, 2)
   const selectedDigits = readSelectedDigits(body.formula, 0)
@@ -85,13 +85,13 @@ function generateShortMultiplierQuestions(body: RequestBody, questionCount: numb
   const getNextMultiplier = createNonRepeatingPicker(firstDigits.flatMap(firstDigit => multiplierLength === 1
     ? [`${firstDigit}`]
     : selectedDigits.map(secondDigit => `${firstDigit}${secondDigit}`)))
-  return generateQuestionList(questionCount, () => createQuestion(generateFactorDigits(length, 0, zeros, zeroCount), getNextMultiplier()))
+  return generateQuestionList(questionCount, () => createQuestion(generateFactorDigits(digitCount, 0, zeroRule, zeroCount), getNextMultiplier()))
 }
 
 /** Reads whether a number must contain zeros. A number with one digit can't, so 1 (zeros) becomes 2 (no zeros). */
-function readZeros(value: unknown, length: number): ZeroRule {
-  const zeros = readOptionCode(value, 3) as ZeroRule
-  return zeros === 1 && length < 2 ? 2 : zeros
+function readZeroRule(value: unknown, digitCount: number): ZeroRule {
+  const zeroRule = readOptionCode(value, 3) as ZeroRule
+  return zeroRule === 1 && digitCount < 2 ? 2 : zeroRule
 }
 
 function createFactorGenerator(value: unknown, label: string): () => string {
@@ -100,9 +100,9 @@ function createFactorGenerator(value: unknown, label: string): () => string {
   const decimals = readWholeNumber(config.decimalCount, `${label}小数`, 0, 12)
   if (!wholeDigits && !decimals)
     rejectRequest(`请选择${label}位数`)
-  const zeros = readZeros(config.keepZero, wholeDigits + decimals)
+  const zeroRule = readZeroRule(config.keepZero, wholeDigits + decimals)
   const zeroCount = readWholeNumber(config.zeroCount, '含零档数', 0, 12)
-  return () => insertDecimalPoint(generateFactorDigits(wholeDigits, decimals, zeros, zeroCount), decimals)
+  return () => insertDecimalPoint(generateFactorDigits(wholeDigits, decimals, zeroRule, zeroCount), decimals)
 }
 
 /** Generates 乘算综合 questions: multiplications whose factors may have decimals. */
@@ -115,7 +115,7 @@ function generateDecimalMultiplications(body: RequestBody, questionCount: number
     const question = isOrderAlternating && index % 2 ? createQuestion(generateSecond(), generateFirst()) : createQuestion(generateFirst(), generateSecond())
     const answer = roundDecimal(question.product, answerDecimals)
     return { ...question, product: answer, answer }
-    // The product of small decimals may be rounded to 0. Such a question isn't used.
+    // The product of small decimals can be rounded to 0. Such questions are not used.
   }, ({ answer }) => answer !== '0'))
 }
 
@@ -125,17 +125,17 @@ function generateDecimalMultiplications(body: RequestBody, questionCount: number
  * At each place, the last digit of their sum is a digit of the product, 141.
  */
 function generateOnesAndCarryQuestions(body: RequestBody, questionCount: number) {
-  const length = readWholeNumber(body.multiplierCount, '乘数1位数', 1, 12)
-  const zeros = readZeros(body.keepZero, length)
+  const digitCount = readWholeNumber(body.multiplierCount, '乘数1位数', 1, 12)
+  const zeroRule = readZeroRule(body.keepZero, digitCount)
   const zeroCount = readWholeNumber(body.zeroCount, '含零档数', 0, 12)
   const getNextDigit = createNonRepeatingPicker(readSelectedDigits(body.formula))
   return generateQuestionList(questionCount, () => {
-    const longFactor = generateFactorDigits(length, 0, zeros, zeroCount)
+    const longFactor = generateFactorDigits(digitCount, 0, zeroRule, zeroCount)
     const digit = getNextDigit()
     return {
       ...createQuestion(longFactor, `${digit}`),
       thisNumber: `0${Array.from(longFactor, factorDigit => Number(factorDigit) * digit % 10).join('')}`,
-      behindNumber: `${Array.from(longFactor, (_, index) => `${BigInt(longFactor.slice(index)) * BigInt(digit)}`.padStart(length - index + 1, '0')[0]).join('')}0`,
+      behindNumber: `${Array.from(longFactor, (_, index) => `${BigInt(longFactor.slice(index)) * BigInt(digit)}`.padStart(digitCount - index + 1, '0')[0]).join('')}0`,
     }
   })
 }

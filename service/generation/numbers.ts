@@ -10,34 +10,34 @@ export const generateRandomNumber = (digitCount: number): bigint => randomBigInt
 /** Replaces the divisor 1 by 2, because a division by 1 is no exercise. */
 export const replaceDivisorOneByTwo = (divisor: bigint): bigint => divisor === 1n ? 2n : divisor
 
-/** Inserts the decimal point before the last `decimals` digits: 1230 with 2 decimals becomes "12.30". */
-export function insertDecimalPoint(number: bigint | string, decimals: number): string {
-  const text = `${number}`.padStart(decimals + 1, '0')
-  return decimals ? `${text.slice(0, -decimals)}.${text.slice(-decimals)}` : text
+/** Inserts the decimal point before the last `decimalCount` digits: 1230 with 2 decimals becomes "12.30". */
+export function insertDecimalPoint(number: bigint | string, decimalCount: number): string {
+  const text = `${number}`.padStart(decimalCount + 1, '0')
+  return decimalCount ? `${text.slice(0, -decimalCount)}.${text.slice(-decimalCount)}` : text
 }
 
 /** Whether a number contains zeros. 1: yes. 2: no. 3: random. */
 export type ZeroRule = 1 | 2 | 3
 
 /**
- * Returns the digits of a factor, without the decimal point. Whole numbers never begin with 0, and decimals never end
- * with 0. `zeroCount` is used only if `zeros` is 1.
+ * Returns the digits of a random number, without its decimal point. The part before the point never begins with 0, and
+ * the decimals never end with 0. `zeroCount` is used only if `zeroRule` is 1.
  */
-export function generateFactorDigits(wholeDigits: number, decimals: number, zeros: ZeroRule, zeroCount = 1): string {
-  const length = wholeDigits + decimals
-  const firstIndex = wholeDigits ? 1 : 0
-  const lastIndex = decimals ? length - 2 : length - 1
+export function generateFactorDigits(wholeDigitCount: number, decimalCount: number, zeroRule: ZeroRule, zeroCount = 1): string {
+  const length = wholeDigitCount + decimalCount
+  const firstIndex = wholeDigitCount ? 1 : 0
+  const lastIndex = decimalCount ? length - 2 : length - 1
   const zeroIndexes = Array.from({ length: Math.max(0, lastIndex - firstIndex + 1) }, (_, offset) => firstIndex + offset)
-  const factor = [...generateDigits(length)]
-  if (zeros === 1) {
+  const digits = [...generateDigits(length)]
+  if (zeroRule === 1) {
     for (const index of sample(zeroIndexes, Math.max(1, zeroCount)))
-      factor[index] = '0'
+      digits[index] = '0'
   }
-  if (zeros === 3) {
+  if (zeroRule === 3) {
     for (const index of zeroIndexes)
-      factor[index] = `${randomInt(0, 9)}`
+      digits[index] = `${randomInt(0, 9)}`
   }
-  return factor.join('')
+  return digits.join('')
 }
 
 /** Returns a random option that is switched on. If no option is switched on, returns any of them. */

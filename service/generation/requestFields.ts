@@ -5,8 +5,8 @@ import { rejectRequest, validateCount, validateList, validateObject, validateOpt
 
 export type RequestBody = Record<string, unknown>
 
-/** For each service call, the function that generates its questions. `count` is the number of questions. */
-export type QuestionGenerators = { [Name in GenerationCallName]: (body: RequestBody, count: number) => QuestionsOfCall<Name> }
+/** For each service call, the function that generates its questions. */
+export type QuestionGenerators = { [Name in GenerationCallName]: (body: RequestBody, questionCount: number) => QuestionsOfCall<Name> }
 
 /** Returns `questionCount` questions. A question is repeated only if hardly any new question can be found. */
 export function generateQuestionList<Question>(questionCount: number, generateQuestion: (index: number) => Question): Question[] {
@@ -14,10 +14,10 @@ export function generateQuestionList<Question>(questionCount: number, generateQu
   return Array.from({ length: questionCount }, (_, index) => generateUnusedValue(usedQuestions, () => generateQuestion(index)))
 }
 
-/** Reads a whole number from `min` to `max`. `label` is the name of the field in the error message. */
-export function readWholeNumber(value: unknown, label: string, min: number, max: number): number {
-  const number = validateCount(value, `${label}有误，请重新设置`)
-  return number >= min && number <= max ? number : rejectRequest(`${label}请在${min}到${max}之间`)
+/** Reads a whole number from `min` to `max`. `fieldLabel` is the name of the field in the error message. */
+export function readWholeNumber(value: unknown, fieldLabel: string, min: number, max: number): number {
+  const number = validateCount(value, `${fieldLabel}有误，请重新设置`)
+  return number >= min && number <= max ? number : rejectRequest(`${fieldLabel}请在${min}到${max}之间`)
 }
 
 /** Reads the code of a selected option. The first option has the code 1. */
@@ -25,13 +25,13 @@ export const readOptionCode = (value: unknown, maxCode: number): number => readW
 
 export const isSwitchedOn = (value: unknown): boolean => value === true || value === 1
 
-/** Reads a list of selected digits. At least one digit is required. */
+/** Reads the digits that the user selected. Throws an error if there are none. */
 export function readSelectedDigits(value: unknown, minDigit: 0 | 1 = 1): number[] {
   const selectedDigits = validateList(value, digit => readWholeNumber(digit, '数字', minDigit, 9), '请选择数字', 10)
   return selectedDigits.length ? selectedDigits : rejectRequest('请选择数字')
 }
 
-/** Reads a list of selected options. At least one option is required. */
+/** Reads the options that the user selected. Throws an error if there are none. */
 export function readSelectedOptions<const Option>(value: unknown, options: readonly Option[], errorMessage: string): Option[] {
   const selectedOptions = validateList(value, entry => validateOption(entry, options), errorMessage, options.length)
   return selectedOptions.length ? selectedOptions : rejectRequest(errorMessage)
@@ -48,17 +48,17 @@ export function checkOperandCount(operandsPerQuestion: number, questionCount: nu
 }
 
 /** Returns the number of digits of each operand. If `digits_strokes` is empty, all operands have `num_max` digits. */
-export function readOperandLengths(body: RequestBody, minLength: number, questionCount: number): number[] {
-  const [min, max] = [readWholeNumber(body.num_min, '最小位数', minLength, 12), readWholeNumber(body.num_max, '最大位数', minLength, 12)]
+export function readOperandLengths(body: RequestBody, minDigitCount: number, questionCount: number): number[] {
+  const [min, max] = [readWholeNumber(body.num_min, '最小位数', minDigitCount, 12), readWholeNumber(body.num_max, '最大位数', minDigitCount, 12)]
   if (min > max)
     rejectRequest('最小位数不能大于最大位数')
   const operandCounts = validateList(body.digits_strokes, (entry) => {
     const { few_digits, few_strokes } = validateObject(entry)
     return [readWholeNumber(few_digits, '位数', min, max), readWholeNumber(few_strokes, '笔数', 0, 50)] as const
   }, '请设置笔数', 13)
-  const lengths = operandCounts.length
-    ? operandCounts.flatMap(([length, operandCount]) => Array.from<number>({ length: operandCount }).fill(length))
+  const digitCounts = operandCounts.length
+    ? operandCounts.flatMap(([digitCount, operandCount]) => Array.from<number>({ length: operandCount }).fill(digitCount))
     : Array.from<number>({ length: readWholeNumber(body.num_total, '笔数', 1, 650) }).fill(max)
-  checkOperandCount(lengths.length, questionCount)
-  return lengths
+  checkOperandCount(digitCounts.length, questionCount)
+  return digitCounts
 }

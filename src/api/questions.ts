@@ -11,7 +11,7 @@ import { request } from '@/utils/request'
 
 const role = editionId === 'student' ? 'student' : 'teacher'
 
-/** Generates questions on the device. Pauses every 50 ms, because a large set would freeze the page. */
+/** Generates questions on the device. Pauses between questions, because a large set would freeze the page. */
 async function generateOnDevice(cfg: CalcCfg, life: Lifetime): Promise<ExerciseQa> {
   const generator = generateExerciseQaInSteps(cfg)
   let lastPause = performance.now()
@@ -28,7 +28,7 @@ async function generateOnDevice(cfg: CalcCfg, life: Lifetime): Promise<ExerciseQ
 
 /**
  * Generates a new question set. The caller must show a message if this fails. When `life` ends, the device stops
- * generating questions.
+ * generating questions. In both cases `cfg` stays unchanged.
  */
 export async function generateQuestions(cfg: CalcCfg, life = new Lifetime()): Promise<ExerciseQa> {
   const cfgCopy = cloneDeep(cfg)

@@ -8,8 +8,8 @@ import type { Renderer, RenderGroup } from 'pixi.js'
 import { autoDetectRenderer, Container, Sprite, Texture, Ticker, UPDATE_PRIORITY } from 'pixi.js'
 import { Lifetime } from '@/utils/lifetime'
 import { loadSharedTexture } from './sharedTextures'
-// The renderer must know all types of objects when it is created. So all types except sprites are imported here, even
-// if the module that draws them is loaded later.
+// The renderer must know all types of objects when it is created. So all types are imported here, even if the module
+// that draws them is loaded later. Only sprites are built in.
 import 'pixi.js/filters'
 import 'pixi.js/graphics'
 import 'pixi.js/mesh'
@@ -19,7 +19,7 @@ interface StageSize {
   /** In drawing units. The drawing is scaled to the width of its host element. */
   width: number
   height: number
-  /** Extra space on the left, on the right and below, for parts that are larger than the drawing. In drawing units. */
+  /** Extra space on the left, on the right and below, for parts that extend beyond the drawing. In drawing units. */
   overhang?: number
 }
 

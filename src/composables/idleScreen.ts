@@ -3,8 +3,8 @@ import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
 
 /**
- * Waits until no drill or game is running and nothing is loading. Call this before showing a message that the user
- * didn't request.
+ * Waits until no drill or game is running and nothing is loading. Call this before a message or a reload that the user
+ * hasn't requested.
  */
 export async function waitForIdleScreen(): Promise<void> {
   const store = useStore()
@@ -17,13 +17,14 @@ export async function waitForIdleScreen(): Promise<void> {
 }
 
 /**
- * Runs `showMessage` immediately, or after the drill or game that is running now. If another user has signed in by
- * then, the message isn't shown.
+ * Calls `showMessage` now, or after the drill or game that is running. If the user has signed out by then, the message
+ * isn't shown.
  */
 export async function showWithoutInterrupting<Result>(showMessage: () => Result | Promise<Result>): Promise<Result | void> {
   const store = useStore()
   const { token } = store
-  // Without the side menu, a drill or game is running. Under a loading overlay, the user is waiting for a reply.
+  // While the side menu is hidden, a drill or game is running. But under a loading overlay, the user is waiting for a
+  // reply and must see the message now.
   if (!store.isMenuVisible && !store.isLoading)
     await waitForIdleScreen()
   if (store.token === token)

@@ -31,7 +31,7 @@ export function installNavigationGuards(router: Router): void {
     revertLife.end()
     revertLife = new Lifetime()
     addEventListener('popstate', () => {
-      // The router moves the history back by one entry only. After several quick back presses, this isn't enough.
+      // The router reverts only one step. After several quick presses of the back button, more entries are missing.
       const missingEntries = screenPosition - history.state.position
       if (missingEntries)
         return routerHistory.go(missingEntries, false)
@@ -43,9 +43,10 @@ export function installNavigationGuards(router: Router): void {
   }
 
   /**
-   * Path of the screen for whose layers the current history entry was added, if any. With a dialog above /a, the
-   * history is: /a, /a (added for /a). If /b then replaces the added entry, the history is: /a, /b (added for /a).
-   * Going back from /b must then skip /a.
+   * Path of the screen for whose layers the current history entry was added. Undefined for a normal entry.
+   *
+   * Example: a dialog above /a adds an entry, so the history is /a, /a. If /b then replaces the added entry, the
+   * history is /a, /b. Going back from /b must skip /a, because /b has replaced that screen.
    */
   let layerEntryPath: string | undefined
 
@@ -68,12 +69,13 @@ export function installNavigationGuards(router: Router): void {
   routerHistory.listen((_to, _from, { delta }) => historyDelta = delta || 1)
 
   function describeNavigation(to: RouteLocationNormalized, from: RouteLocationNormalized): NavigationRequest {
-    const by = historyDelta
+    const offset = historyDelta
     historyDelta = 0
     if (to.fullPath !== from.fullPath)
-      return { historyOffset: by, additionalEntry: by === -1 && to.fullPath === layerEntryPath ? 'replaced' : undefined, isSignedOut: !useStore().token }
-    // The added entry is the right place for this screen, for example after the user has cancelled a navigation.
-    return { historyOffset: history.state.over === from.fullPath ? 0 : by, additionalEntry: 'itself' }
+      return { historyOffset: offset, additionalEntry: offset === -1 && to.fullPath === layerEntryPath ? 'replaced' : undefined, isSignedOut: !useStore().token }
+    // 0 allows the navigation, because the added entry is the right place for this screen. The user can get here by
+    // cancelling a navigation to another screen.
+    return { historyOffset: history.state.over === from.fullPath ? 0 : offset, additionalEntry: 'itself' }
   }
 
   /**
@@ -81,7 +83,7 @@ export function installNavigationGuards(router: Router): void {
    * confirmation.
    */
   let hasConfirmed = false
-  /** The navigation to run when the user confirms. After several back presses, only the latest one runs. */
+  /** The navigation to run when the user confirms. Several back presses open one dialog, and the latest one counts. */
   let latestNavigation: (() => unknown) | undefined
   async function navigateAfterConfirmation(navigate: () => unknown, showDialog?: Layer['confirmLeaving']) {
     latestNavigation = navigate
@@ -129,7 +131,7 @@ export function installNavigationGuards(router: Router): void {
     // Chromium before version 119 ignores `preventDefault` here and needs this value.
     event.returnValue = true
   }
-  // The desktop shell shows no confirm dialog. Its window just wouldn't close.
+  // The desktop shell can't show this confirm dialog, so its window would never close.
   if (!isInDesktopShell)
     addEventListener('beforeunload', confirmPageClose)
 

@@ -2,8 +2,8 @@ import { useStore } from '@/store'
 import { teachingOrderCount } from '@/utils/questions/selectableFormulas'
 
 /**
- * Returns the index of the order in which the user's school teaches the formulas, from 0. If the user's record contains
- * an invalid order, it is changed to the first order.
+ * Returns the order in which the user's school teaches the formulas, as an index from 0. If the user's record contains
+ * an invalid order, the first order is saved there.
  */
 export function getTeachingOrderIndex(): number {
   const store = useStore()

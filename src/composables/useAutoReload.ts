@@ -15,7 +15,7 @@ import { useLifetime } from './useLifetime'
 /** The reload functions of all visible screens. */
 const reloadFunctions = new Set<(isRequestedByUser?: boolean) => void>()
 
-/** Reloads missing and outdated data on the visible screens. A request by the user also reloads recent data. */
+/** Reloads missing and outdated data on the visible screens. If the user has requested it, recent data too. */
 export const reloadVisibleData = (isRequestedByUser = false): void => reloadFunctions.forEach(reload => reload(isRequestedByUser))
 
 /** Older data is outdated and is loaded again. In ms. */
@@ -25,12 +25,12 @@ const maxDataAge = 10 * 60_000
 export const loadingFailedMessage = '暂时没有读到，会自动再试'
 
 /**
- * Loads data when `startLoading` is called, and retries automatically after a failure. `load` must return whether it
- * has succeeded. `isMissing` is true from a failure until the next success.
+ * Loads data when `startLoading` is called, and retries automatically after a failure. Only the latest call counts.
+ * `load` must return whether it has succeeded. `isMissing` is true from a failure until the next success.
  *
  * `refresh` reloads the same data when it is outdated. Set it only for data that other people can change.
  */
-export function useAutoReload<Parameters extends unknown[]>(load: (...parameters: Parameters) => Promise<boolean>, refresh?: () => Promise<boolean>) {
+export function useAutoReload<Parameters extends unknown[]>(load: (...parameters: Parameters) => Promise<boolean>, refresh?: () => Promise<boolean>): { startLoading: (...parameters: Parameters) => Promise<boolean>, isMissing: Ref<boolean> } {
   const life = useLifetime()
   let latestParameters: Parameters | undefined
   let isLoading = false

@@ -2,11 +2,10 @@ import { useRouter } from 'vue-router'
 import { useLifetime } from './useLifetime'
 
 /**
- * Returns a function that goes back to the screen `parentName`, or to the previous screen if no name is given. If the
- * previous history entry is another screen, the parent screen is opened again, with `storedValues` in its history
- * state.
+ * Returns a function that goes back to the previous screen. If `parentRouteName` is given and isn't the previous
+ * screen, the parent screen is opened instead, with `storedValues` in its history state.
  */
-export function useGoBack(parentName?: string, storedValues?: Record<string, string>): () => void {
+export function useGoBack(parentRouteName?: string, storedValues?: Record<string, string>): () => void {
   const router = useRouter()
   const life = useLifetime()
 
@@ -19,9 +18,9 @@ export function useGoBack(parentName?: string, storedValues?: Record<string, str
       return
     isLeaving = true
     const { back, over } = router.options.history.state
-    if (typeof back === 'string' && (!parentName || router.resolve(back).name === parentName))
+    if (typeof back === 'string' && (!parentRouteName || router.resolve(back).name === parentRouteName))
       router.go(over === router.currentRoute.value.fullPath ? -2 : -1)
     else
-      void router.replace(parentName ? { name: parentName, state: { kept: storedValues } } : '/')
+      void router.replace(parentRouteName ? { name: parentRouteName, state: { kept: storedValues } } : '/')
   }
 }

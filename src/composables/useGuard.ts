@@ -13,14 +13,15 @@ import { useLifetime } from './useLifetime'
 /** An async task, usually a request. `life` ends when the user cancels the task or leaves the screen. */
 type Work = (life: Lifetime) => Promise<unknown>
 
+type RunOneRequestAtATime = (work: Work, options?: GuardOptions) => Promise<boolean>
+
 interface GuardOptions {
-  /** Message for a failure, or a function that creates it. Not shown if the service has sent its own message. */
+  /** Message for a failure, or a function that creates it. Not shown if the service has already given a reason. */
   errorMessage?: string | ((error: Error) => string)
-  /** Message after success. */
   successMessage?: string
-  /** If false, no loading overlay is shown, so the screen stays usable. Default: true. */
+  /** If false, no loading overlay is shown, so the screen stays usable. True by default. */
   hasOverlay?: boolean
-  /** Needed if a change must not be made twice. Checks whether it was made when the service's reply is lost. */
+  /** For changes that must not be made twice. If the service's reply is lost, checks whether the change was made. */
   changeCheck?: ChangeCheck
   /** If true, the back button cancels the work. Use it only for requests that read data. */
   isCancellable?: boolean
@@ -38,10 +39,10 @@ interface GuardOptions {
  *     if (await guard(() => store.logout(), { errorMessage: '退出失败，请稍后再试！' }))
  *       router.replace({ name: 'login' })
  */
-export function useGuard(): (work: Work, options?: GuardOptions) => Promise<boolean> {
+export function useGuard(): RunOneRequestAtATime {
   const store = useStore()
   const life = useLifetime()
-  const changes = new ChangeSender(storedUnconfirmedChanges)
+  const changeSender = new ChangeSender(storedUnconfirmedChanges)
   let workLife: Lifetime | undefined
   let overlayLife: Lifetime | undefined
   // If this screen is kept alive in the background, its overlay must not block the next screen.
@@ -60,7 +61,7 @@ export function useGuard(): (work: Work, options?: GuardOptions) => Promise<bool
 
     async function runAndShowResult(): Promise<boolean> {
       try {
-        const isDone = await (changeCheck ? changes.sendOnce(() => work(currentLife), changeCheck) : work(currentLife).then(() => true))
+        const isDone = await (changeCheck ? changeSender.sendOnce(() => work(currentLife), changeCheck) : work(currentLife).then(() => true))
         if (!isDone && !currentLife.hasEnded)
           toast('error', '没有收到回复，可能已经成功，请先确认')
         else if (successMessage && !currentLife.hasEnded)

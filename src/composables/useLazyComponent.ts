@@ -1,4 +1,4 @@
-import type { Component } from 'vue'
+import type { Component, ShallowRef } from 'vue'
 import type { Lifetime } from '@/utils/lifetime'
 import { shallowRef } from 'vue'
 import { layers } from '@/utils/layers'
@@ -7,7 +7,7 @@ import { useGuard } from './useGuard'
 
 /**
  * Loads a lazy-loaded module. If this fails because a newer version of the application was deployed, the page is
- * reloaded, unless the user would lose data. In all other cases, the thrown error contains a message for the user.
+ * reloaded, unless the user would lose data. After all other failures, throws an error with a message for the user.
  */
 export async function loadModuleOrReloadPage<Module>(life: Lifetime, importModule: () => Promise<Module>): Promise<Module> {
   try {
@@ -23,7 +23,7 @@ export async function loadModuleOrReloadPage<Module>(life: Lifetime, importModul
 }
 
 /** Loads a large component only when `loadComponent` is called. `loadComponent` returns whether this has succeeded. */
-export function useLazyComponent(importComponent: () => Promise<{ default: Component }>) {
+export function useLazyComponent(importComponent: () => Promise<{ default: Component }>): { component: ShallowRef<Component | undefined>, loadComponent: () => Promise<boolean> } {
   const guard = useGuard()
   const component = shallowRef<Component>()
   const loadComponent = () => guard(async life => component.value ??= (await loadModuleOrReloadPage(life, importComponent)).default, { errorMessage: error => error.message, isCancellable: true })

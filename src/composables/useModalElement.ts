@@ -4,11 +4,11 @@ import { blockPageBehindModal } from '@/utils/modals'
 import { useIsScreenActive } from './useIsScreenActive'
 
 /**
- * Makes an element modal while it is displayed: it takes the focus, and the page below it can't be used. The element
- * needs a `tabindex`.
+ * While the element is displayed, blocks the page below it. The element gets the focus when it appears, so it needs a
+ * `tabindex`.
  */
-export function useModalElement(element: Readonly<Ref<HTMLElement | null>>): void {
+export function useModalElement(modalElement: Readonly<Ref<HTMLElement | null>>): void {
   const isActive = useIsScreenActive()
-  // Run synchronously. Otherwise this element would give the focus back after the next modal element has taken it.
-  watch(() => isActive.value && element.value, (modalElement, _, onCleanup) => modalElement && onCleanup(blockPageBehindModal(modalElement)), { flush: 'sync' })
+  // Run synchronously. Otherwise a dialog that opens when this one closes would lose the focus.
+  watch(() => isActive.value && modalElement.value, (element, _, onCleanup) => element && onCleanup(blockPageBehindModal(element)), { flush: 'sync' })
 }

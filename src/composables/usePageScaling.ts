@@ -7,21 +7,22 @@ import { useLifetime } from './useLifetime'
  * Returns the size of one design pixel in CSS pixels. The layout is 1920 design pixels wide. In windows wider than
  * 16:10, everything is smaller, so that the height fits. Don't reorder the arithmetic, because rounding would change.
  */
-export function calculatePageScale(width: number, height: number): number {
-  const aspectRatio = width / height
+export function calculatePageScale(windowWidth: number, windowHeight: number): number {
+  const aspectRatio = windowWidth / windowHeight
   if (currentEdition.isDesktop || aspectRatio <= 16 / 10)
-    return width / 1920
-  return aspectRatio > 16 / 9 ? width / (1200 / 9 * 20) : width / (1200 / 9 * 16)
+    return windowWidth / 1920
+  return aspectRatio > 16 / 9 ? windowWidth / (1200 / 9 * 20) : windowWidth / (1200 / 9 * 16)
 }
 
 /**
- * Returns how much cards may grow to fill free space in the window, as factors from 1 to 1.25. `wide` is for content in
- * one row, which needs only free width. `roomy` is for content that also needs free height.
+ * Returns how much cards may grow, as factors from 1 to 1.25. Wide windows have free space, because their page scale is
+ * smaller. `wide` is for content in one row, which needs only free width. `roomy` is for content that also needs free
+ * height.
  */
-export function calculateCardGrowth(width: number, height: number): { wide: number, roomy: number } {
-  const scale = calculatePageScale(width, height)
-  const wide = Math.max(1, Math.min(width / scale / 1920, 1.25))
-  return { wide, roomy: Math.max(1, Math.min(height / scale / 1240, wide)) }
+export function calculateCardGrowth(windowWidth: number, windowHeight: number): { wide: number, roomy: number } {
+  const scale = calculatePageScale(windowWidth, windowHeight)
+  const wide = Math.max(1, Math.min(windowWidth / scale / 1920, 1.25))
+  return { wide, roomy: Math.max(1, Math.min(windowHeight / scale / 1240, wide)) }
 }
 
 /**
@@ -29,8 +30,9 @@ export function calculateCardGrowth(width: number, height: number): { wide: numb
  * stylesheets of the libraries are converted automatically. Use this function for sizes in props, such as
  * `option-height`.
  */
-export function libraryToCssPixels(pixels: number): number {
-  return pixels * Math.max(1, 2.2 * Number(useStore().scaleNum))
+export function libraryToCssPixels(libraryPixels: number): number {
+  // The text of the libraries is 14 px high. This makes it as large as 31 design pixels, but never smaller than 14 px.
+  return libraryPixels * Math.max(1, 2.2 * Number(useStore().scaleNum))
 }
 
 /** Sets the CSS variables for sizes on `body`, and updates them when the window size changes. */
@@ -57,7 +59,7 @@ export function usePageScaling(): void {
   }
 
   updateSizes()
-  // In a phone shell, the window gets its final size only after the first rendering.
+  // In the native phone app, the page gets its final size only after the first rendering.
   onMounted(() => life.runAfter(10, updateSizes))
 
   let cancelUpdate = () => {}

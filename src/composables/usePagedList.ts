@@ -21,7 +21,7 @@ import { useLifetime } from './useLifetime'
  * call counts. If the requested page no longer exists, the last page is loaded. The page number is stored in the
  * history state, so that the same page opens when the user comes back.
  */
-export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery) => Promise<PageList<Row>>, limit: number) {
+export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery) => Promise<PageList<Row>>, rowsPerPage: number) {
   const store = useStore()
   const life = useLifetime()
   let latestLoad = new Lifetime(life)
@@ -29,7 +29,7 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
 
   const list = shallowReactive({
     page: Number(getHistoryValue(listName)) || 1,
-    limit,
+    limit: rowsPerPage,
     /** Number of rows on all pages. */
     total: 0,
     pageCount: 1,
@@ -39,7 +39,10 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
     load: startLoading,
     fetchRows,
     loadFirstPage,
-    /** Returns the text to show instead of rows: an error message, or `emptyMessage` if the list is empty. */
+    /**
+     * Returns the text to show instead of rows: an error message, or `emptyMessage` if the list is empty. Undefined if
+     * there are rows, or while this isn't known yet.
+     */
     getEmptyMessage: (emptyMessage?: string) => list.rows.length ? undefined : isMissing.value ? loadingFailedMessage : list.isEmpty ? emptyMessage : undefined,
   })
 
@@ -75,7 +78,7 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
       currentLoad.onEnd(showOverlay())
     try {
       for (let requestedPage = page; ;) {
-        const { data, total, per_page } = await fetchPage({ page: requestedPage, limit })
+        const { data, total, per_page } = await fetchPage({ page: requestedPage, limit: rowsPerPage })
         if (currentLoad.hasEnded)
           return false
         const pageCount = Math.ceil(total / per_page) || 1

@@ -11,12 +11,12 @@ import { useLifetime } from './useLifetime'
 /**
  * Stores unfinished work on the device, so that it survives a reload or a sign-out. Each open page has its own draft.
  * A new page continues the user's latest draft that isn't open in another page. The draft is deleted when `isDone`
- * returns true or when the user leaves the screen.
+ * returns true or when the user leaves the screen without signing out.
  *
  * `state` must be reactive and must contain only JSON values. `onReady` is called when `state` can be used, and again
  * if another draft replaces it later.
  */
-export function useStoredDraft(name: string, state: object, isDone: () => boolean, onReady: () => void): void {
+export function useStoredDraft(draftName: string, state: object, isDone: () => boolean, onReady: () => void): void {
   const store = useStore()
   const life = useLifetime()
   const initialJson = JSON.stringify(state)
@@ -25,7 +25,7 @@ export function useStoredDraft(name: string, state: object, isDone: () => boolea
   async function openDraft(account: string) {
     const draftLife = new Lifetime(life)
     const isChanged = () => JSON.stringify(state) !== initialJson
-    const keyPrefix = `beadwise-${name}-${account}/`
+    const keyPrefix = `beadwise-${draftName}-${account}/`
     let key = ''
     // If the user began to work before the account was loaded, keep this new work and open no stored draft.
     const latestKeysFirst = isChanged() ? [] : storage.keys(keyPrefix).sort((a, b) => readDraft(b).written - readDraft(a).written)
@@ -83,8 +83,8 @@ function readDraft(key: string): { written: number, state?: unknown } {
 }
 
 /**
- * Returns whether a stored value has the same fields and types as `example`. Another version of the application may
- * have stored a different structure, or the stored value may be corrupt.
+ * Returns whether a stored value has all fields of `example`, with the same types. Another version of the application
+ * may have stored a different structure, or the stored value may be corrupt.
  */
 function hasSameShape(stored: unknown, example: unknown): boolean {
   if (isPlainObject(example))

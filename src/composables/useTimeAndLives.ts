@@ -10,7 +10,7 @@ interface RoundOptions {
 }
 
 /** Counts the seconds and the remaining lives in one round of a drill or game. */
-export function useTimeAndLives(life: Lifetime, { getTimeLimit = () => Infinity, lives = 0, onEnd = () => {} }: RoundOptions) {
+export function useTimeAndLives(roundLifetime: Lifetime, { getTimeLimit = () => Infinity, lives = 0, onEnd = () => {} }: RoundOptions) {
   const elapsedSeconds = ref(0)
   const livesLeft = ref(lives)
   let stopClock = () => {}
@@ -24,7 +24,7 @@ export function useTimeAndLives(life: Lifetime, { getTimeLimit = () => Infinity,
     startClock() {
       stopClock()
       elapsedSeconds.value = 0
-      stopClock = life.runEvery(1000, () => {
+      stopClock = roundLifetime.runEvery(1000, () => {
         elapsedSeconds.value = Math.min(elapsedSeconds.value + 1, getTimeLimit())
         if (elapsedSeconds.value < getTimeLimit())
           return

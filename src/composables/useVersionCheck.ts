@@ -1,3 +1,4 @@
+import type { ComputedRef } from 'vue'
 import type { VersionInfo } from '@/config/service'
 import { computed, shallowRef, watch } from 'vue'
 import { student, teacher } from '@/api'
@@ -14,22 +15,23 @@ export function isNewerVersion(offeredVersion: string, currentVersion = version)
 }
 
 /**
- * Checks whether the service offers a newer version for this phone, and shows a notice with a download link. If `isNoticePermanent`
- * is true, the notice stays open until the user closes it or leaves the screen.
+ * Returns `checkVersion`, which asks the service for the latest version for this phone. If that version is newer, a
+ * notice with a download link is shown. With `isNoticePermanent`, the notice stays open until the user closes it or
+ * leaves the screen.
  */
-export function useVersionCheck({ isNoticePermanent }: { isNoticePermanent: boolean }) {
+export function useVersionCheck({ isNoticePermanent }: { isNoticePermanent: boolean }): { newVersion: ComputedRef<string>, newVersionUrl: ComputedRef<string>, checkVersion: () => Promise<boolean> } {
   const store = useStore()
   const life = useLifetime()
   const versions = shallowRef<VersionInfo>()
   // Computed, because the platform may become known after the service has replied.
   const offered = computed(() => store.platform === 'ios' ? versions.value?.ios : ['android', 'development'].includes(store.platform) ? versions.value?.android : undefined)
   const newVersion = computed(() => offered.value?.version ?? '')
-  // The URL is used as a link. Allow only http, because a "javascript:" link could run code.
+  // The URL is used as a link. Allow only http and https, because a "javascript:" link could run code.
   const newVersionUrl = computed(() => /^https?:\/\//.test(offered.value?.url ?? '') ? offered.value!.url : '')
 
-  watch(newVersion, async (version) => {
-    if (version && isNewerVersion(version))
-      life.onEnd(await showLinkNotice(`发现${store.platform}新版！`, `点击下载${version}`, newVersionUrl.value, isNoticePermanent))
+  watch(newVersion, async (latestVersion) => {
+    if (latestVersion && isNewerVersion(latestVersion))
+      life.onEnd(await showLinkNotice(`发现${store.platform}新版！`, `点击下载${latestVersion}`, newVersionUrl.value, isNoticePermanent))
   })
 
   async function loadVersions() {

@@ -1,7 +1,7 @@
 /**
  * A view replaces the content of a screen without changing the route, for example to show one student of a list. The
- * screen stores which view is open. It calls `useView` once, with a function that returns the open view and a function
- * that closes it:
+ * screen stores which view is open. For each place where views change, it calls `useView` once, with a function that
+ * returns the open view and a function that closes it:
  *
  *     const opened = shallowRef<Student>()
  *     const goBack = useView(() => opened.value?.id, { close: () => opened.value = undefined })
@@ -11,9 +11,10 @@
  *
  * `useView` then does the following:
  * - After a change of the view, it ignores taps for a moment, because they were meant for the old view.
- * - The Tab key moves the focus into the new view, or back to the button that opened the closed view.
+ * - The Tab key moves the focus into the new view. After a view was closed, it moves the focus to the button that had
+ *   opened this view.
  * - The phone's back button closes the latest view, in the same way as the view's own back arrow.
- * - If data would be lost, the user must confirm before leaving the screen.
+ * - If data would be lost, the user must confirm before leaving the screen (see `navigationGuards.ts`).
  */
 import type { Layer } from '@/utils/layers'
 import { getCurrentInstance, watch } from 'vue'
@@ -26,7 +27,7 @@ import { useLifetime } from './useLifetime'
 interface ViewOptions extends Pick<Layer, 'confirmLeaving' | 'hasUnsavedWork'> {
   /** Closes the view. If there is a confirm dialog, this is called after the user has confirmed. */
   close: () => unknown
-  /** True for a small part of the screen, such as an input field. Error messages then stay visible when it opens. */
+  /** True for a small part of the screen, such as an input field. Messages then stay visible when it opens. */
   isPartOfScreen?: boolean
 }
 
@@ -34,7 +35,7 @@ interface ViewOptions extends Pick<Layer, 'confirmLeaving' | 'hasUnsavedWork'> {
 let openConfirmation: Promise<boolean> | undefined
 
 /** Asks the user to confirm leaving a view or screen. Returns true if the user has confirmed. */
-export function askBeforeLeaving(showDialog: ViewOptions['confirmLeaving'] = beforeLeavingDialog): Promise<boolean> {
+export function askBeforeLeaving(showDialog: () => Promise<boolean> = beforeLeavingDialog): Promise<boolean> {
   return openConfirmation ??= showDialog().finally(() => openConfirmation = undefined)
 }
 
@@ -43,8 +44,7 @@ let lastUsedButton: HTMLElement | undefined
 const keepFocus = () => false
 /**
  * Called when the Tab key is pressed and no element has the focus, because the focused element was in the old view.
- * Moves the focus into the current view. Returns true if an element has the focus now, so that the browser must not
- * move it.
+ * Moves the focus into the current view. Returns true if the browser must not move the focus any further.
  */
 let moveFocusToView: () => boolean = keepFocus
 
@@ -73,7 +73,7 @@ export function useView(getOpenView: () => unknown, options: ViewOptions): () =>
   const life = useLifetime()
   let removeLayer = () => {}
   const component = getCurrentInstance()!.proxy!
-  /** The button that opened the first view. */
+  /** The button that the user pressed before the view opened. */
   let openingButton: HTMLElement | undefined
 
   function moveFocusHere(): boolean {

@@ -1,6 +1,7 @@
 /**
- * Makes every tab work for the user who is signed in on the device. If another tab signs in another user, this tab
- * closes the old user's screen and shows a message with the new user's name.
+ * Keeps each tab on the user who is signed in on the device. If another user signs in in another tab, this tab closes
+ * the old user's screen and shows a message with the new user's name. This also works after the browser has suspended
+ * or unloaded this tab.
  */
 import type { Router } from 'vue-router'
 import { nextTick } from 'vue'
@@ -17,8 +18,8 @@ import { tabStorage } from '@/utils/storage'
 const lastAccountKey = `${editionId}Account`
 
 /**
- * Returns a function for the case that another tab has signed a user in or out. It signs out the old user and shows the
- * sign-in screen. Then it calls `loadUserFromDevice`, which must update the store.
+ * Returns a callback that must be called when another tab has signed a user in or out. The callback shows the sign-in
+ * screen and calls `loadUserFromDevice` to update the store. If a user is signed in now, it opens the home screen.
  */
 export function createUserSwitchHandler(router: Router): (loadUserFromDevice: () => void) => Promise<void> {
   const store = useStore()
@@ -44,7 +45,7 @@ export function createUserSwitchHandler(router: Router): (loadUserFromDevice: ()
     isSwitching = true
     store.signOut()
     await router.replace({ name: 'login' })
-    // Wait until the old screen is unmounted, so that its pending work is cancelled first.
+    // Wait until the old screen is unmounted. This cancels its pending work before the new user is loaded.
     await nextTick()
     isSwitching = false
     loadUserFromDevice()

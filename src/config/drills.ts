@@ -16,7 +16,7 @@ interface UnusedOptions {
 
 /** Options of a drill that shows an equation for a limited time. */
 export interface TimedEquationOptions extends UnusedOptions {
-  /** Number of operands that are shown as abacus pictures, counted from the first operand. */
+  /** How many operands, from the first, are shown as beads instead of digits. */
   imagestrokes: number
   /** Direction in which the equation scrolls: "column" up, "row" to the left. "default": the equation doesn't move. */
   rollupdirect: EquationLayout | 'default'
@@ -43,13 +43,13 @@ export type DisturbMode = 'none' | 'number' | 'barrier' | 'insideRadiation' | 'e
 export interface FlashOptions extends UnusedOptions {
   /** Shows the running total on an abacus. */
   showImage: boolean
-  /** Shows two chains side by side. The child answers both. */
+  /** Shows two questions side by side. The child answers both. */
   twins: boolean
   columnRow: EquationLayout
-  /** Number of operands that are shown as abacus pictures, counted from the first operand. */
+  /** How many operands, from the first, are also shown as beads. */
   imagestrokes: number
   disturb: DisturbMode
-  /** Duration of the distraction "roll" in seconds. */
+  /** Only for the distraction "roll": time in which the first row moves in and the last row moves out, in seconds. */
   rollupduration: number
   /** How long a number stays visible, in seconds. */
   stayduration: number
@@ -60,14 +60,14 @@ export interface FlashOptions extends UnusedOptions {
 /** Options of a drill that shows the whole question until the child answers. */
 export interface StaticEquationOptions { columnRow: EquationLayout }
 
-/** Options of a drill that either adds or subtracts all numbers of a chain. */
-export interface AddOrSubtractOptions<Chain> {
+/** Options of a drill in which the child either adds all numbers or subtracts all numbers. */
+export interface AddOrSubtractOptions<Numbers> {
   /** "td" (听打): the numbers are read aloud. "kd" (看打): the numbers are shown. */
   bType: 'td' | 'kd'
-  /** Selects one of the two chains below: addition or subtraction. */
+  /** Selected operation. Each operation has its own numbers, in `plus` and `minus`. */
   plminus: 'plus' | 'minus'
-  plus: Chain
-  minus: Chain
+  plus: Numbers
+  minus: Numbers
   /** How long a number is shown, in seconds. */
   duration: number
   intervalDuration: number
@@ -83,8 +83,8 @@ export interface RepeatedNumber { destiny: number, count: number, startNumber: n
 export type DsjjOptions = AddOrSubtractOptions<RepeatedNumber>
 
 /**
- * Two chains with `strokes` operands each. An operand has `min` to `max` digits before the decimal point, and `mode`
- * decimals. `speed` is the pause between two operands in seconds.
+ * Two questions at the same time, with `strokes` operands each. An operand has `min` to `max` digits before the decimal
+ * point, and `mode` decimals. `speed` is the pause between two operands in seconds.
  */
 export interface TwinsOptions { min: number, max: number, strokes: number, mode: '0' | '1' | '2', speed: number }
 
@@ -112,7 +112,7 @@ export interface BasicOptions {
   kanzhuxieshu: NumberOptions & { graph: string, isFlicker: boolean, changeTopicDuration: number, answer: boolean }
 }
 
-/** Options of the drills that can present any chain or equation. */
+/** Options of the drills that can present any calculation. */
 interface PresentationOptions {
   watchheartcal: TimedEquationOptions
   listenheartcal: ListeningOptions

@@ -9,7 +9,7 @@ interface EditionSettings {
   name: string
   /** Desktop editions adapt their scale after every resize. Their screens are not in this repository. */
   isDesktop: boolean
-  /** Names of the store's fields that are kept after a restart. `main.ts` adds the signed-in user. */
+  /** Fields of the store that are kept after a restart. Outside the desktop shell, the signed-in user is kept too. */
   persisted: readonly string[]
   /** Field of the sign-in reply that contains the token. Null if the token is in a response header. */
   tokenField: string | null

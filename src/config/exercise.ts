@@ -7,7 +7,8 @@ import type { V2GenParams } from './dataConfig/serviceDrillParams'
 import type { CalcType, DrillAndOptions, DrillWithOwnQuestions } from './drills'
 import type { V2Mode } from './service/generationCalls'
 
-export const isV2 = (mode: ExerciseMode): mode is V2Mode => mode.endsWith('V2')
+/** Returns whether the questions normally come from the training service. */
+export const isV2 = (exerciseMode: ExerciseMode): exerciseMode is V2Mode => exerciseMode.endsWith('V2')
 
 /** Form in which the drill was configured. Selects the question generator. */
 export type ExerciseMode = 'settopic' | 'formulas' | 'leveldrill' | 'expertdrill' | 'basic' | DrillWithOwnQuestions | V2Mode
@@ -42,6 +43,7 @@ export type CalcCfg<Drill extends CalcType = CalcType> = DrillAndOptions<Drill> 
   params?: V2GenParams | SettopicParams | FormulasParams | LevelDrillParam
   /** Shows each question as a whole equation, not number by number. */
   isColumnRow?: boolean
+  /** Each question multiplies several numbers, such as 2×3×4. */
   isRepeatMulti?: boolean
   /** The name on the screen is 听珠算 instead of 听心算. The drill is the same. */
   isListen?: boolean
@@ -50,7 +52,7 @@ export type CalcCfg<Drill extends CalcType = CalcType> = DrillAndOptions<Drill> 
 
 /** Configuration of a drill whose questions normally come from the training service. */
 export type ServedCfg = CalcCfg & { exerciseMode: V2Mode, params: V2GenParams }
-export const isServed = (cfg: CalcCfg): cfg is ServedCfg => isV2(cfg.exerciseMode)
+export const isServed = (drillConfig: CalcCfg): drillConfig is ServedCfg => isV2(drillConfig.exerciseMode)
 
 /** How a question from the training service is displayed. */
 export interface QaInfo {
@@ -76,8 +78,8 @@ export interface QaInfo {
 }
 
 /**
- * A question set. Operands begin with "-", "x" or "÷" if they are subtracted, multiplied or divided by. Other operands
- * have no sign, or a "+". Drills that ask two questions at the same time use the lists ending in 1 for the second one.
+ * A question set. An operand begins with its operator: "-", "x" or "÷". An added operand has no operator, or "+". If a
+ * drill asks two questions at the same time, the second question is in the lists whose names end in 1.
  */
 export interface ExerciseQa {
   questions: string[][]
@@ -102,7 +104,7 @@ export interface CalcOptionsRow<Drill extends CalcType = CalcType> {
 /** An oral task: the child reads the text aloud. This task has no drill. */
 export interface OralCfg { options: { text: string } }
 
-/** One task of a homework. Its questions are generated before the homework is published. */
+/** One task of a homework. The questions are generated before the homework is published. */
 export type TaskRow = {
   title: string
   /** "error" if the questions could not be generated. */

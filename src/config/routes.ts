@@ -4,17 +4,17 @@ import type { EditionId } from './editions'
 import { abacusApplications } from './drills'
 
 interface ScreenRoute {
-  /** Path below the edition's frame. By default, the name of the route. */
+  /** Path after "/student/" or "/teacher/". By default, the name of the route. */
   path?: string
   /** Folder of the screen, if several routes share the same screen. */
   screen?: string
   /** Keeps the screen and its state in memory until the user opens a route without this flag. */
   keepAlive?: true
-  /** Background picture of the student frame. */
+  /** Background picture behind the screen and the side menu. Only for the student edition. */
   bgUrl?: string
   /** Asks for confirmation before the user leaves the screen. */
   beforeRedirectConfirm?: true
-  /** Hides the side menu of the frame. */
+  /** Hides the side menu. */
   invisibleAside?: true
 }
 
@@ -48,7 +48,7 @@ const teacher: Record<string, ScreenRoute> = {
   set: {},
 }
 
-/** Routes inside the frame of each edition. The routes of the desktop editions are not in this repository. */
+/** Routes of the screens beside the side menu. The routes of the desktop editions are not in this repository. */
 export const frameRoutes: Record<EditionId, Record<string, ScreenRoute>> = { student, teacher, ketang: {}, chuti: {} }
 
 /** Name of the route that opens for the address "/". */

@@ -16,7 +16,7 @@ interface ModeOptions {
 interface Mode {
   text: string
   calcType: CalcType
-  /** Name of the field in `ModeCfgParams` that contains the settings of this mode. */
+  /** Name of the field that contains the settings of this mode. 听心算 and 听珠算 share their settings. */
   block: keyof ModeOptions
   isListen?: true
 }
@@ -42,7 +42,7 @@ export interface ModeCfgParams extends ModeOptions {
   lifeNumbers: number
 }
 
-/** Returns the initial settings for drills whose questions are generated on the device. */
+/** Returns the initial training mode settings for drills whose questions are generated on the device. */
 export function localModes(): ModeCfgParams {
   return {
     mode: '看珠算',
@@ -58,7 +58,7 @@ export function localModes(): ModeCfgParams {
   }
 }
 
-/** Returns the initial settings for drills whose questions come from the training service. */
+/** Returns the initial training mode settings for drills whose questions come from the training service. */
 export function serviceModes(): ModeCfgParams {
   const { watchHeartCal, listenHeartCal, lightningCal, marathon, ...rest } = localModes()
   return {
@@ -72,7 +72,7 @@ export function serviceModes(): ModeCfgParams {
   }
 }
 
-/** Returns the settings that the training mode panel uses if its screen doesn't provide any. */
+/** Returns the settings that `ModeCfg.vue` uses if its parent component doesn't provide any. */
 export function defaultPanelModes(isV2Drill: boolean): ModeCfgParams {
   const { watchHeartCal, listenHeartCal, lightningCal, ...rest } = localModes()
   const inColumn = { columnRow: 'column' } as const
@@ -86,7 +86,7 @@ export function defaultPanelModes(isV2Drill: boolean): ModeCfgParams {
   }
 }
 
-/** Returns the initial settings for a new homework task. `isV2Drill`: its questions come from the training service. */
+/** Returns the training mode settings of a new homework task. `isV2Drill`: the service generates the questions. */
 export function teacherModes(isV2Drill: boolean): ModeCfgParams {
   const duration = 2 + 2 / 60
   if (!isV2Drill) {

@@ -1,4 +1,4 @@
-/** Functions with which the forms change the settings of the training modes. */
+/** Functions with which the forms adapt the settings of the training modes to the questions. */
 import type { ModeCfgParams } from '@/config/trainingModes'
 
 /** Sets the layout of written questions (horizontal or vertical) in all training modes. */
@@ -8,8 +8,8 @@ export function setLayoutInAllModes({ watchHeartCal, listenHeartCal, lightningCa
 }
 
 /**
- * Resets the mode settings that multiplication and division don't support: beads, and two questions at the same time.
- * Questions with staggered rows (错位) get the vertical layout.
+ * Switches off what multiplication and division don't support: beads, and two questions at the same time. Questions
+ * with staggered rows (错位) get the vertical layout, all others the horizontal layout.
  */
 export function prepareModesForMultiplicationOrDivision({ watchHeartCal, listenHeartCal, lightningCal, watchBeadCal }: ModeCfgParams, isStaggered = false): void {
   Object.assign(lightningCal, { disturb: 'number', twins: false, imagestrokes: 0 })

@@ -6,6 +6,7 @@
  */
 import type { Field, Form, MultiModeForm, QuestionProperties, Role } from './form'
 import type { DisturbMode, DrillAndOptions } from '@/config/drills'
+import type { CalcCfg } from '@/config/exercise'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
 import { isV2 } from '@/config/exercise'
 import { localModes, serviceModes, teacherModes, trainingModes } from '@/config/trainingModes'
@@ -14,40 +15,41 @@ import { createOptions, speechRateOptions, yesNoOptions } from './options'
 
 const layoutField = { label: '算式类型', kind: 'cycle', options: createOptions(['row', '横'], ['column', '竖']) } as const
 const directionOptions = createOptions(['column', '竖'], ['row', '横'])
-const noRolling = { value: 'default', label: '无' }
+const noScrolling = { value: 'default', label: '无' }
 const distractionOptions = createOptions(['none', '无'], ['number', '数字'], ['barrier', '屏障'], ['insideRadiation', '内放'], ['exteriorRadiation', '外放'], ['roll', '滚动'])
 const speechSpeedOptions = ['慢', '中', '快', '很快'].map((label, value) => ({ value, label }))
 const secondsField = { after: '秒', kind: 'number', min: 0.1, max: 15, step: 0.1, stepped: true } as const
 const isSimpleDistraction = (disturb: DisturbMode) => disturb === 'none' || disturb === 'number'
 
-function createModeFields({ kind, written, layouts = ['看心算'], strokes, twins = false, rolling, extended }: QuestionProperties, isFromService: boolean, isTeacher: boolean): Field<ModeCfgParams>[] {
+/** Returns the fields for the settings of all training modes. */
+function createModeFields({ kind, written, layouts = ['看心算'], strokes, twins = false, rolling: scrolling, extended }: QuestionProperties, isFromService: boolean, isTeacher: boolean): Field<ModeCfgParams>[] {
   /** Selects one of four values. Each pair is [value for the student edition, value for the teacher edition]. */
   const selectVariant = <T>(forDeviceQuestions: [T, T], forServiceQuestions: [T, T]) => (isFromService ? forServiceQuestions : forDeviceQuestions)[isTeacher ? 1 : 0]
 
-  const [isChain, isWhole] = [kind === 'chain', kind === 'whole']
+  const [isAddSubtract, isWhole] = [kind === 'chain', kind === 'whole']
   const canChooseLayout = (mode: TrainingMode) => layouts.includes(mode)
-  const canRoll = isChain && !written.includes('看心算')
+  const canScroll = isAddSubtract && !written.includes('看心算')
   // `strokes` is the maximum number of operands shown as beads. If it is 0, there is nothing to choose.
-  const canChooseBeads = isChain && strokes > 0
+  const canChooseBeads = isAddSubtract && strokes > 0
   const beadCountField = { label: '影像笔数', kind: 'number', min: 0, max: strokes, stepped: true } as const
 
   return [
-    { at: 'watchHeartCal.rollupdirect', label: rolling ? '滚动方向' : '是否滚动', kind: 'cycle', options: rolling === 'must' ? directionOptions : [...directionOptions, noRolling], when: selectVariant([canRoll, canRoll], [isWhole, false]) },
-    { at: 'watchHeartCal.columnRow', ...layoutField, when: selectVariant([canChooseLayout('看心算'), canChooseLayout('看心算')], [isChain, canChooseLayout('看心算')]) },
-    { at: 'watchHeartCal.rollupduration', label: ({ watchHeartCal }) => selectVariant(['展示时长', isChain && watchHeartCal.rollupdirect !== 'default' ? '滚动时长' : '停留时长'], ['展示时长', '展示时长']), ...secondsField },
-    { at: 'watchHeartCal.imagestrokes', ...beadCountField, when: canChooseBeads && (isFromService ? ({ watchHeartCal }) => watchHeartCal.columnRow === 'column' : canRoll) },
+    { at: 'watchHeartCal.rollupdirect', label: scrolling ? '滚动方向' : '是否滚动', kind: 'cycle', options: scrolling === 'must' ? directionOptions : [...directionOptions, noScrolling], when: selectVariant([canScroll, canScroll], [isWhole, false]) },
+    { at: 'watchHeartCal.columnRow', ...layoutField, when: selectVariant([canChooseLayout('看心算'), canChooseLayout('看心算')], [isAddSubtract, canChooseLayout('看心算')]) },
+    { at: 'watchHeartCal.rollupduration', label: ({ watchHeartCal }) => selectVariant(['展示时长', isAddSubtract && watchHeartCal.rollupdirect !== 'default' ? '滚动时长' : '停留时长'], ['展示时长', '展示时长']), ...secondsField },
+    { at: 'watchHeartCal.imagestrokes', ...beadCountField, when: canChooseBeads && (isFromService ? ({ watchHeartCal }) => watchHeartCal.columnRow === 'column' : canScroll) },
 
     { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: isFromService ? speechRateOptions : speechSpeedOptions },
     // The name `isHideQuestion` is misleading: `true` shows the question.
     { at: 'listenHeartCal.isHideQuestion', label: '显示题目', kind: 'cycle', options: yesNoOptions, when: !extended },
-    { at: 'listenHeartCal.duration', label: isChain ? selectVariant(['间隔时长', '报数间隔'], ['报数间隔', '报数间隔']) : selectVariant(['停留时长', '停留时长'], ['停留时长', '报数间隔']), ...secondsField, min: isFromService ? 0 : 0.1 },
-    { at: 'listenHeartCal.showImage', label: '过程影像', kind: 'cycle', options: yesNoOptions, when: isChain && (isTeacher ? !extended : extended !== 'pairs') },
+    { at: 'listenHeartCal.duration', label: isAddSubtract ? selectVariant(['间隔时长', '报数间隔'], ['报数间隔', '报数间隔']) : selectVariant(['停留时长', '停留时长'], ['停留时长', '报数间隔']), ...secondsField, min: isFromService ? 0 : 0.1 },
+    { at: 'listenHeartCal.showImage', label: '过程影像', kind: 'cycle', options: yesNoOptions, when: isAddSubtract && (isTeacher ? !extended : extended !== 'pairs') },
     { at: 'listenHeartCal.columnRow', ...layoutField, when: selectVariant([isWhole, isWhole], [isWhole, false]) },
 
     { at: 'lightningCal.stayduration', label: ({ lightningCal }) => lightningCal.disturb.endsWith('Radiation') ? '放射时长' : selectVariant(['停留时长', '展示时长'], ['展示时长', '展示时长']), ...secondsField, max: 10 },
     { at: 'lightningCal.duration', label: '间隔时长', ...secondsField, min: 0 },
     { at: 'lightningCal.imagestrokes', ...beadCountField, when: canChooseBeads, locked: ({ lightningCal }) => twins && lightningCal.twins },
-    { at: 'lightningCal.showImage', label: '过程影像', kind: 'cycle', options: yesNoOptions, when: isChain },
+    { at: 'lightningCal.showImage', label: '过程影像', kind: 'cycle', options: yesNoOptions, when: isAddSubtract },
     {
       at: 'lightningCal.disturb',
       label: '干扰模式',
@@ -58,9 +60,9 @@ function createModeFields({ kind, written, layouts = ['看心算'], strokes, twi
     { at: 'lightningCal.twins', label: '一脑双算', kind: 'cycle', options: yesNoOptions, when: twins, locked: ({ lightningCal }) => lightningCal.imagestrokes > 0 },
     { at: 'lightningCal.columnRow', ...layoutField, when: isWhole },
     // The last of the 闪电算 fields, so that the other fields don't move when this field appears.
-    { at: 'lightningCal.rollupduration', label: '滚动时长', ...secondsField, max: 10, when: isChain && !isTeacher && (({ lightningCal }) => lightningCal.disturb === 'roll') },
+    { at: 'lightningCal.rollupduration', label: '滚动时长', ...secondsField, max: 10, when: isAddSubtract && !isTeacher && (({ lightningCal }) => lightningCal.disturb === 'roll') },
 
-    { at: 'marathon.rollupdirect', label: '算式类型', kind: 'cycle', options: directionOptions, when: selectVariant([isChain, isChain], [isChain, isChain && canChooseLayout('马拉松')]) },
+    { at: 'marathon.rollupdirect', label: '算式类型', kind: 'cycle', options: directionOptions, when: selectVariant([isAddSubtract, isAddSubtract], [isAddSubtract, isAddSubtract && canChooseLayout('马拉松')]) },
     { at: 'marathon.rollupduration', label: '配速', ...secondsField },
     { at: 'marathon.imagestrokes', ...beadCountField, when: canChooseBeads && (({ marathon }) => marathon.rollupdirect === 'column') },
     { at: 'marathon.columnRow', ...layoutField, when: isWhole },
@@ -99,8 +101,10 @@ function createCorrection(isFromService: boolean, isTeacher: boolean): Form<Mode
 
 const findTrainingMode = (mode: TrainingMode) => trainingModes.find(({ text }) => text === mode)!
 
+type TrainingModeSettingsForm = Pick<Form<ModeCfgParams>, 'fields' | 'correctChoices'>
+
 /** Returns the form for the settings of the selected training mode. Its fields depend on the questions. */
-export function askingForm(questions: QuestionProperties, isFromService: boolean, isTeacher = false): Pick<Form<ModeCfgParams>, 'fields' | 'correctChoices'> {
+export function askingForm(questions: QuestionProperties, isFromService: boolean, isTeacher = false): TrainingModeSettingsForm {
   const allFields = createModeFields(questions, isFromService, isTeacher)
   return {
     fields: trainingModes.map(({ text, block }) => ({ when: ({ mode }) => mode === text, fields: allFields.filter(({ at }) => at.startsWith(`${block}.`)) })),
@@ -114,12 +118,12 @@ export function hasThreeModeSettings(questions: QuestionProperties, isFromServic
 }
 
 /** Limits how many operands are shown as beads to the maximum that the questions allow. */
-export function holdStrokes({ watchHeartCal, lightningCal, marathon }: ModeCfgParams, { strokes }: QuestionProperties): void {
+export function holdStrokes({ watchHeartCal, lightningCal, marathon }: ModeCfgParams, { strokes: maxOperandsAsBeads }: QuestionProperties): void {
   for (const settings of [watchHeartCal, lightningCal, marathon])
-    settings.imagestrokes = Math.min(settings.imagestrokes, strokes)
+    settings.imagestrokes = Math.min(settings.imagestrokes, maxOperandsAsBeads)
 }
 
-/** Returns the default mode settings of a form that opens with this record. */
+/** Returns the training mode settings with which a form opens. */
 export function createDefaultModeSettings<R extends object>(form: Form<R>, record: R, role: Role): ModeCfgParams {
   // The form of a single drill doesn't show the time limit, so it must be exactly 2 minutes, as in `localModes()`.
   const modeSettings = form.drill ? localModes() : role === 'teacher' ? teacherModes(isV2(form.mode)) : isV2(form.mode) ? serviceModes() : localModes()
@@ -127,24 +131,27 @@ export function createDefaultModeSettings<R extends object>(form: Form<R>, recor
   return modeSettings
 }
 
-/** Returns a copy of the mode settings in which all hidden settings have their default values. */
+/**
+ * Returns the training mode settings that a drill uses: the values of the visible fields, and default values for
+ * everything that the form hides. The number of questions and the limits are copied too.
+ */
 export function resetHiddenModeSettings<R extends object>(form: MultiModeForm<R>, record: R, modeSettings: ModeCfgParams, role: Role): ModeCfgParams {
   const { mode, numberOfQuestion, duration, lifeNumbers } = modeSettings
-  const cleanedSettings = { ...createDefaultModeSettings(form, record, role), mode, numberOfQuestion, duration, lifeNumbers }
+  const copiedSettings = { ...createDefaultModeSettings(form, record, role), mode, numberOfQuestion, duration, lifeNumbers }
   const questions = form.questions(record)
   const { fields } = askingForm(questions, isV2(form.mode), role === 'teacher')
   for (const { at } of shown(fields, modeSettings)) {
-    setValueAt(cleanedSettings, at, valueAt(modeSettings, at))
-    // A multiplication or division can't roll. The rolling direction that the user has chosen becomes its layout.
+    setValueAt(copiedSettings, at, valueAt(modeSettings, at))
+    // A multiplication or division can't scroll. The direction that the user has chosen becomes its layout.
     const { rollupdirect } = modeSettings.watchHeartCal
     if (at === 'watchHeartCal.rollupdirect' && questions.kind === 'whole' && rollupdirect !== 'default')
-      cleanedSettings.watchHeartCal.columnRow = rollupdirect
+      copiedSettings.watchHeartCal.columnRow = rollupdirect
   }
-  return cleanedSettings
+  return copiedSettings
 }
 
 /** Returns the part of a drill's configuration that depends on the selected training mode. */
-export function createModeConfig(modeSettings: ModeCfgParams, { kind, written }: QuestionProperties) {
+export function createModeConfig(modeSettings: ModeCfgParams, { kind, written }: QuestionProperties): DrillAndOptions & Pick<CalcCfg, 'isColumnRow' | 'isRepeatMulti' | 'isListen'> {
   const trainingMode = findTrainingMode(modeSettings.mode)
   return {
     ...{ calcType: trainingMode.calcType, options: modeSettings[trainingMode.block] } as DrillAndOptions,

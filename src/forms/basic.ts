@@ -6,7 +6,7 @@ import { createOptions, speechRateOptions } from './options'
 
 type BasicDrill = keyof BasicOptions
 
-/** Contains the settings of all four drills. `calc` is the selected drill. */
+/** The settings of all four drills. `calc` is the selected drill. */
 interface BasicParams extends BasicOptions { calc: BasicDrill }
 
 function initial(calc: BasicDrill): BasicParams {
@@ -23,14 +23,14 @@ function initial(calc: BasicDrill): BasicParams {
 const yesNoOptions = createOptions([true, '是'], [false, '否'])
 const durationField = { label: '展示时长', after: '秒', kind: 'number', min: 0.1, max: 15, step: 0.1 } as const
 
-function createLengthFields(drill: BasicDrill, maxLength = 12): Fields<BasicParams> {
+function createDigitCountFields(drill: BasicDrill, maxDigitCount = 12): Fields<BasicParams> {
   return [
-    { at: `${drill}.min`, label: '最小位数', kind: 'number', min: 1, max: maxLength, apart: true },
-    { at: `${drill}.max`, label: '最大位数', kind: 'number', min: 1, max: maxLength },
+    { at: `${drill}.min`, label: '最小位数', kind: 'number', min: 1, max: maxDigitCount, apart: true },
+    { at: `${drill}.max`, label: '最大位数', kind: 'number', min: 1, max: maxDigitCount },
   ]
 }
 
-function createQuestionField(drill: 'tingshuxieshu' | 'tingshubozhu'): Fields<BasicParams> {
+function createShowQuestionField(drill: 'tingshuxieshu' | 'tingshubozhu'): Fields<BasicParams> {
   return [
     { at: `${drill}.topic`, row: '', label: '题目', kind: 'cycle', options: createOptions([true, '显示'], [false, '隐藏']) },
   ]
@@ -45,25 +45,25 @@ function createReadingFields(drill: 'tingshuxieshu' | 'tingshubozhu', getHint?: 
 
 const drillFields: Record<BasicDrill, Fields<BasicParams>> = {
   timer: [
-    ...createLengthFields('timer', 20),
+    ...createDigitCountFields('timer', 20),
     { at: 'timer.duration', ...durationField },
     { at: 'timer.isDisturb', label: '是否干扰', kind: 'cycle', options: yesNoOptions },
   ],
   tingshuxieshu: [
-    ...createLengthFields('tingshuxieshu'),
-    ...createQuestionField('tingshuxieshu'),
+    ...createDigitCountFields('tingshuxieshu'),
+    ...createShowQuestionField('tingshuxieshu'),
     ...createReadingFields('tingshuxieshu', ({ tingshuxieshu }) => tingshuxieshu.readTopicMode === 'join' ? '* 连读:如25读二十五' : '* 单读:如25读二, 五'),
   ],
   tingshubozhu: [
-    ...createLengthFields('tingshubozhu'),
-    ...createQuestionField('tingshubozhu'),
+    ...createDigitCountFields('tingshubozhu'),
+    ...createShowQuestionField('tingshubozhu'),
     { at: 'tingshubozhu.duration', ...durationField },
     { at: 'tingshubozhu.graph', row: '', label: '影像', kind: 'cycle', options: iconOptions },
     { at: 'tingshubozhu.visibleGraph', label: '显示影像', kind: 'cycle', options: yesNoOptions },
     ...createReadingFields('tingshubozhu'),
   ],
   kanzhuxieshu: [
-    ...createLengthFields('kanzhuxieshu'),
+    ...createDigitCountFields('kanzhuxieshu'),
     { at: 'kanzhuxieshu.graph', label: '算珠样式', kind: 'cycle', options: iconOptions },
     { at: 'kanzhuxieshu.isFlicker', label: '是否闪动', kind: 'cycle', options: yesNoOptions },
     { at: 'kanzhuxieshu.duration', ...durationField },

@@ -1,4 +1,7 @@
-/** Fields for an addition and subtraction chain: how many operands of each length it has, its type and its decimals. */
+/**
+ * Fields for add-subtract questions such as 12+5-3: how many operands have 1, 2, 3 … digits, the type of question, and
+ * the decimals.
+ */
 import type { Field } from './form'
 import type { DigitCounts, PlminCfg } from '@/config/dataConfig/generatorSettings'
 import { sum } from 'es-toolkit'
@@ -10,82 +13,89 @@ import { createOptions } from './options'
 export const decimalPlaceOptions = createOptions(['0', '整'], ['1', '1'], ['2', '2'])
 const typeOptions = createOptions(['plus', '连加'], ['plmin', '加减'], ['com', '综合'], ['minus', '连减'])
 
-interface ChainRecord { plmin: PlminCfg }
+interface AddSubtractRecord { plmin: PlminCfg }
 
 export const countOperands = ({ digits }: PlminCfg): number => sum(convertDigitCountsToList(digits))
 
-export function findChainError(chain: PlminCfg): string | undefined {
-  const count = countOperands(chain)
+/** Returns an error message if there are too few operands. */
+export function findChainError(settings: PlminCfg): string | undefined {
+  const count = countOperands(settings)
   if (!count)
     return noOperandsMessage
-  if (chain.mode === 'plmin' && count < 2)
+  if (settings.mode === 'plmin' && count < 2)
     return tooFewOperandsMessage('减法', 2)
 }
 
-/** Returns how many digits the first operand needs, so that all other operands can be subtracted from it. */
-function calculateFirstOperandLength(digits: DigitCounts): number {
+/**
+ * Returns how many digits the first operand needs, so that all other operands can be subtracted from it. The result is
+ * often one digit more than necessary.
+ */
+function calculateMinFirstDigitCount(digits: DigitCounts): number {
   const counts = convertDigitCountsToList(digits)
   const largestSum = counts.reduce((total, count, index) => total + BigInt(count) * (10n ** BigInt(index + 1) - 1n), 0n)
-  // The sum of all operands of one length has `sumLength` digits. Shorter operands can add one more digit.
-  let estimatedLength = 0
+  // The sum of all operands with the same number of digits has about `sumDigitCount` digits. If there are also shorter
+  // operands, the total gets one more digit.
+  let estimatedDigitCount = 0
   for (const [index, count] of counts.entries()) {
-    const sumLength = index + 1 + Math.log10(count)
-    if (sumLength > estimatedLength)
-      estimatedLength = estimatedLength ? sumLength + 1 : sumLength
+    const sumDigitCount = index + 1 + Math.log10(count)
+    if (sumDigitCount > estimatedDigitCount)
+      estimatedDigitCount = estimatedDigitCount ? sumDigitCount + 1 : sumDigitCount
   }
-  return Math.max(largestSum ? `${largestSum}`.length : 0, Math.ceil(estimatedLength))
+  return Math.max(largestSum ? `${largestSum}`.length : 0, Math.ceil(estimatedDigitCount))
 }
 
-/** Returns the minimum and the maximum number of digits of the first operand. */
-function getFirstOperandLimits({ mode, digits }: PlminCfg) {
-  const min = mode === 'minus' ? calculateFirstOperandLength(digits) : 0
+/** Returns how many digits the first operand can have. */
+function getFirstDigitCountLimits({ mode, digits }: PlminCfg) {
+  const min = mode === 'minus' ? calculateMinFirstDigitCount(digits) : 0
   return { min, max: Math.max(8, min) }
 }
 
 /**
- * Corrects the length of the first operand after a change. In 连减 (subtraction only) the first operand grows with the
- * other operands. When the user selects another chain type, the length is reset to 0.
+ * Corrects the number of digits of the first operand (`fdigits`) after a change. In 连减 (only subtractions), the first
+ * operand gets more digits when the other operands need it, unless `followsOtherOperands` is false. When the user
+ * selects another type of question than 连减, the number is reset to 0.
  */
-export function correctFirstOperandLength(chain: PlminCfg, changed: string, growsWithOthers = true): void {
-  if (changed === 'plmin.mode' && chain.mode !== 'minus')
-    chain.fdigits = 0
-  if (chain.mode === 'minus' && growsWithOthers)
-    chain.fdigits = clampToRange(chain.fdigits, getFirstOperandLimits(chain))
+export function correctFirstOperandLength(settings: PlminCfg, changedPath: string, followsOtherOperands = true): void {
+  if (changedPath === 'plmin.mode' && settings.mode !== 'minus')
+    settings.fdigits = 0
+  if (settings.mode === 'minus' && followsOtherOperands)
+    settings.fdigits = clampToRange(settings.fdigits, getFirstDigitCountLimits(settings))
 }
 
-interface ChainFieldOptions {
-  /** True for the teacher edition. It shows the chain types as a list below the operand counts. */
+interface AddSubtractFieldOptions {
+  /** True for the teacher edition. It shows all types of questions below the other fields. */
   isTeacher: boolean
-  /** The maximum number of operands of each length. */
+  /** How many operands can have the same number of digits. */
   maxCountPerLength: number
-  /** Returns the maximum length of an operand, in digits. */
-  getMaxOperandLength: (chain: PlminCfg) => number
-  /** True for 画珠训练. The first operand may be too short for a subtraction, and decimals are counted separately. */
+  /** Returns how many digits an operand can have. */
+  getMaxOperandLength: (settings: PlminCfg) => number
+  /** True for 画珠训练 (drawing beads). The user can choose a first operand that is too small for the subtractions. */
   isBeadDrawing?: boolean
 }
 
-const decimalCountFields: Field<ChainRecord>[] = ([1, 2] as const).map(length => ({
-  at: `plmin.frac.digits.digit${length}`,
-  after: `个${length}位小数`,
+/** Only for 画珠训练. The values are stored, but they don't change the questions. */
+const decimalOperandFields: Field<AddSubtractRecord>[] = ([1, 2] as const).map(decimalCount => ({
+  at: `plmin.frac.digits.digit${decimalCount}`,
+  after: `个${decimalCount}位小数`,
   kind: 'number',
   min: 0,
   max: 500,
-  when: ({ plmin }) => Number(plmin.frac.mode) >= length,
+  when: ({ plmin }) => Number(plmin.frac.mode) >= decimalCount,
 }))
 
-export function createChainFields({ isTeacher, maxCountPerLength, getMaxOperandLength, isBeadDrawing }: ChainFieldOptions): Field<ChainRecord>[] {
-  const createLimitGetter = (end: 'min' | 'max') => ({ plmin }: ChainRecord) => isBeadDrawing && end === 'min' ? 0 : getFirstOperandLimits(plmin)[end]
+export function createChainFields({ isTeacher, maxCountPerLength: maxOperandsPerDigitCount, getMaxOperandLength: getMaxDigitCount, isBeadDrawing }: AddSubtractFieldOptions): Field<AddSubtractRecord>[] {
+  const createLimitGetter = (end: 'min' | 'max') => ({ plmin }: AddSubtractRecord) => isBeadDrawing && end === 'min' ? 0 : getFirstDigitCountLimits(plmin)[end]
   const countFields = [
-    ...operandLengths.slice(1).map(length => ({
-      at: `plmin.digits.digit${length}`,
-      after: `个${length}位数`,
+    ...operandLengths.slice(1).map(digitCount => ({
+      at: `plmin.digits.digit${digitCount}`,
+      after: `个${digitCount}位数`,
       kind: 'number',
       min: 0,
-      max: maxCountPerLength,
-      apart: length === 1,
-      when: ({ plmin }: ChainRecord) => length <= getMaxOperandLength(plmin),
+      max: maxOperandsPerDigitCount,
+      apart: digitCount === 1,
+      when: ({ plmin }: AddSubtractRecord) => digitCount <= getMaxDigitCount(plmin),
     } as const)),
-    ...isBeadDrawing ? decimalCountFields : [],
+    ...isBeadDrawing ? decimalOperandFields : [],
   ]
   return isTeacher
     ? [

@@ -9,12 +9,12 @@ export function configure<R extends object>(form: Form<R>, record: R, modeSettin
   const limits = { gameType, duration, lifeNumbers }
   if (form.drill)
     return { exerciseMode: form.mode, ...limits, numberOfQuestion: form.hasQuestionCount ? numberOfQuestion : 1, ...form.drill(record) }
-  const cleanedSettings = resetHiddenModeSettings(form, record, modeSettings, role)
+  const visibleSettings = resetHiddenModeSettings(form, record, modeSettings, role)
   return {
     exerciseMode: form.mode,
     ...limits,
     numberOfQuestion,
-    ...createModeConfig(cleanedSettings, form.questions(record)),
-    params: form.params(record, cleanedSettings),
+    ...createModeConfig(visibleSettings, form.questions(record)),
+    params: form.params(record, visibleSettings),
   }
 }

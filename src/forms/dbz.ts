@@ -4,7 +4,7 @@ import type { DbzOptions, NumberRange } from '@/config/drills'
 import { nMenu, speedList } from '@/utils/questions/dbz'
 import { createDefaultPace, createLineOrTabsSettings, createPaceFields, createPresentationField, operationField } from './countingFields'
 
-/** Subtraction must start from this sum or more. Otherwise the result would be negative. */
+/** Returns the lowest number from which all numbers of the range can be subtracted. */
 const sumOfRange = ({ start, end }: NumberRange) => (start + end) / 2 * (end - start + 1)
 
 function createRangeFields(operation: DbzOptions['plminus']): Fields<DbzOptions> {

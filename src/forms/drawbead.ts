@@ -1,4 +1,4 @@
-/** Form of 画珠训练 (drawing beads): the child adds and subtracts several numbers and sets each result as beads. */
+/** Form of 画珠训练 (drawing beads): the child adds and subtracts numbers, and sets each total as beads. */
 import type { Role, SingleDrillForm } from './form'
 import type { SettopicRecord } from './settopic/record'
 import { correctFirstOperandLength, createChainFields, findChainError } from './chainFields'

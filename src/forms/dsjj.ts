@@ -4,7 +4,7 @@ import type { DsjjOptions, RepeatedNumber } from '@/config/drills'
 import { speedList } from '@/utils/questions/dsjj'
 import { createDefaultPace, createPaceFields, createPresentationField, operationField } from './countingFields'
 
-/** Subtraction must start from this sum or more. Otherwise the result would be negative. */
+/** Returns the lowest number from which the repeated number can be subtracted `count` times. */
 const sumOfRepetitions = ({ destiny, count }: RepeatedNumber) => destiny * count
 
 function createRepetitionFields(operation: DsjjOptions['plminus']): Fields<DsjjOptions> {

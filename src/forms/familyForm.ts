@@ -1,6 +1,6 @@
 /**
- * Forms for drills with several question families (题型). Each family has its own settings and a card on the set-up
- * screen. To add a family, write a `QuestionFamily` object and add it to the list of the drill.
+ * Forms for drills with several question types (题型). Each question type has its own settings, and a card on the set-up
+ * screen. To add a question type, write a `QuestionType` object and add it to the list of the drill.
  */
 import type { FieldPath, Fields, MultiModeForm, QuestionProperties } from './form'
 import type { FamilyCallName, GenerationRequest } from '@/config/service/generationCalls'
@@ -20,35 +20,35 @@ export interface QuestionFamily<Choices extends object> {
   refusal?: (choices: Choices) => string | false | undefined
   /** Returns the request for the question service. */
   request: (choices: Choices) => GenerationRequest<FamilyCallName>
-  /** Returns the question properties in which this family differs from the other families of the drill. */
+  /** Returns the properties in which these questions differ from the drill's other question types. */
   questions?: (choices: Choices) => Partial<QuestionProperties>
-  /** The questions have staggered rows (错位). The name of the family is read aloud before the rows. */
+  /** The questions have staggered rows (错位). The name of the question type is read aloud before the rows. */
   isStaggered?: true
   /** The child sees no written equation, so the result screen shows no equation either. */
   hasNoWrittenEquation?: true
-  /** The family has no card, but stored tasks can still use it. */
+  /** The question type has no card, but stored tasks can still use it. */
   isHidden?: boolean
 }
 
-type Families = Record<string, QuestionFamily<any>>
+type QuestionTypeList = Record<string, QuestionFamily<any>>
 
-interface FamilyDrill<List> extends Pick<MultiModeForm<any>, 'mode' | 'title'> {
-  /** The properties that the questions of most families have. */
+interface DrillWithQuestionTypes<List> extends Pick<MultiModeForm<any>, 'mode' | 'title'> {
+  /** The properties that the questions of most types have. */
   common: QuestionProperties
   families: List
 }
 
-/** `calc` is the name of the selected family. Each family stores its choices under its own key. */
-type FamilyRecord<List extends Families> = { calc: string } & { [Name in keyof List]: ReturnType<List[Name]['initial']> }
+/** `calc` is the name of the selected question type. Each question type stores its choices under its own key. */
+export type QuestionTypesRecord<List extends QuestionTypeList> = { calc: string } & { [Name in keyof List]: ReturnType<List[Name]['initial']> }
 
-export function createFamilyForm<List extends Families>(drill: FamilyDrill<List>): MultiModeForm<FamilyRecord<List>>
-export function createFamilyForm({ mode, title, common, families }: FamilyDrill<Families>): MultiModeForm<any> {
-  const familyEntries = Object.entries(families)
-  const initial = (calc = familyEntries[0][1].name) => ({ calc, ...mapValues(families, family => family.initial()) })
+export function createFamilyForm<List extends QuestionTypeList>(drill: DrillWithQuestionTypes<List>): MultiModeForm<QuestionTypesRecord<List>>
+export function createFamilyForm({ mode, title, common: commonProperties, families: questionTypes }: DrillWithQuestionTypes<QuestionTypeList>): MultiModeForm<any> {
+  const entries = Object.entries(questionTypes)
+  const initial = (calc = entries[0][1].name) => ({ calc, ...mapValues(questionTypes, questionType => questionType.initial()) })
 
-  function getSelectedFamily(record: Record<string, any>) {
-    const [key, family] = familyEntries.find(([, { name }]) => name === record.calc) ?? familyEntries[0]
-    return { family, choices: record[key] }
+  function getSelected(record: Record<string, any>) {
+    const [key, questionType] = entries.find(([, { name }]) => name === record.calc) ?? entries[0]
+    return { family: questionType, choices: record[key] }
   }
 
   return {
@@ -56,32 +56,32 @@ export function createFamilyForm({ mode, title, common, families }: FamilyDrill<
     title,
     initial: () => initial(),
     fields: [
-      { at: 'calc', kind: 'choice', look: 'cards', options: createOptionsFromLabels(...familyEntries.flatMap(([, { name, isHidden }]) => isHidden ? [] : name)) },
-      ...familyEntries.map(([key, family]) => ({ when: ({ calc }: { calc: string }) => calc === family.name, fields: nestFields(key, family.fields) })),
+      { at: 'calc', kind: 'choice', look: 'cards', options: createOptionsFromLabels(...entries.flatMap(([, { name, isHidden }]) => isHidden ? [] : name)) },
+      ...entries.map(([key, questionType]) => ({ when: ({ calc }: { calc: string }) => calc === questionType.name, fields: nestFields(key, questionType.fields) })),
     ],
     correctChoices: (record, changed, previousValue) => {
       if (changed === 'calc')
         return void Object.assign(record, initial(record.calc))
       const [key = '', ...path] = changed.split('.')
-      families[key]?.correctChoices?.(record[key], path.join('.'), previousValue)
+      questionTypes[key]?.correctChoices?.(record[key], path.join('.'), previousValue)
     },
     questions: (record) => {
-      const { family, choices } = getSelectedFamily(record)
-      return { ...common, ...family.questions?.(choices) }
+      const { family: questionType, choices } = getSelected(record)
+      return { ...commonProperties, ...questionType.questions?.(choices) }
     },
     arrange: (modeSettings, record, changed = 'calc') => {
-      if (common.kind === 'whole' && changed === 'calc')
-        prepareModesForMultiplicationOrDivision(modeSettings, getSelectedFamily(record).family.isStaggered)
+      if (commonProperties.kind === 'whole' && changed === 'calc')
+        prepareModesForMultiplicationOrDivision(modeSettings, getSelected(record).family.isStaggered)
     },
     refusal: (record) => {
-      const { family, choices } = getSelectedFamily(record)
-      return family.refusal?.(choices) || undefined
+      const { family: questionType, choices } = getSelected(record)
+      return questionType.refusal?.(choices) || undefined
     },
     params: (record, { numberOfQuestion }) => {
-      const { family, choices } = getSelectedFamily(record)
-      const { apiName, body } = family.request(choices)
+      const { family: questionType, choices } = getSelected(record)
+      const { apiName, body } = questionType.request(choices)
       // `params` contains the whole record, because the form of a stored task is restored from it.
-      return { calsName: family.name, apiName, apiParams: { [generationCalls[apiName].count]: numberOfQuestion, params: record, ...body } }
+      return { calsName: questionType.name, apiName, apiParams: { [generationCalls[apiName].count]: numberOfQuestion, params: record, ...body } }
     },
   }
 }
@@ -89,7 +89,7 @@ export function createFamilyForm({ mode, title, common, families }: FamilyDrill<
 /** These functions of a text field don't get the record as their parameter. All other functions of a field do. */
 const textFunctions = ['clean', 'read', 'show']
 
-/** Converts the fields of a family to fields of the whole record, which stores the family's choices under `key`. */
+/** Converts the fields of a question type to fields of the whole record, which stores its choices under `key`. */
 function nestFields(key: string, fields: Fields<any>): Fields<any> {
   return fields.map((entry) => {
     const nestedEntry = mapValues(entry, (value: unknown, property) => typeof value === 'function' && !textFunctions.includes(property) ? (record: any) => value(record[key]) : value) as typeof entry

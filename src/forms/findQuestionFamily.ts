@@ -1,10 +1,10 @@
 import type { QuestionFamily } from './familyForm'
 import type { CalcCfg } from '@/config/exercise'
-import { createDivisionFamilies as divisionFamilies } from './dividedrillV2'
-import { createMultiplicationFamilies as multiplicationFamilies } from './multidrillV2'
-import { createChainFamilies as chainFamilies } from './plminusV2'
+import { createDivisionFamilies } from './dividedrillV2'
+import { createMultiplicationFamilies } from './multidrillV2'
+import { createChainFamilies } from './plminusV2'
 
-const allFamilies: QuestionFamily<any>[] = [chainFamilies, multiplicationFamilies, divisionFamilies].flatMap(families => Object.values(families(false)))
+const allQuestionTypes: QuestionFamily<any>[] = [createChainFamilies, createMultiplicationFamilies, createDivisionFamilies].flatMap(createQuestionTypes => Object.values(createQuestionTypes(false)))
 
-/** Returns the question family of a drill, or undefined if the drill has no families. */
-export const findQuestionFamily = ({ params }: CalcCfg): QuestionFamily<any> | undefined => allFamilies.find(({ name }) => !!params && 'calsName' in params && name === params.calsName)
+/** Returns the question type (题型) of a drill, or undefined if the drill has no question types. */
+export const findQuestionFamily = ({ params }: CalcCfg): QuestionFamily<any> | undefined => allQuestionTypes.find(({ name }) => !!params && 'calsName' in params && name === params.calsName)

@@ -14,6 +14,7 @@ import type { CalcCfg, ExerciseMode } from '@/config/exercise'
 import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
 import { clampToRange } from '@/utils/stepper'
 
+/** Selects the edition for which a form is created. */
 export type Role = 'student' | 'teacher'
 
 /** The path of a value in a record, for example "params1.strokes". */
@@ -64,7 +65,7 @@ interface FieldKinds<R> {
   /** One of several options. Shows the selected option, with buttons for the previous and the next option. */
   cycle: {
     options: ValueOrGetter<R, readonly Option[]>
-    /** Shows a single button instead, which selects the next option. */
+    /** Shows a single button instead, which selects the next option. The text on the button is the field's `label`. */
     isSingleButton?: true
     /** Shows a drop-down list instead, but only in the teacher edition. */
     picked?: true
@@ -72,7 +73,7 @@ interface FieldKinds<R> {
   /** One of several options, all visible. */
   choice: {
     options: ValueOrGetter<R, readonly Option[]>
-    /** "tiles" are buttons in one line. A "board" has larger buttons in two lines. Default: radio buttons. */
+    /** "tiles": buttons on one line. "board": larger buttons on two lines. Default: radio buttons. */
     look?: 'cards' | 'tabs' | 'tiles' | 'board'
   }
   /** Any number of options. Their values are stored in the order in which the user selected them. */
@@ -83,7 +84,7 @@ interface FieldKinds<R> {
     /** The last selected option can't be deselected. */
     keepsOne?: true
   }
-  /** One or more of the digits 1 to 9, stored as one number. Selecting 5 and then 2 gives 52. */
+  /** One or more of the digits 1 to 9. Stored as one number in the order of selection, for example 52. */
   digits: object
   /** Yes or no: a checkbox, or a switch between the texts `off` and `on` if they are given. */
   switch: { off?: string, on?: string }
@@ -109,25 +110,30 @@ interface FieldGroup<R> { when: ValueOrGetter<R, boolean>, fields: Fields<R> }
 
 export type Fields<R> = readonly (Field<R> | FieldGroup<R>)[]
 
-/** Properties of a form's questions. They decide which training modes and mode settings the user can choose. */
+/** Properties of a form's questions. They decide which training modes and settings the user can choose. */
 export interface QuestionProperties {
   /**
-   * "chain": addition and subtraction, shown operand by operand. "whole": multiplication or division, shown as one
-   * equation. "factors": multiplication of three or more factors. "any": not known in advance, for example in an exam.
+   * "chain": an add-subtract question such as 12+5-3, shown operand by operand. "whole": a multiplication or division,
+   * shown as one equation. "factors": a multiplication of three or more factors, also shown as one equation. "any": not
+   * known in advance, for example in an exam.
    */
   kind: 'chain' | 'whole' | 'factors' | 'any'
   /** The training modes that the user can choose. */
   modes: readonly TrainingMode[]
-  /** The training modes that show a question as one written equation. */
+  /** The training modes that show the whole question as one equation, not operand by operand. */
   written: readonly TrainingMode[]
   /**
-   * The training modes in which the user can choose a horizontal or vertical layout. Default: only 看心算. For chains from
-   * the question service, a child can always choose the layout of 看心算.
+   * The training modes in which the user can choose a horizontal or vertical layout. Default: only 看心算. In some cases,
+   * this list has no effect. For example, a child can always choose the 看心算 layout of add-subtract questions that come
+   * from the question service.
    */
   layouts?: readonly TrainingMode[]
-  /** The maximum number of operands (strokes) that can be shown as beads. */
+  /** The maximum number of operands that can be shown as beads. */
   strokes: number
-  /** Whether the operands can roll across the screen, or must roll because they don't fit on one line. */
+  /**
+   * For forms that ask for the direction in which the operands scroll. "must": the user can't switch scrolling off,
+   * because the operands don't fit on one line. If missing, the field asks whether the operands scroll at all.
+   */
   rolling?: 'may' | 'must'
   /** True for an exam: the level defines the number of questions, so the user can't choose it. */
   exam?: boolean
@@ -145,7 +151,7 @@ export interface FormBase<R extends object> {
   fields: Fields<R>
   /**
    * Corrects values that conflict with the value that the user has just chosen. Also called if the user chooses the
-   * same value again. Returns a path if another field must be reported as the changed field.
+   * same value again, but never for a stored record. Returns a path if another field must be reported as changed.
    */
   correctChoices?: (record: R, changed: FieldPath<R>, previousValue: unknown) => FieldPath<R> | void
   /** Returns an error message for the user if no questions can be made from the record. */
@@ -157,7 +163,10 @@ export interface MultiModeForm<R extends object> extends FormBase<R> {
   questions: (record: R) => QuestionProperties
   /** Returns the parameters from which the questions are generated. */
   params: (record: R, modeSettings: ModeCfgParams) => CalcCfg['params']
-  /** Adapts the training mode settings to the record. Called after each change, and without `changed` at the start. */
+  /**
+   * Adapts the training mode settings to the record. Called after each change, and without `changed` for default
+   * settings.
+   */
   arrange?: (modeSettings: ModeCfgParams, record: R, changed?: FieldPath<R>) => void
   drill?: undefined
 }
@@ -207,23 +216,26 @@ export function clampVisibleNumbers<R extends object>({ fields }: Pick<Form<R>, 
 
 /**
  * Stores a value that the user has chosen, and corrects all values that depend on it. An empty number becomes the lower
- * limit. Returns the path of the changed field.
+ * limit. Returns the path of the field that must be reported as changed. This is usually `editedPath`.
  */
-export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, path: FieldPath<R>, value: unknown): FieldPath<R> {
-  const previousValue = valueAt(record, path)
-  const field = shown(form.fields, record).find(field => field.at === path)
-  setValueAt(record, path, value ?? (field?.kind === 'number' ? read(field.min, record) : value))
-  const changed = form.correctChoices?.(record, path, previousValue) ?? path
+export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, editedPath: FieldPath<R>, newValue: unknown): FieldPath<R> {
+  const previousValue = valueAt(record, editedPath)
+  const field = shown(form.fields, record).find(field => field.at === editedPath)
+  setValueAt(record, editedPath, newValue ?? (field?.kind === 'number' ? read(field.min, record) : newValue))
+  const changedPath = form.correctChoices?.(record, editedPath, previousValue) ?? editedPath
   clampVisibleNumbers(form, record)
-  return changed
+  return changedPath
 }
 
 /** Returns the visible fields, including the fields of visible groups. */
-export function shown<R>(fields: Fields<R>, record: R): Field<R>[] {
-  return fields.filter(({ when = true }) => read(when, record)).flatMap(entry => 'fields' in entry ? shown(entry.fields, record) : [entry])
+export function shown<R>(allFields: Fields<R>, record: R): Field<R>[] {
+  return allFields.filter(({ when = true }) => read(when, record)).flatMap(entry => 'fields' in entry ? shown(entry.fields, record) : [entry])
 }
 
-/** Returns the label of the first visible field with an invalid value, or undefined if all values are valid. */
+/**
+ * Returns the label or heading of the first visible field with an invalid value. Returns undefined if there is none.
+ * Texts, digits and formulas aren't checked.
+ */
 export function findInvalidFieldLabel<R extends object>(form: Form<R>, record: R): string | undefined {
   const field = shown(form.fields, record).find((field) => {
     const value = valueAt(record, field.at)
@@ -239,7 +251,10 @@ export function findInvalidFieldLabel<R extends object>(form: Form<R>, record: R
   return field && (read(field.label ?? field.row, record) || '选项')
 }
 
-/** Returns the list with the value added, or without the value if the list already contains it. */
+/**
+ * Returns the list with the value added, or without the value if the list already contains it. If `keepsOne` is true,
+ * the last value is never removed.
+ */
 export function toggleValue<Value>(selected: readonly Value[], value: Value, keepsOne = false): readonly Value[] {
   if (!selected.includes(value))
     return [...selected, value]

@@ -1,5 +1,6 @@
 /** Groups the fields of a form into lines, and finds the choices that need the most space on the screen. */
-import type { Field, Fields, Form } from './form'
+import type { Field, Fields, Form, QuestionProperties } from './form'
+import type { ModeCfgParams } from '@/config/trainingModes'
 import { cloneDeep, maxBy, sumBy } from 'es-toolkit'
 import { isV2 } from '@/config/exercise'
 import { defaultPanelModes } from '@/config/trainingModes'
@@ -22,7 +23,7 @@ export function groupFieldsIntoLines<R>(fields: Fields<R>, record: R): Line<R>[]
 
 type ChoiceKind = 'choice' | 'cycle'
 
-/** Returns a copy of the record for each option of the field. In each copy, another option is selected. */
+/** Returns one copy of the record for each option of the field, with this option selected. */
 function selectEachOption<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, { at, options }: Field<R> & { kind: ChoiceKind }) {
   return read(options, record).map(({ value }) => {
     const copy = cloneDeep(record)
@@ -32,8 +33,8 @@ function selectEachOption<R extends object>(form: Pick<Form<R>, 'fields' | 'corr
 }
 
 /**
- * Returns the number of characters in the longest line heading. Headings that only appear after another choice count
- * too, so that the fields don't move when the user makes this choice.
+ * Returns the number of characters in the longest line heading. Includes headings that only appear after another choice
+ * in a field that has a heading itself. So the fields don't move when the user makes this choice.
  */
 export function measureLongestHeading<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R): number {
   const otherRecords = shown(form.fields, record).flatMap(field => field.kind === 'choice' && field.row ? selectEachOption(form, record, field) : [])
@@ -50,30 +51,31 @@ function measureForm<R>(fields: Fields<R>, record: R): number {
 }
 
 /** Returns a record in which the options that need the most lines are selected. */
-function selectLongestOptions<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, includeCycles: boolean) {
+function selectLongestOptions<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, includeCycleFields: boolean) {
   // The visible fields are computed again for each index, because a selected option can add fields.
   for (let index = 0; index < shown(form.fields, record).length; index++) {
     const field = shown(form.fields, record)[index]!
-    if (field.kind === 'choice' || (includeCycles && field.kind === 'cycle'))
+    if (field.kind === 'choice' || (includeCycleFields && field.kind === 'cycle'))
       record = maxBy([record, ...selectEachOption(form, record, field)], record => measureForm(form.fields, record))!
   }
   return record
 }
 
 /**
- * Returns the choices that need the most lines. A page that has enough space for them has enough space for all others.
+ * Returns the choices with which the form needs the most lines. A page that has enough space for them has enough space
+ * for all other choices.
  *
- * `includeCycles` also tries the options of "cycle" fields. It is false while the text size is calculated, because the
- * text shouldn't become smaller for a field that appears only after such a choice.
+ * `includeCycleFields` also tries the options of "cycle" fields. It is false while the text size is calculated, because
+ * the text shouldn't become smaller for a field that appears only after such a choice.
  */
-export function findLongestChoices<R extends object>({ mode, ...form }: Form<R>, includeCycles = false) {
-  const record = selectLongestOptions(form, form.initial(), includeCycles)
+export function findLongestChoices<R extends object>({ mode, ...form }: Form<R>, includeCycleFields = false): { record: R, asking?: ModeCfgParams, questions?: QuestionProperties } {
+  const record = selectLongestOptions(form, form.initial(), includeCycleFields)
   const questions = form.questions?.(record)
   if (!questions)
     return { record }
   const isFromService = isV2(mode)
   const modeForm = askingForm(questions, isFromService)
-  const settingsPerMode = questions.modes.map(mode => selectLongestOptions(modeForm, { ...defaultPanelModes(isFromService), mode }, includeCycles))
+  const settingsPerMode = questions.modes.map(mode => selectLongestOptions(modeForm, { ...defaultPanelModes(isFromService), mode }, includeCycleFields))
   const modeSettings = maxBy(settingsPerMode, modeSettings => shown(modeForm.fields, modeSettings).length)!
   // The selected mode must be the first in the list, because the mode panel can select the first mode when it opens.
   return { record, asking: modeSettings, questions: { ...questions, modes: [...new Set([modeSettings.mode, ...questions.modes])] } }

@@ -1,4 +1,7 @@
-/** Homework form of 口诀出题: addition and subtraction that practises one group of formulas (口诀). */
+/**
+ * Homework form of 口诀出题: addition and subtraction that practises one group of formulas (口诀). The device generates the
+ * questions.
+ */
 import type { MultiModeForm } from './form'
 import type { FormulasParams } from '@/config/dataConfig/generatorSettings'
 import { sum } from 'es-toolkit'
@@ -7,9 +10,12 @@ import { allGroupsName, findFormulaErrorMessage, genFormulas, getFormulas, initF
 import { deviceQuestionModes, noOperandsMessage } from './modesAndMessages'
 import { createOptions, createOptionsFromLabels } from './options'
 
-/** Groups without the option 多档同数 (same digit on all rods): their formulas use two rods or belong to several groups. */
-const groupsWithoutSameDigits = ['40进50', '50退40', '90进100', '100退90', allGroupsName]
-const canRepeatDigit = ({ mode, params1, formulasGroup }: FormulasParams) => mode === 'param1' && params1.digits > 1 && !groupsWithoutSameDigits.includes(formulasGroup)
+/**
+ * Groups without the option 多档同数, which repeats one digit on all rods, such as 444. Their formulas use two rods or
+ * belong to several groups.
+ */
+const groupsWithoutRepeatedDigits = ['40进50', '50退40', '90进100', '100退90', allGroupsName]
+const canRepeatDigit = ({ mode, params1, formulasGroup }: FormulasParams) => mode === 'param1' && params1.digits > 1 && !groupsWithoutRepeatedDigits.includes(formulasGroup)
 
 const getParams = (record: FormulasParams) => ({ ...record, sameNum: canRepeatDigit(record) ? record.sameNum : 0 })
 
@@ -27,8 +33,8 @@ export function formulas(): MultiModeForm<FormulasParams> {
         { at: 'params1.strokes', after: '笔', kind: 'number', min: 1, max: 50 },
         { at: 'sameNum', after: '多档同数', kind: 'cycle', options: createOptions([0, '否'], [1, '是']), when: canRepeatDigit },
       ] },
-      { when: ({ mode }) => mode === 'param2', fields: [1, 2, 3, 4, 5, 6].map(length =>
-        ({ at: `params2.digit${length}`, row: length === 1 ? '' : undefined, after: `个${length}位数`, kind: 'number', min: 0, max: 100 } as const)) },
+      { when: ({ mode }) => mode === 'param2', fields: [1, 2, 3, 4, 5, 6].map(digitCount =>
+        ({ at: `params2.digit${digitCount}`, row: digitCount === 1 ? '' : undefined, after: `个${digitCount}位数`, kind: 'number', min: 0, max: 100 } as const)) },
     ],
     correctChoices: (record, changed, previousValue) => {
       if (changed === 'formulasGroup' && record.formulasGroup !== previousValue)

@@ -12,19 +12,20 @@ import { createStoredFormulaDrill } from '@/utils/questions/v2/storedFormulaDril
 import { allTrainingModes, noOperandsMessage } from './modesAndMessages'
 import { createOptions, createOptionsFromLabels, sortOrderOptions } from './options'
 
-const lengths = [1, 2, 3, 4, 5, 6]
+/** An operand can have 1 to 6 digits. */
+const digitCounts = [1, 2, 3, 4, 5, 6]
 
 function createRecord(isTeacher: boolean, order: number, formulaType: FormulaType): FormulasV2Params {
-  const [first] = getFormulaGroups(order, formulaType)
+  const [firstGroup] = getFormulaGroups(order, formulaType)
   return {
     formulaType,
     order,
-    selectedGroup: first!.name,
-    tags: getFormulasOfGroup(first!).slice(0, 1),
+    selectedGroup: firstGroup!.name,
+    tags: getFormulasOfGroup(firstGroup!).slice(0, 1),
     index: 0,
     digits: isTeacher ? 1 : 2,
     strokes: isTeacher ? 3 : 2,
-    param2: { ...Object.fromEntries(lengths.map(length => [`digit${length}`, 0])), ...!isTeacher && { digit2: 2 } },
+    param2: { ...Object.fromEntries(digitCounts.map(digitCount => [`digit${digitCount}`, 0])), ...!isTeacher && { digit2: 2 } },
     sameNum: false,
     advance: false,
     contrast: false,
@@ -49,7 +50,7 @@ function createFields(isTeacher: boolean): Fields<FormulasV2Params> {
       { at: 'contrast', label: '同题对比', kind: 'switch', when: record => isNew(record) && (isTeacher || record.digits > 1) },
     ] },
     { when: ({ index }) => index === 1, fields: [
-      ...lengths.map(length => ({ at: `param2.digit${length}`, row: length === 1 ? '' : undefined, after: `个${length}位数`, kind: 'number', min: 0, max: 100 } as const)),
+      ...digitCounts.map(digitCount => ({ at: `param2.digit${digitCount}`, row: digitCount === 1 ? '' : undefined, after: `个${digitCount}位数`, kind: 'number', min: 0, max: 100 } as const)),
       { when: isNew, fields: [
         { at: 'multiSort', label: '多笔排序', kind: 'cycle', options: sortOrderOptions, picked: true },
         { at: 'advance', kind: 'switch', off: '基础', on: '进阶', when: () => !isTeacher },
@@ -60,8 +61,8 @@ function createFields(isTeacher: boolean): Fields<FormulasV2Params> {
 }
 
 /**
- * Returns an error message if there is no question for a selected formula. Without this check, a teacher could add a
- * task for which no questions can be generated.
+ * Returns an error message if no question can be generated for one of the selected formulas. Without this check, a
+ * teacher could publish a task that has no questions.
  */
 function validateRecord(record: FormulasV2Params) {
   const { order, tags, index, digits, strokes, param2, multiSort, advance } = record
@@ -71,19 +72,22 @@ function validateRecord(record: FormulasV2Params) {
     return noOperandsMessage
   if (isOld(record))
     return findFormulaErrorMessage(tags.map(({ name }) => name), name => generateFormulaQuestionsOnDevice({ ...record, tags: tags.filter(tag => tag.name === name) }, 1))
-  const generateChain = createFormulaChainGenerator(order, tags, index
+  const generateQuestion = createFormulaChainGenerator(order, tags, index
     ? { lengths: listOperandLengths(convertDigitCountsToList(param2, 6)), sortOrder: multiSort, usesOtherFormulas: advance }
     : { digits, strokes, hasEqualDigits: advance && digits > 1 })
-  return catchErrorMessage(() => tags.forEach(generateChain))
+  return catchErrorMessage(() => tags.forEach(generateQuestion))
 }
 
-/** `order` is the teaching order, counted from 0. `order` and `formulaType` are only used for new records. */
-export function formulasV2(role: Role, order = 0, formulaType: FormulaType = 'new'): MultiModeForm<FormulasV2Params> {
+/**
+ * The teaching order (the order in which a school teaches the formulas) and the formula type are only used for new
+ * records. A stored record contains its own.
+ */
+export function formulasV2(role: Role, teachingOrderIndex = 0, formulaType: FormulaType = 'new'): MultiModeForm<FormulasV2Params> {
   const isTeacher = role === 'teacher'
   return {
     mode: 'formulasV2',
     title: '口诀训练',
-    initial: () => createRecord(isTeacher, order, formulaType),
+    initial: () => createRecord(isTeacher, teachingOrderIndex, formulaType),
     fields: createFields(isTeacher),
     correctChoices: (record, changed) => {
       if (changed === 'selectedGroup')

@@ -1,4 +1,7 @@
-/** Forms for the exam of a level, or for practice of some question types of the exam. */
+/**
+ * Forms for the exam of a level, or for practice of some question types of the exam. The questions are generated on the
+ * device.
+ */
 import type { Fields, MultiModeForm } from './form'
 import type { LevelDrillParam } from '@/config/dataConfig/generatorSettings'
 import { getMaxOperandsShownAsPictures, getQuestionTypesOfLevel, hasOnlyMultiplicationOrDivision, isExam, listLevels } from '@/utils/questions/gradingLevels'
@@ -44,21 +47,21 @@ interface StudentScreen {
   divis?: number
 }
 
-/** Returns a function that creates the form of a student's screen. The screen is for one grading standard. */
-function defineStudentForm({ title, standard, mode, easiest, divis = 5 }: StudentScreen): () => MultiModeForm<LevelDrillParam> {
+/** Returns a function that creates the form of a student's screen. Each screen is for one grading standard. */
+function defineStudentForm({ title, standard, mode, easiest: easiestLevel, divis: easiestDivisionLevel = 5 }: StudentScreen): () => MultiModeForm<LevelDrillParam> {
   const isExamScreen = isExam(mode)
   const isExpertScreen = standard === expertStandard
-  const options = listLevels(easiest).map(level => ({ value: level, label: `${level}`, unit: '级' }))
+  const options = listLevels(easiestLevel).map(level => ({ value: level, label: `${level}`, unit: '级' }))
   const fields: Fields<LevelDrillParam> = isExamScreen
     ? [{ at: 'level', kind: 'choice', look: 'board', options }]
     : [
         { at: 'level', kind: 'choice', look: 'tiles', options },
-        { at: 'spacial', row: '题型', after: '小贴士：加减与乘除，不能结合', kind: 'several', options: ({ level }) => getQuestionTypesOfLevel(level, { easiestMultiplicationLevel: 6, easiestDivisionLevel: divis }) },
+        { at: 'spacial', row: '题型', after: '小贴士：加减与乘除，不能结合', kind: 'several', options: ({ level }) => getQuestionTypesOfLevel(level, { easiestMultiplicationLevel: 6, easiestDivisionLevel }) },
       ]
   return () => createLevelForm({
     title,
     mode: isExpertScreen ? 'expertdrill' : 'leveldrill',
-    record: { standard, mode, level: easiest },
+    record: { standard, mode, level: easiestLevel },
     fields,
     questions: ({ spacial }) => ({
       kind: hasOnlyMultiplicationOrDivision(spacial) ? 'whole' : 'chain',
@@ -77,7 +80,7 @@ export const expertIdentify = defineStudentForm({ title: '能手鉴定', standar
 export const levelSpecial = defineStudentForm({ title: '级别专项', standard: mentalStandard, mode: '级别专项', easiest: 10 })
 export const expertSpecial = defineStudentForm({ title: '能手专项', standard: expertStandard, mode: '能手专项', easiest: 8, divis: 6 })
 
-/** The teacher's homework form of 级别出题. */
+/** Creates the teacher's homework form of 级别出题. */
 export function leveldrill(): MultiModeForm<LevelDrillParam> {
   return createLevelForm({
     title: '级别出题',

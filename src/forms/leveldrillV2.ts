@@ -1,4 +1,7 @@
-/** Form of 级别训练: the exam of a level in a grading standard, or practice of one question type of the exam. */
+/**
+ * Form of 级别训练: the exam of a level in a grading standard, or practice of one question type of the exam. The questions
+ * come from the question service.
+ */
 import type { Fields, Form, MultiModeForm, Role } from './form'
 import type { LevelData } from '@/config/dataConfig/serviceDrillParams'
 import { levelFormat } from '@/utils/numbers'
@@ -33,7 +36,7 @@ function createCorrection(isTeacher: boolean): Form<LevelData>['correctChoices']
       record.spacial = []
     if (changed === 'spacial')
       record.spacial = record.spacial.slice(-1)
-    // If question types were removed, reports `spacial` as the changed field, so that the layout is adapted too.
+    // If question types were removed, report `spacial` as the changed field, so that `arrange` adapts the layout too.
     return record.spacial.length < spacial.length ? 'spacial' : changed
   }
 }
@@ -48,10 +51,11 @@ export function leveldrillV2(role: Role): MultiModeForm<LevelData> {
     correctChoices: createCorrection(isTeacher),
     questions: ({ mode, level, spacial }) => {
       const exam = isExam(mode)
-      const whole = !exam && hasOnlyMultiplicationOrDivision(spacial)
-      return { kind: whole ? 'whole' : isTeacher && (exam || !spacial.length) ? 'any' : 'chain', modes: wholeQuestionModes, written: whole ? allTrainingModes : [], strokes: getMaxOperandsShownAsPictures(level), exam }
+      const isMultiplicationOrDivision = !exam && hasOnlyMultiplicationOrDivision(spacial)
+      return { kind: isMultiplicationOrDivision ? 'whole' : isTeacher && (exam || !spacial.length) ? 'any' : 'chain', modes: wholeQuestionModes, written: isMultiplicationOrDivision ? allTrainingModes : [], strokes: getMaxOperandsShownAsPictures(level), exam }
     },
-    // In homework, addition and subtraction are written vertically, as on paper. The student edition keeps its layout.
+    // In homework, addition and subtraction are written vertically, as on paper. In the student edition, the layout
+    // doesn't change.
     arrange: (modeSettings, { mode, spacial }, changed) => {
       const affectsLayout = changed ? changed === 'spacial' : spacial.length && !isExam(mode)
       if (isTeacher && affectsLayout)

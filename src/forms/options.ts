@@ -15,7 +15,10 @@ export const yesNoOptions = createOptions([false, '否'], [true, '是'])
 
 export const speechRateOptions = speechSpeed.map((rate, value) => ({ value, label: rate.toFixed(1) }))
 
-/** Types of addition and subtraction: mixed, only addition, only subtraction, both. */
+/**
+ * Types of add-subtract questions. 加减: additions and subtractions in the same question. 连加: only additions. 连减: only
+ * subtractions. 综合: every other question is a 加减 question, the others are 连加 questions.
+ */
 export const chainTypeOptions = createNumberedOptions('综合', '连加', '连减', '加减')
 
 /** Sort orders for the operands of a question, by number of digits. */
@@ -24,7 +27,7 @@ export const sortOrderOptions = createNumberedOptions('随机排序', '首笔最
 export const oneToNine = [...'123456789']
 export const digits = createOptionsFromLabels(...oneToNine)
 
-/** A field in which the user selects the digits that the questions may contain. */
+/** Settings of a field in which the user selects the digits that the questions may contain. */
 export const digitSelection = { kind: 'several', options: digits, all: ['1'], keepsOne: true } as const
 
 /** Converts selected digits to numbers for the service. The record stores them as strings. */

@@ -1,4 +1,4 @@
-/** Form of 一脑双算: the child solves two chains at the same time and gives two answers. */
+/** Form of 一脑双算: the child solves two add-subtract questions at the same time and gives two answers. */
 import type { SingleDrillForm } from './form'
 import type { TwinsOptions } from '@/config/drills'
 import { decimalPlaceOptions } from './chainFields'

@@ -1,5 +1,5 @@
-import type { PasswordFields } from './password'
 /** The only store of all editions: the signed-in user, the settings of this device and the state of the page. */
+import type { PasswordFields } from './password'
 import type { RememberedAccount } from './rememberedAccounts'
 import type { AbacusConfig, SpeechEngine, TaskRow } from '@/config/exercise'
 import type { Institution, User, UserInfo } from '@/config/service'
@@ -16,7 +16,7 @@ const service = { student: api.student, teacher: api.teacher, ketang: api.classr
 /** Settings for reading numbers aloud. */
 type SpeechSettings = Pick<User, 'read_plus' | 'read_ten'>
 
-/** One function for each running task that needs the loading overlay. The function removes this need. */
+/** The functions that `showLoadingOverlay` has returned. The overlay is hidden when all of them were called. */
 const hideFunctions = new Set<() => void>()
 /** Number of changes to the user's record. A record that was requested before the latest change is outdated. */
 let changeCount = 0
@@ -28,7 +28,7 @@ function initialState() {
     token: '',
     /** Empty while nobody is signed in. */
     userInfo: {} as Partial<UserInfo>,
-    /** Changes by the user that the service hasn't confirmed yet. */
+    /** Speech settings that the user has changed, but that the service hasn't saved yet. */
     unconfirmedSettings: {} as Partial<SpeechSettings>,
     institutions: {} as Partial<Institution>,
     accountList: [] as RememberedAccount[],
@@ -39,7 +39,7 @@ function initialState() {
     speech: (editionId === 'teacher' ? 'xfyun' : '') as SpeechEngine | '',
     /** Best times of the matching game in ms, by number of digits. 0 if there is no time yet. */
     yxllkTime: { 1: 0, 2: 0, 3: 0, 4: 0 } as Record<'1' | '2' | '3' | '4', number>,
-    /** Newest first. */
+    /** Task records, the newest first. */
     recordHomeworks: [] as TaskRow[],
 
     platform: getPhoneShell()?.platform ?? '',
@@ -80,7 +80,7 @@ export const useStore = defineStore('app', {
     user: state => state.userInfo.userInfo && { ...state.userInfo.userInfo, ...state.unconfirmedSettings },
   },
   actions: {
-    /** Shows the loading overlay. Returns a function that hides it. */
+    /** Shows the loading overlay. Returns a function that hides it, unless another task still needs it. */
     showLoadingOverlay(): () => void {
       const hide = () => {
         hideFunctions.delete(hide)
@@ -108,7 +108,7 @@ export const useStore = defineStore('app', {
         this.institutions = await service.getPersonal() ?? {}
     },
 
-    /** Changes the password at the service and in the list of saved accounts. */
+    /** Changes the password. As soon as the service has accepted it, it is also saved on this device. */
     async setPwd(change: PasswordFields) {
       const account = this.userInfo.userInfo?.account ?? ''
       await changePassword(service.setPwd, account, change, password => this.accountList = addAccount(this.accountList, account, password))
@@ -136,7 +136,7 @@ export const useStore = defineStore('app', {
     },
 
     /**
-     * Changes a speech setting immediately and then saves it at the service. If this fails, the old value returns.
+     * Changes a speech setting immediately and then saves it at the service. If this fails, the old value is restored.
      * Quick changes are sent one after the other, so that the last one is saved.
      */
     async saveSpeechSetting<Key extends keyof SpeechSettings>(key: Key, value: SpeechSettings[Key]) {
@@ -160,12 +160,12 @@ export const useStore = defineStore('app', {
 
     /** Removes the user's data from the store. Saved accounts and the settings of this device stay. */
     signOut() {
-      // Clear the token before `userInfo`. Code that reacts to the sign-out may still save work under the user's
-      // account.
+      // Clear the token before `userInfo`. Code that reacts to the missing token may still need `userInfo`, to save the
+      // user's work.
       this.token = ''
       this.userInfo = {}
       this.unconfirmedSettings = {}
-      // Hide the loading overlay, because the requests of this user will never be answered.
+      // Hide the loading overlay, because the promises of this user's requests will never settle.
       hideFunctions.forEach(hide => hide())
     },
 

@@ -1,13 +1,13 @@
 /**
- * Changes a password. If the reply of the service is lost, it isn't known which password is valid. In this case, the
- * new password is checked immediately or before the next change.
+ * Changes a password. If the reply of the service is lost, nobody knows which password is valid. Then the new password
+ * is checked immediately. If this fails too, it is checked before the next change.
  */
 import type { PasswordChange } from '@/config/service'
 import { ServiceError } from '@/utils/request'
 
 export type PasswordFields = Record<'oldPwd' | 'newPwd' | 'confirmPwd', string>
 
-/** Sends a password change. If `isCheck` is true, a refusal by the service isn't shown as an error message. */
+/** Sends a password change. If `isCheck` is true and the service answers "no", no error message is shown. */
 type SendChange = (change: PasswordChange, isCheck?: boolean) => Promise<unknown>
 
 /** A new password that may or may not be valid, because the reply of the service was lost. */

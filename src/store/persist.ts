@@ -9,7 +9,7 @@ import { storage } from '@/utils/storage'
 
 type Fields = Record<string, unknown>
 
-/** These fields belong to one user. They are always written together, and never over the data of another user. */
+/** These fields belong to one user. They are written together, and only for the user who is signed in on the device. */
 const userFields = ['institutions', 'userInfo', 'token']
 
 /**
@@ -103,8 +103,8 @@ function isSignInComplete({ token, userInfo }: Fields): boolean {
 }
 
 /**
- * Returns the value to store. In a list, entries that other tabs have added or removed are taken into account. Any
- * other stored value is replaced by the value of this tab.
+ * Returns the value to store. A list contains the changes of this tab and of the other tabs. For any other value, the
+ * value of this tab is returned.
  */
 function mergeValues(valueBefore: unknown, currentValue: unknown, storedValue: unknown): unknown {
   if (!Array.isArray(valueBefore) || !Array.isArray(currentValue) || !Array.isArray(storedValue))

@@ -8,10 +8,10 @@ export const decryptAccount = (entry: RememberedAccount): string => decrypt(entr
 export const decryptPassword = (entry: RememberedAccount): string => decrypt(entry.password, accountPassphrase)
 
 /** Compares the decrypted accounts, because encrypting the same text twice gives different results. */
-export function removeAccount(list: RememberedAccount[], account: string): RememberedAccount[] {
-  return list.filter(entry => decryptAccount(entry) !== account)
+export function removeAccount(accounts: RememberedAccount[], accountName: string): RememberedAccount[] {
+  return accounts.filter(entry => decryptAccount(entry) !== accountName)
 }
 
-export function addAccount(list: RememberedAccount[], account: string, password: string): RememberedAccount[] {
-  return [...removeAccount(list, account), { value: encrypt(account, accountPassphrase), password: encrypt(password, accountPassphrase) }]
+export function addAccount(accounts: RememberedAccount[], accountName: string, password: string): RememberedAccount[] {
+  return [...removeAccount(accounts, accountName), { value: encrypt(accountName, accountPassphrase), password: encrypt(password, accountPassphrase) }]
 }

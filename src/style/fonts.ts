@@ -29,7 +29,7 @@ const fontFaces: [family: string, weight: string, fileFont: string, fileWeight: 
 
 /**
  * Returns the CSS source of the text font if the font is installed on the device, which is often the case.
- * Searching for a font blocks the page. So the function runs once for each weight, not once for each file.
+ * Searching for a font blocks the page, so this function runs once for each row of `fontFaces`, not for each file.
  */
 async function findInstalledFont(fileWeight: number): Promise<string | undefined> {
   const style = { 400: 'Regular', 500: 'Medium', 700: 'Bold' }[fileWeight]

@@ -3,9 +3,9 @@ import { getAllowedMoves } from '@/utils/formulas/chain/allowedMoves'
 import { getValuesWithSign, isMoveOfFormula } from '@/utils/formulas/formulaRule'
 
 /**
- * Tries all chains whose operands have `digitCount` digits. Returns the numbers of operands, from 1 to `maxOperands`,
- * for which at least one chain uses the practised formula. Tests compare the fast random search with this complete
- * search.
+ * Tries all add-subtract questions whose operands have `digitCount` digits. Returns the numbers of operands, from 1 to
+ * `maxOperands`, for which at least one question uses the practised formula. Tests compare the fast random search with
+ * this slow but complete search.
  */
 export function findOperandCountsThatUseFormula(orderIndex: number, ruleIndex: number, digitCount: number, maxOperands: number): number[] {
   const { moves, mainFormulas: practisedFormula } = getAllowedMoves(orderIndex, ruleIndex)
@@ -18,8 +18,8 @@ export function findOperandCountsThatUseFormula(orderIndex: number, ruleIndex: n
     if (!rodMoves) {
       const values = getValuesWithSign(moves[rodDigit]!, sign)
         .filter(value => (leftDigit !== undefined || rodDigit + value >= 0) && !practisedFormula.excludedFormulas?.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit)))
-      // The first digit of an operand is never 0. The other digits can always be 0 in the first operand of a chain. In
-      // later operands, they are 0 only if the rod allows no other move.
+      // The first digit of an operand is never 0. The other digits can always be 0 in the first operand of a question.
+      // In later operands, they are 0 only if the rod allows no other move.
       if (position === 'opening' || (position === 'lower' && !values.length))
         values.push(0)
       rodMoves = values.map(value => [value, isMoveOfFormula(practisedFormula, value, rodDigit, leftDigit)])

@@ -1,5 +1,5 @@
 /** Makes choices in a form as a user could. Tests use these functions to try many settings. */
-import type { Field, FieldPath, Form } from '@/forms/form'
+import type { Field, FieldPath, Form, Option } from '@/forms/form'
 import { cloneDeep } from 'es-toolkit'
 import { edit, read, shown, toggleValue, valueAt } from '@/forms/form'
 import { getFormulasOfGroup, toggleFormulas } from '@/utils/questions/selectableFormulas'
@@ -20,7 +20,7 @@ function pickRandomValue<R>(field: Field<R>, record: R, currentValue: any): unkn
 }
 
 /** Returns the values of all options that a field offers. The field must be visible. */
-export function getOptionValues<R extends object>({ fields }: Form<R>, record: R, path: string) {
+export function getOptionValues<R extends object>({ fields }: Form<R>, record: R, path: string): Option['value'][] {
   const field = shown(fields, record).find(field => field.at === path)!
   return 'options' in field ? read(field.options, record).map(({ value }) => value) : []
 }
@@ -63,7 +63,7 @@ function copyWithChange<R extends object>(form: Pick<Form<R>, 'fields' | 'correc
   return copy
 }
 
-/** Returns the paths of all fields without effect: `getResult` returns the same text after the field is changed. */
+/** Returns the paths of all fields without effect: `getResult` returns the same text for other values of the field. */
 export async function findFieldsWithoutEffect<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, getResult: (record: R) => string | Promise<string>): Promise<string[]> {
   const pathsWithoutEffect: string[] = []
   const originalResult = await getResult(record)

@@ -1,3 +1,4 @@
+import type { Big } from 'big.js'
 /** Reads questions from a rendered drill and from its spoken texts. Tests use them to check the expected answers. */
 import type { renderComponent } from './renderComponent'
 import { convertBeadsToDigit } from '@/utils/abacus/beads'
@@ -5,7 +6,7 @@ import { toBig, toPlainNumberText } from '@/utils/decimal'
 
 export type Element = ReturnType<typeof renderComponent>['page']
 
-/** Returns a function that checks whether an element has one of these CSS classes. */
+/** Returns a function that checks whether an element has at least one of these CSS classes. */
 export const hasClass = (...names: string[]) => ({ attributes }: Element): boolean => String(attributes.get('class') ?? '').split(' ').some(name => names.includes(name))
 export const getText = (element: Element): string => element.textContent.replace(/\s/g, '')
 
@@ -81,7 +82,7 @@ export function parseSpokenOperand(spokenText: string): string {
 }
 
 /** Calculates an expression from left to right: 2+3×4 is 20. */
-export function calculateFromLeft(expression: string) {
+export function calculateFromLeft(expression: string): Big {
   return [...expression.matchAll(/(^|[-+×÷])([\d.]+)/g)].reduce((total, [, sign, number]) => {
     switch (sign) {
       case '-': return total.minus(number!)

@@ -103,8 +103,8 @@ export function stubBrowserGlobals(): void {
   })
 }
 
-/** Renders a component. Returns its root element, and a function that unmounts the component. */
-export function renderComponent(component: Component, props: Record<string, unknown>) {
+/** Renders a component. Returns an element that contains the component, and a function that unmounts the component. */
+export function renderComponent(component: Component, props: Record<string, unknown>): { page: Element, leave: () => void } {
   const page = new Element()
   const app = createApp(component, props).use(createPinia())
   app.mount(page)

@@ -76,7 +76,7 @@ it.each([
   [{ ...createFillInInfo('t'), type: 'multi', symbol: 'x' } as const, '47×( )=9'],
   [{ isRemainderBtn: true }, '47÷5='],
   [{ format: 'not read' }, '47÷5='],
-])('formats a question with its own answer field: %j', (changes, text) => {
+])('formats a question with a special answer field: %j', (changes, text) => {
   expect(parseQaData(['47', '÷5'], '9', '9', createInfo(changes))).toMatchObject({ text, status: 'correct' })
 })
 
@@ -85,7 +85,7 @@ it('formats a staggered division as subtractions, each filled up with zeros', ()
   expect(parseQaData(['5993', '÷7'], '1', '1', staggeredInfo)).toMatchObject({ text: '5,993-5,600-350-42=', question: ['5,993', '-5,600', '-350', '-42'] })
 })
 
-it('compares an answer as one text if the question has its own answer field', () => {
+it('compares an answer as one text if the question has a special answer field', () => {
   expect(parseQaData(['47', '÷5'], '9......2', '9......2', createInfo({ isRemainderBtn: true })).status).toBe('correct')
   expect(parseQaData(['47', '÷5'], '9', '8--9', createInfo(createFillInInfo('tt'))).status).toBe('error')
 })

@@ -1,7 +1,8 @@
 /**
  * Parses and checks the answers of students. An answer is stored as a text in one of these formats:
  * - One number: "1,234.5" or "12余3".
- * - Several marked answers: "t_56__f_5". "t_" marks a right answer, "f_" a wrong answer. All must be right.
+ * - Marked answers, one for each number of the question: "t_56__f_5". "t_" marks a right answer, "f_" a wrong answer.
+ *   All must be right.
  * - Several attempts: "56--55". Only the last attempt counts.
  */
 import type { QaInfo } from '@/config/exercise'
@@ -19,7 +20,7 @@ export interface ParsedQa {
   answer: string
   /** Tells how the answer must be rounded, such as "保留2位小数". Missing if the answer is exact. */
   rounding?: string
-  /** If the student gave several answers: all answers with their marks "t_" and "f_". Empty without an answer. */
+  /** The student's answer. Several answers have marks, such as "t_56__f_5". Empty if there is no answer. */
   userAnswer: string
   status: ReviewStatus
 }
@@ -33,14 +34,23 @@ function parseAnswer(text: string, expected?: string): ParsedAnswer {
   if (!text.includes('--'))
     return { kind: 'plain' }
   const attempts = text.split('--')
-  // Earlier attempts are never marked as wrong, because only the last attempt counts.
+  // Only the last attempt can be marked as wrong. So the first wrong part is always the attempt that counts.
   return { kind: 'chain', parts: attempts.map((value, index): AnswerPart => ({ value, isRight: index < attempts.length - 1 || value === expected })) }
 }
 
 /** Returns the part that decides the result: the first wrong part, or the last part if all are right. */
 const findDecisivePart = (parts: AnswerPart[]) => parts.find(part => !part.isRight) ?? parts.at(-1)!
 
-function summarizeParts(parts: AnswerPart[]) {
+interface CheckedAnswers {
+  /** 1 if the answers are right, otherwise 0. */
+  status: 0 | 1
+  /** The answer that decides the result. */
+  answer: string
+  /** All answers with their marks, such as "t_56__f_5". */
+  data: string
+}
+
+function summarizeParts(parts: AnswerPart[]): CheckedAnswers {
   return {
     status: parts.every(part => part.isRight) ? 1 : 0,
     answer: textToFormat(findDecisivePart(parts).value),
@@ -49,28 +59,28 @@ function summarizeParts(parts: AnswerPart[]) {
 }
 
 /** Checks marked answers such as "t_56__f_5". Returns undefined for any other format. */
-export function answerParser1(text: string | null | undefined) {
-  const answer = parseAnswer(text ?? '')
+export function answerParser1(markedAnswers: string | null | undefined): CheckedAnswers | undefined {
+  const answer = parseAnswer(markedAnswers ?? '')
   return answer.kind === 'marked' ? summarizeParts(answer.parts) : undefined
 }
 
 /** Checks several attempts such as "56--55". Returns undefined for any other format. */
-export function answerParser2(text: string | null | undefined, expected: string) {
-  const answer = parseAnswer(text ?? '', expected)
+export function answerParser2(attempts: string | null | undefined, expectedAnswer: string): CheckedAnswers | undefined {
+  const answer = parseAnswer(attempts ?? '', expectedAnswer)
   return answer.kind === 'chain' ? summarizeParts(answer.parts) : undefined
 }
 
-/** Returns the one answer that counts: the first one marked as wrong, otherwise the last one. */
-export function getLastUserAnswer(text: string): string {
-  const answer = parseAnswer(text)
+/** Returns the one answer that counts: the first answer marked as wrong, otherwise the last answer. */
+export function getLastUserAnswer(storedAnswer: string): string {
+  const answer = parseAnswer(storedAnswer)
   if (answer.kind === 'plain')
-    return text
+    return storedAnswer
   const { value } = findDecisivePart(answer.parts)
   return answer.kind === 'marked' ? textToFormat(value) : value
 }
 
 /** Returns all answers separated by commas: "t_5__f_7" becomes "5 , 7". */
-export const getFormatUserAnswer = (text: string) => text.replace(/--|__/g, ' , ').replace(/[tf]_/g, '')
+export const getFormatUserAnswer = (storedAnswer: string): string => storedAnswer.replace(/--|__/g, ' , ').replace(/[tf]_/g, '')
 
 const displayedOperators: Record<string, string> = { '+': '', '-': '-', 'x': '×', '÷': '÷' }
 
@@ -88,8 +98,11 @@ function formatFillInQuestion({ type, symbol, fillCol }: QaInfo): string {
   return `${shown.o}${displayedOperators[symbol]}${shown.t}=${shown.tt}${remainder}`
 }
 
-/** Returns whether the question has its own answer field. Such an answer is compared as a whole. */
-function hasOwnAnswerField({ type, isFill, isDislocation, isRemainderBtn }: QaInfo): boolean {
+/**
+ * Returns whether the question has a special answer field: for a blank, a staggered calculation or a remainder. Its
+ * answer is compared as one text, even if the text looks like several answers.
+ */
+function hasSpecialAnswerField({ type, isFill, isDislocation, isRemainderBtn }: QaInfo): boolean {
   return type !== 'plminus' && (isFill || isDislocation || isRemainderBtn)
 }
 
@@ -102,7 +115,7 @@ const toText = (answer: string | number | null | undefined) => answer == null ? 
 export function parseQaData(operands: readonly string[], expectedAnswer: string, givenAnswer?: string | null, info?: QaInfo): ParsedQa {
   const expected = toText(expectedAnswer) ?? ''
   const given = toText(givenAnswer)
-  const isSingleText = !!info && hasOwnAnswerField(info)
+  const isSingleText = !!info && hasSpecialAnswerField(info)
   const question = (getStaggeredSubtractionOperands(info) ?? operands).map(formatOperand)
   const answer = textToFormat(expected)
   const severalAnswers = isSingleText

@@ -4,12 +4,12 @@
  * When the user types and then presses a button, the text field loses the focus and fires `change`. The new value may
  * change the layout and move the button away from the pointer. Then the browser wouldn't click the button.
  */
-export function delayChangeEventsUntilMouseUp() {
+export function delayChangeEventsUntilMouseUp(): void {
   let isMouseDown = false
   let changedField: EventTarget | null = null
 
   // Touches work too, because the browser also sends mouse events for them. Other mouse buttons don't click anything.
-  // If the user presses another text field, don't delay: its value must be up to date before the user types into it.
+  // If the user presses another text field, don't delay: the change may update that field before the user types there.
   addEventListener('mousedown', ({ button, target }) => void (isMouseDown = button === 0 && !(target as Element).matches(':read-write')), true)
   addEventListener('change', (event) => {
     if (!isMouseDown)

@@ -48,14 +48,14 @@ it('checks first whether the change was made if the page was closed before the r
   expect(unconfirmedChanges.size).toBe(0)
 })
 
-it('sends a change at once, even if another change is unconfirmed', async () => {
+it('sends a change without a check, even if the reply to another change was lost', async () => {
   const changes = new ChangeSender()
   const showToUser = async () => {}
   await expect(changes.sendOnce(() => Promise.reject(lostConnection), { changeId: '撤销7', checkWasMade: () => Promise.reject(lostConnection) })).rejects.toBe(lostConnection)
   const sendChange = vi.fn(async () => {})
   expect(await changes.sendOnce(sendChange, { changeId: '重做8', checkWasMade: showToUser })).toBe(true)
   expect(sendChange).toHaveBeenCalledOnce()
-  // The first change is still unconfirmed, so it is checked and not sent again.
+  // The reply to the first change is still missing, so that change is checked and not sent again.
   expect(await changes.sendOnce(sendChange, { changeId: '撤销7', checkWasMade: showToUser })).toBeUndefined()
   expect(sendChange).toHaveBeenCalledOnce()
 })

@@ -1,15 +1,18 @@
-/** Sends changes to the service, and makes sure that a retry doesn't make the same change twice. */
+/** Sends changes to the service. If the reply to a change is lost, a retry doesn't make the same change twice. */
 import { ServiceError } from './request'
 import { storage } from './storage'
 import { getUserSettings } from './userSettings'
 
 /** Identifies a change, and checks whether the service has made it. Needed when the reply is lost. */
 export interface ChangeCheck {
-  /** Unique name of the change, for example "删除班级7" (delete class 7). */
+  /**
+   * Unique name of the change, for example "删除班级7" (delete class 7). A lost reply affects only later attempts with the
+   * same name, not other changes.
+   */
   changeId: string
   /**
-   * Loads the current data and returns whether the change was made. Returns undefined if only the user can see this in
-   * the loaded data. Rejects if the data can't be loaded.
+   * Returns whether the service has made the change. Returns undefined if only the user can find this out. Rejects if
+   * the data for this check can't be loaded.
    */
   checkWasMade: () => Promise<boolean | void>
 }
@@ -22,7 +25,10 @@ interface ChangeIdSet {
 
 const getStorageKey = (changeId: string) => `beadwise-doubt-${getUserSettings().user?.account}/${changeId}`
 
-/** Unconfirmed changes of the signed-in user. They are stored on the device, so they are still known after a reload. */
+/**
+ * Ids of the changes that the signed-in user has sent, but for which no reply has arrived. They are stored on the
+ * device, so they are still known after a reload.
+ */
 export const storedUnconfirmedChanges: ChangeIdSet = {
   has: changeId => storage.getItem(getStorageKey(changeId)) !== null,
   add: changeId => storage.setItem(getStorageKey(changeId), ''),
@@ -30,16 +36,16 @@ export const storedUnconfirmedChanges: ChangeIdSet = {
 }
 
 /**
- * Sends changes to the service, each only once. If a reply is lost, the service may have made the change. Then the
- * change stays "unconfirmed", and is sent again only after a check has shown that the service hasn't made it.
+ * Sends changes to the service. If the reply to a change is lost, the service may have made the change. So the next
+ * attempt first checks this, and sends the change only if it wasn't made.
  */
 export class ChangeSender {
-  /** Stores the unconfirmed changes in memory, unless another set is given. */
+  /** `unconfirmedChanges`: ids of the changes whose reply is missing. By default they are forgotten after a reload. */
   constructor(readonly unconfirmedChanges: ChangeIdSet = new Set()) {}
 
   /**
-   * Sends a change, unless an earlier attempt was successful. Returns true if the change is made, or undefined if only
-   * the user can see whether it is made. Rejects if the change failed.
+   * Sends a change. If the reply to an earlier attempt was lost, first checks whether that attempt has made the change.
+   * Returns true if the change was made, and undefined if only the user can find this out. Otherwise rejects.
    */
   async sendOnce(sendChange: () => Promise<unknown>, check: ChangeCheck): Promise<boolean | void> {
     const wasMadeBefore = this.unconfirmedChanges.has(check.changeId) && await this.checkUnconfirmedChange(check)
@@ -58,7 +64,7 @@ export class ChangeSender {
         throw error
       }
       const wasMade = await check.checkWasMade().catch(() => false)
-      // The request may still be on its way to the service, so the change stays unconfirmed.
+      // The service may still receive the request later, so the next attempt must check again.
       if (wasMade === false)
         throw error
       this.unconfirmedChanges.delete(check.changeId)
@@ -67,7 +73,7 @@ export class ChangeSender {
     }
   }
 
-  /** Checks whether an unconfirmed change was made. After that, the change no longer counts as unconfirmed. */
+  /** Checks whether a change was made although its reply was lost. If the check fails, the next attempt repeats it. */
   async checkUnconfirmedChange({ changeId, checkWasMade }: ChangeCheck): Promise<boolean | void> {
     const wasMade = await checkWasMade()
     this.unconfirmedChanges.delete(changeId)

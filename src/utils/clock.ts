@@ -4,8 +4,8 @@ interface Follower {
 }
 
 /**
- * Clock that can be paused. Its timers pause too, and continue later with the remaining time. The clock isn't affected
- * when somebody changes the time of the device.
+ * Clock that can be paused. Its timers pause too, and continue later with the remaining time. The clock still runs
+ * correctly if the user changes the time of the device.
  */
 export class PausableClock {
   /** Time of `performance.now()` when the clock was paused. Undefined while the clock runs. */
@@ -37,9 +37,9 @@ export class PausableClock {
   }
 
   /**
-   * Makes something else run and pause together with this clock, for example a sound. Calls `start` whenever the clock
-   * starts, or now if it already runs. Calls `pause` whenever the clock pauses. Returns a function that ends this and
-   * calls `pause`.
+   * Makes a sound or an animation run and pause together with this clock. Calls `start` now (unless the clock is
+   * paused) and after each pause. Calls `pause` at the beginning of each pause. Returns a function that ends this and
+   * calls `pause` a last time.
    */
   keepInSync(start: () => void, pause: () => void): () => void {
     const follower: Follower = { start, pause }
@@ -66,20 +66,20 @@ export class PausableClock {
   }
 }
 
-/** Also runs while the page is hidden. */
+/** Never pauses, not even while the page is hidden. */
 export const alwaysRunningClock = new PausableClock()
 
 /** Pauses while the page is hidden. */
 export const visibleTimeClock = new PausableClock()
 
 /** Pauses `visibleTimeClock` and all animations of the page while the page is hidden. */
-export function pauseWhilePageIsHidden() {
+export function pauseWhilePageIsHidden(): void {
   let pausedAnimations: Animation[] = []
   visibleTimeClock.keepInSync(() => pausedAnimations.forEach(animation => animation.playbackRate = 1), () => {
     pausedAnimations = document.getAnimations().filter(({ playbackRate }) => playbackRate)
     pausedAnimations.forEach(animation => animation.playbackRate = 0)
   })
-  // Phone shells send "pause" and "resume". Some of them send "pause" while `document.hidden` is still false.
+  // The native phone app around the page sends "pause" and "resume". "pause" may come before `document.hidden` is true.
   for (const eventName of ['visibilitychange', 'pause', 'resume'])
     document.addEventListener(eventName, () => eventName === 'pause' || document.hidden ? visibleTimeClock.pause() : visibleTimeClock.resume())
 }

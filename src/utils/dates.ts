@@ -16,11 +16,12 @@ const placeholders: Record<string, (date: Date) => string> = {
   a: date => '日一二三四五六'[date.getDay()]!,
 }
 
-/** Converts a time to a date. A number of ten digits is in seconds, any other number in ms. */
+/** Converts a time to a date. A number of ten digits is in seconds, any other number in ms. Texts are local dates. */
 function toDate(time: Time): Date {
   if (time instanceof Date)
     return time
   const text = String(time)
+  // "2024-03-05" would be parsed as UTC, but "2024/03/05" is parsed as local time.
   if (!/^-?\d+$/.test(text))
     return new Date(text.replaceAll('-', '/'))
   return new Date(Number(text) * (/^\d{10}$/.test(text) ? 1000 : 1))
@@ -69,8 +70,8 @@ export function getPreMonthDay(date: string): string {
 }
 
 /** Formats a duration in seconds as "HH:MM:SS". */
-export function timeFormat(duration: number | string | null | undefined): string {
-  const totalSeconds = Number(String(duration ?? 0).replace('秒', ''))
+export function timeFormat(durationInSeconds: number | string | null | undefined): string {
+  const totalSeconds = Number(String(durationInSeconds ?? 0).replace('秒', ''))
   if (Number.isNaN(totalSeconds))
     return '00:00:00'
   const seconds = totalSeconds < 60 ? totalSeconds : Math.floor(totalSeconds % 60)

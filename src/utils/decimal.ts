@@ -12,7 +12,7 @@ ExactBig.RM = 1 // Rounds 0.5 away from zero.
 
 export const toBig = (value: Decimal): Big => new ExactBig(value)
 
-/** Returns the number as plain text: "1.50" becomes "1.5", and 1e3 becomes "1000". */
+/** Returns the number as plain text: "1.50" becomes "1.5", and "1e3" becomes "1000". */
 export const toPlainNumberText = (value: Decimal): string => toBig(value).toString()
 
 export const sumDecimals = (values: readonly Decimal[]): string => values.reduce<Big>((total, value) => total.plus(value), toBig(0)).toString()

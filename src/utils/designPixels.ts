@@ -8,7 +8,7 @@ export const toCssSize = (designPixels: number): string => `calc(${designPixels}
  * another scale than the rest.
  */
 export function getDesignPixelSize(element: HTMLElement): number {
-  // Read the size from another property, because browsers without `@property` return `--dp` as an unresolved formula.
+  // Browsers without `@property` return `--dp` as a formula. So set another property, whose value they compute.
   element.style.scrollMarginTop = toCssSize(1)
   return Number.parseFloat(getComputedStyle(element).scrollMarginTop)
 }

@@ -9,5 +9,5 @@ declare global {
 }
 
 export const isInDesktopShell = !!globalThis.window?.global
-/** Undefined in a browser and in a phone shell. */
+/** Undefined in a browser and in the phone app. */
 export const desktopShell = globalThis.window?.global?.shell

@@ -7,6 +7,6 @@ export const getHistoryValueKey = (name: string): string => `${getUserSettings()
 /** Returns the value that was stored with the current history entry, or undefined. */
 export const getHistoryValue = (name: string): unknown => history.state?.kept?.[getHistoryValueKey(name)]
 
-export function setHistoryValue(name: string, value: string | number) {
+export function setHistoryValue(name: string, value: string | number): void {
   history.replaceState({ ...history.state, kept: { ...history.state?.kept, [getHistoryValueKey(name)]: value } }, '')
 }

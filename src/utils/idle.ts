@@ -1,5 +1,6 @@
 /**
- * Waits until the browser is idle, at most 100 ms. Browsers that can't report this wait for the next animation frame.
+ * Waits until the browser is idle, at most 100 ms. Browsers without `requestIdleCallback` wait for the next animation
+ * frame instead.
  */
 export function waitForBrowserIdle(): Promise<void> {
   const requestCallback = window.requestIdleCallback ?? requestAnimationFrame

@@ -13,7 +13,7 @@ it.each<[string, NavigationRequest, Layer[], NavigationDecision]>([
   ['closes the latest layer even if "back" would leave the screen', { historyOffset: -1 }, [dialog], 'back'],
   ['allows "forward" to the additional entry of the same screen', { historyOffset: 1, additionalEntry: 'itself' }, [], 'made'],
   ['allows a link if no work would be lost', { historyOffset: 0 }, [dialog], 'made'],
-  ['allows to go back several entries if no work would be lost', { historyOffset: -3 }, [dialog], 'made'],
+  ['allows going back several entries if no work would be lost', { historyOffset: -3 }, [dialog], 'made'],
   ['asks for confirmation before it follows a link', { historyOffset: 0 }, [drill, dialog], drill],
   ['asks for confirmation before a typed address or "forward"', { historyOffset: 1 }, [dialog, drill], drill],
   ['asks for confirmation before it goes back several entries', { historyOffset: -3 }, [drill], drill],

@@ -11,7 +11,7 @@ import { visibleTimeClock } from './clock'
  * Put clean-up code into `onEnd`, because code after an `await` may never run.
  *
  * Timers pause while the page is hidden, and continue later with the remaining time. Requests don't pause. If timers
- * must not pause, for example before a result is stored, pass `alwaysRunningClock`.
+ * must not pause, for example before a result is stored, pass `alwaysRunningClock` to the constructor.
  */
 export class Lifetime {
   readonly #endCallbacks = new Set<() => void>()
@@ -96,7 +96,7 @@ export class Lifetime {
     return () => cancelTimer()
   }
 
-  /** Returns a function that returns the time since this call, in whole milliseconds. */
+  /** Returns a function that returns the time since this call in whole milliseconds, without pauses. */
   startStopwatch(): () => number {
     const startTime = this.#clock.now
     return () => Math.round(this.#clock.now - startTime)

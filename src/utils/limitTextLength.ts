@@ -7,7 +7,7 @@ import { toast } from './notice'
  * Call it for the `input` event in the capture phase, because then `previousText` (the value of `v-model`) isn't
  * updated yet.
  */
-export function limitTextLength(maxLength: number, fieldName: string, previousText: string, event: Event & { isComposing?: boolean }) {
+export function limitTextLength(maxLength: number, fieldName: string, previousText: string, event: Event & { isComposing?: boolean }): void {
   const field = event.target as HTMLInputElement | HTMLTextAreaElement
   const excessLength = field.value.length - Math.max(maxLength, previousText.length)
   // While the user composes a Chinese word, its letters don't count yet.

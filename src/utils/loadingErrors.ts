@@ -1,9 +1,9 @@
-/** Finds out why a file of this application couldn't be loaded, and tells the user what to do. */
+/** Finds out why a file of this application couldn't be loaded, and shows the user what to do. */
 import { Lifetime } from './lifetime'
 import { toast } from './notice'
 
 /**
- * "line": there is no network connection.
+ * "line": the server doesn't reply, usually because there is no network connection.
  * "newer": a new version was deployed, and the files of this version were deleted.
  * "missing": another reason.
  */
@@ -37,4 +37,4 @@ export async function findLoadingErrorReason(): Promise<LoadingErrorReason> {
   }
 }
 
-export const showLoadingError = async () => toast('error', loadingErrorMessages[await findLoadingErrorReason()])
+export const showLoadingError = async (): Promise<(() => void) | void> => toast('error', loadingErrorMessages[await findLoadingErrorReason()])

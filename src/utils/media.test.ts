@@ -13,7 +13,7 @@ it('loads a sound and a picture, and returns empty values if the file is missing
   expect(await getImageBlob('gone.png')).toBe('')
 })
 
-it('converts a data URL to a blob, and any other text to an empty blob', async () => {
+it('converts a data URL to a blob, and a text without a comma to an empty blob', async () => {
   const blob = convertBase64ToBlob('data:image/png;base64,AP+A')
   expect([blob.type, ...new Uint8Array(await blob.arrayBuffer())]).toEqual(['image/png', 0, 255, 128])
   expect(convertBase64ToBlob('nothing')).toMatchObject({ size: 0, type: '' })

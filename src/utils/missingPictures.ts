@@ -1,11 +1,11 @@
-import { Lifetime } from './lifetime'
 /** Reloads pictures that failed to load, because browsers don't retry them. */
+import { Lifetime } from './lifetime'
 import { loadStyleSheet } from './moduleLoader'
 
 const reloadImage = (image: HTMLImageElement) => image.setAttribute('src', image.getAttribute('src') ?? '')
 
 /** From now on, retries each failed picture of the page once, after one second. */
-export function retryFailedPictures() {
+export function retryFailedPictures(): void {
   const retriedUrls = new WeakMap<HTMLImageElement, string>()
   addEventListener('error', ({ target: image }) => {
     if (!(image instanceof HTMLImageElement) || retriedUrls.get(image) === image.src)
@@ -16,10 +16,10 @@ export function retryFailedPictures() {
 }
 
 /**
- * Reloads all missing pictures after the device is online again. There is no way to detect missing pictures of styles,
- * so all styles with pictures are applied again.
+ * Reloads all missing pictures. Called when the device is online again. Missing background pictures can't be detected,
+ * so all styles that may contain pictures are applied again. The style sheets come from the browser's cache.
  */
-export function reloadMissingPictures() {
+export function reloadMissingPictures(): void {
   [...document.images].filter(image => image.complete && !image.naturalWidth).forEach(reloadImage)
   for (const element of document.querySelectorAll<HTMLElement>('[style*="url("]'))
     element.style.cssText += ''

@@ -1,6 +1,6 @@
 /**
  * Modals: dialogs and loading overlays that block the page, or a part of it. Only the latest modal reacts to taps and
- * keys, because the elements below it are `inert`. Elements outside `#app`, such as toasts and the dropdown lists of
+ * keys, because the elements behind it are `inert`. Elements outside `#app`, such as toasts and the dropdown lists of
  * the UI libraries, are never blocked.
  */
 import { layers } from './layers'
@@ -15,7 +15,7 @@ interface Modal {
 const openModals: Modal[] = []
 let blockedElements: HTMLElement[] = []
 
-/** Detects elements that are added below an open modal, because they must be blocked too. */
+/** Detects elements that are added behind an open modal, because they must be blocked too. */
 let newElementObserver: MutationObserver | undefined
 
 /**
@@ -58,7 +58,7 @@ function updateBlockedElements() {
  * While a modal is open, makes the Escape key do the same as the phone's back button. An open dropdown list handles
  * Escape itself.
  */
-export function goBackOnEscape() {
+export function goBackOnEscape(): void {
   addEventListener('keydown', (event) => {
     if (event.key !== 'Escape' || event.isComposing || !openModals.length || (event.target as Element).ariaExpanded === 'true')
       return
@@ -68,22 +68,22 @@ export function goBackOnEscape() {
 }
 
 /**
- * Blocks the page below a modal and moves the focus into the modal. Call it without `element` for a dialog of a UI
- * library. Returns a function that unblocks the page and restores the focus.
+ * Blocks the page behind a modal and moves the focus into the modal. Call it without `modalElement` for a dialog of a
+ * UI library. Returns a function that unblocks the page and restores the focus.
  */
-export function blockPageBehindModal(element?: HTMLElement): () => void {
-  const modal: Modal = { element, previousFocus: document.activeElement as HTMLElement | null }
+export function blockPageBehindModal(modalElement?: HTMLElement): () => void {
+  const modal: Modal = { element: modalElement, previousFocus: document.activeElement as HTMLElement | null }
   openModals.push(modal)
   updateBlockedElements()
-  element?.focus({ preventScroll: true })
-  const isInModalOrOutsideApp = (node: Element | null) => element?.contains(node) || !document.getElementById('app')!.contains(node)
+  modalElement?.focus({ preventScroll: true })
+  const isInModalOrOutsideApp = (node: Element | null) => modalElement?.contains(node) || !document.getElementById('app')!.contains(node)
 
   return () => {
     const index = openModals.indexOf(modal)
     openModals.splice(index, 1)
     updateBlockedElements()
-    // If another modal is open above this one, it restores the focus for both. This happens when a dialog is closed by
-    // its own request, while the loading overlay of the request is still visible.
+    // If another modal is open above this one, that modal restores the focus for both. Example: a request closes its
+    // dialog while the loading overlay of the request is still visible.
     const modalAbove = openModals[index]
     if (modalAbove && isInModalOrOutsideApp(modalAbove.previousFocus))
       modalAbove.previousFocus = modal.previousFocus

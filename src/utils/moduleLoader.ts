@@ -23,7 +23,7 @@ function loadOnce(url: string, load: (url: string) => Promise<unknown>) {
   return loading
 }
 
-/** Fetches a file into the browser's cache. */
+/** Fetches a file with retries, so that it is in the browser's cache. */
 function fetchFile(url: string) {
   let cache: RequestCache = 'default'
   return retry(async (signal) => {
@@ -58,19 +58,19 @@ export function loadStyleSheet(href: string, oldLink?: Element): Promise<void> {
   })
 }
 
-/** Reloads the style sheets of the HTML page that failed to load. A failed style sheet has no rules. */
-export function reloadFailedStyleSheets() {
+/** Reloads the style sheets that failed to load together with the page. A failed style sheet has no rules. */
+export function reloadFailedStyleSheets(): void {
   for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
     if (link.href.startsWith('http') && !link.sheet?.cssRules.length)
       fetchFile(link.href).then(() => loadStyleSheet(link.href, link)).catch(() => {})
   }
 }
 
-/** Imports a module. First loads `files`: the module's script, and all scripts and style sheets that it needs. */
-export async function importWithRetries<Module>(importModule: () => Promise<Module>, files: string[] = [], importerUrl = location.href): Promise<Module> {
+/** Imports a module. First loads `neededFiles`: the module's script, and all scripts and style sheets that it needs. */
+export async function importWithRetries<Module>(importModule: () => Promise<Module>, neededFiles: string[] = [], importerUrl = location.href): Promise<Module> {
   const baseUrl = new URL(import.meta.env.BASE_URL, importerUrl)
-  const urls = files.map(file => new URL(file, baseUrl).href).filter(url => !initialUrls.includes(url))
-  // Inside a phone shell the files are local. `fetch` can't read local files, but they also need no retries.
+  const urls = neededFiles.map(file => new URL(file, baseUrl).href).filter(url => !initialUrls.includes(url))
+  // Inside the phone app, the files are local. `fetch` can't read local files, but they also need no retries.
   await Promise.all(urls.filter(url => url.startsWith('http')).map(url => loadOnce(url, fetchFile)))
   await Promise.all(urls.filter(url => url.endsWith('.css')).map(url => loadOnce(`style ${url}`, () => loadStyleSheet(url))))
   return importModule()

@@ -54,7 +54,7 @@ it.each([
   ['3.00159', 2, '3.002'],
   ['0.5', 2, '0.50'],
   ['7', 2, '7'],
-])('rounds %s to %i decimals, but not to 0', (value, places, text) => {
+])('rounds %s to %i decimals, or to more if these would all be 0', (value, places, text) => {
   expect(parseNdecimals(value, places)).toBe(text)
 })
 

@@ -27,12 +27,13 @@ export function textToFormat(text: string): string {
 }
 
 /** Splits an operand such as "x12" into its operator and its number. Without an operator, the operator is "+". */
-export function parseOperand(operand: string) {
+export function parseOperand(operand: string): { sign: '+' | '-' | 'x' | '÷', magnitude: string } {
   const [sign = '+'] = /^[-x÷]/.exec(operand) ?? []
   return { sign: sign as '+' | '-' | 'x' | '÷', magnitude: operand.replace(/[-+x÷/=]/g, '') }
 }
 
-export function numberFormatInfo(operand: string) {
+/** Splits and formats an operand: "x1234" gives the operator "x", the number "1234" (`av`) and "1,234" (`value`). */
+export function numberFormatInfo(operand: string): { symbol: string, av: string, value: string, text: string } {
   const { sign } = parseOperand(operand)
   const symbol = sign === '+' ? '' : sign
   // Unlike the other operators, a plus sign stays in `av`.
@@ -41,14 +42,15 @@ export function numberFormatInfo(operand: string) {
   return { symbol, av, value, text: symbol + value }
 }
 
-export function setNumSymbol(operand: string) {
+/** Splits an operand into its operator and its formatted number: "÷1234.5" gives "÷" and "1,234.5". */
+export function setNumSymbol(operand: string): { symbol: string, number: string } {
   const { sign: symbol, magnitude } = parseOperand(operand)
   return { symbol, number: textToFormat(magnitude) }
 }
 
 /**
- * Rounds to a number of decimals, but shows more if the result would be 0: 0.000123 with two decimals becomes "0.0001".
- * Shows at most four more decimals.
+ * Rounds to a number of decimals. If these are all 0, adds up to four decimals to show the first digit that isn't 0:
+ * with two decimals, 3.0012 becomes "3.001". Otherwise, a small result would be shown as 0.
  */
 export function parseNdecimals(value: number | string, decimalCount = 0): string {
   const decimals = toPlainNumberText(value).split('.')[1]

@@ -1,5 +1,5 @@
-/** Functions of the phone app that displays this page. */
-interface PhoneShell {
+/** Functions of the native phone app that displays this page. */
+interface NativePhoneApp {
   platform: 'android' | 'ios'
   /** Returns a photo as a Base64-encoded JPEG. `quality` is 1 to 100. Rejects if the user doesn't choose a photo. */
   getPicture: (source: 'camera' | 'library', quality: number) => Promise<string>
@@ -8,11 +8,11 @@ interface PhoneShell {
 }
 
 declare global {
-  interface Window { phoneShell?: PhoneShell }
+  interface Window { phoneShell?: NativePhoneApp }
 }
 
 /**
- * Returns undefined in a browser. Call this function again each time, because the phone app may add the shell long
- * after the page has loaded. The document then gets the event "deviceready".
+ * Returns the functions of the phone app, or undefined in a browser. Call it again each time, because the phone app may
+ * add its functions long after the page has loaded. The document then gets the event "deviceready".
  */
-export const getPhoneShell = (): PhoneShell | undefined => globalThis.window?.phoneShell
+export const getPhoneShell = (): NativePhoneApp | undefined => globalThis.window?.phoneShell

@@ -1,7 +1,7 @@
 /**
  * Polyfills for the oldest supported browsers (`browserslist` in package.json). Only functions that this application or
- * its libraries need are added. The type check (`lib` in tsconfig.json) and the linter forbid all others that are
- * missing there.
+ * its libraries need are added. All other functions that these browsers don't have are forbidden: JavaScript functions
+ * by `lib` in tsconfig.json, browser functions by the linter.
  */
 function addIfMissing(target: object, name: string, value: unknown) {
   if (!(name in target))
@@ -17,7 +17,8 @@ for (const { prototype } of [Array, String]) {
 }
 
 /**
- * Replaces the units `cqw` and `cqh` (size of the container). The build replaces them in styles by these two variables.
+ * For browsers without the CSS units `cqw` and `cqh` (1 % of the container's width and height): sets the variables
+ * `--cqw` and `--cqh`. The build writes these variables into the styles (scripts/postcss-engines.ts).
  */
 if (!CSS.supports('width: 1cqw')) {
   const sizeObserver = new ResizeObserver(containers => containers.forEach(({ target, contentRect: { width, height } }) => {

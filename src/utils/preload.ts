@@ -28,8 +28,8 @@ function loadPictureOnce(url: string, earlierFailures = 0) {
 export const preloadPictures = (...urls: string[]): void => urls.forEach(url => loadPictureOnce(url))
 
 /**
- * Waits until all pictures are loaded, and retries without limit. After several failed attempts, a message tells the
- * user the reason. The user must be able to leave the screen during this time.
+ * Waits until all pictures are loaded, and retries without limit. After several failed attempts, a message shows the
+ * reason. The caller must let the user leave the screen during this time.
  */
 export async function waitForPictures(life: Lifetime, urls: readonly string[]): Promise<void> {
   for (let failureCount = 0; ;) {

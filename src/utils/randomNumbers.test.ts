@@ -13,12 +13,12 @@ it('returns the smallest and the largest number half as often as the numbers bet
   expect(randomNumBoth(5, 3)).toBe(5)
 })
 
-it('returns all numbers below a length once, or repeated numbers of a range', () => {
+it('returns all numbers from 0 to `length` - 1 once, or repeated numbers of a range', () => {
   expect(randomNumList(4, 0, 0).sort()).toEqual([0, 1, 2, 3])
   expect(new Set(randomNumList(100, 5, 7, true))).toEqual(new Set([5, 6, 7]))
 })
 
-it('returns numbers of the requested lengths that don\'t begin with 0', () => {
+it('returns numbers with the requested digit counts that don\'t begin with 0', () => {
   const numbers: string[] = []
   while (numbers.length < 500)
     numbers.push(rndNum(3, 1))

@@ -17,7 +17,7 @@ export function rndNum(maxDigits: number, minDigits: number): string {
   return generateDigits(randomInt(Math.min(maxDigits, minDigits), Math.max(maxDigits, minDigits)), 0)
 }
 
-/** Returns `count` different random numbers, or all numbers of these lengths if there are fewer. */
+/** Returns `count` different random numbers, or fewer if there aren't enough numbers with these digit counts. */
 export function rndList(count: number, maxDigits: number, minDigits: number): string[] {
   const availableCount = 10 ** Math.max(maxDigits, minDigits) - 10 ** (Math.min(maxDigits, minDigits) - 1)
   const numbers = new Set<string>()
@@ -27,8 +27,9 @@ export function rndList(count: number, maxDigits: number, minDigits: number): st
 }
 
 /**
- * Returns wrong answers for a multiple-choice question. Each differs from the right answer in one digit: "38" for 37,
- * "345" for 305. The first digit, and the last of three or more digits, stay the same.
+ * Returns `count` wrong answers for a multiple-choice question. Each differs from the right answer in one digit: "38"
+ * for 37, "345" for 305. The first of several digits never changes, nor does the last of three or more digits. Without
+ * a right answer, the list is empty.
  */
 export function rndConfusionList(rightAnswer: number | string | null | undefined, count = 1): string[] {
   const text = String(rightAnswer ?? '')

@@ -84,7 +84,7 @@ describe.each(['of the next user', ''])('when the token has changed to "%s"', (n
     ['50012', () => Response.json({ code: 50012 })],
     ['401', () => new Response('', { status: 401 })],
     ['no network connection', () => Promise.reject(new TypeError('Failed to fetch'))],
-  ])('a request of the previous user never resolves: %s', async (_, createReply) => {
+  ])('a request of the previous user neither resolves nor rejects: %s', async (_, createReply) => {
     fetchMock.mockImplementationOnce(async () => createReply())
     const handleResult = vi.fn()
     request('GET', '/api/x').then(handleResult, handleResult)

@@ -16,12 +16,15 @@ export interface SessionCallbacks {
   onTokenRejected: () => void
   /** Called when the user agrees to sign in again. */
   signInAgain: () => void
-  /** Calls `showMessage`, but not in the middle of a drill or game. Then it waits until the drill or game is over. */
+  /**
+   * Calls `showMessage` now, or after the drill or game that is running. If the user has signed out by then, the
+   * message isn't shown.
+   */
   showWithoutInterrupting: <Message>(showMessage: () => Message | Promise<Message>) => Promise<Message | void>
 }
 
 let session: SessionCallbacks = { getToken: () => '', saveToken() {}, onTokenRejected() {}, signInAgain() {}, showWithoutInterrupting: async showMessage => showMessage() }
-export function setSessionCallbacks(callbacks: SessionCallbacks) {
+export function setSessionCallbacks(callbacks: SessionCallbacks): void {
   session = callbacks
 }
 
@@ -29,11 +32,17 @@ export function setSessionCallbacks(callbacks: SessionCallbacks) {
 export class ServiceError extends Error {
   constructor(
     message: string,
-    /** Whether the user has seen an error message. */
+    /**
+     * True if the user was shown a message. Also true if the service has rejected a check or a background request,
+     * because then no message is needed.
+     */
     readonly wasShown: boolean,
     /** True if the service may have carried out the request, although no valid reply has arrived. */
     readonly mayHaveSucceeded = false,
-    /** True if the service has rejected exactly this request, for example because of an invalid value. */
+    /**
+     * True if the service has rejected exactly this request, for example because of an invalid value. It may still
+     * accept the same request later.
+     */
     readonly isRejected = false,
     private readonly errorToast?: ReturnType<typeof toast>,
   ) {
@@ -43,7 +52,7 @@ export class ServiceError extends Error {
   /**
    * Closes the error message. Call it if the request was successful after all, or if the screen shows its own message.
    */
-  async closeMessage() {
+  async closeMessage(): Promise<void> {
     (await this.errorToast)?.()
   }
 }
@@ -63,9 +72,9 @@ const disconnectedMessage = '与服务器断开连接'
 const messagesWithoutReason = ['', disconnectedMessage, statusMessages[400]]
 
 /** Shows a screen's own error message, unless the user has already seen the reason that the service gave. */
-export function showRequestError(error: unknown, message: string) {
+export function showRequestError(error: unknown, fallbackMessage: string): void {
   if (!(error instanceof ServiceError && error.wasShown && error.isRejected && !messagesWithoutReason.includes(error.message)))
-    void toast('error', message)
+    void toast('error', fallbackMessage)
 }
 
 /**
@@ -156,10 +165,10 @@ function parseReply<Data>(body: string): Partial<ApiReply<Data>> {
   }
 }
 
-/** Shows an error message, unless the request runs in the background. Returns the error that the caller throws. */
-function reportError(message: string, isInBackground: boolean, mayHaveSucceeded: boolean, isRejected = false): ServiceError {
+/** Logs the message and shows it, unless `isSilent` is true. Returns the error that the caller throws. */
+function reportError(message: string, isSilent: boolean, mayHaveSucceeded: boolean, isRejected = false): ServiceError {
   console.error(message)
-  return new ServiceError(message, !isInBackground, mayHaveSucceeded, isRejected, isInBackground ? undefined : session.showWithoutInterrupting(() => toast('error', message)))
+  return new ServiceError(message, !isSilent, mayHaveSucceeded, isRejected, isSilent ? undefined : session.showWithoutInterrupting(() => toast('error', message)))
 }
 
 /** Asks the user whether to sign in again, because the service has ended the session. */

@@ -11,7 +11,7 @@ const missingUserWarnings = {
  * Returns whether the user wants to hear the plus sign (`read_plus`), or 一十二 instead of 十二 for 12 (`read_ten`). True
  * if the user has no such setting, false if no user is signed in.
  */
-export function isSpoken(setting: keyof typeof missingUserWarnings): boolean {
+export function isSpoken(setting: 'read_plus' | 'read_ten'): boolean {
   const { user } = getUserSettings()
   if (!user)
     console.warn(missingUserWarnings[setting])

@@ -1,4 +1,4 @@
-/** Calculations for a stepper, an input with a minus and a plus button. */
+/** Calculations for steppers: inputs with a minus and a plus button, for a number or for one of several options. */
 export interface StepperOptions {
   /** Difference between two allowed numbers. Can be a text such as "0.1". */
   step: number | string
@@ -27,12 +27,15 @@ export function addStep(value: number, direction: StepDirection, { step, precisi
   return roundToDecimals(Math.round(scale * value + direction * scale * Number(step)) / scale, precision)
 }
 
-export function canStep(value: number, direction: StepDirection, steps: StepperOptions): boolean {
-  const nextValue = addStep(value, direction, steps)
-  return direction > 0 ? nextValue <= steps.max : nextValue >= steps.min
+export function canStep(value: number, direction: StepDirection, options: StepperOptions): boolean {
+  const nextValue = addStep(value, direction, options)
+  return direction > 0 ? nextValue <= options.max : nextValue >= options.min
 }
 
-/** Returns the closest allowed value: a multiple of the step, within `min` and `max`. */
+/**
+ * Rounds to the closest multiple of the step, counted from 0 and not from `min`, and limits the result to `min` and
+ * `max`. If `stepStrictly` is false, values between two steps stay.
+ */
 export function toNearestAllowedValue(value: number, { step, precision, stepStrictly = true, ...range }: StepperOptions): number {
   const scale = 10 ** countDecimals(step)
   const stepCount = Math.round(value / Number(step))

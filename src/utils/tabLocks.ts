@@ -44,7 +44,7 @@ export function holdLock(lockName: string, life: Lifetime, onLost?: () => void):
 
 /**
  * Replaces Web Locks where they are missing. The tab that has the lock writes its id and an expiry time into the
- * storage that all tabs share, and renews this entry every second. So the lock becomes free when the tab is closed.
+ * storage that all tabs share, and renews this entry every second. So the lock expires when the tab no longer exists.
  *
  * The browser slows down the timers of a hidden tab, so its entry may expire. Therefore a tab that wants the lock first
  * writes a request, and the hidden tab answers it by renewing its entry.

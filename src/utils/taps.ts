@@ -1,6 +1,7 @@
 /**
  * Ignores taps that the user didn't intend: taps on an element that appeared a moment ago, and the second tap of a
- * double tap. Clicks from a keyboard or screen reader are never ignored, but a key that is held down clicks only once.
+ * double tap if the first one has started an action. Clicks from a keyboard or screen reader are never ignored, but a
+ * key that is held down clicks only once.
  */
 
 /** In ms. Nobody can see a new element and tap it in this time, so the tap was intended for the previous content. */
@@ -10,7 +11,7 @@ const reactionTime = 400
  * Ignores all taps for a moment. Called when a view changes. Elements that stay in the same place, such as the button
  * for the next page, set `pointer-events` themselves and still react.
  */
-export const ignoreTapsBriefly = () => document.body.animate({ pointerEvents: ['none', 'none'] }, reactionTime)
+export const ignoreTapsBriefly = (): Animation => document.body.animate({ pointerEvents: ['none', 'none'] }, reactionTime)
 
 /**
  * Called before the content changes without a tap: while a loading overlay is visible, or when data is updated in the
@@ -54,7 +55,7 @@ let tapWithAction: PointerEvent | undefined
 export const ignoreDoubleTap = (): void => void (tapWithAction = latestTap)
 
 /** Ignores repeated Enter keys while Enter is held down, and the second taps that `ignoreDoubleTap` has announced. */
-export function preventRepeatedClicks() {
+export function preventRepeatedClicks(): void {
   addEventListener('keydown', (event) => {
     // In a multi-line text field, holding Enter down may add several lines.
     if (event.key !== 'Enter' || !event.repeat || event.target instanceof HTMLTextAreaElement)

@@ -8,16 +8,16 @@ export const replaceStr = (text: string, index: number, replacement: string): st
 export const rtrim = (text: string): string => text.trim()
 
 /**
- * Removes the middle of a long equation: "12+34+···+90+11". Cuts at plus and minus signs, because half a number would
- * look like a different number.
+ * Removes the middle of a long equation: "12+34+···+90+11". Cuts at plus and minus signs if possible, because half a
+ * number would look like a different number.
  */
-export function getSubStr(text: string, startLength: number, endLength: number): string {
-  const signIndexes = [...text.matchAll(/[+-]/g)].map(({ index }) => index)
+export function getSubStr(equation: string, startLength: number, endLength: number): string {
+  const signIndexes = [...equation.matchAll(/[+-]/g)].map(({ index }) => index)
   const startSign = signIndexes.filter(index => index < startLength).at(-1) ?? signIndexes[0] ?? 0
-  const endSign = signIndexes.find(index => index >= text.length - endLength) ?? signIndexes.at(-1) ?? 0
+  const endSign = signIndexes.find(index => index >= equation.length - endLength) ?? signIndexes.at(-1) ?? 0
   return startSign < endSign
-    ? `${text.slice(0, startSign + 1)}···${text.slice(endSign)}`
-    : `${text.slice(0, startLength)}···${text.slice(-endLength)}`
+    ? `${equation.slice(0, startSign + 1)}···${equation.slice(endSign)}`
+    : `${equation.slice(0, startLength)}···${equation.slice(-endLength)}`
 }
 
 /**
@@ -26,7 +26,7 @@ export function getSubStr(text: string, startLength: number, endLength: number):
  * - `box`: an element, or its width in CSS pixels. Without it, the box is assumed to be narrow.
  * - `fontSize`: in design pixels.
  */
-export function calcTextRatio(box: Element | number | null | undefined, equation: string, fontSize: number) {
+export function calcTextRatio(box: Element | number | null | undefined, equation: string, fontSize: number): { scaleRatio: number, val: string } {
   const text = equation.replace('=', '')
   if (!text)
     return { scaleRatio: 1, val: '' }

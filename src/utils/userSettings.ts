@@ -19,6 +19,6 @@ let readSettings = (): UserSettings => ({ engine: '', serviceRoot: '' })
 export const getUserSettings = (): UserSettings => readSettings()
 
 /** Sets the function that returns the current settings. Called once when the application starts. */
-export function connectUser(getSettings: () => UserSettings) {
+export function connectUser(getSettings: () => UserSettings): void {
   readSettings = getSettings
 }

@@ -76,7 +76,8 @@ test('a demonstration can be paused, reset and started again, and reports how it
   const expectedEvents = [['ready', false], ['ready', true], ['worked', 1]]
   expect(await takeEmittedEvents(page)).toEqual([...expectedEvents, ...expectedEvents])
 
-  // Reset the abacus while a bead moves, and then while the move is paused. No bead may move after that.
+  // Reset the abacus while a bead moves, and then while the move is paused. No bead may move after that, and the next
+  // demonstration must not be paused.
   for (const action of ['reset', 'pause'] as const) {
     await runInPage(page, ({ abacus }) => abacus.reset())
     await expectDigits(page, emptyAbacus)
@@ -121,7 +122,7 @@ test('a demonstration shows a hand from the first bead move on, unless the hand 
   expect(screenshotWithHand === await takeScreenshotDuringMove(true), 'screenshots with and without a hand are identical').toBe(false)
 })
 
-test('the numbers of an addition are spoken one by one, a multiplication or division is spoken as one sentence', async ({ page, show }) => {
+test('the numbers of an add-subtract question are spoken one by one, a multiplication or division is spoken as one sentence', async ({ page, show }) => {
   const spokenTexts: string[] = []
   await page.route('**/tts/**', (route) => {
     spokenTexts.push(decodeURIComponent(route.request().url().match(/([^/]+)\.mp3/)![1]!))
@@ -202,8 +203,8 @@ test('the loading spinner disappears if the abacus is removed while it loads', a
 })
 
 /**
- * Returns two functions that simulate touches on an abacus. `on` returns the position on a rod. Its height is measured
- * from the top, in units of the abacus drawing. `touch` sends a touch event.
+ * Returns two functions that simulate touches on an abacus. `on` returns a point on a rod: `height` is the distance
+ * from the upper edge, in pixels of the unscaled drawing. `touch` sends a touch event with such points.
  */
 async function createTouchInput(page: Page, { width, overhang = 0, firstRod, pitch }: AbacusGeometry = abacusGeometries.nineColumn) {
   const canvas = (await page.locator('canvas').boundingBox())!
@@ -254,7 +255,7 @@ test('two fingers can move beads on two rods, and a bead move is completed if th
   await expectDigits(page, '030035010')
 })
 
-test('the user can drag beads of the demonstration abacus if `isDrag` is set, and then start a demonstration', async ({ page, show }) => {
+test('the user can drag beads of the demonstration abacus if `isDrag` is set, and the next demonstration replaces their number', async ({ page, show }) => {
   await show('PAbacus&speed=0.1')
   await expectDigits(page, emptyAbacus)
   const { on, touch } = await createTouchInput(page, abacusGeometries.demonstration)

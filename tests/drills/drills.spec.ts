@@ -73,7 +73,7 @@ test('an answer that was started with the mouse can be continued with the keyboa
   }
 })
 
-test('听数画珠: Enter submits the beads that were set with the mouse', async ({ page, start }) => {
+test('听数画珠 (hear a number, set it on an abacus): Enter submits the beads that were set with the mouse', async ({ page, start }) => {
   const drill = await start('tingshubozhu', { duration: 1, speed: 2 }, { qa: { questions: [['12']], answers: ['12'] } })
   await drill.advanceClockUntil(page.getByRole('button', { name: '确定' }))
   await clickButton(page, '第6档下珠1')
@@ -82,7 +82,7 @@ test('听数画珠: Enter submits the beads that were set with the mouse', async
   expect(await drill.getHostState()).toMatchObject({ userAnswers: ['12'] })
 })
 
-test('画珠训练: Enter submits the beads that were drawn with the mouse, and then ends the drill', async ({ page, start }) => {
+test('画珠训练 (set the results on abacuses): Enter submits the beads that were drawn with the mouse, and then ends the drill', async ({ page, start }) => {
   const drill = await start('drawbead', {}, { qa: { questions: [['12']], answers: ['12'] } })
   await drill.advanceClockUntil(page.getByRole('button', { name: '提交' }))
   await clickButton(page, '第1档下珠1')
@@ -117,7 +117,7 @@ for (const key of ['Enter', 'Space']) {
   })
 }
 
-test('一脑双算: both answers are stored as typed, two wrong answers cost one life, and the last question costs no life', async ({ page, start }) => {
+test('一脑双算 (two questions at the same time): both answers are stored as typed, two wrong answers cost one life, and the last question costs no life', async ({ page, start }) => {
   const drill = await start('twins', { speed: 0.5 }, {
     cfg: { gameType: 'emigrated', lifeNumbers: 2, duration: 5 },
     qa: { questions: [['1'], ['2']], answers: ['1', '2'], questions1: [['3'], ['4']], answers1: ['3', '4'] },
@@ -253,7 +253,7 @@ test('画珠训练: the drawn numbers are checked, can be reviewed, and are stor
   await expect(page.getByRole('dialog', { name: '胜利' })).toBeVisible()
   const endButton = page.getByRole('button', { name: '结束答题' })
   await drill.advanceClockUntil(async () => await endButton.isEnabled())
-  // The drill ends when its time is over, even if the child doesn't click the button.
+  // If the child doesn't click the button, the drill ends when its time is over, and its answers still count.
   await drill.advanceClockUntil(page.getByText('时间到'))
   await drill.advanceClockUntil(async () => (await drill.getHostState()).events.length > 0)
   expect(await drill.getHostState()).toMatchObject({ events: [120], userAnswers: ['t_12__t_20__f_0__f_0__f_0', 't_10__t_30__t_7.5'] })

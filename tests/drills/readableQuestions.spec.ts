@@ -10,7 +10,7 @@ const laptop = { width: 1366, height: 768 }
 
 test.use({ viewport: phone, hasTouch: true })
 
-const createChain = (operandCount: number, digitCount: number) => Array.from({ length: operandCount }, (_, index) => (index % 3 === 1 ? '-' : '') + '9876543210987654'.slice(0, digitCount))
+const createOperands = (operandCount: number, digitCount: number) => Array.from({ length: operandCount }, (_, index) => (index % 3 === 1 ? '-' : '') + '9876543210987654'.slice(0, digitCount))
 const product = ['987654321', 'x987654321']
 const manyFactors = ['98765', ...Array.from({ length: 8 }, () => 'x98765')]
 const wholeEquationCfg = { isColumnRow: true }
@@ -19,30 +19,33 @@ const stillOptions = { rollupdirect: 'default', rollupduration: 15, imagestrokes
 const speechOptions = { duration: 15, speechspeed: 1, isHideQuestion: true }
 const flashOptions = { disturb: 'none', stayduration: 10, duration: 0 }
 
-/** `whole`: whether all numbers of the question are visible at the same time. */
+/**
+ * `name`: the training mode. 横 means that the question is on one line, 竖 means in a column.
+ * `whole`: whether all numbers of the question are visible at the same time.
+ */
 const cases: [name: string, calcType: Parameters<StartDrill>[0], options: object, question: string[], more?: { whole?: boolean, cfg?: object, twins?: boolean }][] = [
-  ['看心算 横', 'watchheartcal', { ...stillOptions, columnRow: 'row' }, createChain(18, 10), { whole: true }],
-  ['看心算 竖', 'watchheartcal', { ...stillOptions, columnRow: 'column' }, createChain(18, 10), { whole: true }],
-  ['看心算 50笔', 'watchheartcal', { ...stillOptions, columnRow: 'column' }, createChain(50, 5), { whole: true }],
-  ['看心算 影像', 'watchheartcal', { ...stillOptions, columnRow: 'column', imagestrokes: 10 }, createChain(10, 8)],
-  ['看心算 滚动', 'watchheartcal', { ...stillOptions, rollupdirect: 'column' }, createChain(10, 16)],
-  ['能手鉴定 横', 'watchheartcal', { ...stillOptions, columnRow: 'row' }, createChain(20, 8), { whole: true, cfg: wholeEquationCfg }],
-  ['能手鉴定 竖', 'watchheartcal', { ...stillOptions, columnRow: 'column' }, createChain(20, 8), { whole: true, cfg: wholeEquationCfg }],
+  ['看心算 横', 'watchheartcal', { ...stillOptions, columnRow: 'row' }, createOperands(18, 10), { whole: true }],
+  ['看心算 竖', 'watchheartcal', { ...stillOptions, columnRow: 'column' }, createOperands(18, 10), { whole: true }],
+  ['看心算 50笔', 'watchheartcal', { ...stillOptions, columnRow: 'column' }, createOperands(50, 5), { whole: true }],
+  ['看心算 影像', 'watchheartcal', { ...stillOptions, columnRow: 'column', imagestrokes: 10 }, createOperands(10, 8)],
+  ['看心算 滚动', 'watchheartcal', { ...stillOptions, rollupdirect: 'column' }, createOperands(10, 16)],
+  ['能手鉴定 横', 'watchheartcal', { ...stillOptions, columnRow: 'row' }, createOperands(20, 8), { whole: true, cfg: wholeEquationCfg }],
+  ['能手鉴定 竖', 'watchheartcal', { ...stillOptions, columnRow: 'column' }, createOperands(20, 8), { whole: true, cfg: wholeEquationCfg }],
   ['乘算 竖', 'watchheartcal', { ...stillOptions, columnRow: 'column' }, product, { whole: true, cfg: wholeEquationCfg }],
   ['多笔乘数', 'watchheartcal', stillOptions, manyFactors, { whole: true, cfg: { isRepeatMulti: true } }],
   ['除算 竖', 'watchheartcal', { ...stillOptions, columnRow: 'column' }, ['987654321', '÷98765'], { cfg: wholeEquationCfg }],
-  ['马拉松 横', 'marathon', { ...stillOptions, rollupdirect: 'row' }, createChain(10, 10)],
-  ['看珠算', 'watchbeadcal', { columnRow: 'row' }, createChain(20, 8), { whole: true }],
-  ['看珠算 横', 'watchbeadcal', { columnRow: 'row' }, createChain(20, 6), { whole: true, cfg: wholeEquationCfg }],
-  ['听心算', 'listenheartcal', { ...speechOptions, showImage: true }, createChain(1, 13), { whole: true }],
+  ['马拉松 横', 'marathon', { ...stillOptions, rollupdirect: 'row' }, createOperands(10, 10)],
+  ['看珠算', 'watchbeadcal', { columnRow: 'row' }, createOperands(20, 8), { whole: true }],
+  ['看珠算 横', 'watchbeadcal', { columnRow: 'row' }, createOperands(20, 6), { whole: true, cfg: wholeEquationCfg }],
+  ['听心算', 'listenheartcal', { ...speechOptions, showImage: true }, createOperands(1, 13), { whole: true }],
   ['听珠算 横', 'listenheartcal', { ...speechOptions, columnRow: 'row' }, product, { whole: true, cfg: wholeEquationCfg }],
-  ['闪电算 过程影像', 'lightningcal', { ...flashOptions, showImage: true }, createChain(2, 13)],
-  ['闪电算 影像笔数', 'lightningcal', { ...flashOptions, disturb: 'number', imagestrokes: 2 }, createChain(2, 13)],
-  ['闪电算 屏障', 'lightningcal', { ...flashOptions, disturb: 'barrier' }, createChain(2, 10)],
-  ['闪电算 外放', 'lightningcal', { ...flashOptions, disturb: 'exteriorRadiation' }, createChain(2, 13)],
-  ['闪电算 一脑双算', 'lightningcal', { ...flashOptions, twins: true, showImage: true }, createChain(2, 13), { twins: true }],
+  ['闪电算 过程影像', 'lightningcal', { ...flashOptions, showImage: true }, createOperands(2, 13)],
+  ['闪电算 影像笔数', 'lightningcal', { ...flashOptions, disturb: 'number', imagestrokes: 2 }, createOperands(2, 13)],
+  ['闪电算 屏障', 'lightningcal', { ...flashOptions, disturb: 'barrier' }, createOperands(2, 10)],
+  ['闪电算 外放', 'lightningcal', { ...flashOptions, disturb: 'exteriorRadiation' }, createOperands(2, 13)],
+  ['闪电算 一脑双算', 'lightningcal', { ...flashOptions, twins: true, showImage: true }, createOperands(2, 13), { twins: true }],
   ['闪电算 算式', 'lightningcal', { ...flashOptions, columnRow: 'row' }, product, { whole: true, cfg: wholeEquationCfg }],
-  ['画珠训练', 'drawbead', {}, createChain(3, 5)],
+  ['画珠训练', 'drawbead', {}, createOperands(3, 5)],
 ]
 
 /**
@@ -79,7 +82,7 @@ function measureQuestion(page: Page) {
   })
 }
 
-test('the questions of all training modes can be read on a phone and on a laptop', async ({ page, start }) => {
+test('long questions of all training modes can be read on a phone and on a laptop', async ({ page, start }) => {
   test.setTimeout(300_000)
   for (const [name, calcType, options, question, { whole, cfg, twins } = {}] of cases) {
     await test.step(name, async () => {

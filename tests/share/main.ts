@@ -44,8 +44,8 @@ const params: ShareParams = {
 }
 
 /**
- * Shows a certificate, and a second certificate that displays the picture emitted by the first one. After a tap on the
- * second certificate, the text "true" means that it has emitted the same picture.
+ * Shows a certificate that isn't earned yet, and a second certificate that gets the picture of the first one. After a
+ * tap on the second certificate, the text "true" means that it has used this picture and hasn't drawn a new one.
  */
 function createCertificatePage() {
   const certificate = { name: '林小满', title: '速算小明星', description: '在新年比赛中荣获', conclusion: '特颁此证', institutionsName: '小算珠', date: '2026-12-24' }

@@ -31,7 +31,7 @@ test('both speech engines speak a number to its end, and a missing clip doesn\'t
   await page.evaluate(() => window.say('baidu', '+', '12'))
   expect(playedClips).toEqual(clips)
 
-  // A phone call pauses the speech, and the application gets no event. It must speak the number again.
+  // A phone call pauses the speech, although the application didn't pause it. The number must be spoken again.
   await page.evaluate(() => {
     document.title = '来电'
     return window.say('xfyun', '-', '1205')

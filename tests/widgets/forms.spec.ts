@@ -19,7 +19,7 @@ function getStepper(page: Page, name: string) {
   return { widget, field: widget.getByRole('spinbutton'), less: widget.getByLabel('减少'), more: widget.getByLabel('增加') }
 }
 
-/** Delays the replies of a service call until `answer` is called. `asked` contains the data of each request. */
+/** Delays the replies of a service call. `answer` replies to the latest request. `asked` lists the data of each one. */
 async function delayReplies(page: Page, path: string) {
   let answer = (_: object) => {}
   const asked: unknown[] = []
@@ -48,7 +48,8 @@ test('a stepper changes its number once per tap, and stops at its limit while a 
   await page.mouse.up()
   await expect(field).toHaveValue('60')
 
-  // After a touch, the browser also sends simulated mouse events. A real mouse click after that must count once.
+  // After a touch, the browser also sends simulated mouse events, which must not count. A real mouse click after that
+  // must count once, even if it is as slow as here (180 ms).
   await less.tap()
   await expect(field).toHaveValue('59')
   await less.hover()

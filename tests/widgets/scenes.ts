@@ -26,7 +26,7 @@ interface Scene {
 }
 
 const longNumber = '1234567890123456789012345'
-const chain = ['12345', '-3', '5', '678.25']
+const operands = ['12345', '-3', '5', '678.25']
 
 /** Size of the question area of a drill, in design pixels. */
 const drillAreaSize = { width: 1720, height: 760 }
@@ -52,17 +52,17 @@ export const scenes: Record<string, Scene> = {
   policyPicture: { is: RulesDialog, props: { visible: true, contentType: 'img' }, width: 100, height: 100 },
   report: { is: ReportFunction, props: { visible: true }, width: 100, height: 100 },
   password: { is: SetPwdPopup, props: { visible: true }, width: 100, height: 100 },
-  equationStill: createEquationScene({ value: chain }),
+  equationStill: createEquationScene({ value: operands }),
   equationLong: createEquationScene({ value: Array.from({ length: 12 }, () => longNumber) }),
-  equationLine: createEquationScene({ value: chain, columnRow: 'row' }),
+  equationLine: createEquationScene({ value: operands, columnRow: 'row' }),
   equationLongLine: createEquationScene({ value: Array.from({ length: 12 }, () => '12345'), columnRow: 'row' }),
-  equationPictures: createEquationScene({ value: chain, imagestrokes: 3 }),
+  equationPictures: createEquationScene({ value: operands, imagestrokes: 3 }),
   equationProduct: createEquationScene({ value: ['123', 'x45', '÷6'] }),
   equationDivision: createEquationScene({ value: ['4096', '÷8'] }),
-  equationColumn: createEquationScene({ value: chain, layout: 'column', duration: 20 }),
-  equationRow: createEquationScene({ value: chain, layout: 'row', duration: 20 }),
-  equationWaiting: createEquationScene({ value: chain, layout: 'column', stop: true, delay: 2 }),
-  equationAlone: createEquationScene({ value: chain, layout: 'row', isTransition: false }),
+  equationColumn: createEquationScene({ value: operands, layout: 'column', duration: 20 }),
+  equationRow: createEquationScene({ value: operands, layout: 'row', duration: 20 }),
+  equationWaiting: createEquationScene({ value: operands, layout: 'column', stop: true, delay: 2 }),
+  equationAlone: createEquationScene({ value: operands, layout: 'row', isTransition: false }),
   keypad: createKeypadScene({}),
   keypadRemainder: createKeypadScene({ isShowRem: true }),
   keypadWholeRemainder: createKeypadScene({ isShowRem: true, remType: 1 }),

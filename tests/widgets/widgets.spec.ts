@@ -224,12 +224,12 @@ test('the parent can change the offset between staggered rows', async ({ page, s
 })
 
 test('a scrolling question enters at one end, leaves at the other end, and emits its duration', async ({ page, show }) => {
-  for (const [scene, side, length] of [['equationColumn', 'top', 'offsetHeight'], ['equationRow', 'left', 'offsetWidth']] as const) {
+  for (const [scene, edge, sizeName] of [['equationColumn', 'top', 'offsetHeight'], ['equationRow', 'left', 'offsetWidth']] as const) {
     await show(scene)
-    const measurePosition = () => page.evaluate(([side, length]) => {
+    const measurePosition = () => page.evaluate(([edge, sizeName]) => {
       const [box, text] = ['.equation', '.fitted'].map(name => document.querySelector<HTMLElement>(name)!)
-      return { from: text!.getBoundingClientRect()[side] - box!.getBoundingClientRect()[side], room: box![length], length: text![length] }
-    }, [side, length] as const)
+      return { from: text!.getBoundingClientRect()[edge] - box!.getBoundingClientRect()[edge], room: box![sizeName], length: text![sizeName] }
+    }, [edge, sizeName] as const)
     const before = await measurePosition()
     // The scrolling takes more than 20 s, so the question is still near its start, even on a slow machine.
     expect(before.from).toBeGreaterThan(before.room / 2)
@@ -273,7 +273,7 @@ test('the victory overlay fits on the smallest phone, and closes before it emits
   expect(await takeEmittedEvents(page)).toEqual([['update:visible', false], ['menuCallback']])
 })
 
-test('an oral task is shown as plain text, and only the close button closes its dialog', async ({ page, show }) => {
+test('an oral task is shown as plain text, and a tap on 完成 (done) or beside the dialog doesn\'t close it', async ({ page, show }) => {
   await show('oral')
   await expect(page.getByText('<b>第一组</b>')).toBeVisible()
   await page.getByRole('button', { name: '完成' }).click()

@@ -17,7 +17,7 @@ import { sceneSize } from './scene'
 const smallStyle = { line: 1.4, shade: 4, light: 1.5 }
 const normalStyle = { line: 2, shade: 6, light: 2.5 }
 
-/** Draws a party hat for an animal head that is 160 wide. The crown and the blower below have the same scale. */
+/** Draws a party hat for an animal head that is 160 wide. The crown and the party horn below have the same scale. */
 function drawPartyHat(colour: string, pattern: string) {
   const conePath = 'M-36 -50Q-16 -100 4 -142Q24 -100 40 -50Q4 -38 -36 -50Z'
   return joinElements(drawShape(conePath, colour, { line: 3.4, shade: 9, light: 4 }), clipToPath(conePath, pattern), drawShape(getEllipsePath(4, -142, 13), '#FFFDF4', { line: 3, shade: 4, light: 0 }))
@@ -26,7 +26,7 @@ function drawPartyHat(colour: string, pattern: string) {
 const hatStripes = strokePath('M-50 -62L40 -86M-40 -98L40 -120', '#FFFDF4', 12)
 const hatDots = fillPath(getEllipsePath(-14, -64, 8) + getEllipsePath(18, -70, 8) + getEllipsePath(0, -94, 8) + getEllipsePath(8, -116, 6), '#FFFDF4')
 const crown = drawShape('M-42 -26L-48 -62L-22 -46L0 -70L22 -46L48 -62L42 -26Q0 -14 -42 -26Z', palette.chosen, { line: 3.4, shade: 8, light: 4 }) + fillPath(getEllipsePath(0, -34, 7) + getEllipsePath(-25, -34, 5) + getEllipsePath(25, -34, 5), '#FF5A7A')
-const blower = joinElements(drawOutlinedLine('M0 0L50 -10Q62 -12 60 -22Q54 -28 50 -20', '#4FB8F0', 8, 2), strokePath('M14 -3v0M28 -5.6v0M42 -8.4v0', '#FFFDF4', 7))
+const partyHorn = joinElements(drawOutlinedLine('M0 0L50 -10Q62 -12 60 -22Q54 -28 50 -20', '#4FB8F0', 8, 2), strokePath('M14 -3v0M28 -5.6v0M42 -8.4v0', '#FFFDF4', 7))
 
 function drawGuest(x: number, head: string, skin: string, shirt: string, hands: Pose['hands']) {
   return placeAt(x, 516, 2.05, drawPerson({ ...people.boy, skin, shirt }, '#5B7FC7', { head, hands }))
@@ -42,14 +42,14 @@ function drawToyBalloon(colour: string, [x, y]: Point, balloonPath = 'M0 -52C32 
   )
 }
 
-/** Draws one tier of the cake, with icing that runs down the sides. */
-function drawCakeTier(halfWidth: number, height: number, cakeColour: string, icingColour: string) {
+/** Draws one layer of the cake, with a sugar coating that runs down the sides. */
+function drawCakeLayer(halfWidth: number, height: number, cakeColour: string, coatingColour: string) {
   const dropCount = Math.round(halfWidth / 9)
   const dropWidth = 2 * halfWidth / dropCount
   const dropsPath = Array.from({ length: dropCount }, (_, i) => `q${-dropWidth / 2} ${i % 2 ? 13 : 21} ${-dropWidth} 0`).join('')
   return joinElements(
     drawShape(getRectanglePath(-halfWidth, -height, halfWidth * 2, height, 7), cakeColour, normalStyle),
-    drawShape(`M${-halfWidth} ${12 - height}V${4 - height}Q${-halfWidth} ${-4 - height} ${8 - halfWidth} ${-4 - height}H${halfWidth - 8}Q${halfWidth} ${-4 - height} ${halfWidth} ${4 - height}V${12 - height}${dropsPath}Z`, icingColour, { line: 1.4, shade: 3, light: 0 }),
+    drawShape(`M${-halfWidth} ${12 - height}V${4 - height}Q${-halfWidth} ${-4 - height} ${8 - halfWidth} ${-4 - height}H${halfWidth - 8}Q${halfWidth} ${-4 - height} ${halfWidth} ${4 - height}V${12 - height}${dropsPath}Z`, coatingColour, { line: 1.4, shade: 3, light: 0 }),
   )
 }
 
@@ -64,9 +64,9 @@ function drawCake(candles: string) {
   return joinElements(
     drawShape('M-78 -2H78Q74 10 50 10H-50Q-74 10 -78 -2Z', '#DCE6F5', smallStyle),
     placeAt(0, -122, 1, candles),
-    placeAt(0, -88, 1, drawCakeTier(28, 34, '#FFE9C2', '#FF8FA3')),
-    placeAt(0, -48, 1, drawCakeTier(46, 40, '#F7B8C8', '#FFFDF4')),
-    placeAt(0, 0, 1, drawCakeTier(64, 48, '#FFE9C2', '#FF8FA3')),
+    placeAt(0, -88, 1, drawCakeLayer(28, 34, '#FFE9C2', '#FF8FA3')),
+    placeAt(0, -48, 1, drawCakeLayer(46, 40, '#F7B8C8', '#FFFDF4')),
+    placeAt(0, 0, 1, drawCakeLayer(64, 48, '#FFE9C2', '#FF8FA3')),
     ...[-34, 0, 34].map(x => fillPath(getHeartPath(x, -10, 15), '#FF5A7A')),
   )
 }
@@ -119,7 +119,7 @@ const curtain = drawShape('M34 112H92Q92 200 58 250Q52 290 60 336H22Q32 230 34 1
 
 const partyColours = ['#FF7A6B', '#FFD02E', '#62C97A', '#4FB8F0', '#B48BEF', '#FF9DBB']
 
-function drawBunting(missingFlagIndex?: number) {
+function drawFlags(missingFlagIndex?: number) {
   return drawGarland([-20, 22], [820, 22], 38, '#B5793F', Array.from({ length: 15 }, (_, i) =>
     i === missingFlagIndex ? '' : drawShape('M-22 -1H22L0 48Z', partyColours[i % 6]!, smallStyle) + fillPath(getEllipsePath(0, 15, 7), '#FFFDF4')))
 }
@@ -171,7 +171,7 @@ export const birthday: Scene = [
   placeAt(-4, 0, 1, curtain),
   placeAt(284, 0, 1, mirrorElements(curtain)),
   strokePath('M14 112H266', '#B5793F', 8),
-  { x: 426, y: 56, width: 60, height: 60, original: drawBunting(), changed: drawBunting(8) },
+  { x: 426, y: 56, width: 60, height: 60, original: drawFlags(), changed: drawFlags(8) },
   { x: 296, y: 156, width: 80, height: 80, original: placeAt(336, 196, 1, drawClock('M0 0V-25M0 0L15 9')), changed: placeAt(336, 196, 1, drawClock('M0 0V25M0 0L-15 -9')) },
   placeAt(436, 192, 1, picture),
   drawConfetti(52, 40, 110, 500),
@@ -201,7 +201,7 @@ export const birthday: Scene = [
   drawGuest(228, joinElements(animalHeads.pig, drawPartyHat('#FFD02E', hatDots)), '#FFB8C6', '#5FA8F0', [[-18, -28], [18, -28]]),
   drawGuest(436, joinElements(animalHeads.rabbit, crown), '#FFFFFF', '#FF8FA3', [[-22, -50], [22, -50]]),
   drawGuest(540, joinElements(animalHeads.frog, drawPartyHat('#FF8FA3', hatStripes)), '#74CF5C', '#FFD02E', [[-18, -28], [18, -28]]),
-  { x: 540, y: 374, width: 82, height: 54, original: '', changed: placeAt(550, 412, 1, blower) },
+  { x: 540, y: 374, width: 82, height: 54, original: '', changed: placeAt(550, 412, 1, partyHorn) },
   drawShape('M84 462H590L616 492H58Z', '#FFFDF4', normalStyle),
   drawShape(tableclothPath, '#FFF6E0', normalStyle),
   clipToPath(tableclothPath, joinElements(

@@ -66,7 +66,7 @@ function drawLamps(missingLampIndex?: number) {
   }))
 }
 
-/** Draws a tent. The middle of its front edge is at 0, 0. */
+/** Draws a tent. The middle of its lower front edge is at 0, 0. */
 function drawTent(colour: string) {
   return joinElements(
     strokePath('M-150 -56L-176 18M150 -56L192 12', '#E8DDBF', 3),
@@ -87,7 +87,7 @@ const sleepingRabbit = joinElements(
 )
 
 /** Draws a hole in the tree. `animal` looks out of the hole; an empty string means that nobody lives there. */
-function drawTreeHollow(animal: string) {
+function drawTreeHole(animal: string) {
   const holePath = getEllipsePath(0, 0, 22, 27)
   return joinElements(fillPath(holePath, '#43303C'), clipToPath(holePath, animal), strokePath(holePath, '#4F3642', 5))
 }
@@ -196,7 +196,7 @@ export const camp: Scene = [
   { x: 620, y: 204, width: 60, height: 50, original: placeAt(650, 288, 0.95, drawOwl(true)), changed: placeAt(650, 288, 0.95, drawOwl(false)) },
   placeAt(706, 322, 1, lantern),
   strokePath('M772 210Q764 280 776 340M784 380Q778 400 784 420M766 540Q758 600 764 660M786 560Q782 640 784 730M752 690Q746 730 748 770', '#5F404C', 4),
-  { x: 746, y: 440, width: 54, height: 64, original: placeAt(774, 472, 1, drawTreeHollow('')), changed: placeAt(774, 472, 1, drawTreeHollow(placeAt(0, 10, 0.26, animalHeads.mouse))) },
+  { x: 746, y: 440, width: 54, height: 64, original: placeAt(774, 472, 1, drawTreeHole('')), changed: placeAt(774, 472, 1, drawTreeHole(placeAt(0, 10, 0.26, animalHeads.mouse))) },
   // Children around the campfire
   drawLog(330, 716, 66),
   drawLog(610, 716, 96),

@@ -33,7 +33,7 @@ function drawBarn() {
   )
 }
 
-function drawBarnLoft(animal: string) {
+function drawBarnWindow(animal: string) {
   const openingPath = 'M-26 0V-34Q-26 -54 0 -54Q26 -54 26 -34V0Z'
   return joinElements(
     fillPath(openingPath, '#6A3A34'),
@@ -42,7 +42,7 @@ function drawBarnLoft(animal: string) {
   )
 }
 
-const weathercock = joinElements(
+const metalRooster = joinElements(
   strokePath('M0 0V-26M-16 -16H16', '#6B5560', 3),
   drawShape('M-18 -48Q-8 -52 -6 -40Q4 -34 12 -42Q16 -54 24 -50Q26 -26 4 -24Q-12 -24 -14 -38L-22 -40Z', '#F2B134', { line: 1.2, shade: 4, light: 1 }),
   drawShape('M-17 -48Q-18 -56 -12 -54Q-8 -58 -6 -48Z', '#FF5147', { line: 1, shade: 1, light: 0 }),
@@ -156,7 +156,7 @@ const crow = joinElements(
   fillPath(getEllipsePath(-7, -26, 2.2, 2.6), '#FFFFFF'),
 )
 
-const milkChurn = joinElements(
+const milkCan = joinElements(
   drawShape('M-12 0V-24Q-12 -30 -7 -33V-40H7V-33Q12 -30 12 -24V0Q0 4 -12 0Z', '#C9D3E2', smallStyle),
   drawShape(getRectanglePath(-10, -45, 20, 7, 3), '#E2E8F1', { line: 1, shade: 2, light: 0 }),
 )
@@ -222,12 +222,12 @@ export const farm: Scene = [
   { x: 366, y: 268, width: 58, height: 50, original: '', changed: placeAt(392, 307, 0.95, crow) },
   placeAt(733, 402, 1.05, silo),
   placeAt(575, 404, 1.12, drawBarn()),
-  placeAt(575, 153, 1, weathercock),
-  { x: 538, y: 200, width: 74, height: 76, original: placeAt(575, 270, 1.12, drawBarnLoft(placeAt(0, -22, 0.27, animalHeads.cat))), changed: placeAt(575, 270, 1.12, drawBarnLoft(placeAt(0, -17, 0.25, animalHeads.rabbit))) },
+  placeAt(575, 153, 1, metalRooster),
+  { x: 538, y: 200, width: 74, height: 76, original: placeAt(575, 270, 1.12, drawBarnWindow(placeAt(0, -22, 0.27, animalHeads.cat))), changed: placeAt(575, 270, 1.12, drawBarnWindow(placeAt(0, -17, 0.25, animalHeads.rabbit))) },
   drawLand([[0, 400], [180, 385], [420, 408], [600, 398], [800, 395]], 800, '#9AD872', '#83CC55'),
   drawRoad([[575, 400, 100], [560, 440, 110], [480, 510, 150], [360, 590, 190], [300, 690, 230], [320, 810, 330]], '#F3DCA6'),
-  placeAt(462, 412, 0.9, milkChurn),
-  placeAt(486, 418, 0.9, milkChurn),
+  placeAt(462, 412, 0.9, milkCan),
+  placeAt(486, 418, 0.9, milkCan),
   placeAt(700, 424, 0.9, drawStrawBale()),
   placeAt(775, 430, 1.05, drawStrawBale('#EDBB4C')),
   placeAt(0, 488, 1, drawFence(664, 804)),

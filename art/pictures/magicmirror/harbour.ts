@@ -40,15 +40,15 @@ function drawRipples(x: number, y: number, halfWidth: number) {
   )
 }
 
-const lifebuoy = joinElements(
+const lifebelt = joinElements(
   drawShape(getEllipsePath(0, 0, 24), '#FFFFFF', normalStyle),
   ...[45, 135, 225, 315].map(degrees => placeAt(0, 0, 1, fillPath('M-7 -24Q0 -26 7 -24L3.5 -11H-3.5Z', palette.wrong), degrees)),
   fillPath(getEllipsePath(0, 0, 11), '#3C7FC4'),
 )
 
-function drawTrawler(captain: string) {
+function drawFishingBoat(captain: string) {
   const panePath = getRectanglePath(-50, -112, 58, 50, 8)
-  const portholesPath = getEllipsePath(-66, -6, 8) + getEllipsePath(-28, -3, 8) + getEllipsePath(10, -4, 8)
+  const windowsPath = getEllipsePath(-66, -6, 8) + getEllipsePath(-28, -3, 8) + getEllipsePath(10, -4, 8)
   return joinElements(
     strokePath('M102 -52V-158', '#8A5A48', 5),
     drawShape('M104 -158L142 -145L104 -130Z', '#FFD02E', smallStyle),
@@ -69,13 +69,13 @@ function drawTrawler(captain: string) {
     strokePath('M66 -68H90M66 -56H90', '#8A5A48', 2.5),
     drawShape('M-132 -52Q-60 -38 40 -40L126 -66Q122 -14 96 14H-96Q-126 0 -132 -52Z', '#3C7FC4', normalStyle),
     strokePath('M-122 -30Q-50 -20 40 -22L118 -44', '#FFFFFF', 6),
-    fillPath(portholesPath, '#FFE9A8'),
-    strokePath(portholesPath, '#2A5D94', 2.5),
-    placeAt(68, -12, 0.72, lifebuoy),
+    fillPath(windowsPath, '#FFE9A8'),
+    strokePath(windowsPath, '#2A5D94', 2.5),
+    placeAt(68, -12, 0.72, lifebelt),
   )
 }
 
-function drawAwning(colours: readonly string[]) {
+function drawClothRoof(colours: readonly string[]) {
   return Array.from({ length: 8 }, (_, i) =>
     drawShape(`M${i * 28 + 16 - i * 4} 0H${(i + 1) * 28 + 16 - (i + 1) * 4}L${(i + 1) * 28} 52Q${i * 28 + 14} 72 ${i * 28} 52Z`, colours[i % 2]!, { line: 1.6, shade: 4, light: 0 })).join('')
 }
@@ -192,11 +192,11 @@ export const harbour: Scene = [
   drawRipples(68, 396, 36),
   { x: 512, y: 296, width: 60, height: 94, original: placeAt(512, 410, 1.5, drawSailingBoat()), changed: placeAt(512, 410, 1.5, drawSailingBoat(palette.wrong, '#62C95A')) },
   drawRipples(516, 418, 70),
-  { x: 240, y: 374, width: 68, height: 64, original: placeAt(296, 492, 1, drawTrawler(animalHeads.dog)), changed: placeAt(296, 492, 1, drawTrawler(animalHeads.cat)) },
+  { x: 240, y: 374, width: 68, height: 64, original: placeAt(296, 492, 1, drawFishingBoat(animalHeads.dog)), changed: placeAt(296, 492, 1, drawFishingBoat(animalHeads.cat)) },
   drawRipples(296, 502, 136),
   placeAt(690, 470, 1, rowers),
   drawRipples(692, 480, 74),
-  // Quay with the market
+  // Harbour wall with the market
   drawShape('M-10 566H386Q400 566 403 580L440 820H-10Z', '#EBD6B4', { line: 2, shade: 0, light: 0 }),
   strokePath('M0 622H408M0 690H418M0 762H428M60 566L46 622M180 566L176 622M300 566L306 622M120 622L108 690M250 622L250 690M370 622L384 690M40 690L20 762M190 690L184 762M330 690L338 762M120 762L114 800M270 762L270 800M390 762L398 800', '#D3B98F', 3),
   drawShape('M403 580L426 592L470 820H440Z', '#B89A78', { line: 2, shade: 0, light: 0 }),
@@ -211,12 +211,12 @@ export const harbour: Scene = [
   placeAt(132, 744, 0.9, fillPath(fishPath, '#FFFDF4') + fillPath(getEllipsePath(-17, -3, 3.4), '#5FA8DC')),
   { x: 14, y: 638, width: 76, height: 56, original: placeAt(52, 692, 1, drawCrate(placeAt(0, -26, 0.8, drawFish('#8FB4D9')))), changed: placeAt(52, 692, 1, drawCrate(drawShape(lemonsPath, '#FF5A60', smallStyle))) },
   placeAt(210, 692, 1, drawCrate(drawShape(lemonsPath, '#FFD84A', smallStyle))),
-  placeAt(20, 476, 1, drawAwning(['#FF7A6B', '#FFFDF4'])),
+  placeAt(20, 476, 1, drawClothRoof(['#FF7A6B', '#FFFDF4'])),
   placeAt(76, 478, 1.1, drawStandingGull()),
   placeAt(330, 764, 1.95, drawPerson(people.girl, undefined, { hands: [[-30, -39], [19, -24]] })),
   { x: 242, y: 618, width: 54, height: 70, original: placeAt(268, 682, 1.2, drawIceCream('#FFF3DC')), changed: placeAt(268, 682, 1.2, drawIceCream('#FFF3DC', '#A06BE0')) },
   placeAt(400, 788, 0.95, drawCrab()),
-  // Jetty with the fisherman, and animals in the water
+  // Pier with the fisherman, and animals in the water
   ...[[508, 772, 0.7], [664, 752, 0.5], [694, 772, 0.6]].map(([x, y, scale]) => placeAt(x!, y!, scale!, fillPath(fishPath, '#2B86C0', 0.6))),
   ...[530, 640, 770].map(x => drawShape(getRectanglePath(x - 10, 610, 20, 120, 4), '#A8714A', normalStyle) + drawRipples(x, 728, 26)),
   drawShape('M512 588H800V622H496Z', '#D9A066', normalStyle),

@@ -107,9 +107,9 @@ function drawPan(colour: string, radius: number) {
   )
 }
 
-const ladle = joinElements(strokePath('M0 4V66', '#93A0B8', 6), drawShape('M-18 62H18Q18 88 0 88Q-18 88 -18 62Z', '#B9C4D6', smallStyle))
+const soupSpoon = joinElements(strokePath('M0 4V66', '#93A0B8', 6), drawShape('M-18 62H18Q18 88 0 88Q-18 88 -18 62Z', '#B9C4D6', smallStyle))
 
-const whisk = joinElements(
+const eggBeater = joinElements(
   strokePath('M0 4V34', '#E2704E', 8),
   strokePath('M0 36Q-24 70 0 86Q24 70 0 36M0 36Q-9 70 0 86Q9 70 0 36', '#93A0B8', 3),
 )
@@ -184,8 +184,8 @@ const bowl = joinElements(
   strokePath('M-40 -28Q0 -18 40 -28', '#FFFFFF', 5),
 )
 
-/** Draws one tier of a cake, with icing that runs down the side. */
-function drawCakeTier(halfWidth: number, height: number, cakeColour: string, pattern = '') {
+/** Draws one layer of a cake, with a sugar coating that runs down the side. */
+function drawCakeLayer(halfWidth: number, height: number, cakeColour: string, pattern = '') {
   const bodyPath = `M${-halfWidth} ${-height}H${halfWidth}V-4Q0 8 ${-halfWidth} -4Z`
   const dropsPath = Array.from({ length: 6 }, (_, i) => `q${-halfWidth / 6} ${i % 2 ? 9 : 17} ${-halfWidth / 3} 0`).join('')
   return joinElements(
@@ -297,8 +297,8 @@ export const kitchen: Scene = [
 
   strokePath('M566 40H784', '#B0703A', 8),
   placeAt(592, 40, 1, drawPan('#7B8FB8', 26)),
-  placeAt(650, 40, 1, ladle),
-  { x: 674, y: 38, width: 52, height: 94, original: placeAt(700, 40, 1, whisk), changed: placeAt(700, 40, 1, ladle) },
+  placeAt(650, 40, 1, soupSpoon),
+  { x: 674, y: 38, width: 52, height: 94, original: placeAt(700, 40, 1, eggBeater), changed: placeAt(700, 40, 1, soupSpoon) },
   placeAt(756, 40, 1, drawPan('#E2704E', 22)),
   strokePath('M562 196H650', '#B0703A', 7),
   placeAt(584, 200, 1, towel),
@@ -324,8 +324,8 @@ export const kitchen: Scene = [
   placeAt(206, 566, 1, rollingPin),
   drawPaws(145, 267, 560, '#FFFFFF'),
   placeAt(360, 592, 1, cakeStand),
-  { x: 286, y: 514, width: 148, height: 66, original: placeAt(360, 572, 1, drawCakeTier(66, 52, '#FFB8C6', cakeDots)), changed: placeAt(360, 572, 1, drawCakeTier(66, 52, '#FFB8C6', cakeStripes)) },
-  placeAt(360, 518, 1, drawCakeTier(42, 36, '#FFE08A')),
+  { x: 286, y: 514, width: 148, height: 66, original: placeAt(360, 572, 1, drawCakeLayer(66, 52, '#FFB8C6', cakeDots)), changed: placeAt(360, 572, 1, drawCakeLayer(66, 52, '#FFB8C6', cakeStripes)) },
+  placeAt(360, 518, 1, drawCakeLayer(42, 36, '#FFE08A')),
   ...[-26, 0, 26].map((x, i) => placeAt(348 + x, 452 + (i % 2) * 3, 0.24, strawberry)),
   placeAt(562, 534, 0.5, milk),
   placeAt(500, 590, 1, bowl),

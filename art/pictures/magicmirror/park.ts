@@ -96,7 +96,7 @@ function drawIceCream(...scoopColours: string[]) {
     ...scoopColours.map((colour, i) => drawShape(getEllipsePath(0, -5 - i * 19, 18 - i * 1.5, 15), colour, smallStyle)),
   )
 }
-const parasol = joinElements(
+const sunshade = joinElements(
   strokePath('M0 0V-150', '#FFFFFF', 6),
   drawShape('M-86 -112Q-70 -176 0 -178Q70 -176 86 -112Q71 -122 57 -112Q43 -122 29 -112Q14 -122 0 -112Q-14 -122 -29 -112Q-43 -122 -57 -112Q-71 -122 -86 -112Z', '#FF7A8A', normalStyle),
   fillPath('M0 -177Q-50 -160 -57 -112Q-43 -122 -29 -112Q-24 -158 0 -177Q24 -158 29 -112Q43 -122 57 -112Q50 -160 0 -177Z', '#FFFFFF', 0.92),
@@ -145,7 +145,7 @@ const appleTree = joinElements(
     drawShape(getEllipsePath(x!, y!, 10), '#FF5A52', smallStyle) + fillPath(getEllipsePath(x! - 3, y! - 4, 2.6), '#FFFFFF', 0.8)),
 )
 
-const hollowPath = getEllipsePath(112, 372, 33, 37)
+const treeHolePath = getEllipsePath(112, 372, 33, 37)
 const blanketPath = 'M262 646H560L620 776H196Z'
 const blanketPattern = [0, 1, 2, 3].map(i => strokePath(`M${244 - i * 16 + 14} ${662 + i * 34}H${564 + i * 16}`, '#FFFFFF', 12, 0.5)).join('')
   + [0, 1, 2, 3, 4, 5, 6].map(i => strokePath(`M${286 + i * 42} 646L${228 + i * 60} 776`, '#FFFFFF', 12, 0.5)).join('')
@@ -203,8 +203,8 @@ export const park: Scene = [
   placeAt(460, 526, 1.05, drawPerson({ ...people.boy, shirt: '#FFB52E' })),
   // Old tree with an owl, and a bench
   placeAt(112, 92, 1, appleTree),
-  drawShape(hollowPath, '#6B4630', { ...smallStyle, shade: 0, light: 0 }),
-  { x: 78, y: 334, width: 70, height: 76, original: clipToPath(hollowPath, placeAt(112, 404, 1.15, drawOwl(true))), changed: clipToPath(hollowPath, placeAt(112, 404, 1.15, drawOwl(false))) },
+  drawShape(treeHolePath, '#6B4630', { ...smallStyle, shade: 0, light: 0 }),
+  { x: 78, y: 334, width: 70, height: 76, original: clipToPath(treeHolePath, placeAt(112, 404, 1.15, drawOwl(true))), changed: clipToPath(treeHolePath, placeAt(112, 404, 1.15, drawOwl(false))) },
   placeAt(232, 300, 1, strokePath('M0 -74V-40', '#94654A', 2.4) + drawShape('M-20 -22L0 -42L20 -22V12H-20Z', '#FFD43C', smallStyle) + fillPath(getEllipsePath(0, -6, 7), '#6B4630') + drawShape('M-27 -20L0 -46L27 -20L22 -16L0 -36L-22 -16Z', '#FF7A5C', smallStyle)),
   placeAt(128, 590, 1, bench),
   placeAt(86, 568, 1.06, drawSittingPerson(grandmother, '#7A6AA8', 'M12 -32Q20 -20 8 -18')),
@@ -212,7 +212,7 @@ export const park: Scene = [
   { x: 50, y: 462, width: 72, height: 50, original: placeAt(86, 498, 1, sunHat), changed: '' },
   placeAt(176, 566, 1, drawSittingAnimal(animalHeads.cat, '#FFA94D')),
   // Ice cream cart
-  placeAt(690, 596, 1, parasol),
+  placeAt(690, 596, 1, sunshade),
   placeAt(668, 560, 1.1, drawSittingPerson(iceCreamSeller, '#5B7FC7')),
   placeAt(700, 590, 1.05, iceCreamCart),
   placeAt(700, 548, 0.5, drawIceCream('#9A6A50')),

@@ -1,4 +1,4 @@
-/** Finds the visible differences between two pictures, and the outline around them. */
+/** Compares the colours of two pictures, and finds the outline around the pixels that differ. */
 import type { Drawing } from '../shared/drawing'
 import { Buffer } from 'node:buffer'
 import sharp from 'sharp'
@@ -6,27 +6,28 @@ import { convertToSvg } from '../shared/drawing'
 
 type Point = readonly [x: number, y: number]
 
-/** Returns how much the colours of each pixel differ, from 0 to 255. Both drawings must have the same size. */
+/** Returns for each pixel how much its colours differ, from 0 to 255. Both drawings must have the same size. */
 export async function getColourDistances(drawing: Drawing, otherDrawing: Drawing): Promise<number[]> {
   const [pixels, otherPixels] = await Promise.all([drawing, otherDrawing].map(image => sharp(Buffer.from(convertToSvg(image))).removeAlpha().raw().toBuffer()))
   return Array.from({ length: drawing.width * drawing.height }, (_, pixelIndex) =>
     Math.max(...[0, 1, 2].map(channel => Math.abs(pixels![3 * pixelIndex + channel]! - otherPixels![3 * pixelIndex + channel]!))))
 }
 
-/** A pixel looks clearly different if its colour distance is larger than this. */
+/** If the colours of a pixel differ by more than this, the eye sees the difference clearly. */
 export const visibleColourDistance = 40
 
+/** Returns whether a line from a over b to c turns left at b, or doesn't turn. */
 const isLeftTurnOrStraight = ([ax, ay]: Point, [bx, by]: Point, [cx, cy]: Point) => (bx - ax) * (cy - ay) <= (by - ay) * (cx - ax)
 
 /**
- * Returns the convex hull: the corners of the smallest convex outline around all points. The points must be sorted by
- * y, and then by x.
+ * Returns the corners of the outline around all points, as if a rubber band lay around them (the convex hull). The
+ * points must be sorted by y, and then by x.
  */
-export function getConvexHull(points: readonly Point[]): Point[] {
-  const getHalfHull = (sortedPoints: readonly Point[]) => sortedPoints.reduce<Point[]>((hull, point) => {
-    while (hull.length > 1 && isLeftTurnOrStraight(hull.at(-2)!, hull.at(-1)!, point))
-      hull.pop()
-    return [...hull, point]
+export function getConvexHull(sortedPoints: readonly Point[]): Point[] {
+  const getHalfOutline = (points: readonly Point[]) => points.reduce<Point[]>((corners, point) => {
+    while (corners.length > 1 && isLeftTurnOrStraight(corners.at(-2)!, corners.at(-1)!, point))
+      corners.pop()
+    return [...corners, point]
   }, []).slice(0, -1)
-  return [...getHalfHull(points), ...getHalfHull([...points].reverse())]
+  return [...getHalfOutline(sortedPoints), ...getHalfOutline([...sortedPoints].reverse())]
 }

@@ -8,8 +8,8 @@ import { getColourDistances, getConvexHull, visibleColourDistance } from './pict
 export const sceneSize = 800
 
 /**
- * An area of the scene that can differ between the two pictures. The whole change must be inside the area, and areas
- * must not touch each other.
+ * An area in which the two pictures of a scene can differ. The whole change must be inside the area, and areas must not
+ * touch each other.
  */
 export interface SceneDifference {
   x: number
@@ -32,12 +32,12 @@ export function drawScene(scene: Scene, version: 'original' | 'changed'): Drawin
 }
 
 /** Returns the area of each difference, and the outline around the pixels that change. */
-async function createFrameList(path: string, scene: Scene) {
-  const colourDistances = await getColourDistances(drawScene(scene, 'original'), drawScene(scene, 'changed'))
+async function createFrameList(pathPrefix: string, scene: Scene) {
+  const colourDifferences = await getColourDistances(drawScene(scene, 'original'), drawScene(scene, 'changed'))
   return Object.fromEntries(getSceneDifferences(scene).map(({ x, y, width: w, height: h }, i) => {
     const points = Array.from({ length: w * h }, (_, pixelIndex) => [x + pixelIndex % w, y + Math.floor(pixelIndex / w)] as const)
-    const outline = getConvexHull(points.filter(([x, y]) => colourDistances[y * sceneSize + x]! > visibleColourDistance))
-    return [`${path}_place${i + 1}`, { frame: { x, y, w, h }, outline }]
+    const outline = getConvexHull(points.filter(([x, y]) => colourDifferences[y * sceneSize + x]! > visibleColourDistance))
+    return [`${pathPrefix}_place${i + 1}`, { frame: { x, y, w, h }, outline }]
   }))
 }
 
@@ -45,14 +45,14 @@ async function createFrameList(path: string, scene: Scene) {
  * Creates the files of a scene: the original picture, the picture with all differences, and a frame list. With the
  * frame list, the game cuts single differences out of the second picture.
  */
-export function createSceneFiles(path: string, scene: Scene): Record<string, Drawing | DeferredFile> {
+export function createSceneFiles(pathPrefix: string, scene: Scene): Record<string, Drawing | DeferredFile> {
   const [original, changed] = [drawScene(scene, 'original'), drawScene(scene, 'changed')]
   return {
-    [`${path}_origin.jpg`]: original,
-    [`${path}_diff.jpg`]: changed,
-    [`${path}_diff.jpg.json`]: {
+    [`${pathPrefix}_origin.jpg`]: original,
+    [`${pathPrefix}_diff.jpg`]: changed,
+    [`${pathPrefix}_diff.jpg.json`]: {
       source: `outlines ${convertToSvg(original)}${convertToSvg(changed)}`,
-      make: async () => Buffer.from(JSON.stringify({ frames: await createFrameList(path, scene) })),
+      make: async () => Buffer.from(JSON.stringify({ frames: await createFrameList(pathPrefix, scene) })),
     },
   }
 }

@@ -22,17 +22,17 @@ describe.each(Object.entries(scenes))('the scene "%s"', (_, scene) => {
   })
 
   it('changes visibly in each of the ten areas, and nowhere else', async () => {
-    const colourDistances = await getColourDistances(drawScene(scene, 'original'), drawScene(scene, 'changed'))
+    const colourDifferences = await getColourDistances(drawScene(scene, 'original'), drawScene(scene, 'changed'))
     const visiblePixelCounts = areas.map(() => 0)
     const pixelsOutside: string[] = []
-    for (const [pixelIndex, colourDistance] of colourDistances.entries()) {
-      if (colourDistance < 4)
+    for (const [pixelIndex, colourDifference] of colourDifferences.entries()) {
+      if (colourDifference < 4)
         continue
       const [x, y] = [pixelIndex % sceneSize, Math.floor(pixelIndex / sceneSize)]
       const areaIndex = areas.findIndex(area => x >= area.x && x < area.x + area.width && y >= area.y && y < area.y + area.height)
       if (areaIndex < 0)
         pixelsOutside.push(`${x}, ${y}`)
-      else if (colourDistance > visibleColourDistance)
+      else if (colourDifference > visibleColourDistance)
         visiblePixelCounts[areaIndex]!++
     }
     expect(pixelsOutside.slice(0, 5)).toEqual([])

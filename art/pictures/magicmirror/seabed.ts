@@ -24,8 +24,8 @@ function drawBubble(x: number, y: number, radius: number) {
   )
 }
 
-/** Draws a round window. `passenger` looks out of it. */
-function drawPorthole(radius: number, passenger: string, rimColour = '#FFF3D6', glassColour = '#C9F0FB') {
+/** Draws a round window of a ship. `passenger` looks out of the window. */
+function drawRoundWindow(radius: number, passenger: string, rimColour = '#FFF3D6', glassColour = '#C9F0FB') {
   return joinElements(
     drawShape(getEllipsePath(0, 0, radius + 6), rimColour, smallStyle),
     fillPath(getEllipsePath(0, 0, radius), glassColour),
@@ -43,9 +43,9 @@ const submarine = joinElements(
   drawShape('M-118 0Q-112 -56 -20 -58H40Q104 -50 112 0Q104 50 40 58H-20Q-112 56 -118 0Z', yellow, { line: 2.2, shade: 13, light: 6 }),
   strokePath('M-104 30Q-60 44 0 44H40Q84 40 100 26', '#FF7A5C', 7),
   fillPath([-88, -52, -8, 36, 76].map(x => getEllipsePath(x, -40 + Math.abs(x) / 8, 2.6)).join(''), darkenColour(yellow, 0.2)),
-  placeAt(-58, -4, 1, drawPorthole(29, placeAt(0, 6, 0.36, animalHeads.cat))),
-  placeAt(12, -4, 1, drawPorthole(25, placeAt(0, 6, 0.3, animalHeads.mouse))),
-  placeAt(70, -6, 1, drawPorthole(16, placeAt(0, 6, 0.2, animalHeads.duck))),
+  placeAt(-58, -4, 1, drawRoundWindow(29, placeAt(0, 6, 0.36, animalHeads.cat))),
+  placeAt(12, -4, 1, drawRoundWindow(25, placeAt(0, 6, 0.3, animalHeads.mouse))),
+  placeAt(70, -6, 1, drawRoundWindow(16, placeAt(0, 6, 0.2, animalHeads.duck))),
 )
 
 const whalePath = 'M-130 0Q-126 -70 -30 -72Q62 -70 118 -18Q142 -14 144 -48Q166 -42 170 -26Q184 -40 202 -34Q198 6 142 20Q82 62 -20 62Q-122 60 -130 0Z'
@@ -184,7 +184,7 @@ function drawSponge(colour: string) {
 /** Draws a plant or a coral, with some sand over its lower end. */
 const drawPlantInSand = (x: number, y: number, scale: number, plant: string) => placeAt(x, y, scale, plant + fillPath('M-46 3Q-20 -8 0 -8Q20 -8 46 3Q20 9 0 9Q-20 9 -46 3Z', '#F9DFA3'))
 
-const drawScallop = (colour: string) => drawShape('M-5 4L-14 -8Q-12 -20 0 -20Q12 -20 14 -8L5 4Z', colour, { ...smallStyle, shade: 3 }) + strokePath('M0 -15V0M-7 -13L-3 0M7 -13L3 0', darkenColour(colour, 0.16), 1.8)
+const drawSmallSeashell = (colour: string) => drawShape('M-5 4L-14 -8Q-12 -20 0 -20Q12 -20 14 -8L5 4Z', colour, { ...smallStyle, shade: 3 }) + strokePath('M0 -15V0M-7 -13L-3 0M7 -13L3 0', darkenColour(colour, 0.16), 1.8)
 
 function drawPufferfish(colour: string) {
   const spikes = Array.from({ length: 14 }, (_, i) => placeAt(0, 0, 1, drawShape('M-6 -32L0 -47L6 -32Z', darkenColour(colour, 0.08), smallStyle), i * 25.7)).join('')
@@ -230,7 +230,7 @@ export const seabed: Scene = [
   drawLand([[0, 610], [180, 580], [380, 620], [600, 590], [sceneSize, 560]], sceneSize, '#FBE3A8', '#F0CB82'),
   createRandomItems(4, 60, random => fillPath(getEllipsePath(random() * sceneSize, 640 + random() * 160, 1.6 + random() * 1.6), '#D9B264', 0.6)).join(''),
   placeAt(640, 576, 1.02, placeAt(0, 0, 1, wreck, 7)),
-  { x: 548, y: 516, width: 54, height: 54, original: placeAt(575, 543, 1, drawPorthole(18, '', '#D99A5B', '#5A3A3A')), changed: placeAt(575, 543, 1, drawPorthole(18, lurkingEyes, '#D99A5B', '#5A3A3A')) },
+  { x: 548, y: 516, width: 54, height: 54, original: placeAt(575, 543, 1, drawRoundWindow(18, '', '#D99A5B', '#5A3A3A')), changed: placeAt(575, 543, 1, drawRoundWindow(18, lurkingEyes, '#D99A5B', '#5A3A3A')) },
   placeAt(718, 556, 0.7, drawFish('#FFD43C', '#F29A2E')),
   fillWithGradient('M470 650Q540 590 600 600Q700 606 810 590V690H470Z', ['#FADFA2', '#FADFA2', '#F8DB9C00']),
   // Animals and a diver in the water
@@ -255,6 +255,6 @@ export const seabed: Scene = [
   placeAt(230, 776, 1.2, drawCrab()),
   placeAt(548, 662, 0.8, anchor, 20),
   placeAt(398, 764, 0.9, bottle, -14),
-  ...[[34, 772, '#B48BEF'], [300, 744, '#FFB03C'], [560, 772, '#FF9DB7'], [770, 690, '#FFFFFF']].map(([x, y, colour]) => placeAt(Number(x), Number(y), 1, drawScallop(String(colour)), Number(x) % 40 - 20)),
+  ...[[34, 772, '#B48BEF'], [300, 744, '#FFB03C'], [560, 772, '#FF9DB7'], [770, 690, '#FFFFFF']].map(([x, y, colour]) => placeAt(Number(x), Number(y), 1, drawSmallSeashell(String(colour)), Number(x) % 40 - 20)),
   placeAt(152, 560, 0.8, mirrorElements(drawFish('#FF8A3C', '#FFFFFF'))),
 ]

@@ -88,7 +88,7 @@ const wreath = joinElements(
   drawShape('M0 11L-9 6V17ZM0 11L9 6V17Z', '#FF5147', smallStyle),
 )
 
-const baubles = ([[-14, -14, 0], [10, -17, 1], [-3, -33, 2], [15, -38, 0], [-12, -44, 1], [5, -58, 0], [-6, -68, 2]] as const)
+const treeOrnaments = ([[-14, -14, 0], [10, -17, 1], [-3, -33, 2], [15, -38, 0], [-12, -44, 1], [5, -58, 0], [-6, -68, 2]] as const)
   .map(([x, y, colour]) => drawShape(getEllipsePath(x, y, 3.6), ['#FF5147', '#FFD23E', '#5CA8F0'][colour], { line: 0.7, shade: 1.4, light: 0.6 }))
   .join('')
 
@@ -186,7 +186,7 @@ export const winter: Scene = [
   drawLand([[0, 372], [300, 380], [560, 372], [800, 380]], 800, '#EEF6FD', '#DFEDF9'),
   drawSnowyPines([[24, 262, 1], [70, 276, 0.8]], '#6FA9B5'),
   drawLand([[-20, 262], [60, 274], [160, 318], [270, 384], [380, 420], [560, 416], [820, 430]], 800, '#F7FBFF', '#E1EEFA'),
-  placeAt(440, 404, 1.75, joinElements(drawShadow(22), drawPineTree('#4F9A84', true), baubles)),
+  placeAt(440, 404, 1.75, joinElements(drawShadow(22), drawPineTree('#4F9A84', true), treeOrnaments)),
   { x: 412, y: 204, width: 56, height: 52, original: placeAt(440, 232, 1, drawShape(getStarPath(0, 0, 17), '#FFD23E', normalStyle)), changed: '' },
   placeAt(625, 392, 1.08, drawHut()),
   placeAt(625, 335, 1, wreath),

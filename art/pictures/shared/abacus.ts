@@ -21,7 +21,7 @@ interface AbacusFrame {
   /** Outer edges of the frame. */
   top: number
   bottom: number
-  /** Edges of the area in which the beads move. */
+  /** Upper and lower edge of the area in which the beads move. */
   field: readonly [top: number, bottom: number]
   beam: readonly [top: number, bottom: number]
   /** x position of each rod. */
@@ -36,40 +36,41 @@ interface AbacusFrame {
   points: readonly number[]
 }
 
-export function drawAbacusFrame({ width, top, bottom, field, beam, rods, side, wood, ground, points }: AbacusFrame): string {
-  const [left, right] = [rods[0]! - side, rods.at(-1)! + side]
+export function drawAbacusFrame({ width, top, bottom, field: beadArea, beam, rods, side: sideMargin, wood: woodColour, ground: backgroundColour, points: unitPoints }: AbacusFrame): string {
+  const [left, right] = [rods[0]! - sideMargin, rods.at(-1)! + sideMargin]
   const beamCentre = (beam[0] + beam[1]) / 2
   const drawRod = (x: number) => joinElements(
-    fillPath(getRectanglePath(x - 5, field[0], 10, field[1] - field[0]), getOutlineColour('#D9B98C')),
-    fillPath(getRectanglePath(x - 3.5, field[0], 7, field[1] - field[0]), '#E5C79B'),
-    fillPath(getRectanglePath(x - 2.5, field[0], 2, field[1] - field[0]), '#FBEBCF'),
+    fillPath(getRectanglePath(x - 5, beadArea[0], 10, beadArea[1] - beadArea[0]), getOutlineColour('#D9B98C')),
+    fillPath(getRectanglePath(x - 3.5, beadArea[0], 7, beadArea[1] - beadArea[0]), '#E5C79B'),
+    fillPath(getRectanglePath(x - 2.5, beadArea[0], 2, beadArea[1] - beadArea[0]), '#FBEBCF'),
   )
-  const woodGrain = [top + (field[0] - top) * 0.72, field[1] + (bottom - field[1]) * 0.4].map(y => strokePath(`M${width * 0.06} ${round(y)}H${width * 0.3}M${width * 0.38} ${round(y + 5)}H${width * 0.62}M${width * 0.72} ${round(y)}H${width * 0.92}`, darkenColour(wood, 0.07), 3, 0.7)).join('')
-  const halfRailWidth = Math.min(left, field[0] - top, bottom - field[1]) / 2
-  // Studs and plates are drawn only if the frame is wide enough. Digits are displayed on the plates at the top.
-  const studs = halfRailWidth < 12 ? [] : [[left / 2, (top + field[0]) / 2], [width - left / 2, (top + field[0]) / 2], [left / 2, (field[1] + bottom) / 2], [width - left / 2, (field[1] + bottom) / 2]] as const
-  const plates = top === 0 && field[0] > 90 ? rods.map(x => fillPath(getRectanglePath(x - 34, 3, 68, 50, 16), darkenColour(wood, 0.2))).join('') : ''
+  const woodGrain = [top + (beadArea[0] - top) * 0.72, beadArea[1] + (bottom - beadArea[1]) * 0.4].map(y => strokePath(`M${width * 0.06} ${round(y)}H${width * 0.3}M${width * 0.38} ${round(y + 5)}H${width * 0.62}M${width * 0.72} ${round(y)}H${width * 0.92}`, darkenColour(woodColour, 0.07), 3, 0.7)).join('')
+  const halfRailWidth = Math.min(left, beadArea[0] - top, bottom - beadArea[1]) / 2
+  // A wide frame has a round knob in each corner. If its upper edge has space for digits, there is a dark plate behind
+  // each digit.
+  const knobs = halfRailWidth < 12 ? [] : [[left / 2, (top + beadArea[0]) / 2], [width - left / 2, (top + beadArea[0]) / 2], [left / 2, (beadArea[1] + bottom) / 2], [width - left / 2, (beadArea[1] + bottom) / 2]] as const
+  const plates = top === 0 && beadArea[0] > 90 ? rods.map(x => fillPath(getRectanglePath(x - 34, 3, 68, 50, 16), darkenColour(woodColour, 0.2))).join('') : ''
   return joinElements(
-    drawShape(getRectanglePath(4, top + 4, width - 8, bottom - top - 8, 30), wood, { line: 3, shade: 9, light: 5 }),
+    drawShape(getRectanglePath(4, top + 4, width - 8, bottom - top - 8, 30), woodColour, { line: 3, shade: 9, light: 5 }),
     woodGrain,
     plates,
-    fillPath(getRectanglePath(left - halfRailWidth / 2, field[0] - halfRailWidth / 2, right - left + halfRailWidth, field[1] - field[0] + halfRailWidth, 16), darkenColour(wood, 0.11)),
-    ...studs.map(([x, y]) => drawShape(getEllipsePath(x, y, halfRailWidth / 2.4), '#FFD76A', { line: 2, shade: halfRailWidth / 6, light: halfRailWidth / 12 })),
-    fillPath(getRectanglePath(left - 4, field[0] - 4, right - left + 8, field[1] - field[0] + 8, 12), getOutlineColour(wood)),
-    fillPath(getRectanglePath(left, field[0], right - left, field[1] - field[0], 9), ground),
-    fillPath(getRectanglePath(left, field[0], right - left, 7, 3), darkenColour(ground, 0.09)),
+    fillPath(getRectanglePath(left - halfRailWidth / 2, beadArea[0] - halfRailWidth / 2, right - left + halfRailWidth, beadArea[1] - beadArea[0] + halfRailWidth, 16), darkenColour(woodColour, 0.11)),
+    ...knobs.map(([x, y]) => drawShape(getEllipsePath(x, y, halfRailWidth / 2.4), '#FFD76A', { line: 2, shade: halfRailWidth / 6, light: halfRailWidth / 12 })),
+    fillPath(getRectanglePath(left - 4, beadArea[0] - 4, right - left + 8, beadArea[1] - beadArea[0] + 8, 12), getOutlineColour(woodColour)),
+    fillPath(getRectanglePath(left, beadArea[0], right - left, beadArea[1] - beadArea[0], 9), backgroundColour),
+    fillPath(getRectanglePath(left, beadArea[0], right - left, 7, 3), darkenColour(backgroundColour, 0.09)),
     ...rods.map(drawRod),
-    drawShape(getRectanglePath(left - 2, beam[0] + 2, right - left + 4, beam[1] - beam[0] - 4, 5), wood, { line: 2, shade: 5, light: 3 }),
-    ...points.map(x => fillPath(getEllipsePath(x, beamCentre, 5), '#FFFFFF')),
+    drawShape(getRectanglePath(left - 2, beam[0] + 2, right - left + 4, beam[1] - beam[0] - 4, 5), woodColour, { line: 2, shade: 5, light: 3 }),
+    ...unitPoints.map(x => fillPath(getEllipsePath(x, beamCentre, 5), '#FFFFFF')),
   )
 }
 
 /** Draws a small abacus for decoration. Its beads show the given digits. */
-export function drawToyAbacus(digits: readonly number[], colours: readonly string[], woodColour = '#E39A4F'): string {
+export function drawToyAbacus(digits: readonly number[], beadColours: readonly string[], woodColour = '#E39A4F'): string {
   const rods = digits.map((_, i) => 40 + 46 * i)
   const width = 80 + 46 * (digits.length - 1)
   const beads = digits.flatMap((digit, i) => {
-    const colour = colours[i % colours.length]!
+    const colour = beadColours[i % beadColours.length]!
     const earthBeadPositions = [0, 1, 2, 3].map(k => (k < digit % 5 ? 77 : 93) + 17 * k)
     return [digit >= 5 ? 48 : 32, ...earthBeadPositions].map(y => drawBead(rods[i]!, y, 42, 17, colour, { line: 1, shade: 3, light: 1 }))
   })

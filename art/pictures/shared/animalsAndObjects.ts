@@ -16,6 +16,7 @@ export function drawPumpkin(colour = '#F58B2C'): string {
   )
 }
 
+/** Draws a red mushroom with white dots. */
 export function drawToadstool(): string {
   return joinElements(
     drawShape('M-8 0Q-4 -14 -7 -26H7Q4 -14 8 0Q0 4 -8 0Z', '#FFF3DC', smallStyle),
@@ -84,7 +85,7 @@ export function drawFish(colour: string, finColour = darkenColour(colour, 0.1)):
   )
 }
 
-/** Draws a gull that flies to the left. Its breast is at 0, 0. */
+/** Draws a seagull that flies to the left. Its breast is at 0, 0. */
 export function drawFlyingGull(): string {
   return joinElements(
     drawShape('M2 -5Q10 -30 34 -36Q30 -14 16 -3Z', '#D5DDEA', smallStyle),
@@ -96,7 +97,7 @@ export function drawFlyingGull(): string {
   )
 }
 
-/** Draws a standing gull that looks to the left. */
+/** Draws a standing seagull that looks to the left. */
 export function drawStandingGull(): string {
   return joinElements(
     strokePath('M-3 -12V0M5 -12V0M-7 0H-1M1 0H7', palette.acts, 2.6),
@@ -107,11 +108,12 @@ export function drawStandingGull(): string {
   )
 }
 
-export function drawLighthouse(redBandPositions = [-78, -44]): string {
-  const drawBand = (y: number) => fillPath(`M${-20 - y * 0.075} ${y}H${20 + y * 0.075}L${21.4 + y * 0.075} ${y + 18}H${-21.4 - y * 0.075}Z`, palette.wrong)
+/** Draws a white lighthouse. `redStripePositions` are the upper edges of its red stripes. */
+export function drawLighthouse(redStripePositions = [-78, -44]): string {
+  const drawStripe = (y: number) => fillPath(`M${-20 - y * 0.075} ${y}H${20 + y * 0.075}L${21.4 + y * 0.075} ${y + 18}H${-21.4 - y * 0.075}Z`, palette.wrong)
   return joinElements(
     drawShape('M-13 -92H13L20 0H-20Z', '#FFFFFF', { ...smallStyle, shade: 7 }),
-    ...redBandPositions.map(drawBand),
+    ...redStripePositions.map(drawStripe),
     drawShape(getRectanglePath(-17, -97, 34, 7, 3), '#E9EDF5', smallStyle),
     drawShape(getRectanglePath(-10, -113, 20, 17, 2), '#FFE27A', smallStyle),
     drawShape('M-14 -112Q0 -134 14 -112Z', palette.wrong, smallStyle),

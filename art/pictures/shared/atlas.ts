@@ -3,13 +3,14 @@ import type { Drawing } from './drawing'
 import { createDrawing } from './drawing'
 
 interface Size { width: number, height: number }
+interface Frame { x: number, y: number, w: number, h: number }
 
 /**
- * Calculates the positions of the frames: in rows, the highest frame first. There is a gap between the frames, because
- * otherwise the edge of a neighbouring frame could become visible.
+ * Calculates the positions of the frames in the image: in rows, the highest frame first. There is a gap between the
+ * frames, because otherwise the edge of a neighbouring frame could become visible.
  */
-export function packFrames(sizes: Record<string, Size>, sheetWidth: number, gap = 2) {
-  const frames: Record<string, { x: number, y: number, w: number, h: number }> = {}
+export function packFrames(sizes: Record<string, Size>, sheetWidth: number, gap = 2): { frames: Record<string, Frame>, height: number } {
+  const frames: Record<string, Frame> = {}
   let [x, y, rowHeight] = [0, 0, 0]
   const highestFirst = Object.entries(sizes).sort(([, one], [, other]) => other.height - one.height)
   for (const [name, { width: w, height: h }] of highestFirst) {

@@ -10,7 +10,7 @@ const applyGamma = (value: number) => value <= 0.0031308 ? value * 12.92 : 1.055
  * Converts a colour to the Oklab colour space. In Oklab, equal differences also look equal to the eye, so the same
  * formula creates good lighter and darker tones of every colour.
  */
-function toLab(hex: string): ColourChannels {
+function toOklab(hex: string): ColourChannels {
   const [r, g, b] = [1, 3, 5].map(i => removeGamma(Number.parseInt(hex.slice(i, i + 2), 16) / 255)) as ColourChannels
   const l = Math.cbrt(0.4122214708 * r + 0.5363325363 * g + 0.0514459929 * b)
   const m = Math.cbrt(0.2119034982 * r + 0.6806995451 * g + 0.1073969566 * b)
@@ -33,15 +33,15 @@ function toHex([L, a, b]: ColourChannels) {
   ].map(v => Math.round(255 * applyGamma(Math.min(1, Math.max(0, v)))).toString(16).padStart(2, '0')).join('')}`
 }
 
-/** Returns `from` if the share is 0, and `to` if the share is 1. */
+/** Mixes two colours. If `shareOfTo` is 0, the result is `from`; if it is 1, the result is `to`. */
 export function mixColours(from: string, to: string, shareOfTo: number): string {
-  const [a, b] = [toLab(from), toLab(to)]
+  const [a, b] = [toOklab(from), toOklab(to)]
   return toHex(a.map((v, i) => v + (b[i]! - v) * shareOfTo) as ColourChannels)
 }
 
 /** Returns a darker tone for shadows. It is slightly more violet, because shadows under a blue sky look like that. */
 export function darkenColour(colour: string, amount = 0.13): string {
-  const [l, a, b] = toLab(colour)
+  const [l, a, b] = toOklab(colour)
   return toHex([l * (1 - amount), a * 1.03 + amount * 0.03, b * 1.02 - amount * 0.06])
 }
 
@@ -50,4 +50,5 @@ export function lightenColour(colour: string, amount = 0.5): string {
   return mixColours(colour, '#FFFBE0', amount)
 }
 
-export const getOutlineColour = (colour: string): string => darkenColour(colour, 0.3)
+/** Returns the dark tone for the outline of a shape. */
+export const getOutlineColour = (fillColour: string): string => darkenColour(fillColour, 0.3)

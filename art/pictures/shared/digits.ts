@@ -18,6 +18,6 @@ const digitPaths = [
   'M-17 47C12 36 28 8 28 -17C28 -57 -28 -57 -28 -18C-28 16 17 18 27 -10',
 ]
 
-export function drawDigit(value: number, centreX: number, centreY: number, height: number, colour: string): string {
-  return placeAt(centreX, centreY, height / 110, strokePath(digitPaths[value]!, colour, 16))
+export function drawDigit(digit: number, centreX: number, centreY: number, height: number, colour: string): string {
+  return placeAt(centreX, centreY, height / 110, strokePath(digitPaths[digit]!, colour, 16))
 }

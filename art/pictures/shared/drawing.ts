@@ -3,7 +3,7 @@ import type { ArtFile } from '../../artFile'
 import { Buffer } from 'node:buffer'
 import sharp from 'sharp'
 
-/** File content that takes long to create. `make` is called only if `source` has changed since the last run. */
+/** File content that takes long to create. `make` isn't called if the file exists and `source` hasn't changed. */
 export type DeferredFile = Omit<ArtFile, 'file'>
 
 export interface Drawing {
@@ -15,8 +15,8 @@ export interface Drawing {
   pixelsPerUnit: number
 }
 
-export function createDrawing(width: number, height: number, elements: string, pixelsPerUnit = 1): Drawing {
-  return { width, height, elements, pixelsPerUnit }
+export function createDrawing(width: number, height: number, svgElements: string, pixelsPerUnit = 1): Drawing {
+  return { width, height, elements: svgElements, pixelsPerUnit }
 }
 
 export function convertToSvg({ width, height, elements, pixelsPerUnit }: Drawing): string {
@@ -24,8 +24,8 @@ export function convertToSvg({ width, height, elements, pixelsPerUnit }: Drawing
 }
 
 /**
- * Compression by file type. PNG files are small, because flat drawings need only 256 colours. Large landscapes are JPG
- * files, or WebP files if they must load especially fast.
+ * Compression by file type. PNG files are small, because flat drawings need only 256 colours. Some large
+ * landscapes are JPG files, or WebP files if they must load especially fast.
  */
 export const compressionSettings = {
   jpg: { quality: 80, mozjpeg: true },
@@ -33,6 +33,7 @@ export const compressionSettings = {
   png: { palette: true, colours: 256, quality: 100, dither: 0.7, effort: 8, compressionLevel: 9 },
 }
 
+/** Converts an SVG to a JPG, WebP or PNG image, depending on the ending of `fileName`. */
 export function renderImage(svgText: string, fileName: string): Promise<Buffer> {
   const picture = sharp(Buffer.from(svgText))
   if (fileName.endsWith('.jpg'))

@@ -81,15 +81,15 @@ const armAngles: Record<ElephantMood, number> = { calm: 32, happy: 118, sad: 6 }
  * Draws the whole elephant, about 420 high, with its feet at 0, 0. The options are SVG elements: clothes on the
  * shoulders, a hat on the head, and an object in the hand. The arm with the object points to the right.
  */
-export function drawElephant(mood: ElephantMood, { shoulders = '', head = '', hand = '' } = {}): string {
+export function drawElephant(mood: ElephantMood, { shoulders: clothes = '', head: hat = '', hand: heldObject = '' } = {}): string {
   return joinElements(
     fillPath(getEllipsePath(4, 0, 116, 14), palette.ink, 0.16),
     mirrorElements(drawArm(armAngles[mood])),
-    hand ? placeAt(166, -178, 1, hand) + drawArm(110) : drawArm(armAngles[mood]),
+    heldObject ? placeAt(166, -178, 1, heldObject) + drawArm(110) : drawArm(armAngles[mood]),
     addMirrorImage(rightFoot),
     drawShape(getEllipsePath(0, -116, 92, 92), elephantColour, largeStyle),
     fillPath(getEllipsePath(0, -98, 62, 64), '#D3E7FA'),
-    shoulders,
-    placeAt(0, -280, 1, drawElephantHead(mood) + head),
+    clothes,
+    placeAt(0, -280, 1, drawElephantHead(mood) + hat),
   )
 }

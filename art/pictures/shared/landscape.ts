@@ -12,10 +12,10 @@ export function createRandomItems<T>(seed: number, count: number, createItem: (r
   return Array.from({ length: count }, (_, i) => createItem(random, i))
 }
 
-/** Draws land below a smooth curve through the points. The upper edge of the land is brighter. */
-export function drawLand(points: readonly Point[], bottomY: number, colour: string, bottomColour = darkenColour(colour, 0.06)): string {
-  const upperEdge = getCurvePath(points)
-  const [first, last] = [points[0]!, points.at(-1)!]
+/** Draws land, for example a hill. Its upper edge is a bright, smooth curve through the points. */
+export function drawLand(edgePoints: readonly Point[], bottomY: number, colour: string, bottomColour = darkenColour(colour, 0.06)): string {
+  const upperEdge = getCurvePath(edgePoints)
+  const [first, last] = [edgePoints[0]!, edgePoints.at(-1)!]
   const landPath = `${upperEdge}L${round(last[0])} ${round(bottomY)}L${round(first[0])} ${round(bottomY)}Z`
   return joinElements(fillWithGradient(landPath, [colour, bottomColour]), strokePath(upperEdge, mixColours(colour, '#FFFFFF', 0.5), 5, 0.6))
 }
@@ -48,24 +48,24 @@ export function drawWindmill(bladeDegrees: number): string {
 
 interface House { wall: string, roof: string, snow?: boolean, lit?: boolean }
 
-/** Draws a house. `wall` and `roof` are colours. If `lit` is true, there is light behind the windows. */
-export function drawHouse({ wall, roof, snow, lit }: House): string {
-  const pane = lit ? '#FFD86B' : '#BFE6F5'
-  const frame = darkenColour(wall, 0.18)
+/** Draws a house. If `isLit` is true, there is light behind the windows. */
+export function drawHouse({ wall: wallColour, roof: roofColour, snow: hasSnow, lit: isLit }: House): string {
+  const pane = isLit ? '#FFD86B' : '#BFE6F5'
+  const frame = darkenColour(wallColour, 0.18)
   const drawWindow = (x: number) => joinElements(
     fillPath(getRectanglePath(x - 8, -35, 16, 16, 3), frame),
     fillPath(getRectanglePath(x - 6, -33, 12, 12, 2), pane),
     strokePath(`M${x} -33v12M${x - 6} -27h12`, frame, 1.4),
   )
   return joinElements(
-    drawShape('M18 -62V-84H29V-54Z', darkenColour(roof, 0.1), { line: 1, shade: 3, light: 0 }),
-    snow ? fillPath(getRectanglePath(16, -88, 15, 6, 3), '#FFFFFF') : '',
-    drawShape('M-36 0V-44L0 -74L36 -44V0Z', wall, { line: 1, shade: 6, light: 2 }),
+    drawShape('M18 -62V-84H29V-54Z', darkenColour(roofColour, 0.1), { line: 1, shade: 3, light: 0 }),
+    hasSnow ? fillPath(getRectanglePath(16, -88, 15, 6, 3), '#FFFFFF') : '',
+    drawShape('M-36 0V-44L0 -74L36 -44V0Z', wallColour, { line: 1, shade: 6, light: 2 }),
     drawWindow(-20),
     drawWindow(20),
-    drawShape('M-8 0V-20Q-8 -29 0 -29Q8 -29 8 0Z', darkenColour(roof, 0.12), { line: 1, shade: 3, light: 0 }),
+    drawShape('M-8 0V-20Q-8 -29 0 -29Q8 -29 8 0Z', darkenColour(roofColour, 0.12), { line: 1, shade: 3, light: 0 }),
     fillPath(getEllipsePath(4.5, -12, 1.4), '#FFE39A'),
-    drawShape('M-46 -38L-3 -79Q0 -81 3 -79L46 -38Q42 -33 38 -36L0 -67L-38 -36Q-42 -33 -46 -38Z', snow ? '#FFFFFF' : roof, { line: 1, shade: 4, light: 1.5 }),
+    drawShape('M-46 -38L-3 -79Q0 -81 3 -79L46 -38Q42 -33 38 -36L0 -67L-38 -36Q-42 -33 -46 -38Z', hasSnow ? '#FFFFFF' : roofColour, { line: 1, shade: 4, light: 1.5 }),
   )
 }
 
@@ -120,7 +120,7 @@ export function drawRabbit(colour = '#FFFFFF'): string {
   )
 }
 
-/** Draws a road or a stream. Each point has its own width, because a road looks narrower in the distance. */
+/** Draws a road or a stream. Each point has its own width, because a distant part looks narrower. */
 export function drawRoad(points: readonly (readonly [x: number, y: number, width: number])[], colour: string): string {
   const left = points.map(([x, y, width]) => [x - width / 2, y] as const)
   const right = points.map(([x, y, width]) => [x + width / 2, y] as const).reverse()

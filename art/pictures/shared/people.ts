@@ -65,7 +65,7 @@ export interface Pose {
   /** Positions of the left and the right hand in the picture. The shoulders are at -10, -36 and 10, -36. */
   hands?: readonly [Point, Point]
   /** Positions of the feet, and their rotation in degrees. If set, no shadow is drawn on the ground. */
-  feet?: readonly (readonly [x: number, y: number, turn?: number])[]
+  feet?: readonly (readonly [x: number, y: number, degrees?: number])[]
   /** Colour of the mittens. A person with mittens also has long sleeves. */
   mittens?: string
   /** SVG elements that are drawn over the shirt, for example an apron. */
@@ -86,9 +86,9 @@ export function drawPerson(person: Person, trouserColour = '#5B7FC7', { hands = 
       ? drawLimb(path, shirt, 7) + drawShape(getEllipsePath(x, y, 5), mittens, { line: 1, shade: 2, light: 0 })
       : drawLimb(path, skin, 5) + drawLimb(`M${direction * 10} -36L${(direction * 10 + elbow[0]) / 2} ${(elbow[1] - 36) / 2}`, shirt, 6.5)
   }
-  const drawLeg = ([x, y, turn = 0]: readonly [x: number, y: number, turn?: number], direction: number) => joinElements(
+  const drawLeg = ([x, y, degrees = 0]: readonly [x: number, y: number, degrees?: number], direction: number) => joinElements(
     hasSkirt ? drawLimb(`M${direction * 6} -15L${x} ${y - 3}`, skin, 5) : drawLimb(`M${direction * 5.5} -20L${x} ${y - 4}`, trouserColour, 7),
-    placeAt(x, y, 1, drawShape('M-5.5 2Q-5.5 -4 0 -4Q5.5 -4 5.5 2Z', palette.wrong, { line: 0.8, shade: 1, light: 0 }), turn),
+    placeAt(x, y, 1, drawShape('M-5.5 2Q-5.5 -4 0 -4Q5.5 -4 5.5 2Z', palette.wrong, { line: 0.8, shade: 1, light: 0 }), degrees),
   )
   return joinElements(
     feet ? '' : fillPath(getEllipsePath(0, 0, 22, 3.5), '#3A5A30', 0.22),

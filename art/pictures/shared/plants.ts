@@ -13,14 +13,14 @@ export function drawRoundTree(colour: string, trunkColour = '#A8714A'): string {
 }
 
 export function drawPineTree(colour: string, hasSnow = false): string {
-  const getTierPath = (y: number, halfWidth: number, height: number) =>
+  const getLayerPath = (y: number, halfWidth: number, height: number) =>
     `M0 ${y - height}Q${halfWidth * 0.35} ${y - height * 0.45} ${halfWidth} ${y - 3}Q${halfWidth * 0.85} ${y + 3} ${halfWidth * 0.5} ${y - 1}Q${halfWidth * 0.2} ${y + 5} 0 ${y}Q${-halfWidth * 0.2} ${y + 5} ${-halfWidth * 0.5} ${y - 1}Q${-halfWidth * 0.85} ${y + 3} ${-halfWidth} ${y - 3}Q${-halfWidth * 0.35} ${y - height * 0.45} 0 ${y - height}Z`
   const drawSnowCap = (y: number, halfWidth: number, height: number) =>
     fillPath(`M0 ${y - height - 1}Q${halfWidth * 0.35} ${y - height * 0.5} ${halfWidth * 0.74} ${y - height * 0.2}Q${halfWidth * 0.5} ${y - height * 0.1} ${halfWidth * 0.34} ${y - height * 0.3}Q${halfWidth * 0.16} ${y - height * 0.05} 0 ${y - height * 0.3}Q${-halfWidth * 0.2} ${y - height * 0.02} ${-halfWidth * 0.4} ${y - height * 0.28}Q${-halfWidth * 0.62} ${y - height * 0.02} ${-halfWidth * 0.86} ${y - height * 0.14}Q${-halfWidth * 0.35} ${y - height * 0.45} 0 ${y - height - 1}Z`, '#FBFDFF')
-  const tiers = [[-8, 29, 42], [-32, 23, 38], [-55, 17, 38]] as const
+  const layers = [[-8, 29, 42], [-32, 23, 38], [-55, 17, 38]] as const
   return joinElements(
     drawShape('M-4 0V-14H4V0Z', '#94654A', { line: 1, shade: 2, light: 0 }),
-    ...tiers.map(([y, half, high]) => drawShape(getTierPath(y, half, high), colour, { line: 1, shade: 6, light: 2 }) + (hasSnow ? drawSnowCap(y, half, high) : '')),
+    ...layers.map(([y, half, high]) => drawShape(getLayerPath(y, half, high), colour, { line: 1, shade: 6, light: 2 }) + (hasSnow ? drawSnowCap(y, half, high) : '')),
   )
 }
 

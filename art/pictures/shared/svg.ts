@@ -69,13 +69,13 @@ export interface ShapeStyle {
  * Draws a shape with an outline, a dark edge at the lower right and a bright edge at the upper left. If the path
  * contains several overlapping circles, they are drawn as one shape, for example the crown of a tree.
  */
-export function drawShape(path: string, fill: string, { line = 3, shade = 6, light = shade / 2 }: ShapeStyle = {}): string {
+export function drawShape(path: string, fillColour: string, { line = 3, shade = 6, light = shade / 2 }: ShapeStyle = {}): string {
   const fillWithOffset = (offset: number, colour: string) =>
     `<path d="${path}" fill="${colour}"${offset ? ` transform="translate(${round(offset)} ${round(offset * 1.15)})"` : ''}/>`
-  const outlineElement = `<path d="${path}" fill="none" stroke="${getOutlineColour(fill)}" stroke-width="${round(line * 2)}" stroke-linejoin="round"/>`
+  const outlineElement = `<path d="${path}" fill="none" stroke="${getOutlineColour(fillColour)}" stroke-width="${round(line * 2)}" stroke-linejoin="round"/>`
   return joinElements(
     line ? outlineElement : '',
-    clipToPath(path, joinElements(fillWithOffset(0, darkenColour(fill)), fillWithOffset(-shade, lightenColour(fill)), fillWithOffset(light - shade, fill))),
+    clipToPath(path, joinElements(fillWithOffset(0, darkenColour(fillColour)), fillWithOffset(-shade, lightenColour(fillColour)), fillWithOffset(light - shade, fillColour))),
   )
 }
 
@@ -104,16 +104,13 @@ export function placeAt(x: number, y: number, scale: number, elements: string, d
   return `<g transform="translate(${round(x)} ${round(y)})${degrees ? ` rotate(${round(degrees)})` : ''}${scale === 1 ? '' : ` scale(${round(scale)})`}">${elements}</g>`
 }
 
-/**
- * Draws a string between two points, with ornaments such as lamps or flags. The middle of the string hangs down by
- * `sag`.
- */
-export function drawGarland([x, y]: Point, [toX, toY]: Point, sag: number, colour: string, ornaments: readonly string[]): string {
+/** Draws ornaments such as lamps or flags on a cord between two points. The middle of the cord hangs `depth` lower. */
+export function drawGarland([x, y]: Point, [toX, toY]: Point, depth: number, cordColour: string, ornaments: readonly string[]): string {
   return joinElements(
-    strokePath(`M${x} ${y}Q${round((x + toX) / 2)} ${round((y + toY) / 2 + sag * 2)} ${toX} ${toY}`, colour, 3),
+    strokePath(`M${x} ${y}Q${round((x + toX) / 2)} ${round((y + toY) / 2 + depth * 2)} ${toX} ${toY}`, cordColour, 3),
     ...ornaments.map((ornament, i) => {
       const position = (i + 0.5) / ornaments.length
-      return placeAt(x + (toX - x) * position, y + (toY - y) * position + sag * 4 * position * (1 - position), 1, ornament)
+      return placeAt(x + (toX - x) * position, y + (toY - y) * position + depth * 4 * position * (1 - position), 1, ornament)
     }),
   )
 }

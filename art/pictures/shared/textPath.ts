@@ -31,8 +31,8 @@ function getGlyph(char: string) {
   return { glyph: font.glyphForCodePoint(char.codePointAt(0)!), unit: 1 / font.unitsPerEm }
 }
 
-/** Returns a line of text as one path. `x` is the middle or the start of the text, and `y` is the baseline. */
-export function getTextPath(text: string, x: number, y: number, fontSize: number, letterSpacing = 0, alignment: 'middle' | 'start' = 'middle'): string {
+/** Returns a line of text as one path. `alignment` says whether `x` is its middle or its start. */
+export function getTextPath(text: string, x: number, baselineY: number, fontSize: number, letterSpacing = 0, alignment: 'middle' | 'start' = 'middle'): string {
   const glyphs = Array.from(text, getGlyph)
   const width = glyphs.reduce((sum, { glyph, unit }) => sum + glyph.advanceWidth * unit * fontSize + letterSpacing, -letterSpacing)
   let nextLeft = alignment === 'middle' ? x - width / 2 : x
@@ -40,6 +40,6 @@ export function getTextPath(text: string, x: number, y: number, fontSize: number
     const glyphLeft = nextLeft
     nextLeft += glyph.advanceWidth * unit * fontSize + letterSpacing
     // In a font, y increases upwards. In SVG, y increases downwards.
-    return glyph.path.toSVG().replace(/(-?[\d.]+) (-?[\d.]+)/g, (_, px, py) => `${round(glyphLeft + px * unit * fontSize)} ${round(y - py * unit * fontSize)}`)
+    return glyph.path.toSVG().replace(/(-?[\d.]+) (-?[\d.]+)/g, (_, px, py) => `${round(glyphLeft + px * unit * fontSize)} ${round(baselineY - py * unit * fontSize)}`)
   }).join('')
 }

@@ -28,11 +28,11 @@ export function drawHeroElephant(mood: ElephantMood): string {
   )
 }
 
-/** Returns the path of a round furry body. The tufts of fur point to the ground. */
-function getFurryEllipsePath(x: number, y: number, radiusX: number, radiusY: number, tuftCount: number) {
+/** Returns the path of a round furry body. The hair at its edge points to the ground. */
+function getFurryEllipsePath(x: number, y: number, radiusX: number, radiusY: number, spikeCount: number) {
   const getPoint = (angle: number, distance: number) => `${round(x + radiusX * distance * Math.sin(angle))} ${round(y - radiusY * distance * Math.cos(angle))}`
-  const angleStep = 2 * Math.PI / tuftCount
-  return `M${getPoint(0, 1)}${Array.from({ length: tuftCount }, (_, i) => {
+  const angleStep = 2 * Math.PI / spikeCount
+  return `M${getPoint(0, 1)}${Array.from({ length: spikeCount }, (_, i) => {
     const startAngle = i * angleStep
     const isOnRightSide = startAngle + angleStep / 2 < Math.PI
     const tipPosition = isOnRightSide ? 0.86 : 0.14

@@ -53,11 +53,11 @@ const drawEggPicture = (elements: string) => createDrawing(240, 300, placeAt(120
  */
 function drawEggHalf(designIndex: number, halfPath: string) {
   const edgeColour = darkenColour(eggDesigns[designIndex]![0], 0.3)
-  const hollowElement = halfPath === lowerHalfPath ? fillPath(getEllipsePath(0, 0, 108, 24), edgeColour) : ''
-  return drawEggPicture(hollowElement + clipToPath(halfPath, joinElements(drawWholeEgg(designIndex), clipToPath(eggPath, strokePath(`M-130 0${crackPath}`, edgeColour, 11)))))
+  const insideElement = halfPath === lowerHalfPath ? fillPath(getEllipsePath(0, 0, 108, 24), edgeColour) : ''
+  return drawEggPicture(insideElement + clipToPath(halfPath, joinElements(drawWholeEgg(designIndex), clipToPath(eggPath, strokePath(`M-130 0${crackPath}`, edgeColour, 11)))))
 }
 
-/** A nest of twigs. The lower end of the egg is at 0, 0. */
+/** A nest of twigs. The lower end of the egg in the nest is at 0, 0. */
 export const eggNest = joinElements(
   fillPath(getEllipsePath(6, 14, 178, 46), palette.ink, 0.18),
   drawShape(getEllipsePath(0, -2, 172, 46), '#C99355', { line: 4, shade: 12, light: 5 }),

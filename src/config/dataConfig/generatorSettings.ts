@@ -1,23 +1,26 @@
 /** Settings for the question generators that run on the device. */
 
-/** Number of operands for each length. For example, `digit3: 5` means five operands with three digits. */
+/** How many operands have 1, 2, 3 … digits. For example, `digit3: 5` means five operands with three digits. */
 export type DigitCounts = Partial<Record<`digit${number}`, number>>
 
 /**
- * Length and decimals of a number. `frac` is usually the number of decimals, but some generators have special modes:
- * "****" means four decimals, and "5" can mean a number such as 0.7.
+ * `digits` is the number of digits. `frac` is usually the number of decimals, but it has special values in some
+ * generators: "****" means four decimals, and "5" can mean a number such as 0.7.
  */
 export interface OperandCfg { digits: number, frac: string }
 
-/** Settings of an addition and subtraction chain, such as 12+5-3. */
+/** Settings of add-subtract questions, such as 12+5-3. */
 export interface PlminCfg {
   /**
-   * "plus": only additions. "plmin": additions and subtractions. "com": one question of each kind in turn.
+   * "plus": only additions. "plmin": additions and subtractions. "com": "plus" and "plmin" in turn.
    * "minus": a start number from which all other operands are subtracted.
    */
   mode: 'plus' | 'plmin' | 'com' | 'minus'
   digits: DigitCounts
-  /** Mode "minus": number of digits of the start number. Other modes: digits of an additional first operand, or 0. */
+  /**
+   * Mode "minus": maximum number of digits of the start number. Other modes: number of digits of an additional first
+   * operand, or 0 for no additional operand.
+   */
   fdigits: number
   frac: {
     /** Number of decimals, as text. */
@@ -25,9 +28,9 @@ export interface PlminCfg {
     /** Number of additional operands below 1: `digit1` with one decimal, `digit2` with two. */
     digits: { digit1: number, digit2: number }
   }
-  /** Number of subtracted operands in a mixed chain. By default, about 30 % of the operands are subtracted. */
+  /** Mode "plmin": number of subtracted operands. By default, about 30 % of the operands are subtracted. */
   minusStrokes?: number
-  /** Last formula that a mixed chain may use: its position in the first teaching order, from 1. */
+  /** Mode "plmin": last formula (口诀) that a question may need, as its position in the first teaching order, from 1. */
   formulasIndex?: number
 }
 
@@ -81,7 +84,7 @@ export interface SettopicParams {
 }
 
 export interface FormulasParams {
-  /** "param1": all operands have the same length (`params1`). "param2": the lengths differ (`params2`). */
+  /** "param1": all operands have equally many digits (`params1`). "param2": the digit counts differ (`params2`). */
   mode: 'param1' | 'param2'
   /** Name of a formula group in the teaching order, or "综合口诀" for several groups. */
   formulasGroup: string
@@ -91,15 +94,15 @@ export interface FormulasParams {
   params2: DigitCounts
   /** 1: all digits of an operand are equal, such as 444. */
   sameNum: 0 | 1
-  /** Index of the teaching order, from 0. By default, the user's own teaching order. */
+  /** Index of the teaching order (the order in which a school teaches formulas), from 0. By default, the user's own. */
   order?: number
 }
 
 export interface LevelDrillParam {
   standard: string
-  /** 鉴定: a complete exam. 专项: a special drill with selected kinds of questions from the exam. */
+  /** 鉴定: a complete exam. 专项: a special drill with selected question types of the exam. */
   mode: '等级鉴定' | '能手鉴定' | '级别专项' | '能手专项'
   level: number
-  /** Selected kinds of questions in a special drill, such as "plus" or "multi". */
+  /** Selected question types of a special drill, such as "plus" or "multi". */
   spacial: string[]
 }

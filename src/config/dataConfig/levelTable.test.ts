@@ -7,7 +7,7 @@ import { level as sazl } from './sazl/leveldrill'
 const modes = ['plmin', 'multi', 'divis'] as const
 const countQuestions = (sections: QConfig[]) => sections.reduce((total, { area }) => total + area, 0)
 
-/** Expected numbers for each level, from level 1: sections, chains, multiplications, divisions. */
+/** Expected numbers for each level, from level 1: sections, add-subtract questions, multiplications, divisions. */
 it.each([
   ['2020', y2020, `
     12 20 20 20, 13 20 20 20, 13 20 20 20, 12 20 20 20, 11 20 20 20,
@@ -31,10 +31,10 @@ const noSmallOperands = { digit1: 0, digit2: 0 }
 const operand = (digits: number, frac = '0') => ({ digits, frac })
 
 it.each<[string, QConfig | undefined, QConfig]>([
-  ['a mixed chain', y2020[1]!.qconfig[7], { area: 2, mode: 'plmin', cfg: { mode: 'plmin', digits: digitCounts(0, 5, 5, 0, 0, 0, 0, 0), frac: { mode: '0', digits: noSmallOperands }, fdigits: 0, minusStrokes: 3 } }],
+  ['additions and subtractions', y2020[1]!.qconfig[7], { area: 2, mode: 'plmin', cfg: { mode: 'plmin', digits: digitCounts(0, 5, 5, 0, 0, 0, 0, 0), frac: { mode: '0', digits: noSmallOperands }, fdigits: 0, minusStrokes: 3 } }],
   ['divisor and quotient', y2020[2]!.qconfig[12], { area: 15, mode: 'divis', cfg: { mode: 'diy2', diy2: { divisor: operand(1), quotient: operand(3) } } }],
-  ['an addition with decimals', sazl[1]!.qconfig[0], { area: 12, mode: 'plmin', cfg: { mode: 'plus', digits: digitCounts(0, 7, 3, 0, 0, 0, 0, 0), frac: { mode: '2', digits: noSmallOperands }, fdigits: 0 } }],
-  ['a chain that moves only earth beads', sazl[10]!.qconfig[0], { area: 20, mode: 'plmin', cfg: { mode: 'plmin', digits: digitCounts(5, 0, 0, 0, 0, 0, 0, 0), frac: { mode: '0', digits: noSmallOperands }, fdigits: 0, formulasIndex: 1 } }],
+  ['additions with decimals', sazl[1]!.qconfig[0], { area: 12, mode: 'plmin', cfg: { mode: 'plus', digits: digitCounts(0, 7, 3, 0, 0, 0, 0, 0), frac: { mode: '2', digits: noSmallOperands }, fdigits: 0 } }],
+  ['questions that move only earth beads', sazl[10]!.qconfig[0], { area: 20, mode: 'plmin', cfg: { mode: 'plmin', digits: digitCounts(5, 0, 0, 0, 0, 0, 0, 0), frac: { mode: '0', digits: noSmallOperands }, fdigits: 0, formulasIndex: 1 } }],
   ['dividend and divisor', sazl[0]!.qconfig[7], { area: 3, mode: 'divis', cfg: { mode: 'diy1', diy1: { dividend: operand(5), divisor: operand(3), quotient: 'divisible' } } }],
   ['operands with nine digits', craft[1]!.qconfig[1], { area: 2, mode: 'plmin', cfg: { mode: 'plmin', digits: digitCounts(0, 0, 0, 0, 0, 4, 4, 5, 2), frac: { mode: '0', digits: noSmallOperands }, fdigits: 0 } }],
   ['factors with decimals', craft[5]!.qconfig[6], { area: 1, mode: 'multi', cfg: { mode: 'diy', diy: { multiplicand: operand(2, '1'), multiplier: operand(2, '2') } } }],

@@ -1,58 +1,62 @@
 /**
- * Parameters of the V2 drills, whose questions normally come from the training service. A drill stores what the user
- * chose in its form together with the service request, so that the form can be restored later.
+ * Parameters of the V2 drills, whose questions normally come from the training service. A stored drill contains the
+ * service request and the user's choices, so that the form can be restored later. The service and other editions read
+ * these fields too.
  */
 import type { FamilyCallName } from '../service/generationCalls'
 import type { ModeCfgParams } from '../trainingModes'
 import type { DigitCounts } from './generatorSettings'
 
-/** "new": the service generates the questions. "old": the device does, with formulas of only one group. */
+/**
+ * "new": the service generates the questions. "old": the device generates them, and the user selects formulas from only
+ * one group, or whole groups (综合口诀).
+ */
 export type FormulaType = 'new' | 'old'
 
 /** A group of formulas that the user can select. If `group` is empty, the user can only select the whole group. */
 export interface SelectableFormulaGroup { name: string, label: string[], group: { name: string, name2: string, label: string }[] }
 
-/** A selected formula. If a whole group is selected, `name` and `label` are also those of the group. */
+/** A selected formula or group. For a group, `name` and `label` are those of the group. */
 export interface FormulaTag { parentName: string, parentLabel: string, name: string, label: string }
 
 export interface FormulasV2Params {
   formulaType: FormulaType
-  /** Index of the teaching order, from 0. */
+  /** Index of the teaching order (the order in which a school teaches the formulas), from 0. */
   order: number
-  /** Name of the group whose formulas are offered. Used only with the formula type "old". */
+  /** Name of the group whose formulas are offered. Only for the formula type "old". */
   selectedGroup: string
   tags: FormulaTag[]
-  /** 0: `strokes` operands with `digits` digits each. 1: `param2` is the number of operands for each length. */
+  /** 0: `strokes` operands with `digits` digits each. 1: `param2` says how many operands have 1, 2, 3 … digits. */
   index: 0 | 1
   digits: number
   strokes: number
   param2: DigitCounts
-  /** 多档同数: all digits of an operand are equal, such as 444. Used only with the formula type "old". */
+  /** 多档同数: all digits of an operand are equal, such as 444. Only for the formula type "old". */
   sameNum: boolean
-  /** Used only with the formula type "new". If `index` is 0: 多档同数. If `index` is 1: advanced questions (进阶). */
+  /** Only for the formula type "new". `index` 0: 多档同数. `index` 1: advanced questions (进阶), which need more formulas. */
   advance: boolean
   /** 同题对比: each question is asked twice in a row. */
   contrast: boolean
-  /** 多笔排序: how the operands are sorted by length. */
+  /** 多笔排序, the order of the operands: 1 random, 2 longest first, 3 ascending, 4 descending, 5 as in exams. */
   multiSort: number
 }
 
 export interface LevelData {
   standard: string
-  /** "等级鉴定" is an exam. All other values are special drills with one kind of question. */
+  /** "等级鉴定" is an exam. All other values are special drills with one question type. */
   mode: string
-  /** Number of the level, as text, or "段位" for the level above level 1. */
+  /** Number of the level, as text, or "段位", which is harder than level 1. */
   level: string
   spacial: string[]
 }
 
 /** What the user chose in 口诀训练 (formula training), as it is stored. `p2` is the `param2` of the form. */
 export type StoredFormulaChoices = Pick<FormulasV2Params, 'index' | 'order' | 'formulaType' | 'tags'> & { number: number, selectedGroup?: SelectableFormulaGroup, p2: DigitCounts }
-type ServedFormulas = StoredFormulaChoices & { few_wei: number, few_bi: number, sort: number, basic_advanced: boolean, contrast: boolean }
+type ServiceFormulaChoices = StoredFormulaChoices & { few_wei: number, few_bi: number, sort: number, basic_advanced: boolean, contrast: boolean }
 export type DeviceFormulaChoices = StoredFormulaChoices & { digits: number, strokes: number, sameNum: 0 | 1 }
 
 interface Stored<Name, Params> {
-  /** Name of the question family on the set-up screen. For a level drill, its mode. */
+  /** Name of the question type (题型), such as 随机题型. For a formula drill, its name. For a level drill, its mode. */
   calsName: string
   apiName: Name
   apiParams: Params
@@ -61,7 +65,7 @@ interface Stored<Name, Params> {
 export type QuestionFamilyParams = Stored<FamilyCallName, { params: object, [sent: string]: unknown }>
 /** Not a service request: the device generates these questions. */
 type DeviceParams = Stored<'genQAFromFormulas', DeviceFormulaChoices>
-/** All grading standards have the same `apiName` here. The real request is created when the drill starts. */
+/** All grading standards have the same `apiName` here. The real request is created when questions are needed. */
 type LevelParams = Stored<'levelIssueSetApi', { modecfgParams: ModeCfgParams, data: LevelData }>
 
-export type V2GenParams = QuestionFamilyParams | Stored<'formulasApi', ServedFormulas> | DeviceParams | LevelParams
+export type V2GenParams = QuestionFamilyParams | Stored<'formulasApi', ServiceFormulaChoices> | DeviceParams | LevelParams

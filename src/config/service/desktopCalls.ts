@@ -1,4 +1,7 @@
-/** Service calls of the two desktop editions. Their screens, which use the calls, are not in this repository. */
+/**
+ * Service calls of the two desktop editions. The screens that use these calls are not in this repository, so the exact
+ * types of some requests and replies are not known here.
+ */
 import type { PasswordChange, User, UserInfo } from './records'
 import { get, post, put } from './call'
 

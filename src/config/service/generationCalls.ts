@@ -8,9 +8,10 @@ export type V2Mode = 'formulasV2' | 'plminusV2' | 'multidrillV2' | 'dividedrillV
 type Value = string | number
 type Flag = 0 | 1
 
+/** An add-subtract question, such as 5+7. */
 export interface ChainItem {
   list: Value[]
-  /** The same chain with more digits: 15+17 for 5+7. */
+  /** The same question with more digits: 15+17 for 5+7. */
   difficult?: Value[]
 }
 
@@ -43,8 +44,11 @@ export interface QuotientItem {
 export interface LevelItem { list: Value[], answer: Value, quality?: boolean }
 export interface LevelQuestions { addition_subtraction: (LevelItem | LevelItem[])[], multiplication: LevelItem[], division: LevelItem[] }
 
-/** Number and length of the operands. If the lengths differ, `digits_strokes` counts the operands of each length. */
-interface OperandLengths { num_min: number, num_max: number, num_total: number, digits_strokes: { few_digits: number, few_strokes: number }[] }
+/**
+ * Minimum and maximum number of digits, and total number of operands. If the minimum and the maximum differ,
+ * `digits_strokes` says how many operands (`few_strokes`) have how many digits (`few_digits`).
+ */
+interface OperandDigitCounts { num_min: number, num_max: number, num_total: number, digits_strokes: { few_digits: number, few_strokes: number }[] }
 
 interface FactorSettings { formula: number[], multiplierCount: number, keepZero: number, zeroCount: number }
 interface FactorConfig { numberCount: number, decimalCount: number, keepZero: number, zeroCount: number }
@@ -54,7 +58,7 @@ interface FillInSettings { counting_options: number[], filling_options: string[]
 interface DivisionSettings { model: number, bcs_count: number, options: Record<'big' | 'small' | 'zero' | 'no_zero' | 'random', Flag> }
 interface LongDivisionSettings extends DivisionSettings { cs_count: number, quotient_count: number }
 
-/** `identify_train` is 1 for an exam. Its length is fixed, and `train_type` is 0. `grade` is null for the level 段位. */
+/** `identify_train` is 1 for an exam. An exam has a fixed length, and its `train_type` is 0. `grade` is null for 段位. */
 interface LevelSettings { grade: number | null, identify_train: 1 | 2, train_type: number, is_statistics: boolean }
 
 /**
@@ -63,16 +67,16 @@ interface LevelSettings { grade: number | null, identify_train: 1 | 2, train_typ
  * @param count Name of the request field for the number of questions.
  * @param reply Name of the reply field that contains the questions.
  */
-function callsOfDrill<Questions>(drill: V2Mode, count: string, reply: string) {
+function createCallFactory<Questions>(drill: V2Mode, count: string, reply: string) {
   return <Settings>(path: string) => ({ ...post<Settings, Record<string, Questions>>(path), drill, count, reply })
 }
 
-const levelCall = callsOfDrill<LevelQuestions>('leveldrillV2', 'number', 'process')
-const chainCall = callsOfDrill<ChainItem[]>('plminusV2', 'number', 'process')
-const formulaCall = callsOfDrill<ChainItem[]>('formulasV2', 'number', 'process')
-const multiplicationCall = callsOfDrill<ProductItem[]>('multidrillV2', 'totalCount', 'list')
-const fillInDivisionCall = callsOfDrill<QuotientItem[]>('dividedrillV2', 'question_count', 'topic')
-const divisionCall = callsOfDrill<QuotientItem[]>('dividedrillV2', 'question_count', 'top_ic')
+const levelCall = createCallFactory<LevelQuestions>('leveldrillV2', 'number', 'process')
+const addSubtractCall = createCallFactory<ChainItem[]>('plminusV2', 'number', 'process')
+const formulaCall = createCallFactory<ChainItem[]>('formulasV2', 'number', 'process')
+const multiplicationCall = createCallFactory<ProductItem[]>('multidrillV2', 'totalCount', 'list')
+const fillInDivisionCall = createCallFactory<QuotientItem[]>('dividedrillV2', 'question_count', 'topic')
+const divisionCall = createCallFactory<QuotientItem[]>('dividedrillV2', 'question_count', 'top_ic')
 
 export const generationCalls = {
   levelIssueSetApi: levelCall<LevelSettings>('addSubtract/rankLevel'),
@@ -80,12 +84,12 @@ export const generationCalls = {
   levelBeadOrdinaryApi: levelCall<LevelSettings>('addSubtract/beadOrdinary'),
   levelBeadExpertApi: levelCall<LevelSettings>('addSubtract/beadExpert'),
 
-  comprehensiveApi: chainCall<{ uniform_random: 1 | 2, question_type: number, sort: number, multiple_gear: number[], basic_advanced: boolean, several: number[] }>('addSubtract/comprehensive'),
-  smallTrainingApi: chainCall<OperandLengths & { question_type: number, sort: number, uniform_random: number, radix_point: number, basic_advanced: boolean }>('addSubtract/smallTraining'),
-  easyWrongMixApi: chainCall<OperandLengths & { question_type: number, sort: number, many_less_ten?: number, basic_advanced: boolean }>('addSubtract/easyWrongMix'),
-  easyMixBeadsApi: chainCall<{ strokes_num: number, type: number, groups_and: number[] }>('addSubtract/easyMixBeads'),
-  increaseSpeedApi: chainCall<OperandLengths & { question_type: number, questionForm: number, sort: number, identical: boolean, add_number: number, how_many: number }>('addSubtract/increaseSpeed'),
-  fixedLoopApi: chainCall<{ questionForm: number, num_array: string, loop_count: number, type: number }>('addSubtract/fixedLoop'),
+  comprehensiveApi: addSubtractCall<{ uniform_random: 1 | 2, question_type: number, sort: number, multiple_gear: number[], basic_advanced: boolean, several: number[] }>('addSubtract/comprehensive'),
+  smallTrainingApi: addSubtractCall<OperandDigitCounts & { question_type: number, sort: number, uniform_random: number, radix_point: number, basic_advanced: boolean }>('addSubtract/smallTraining'),
+  easyWrongMixApi: addSubtractCall<OperandDigitCounts & { question_type: number, sort: number, many_less_ten?: number, basic_advanced: boolean }>('addSubtract/easyWrongMix'),
+  easyMixBeadsApi: addSubtractCall<{ strokes_num: number, type: number, groups_and: number[] }>('addSubtract/easyMixBeads'),
+  increaseSpeedApi: addSubtractCall<OperandDigitCounts & { question_type: number, questionForm: number, sort: number, identical: boolean, add_number: number, how_many: number }>('addSubtract/increaseSpeed'),
+  fixedLoopApi: addSubtractCall<{ questionForm: number, num_array: string, loop_count: number, type: number }>('addSubtract/fixedLoop'),
 
   formulasApi: formulaCall<Record<'straight' | 'full_break_five' | 'advance_retreat' | 'combination' | 'twice_digit', string[]>
   & { order: number, type: number, few_wei: number, few_bi: number, several: number[], sort: number, basic_advanced: boolean, contrast: boolean }>('addSubtract/algorithm'),
@@ -116,7 +120,7 @@ export type QuestionsOfCall<Name extends GenerationCallName> = ReplyDataOf<typeo
 /** Names of the calls that generate the exams of the grading standards. */
 export type LevelCallName = { [Name in GenerationCallName]: QuestionsOfCall<Name> extends LevelQuestions ? Name : never }[GenerationCallName]
 
-/** Names of the calls that generate the questions of a question family (题型). */
+/** Names of the calls that generate the questions of one question type (题型). */
 export type FamilyCallName = Exclude<GenerationCallName, 'formulasApi' | LevelCallName>
 
 /** A request for questions. The number of questions is added when the request is sent. */
@@ -124,7 +128,7 @@ export interface GenerationRequest<Name extends GenerationCallName> { apiName: N
 
 export const createGenerationRequest = <Name extends GenerationCallName>(apiName: Name, body: object & RequestDataOf<typeof generationCalls[Name]>): GenerationRequest<Name> => ({ apiName, body })
 
-/** This call returns each chain twice: once as it is, and once with more digits. */
+/** This call returns each question in two forms: 5+7, and 15+17 with more digits. */
 export const extendedDigitsCall = 'increaseSpeedApi' satisfies GenerationCallName
 
 /** In the questions of this call, the child estimates the quotient and answers only its first digit. */
@@ -132,7 +136,10 @@ export const firstDigitEstimateCall = 'appraiserApi' satisfies GenerationCallNam
 
 export const isGenerationCallName = (name: string): name is GenerationCallName => name in generationCalls
 
-/** Names of the carries: the key is the name in the forms, the value is the name in service requests. */
+/**
+ * Groups of carries. A request can only contain a whole group. The key is the name of the group in the forms, the value
+ * is its name in service requests.
+ */
 export const serviceNamesOfCarries: Record<string, string> = { '4050p': '40_50', '4050m': '50_40', '90100p': '90_100', '90100m': '100_90' }
 /** Names of two groups of direct moves: the key is the name in the forms, the value is the name in service requests. */
 export const serviceNamesOfDirectMoves: Record<string, string> = { '04b': '0-4', '15b': '1-5' }

@@ -80,7 +80,7 @@ export interface AttemptIdentity {
   run_id?: string
   /** Seconds since the end of the attempt. */
   ended_ago?: number
-  /** Attempts on the same device are sorted by `run_number`, because the clock of the device can be wrong. */
+  /** Identifies the device. Its attempts are sorted by `run_number`, because the clock of the device can be wrong. */
   run_device?: string
   run_number?: number
 }

@@ -17,7 +17,7 @@ interface DecimalDivisionChoices {
 const decimalsField = { after: '位小数', kind: 'number', min: 0, max: 4 } as const
 const hasDecimals = ({ diy1 }: DecimalDivisionChoices) => diy1.dividendFrac > 0 || diy1.divisorFrac > 0
 
-/** Question family 除算综合: divisions whose numbers can have decimals. */
+/** Question type 除算综合: divisions whose numbers can have decimals. */
 export const decimalDivisionFamily: QuestionFamily<DecimalDivisionChoices> = {
   name: '除算综合',
   initial: () => ({
@@ -63,10 +63,11 @@ export const decimalDivisionFamily: QuestionFamily<DecimalDivisionChoices> = {
     const answerDecimals = type === 'zc' ? 0 : answerRetain || Math.max(0, dividendFrac - divisorFrac)
     if (dividendFrac > divisorFrac + answerDecimals)
       return '被除数的小数太多，请让答案多保留几位小数'
-    // The last decimal is never 0. So a divisor with decimals can have the factor 2 or the factor 5, but not both. This
-    // makes the longest possible divisor shorter.
+    // The last decimal is never 0. So the digits of a divisor with decimals are a multiple of 2 or of 5, but never of
+    // both. Because of this, the divisor must have fewer digits.
     const lostDigits = divisorFrac && Math.log10(2) * Math.max(0, divisorFrac + answerDecimals - dividendFrac)
-    // Divisors up to 1 digit longer would be possible, but with more than 0.4 there are too few different questions.
+    // The divisor could have up to 1 digit more than the calculated number. But if it has more than 0.4 digits more,
+    // there are too few different questions.
     return divisor - 0.4 > dividend + answerDecimals - lostDigits && divisorTooLongMessage
   },
   request: ({ mode, diy1, diy2 }) => {

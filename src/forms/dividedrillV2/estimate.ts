@@ -9,16 +9,16 @@ interface EstimateChoices {
   dividend: number
   /** Number of digits of the divisor. */
   divisor: number
-  /** Only for divisors with one digit. */
+  /** Only for divisors with one digit, which have no estimating method. */
   type1: DivisionTypes
   /**
-   * Methods for estimating with longer divisors. The child divides by the first digit of the divisor (csgs), by the
-   * first digit plus 1 (csgs1), or by the first two digits (csgs2).
+   * Estimating methods for divisors with two or more digits. The child divides by the first digit of the divisor
+   * (csgs), by the first digit plus 1 (csgs1), or by the first two digits (csgs2).
    */
   type2: ('csgs' | 'csgs1' | 'csgs2')[]
 }
 
-/** Creates the question family 估商训练: the child estimates the first digit of a quotient. */
+/** Creates the question type 估商训练 (estimating quotients): the child estimates the first digit of a quotient. */
 export function createEstimateFamily(isTeacher: boolean): QuestionFamily<EstimateChoices> {
   return {
     name: '估商训练',

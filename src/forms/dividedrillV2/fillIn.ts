@@ -9,7 +9,10 @@ interface FillInChoices {
   fill: ('bcs' | 'cs' | 's')[]
 }
 
-/** Creates the question family 九九填空 or 有余填空: small divisions such as 12÷3=4, with one number left out. */
+/**
+ * Creates the question type 九九填空: small divisions such as 12÷3=4, with one number left out. If `hasRemainder` is true,
+ * creates 有余填空, which has divisions such as 13÷3=4......1.
+ */
 export function createFillInFamily(isTeacher: boolean, hasRemainder: boolean): QuestionFamily<FillInChoices> {
   return {
     name: hasRemainder ? '有余填空' : '九九填空',

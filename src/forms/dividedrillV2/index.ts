@@ -1,5 +1,6 @@
 /** Form of 除算训练, the division drill. */
-import type { Role } from '../form'
+import type { QuestionTypesRecord } from '../familyForm'
+import type { MultiModeForm, Role } from '../form'
 import { createFamilyForm } from '../familyForm'
 import { allTrainingModes, wholeQuestionModes } from '../modesAndMessages'
 import { decimalDivisionFamily } from './decimalDivision'
@@ -8,6 +9,7 @@ import { createFillInFamily } from './fillIn'
 import { staggeredSubtractionFamily } from './staggeredSubtraction'
 import { createMultiDigitDivisionFamily, createOneDigitDivisionFamily, createRemainderDivisionFamily } from './wholeNumberDivision'
 
+/** Creates all question types of the drill. Don't change their keys, because stored tasks contain them. */
 export function createDivisionFamilies(isTeacher: boolean) {
   return {
     nineNineFill: createFillInFamily(isTeacher, false),
@@ -21,7 +23,7 @@ export function createDivisionFamilies(isTeacher: boolean) {
   }
 }
 
-export function dividedrillV2(role: Role) {
+export function dividedrillV2(role: Role): MultiModeForm<QuestionTypesRecord<ReturnType<typeof createDivisionFamilies>>> {
   return createFamilyForm({
     mode: 'dividedrillV2',
     title: '除算训练',

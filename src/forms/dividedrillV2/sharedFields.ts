@@ -1,4 +1,4 @@
-/** Fields and error messages that several question families for division share. */
+/** Fields and error messages that several question types for division share. */
 import { createNumberedOptions, createOptions } from '../options'
 
 /**
@@ -9,10 +9,11 @@ export type DivisionTypes = ('big' | 'small')[]
 export const divisionTypeSelection = { kind: 'several', options: createOptions(['big', '被大(头大)'], ['small', '被小(头小)']) } as const
 
 export const lengthSettings = { after: '位', kind: 'number', min: 1, max: 10 } as const
-/** In mode 1, the user sets the length of the dividend. In mode 2, the user sets the length of the quotient. */
+/** In mode 1, the user sets how many digits the dividend has. In mode 2, the user sets this for the quotient. */
 export const lengthModeField = { at: 'mode', row: '选择位数', kind: 'choice', options: createNumberedOptions('模式一', '模式二') } as const
 
 export const onlyBigPossibleMessage = '位数相同时只有“被大”，请改选题型'
 export const divisorTooLongMessage = '除数太长，请减少除数位数'
 
+/** The question service expects 1 for selected options and 0 for all others. */
 export const toFlag = (isSelected: boolean): 0 | 1 => isSelected ? 1 : 0

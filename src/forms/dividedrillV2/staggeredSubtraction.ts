@@ -4,7 +4,7 @@ import { convertToNumbers, createNumberedOptions, digitSelection, oneToNine } fr
 import { lengthSettings } from './sharedFields'
 
 interface StaggeredSubtractionChoices {
-  /** 1: divisors with one digit, selected in `formulas`. 2: divisors with `cDigit` digits. */
+  /** 1: divisors with one digit, which the user selects in `formulas`. 2: divisors with `cDigit` digits. */
   type: number
   /** Number of subtractions if `type` is 1. */
   strokes: number
@@ -15,8 +15,8 @@ interface StaggeredSubtractionChoices {
 }
 
 /**
- * Question family 错位相减 (staggered subtraction): the child subtracts the partial products of a division. The answer is
- * the remainder.
+ * Question type 错位相减 (staggered subtraction): the child subtracts the partial products of a division, as in a long
+ * division. The answer is the remainder.
  */
 export const staggeredSubtractionFamily: QuestionFamily<StaggeredSubtractionChoices> = {
   name: '错位相减',
@@ -36,6 +36,6 @@ export const staggeredSubtractionFamily: QuestionFamily<StaggeredSubtractionChoi
   ],
   request: ({ type, strokes, formulas, cDigit, cStrokes }) =>
     createGenerationRequest('dislocationMinusApi', { model: type, line_count: type === 1 ? strokes : cStrokes, cs_count: cDigit, cs_list: convertToNumbers(formulas) }),
-  // The user can't choose a layout, because the rows are always shown below each other.
+  // In homework, the rows are always shown below each other, so the teacher can't choose a layout.
   questions: () => ({ layouts: [] }),
 }

@@ -1,4 +1,4 @@
-/** Question families for divisions of whole numbers. The user sets the length of the dividend or of the quotient. */
+/** Question types for divisions of whole numbers. The user sets how many digits the dividend or the quotient has. */
 import type { QuestionFamily } from '../familyForm'
 import type { DivisionTypes } from './sharedFields'
 import { range } from 'es-toolkit'
@@ -16,9 +16,9 @@ interface DivisionChoices<Divisor> {
   diy2: ModeChoices<Divisor> & { quotient: number }
 }
 
-function createDefaultChoices<Divisor>(divisor: Divisor, dividendLength: number, quotientLength: number, type1: DivisionTypes = ['big', 'small']): DivisionChoices<Divisor> {
+function createDefaultChoices<Divisor>(divisor: Divisor, dividendDigitCount: number, quotientDigitCount: number, type1: DivisionTypes = ['big', 'small']): DivisionChoices<Divisor> {
   const commonChoices = { divisor, type1, type2: 'noZero' } as const
-  return { mode: 1, diy1: { dividend: dividendLength, ...commonChoices }, diy2: { quotient: quotientLength, ...commonChoices } }
+  return { mode: 1, diy1: { dividend: dividendDigitCount, ...commonChoices }, diy2: { quotient: quotientDigitCount, ...commonChoices } }
 }
 
 const isDividendMode = ({ mode }: { mode: number }) => mode === 1
@@ -34,8 +34,8 @@ function createTypeFields(modeKey: 'diy1' | 'diy2', zerosLabel: string, isTeache
 }
 
 /**
- * Returns the values that all requests for these questions contain. Both lengths are always sent, and `model` tells the
- * service which of them to use.
+ * Returns the values that all requests for these questions contain. The digit counts of the dividend and the quotient
+ * are always sent, and `model` tells the service which of them to use.
  */
 function getRequestValues<Divisor>({ mode, diy1, diy2 }: DivisionChoices<Divisor>) {
   const { divisor, type1, type2 } = mode === 1 ? diy1 : diy2
@@ -49,7 +49,7 @@ function getRequestValues<Divisor>({ mode, diy1, diy2 }: DivisionChoices<Divisor
   return { divisor, quotient: diy2.quotient, body: { model: mode, bcs_count: diy1.dividend, options } }
 }
 
-/** Creates the question family 1位数除: divisions by one digit. */
+/** Creates the question type 1位数除: divisions by one digit. */
 export function createOneDigitDivisionFamily(isTeacher: boolean): QuestionFamily<DivisionChoices<string[]>> {
   return {
     name: '1位数除',
@@ -69,7 +69,7 @@ export function createOneDigitDivisionFamily(isTeacher: boolean): QuestionFamily
     ],
     refusal: ({ mode, diy1, diy2 }) => {
       const [digitCount, { divisor, type1, type2 }] = mode === 1 ? [diy1.dividend, diy1] : [diy2.quotient, diy2]
-      // Only check numbers with up to 3 digits. If they allow no question, longer numbers don't either.
+      // Only check numbers with up to 3 digits. If they allow no question, numbers with more digits don't either.
       const lowestNumber = 10 ** (Math.min(digitCount, 3) - 1)
       const candidates = range(lowestNumber, 10 * lowestNumber)
       const isPossible = (number: number, divisorDigit: string) => {
@@ -88,10 +88,10 @@ export function createOneDigitDivisionFamily(isTeacher: boolean): QuestionFamily
   }
 }
 
-const noZeroPossible = '1位数里没有“0”，请增加位数'
+const noZeroPossibleMessage = '1位数里没有“0”，请增加位数'
 
-/** Creates the properties that the question families 多位数除 and 有余除算 share. */
-function createLongDivisionFamily(isTeacher: boolean, apiName: 'multiDigitDivisionApi' | 'remainderDivisionApi'): Omit<QuestionFamily<DivisionChoices<number>>, 'name' | 'initial'> {
+/** Creates the properties that the question types 多位数除 and 有余除算 share. */
+function createSharedProperties(isTeacher: boolean, apiName: 'multiDigitDivisionApi' | 'remainderDivisionApi'): Omit<QuestionFamily<DivisionChoices<number>>, 'name' | 'initial'> {
   return {
     fields: [
       lengthModeField,
@@ -108,13 +108,13 @@ function createLongDivisionFamily(isTeacher: boolean, apiName: 'multiDigitDivisi
     ],
     refusal: ({ mode, diy1: { dividend, divisor, type1, type2 }, diy2 }) => {
       if (mode === 2)
-        return diy2.quotient === 1 && diy2.divisor === 1 && diy2.type2 === 'zero' && !diy2.type1.includes('small') && noZeroPossible
+        return diy2.quotient === 1 && diy2.divisor === 1 && diy2.type2 === 'zero' && !diy2.type1.includes('small') && noZeroPossibleMessage
       if (divisor > dividend)
         return divisorTooLongMessage
       // A dividend with one digit can't contain a 0.
       if (dividend === 1 && type2 === 'zero')
-        return noZeroPossible
-      // If both numbers have the same length, the dividend can't be smaller than the divisor.
+        return noZeroPossibleMessage
+      // If both numbers have equally many digits, the dividend must be at least as large as the divisor ("big").
       if (dividend === divisor && !type1.includes('big'))
         return onlyBigPossibleMessage
     },
@@ -125,20 +125,20 @@ function createLongDivisionFamily(isTeacher: boolean, apiName: 'multiDigitDivisi
   }
 }
 
-/** Creates the question family 多位数除: divisions without remainder, whose divisor can have several digits. */
+/** Creates the question type 多位数除: divisions without remainder, whose divisor can have several digits. */
 export function createMultiDigitDivisionFamily(isTeacher: boolean): QuestionFamily<DivisionChoices<number>> {
   return {
     name: '多位数除',
     initial: () => createDefaultChoices(2, isTeacher ? 3 : 4, 2),
-    ...createLongDivisionFamily(isTeacher, 'multiDigitDivisionApi'),
+    ...createSharedProperties(isTeacher, 'multiDigitDivisionApi'),
   }
 }
 
-/** Creates the question family 有余除算: divisions with a remainder. */
+/** Creates the question type 有余除算: divisions with a remainder. */
 export function createRemainderDivisionFamily(isTeacher: boolean): QuestionFamily<DivisionChoices<number>> {
   return {
     name: '有余除算',
     initial: () => isTeacher ? createDefaultChoices(2, 3, 1) : { ...createDefaultChoices(2, 3, 2, ['big']), mode: 2 },
-    ...createLongDivisionFamily(isTeacher, 'remainderDivisionApi'),
+    ...createSharedProperties(isTeacher, 'remainderDivisionApi'),
   }
 }

@@ -12,9 +12,9 @@ const isTooShortForZero = (factor: Factor) => factor.type === 1 && countDigits(f
 /** In a number such as 4.7, neither the first digit nor the last decimal can be 0. */
 const hasNoPlaceForZero = ({ digits, frac, type }: Factor) => type === 1 && digits === 1 && frac === 1
 
-/** Returns whether the answer is always rounded to 0, for example because both factors are below 0.1. */
+/** Returns whether the answer is always rounded to 0, for example 0.05×0.8 without decimals. */
 function isAnswerAlwaysZero({ multiplicand, multiplier, answerRetain }: DecimalMultiplicationChoices) {
-  // A factor such as 0.0x, with two decimals and one zero, is at most 0.09.
+  // A factor with two decimals, one of which must be 0, is at most 0.09.
   const getUpperLimit = ({ digits, frac, type }: Factor) => digits || !(type === 1 && frac === 2) ? 10 ** digits : 0.09
   return getUpperLimit(multiplicand) * getUpperLimit(multiplier) * 10 ** answerRetain < 0.5
 }
@@ -35,7 +35,7 @@ const errorMessages: [isInvalid: (choices: DecimalMultiplicationChoices) => bool
 
 const createFactorConfig = ({ digits, frac, type }: Factor) => ({ numberCount: digits, decimalCount: frac, keepZero: type, zeroCount: 1 })
 
-/** Creates the question family 乘算综合: multiplications whose factors can have decimals. */
+/** Creates the question type 乘算综合: multiplications whose factors can have decimals. */
 export function createDecimalMultiplicationFamily(isTeacher: boolean): QuestionFamily<DecimalMultiplicationChoices> {
   const createFactorFields = (name: 'multiplicand' | 'multiplier', heading: string): Fields<DecimalMultiplicationChoices> => [
     { at: `${name}.digits`, row: heading, label: isTeacher ? '整数' : undefined, after: '位', kind: 'number', min: 0, max: 10 },

@@ -1,8 +1,10 @@
 /**
- * Form of 乘算训练, the multiplication drill. In all its settings, `multiplicand` is the first factor. This name can't be
- * changed, because stored tasks contain it.
+ * Form of 乘算训练, the multiplication drill. In most of its settings, `multiplicand` is the first factor and `multiplier`
+ * the second. These names can't be changed, because stored tasks contain them. Only `fillTypes` uses them the other way
+ * round, as the question service does.
  */
-import type { Role } from '../form'
+import type { QuestionTypesRecord } from '../familyForm'
+import type { MultiModeForm, Role } from '../form'
 import { createFamilyForm } from '../familyForm'
 import { allTrainingModes, wholeQuestionModes } from '../modesAndMessages'
 import { createDecimalMultiplicationFamily } from './decimalMultiplication'
@@ -10,6 +12,7 @@ import { createMultiplicationTableFamily, oneByTwoDigitFamily } from './multipli
 import { createOnesAndCarryFamily, createShortFactorFamily, createSinglePassMultiplicationFamily } from './shortFactor'
 import { staggeredAdditionFamily } from './staggeredAddition'
 
+/** Creates all question types of the drill. Don't change their keys, because stored tasks contain them. */
 export function createMultiplicationFamilies(isTeacher: boolean) {
   return {
     nineNineFormula: createMultiplicationTableFamily(isTeacher),
@@ -23,7 +26,7 @@ export function createMultiplicationFamilies(isTeacher: boolean) {
   }
 }
 
-export function multidrillV2(role: Role) {
+export function multidrillV2(role: Role): MultiModeForm<QuestionTypesRecord<ReturnType<typeof createMultiplicationFamilies>>> {
   return createFamilyForm({
     mode: 'multidrillV2',
     title: '乘算训练',

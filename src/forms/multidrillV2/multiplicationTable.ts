@@ -1,17 +1,18 @@
-/** Question families for multiplications of numbers with one or two digits. */
+/** Question types for multiplications of numbers with one or two digits. */
 import type { QuestionFamily } from '../familyForm'
 import { createGenerationRequest } from '@/config/service/generationCalls'
 import { convertToNumbers, createNumberedOptions, createOptions, digitSelection, oneToNine } from '../options'
 
 interface TableChoices {
+  /** Selected digits. Each question has at least one of them as a factor. */
   formulas: string[]
   /** True for fill-in questions, in which one of the numbers is left out. */
   fill: boolean
-  /** Numbers that can be left out. */
+  /** Numbers that can be left out: the first factor ("multiplier"), the second factor ("multiplicand"), the product. */
   fillTypes: string[]
 }
 
-/** Creates the question family 九九口诀, which practises the multiplication table. */
+/** Creates the question type 九九口诀, which practises the multiplication table. */
 export function createMultiplicationTableFamily(isTeacher: boolean): QuestionFamily<TableChoices> {
   return {
     name: '九九口诀',
@@ -27,7 +28,7 @@ export function createMultiplicationTableFamily(isTeacher: boolean): QuestionFam
 }
 
 /**
- * Question family 1位乘2位: one digit times a number with two digits. The user chooses which of the two partial products
+ * Question type 1位乘2位: multiplications such as 47×3. The user chooses which of the two partial products (4×3 and 7×3)
  * have a carry (进位).
  */
 export const oneByTwoDigitFamily: QuestionFamily<{ multiplier: string[], carry: number }> = {

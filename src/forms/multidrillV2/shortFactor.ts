@@ -1,6 +1,6 @@
 /**
- * Question families for multiplications such as 4706×35. The user sets the number of digits and zeros of the first
- * factor, and selects the digits of the second factor.
+ * Question types for multiplications such as 4706×35. The user sets how many digits and zeros the first factor has, and
+ * selects the digits of the second factor.
  */
 import type { QuestionFamily } from '../familyForm'
 import type { FieldPath, Option } from '../form'
@@ -25,8 +25,8 @@ interface FactorOptions<Choices> {
   /** Digits that the user can select for the second factor. Default: 1 to 9. */
   secondFactorDigits?: Option[]
   /**
-   * If true, the number of zeros is at least 1 for a first factor with 3 or more digits, even if the user has selected
-   * no zeros. In the student edition, selecting another `kind` then doesn't change the number of zeros.
+   * If the user selects "no zeros" or "random", the number of zeros becomes 0. But if this option is true and the first
+   * factor has 3 or more digits, the number becomes 1. In the student edition, it then doesn't change at all.
    */
   alwaysNeedsZero?: true
 }
@@ -36,10 +36,10 @@ function createFactorFields<Choices extends object>(
   isTeacher: boolean,
   { paths, min, max, label, secondFactorDigits = digits, alwaysNeedsZero }: FactorOptions<Choices>,
 ): Pick<QuestionFamily<Choices>, 'fields' | 'correctChoices'> {
-  const getLength = (choices: Choices) => valueAt(choices, paths.length) as number
+  const getDigitCount = (choices: Choices) => valueAt(choices, paths.length) as number
   const hasZeros = (choices: Choices) => valueAt(choices, paths.kind) === 1
-  const getMinZeros = (choices: Choices, needsZero = true) => needsZero && getLength(choices) >= 3 ? 1 : 0
-  const getMaxZeros = (choices: Choices) => getLength(choices) - 1
+  const getMinZeros = (choices: Choices, needsZero = true) => needsZero && getDigitCount(choices) >= 3 ? 1 : 0
+  const getMaxZeros = (choices: Choices) => getDigitCount(choices) - 1
   return {
     fields: [
       { at: paths.length, row: '乘数1', label, after: '位', kind: 'number', min, max },
@@ -60,28 +60,28 @@ function createFactorFields<Choices extends object>(
 
 interface ShortFactorChoices { multiplicand: number, multiplicandType: number, includeZeroNum: number, multiplier: string[] }
 
-/** Creates the question family 1位数乘 or 2位数乘. `secondFactorLength` is the number of digits of the second factor. */
-export function createShortFactorFamily(name: string, secondFactorLength: 1 | 2, isTeacher: boolean): QuestionFamily<ShortFactorChoices> {
+/** Creates the question type 1位数乘 or 2位数乘: multiplications by a factor with one digit, or with two digits. */
+export function createShortFactorFamily(name: string, secondFactorDigitCount: 1 | 2, isTeacher: boolean): QuestionFamily<ShortFactorChoices> {
   return {
     name,
-    initial: () => ({ multiplicand: 2, multiplicandType: 2, includeZeroNum: 1, multiplier: isTeacher && secondFactorLength === 1 ? oneToNine.slice(1) : oneToNine }),
+    initial: () => ({ multiplicand: 2, multiplicandType: 2, includeZeroNum: 1, multiplier: isTeacher && secondFactorDigitCount === 1 ? oneToNine.slice(1) : oneToNine }),
     ...createFactorFields<ShortFactorChoices>(isTeacher, {
       paths: { length: 'multiplicand', kind: 'multiplicandType', zeros: 'includeZeroNum', digits: 'multiplier' },
       min: 1,
       max: 10,
-      secondFactorDigits: secondFactorLength === 1 ? digits : [...digits, ...createOptionsFromLabels('0')],
+      secondFactorDigits: secondFactorDigitCount === 1 ? digits : [...digits, ...createOptionsFromLabels('0')],
     }),
     refusal: ({ multiplier }) => multiplier.join() === '0' && '乘数2的首位不能是0，请再选一个数字',
     request: ({ multiplier, multiplicand, multiplicandType, includeZeroNum }) =>
-      createGenerationRequest('placeMultipliApi', { formula: convertToNumbers(multiplier), multiplierCount: multiplicand, keepZero: multiplicandType, zeroCount: includeZeroNum, placeType: secondFactorLength }),
+      createGenerationRequest('placeMultipliApi', { formula: convertToNumbers(multiplier), multiplierCount: multiplicand, keepZero: multiplicandType, zeroCount: includeZeroNum, placeType: secondFactorDigitCount }),
   }
 }
 
 interface OnesAndCarryChoices { multiplicand: { digits: number, type: number, includeZeroNum: number }, multiplier: { value: string[] } }
 
 /**
- * Creates the question family 本个后进: the child calculates each digit of the product from the ones digit of this place
- * and the carry from the place behind it.
+ * Creates the question type 本个后进: the child calculates each digit of the product from the ones digit of this place and
+ * the carry from the place behind it. In 47×3, the middle digit is 2 (from 4×3=12) plus 2 (from 7×3=21).
  */
 export function createOnesAndCarryFamily(isTeacher: boolean): QuestionFamily<OnesAndCarryChoices> {
   return {
@@ -99,14 +99,14 @@ export function createOnesAndCarryFamily(isTeacher: boolean): QuestionFamily<One
 }
 
 /** `includeZeroNum` is the number of zeros in the first factor (`multiplicand`), although `multiplier` contains it. */
-interface OnePassChoices { multiplicand: { digits: number, type: number }, multiplier: { value: string[], includeZeroNum: number } }
+interface SinglePassChoices { multiplicand: { digits: number, type: number }, multiplier: { value: string[], includeZeroNum: number } }
 
-/** Creates the question family 单积一口清: the child multiplies a long number by one digit in a single pass. */
-export function createSinglePassMultiplicationFamily(isTeacher: boolean): QuestionFamily<OnePassChoices> {
+/** Creates the question type 单积一口清: the child multiplies a long number by one digit in a single pass. */
+export function createSinglePassMultiplicationFamily(isTeacher: boolean): QuestionFamily<SinglePassChoices> {
   return {
     name: '单积一口清',
     initial: () => ({ multiplicand: { digits: 5, type: 2 }, multiplier: { value: isTeacher ? ['2', '4'] : ['2', '5'], includeZeroNum: 2 } }),
-    ...createFactorFields<OnePassChoices>(isTeacher, {
+    ...createFactorFields<SinglePassChoices>(isTeacher, {
       paths: { length: 'multiplicand.digits', kind: 'multiplicand.type', zeros: 'multiplier.includeZeroNum', digits: 'multiplier.value' },
       min: 0,
       max: 10,

@@ -3,20 +3,22 @@ import { createGenerationRequest } from '@/config/service/generationCalls'
 import { convertToNumbers, createNumberedOptions, digitSelection, oneToNine } from '../options'
 
 interface StaggeredAdditionChoices {
-  /** 1: partial products with 2 digits, from the multiplication table (九九). 2: longer partial products. */
+  /**
+   * 1: partial products from the multiplication table (九九) of the digits in `formulas`. 2: partial products with
+   * `oneProductDigit` digits.
+   */
   type: number
   /** Number of partial products if `type` is 1. */
   strokes: number
   formulas: string[]
-  /** Number of digits of each partial product if `type` is 2. */
   oneProductDigit: number
   /** Number of partial products if `type` is 2. */
   oneProductStroke: number
 }
 
 /**
- * Question family 错位相加 (staggered addition): the child adds the partial products of a multiplication. Each row is moved
- * one place further.
+ * Question type 错位相加 (staggered addition): the child adds the partial products of a multiplication. Each row is moved
+ * one place further to the right.
  */
 export const staggeredAdditionFamily: QuestionFamily<StaggeredAdditionChoices> = {
   name: '错位相加',

@@ -1,4 +1,7 @@
-/** Fields for the chain type and the order of the operands, and checks whether a chain can contain subtractions. */
+/**
+ * Fields for the type of add-subtract questions (题型) and for the order of the operands. Also checks whether
+ * subtractions are possible.
+ */
 import { uniq } from 'es-toolkit'
 import { tooFewOperandsMessage } from '../modesAndMessages'
 import { chainTypeOptions, sortOrderOptions } from '../options'
@@ -9,27 +12,28 @@ export const sortOrderField = { at: 'multiSort', label: '多笔排序', kind: 'c
 export const noSubtractionInOrderMessage = '这样排序没有可减的数，请换一种排序'
 
 /**
- * Returns an error message if the user has selected subtractions, but the operands allow none. Values of `chainType`:
- * 1 additions and mixed chains in turn (综合), 2 only additions (连加), 3 only subtractions (连减), 4 mixed (加减).
+ * Returns an error message if the user has selected subtractions, but the operands allow none. `addSubtractType` is 1
+ * for 综合 (every other question has subtractions), 2 for 连加 (only additions), 3 for 连减 (only subtractions), and 4 for
+ * 加减 (both in each question).
  */
-export function findSubtractionError(chainType: number, sortOrder: number, operandLengths: readonly number[]): string | undefined {
-  if (chainType > 2 && operandLengths.length < 2)
+export function findSubtractionError(addSubtractType: number, sortOrder: number, operandDigitCounts: readonly number[]): string | undefined {
+  if (addSubtractType > 2 && operandDigitCounts.length < 2)
     return tooFewOperandsMessage('减法', 2)
-  // In ascending order (3), each operand is usually larger than the total before it, unless two have the same length.
-  // A 连减 chain isn't checked, because it always begins with the longest operand.
-  if ((chainType === 1 || chainType === 4) && operandLengths.length > 1 && sortOrder === 3 && uniq(operandLengths).length === operandLengths.length)
+  // In ascending order (3), each operand is usually larger than the total before it. Only operands with equally many
+  // digits allow a subtraction. 连减 isn't checked, because its first operand always has the most digits.
+  if ((addSubtractType === 1 || addSubtractType === 4) && operandDigitCounts.length > 1 && sortOrder === 3 && uniq(operandDigitCounts).length === operandDigitCounts.length)
     return noSubtractionInOrderMessage
 }
 
 /**
- * Returns whether at least one number can be subtracted from the sum of the numbers before it. The last number must be
- * smaller than this sum, because the answer must not be 0.
+ * Returns whether at least one operand can be subtracted from the sum of the operands before it. The last operand must
+ * be smaller than this sum, because the answer must not be 0.
  */
-export function canSubtractAnyOperand(numbers: readonly bigint[]): boolean {
+export function canSubtractAnyOperand(operands: readonly bigint[]): boolean {
   let total = 0n
-  return numbers.some((number, index) => {
+  return operands.some((operand, index) => {
     const previousTotal = total
-    total += number
-    return number > 0n && (index === numbers.length - 1 ? number < previousTotal : number <= previousTotal)
+    total += operand
+    return operand > 0n && (index === operands.length - 1 ? operand < previousTotal : operand <= previousTotal)
   })
 }

@@ -6,10 +6,10 @@ import { createNumberedOptions } from '../options'
 import { chainTypeField, findSubtractionError, sortOrderField } from './chainTypeAndOrder'
 import { correctOperandLengths, createCountFieldPerLength, createOperandLengthRequest, getOperandLengths, maxLengthField, minLengthField, operandCountField } from './operandLengths'
 
-interface DecimalChainChoices extends OperandLengthChoices { mode: number, multiSort: number, advance: boolean, numCode: number, decimal: number }
+interface DecimalChoices extends OperandLengthChoices { mode: number, multiSort: number, advance: boolean, numCode: number, decimal: number }
 
-/** Creates the question family 小数训练: chains whose operands can have decimals. */
-export function createDecimalChainFamily(isTeacher: boolean): QuestionFamily<DecimalChainChoices> {
+/** Creates the question type 小数训练: add-subtract questions whose operands can have decimals. */
+export function createDecimalChainFamily(isTeacher: boolean): QuestionFamily<DecimalChoices> {
   return {
     name: '小数训练',
     initial: () => ({
@@ -37,8 +37,8 @@ export function createDecimalChainFamily(isTeacher: boolean): QuestionFamily<Dec
     ],
     correctChoices: (choices, changed) => correctOperandLengths(choices, changed, { maxDifference: 4 }),
     refusal: (choices) => {
-      const operandLengths = getOperandLengths(choices)
-      return !choices.decimal && operandLengths.includes(0) ? '没有小数时，位数不能是0' : findSubtractionError(choices.mode, choices.multiSort, operandLengths)
+      const operandDigitCounts = getOperandLengths(choices)
+      return !choices.decimal && operandDigitCounts.includes(0) ? '没有小数时，位数不能是0' : findSubtractionError(choices.mode, choices.multiSort, operandDigitCounts)
     },
     request: choices => createGenerationRequest('smallTrainingApi', {
       ...createOperandLengthRequest(choices),

@@ -9,13 +9,13 @@ import { chainTypeOptions, createNumberedOptions } from '../options'
 import { canSubtractAnyOperand, chainTypeField, findSubtractionError, noSubtractionInOrderMessage, sortOrderField } from './chainTypeAndOrder'
 import { correctOperandLengths, createCountFieldPerLength, createOperandLengthRequest, getOperandLengths, hasDifferentLengths, maxLengthField, minLengthField, operandCountField } from './operandLengths'
 
-interface ExtendedChainChoices extends OperandLengthChoices {
-  /** Where digits are added: 1 at the start, 2 at the end, 3 in the middle. 4: no digits are added (定数循环). */
+interface ExtraDigitChoices extends OperandLengthChoices {
+  /** Where digits are added: 1 at the start, 2 at the end, 3 in the middle. 4 (定数循环): no digits are added. */
   option: number
   multiSort: number
   /** The digit that is added. */
   addNum: number
-  /** Number of digits that are added in the middle. */
+  /** How many times this digit is added in the middle. At the start or at the end, it is added once. */
   gradeNum: number
   /** Whether all digits of an operand are the same, such as 444. */
   multiple: boolean
@@ -28,10 +28,10 @@ interface ExtendedChainChoices extends OperandLengthChoices {
   type: number
 }
 
-/** Returns whether the user selected 定数循环, which repeats the user's own numbers. */
-const isLoop = ({ option }: ExtendedChainChoices) => option === 4
+/** Returns whether the user has selected 定数循环, which repeats the user's own numbers. */
+const repeatsOwnNumbers = ({ option }: ExtraDigitChoices) => option === 4
 
-function findLoopError({ array, loop, mode, type }: ExtendedChainChoices, isTeacher: boolean) {
+function findOwnNumbersError({ array, loop, mode, type }: ExtraDigitChoices, isTeacher: boolean) {
   const numbers = array.flatMap(text => text.split('|')).filter(Boolean).map(BigInt)
   if (!numbers.length)
     return '数组不能为空'
@@ -39,8 +39,8 @@ function findLoopError({ array, loop, mode, type }: ExtendedChainChoices, isTeac
   if (mode > 2 && operandCount < 2)
     return tooFewOperandsMessage('减法', 2)
   const allowsSubtraction = (orderedNumbers: bigint[]) => canSubtractAnyOperand(Array.from({ length: loop }, () => orderedNumbers).flat())
-  const isMixedChain = mode === 1 || mode === (isTeacher ? 4 : 3)
-  if (!isMixedChain || operandCount < 2 || (type === 2 && allowsSubtraction(numbers)))
+  const allowsBothOperations = mode === 1 || mode === (isTeacher ? 4 : 3)
+  if (!allowsBothOperations || operandCount < 2 || (type === 2 && allowsSubtraction(numbers)))
     return
   // If descending order allows no subtraction, no other order does.
   if (!allowsSubtraction([...numbers].sort((a, b) => a < b ? 1 : -1)))
@@ -49,12 +49,12 @@ function findLoopError({ array, loop, mode, type }: ExtendedChainChoices, isTeac
 }
 
 /**
- * Creates the question family 扩位提速: each question is asked a second time with extra digits. The option 定数循环 repeats the
- * user's own numbers instead.
+ * Creates the question type 扩位提速: each add-subtract question is asked a second time with extra digits, for example 5+7
+ * and then 15+17. The option 定数循环 repeats the user's own numbers instead.
  */
-export function createExtendedChainFamily(isTeacher: boolean): QuestionFamily<ExtendedChainChoices> {
-  const lengthLimitFields = [{ ...minLengthField, apart: !isTeacher }, maxLengthField]
-  const addedDigitFields: Fields<ExtendedChainChoices> = [
+export function createExtendedChainFamily(isTeacher: boolean): QuestionFamily<ExtraDigitChoices> {
+  const digitCountFields = [{ ...minLengthField, apart: !isTeacher }, maxLengthField]
+  const addedDigitFields: Fields<ExtraDigitChoices> = [
     { at: 'gradeNum', label: '档数', kind: 'number', min: 0, max: 9, when: ({ option }) => option === 3 },
     { at: 'addNum', label: '添数', kind: 'number', min: ({ option }) => option === 1 ? 1 : 0, max: 9 },
   ]
@@ -79,11 +79,11 @@ export function createExtendedChainFamily(isTeacher: boolean): QuestionFamily<Ex
     }),
     fields: [
       { at: 'option', kind: 'choice', options: createNumberedOptions('首档添数', '尾档添数', '中间添数', '定数循环') },
-      { when: choices => !isLoop(choices), fields: [
-        ...isTeacher ? [{ ...chainTypeField, apart: true }, operandCountField, ...lengthLimitFields, ...countFields, ...addedDigitFields] : [...lengthLimitFields, ...addedDigitFields, operandCountField, ...countFields],
+      { when: choices => !repeatsOwnNumbers(choices), fields: [
+        ...isTeacher ? [{ ...chainTypeField, apart: true }, operandCountField, ...digitCountFields, ...countFields, ...addedDigitFields] : [...digitCountFields, ...addedDigitFields, operandCountField, ...countFields],
         { when: hasDifferentLengths, fields: [sortOrderField, { at: 'multiple', label: '多档同数', kind: 'switch' }] },
       ] },
-      { when: isLoop, fields: [
+      { when: repeatsOwnNumbers, fields: [
         {
           at: 'array',
           row: '数组',
@@ -96,14 +96,15 @@ export function createExtendedChainFamily(isTeacher: boolean): QuestionFamily<Ex
           show: (array: string[]) => array.join(','),
         },
         { at: 'loop', row: '', label: '循环', after: '次', kind: 'number', min: 1, max: 50, stepped: true },
-        // Code 3 is 连减 (subtraction) for a teacher, but 加减 (mixed) for a student. The service knows the sender's role.
+        // Code 3 means 连减 (only subtractions) for a teacher, but 加减 (additions and subtractions) for a student. The
+        // service knows the sender's role.
         { ...chainTypeField, options: isTeacher ? chainTypeOptions : createNumberedOptions('综合', '连加', '加减') },
         { at: 'type', row: '类型', kind: 'choice', options: createNumberedOptions('随机排序', '数组顺序排序') },
       ] },
     ],
     correctChoices: (choices, changed, previousValue) => {
-      // If the user taps the selected option again, keep the other choices.
-      if (changed === 'option' && previousValue !== choices.option && !isLoop(choices)) {
+      // If the user selects the same option again, keep the other choices.
+      if (changed === 'option' && previousValue !== choices.option && !repeatsOwnNumbers(choices)) {
         choices.addNum = choices.option === 1 ? 1 : 0
         if (isTeacher && choices.option === 3)
           choices.mindigits = choices.maxdigits = 2
@@ -111,12 +112,12 @@ export function createExtendedChainFamily(isTeacher: boolean): QuestionFamily<Ex
       correctOperandLengths(choices, changed, { maxDifference: 2 })
     },
     refusal: (choices) => {
-      if (isLoop(choices))
-        return findLoopError(choices, isTeacher)
-      // Students can't choose subtractions for these questions, so there is nothing to check.
+      if (repeatsOwnNumbers(choices))
+        return findOwnNumbersError(choices, isTeacher)
+      // A student can't choose between additions and subtractions here, so missing subtractions aren't an error.
       return isTeacher && findSubtractionError(choices.mode, choices.multiSort, getOperandLengths(choices))
     },
-    request: choices => isLoop(choices)
+    request: choices => repeatsOwnNumbers(choices)
       ? createGenerationRequest('fixedLoopApi', { questionForm: choices.mode, num_array: choices.array.join(','), loop_count: choices.loop, type: choices.type })
       : createGenerationRequest('increaseSpeedApi', {
           ...createOperandLengthRequest(choices),
@@ -128,9 +129,9 @@ export function createExtendedChainFamily(isTeacher: boolean): QuestionFamily<Ex
           how_many: choices.gradeNum,
         }),
     questions: choices => ({
-      ...(isTeacher || !isLoop(choices)) && { modes: wholeQuestionModes },
+      ...(isTeacher || !repeatsOwnNumbers(choices)) && { modes: wholeQuestionModes },
       twins: false,
-      extended: isLoop(choices) ? 'loop' : 'pairs',
+      extended: repeatsOwnNumbers(choices) ? 'loop' : 'pairs',
     }),
   }
 }

@@ -1,13 +1,13 @@
-/**
- * Form of 加减综合, the drill for addition and subtraction chains such as 12+5-3. An operand of a chain is a 笔 (stroke).
- */
-import type { Role } from '../form'
+/** Form of 加减综合, the drill for add-subtract questions such as 12+5-3. 笔 (stroke) means one operand. */
+import type { QuestionTypesRecord } from '../familyForm'
+import type { MultiModeForm, Role } from '../form'
 import { createFamilyForm } from '../familyForm'
 import { createDecimalChainFamily } from './decimalChains'
 import { createErrorProneChainFamily } from './errorProneChains'
 import { createExtendedChainFamily } from './extendedChains'
 import { createWholeNumberChainFamily } from './wholeNumberChains'
 
+/** Creates all question types of the drill. Don't change their keys, because stored tasks contain them. */
 export function createChainFamilies(isTeacher: boolean) {
   return {
     uniformity: createWholeNumberChainFamily('均匀题型', 1, isTeacher),
@@ -18,7 +18,7 @@ export function createChainFamilies(isTeacher: boolean) {
   }
 }
 
-export function plminusV2(role: Role) {
+export function plminusV2(role: Role): MultiModeForm<QuestionTypesRecord<ReturnType<typeof createChainFamilies>>> {
   return createFamilyForm({
     mode: 'plminusV2',
     title: '加减综合',

@@ -1,6 +1,6 @@
 /**
- * Fields for the lengths of the operands in a chain. The length of an operand is its number of digits. If the minimum
- * and the maximum length differ, the user sets the number of operands for each length.
+ * Fields in which the user sets how many digits the operands have: a minimum and a maximum. If these differ, the user
+ * also sets how many operands have 1, 2, 3 … digits.
  */
 import type { Field } from '../form'
 import type { DigitCounts } from '@/config/dataConfig/generatorSettings'
@@ -8,7 +8,7 @@ import { maxOperandLength, operandLengths } from '@/utils/questions/digitCounts'
 import { clampToRange } from '@/utils/stepper'
 
 export interface OperandLengthChoices {
-  /** Number of operands for each length. Used only if `mindigits` and `maxdigits` differ. */
+  /** How many operands have 1, 2, 3 … digits. Used only if `mindigits` and `maxdigits` differ. */
   digits: DigitCounts
   mindigits: number
   maxdigits: number
@@ -16,31 +16,35 @@ export interface OperandLengthChoices {
   strokes: number
 }
 
-export const hasDifferentLengths = ({ mindigits, maxdigits }: OperandLengthChoices) => mindigits !== maxdigits
+export const hasDifferentLengths = ({ mindigits, maxdigits }: OperandLengthChoices): boolean => mindigits !== maxdigits
 
-/** A length without an entry in `digits` isn't used. In the student edition, length 0 has no entry. */
-const isLengthUsed = ({ mindigits, maxdigits, digits }: OperandLengthChoices, length: number) => length >= mindigits && length <= maxdigits && `digit${length}` in digits
+/**
+ * Returns whether operands can have this number of digits. Without an entry in `digits`, they can't. Only the teacher's
+ * 小数训练 has an entry for 0 digits, for operands such as 0.5.
+ */
+const isDigitCountAllowed = ({ mindigits, maxdigits, digits }: OperandLengthChoices, digitCount: number) => digitCount >= mindigits && digitCount <= maxdigits && `digit${digitCount}` in digits
 
-/** Returns a pair [length, number of operands] for each length between the minimum and the maximum. */
-export const getCountPerLength = (choices: OperandLengthChoices) => operandLengths.filter(length => isLengthUsed(choices, length)).map(length => [length, choices.digits[`digit${length}`] ?? 0] as const)
+/** Returns how many operands have each number of digits between the minimum and the maximum. */
+export const getCountPerLength = (choices: OperandLengthChoices): (readonly [digitCount: number, operandCount: number])[] => operandLengths.filter(digitCount => isDigitCountAllowed(choices, digitCount)).map(digitCount => [digitCount, choices.digits[`digit${digitCount}`] ?? 0] as const)
 
-/** Returns the length of each operand, for example [1, 1, 3] for two operands with 1 digit and one with 3 digits. */
+/** Returns the number of digits of each operand: [1, 1, 3] for two operands with 1 digit and one with 3 digits. */
 export function getOperandLengths(choices: OperandLengthChoices): number[] {
   return (hasDifferentLengths(choices) ? getCountPerLength(choices) : [[choices.maxdigits, choices.strokes] as const])
-    .flatMap(([length, count]) => Array.from<number>({ length: count }).fill(length))
+    .flatMap(([digitCount, operandCount]) => Array.from<number>({ length: operandCount }).fill(digitCount))
 }
 
 /**
- * Corrects the lengths after a change, so that the minimum and the maximum differ by at most `maxDifference`. Then
- * updates the numbers of operands. `minCount` is the minimum number of operands for each length.
+ * Corrects the minimum and the maximum number of digits after a change, so that they differ by at most `maxDifference`.
+ * The one that the user has just changed stays as it is. Then updates the numbers of operands. `minCount` is the lowest
+ * number of operands for each number of digits.
  */
-export function correctOperandLengths(choices: OperandLengthChoices, changed: string, { maxDifference, minCount = 1 }: { maxDifference: number, minCount?: number }): void {
-  if (changed === 'mindigits')
+export function correctOperandLengths(choices: OperandLengthChoices, changedPath: string, { maxDifference, minCount = 1 }: { maxDifference: number, minCount?: number }): void {
+  if (changedPath === 'mindigits')
     choices.maxdigits = clampToRange(choices.maxdigits, { min: choices.mindigits, max: choices.mindigits + maxDifference })
   else
     choices.mindigits = clampToRange(choices.mindigits, { min: choices.maxdigits - maxDifference, max: choices.maxdigits })
-  for (const [length, count] of getCountPerLength(choices))
-    choices.digits[`digit${length}`] = Math.max(minCount, count)
+  for (const [digitCount, operandCount] of getCountPerLength(choices))
+    choices.digits[`digit${digitCount}`] = Math.max(minCount, operandCount)
   choices.strokes = hasDifferentLengths(choices) ? getOperandLengths(choices).length : Math.min(50, choices.strokes)
 }
 
@@ -48,22 +52,22 @@ export const minLengthField = { at: 'mindigits', label: '最小', after: '位', 
 export const maxLengthField = { at: 'maxdigits', label: '最大', after: '位', kind: 'number', min: 1, max: maxOperandLength } as const
 export const operandCountField: Field<OperandLengthChoices> = { at: 'strokes', label: '共', after: '笔', kind: 'number', min: 1, max: 50, locked: hasDifferentLengths }
 
-/** Creates one field for each length, in which the user sets the number of operands. */
+/** Creates the fields in which the user sets how many operands have 1, 2, 3 … digits. */
 export function createCountFieldPerLength<Choices extends OperandLengthChoices>(fieldSettings: { min?: (choices: Choices) => number, stepped?: true } = {}) {
-  return operandLengths.map(length => ({
-    at: `digits.digit${length}`,
-    label: `${length}位`,
+  return operandLengths.map(digitCount => ({
+    at: `digits.digit${digitCount}`,
+    label: `${digitCount}位`,
     after: '笔',
     kind: 'number',
     min: 1,
     max: 50,
-    when: (choices: Choices) => hasDifferentLengths(choices) && isLengthUsed(choices, length),
+    when: (choices: Choices) => hasDifferentLengths(choices) && isDigitCountAllowed(choices, digitCount),
     ...fieldSettings,
   } as const))
 }
 
-/** Converts the choices to the fields of a request to the question service. */
-export function createOperandLengthRequest(choices: OperandLengthChoices) {
+/** Returns the part of a request to the question service that describes the operands. */
+export function createOperandLengthRequest(choices: OperandLengthChoices): { num_min: number, num_max: number, num_total: number, digits_strokes: { few_digits: number, few_strokes: number }[] } {
   return {
     num_min: choices.mindigits,
     num_max: choices.maxdigits,

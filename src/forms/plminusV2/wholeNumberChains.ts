@@ -8,12 +8,15 @@ import { allTrainingModes, noOperandsMessage } from '../modesAndMessages'
 import { createNumberedOptions } from '../options'
 import { chainTypeField, findSubtractionError, sortOrderField } from './chainTypeAndOrder'
 
-interface WholeNumberChainChoices { digits: DigitCounts, mode: number, multiSort: number, multiNum: number, advance: boolean }
+interface WholeNumberChoices { digits: DigitCounts, mode: number, multiSort: number, multiNum: number, advance: boolean }
 
-/** Creates the question family 均匀题型 (1: all digits are used equally often) or 随机题型 (2: random digits). */
-export function createWholeNumberChainFamily(name: string, digitDistribution: 1 | 2, isTeacher: boolean): QuestionFamily<WholeNumberChainChoices> {
-  const digitPatternField: Field<WholeNumberChainChoices> = { at: 'multiNum', label: '多档设数', kind: 'cycle', options: createNumberedOptions('随机设数', '多档同数', '个位为0', '中档为0', '首档后0'), picked: true }
-  const difficultyField: Field<WholeNumberChainChoices> = { at: 'advance', kind: 'switch', off: '基础', on: '进阶' }
+/**
+ * Creates the question type 均匀题型 or 随机题型: add-subtract questions with whole numbers. `digitDistribution` is 1 if all
+ * digits are used equally often, and 2 for random digits.
+ */
+export function createWholeNumberChainFamily(name: string, digitDistribution: 1 | 2, isTeacher: boolean): QuestionFamily<WholeNumberChoices> {
+  const digitPatternField: Field<WholeNumberChoices> = { at: 'multiNum', label: '多档设数', kind: 'cycle', options: createNumberedOptions('随机设数', '多档同数', '个位为0', '中档为0', '首档后0'), picked: true }
+  const difficultyField: Field<WholeNumberChoices> = { at: 'advance', kind: 'switch', off: '基础', on: '进阶' }
   return {
     name,
     initial: () => isTeacher
@@ -23,11 +26,11 @@ export function createWholeNumberChainFamily(name: string, digitDistribution: 1 
       chainTypeField,
       sortOrderField,
       ...isTeacher ? [difficultyField, digitPatternField] : [digitPatternField, difficultyField],
-      ...operandLengths.slice(1).map(length => ({ at: `digits.digit${length}`, label: `${length}位`, after: '笔', kind: 'number', min: 0, max: 200, apart: length === 1 } as const)),
+      ...operandLengths.slice(1).map(digitCount => ({ at: `digits.digit${digitCount}`, label: `${digitCount}位`, after: '笔', kind: 'number', min: 0, max: 200, apart: digitCount === 1 } as const)),
     ],
     refusal: ({ digits, mode, multiSort }) => {
-      const operandLengths = listOperandLengths(convertDigitCountsToList(digits))
-      return operandLengths.length ? findSubtractionError(mode, multiSort, operandLengths) : noOperandsMessage
+      const operandDigitCounts = listOperandLengths(convertDigitCountsToList(digits))
+      return operandDigitCounts.length ? findSubtractionError(mode, multiSort, operandDigitCounts) : noOperandsMessage
     },
     request: ({ digits, mode, multiSort, multiNum, advance }) => createGenerationRequest('comprehensiveApi', {
       uniform_random: digitDistribution,

@@ -39,19 +39,19 @@ export function createDivisionFields(isTeacher: boolean): Fields<SettopicRecord>
 }
 
 /**
- * Gives dividend and divisor the same number of decimals, which a division without remainder (除得尽) requires.
- * The number that the user has just changed keeps its decimals.
+ * Gives dividend and divisor the same number of decimals, because 除得尽 (no remainder) requires this. The number that the
+ * user has just changed keeps its decimals. Does nothing if 除得尽 isn't selected.
  */
-export function equalizeDecimals({ divis: { diy1: { dividend, divisor, quotient } } }: SettopicRecord, changed: string): void {
+export function equalizeDecimals({ divis: { diy1: { dividend, divisor, quotient } } }: SettopicRecord, changedPath: string): void {
   if (quotient !== 'divisible')
     return
-  if (changed === 'divis.diy1.dividend.frac')
+  if (changedPath === 'divis.diy1.dividend.frac')
     divisor.frac = dividend.frac
   else
     dividend.frac = divisor.frac
 }
 
-/** Returns an error message if these settings don't allow a division without remainder (除得尽). */
+/** Returns an error message if the user has selected 除得尽 (no remainder), but the numbers don't allow it. */
 export function findDivisionError({ divis: { diy1: { dividend, divisor, quotient } } }: SettopicRecord): string | undefined {
   if (quotient !== 'divisible')
     return

@@ -1,6 +1,7 @@
 /**
- * Forms for addition and subtraction chains, multiplication and division. The user chooses the length of the operands.
- * The student edition has one screen for chains, and one for multiplication and division.
+ * Forms for addition and subtraction, multiplication, and division. The user chooses how many digits the operands have,
+ * and the device generates the questions. The student edition has one screen for addition and subtraction, and another
+ * for multiplication and division.
  */
 import type { Form, MultiModeForm, QuestionProperties } from '../form'
 import type { SettopicRecord } from './record'
@@ -13,8 +14,8 @@ import { createDivisionFields, equalizeDecimals, findDivisionError } from './div
 import { createMultiplicationFields } from './multiplicationFields'
 import { createSettopicRecord } from './record'
 
-/** Returns whether the question is a chain that is too long for one line. */
-const isLongChain = ({ calc, plmin }: SettopicRecord) => calc === '加减算' && countOperands(plmin) > 10
+/** Returns whether an add-subtract question has too many operands for one line. */
+const isTooLongForLine = ({ calc, plmin }: SettopicRecord) => calc === '加减算' && countOperands(plmin) > 10
 
 const hasManyFactors = ({ calc, multi }: SettopicRecord) => calc === '乘算' && multi.mode === 'repeat'
 
@@ -22,7 +23,7 @@ function createCorrection(isTeacher: boolean): Form<SettopicRecord>['correctChoi
   return (record, changed, previousValue) => {
     const { calc, multi, divis } = record
     if (changed === 'calc' || changed === 'multi.mode' || changed === 'divis.mode') {
-      // When the same option is selected again, only the student edition resets the form.
+      // If the user selects the same option again, the student edition resets the form. The teacher edition doesn't.
       if (isTeacher && previousValue === valueAt(record, changed))
         return
       Object.assign(record, createSettopicRecord(isTeacher, calc))
@@ -45,22 +46,22 @@ const adaptModeSettings: MultiModeForm<SettopicRecord>['arrange'] = (modeSetting
     for (const settings of [modeSettings.listenHeartCal, modeSettings.lightningCal, modeSettings.watchBeadCal])
       settings.columnRow = 'row'
   }
-  if (!changed || (changed.startsWith('plmin') && isLongChain(record)))
+  if (!changed || (changed.startsWith('plmin') && isTooLongForLine(record)))
     modeSettings.watchHeartCal.rollupdirect = 'column'
 }
 
 function createQuestionsGetter(isTeacher: boolean): (record: SettopicRecord) => QuestionProperties {
   return (record) => {
-    const isChain = record.calc === '加减算'
-    const kind = isChain ? 'chain' : hasManyFactors(record) ? 'factors' : 'whole'
+    const isAddSubtract = record.calc === '加减算'
+    const kind = isAddSubtract ? 'chain' : hasManyFactors(record) ? 'factors' : 'whole'
     return {
       kind,
-      modes: isChain || isTeacher ? deviceQuestionModes : ['看心算', '听心算', '看珠算'],
-      written: kind === 'factors' ? [] : !isTeacher ? ['看心算'] : isChain ? [] : allTrainingModes,
-      layouts: kind === 'factors' || (isChain && isTeacher) ? [] : ['看心算', '看珠算'],
-      strokes: isChain ? countOperands(record.plmin) : 0,
-      rolling: isLongChain(record) ? 'must' : 'may',
-      twins: isChain,
+      modes: isAddSubtract || isTeacher ? deviceQuestionModes : ['看心算', '听心算', '看珠算'],
+      written: kind === 'factors' ? [] : !isTeacher ? ['看心算'] : isAddSubtract ? [] : allTrainingModes,
+      layouts: kind === 'factors' || (isAddSubtract && isTeacher) ? [] : ['看心算', '看珠算'],
+      strokes: isAddSubtract ? countOperands(record.plmin) : 0,
+      rolling: isTooLongForLine(record) ? 'must' : 'may',
+      twins: isAddSubtract,
     }
   }
 }
@@ -87,10 +88,10 @@ function createSettopicForm(isTeacher: boolean, form: Pick<MultiModeForm<Settopi
 
 const isSelected = (name: SettopicRecord['calc']) => ({ calc }: SettopicRecord) => calc === name
 
-/** Without decimals an operand can have 10 digits. With 1 or 2 decimals it can have 1 or 2 digits more. */
-const createAllChainFields = (isTeacher: boolean) => createChainFields({ isTeacher, maxCountPerLength: 200, getMaxOperandLength: ({ frac }) => 10 + Number(frac.mode) })
+/** Without decimals, an operand can have 10 digits. With 1 or 2 decimals, it can have 1 or 2 digits more. */
+const createAllAddSubtractFields = (isTeacher: boolean) => createChainFields({ isTeacher, maxCountPerLength: 200, getMaxOperandLength: ({ frac }) => 10 + Number(frac.mode) })
 
-export const plminCalc = (): MultiModeForm<SettopicRecord> => createSettopicForm(false, { title: '加减算', fields: createAllChainFields(false) }, '加减算')
+export const plminCalc = (): MultiModeForm<SettopicRecord> => createSettopicForm(false, { title: '加减算', fields: createAllAddSubtractFields(false) }, '加减算')
 
 export function multiDivisCalc(): MultiModeForm<SettopicRecord> {
   return createSettopicForm(false, {
@@ -103,13 +104,13 @@ export function multiDivisCalc(): MultiModeForm<SettopicRecord> {
   }, '乘算')
 }
 
-/** The teacher's homework form. It has all three calculations. */
+/** Creates the teacher's homework form. It has all three calculations. */
 export function settopic(): MultiModeForm<SettopicRecord> {
   return createSettopicForm(true, {
     title: '综合题型',
     fields: [
       { at: 'calc', row: '算法', kind: 'choice', options: createOptionsFromLabels('加减算', '乘算', '除算') },
-      { when: isSelected('加减算'), fields: createAllChainFields(true) },
+      { when: isSelected('加减算'), fields: createAllAddSubtractFields(true) },
       { when: isSelected('乘算'), fields: createMultiplicationFields(true) },
       { when: isSelected('除算'), fields: createDivisionFields(true) },
     ],

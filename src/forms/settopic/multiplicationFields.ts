@@ -16,7 +16,8 @@ export function createMultiplicationFields(isTeacher: boolean): Fields<SettopicR
       createDecimalsField('multi.diy.multiplier.frac', '乘数2'),
       { at: 'multi.diy.isMultiSwitch', row: '交替互换', kind: 'cycle', options: yesNoOptions },
     ] },
-    // The fields follow the order of the factors in the question. Each of the two orders stores its own values.
+    // The user can swap the two factors. The fields have the same order as the factors in the question. Each order has
+    // its own stored values.
     { when: isMode('onetick'), fields: [
       { when: ({ multi }) => multi.onetick.mode === 'multiplicand', fields: [
         { at: 'multi.onetick.multiplicand.digits', row: '乘数1', apart: true, ...lengthSettings },

@@ -6,10 +6,10 @@ import { decimalPlaceOptions } from '../chainFields'
 export const lengthSettings = { after: '位数', kind: 'number', min: 1, max: 10 } as const
 
 /**
- * Returns a function that creates the field for the number of decimals. The field has its own line in
- * the teacher edition. In the student edition, it is on the same line as the length of the operand.
+ * Returns a function that creates the field for the number of decimals of an operand. In the teacher edition, the field
+ * has its own line. In the student edition, it is on the same line as the number of digits.
  */
-export function createDecimalsFieldFactory(isTeacher: boolean) {
-  return (at: FieldPath<SettopicRecord>, operandName = ''): Field<SettopicRecord> =>
+export function createDecimalsFieldFactory(isTeacher: boolean): (at: FieldPath<SettopicRecord>, operandName?: string) => Field<SettopicRecord> {
+  return (at, operandName = '') =>
     isTeacher ? { at, row: `${operandName}小数`, kind: 'choice', options: decimalPlaceOptions } : { at, label: '小数点', kind: 'cycle', options: decimalPlaceOptions }
 }

@@ -1,7 +1,7 @@
 import type { DivisCfg, MultiCfg, SettopicParams } from '@/config/dataConfig/generatorSettings'
 import { createDigitCounts } from '@/utils/questions/digitCounts'
 
-/** Contains the settings for chains, multiplication and division. `calc` is the selected calculation. */
+/** The settings for addition and subtraction, multiplication, and division. `calc` is the selected calculation. */
 export interface SettopicRecord extends SettopicParams {
   calc: '加减算' | '乘算' | '除算'
   multi: Required<MultiCfg>

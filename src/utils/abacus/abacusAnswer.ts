@@ -6,9 +6,12 @@ import { convertBeadsToDigit, convertDigitToBeads, decimalRodCount, hasUnitPoint
 /** Mark of one bead: 0 = correctly not set, 2 = set by mistake, 3 = missing, 4 = correctly set. */
 type BeadMark = 0 | 2 | 3 | 4
 
-/** Returns the indexes of the rods with a unit point. With `singleDigitActive`, no rods are reserved for decimals. */
-export function findUnitPointRods(rodCount: number, singleDigitActive = false): number[] {
-  return Array.from({ length: rodCount }, (_, rod) => rod).filter(rod => hasUnitPoint(rod, rodCount, singleDigitActive ? 0 : decimalRodCount))
+/**
+ * Returns the indexes of the rods with a unit point (定位点): the last rod or the third rod from the right, and every
+ * third rod to its left.
+ */
+export function findUnitPointRods(rodCount: number, hasPointOnLastRod = false): number[] {
+  return Array.from({ length: rodCount }, (_, rod) => rod).filter(rod => hasUnitPoint(rod, rodCount, hasPointOnLastRod ? 0 : decimalRodCount))
 }
 
 const readDigits = (rods: BeadStates[]) => rods.map(rod => convertBeadsToDigit(rod) ?? 0).join('')
@@ -17,14 +20,14 @@ const readDigits = (rods: BeadStates[]) => rods.map(rod => convertBeadsToDigit(r
 export const readNumberFromRods = (rods: BeadStates[], decimalCount: number): string => toPlainNumberText(`${readDigits(rods)}e-${decimalCount}`)
 
 /**
- * Returns every number that the rods can mean, because each rod with a unit point can be the units rod. For example,
- * the digits 000012300 can mean 0.000123, 0.123, 123 or 12300.
+ * Returns every number that the rods can mean: each rod with a unit point can be the units rod, and the child may
+ * ignore the decimal point. For example, the digits 000012300 can mean 0.000123, 0.123, 123 or 12300.
  */
-export function readPossibleNumbers(rods: BeadStates[], singleDigitActive = false): string[] {
+export function readPossibleNumbers(rods: BeadStates[], hasPointOnLastRod = false): string[] {
   if (!rods.length)
     return []
   const digits = readDigits(rods)
-  const values = findUnitPointRods(rods.length, singleDigitActive).flatMap((unitRod) => {
+  const values = findUnitPointRods(rods.length, hasPointOnLastRod).flatMap((unitRod) => {
     const value = toPlainNumberText(`${digits.slice(0, unitRod + 1)}.${digits.slice(unitRod + 1)}0`)
     return [value, toPlainNumberText(value.replace('.', ''))]
   })
@@ -33,7 +36,7 @@ export function readPossibleNumbers(rods: BeadStates[], singleDigitActive = fals
 
 /**
  * Compares the beads with the correct answer and returns one mark for each bead. With `hasDecimals`, the last three
- * rods are decimals. Returns an empty list if the answer has too many digits for the rods.
+ * rods are decimals. Returns an empty list if the answer doesn't fit on the rods.
  */
 export function markBeads(answer: string | number, rods: BeadStates[], hasDecimals = false): BeadMark[][] {
   const [whole, fraction = ''] = String(answer).split('.') as [string, string?]

@@ -46,8 +46,8 @@ function parseNumber(value: Decimal): Big | undefined {
 }
 
 /**
- * Returns the rods for a number, without leading zeros, and the number that they show. There are no rods for 0. Returns
- * undefined if `value` isn't a number.
+ * Returns the rods for a number, and the number that they show. Leading zeros have no rods, except the units of a
+ * number such as 0.05. The number 0 has no rods at all. Returns undefined if `value` isn't a number.
  */
 export function convertNumberToRods(value: Decimal, { isDecimals, isDecimalsRound, precision }: DecimalOptions = {}): { shownNumber: number, rods: DisplayedRod[] } | undefined {
   const exact = parseNumber(value)

@@ -1,8 +1,8 @@
-import type { AbacusOperand } from './beadMoves'
 /**
  * Converts a calculation into numbers that the demonstration abacus adds or subtracts one after the other. A
  * multiplication becomes a sum of partial products, and a division becomes a long division.
  */
+import type { AbacusOperand } from './beadMoves'
 import type { Calculation } from './calculation'
 import type { AbacusConfig } from '@/config/exercise'
 import { toBig, truncateDecimal } from '../decimal'
@@ -22,7 +22,10 @@ export function getRodDigits(value: string): number[] {
 /** Puts the digits on the rods from `firstRod` on. All other rods are 0. */
 const placeDigits = (digits: string, firstRod: number) => splitDigits('0'.repeat(firstRod) + digits.padEnd(demonstrationRodCount - firstRod, '0'))
 
-/** If `ignoreRoundNumbers` is true, fingering 4 moves added numbers such as 30 with the same hand as 3. */
+/**
+ * Returns the numbers that the abacus adds or subtracts. Throws an error with a message for the user if the rods aren't
+ * enough. If `ignoreRoundNumbers` is true, fingering 4 adds round numbers such as 30 with the same hand as others.
+ */
 export function convertToAbacusOperands({ operator, operands }: Calculation, multiplicationOrder: AbacusConfig['abacusMulti'], ignoreRoundNumbers = false): AbacusOperand[] {
   const [first, second] = operands as [string, string]
   if (operator === 'x')

@@ -34,8 +34,15 @@ export const multiList: (SettingOption<'abacusMulti'> & { label: string })[] = [
   { value: 'lastMulti', label: '后乘' },
 ]
 
+interface DemonstrationAbacusProps {
+  fingerType: AbacusConfig['abacusFinger']
+  skin: BeadSkin | undefined
+  speed: number | undefined
+  multiOrder: AbacusConfig['abacusMulti']
+}
+
 /** Converts the settings into props for the demonstration abacus: `<PAbacus v-bind="createAbacusProps(config)" />`. */
-export function createAbacusProps(config: AbacusConfig) {
+export function createAbacusProps(config: AbacusConfig): DemonstrationAbacusProps {
   return {
     fingerType: config.abacusFinger,
     skin: setSkinList.find(({ value }) => value === config.abacusStyle)?.nIcon,

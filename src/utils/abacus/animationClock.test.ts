@@ -16,7 +16,7 @@ it('doesn\'t advance an animation while paused, and resolves after its last fram
   expect(calls).toEqual([0.25, 0.5, 1, -1])
 })
 
-it('never resolves a cancelled animation, and runs new animations after a pause was cancelled', async () => {
+it('never resolves a cancelled animation, and then runs new animations even if the clock was paused', async () => {
   const clock = new AnimationClock()
   const calls: string[] = []
   void clock.animate(1, () => calls.push('dropped')).then(() => calls.push('went on'))

@@ -44,8 +44,8 @@ it.each([
   ['20+30-10', [false, false, true]],
   ['20-10', [true, true]],
   ['30', [true]],
-])('ignores added round numbers in %s, but marks subtracted and single ones', (text, tens) => {
-  expect(convertToAbacusOperands(parseCalculation(text), 'frontMulti', true).map(operand => operand.isRoundNumber)).toEqual(tens)
+])('ignores added round numbers in %s, but marks subtracted and single ones', (text, isRoundNumber) => {
+  expect(convertToAbacusOperands(parseCalculation(text), 'frontMulti', true).map(operand => operand.isRoundNumber)).toEqual(isRoundNumber)
 })
 
 it.each([

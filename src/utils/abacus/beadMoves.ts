@@ -10,7 +10,7 @@ export interface AbacusOperand {
   sign?: '+' | '-'
   /** The digit for each rod. */
   digits: number[]
-  /** Whether the number ends in 0, such as 30. Fingering 4 can then use the left hand instead of the right hand. */
+  /** Whether the number has several digits and ends in 0, such as 30. Fingering 4 can then use the left hand. */
   isRoundNumber: boolean
   /** The hand for all moves of this number. If undefined, the fingering decides. */
   hand?: Hand
@@ -79,7 +79,7 @@ function planCarry(change: RodChange, isRodFirst: boolean): MoveStep[] {
   return isRodFirst ? steps : steps.reverse()
 }
 
-/** Plans two changed rods at a time, one for each hand. A rod with a carry or borrow is planned alone. */
+/** Plans two neighbouring changes at a time, one for each hand. A rod with a carry or borrow is planned alone. */
 function planInPairs(changes: RodChange[], isRodFirst: boolean, lastHand: Hand): MoveStep[] {
   const steps: MoveStep[] = []
   for (let index = 0; index < changes.length; index++) {

@@ -29,7 +29,7 @@ it.each([
   [2, 0, [0]],
 ])('on a rod that shows %i, dragging bead %i moves the beads %j', (digit, bead, moved) => expect(findBeadsMovedByDrag(digit, bead)).toEqual(moved))
 
-it('finds the rods that can be the units rod', () => {
+it('finds the rods with a unit point', () => {
   expect(findUnitPointRods(9)).toEqual([0, 3, 6])
   expect(findUnitPointRods(9, true)).toEqual([2, 5, 8])
   expect(findUnitPointRods(2)).toEqual([])
@@ -44,7 +44,7 @@ it.each([
   ['0000000000123', false, ['0.00000000123', '123', '0.00000123', '0.00123', '1.23']],
   ['000000000', false, ['0']],
   ['12', false, ['12']],
-])('returns all numbers that the rods %s can mean (units on the last rod: %s)', (digits, singleDigitActive, values) => expect(readPossibleNumbers(rods(digits), singleDigitActive)).toEqual(values))
+])('returns all numbers that the rods %s can mean (unit point on the last rod: %s)', (digits, hasPointOnLastRod, values) => expect(readPossibleNumbers(rods(digits), hasPointOnLastRod)).toEqual(values))
 
 it('reads the number with the given number of decimal rods', () => {
   expect(['000123400', '000001234', '000000050', '000000000'].map(digits => readNumberFromRods(rods(digits), 2))).toEqual(['1234', '12.34', '0.5', '0'])

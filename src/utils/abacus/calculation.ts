@@ -8,7 +8,7 @@ export interface Calculation {
   operands: string[]
 }
 
-const chainPattern = /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)(?:[+-](?:\d+(?:\.\d*)?|\.\d+))*$/
+const addSubtractPattern = /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)(?:[+-](?:\d+(?:\.\d*)?|\.\d+))*$/
 const productOrQuotientPattern = /^(\d+(?:\.\d*)?|\.\d+)([x÷])(\d+(?:\.\d*)?|\.\d+)$/
 
 const invalidInputMessage = '数据异常，请正确输入'
@@ -26,12 +26,12 @@ export function parseCalculation(text: string): Calculation {
       throw new Error(invalidInputMessage)
     return { operator: operator as 'x' | '÷', operands: [first, second] }
   }
-  if (!chainPattern.test(text))
+  if (!addSubtractPattern.test(text))
     throw new Error(invalidInputMessage)
   const operands = text.split(/(?=[+-])/)
   if (text.startsWith('+'))
     operands.unshift('')
-  checkChain(operands)
+  checkOperandsAndTotals(operands)
   return { operator: '+', operands }
 }
 
@@ -43,7 +43,7 @@ function checkProduct(product: string) {
 /** The abacus has nine rods for the integer part and two rods for decimals. */
 const fitsOnAbacus = (value: string) => toBig(value).abs().lt(1e9) && toBig(value).round(2, 0).eq(value)
 
-function checkChain(operands: string[]) {
+function checkOperandsAndTotals(operands: string[]) {
   let total = '0'
   for (const operand of operands) {
     const value = operand.replace('+', '') || '0'

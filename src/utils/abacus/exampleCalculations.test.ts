@@ -13,7 +13,7 @@ it.each(formulaExampleOptions)('generates examples for $name that the abacus can
   }
 })
 
-it('generates an example for every level and question family, except for divisions of level 6', () => {
+it('generates an example for every level and question type, except for divisions of level 6', () => {
   const missing = exampleLevels.flatMap(level => getQuestionFamiliesOfLevel(level).flatMap(({ label, value }) => {
     try {
       return findDemonstrationError(generateLevelExample(level, value)) ?? []

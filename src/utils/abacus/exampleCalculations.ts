@@ -22,7 +22,7 @@ export const formulaExampleOptions = [
 
 export function generateFormulaExample({ name, ...params1 }: typeof formulaExampleOptions[number]): string {
   const userParams = initFormulasParams()
-  // Use teaching order 0 or 1, because other teaching orders lack some of the groups in `formulaExampleOptions`.
+  // Only the teaching orders 0 and 1 have groups with all the names in `formulaExampleOptions`.
   const order = Math.min(userParams.order!, 1)
   const formulasSelected = getFormulas(order).find(group => group.name === name)!.children
   const [question] = generateUntilAccepted(() => genFormulas({ ...userParams, order, formulasGroup: name, formulasSelected, params1 }, 1), ([generated]) => generated!.a !== '0')
@@ -32,10 +32,10 @@ export function generateFormulaExample({ name, ...params1 }: typeof formulaExamp
 /** The levels from 10 (easiest) to 1 (hardest). */
 export const exampleLevels = listLevels(10)
 
-export const getQuestionFamiliesOfLevel = (level: number) => getQuestionTypesOfLevel(level, { easiestMultiplicationLevel: 6, easiestDivisionLevel: 6 })
+export const getQuestionFamiliesOfLevel = (level: number): { value: string, label: string }[] => getQuestionTypesOfLevel(level, { easiestMultiplicationLevel: 6, easiestDivisionLevel: 6 })
 
-export function generateLevelExample(level: number, family: string): string {
-  const [question] = generateLevelQuestions({ standard: '珠心算等级鉴定(2020)', mode: '级别专项', level, spacial: [family] })
+export function generateLevelExample(level: number, questionType: string): string {
+  const [question] = generateLevelQuestions({ standard: '珠心算等级鉴定(2020)', mode: '级别专项', level, spacial: [questionType] })
   if (!question)
     throw new Error('没有符合要求的题目，请调整选项')
   return joinOperands(question.q)

@@ -1,7 +1,7 @@
 /** Chooses the fingers and the hand animation that move the beads of one rod. */
 import type { Fingering, Hand } from './beadMoves'
 
-/** The fingers that move the beads: `fore` is the forefinger, `thumbfore` the thumb and the forefinger together. */
+/** The fingers that move the beads: `fore` is the forefinger, `foremiddle` the forefinger and the middle finger. */
 export type FingerMethod = 'thumbfore' | 'thumb' | 'fore' | 'middle' | 'foremiddle'
 
 export interface FingerMovement {

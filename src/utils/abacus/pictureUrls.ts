@@ -1,5 +1,7 @@
 /** URLs of the abacus pictures. Screens use them to preload the pictures. */
-export const getClassroomPictureUrl = (name: string): string => `./pixi/classroom/${name}.png`
+
+/** `path`: below the folder `classroom/`, without the file extension. */
+export const getClassroomPictureUrl = (path: string): string => `./pixi/classroom/${path}.png`
 
 /** Returns the pictures that an `Abacus` component needs. */
 export const getAbacusPictureUrls = (...beadIcons: string[]): string[] => [...beadIcons, 'point/red_point_1', 'point/red_point'].map(getClassroomPictureUrl)

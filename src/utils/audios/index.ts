@@ -14,10 +14,10 @@ interface PlayingClip { howl: Howl, id: number, isPaused: boolean }
 
 /** Timeout in ms for a clip that doesn't load or stops unexpectedly. The caller then continues without the clip. */
 const stallTimeout = 8000
-/** Shorter timeout in ms, used after the previous clip has timed out while playing. */
+/** Shorter timeout in ms, used after a clip has timed out, until a clip is played to its end again. */
 const shortStallTimeout = 3000
 
-/** In ms. A later effect isn't played, because it would no longer match what happens on the screen. */
+/** Maximum delay in ms. A later effect isn't played, because it would no longer match what happens on the screen. */
 const maxEffectDelay = 300
 
 /** How often a spoken clip is restarted after the system has paused it. */
@@ -25,7 +25,7 @@ const maxRestarts = 3
 /** Delay before each restart in ms. */
 const restartDelay = 1000
 
-/** Returns the audio element of a spoken clip. Howler doesn't notice when the system pauses this element. */
+/** Returns the audio element of a spoken clip. Howler hides it, but doesn't notice when the system pauses it. */
 const getAudioElement = (howl: Howl) => (howl as unknown as { _sounds?: { _node?: EventTarget }[] })._sounds?.[0]?._node
 
 function pauseClip(clip: PlayingClip): void {
@@ -101,7 +101,7 @@ export class AudioCtrl {
     return this.#howls.get(name)
   }
 
-  /** Loads clips. Returns false if some of them haven't loaded before the timeout. Ignores unknown names. */
+  /** Loads clips. Returns false if a clip failed to load or timed out. Ignores unknown names. */
   async load(names: readonly string[]): Promise<boolean> {
     const howls = names.map(name => this.#getHowl(name)).filter(howl => !!howl)
     const timeout = new Lifetime()
@@ -131,6 +131,7 @@ export class AudioCtrl {
 
   /**
    * Plays a clip by its name and resolves at once, or speaks a list of texts and resolves when they have been spoken.
+   * - Also waits for the clips "答案等于" and "写答案" if they are spoken by the "xfyun" engine.
    * - Returns false if something couldn't be played, but true if the sound is switched off.
    * - Never resolves if `stopSound` is called meanwhile.
    * - `remote`: speaks the texts together as one sentence, otherwise one by one.
@@ -150,7 +151,10 @@ export class AudioCtrl {
     return true
   }
 
-  /** Returns whether the clip was played to its end, or only whether it exists if the caller doesn't wait. */
+  /**
+   * Plays a clip and returns whether it was played to its end. With `isPreload`, only loads a spoken clip and returns
+   * whether it has loaded. For a clip that is played without waiting, returns whether the clip exists.
+   */
   async #playItem(item: PlaylistItem, life: Lifetime, isPreload: boolean): Promise<boolean> {
     if ('clip' in item) {
       const howl = this.#getHowl(item.clip)
@@ -281,7 +285,7 @@ export class AudioCtrl {
     this.#interruptedClips.forEach(pauseClip)
   }
 
-  /** Continues music and clips when the page is visible again, except those that were already paused before. */
+  /** Continues the music and restarts the clips when the page is visible again, unless they were paused before. */
   resume() {
     this.#music.resumeForVisiblePage()
     this.#interruptedClips.filter(clip => this.#playingClips.has(clip)).forEach(restartClip)

@@ -37,8 +37,8 @@ export class MusicPlayer {
   }
 
   /**
-   * The current track, or undefined until it has loaded. Howler may forget a call of `play` that it received during
-   * loading, so `play` is called only afterwards.
+   * The current track, or undefined until it has loaded. `play` must not be called earlier: if a request fails, Howler
+   * loads the file in another way and forgets that call.
    */
   get #loadedHowl(): Howl | undefined {
     return this.#track?.howl.state() === 'loaded' ? this.#track.howl : undefined

@@ -43,7 +43,7 @@ function createBaiduClip(text: string, silenceAfter: number, { serviceRoot, spee
   return { url: `${serviceRoot}/tts/bd1/${encodeURIComponent(text)}/${speed}.mp3`, rate: Math.max(speed, 1) + 0.1, silenceAfter }
 }
 
-/** Returns the clip with this name. Two prompts are spoken by the "xfyun" engine instead, because they sound better. */
+/** Returns the clip with this name. The "xfyun" engine speaks two prompts itself, because they then sound better. */
 export function createClipPlaylist(clipName: string, settings: SpeechSettings): PlaylistItem[] {
   if (clipName === '+' && !settings.isPlusSpoken)
     return []

@@ -56,7 +56,7 @@ function placeLabels(context: CanvasRenderingContext2D, texts: string[][], radiu
     for (const label of column.reverse()) {
       label.y = Math.min(label.y, bottom - label.halfHeight)
       bottom = label.y - label.halfHeight
-      // Move the label as close to the centre as possible without touching the shape or other labels.
+      // Move the label as close to the centre as possible without touching the shape, or the labels above and below it.
       const distanceY = Math.max(0, Math.abs(label.y - centreY) - label.halfHeight)
       const shapeHalfWidth = Math.sqrt(Math.max(0, (radius + fontSize) ** 2 - distanceY ** 2))
       const besideVertical = verticalLabels.filter(other => Math.abs(other.y - label.y) < other.halfHeight + label.halfHeight).map(other => other.halfWidth + fontSize / 2)

@@ -48,8 +48,8 @@ export function getCertificateText(certificate: Certificate): string {
 }
 
 /**
- * Loads the background and the font, and returns a function that draws the certificate. Its size is `certificateSize`,
- * so a smaller picture needs a scaled context. A certificate that isn't earned yet is grey.
+ * Loads the background and the font, and returns a function that draws the certificate. The drawing always has the size
+ * `certificateSize`, so a smaller picture needs a scaled context. A certificate that isn't earned yet is grey.
  */
 export async function createCertificatePainter(certificate: Certificate, isEarned: boolean): Promise<(context: CanvasRenderingContext2D) => void> {
   const { name, title, institutionsName, textPositions = awardTextPositions } = certificate

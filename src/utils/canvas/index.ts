@@ -4,16 +4,16 @@ import { Lifetime } from '../lifetime'
 
 export const displayFont = 'BeadwiseDisplay'
 
-export async function loadImg(address: string): Promise<HTMLImageElement> {
+export async function loadImg(url: string): Promise<HTMLImageElement> {
   const image = new Image()
   // Otherwise the browser doesn't allow the export of a canvas that contains this picture.
   image.crossOrigin = 'anonymous'
-  image.src = address
+  image.src = url
   await image.decode()
   return image
 }
 
-/** In ms. After this time the picture is drawn with the system's font. */
+/** Timeout in ms. After this time, the picture is drawn with the system's font. */
 const fontTimeout = 4000
 
 /** Loads the font characters that a text needs. Resolves after a timeout even if they haven't loaded. */

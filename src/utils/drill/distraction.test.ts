@@ -4,7 +4,7 @@ import { changeRandomDigits, countVisibleColumnsAndRows, createRandomDigits, cre
 
 afterEach(() => drawFrom())
 
-it('changes at most one property of each random digit, and only the digit itself in a barrier', () => {
+it('changes at most one property of each random digit, and never the style if all digits look the same', () => {
   drawFrom(seeded(1))
   const cells = createRandomDigits(300, false)
   const before = structuredClone(cells)
@@ -32,7 +32,7 @@ it('places a hidden number completely inside the field, horizontally or vertical
   expect(pickHiddenNumberPosition(6, 11, 5).layout).toBe('row')
 })
 
-it.each([[12, 11, 5], [1, 0, 0]])('starts a number that is too long in the corner: %i characters in %i × %i cells', (characterCount, columns, rows) => {
+it.each([[12, 11, 5], [1, 0, 0]])('a number that is too long for the field starts in its corner: %i characters in %i columns and %i rows', (characterCount, columns, rows) => {
   expect(pickHiddenNumberPosition(characterCount, columns, rows)).toEqual({ layout: 'row', column: 0, row: 0 })
 })
 
@@ -41,7 +41,7 @@ it.each([
   ['-12.5', 'minus', '12.5'],
   ['x7', 'minus', '7'],
   ['123456789012.345', 'plus', '123456789012.345'],
-])('creates a rolling row in which the characters of %s are marked "%s" and keep their order', (operand, mark, text) => {
+])('creates a row of random digits in which the characters of %s are marked "%s" and keep their order', (operand, mark, text) => {
   for (let round = 0; round < 50; round++) {
     const row = createRollingRow(operand, { isRepeat: round % 2 > 0 })
     expect(row).toHaveLength(Math.max(11, text.length))
@@ -56,7 +56,7 @@ it.each([['-1234.567', '-1,234.567', '-1234.567'], ['x12', 'x12', 'x12'], ['12.3
   expect(formatFlashedOperand(operand)).toMatchObject({ qtxt, stxt })
 })
 
-it('calculates the size of the field and the duration of the rolling rows', () => {
+it('calculates how many random digits fit into a field, and how long the rows scroll', () => {
   expect(countVisibleColumnsAndRows(1710, 850)).toEqual({ columns: 23, rows: 11 })
   expect(getRollingAnimationSeconds(3, { delay: 0.5, move: 1, rest: 2 })).toBe(9.5)
 })

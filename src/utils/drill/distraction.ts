@@ -1,10 +1,10 @@
-/** Creates the distractions (干扰) that make a flashed number hard to read: fields and rolling rows of random digits. */
+/** Creates the random digits that distract the child from a flashed number (干扰), as a field or as scrolling rows. */
 import { addThousandsSeparators, toPlainNumberText } from '../decimal'
 import { parseOperand } from '../numbers'
 import { pickRandom, randomInt, sample } from '../random'
 import { randomNumBoth } from '../randomNumbers'
 
-/** Returns the texts of a flashed operand. Only `qtxt` has thousands separators, and only `txt` has no operator. */
+/** Returns the operator and three texts of an operand. For "-1234": "1234" (txt), "-1,234" (qtxt), "-1234" (stxt). */
 export function formatFlashedOperand(operand: string): { symbol: string, txt: string, qtxt: string, stxt: string } {
   const { sign: symbol, magnitude } = parseOperand(operand)
   const displayedSign = symbol === '+' ? '' : symbol
@@ -12,8 +12,8 @@ export function formatFlashedOperand(operand: string): { symbol: string, txt: st
   return { symbol, txt, qtxt: displayedSign + addThousandsSeparators(txt), stxt: displayedSign + txt }
 }
 
-/** One random digit in a field of digits. */
-interface DigitCell {
+/** One random digit in a field of random digits. */
+interface RandomDigit {
   text: number
   color: string
   /** 0 is small, 1 is medium, 2 is large. */
@@ -21,10 +21,10 @@ interface DigitCell {
   opacity: number
 }
 
-/** Size of a cell in design pixels. Rows of random digits have the slightly larger height `drawnHeight`. */
+/** Space for one random digit in a field, in design pixels. Rows are drawn slightly further apart: `drawnHeight`. */
 export const digitCellSize = { width: 74.34, height: 74, drawnHeight: 75 }
 
-/** Returns how many columns and rows are fully visible in a field of this size, in design pixels. */
+/** Returns how many columns and rows of random digits are fully visible in a field. Its size is in design pixels. */
 export function countVisibleColumnsAndRows(fieldWidth: number, fieldHeight: number): { columns: number, rows: number } {
   return {
     columns: Math.floor(fieldWidth / digitCellSize.width),
@@ -34,18 +34,18 @@ export function countVisibleColumnsAndRows(fieldWidth: number, fieldHeight: numb
 
 const colours = ['rgb(146,57,66)', 'rgb(142,82,54)', 'rgb(142,100,47)', 'rgb(93,120,87)', 'rgb(54,109,110)', 'rgb(63,84,103)']
 
-const changeDigit = (cell: DigitCell) => cell.text = randomNumBoth(0, 9)
+const changeText = (digit: RandomDigit) => digit.text = randomNumBoth(0, 9)
 
-const cellChanges: ((cell: DigitCell) => void)[] = [
-  changeDigit,
-  cell => cell.color = pickRandom(colours),
-  cell => cell.fontSize = randomNumBoth(0, 2),
-  cell => cell.opacity = randomNumBoth(2, 10) / 10,
+const possibleChanges: ((digit: RandomDigit) => void)[] = [
+  changeText,
+  digit => digit.color = pickRandom(colours),
+  digit => digit.fontSize = randomNumBoth(0, 2),
+  digit => digit.opacity = randomNumBoth(2, 10) / 10,
 ]
 
-/** Creates random digits. In the distraction "barrier" (屏障), all digits have the same colour, size and opacity. */
-export function createRandomDigits(count: number, isBarrier: boolean): DigitCell[] {
-  return Array.from({ length: count }, () => isBarrier
+/** Creates random digits. `haveSameStyle` is for the distraction 屏障: all have the same colour, size and opacity. */
+export function createRandomDigits(count: number, haveSameStyle: boolean): RandomDigit[] {
+  return Array.from({ length: count }, () => haveSameStyle
     ? { text: randomNumBoth(0, 9), color: '#585151', fontSize: 2, opacity: 1 }
     : {
         text: randomNumBoth(0, 9),
@@ -55,11 +55,11 @@ export function createRandomDigits(count: number, isBarrier: boolean): DigitCell
       })
 }
 
-/** Changes one random property of each cell: digit, colour, size or opacity. In a barrier, only the digits change. */
-export function changeRandomDigits(cells: DigitCell[], isBarrier: boolean): void {
-  for (const cell of cells) {
-    const changeCell = isBarrier ? changeDigit : pickRandom(cellChanges)
-    changeCell(cell)
+/** Changes one random property of each digit: value, colour, size or opacity. `haveSameStyle`: only values change. */
+export function changeRandomDigits(digits: RandomDigit[], haveSameStyle: boolean): void {
+  for (const digit of digits) {
+    const changeAtRandom = haveSameStyle ? changeText : pickRandom(possibleChanges)
+    changeAtRandom(digit)
   }
 }
 
@@ -87,7 +87,7 @@ export function pickHiddenNumberPosition(characterCount: number, columns: number
   return positionsByCell.length ? pickRandom(pickRandom(positionsByCell)) : { layout: 'row', column: 0, row: 0 }
 }
 
-/** Hints for the child: how rolling rows mark the digits of the operand. "random" means by colour or by shape. */
+/** Hints for the child: how scrolling rows mark the digits of the operand. "random" means by colour or by shape. */
 export const rollTips = {
   random: '蓝色与正方形为加法, 紫色与圆形为减法',
   color: '蓝色为加法, 紫色为减法',
@@ -95,7 +95,7 @@ export const rollTips = {
 }
 export type RollingMarkStyle = keyof typeof rollTips
 
-interface RollingCharacter {
+interface ScrollingCharacter {
   text: string
   /** "plus" if the operand is added, otherwise "minus". Missing for random digits. */
   mark?: 'plus' | 'minus'
@@ -103,18 +103,18 @@ interface RollingCharacter {
   markStyle?: Exclude<RollingMarkStyle, 'random'>
 }
 
-/** Returns the number of characters in a rolling row: 11, or more if an operand is longer. */
+/** Returns the number of characters in a scrolling row: 11, or more if an operand is longer. */
 export const countRollingRowCharacters = (operands: readonly string[]): number => Math.max(11, ...operands.map(operand => parseOperand(operand).magnitude.length))
 
 /**
  * Creates a row of random digits that also contains the digits of the operand, in their order. If `isRepeat` is true,
  * the random digits can repeat.
  */
-export function createRollingRow(operand: string, { width = countRollingRowCharacters([operand]), isRepeat = false, showMode = 'random' as RollingMarkStyle } = {}): RollingCharacter[] {
+export function createRollingRow(operand: string, { width = countRollingRowCharacters([operand]), isRepeat = false, showMode = 'random' as RollingMarkStyle } = {}): ScrollingCharacter[] {
   const { sign, magnitude } = parseOperand(operand)
   // Ten digits and the decimal point fill 11 characters. A longer row must repeat digits.
   const digits = isRepeat || width > 11 ? Array.from({ length: width }, () => String(randomInt(0, 9))) : [...'0123456789']
-  const row: RollingCharacter[] = sample([...digits, '.'], width).map(text => ({ text }))
+  const row: ScrollingCharacter[] = sample([...digits, '.'], width).map(text => ({ text }))
   const mark = sign === '+' ? 'plus' : 'minus'
   const markStyle = showMode === 'random' ? pickRandom(['color', 'graph'] as const) : showMode
   const positions = sample([...row.keys()], magnitude.length).sort((a, b) => a - b)
@@ -122,10 +122,10 @@ export function createRollingRow(operand: string, { width = countRollingRowChara
   return row
 }
 
-/** How long it takes until the next rolling row replaces the current row, in seconds. */
+/** How long it takes until the next scrolling row replaces the current row, in seconds. */
 export const rowChangeSeconds = 0.5
 
-/** Times of the rolling rows, in seconds. */
+/** Times of the scrolling rows, in seconds. */
 export interface RollingTimes {
   /** Delay before the first row appears. */
   delay: number
@@ -135,5 +135,5 @@ export interface RollingTimes {
   rest: number
 }
 
-/** Returns how long the whole animation of the rolling rows takes, in seconds. */
+/** Returns how long it takes until all rows have scrolled over the screen, in seconds. */
 export const getRollingAnimationSeconds = (rowCount: number, { delay, move, rest }: RollingTimes): number => delay + 2 * move + rowCount * rest + (rowCount - 1) * rowChangeSeconds

@@ -15,6 +15,6 @@ export const addedDistractionTimes: Record<DisturbMode, AddedTimes> = {
   barrier: { delayBefore: 0.4, pauseAfterMovement: 0 },
   insideRadiation: { delayBefore: 0.35, pauseAfterMovement: 0.15 },
   exteriorRadiation: { delayBefore: 0.35, pauseAfterMovement: 0.15 },
-  // Only makes the announcement of the question longer. Rolling rows have their own times.
+  // Only makes the announcement of the question longer. Scrolling rows have their own times.
   roll: { delayBefore: 0.5, pauseAfterMovement: 0 },
 }

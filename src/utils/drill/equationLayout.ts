@@ -16,8 +16,8 @@ function isGradingExam({ params }: CalcCfg): boolean {
   return !!params && ('calsName' in params ? params.calsName : 'mode' in params && params.mode) === '等级鉴定'
 }
 
-/** Returns whether equations are written on one line. The alternative is to write the numbers below each other. */
-export const isWrittenOnOneLine = (cfg: CalcCfg): boolean => ('columnRow' in cfg.options && cfg.options.columnRow === 'row') || !!cfg.isRepeatMulti || isGradingExam(cfg)
+/** Returns whether the equations of a drill are written on one line, not with their numbers below each other. */
+export const isWrittenOnOneLine = (drillConfig: CalcCfg): boolean => ('columnRow' in drillConfig.options && drillConfig.options.columnRow === 'row') || !!drillConfig.isRepeatMulti || isGradingExam(drillConfig)
 
 export function getEquationLayout(question: readonly string[], isOnOneLine: boolean): WrittenLayout {
   if (isOnOneLine)

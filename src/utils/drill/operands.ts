@@ -14,8 +14,8 @@ export function formatOperandForDisplay(operand: string): string {
 }
 
 /**
- * Returns the total after each operand: 12, -5, 3 gives 12, 7, 10. Products and quotients are rounded to two decimals,
- * but get more decimals if they would become 0.
+ * Returns the total after each operand: 12, -5, 3 gives 12, 7, 10. Sums are exact. Products and quotients are rounded
+ * to two decimals, like the answers, but get more decimals if they would become 0.
  */
 export function calculateRunningTotals(operands: readonly string[]): string[] {
   let total = ''

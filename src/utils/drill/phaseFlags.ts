@@ -30,13 +30,13 @@ const pacedFlags: FlagsByPhase = {
   next: { interval: '', number: '1', write_questions: '1' },
 }
 
-const chainFlags = createAnnouncedFlags('number_image')
+const calculationFlags = createAnnouncedFlags('number_image')
 const singleNumberFlags = createAnnouncedFlags('number')
 
 /** A drill that is missing here has no flags. */
 const flagsByDrill: Partial<Record<CalcType, FlagsByPhase>> = {
-  lightningcal: { ...chainFlags, operand: { number_image: '1' }, answer: { write_questions: '' } },
-  listenheartcal: chainFlags,
+  lightningcal: { ...calculationFlags, operand: { number_image: '1' }, answer: { write_questions: '' } },
+  listenheartcal: calculationFlags,
   watchheartcal: createAnnouncedFlags('equation'),
   marathon: createAnnouncedFlags('equation'),
   watchbeadcal: { number: { question_index: '1' }, next: { question_index: '' } },

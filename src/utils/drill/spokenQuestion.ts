@@ -3,7 +3,7 @@ import type { QaInfo } from '@/config/exercise'
 import { parseOperand } from '../numbers'
 import { convertSound } from '../spokenNumbers'
 
-/** Returns the spoken text of each operand, such as "2十5", "-3". With `isDigitByDigit`, 25 is read as "二五". */
+/** Returns the spoken text of each operand: "2十5", "-3", "+4". With `isDigitByDigit`, 25 is read as "二五". */
 export function getSpokenOperands(operands: readonly string[], isDigitByDigit = false): string[] {
   return operands.map((operand, index) => {
     const { sign, magnitude } = parseOperand(operand)

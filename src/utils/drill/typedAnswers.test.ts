@@ -10,7 +10,7 @@ it.each([
   ['13......3', '12......3', false],
   ['12余0', '12', true],
   ['12', '12余3', false],
-])('compares the value of the answer %s with %s: %s', (typedAnswer, expectedAnswer, isSame) => {
+])('the typed answer %s has the same value as the expected answer %s: %s', (typedAnswer, expectedAnswer, isSame) => {
   expect(hasSameValue(typedAnswer, expectedAnswer)).toBe(isSame)
 })
 

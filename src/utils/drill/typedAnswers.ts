@@ -1,4 +1,4 @@
-/** Compares the child's answers with the expected answers, and formats them for display. */
+/** Compares typed answers with the expected answers, and formats typed answers for display. */
 import { addThousandsSeparators, roundDecimal, toBig } from '../decimal'
 
 /** Splits an answer with a remainder, such as "12余3" or "12......3", into quotient and remainder. */
@@ -14,7 +14,7 @@ export function hasSameValue(typedAnswer: string, expectedAnswer: string): boole
 }
 
 /** Adds thousands separators. An answer with the remainder sign 余 stays unchanged. */
-export const formatAnswer = (answer: string): string => answer.includes('余') ? answer : addThousandsSeparators(answer)
+export const formatAnswer = (typedAnswer: string): string => typedAnswer.includes('余') ? typedAnswer : addThousandsSeparators(typedAnswer)
 
-/** Rounds an answer to a whole number and adds thousands separators. An empty answer stays empty. */
-export const formatAsWholeNumber = (answer: string): string => answer && addThousandsSeparators(roundDecimal(answer, 0))
+/** Rounds an answer to a whole number and adds thousands separators. For drills that only ask for whole numbers. */
+export const formatAsWholeNumber = (typedAnswer: string): string => typedAnswer && addThousandsSeparators(roundDecimal(typedAnswer, 0))

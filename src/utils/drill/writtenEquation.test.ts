@@ -9,7 +9,7 @@ function createFillInInfo(key: 'o' | 't' | 'tt', [o, t, tt, f]: string[], format
   return createInfo({ isFill: true, format, fillCol: { o: o!, t: t!, tt: tt!, f: f!, key, fs: '( )' } })
 }
 
-it('formats the operands of a chain, and writes the chain on one line', () => {
+it('formats the operands of a question, and writes the question on one line', () => {
   expect(splitOperatorsFromNumbers([12345, '-0.25', 'x1000', '1234.50']).map(({ symbol, number }) => symbol + number)).toEqual(['+12,345', '-0.25', 'x1,000', '+1,234.50'])
   expect(writeChainOnOneLine(['12345', '-3', '5'])).toBe('12,345-3+5')
 })
@@ -45,7 +45,7 @@ function describeEquation(...args: Parameters<typeof writeEquation>) {
 it.each<[string, string, ...Parameters<typeof writeEquation>]>([
   ['a multiplication', '1234 ×56 = ', 'MultiCol', ['1234', 'x56']],
   ['numbers with all their zeros', '08 ×1.50 = ', 'MultiCol', ['08', 'x1.50']],
-  ['a chain without plus signs', '12 -5 30 = ', 'MultiCol', ['12', '-5', '30']],
+  ['an add-subtract question without plus signs', '12 -5 30 = ', 'MultiCol', ['12', '-5', '30']],
   ['long numbers', `${longNumber} ×${longNumber} = `, 'MultiCol', [longNumber, `x${longNumber}`]],
   ['a missing factor', '7 ×( ) = 56', 'MultiCol', ['7', 'x8'], createFillInInfo('t', ['7', '8', '56', ''])],
   ['a missing product', '7 ×8 = ', 'MultiCol', ['7', 'x8'], createFillInInfo('tt', ['7', '8', '56', ''])],

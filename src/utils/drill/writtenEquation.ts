@@ -3,13 +3,13 @@ import type { QaInfo } from '@/config/exercise'
 import { toPlainNumberText } from '../decimal'
 import { setNumSymbol } from '../numbers'
 
-/** Operands are numbers instead of texts in some questions for grading levels. */
+/** In some questions of grading levels, operands are numbers instead of texts. */
 export type Operands = readonly (string | number)[]
 
 /** Splits each operand into its operator and its number. The numbers get thousands separators. */
 export const splitOperatorsFromNumbers = (question: Operands): { symbol: string, number: string }[] => question.map(operand => setNumSymbol(String(operand)))
 
-/** Writes an addition and subtraction chain on one line: "12,345-3+5". */
+/** Joins the operands to one line with thousands separators: "12,345-3+5". */
 export function writeChainOnOneLine(question: Operands): string {
   return splitOperatorsFromNumbers(question).map(({ symbol, number }, index) => index ? symbol + number : number).join('')
 }
@@ -45,11 +45,11 @@ function writeOnOneLine(question: Operands) {
 /** Returns the numbers of a fill-in question, with "( )" in place of the missing number. */
 function getFillInNumbers({ fillCol }: QaInfo) {
   const { key, fs, tt } = fillCol
-  // A missing result stays empty and gets no "( )".
+  // A missing result stays empty, because the child types it on the keypad.
   return { ...fillCol, ...key && { [key]: fs }, tt: key === 'tt' ? '' : tt }
 }
 
-/** Writes a multiplication or a chain with its numbers below each other. */
+/** Writes a multiplication or an add-subtract question with its numbers below each other. */
 function writeInRows(question: Operands, info?: QaInfo): WrittenEquation {
   if (info?.isFill) {
     const { o, t, tt } = getFillInNumbers(info)
@@ -81,7 +81,7 @@ function writeDivision(question: Operands, info?: QaInfo): WrittenEquation {
 
 /**
  * Returns the operands of a staggered subtraction (错位相减) with all their zeros: "4096", "-3600", "-490". Returns
- * undefined for any other question, and if the child must answer the quotient instead of the remainder.
+ * undefined for any other question, and if the answer is the quotient instead of the remainder.
  */
 export function getStaggeredSubtractionOperands(info?: QaInfo): string[] | undefined {
   if (!info?.isDislocation || info.type !== 'divis' || !info.fillCol.f || !info.disCol.length)

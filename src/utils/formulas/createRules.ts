@@ -19,7 +19,7 @@ interface FormulaDefinition {
   amounts: number[]
   /** Returns whether a rod that shows `rodDigit` needs this formula for `amount`. */
   isNeededOn: (rodDigit: number, amount: number) => boolean
-  /** Functions that return the formula's name in the three wordings that schools use. */
+  /** For each of the three wordings that schools use: a function that returns the formula's name. */
   nameFormatters: ((amount: number) => string)[]
   requirements?: OperandRequirements
 }
@@ -80,14 +80,14 @@ const allDigits = [0, ...oneToNine]
 const getSign = (type: BasicFormulaType | CarryFormulaType) => type.startsWith('t') ? 1 : -1
 
 /**
- * Creates the rules of one formula type, from the smallest amount to the largest. `wording` selects the style of the
- * names.
+ * Creates the rules of one formula type, from the smallest amount to the largest. `nameStyle` selects one of the three
+ * wordings that schools use: +4=+5-1 (0), 加4下6 (1) or 加4下5去1 (2).
  */
-export function createBasicRules(type: BasicFormulaType, wording = 0): FormulaRule[] {
+export function createBasicRules(type: BasicFormulaType, nameStyle = 0): FormulaRule[] {
   const symbol = getSign(type)
   const { amounts, isNeededOn, nameFormatters, requirements } = definitions[type]
   return amounts.map(amount => ({
-    name: nameFormatters[wording]!(amount),
+    name: nameFormatters[nameStyle]!(amount),
     inputF: allDigits.filter(d => isNeededOn(d, amount)).map(d => symbol > 0 ? { d, p: [amount], n: [] } : { d, p: [], n: [-amount] }),
     cfg: { formulasType: type, symbol, ...requirements },
   }))
@@ -114,18 +114,18 @@ export function createDirectMoveRules(): FormulaRule[] {
       name: '6-9上下珠混合',
       inputF: [
         ...createDirectMoves([0, 1, 2, 3], () => sixToNine),
-        // On a rod that shows 6, schools teach -5 in this lesson, but not -1.
+        // On a rod that shows 6, this lesson teaches -5 instead of -1.
         ...createDirectMoves(sixToNine, d => [...oneToFour, ...(d === 6 ? [-5] : oneToFour.map(amount => -amount)), ...sixToNine.map(amount => -amount)]),
       ],
     },
   ]
 }
 
-/** The moves of the third lesson that can also be practised separately, in teaching order. */
+/** The values of the third lesson that can also be practised separately, in the order in which they are taught. */
 export const separatelyPractisedMoves = [...sixToNine, ...sixToNine.map(amount => -amount)]
 
 /**
- * Carries and borrows for which the left rod needs a formula too. `leftDigit` is the digit that this rod shows.
+ * Carries and borrows for which the left rod needs a formula too. `leftDigit` is the digit that the left rod must show.
  * The last four names contain a space on purpose: a name must be unique within a teaching order.
  */
 export const carryDefinitions: Record<CarryFormulaType, { leftDigit: number, rules: [name: string, subOrder: BasicFormulaType][] }> = {

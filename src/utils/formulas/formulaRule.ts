@@ -1,14 +1,18 @@
 /**
  * Types of the abacus formulas (口诀), and functions that read them. A formula is a rule for moving beads when a digit
- * can't be added or subtracted directly: +4 = +5-1. The rule records are shared, so they must not be changed.
+ * can't be added or subtracted directly: +4 = +5-1. Several teaching orders share the same rule objects, so these must
+ * not be changed.
  */
 
 /**
- * Types of the basic formulas. "t" adds, "b" subtracts. 5 and 10: uses the complement (补数) to 5 or 10.
- * 69: adds or subtracts 6 to 9 with both complements.
+ * Types of the basic formulas. "t" adds, "b" subtracts. 5 and 10: uses the complement (补数) to 5 (+4 = +5-1) or to 10
+ * (+4 = -6+10). 69: adds or subtracts 6 to 9 with both complements (+6 = +1-5+10).
  */
 export type BasicFormulaType = 't5' | 'b5' | 't10' | 'b10' | 't69' | 'b69'
-/** Types of the carry formulas. The rod on the left needs a formula too: "t4050" changes that rod from 40 to 50. */
+/**
+ * Types of the carry formulas: carries and borrows for which the rod on the left needs a formula too. That rod changes
+ * from 4 to 5 ("t4050"), from 5 to 4 ("b4050"), from 9 to 0 ("t90100") or from 0 to 9 ("b90100").
+ */
 export type CarryFormulaType = 't4050' | 'b4050' | 't90100' | 'b90100'
 
 /** Moves on a rod that shows `d`: the values to add (`p`), and the values to subtract as negative numbers (`n`). */
@@ -18,24 +22,27 @@ export interface FormulaInput {
   n: number[]
 }
 
-/** Requirements for the operands of a question that practises a formula. */
+/**
+ * Requirements for the operands of a question that practises a formula. Only the `planned` engine uses them. It plans
+ * the operands in groups of four. The first operand of each group is added.
+ */
 export interface OperandRequirements {
   /**
-   * For operands of equal length: [digits, minimum number of operands]. A negative number forbids operands of this
-   * length.
+   * If all operands have the same number of digits: [digits, minimum number of operands]. If the minimum is negative,
+   * operands with this number of digits aren't possible.
    */
   param1DigitsLimits?: [number, number][]
-  /** For operands of different lengths: [digits, minimum number of operands with this many digits or more]. */
+  /** If the numbers of digits differ: [digits, minimum number of operands with at least this number of digits]. */
   param2DigitsLimits?: [number, number][]
-  /** Minimum average number of digits, for operands of different lengths. */
+  /** If the numbers of digits differ: minimum average number of digits. */
   param2AvgLimits?: number
-  /** For formulas that add: possible signs of the three operands after the first. 1 adds, -1 subtracts. */
+  /** For formulas that add: possible signs of the other three operands of a group. 1 adds, -1 subtracts. */
   symbPlusModes?: number[][]
-  /** For formulas that add: possible signs if only two operands follow the first. */
+  /** For formulas that add: possible signs if the last group has only two other operands. */
   symbPlusModes2?: number[][]
-  /** For formulas that subtract: possible signs of the three operands after the first. */
+  /** For formulas that subtract: possible signs of the other three operands of a group. */
   symbMinusModes?: number[][]
-  /** For formulas that subtract: possible signs if only two operands follow the first. */
+  /** For formulas that subtract: possible signs if the last group has only two other operands. */
   symbMinusModes2?: number[][]
 }
 
@@ -43,7 +50,7 @@ export interface OperandRequirements {
 export interface FormulaCfg extends OperandRequirements {
   formulasType: BasicFormulaType | CarryFormulaType
   symbol: 1 | -1
-  /** Only for carry formulas: the formula type of the moves on the rod that causes the carry. */
+  /** Only for carry formulas: the formula type of the moves on the rod that carries or borrows. */
   subOrder?: BasicFormulaType
   /** Only for carry formulas of the `planned` engine: the rules for the ones rod. `inputF` is then for the tens rod. */
   preDigitGroup?: FormulaRule[]
@@ -67,7 +74,7 @@ export interface FormulaGroup {
 /** Returns all rules of a teaching order in one list. A rule is identified by its position in this list, from 1. */
 export const getAllRules = <Rule extends FormulaRule>(teachingOrder: readonly { formulas: Rule[] }[]): Rule[] => teachingOrder.flatMap(group => group.formulas)
 
-/** Merges the moves of several rules. The result has one entry for each rod digit, without duplicate values. */
+/** Merges the moves of several rules into one entry for each rod digit, without duplicate values. */
 export function mergeFmsInput(rules: readonly FormulaRule[]): FormulaInput[] {
   const merged = new Map<number, FormulaInput>()
   for (const { d, p, n } of rules.flatMap(rule => rule.inputF)) {

@@ -17,19 +17,19 @@ function createGenerator(ruleIndex: number, digits: number, strokes: number, par
   return new FormulasQAGenerator(ruleIndex, digits, strokes, rules.slice(0, ruleIndex), param2, sameNum)
 }
 /** Returns an empty list if all five attempts of the generator fail. */
-function generatePlannedChain(ruleIndex: number) {
+function generateWithoutTeachingOrder(ruleIndex: number) {
   let questions: number[] = []
   catchErrorMessage(() => ({ questions } = new FormulasQAGenerator(ruleIndex, 2, 4).genQA()))
   return questions
 }
-const getLengths = (values: number[]) => values.map(value => String(Math.abs(value)).length)
+const getDigitCounts = (values: number[]) => values.map(value => String(Math.abs(value)).length)
 const getTotal = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
 
-it('generates chains whose operands have equal or different lengths', () => {
-  const equalLengths = createGenerator(12, 2, 5).genQA(0)
-  expect(getLengths(equalLengths.questions)).toEqual([2, 2, 2, 2, 2])
-  expect(equalLengths.sum).toBe(getTotal(equalLengths.questions))
-  expect(getLengths(createGenerator(12, 0, 0, [1, 2, 2]).genQA(0).questions).sort()).toEqual([1, 2, 2])
+it('generates operands with equal or with different numbers of digits', () => {
+  const equalDigitCounts = createGenerator(12, 2, 5).genQA(0)
+  expect(getDigitCounts(equalDigitCounts.questions)).toEqual([2, 2, 2, 2, 2])
+  expect(equalDigitCounts.sum).toBe(getTotal(equalDigitCounts.questions))
+  expect(getDigitCounts(createGenerator(12, 0, 0, [1, 2, 2]).genQA(0).questions).sort()).toEqual([1, 2, 2])
 })
 
 describe('operands that repeat one digit', () => {
@@ -57,8 +57,8 @@ describe('operands that repeat one digit', () => {
     expect(createGenerator(31, 3, 6).mainFms.name).toBe('-7=-10+3')
   })
 
-  it('are not generated if the operands have different lengths', () => {
-    expect(getLengths(createGenerator(7, 0, 0, [1, 1, 2], 1).genQA(0).questions).sort()).toEqual([1, 1, 2])
+  it('are not generated if the operands have different numbers of digits', () => {
+    expect(getDigitCounts(createGenerator(7, 0, 0, [1, 1, 2], 1).genQA(0).questions).sort()).toEqual([1, 1, 2])
   })
 })
 
@@ -76,7 +76,7 @@ it.each<[string, number, number, 0 | 1, RegExp]>([
   }
 })
 
-it('returns no operands if no chain of the requested size exists', () => {
+it('returns no operands if no question of the requested size exists', () => {
   expect(createGenerator(25, 1, 2).genQA(0).questions).toEqual([])
 })
 
@@ -92,7 +92,7 @@ it.each([
 
 it('practises every formula, also if no teaching order is given', () => {
   const practisedNames = allPlannedRules.flatMap((_, index) => Array.from({ length: 20 }, () => {
-    const questions = generateUntilAccepted(() => generatePlannedChain(index + 1), questions => questions.length > 0)
+    const questions = generateUntilAccepted(() => generateWithoutTeachingOrder(index + 1), questions => questions.length > 0)
     let isFormulaUsed = false
     // The second teaching order has the same formulas at the same positions.
     replayChain(questions, (value, rodDigit, leftDigit) => isFormulaUsed ||= isMoveOfFormula(rulesOfSecondOrder[index]!, value, rodDigit, leftDigit))

@@ -1,13 +1,13 @@
 /**
- * Generates questions that practise an abacus formula (口诀). There are two engines. `chain` generates the addition and
- * subtraction chains of all drills. `planned` generates single numbers, and chains for screens of other editions that
- * don't choose a teaching order.
+ * Generates questions that practise an abacus formula (口诀). There are two engines. `chain` generates add-subtract
+ * questions such as 12+5-3, also for drills that practise no special formula. `planned` generates questions with a
+ * single number, and longer questions for screens of other editions that don't choose a teaching order.
  */
 import { sum } from 'es-toolkit'
 import { NewFormulas } from './chain'
 import { FormulasBase } from './planned'
 
-/** `questions` are the operands of one chain, negative if subtracted. The list is empty if no chain was found. */
+/** `questions` are the operands of one question, negative if subtracted. The list is empty if none were found. */
 interface FormulaQuestion {
   questions: number[]
   sum: number
@@ -18,16 +18,16 @@ export const repeatDigits = (values: readonly number[], times: number): number[]
 
 /** Generates questions that practise one formula. The formula is given by its position in a list of rules, from 1. */
 export class FormulasQAGenerator extends FormulasBase {
-  /** Generates one question. `order` is the index of the teaching order, from 0. */
+  /** Generates one question. `order` is the index of the teaching order, from 0. Without it, `planned` is used. */
   genQA(order?: number): FormulaQuestion {
     const { param2, strokes, digits, sameNum } = this
-    const hasMixedLengths = !!param2?.length
-    const operands = order !== undefined && (hasMixedLengths || strokes > 1) ? this.#generateChain(order) : this.generatePlannedOperands()
-    const questions = repeatDigits(operands, sameNum && !hasMixedLengths ? digits : 1)
+    const hasMixedDigitCounts = !!param2?.length
+    const operands = order !== undefined && (hasMixedDigitCounts || strokes > 1) ? this.#generateAddSubtractOperands(order) : this.generatePlannedOperands()
+    const questions = repeatDigits(operands, sameNum && !hasMixedDigitCounts ? digits : 1)
     return { questions, sum: sum(questions) }
   }
 
-  #generateChain(order: number): number[] {
+  #generateAddSubtractOperands(order: number): number[] {
     const { formulasTestId, param2, strokes, generatedDigits } = this
     const engine = new NewFormulas(order, formulasTestId, param2?.length ? { type: 3, param2 } : { type: 1, strokes, digits: generatedDigits })
     engine.getQA()

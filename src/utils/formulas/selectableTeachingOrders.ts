@@ -41,12 +41,14 @@ const addLabelsToGroup = memoize((group: FormulaGroup): LabelledGroup => {
 const labelledOrders = formulasOrder.slice(0, 6).map(order => order.map(group => addLabelsToGroup(group)))
 
 const [directGroup] = labelledOrders[0]!
-// The training service has separate questions for each of these moves. It needs only their names, so `inputF` is empty.
+// With the training service, each of these moves can be chosen separately. The service needs only the names of the
+// moves, so `inputF` is empty.
 const separateMoves = separatelyPractisedMoves.map(formatWithSign).map(text => ({ name: text, name2: text, label: text, inputF: [] }))
 const directGroupForService: LabelledGroup = { ...directGroup!, formulas: [...directGroup!.formulas.slice(0, 2), ...separateMoves] }
 
 /**
- * The first six teaching orders, which users can choose. "old": this device generates the questions.
+ * The first six teaching orders, which users can choose. "old": this device generates the questions. The formulas have
+ * the same positions as in `formulasOrder`, because the generator finds a formula by its position.
  * "new": the training service generates the questions and identifies the formulas by their labels.
  */
 export const selectableTeachingOrders = {

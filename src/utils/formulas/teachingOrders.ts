@@ -3,11 +3,11 @@ import type { BasicFormulaType, FormulaGroup, FormulaRule } from './formulaRule'
 import { createBasicRules, createCarryRules, createDirectMoveRules } from './createRules'
 
 const [t90100, b90100] = [createCarryRules('t90100'), createCarryRules('b90100')]
-/** Excludes carries over a 9 and borrows over a 0 from the questions for these rules, because they are taught last. */
+/** Excludes carries over a 9 and borrows over a 0 from questions for these rules, because schools teach them last. */
 const excludeLongCarries = (rules: FormulaRule[]) => rules.map(rule => ({ ...rule, excludedFormulas: rule.cfg?.symbol === 1 ? t90100 : b90100 }))
 
-function createRules(type: BasicFormulaType, wording: number): FormulaRule[] {
-  const rules = createBasicRules(type, wording)
+function createRules(type: BasicFormulaType, nameStyle: number): FormulaRule[] {
+  const rules = createBasicRules(type, nameStyle)
   return type === 't5' || type === 'b5' ? rules : excludeLongCarries(rules)
 }
 
@@ -35,20 +35,20 @@ const alternating: BasicFormulaType[] = ['t5', 'b5', 't10', 'b10', 't69', 'b69']
 
 const createOrder = (groups: FormulaGroup[]) => [directGroup, ...groups, ...carryGroups]
 
-function createOrderWithWording(types: BasicFormulaType[], wording: number) {
-  return createOrder(types.map(type => ({ name: groupNames[type][wording ? 1 : 0], formulas: createRules(type, wording) })))
+function createOrderWithNameStyle(types: BasicFormulaType[], nameStyle: number) {
+  return createOrder(types.map(type => ({ name: groupNames[type][nameStyle ? 1 : 0], formulas: createRules(type, nameStyle) })))
 }
 
 const createPartialGroup = (name: string, type: BasicFormulaType, start = 0, end?: number): FormulaGroup => ({ name, formulas: createRules(type, 0).slice(start, end) })
 const createReversedGroup = (name: string, type: BasicFormulaType): FormulaGroup => ({ name, formulas: createRules(type, 0).reverse() })
 
 export const formulasOrder: FormulaGroup[][] = [
-  createOrderWithWording(additionsFirst, 0),
-  createOrderWithWording(alternating, 0),
-  createOrderWithWording(alternating, 1),
-  createOrderWithWording(additionsFirst, 1),
-  createOrderWithWording(alternating, 2),
-  createOrderWithWording(additionsFirst, 2),
+  createOrderWithNameStyle(additionsFirst, 0),
+  createOrderWithNameStyle(alternating, 0),
+  createOrderWithNameStyle(alternating, 1),
+  createOrderWithNameStyle(additionsFirst, 1),
+  createOrderWithNameStyle(alternating, 2),
+  createOrderWithNameStyle(additionsFirst, 2),
   createOrder([
     createReversedGroup('好朋友', 't10'),
     createReversedGroup('坏朋友', 'b10'),

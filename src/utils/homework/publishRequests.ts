@@ -12,7 +12,7 @@ export function createPublishRequests({ title, target_student, times, arrange_we
   return times.map(({ start_time, end_time }) => ({ title, target_student, start_time, end_time, ruls: 'once', arrange_week, selected_task_list }))
 }
 
-/** Returns the requests that are still needed, without students who already got a homework for overlapping days. */
+/** Returns the requests that are still needed, without students who already got this homework for overlapping days. */
 export function getRemainingRequests(requests: readonly HomeworkPublishBody[], sentRequests: readonly HomeworkPublishBody[]): HomeworkPublishBody[] {
   return requests.flatMap((request) => {
     const { target_student: { classId, student: studentIds }, start_time, end_time } = request

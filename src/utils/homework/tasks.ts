@@ -8,7 +8,7 @@ import { restoreStoredQa } from '../questions/questionSets'
 /** The tasks of a homework, and a student's submissions for these tasks. The oldest submission is first. */
 export interface HomeworkWithSubmissions { subHomework: SubHomework[], studentSubHomework: StudentSubHomework[] }
 
-/** Returns the only submission that counts. A student can submit the same task several times. */
+/** Returns the latest submission of a task. A student can submit a task several times, but only the latest counts. */
 export function getLatestSubmission({ studentSubHomework }: Pick<HomeworkWithSubmissions, 'studentSubHomework'>, { id }: SubHomework): StudentSubHomework | undefined {
   return studentSubHomework.filter(submission => String(submission.sub_homework_id) === String(id)).at(-1)
 }

@@ -23,7 +23,7 @@ export const reviewFilters: ReviewFilter[] = [
 ]
 
 export interface ReviewedQuestion extends ParsedQa {
-  /** Number of the question, counted from 1. The filter doesn't change this number. */
+  /** Number of the question in its list, from 1. The first and the second questions of a pair are two lists. */
   position: number
   /** Number of submissions in which the student answered this question. */
   redoCount: number

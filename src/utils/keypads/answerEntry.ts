@@ -6,7 +6,10 @@ import { addThousandsSeparators } from '../decimal'
 
 export const remainderMark = '余'
 
-/** Maximum length of a quotient or remainder in characters, unless the expected answer is longer. */
+/**
+ * Maximum number of characters, without or with a decimal point. It applies to the quotient and the remainder
+ * separately. If an expected answer is longer, its length is the maximum.
+ */
 const maxLength = { whole: 25, decimal: 24 }
 
 /** Splits "12余3" into "12余" and "3", the number that the child is typing. */
@@ -16,13 +19,13 @@ function splitEntry(entry: string) {
 }
 
 /** Returns the entry after the key "0" to "9", "." or "余" was pressed. A key that isn't allowed changes nothing. */
-export function addKeyToAnswer(entry: string, key: string, longestAnswer = 0): string {
+export function addKeyToAnswer(entry: string, key: string, longestExpectedLength = 0): string {
   if (key === remainderMark)
     return entry.includes(remainderMark) ? entry : entry + remainderMark
 
   const [before, number] = splitEntry(entry)
   const hasPoint = number.includes('.')
-  if (number.length >= Math.max(hasPoint ? maxLength.decimal : maxLength.whole, longestAnswer) || (hasPoint && key === '.'))
+  if (number.length >= Math.max(hasPoint ? maxLength.decimal : maxLength.whole, longestExpectedLength) || (hasPoint && key === '.'))
     return entry
   if (number === '.')
     return `${before}0.${key}`

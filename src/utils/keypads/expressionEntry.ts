@@ -1,6 +1,7 @@
 /**
- * Handles the keys with which a child types an expression: a number, a chain of additions and subtractions, or one
- * multiplication or division. A number has at most 7 digits before the decimal point and 2 after it.
+ * Handles the keys with which a child types a calculation for the demonstration abacus: a number, additions and
+ * subtractions such as 12+3.5-4, or one multiplication or division. A number has at most 7 digits before the decimal
+ * point and 2 after it.
  */
 import { toPlainNumberText } from '../decimal'
 
@@ -12,7 +13,7 @@ function normalizeNumber(number: string): string {
   return `${whole.slice(0, 7)}.${decimals.slice(0, 2)}`
 }
 
-/** Returns the expression after a key was pressed, or undefined if the key isn't allowed there. */
+/** Returns the expression after a digit, "00", "." or an operator was pressed. Undefined if the key isn't allowed. */
 export function addKeyToExpression(expression: string, key: string): string | undefined {
   const isOperator = /[-+x÷]/.test(key)
   if (/^$|\.$/.test(expression) && (isOperator || key === '.'))
@@ -20,8 +21,8 @@ export function addKeyToExpression(expression: string, key: string): string | un
   if (key === '.' && /\D$/.test(expression))
     return undefined
   if (isOperator) {
-    const isChain = /[-+]/.test(expression)
-    if (isChain ? /[x÷]/.test(key) : /[x÷]/.test(expression))
+    const hasPlusOrMinus = /[-+]/.test(expression)
+    if (hasPlusOrMinus ? /[x÷]/.test(key) : /[x÷]/.test(expression))
       return undefined
     return expression.replace(/[-+]$/, '') + key
   }

@@ -6,7 +6,7 @@ import { blockPageBehindModal } from '../modals'
 
 /** For each visible or waiting dialog, a function that cancels it. */
 const cancelFunctions = new Set<() => void>()
-/** Cancels all alerts and confirm dialogs. Called when the user leaves the screen that they belong to. */
+/** Cancels all alerts and confirm dialogs. Called when the user leaves the screen or view that they belong to. */
 export const cancelDialogs = (): void => cancelFunctions.forEach(cancel => cancel())
 
 /** True while the code of a dialog is loading. The page can still be used during this time. */
@@ -18,10 +18,10 @@ let allDialogsClosed: Promise<unknown> = Promise.resolve()
 
 /**
  * Opens a dialog of a UI library and returns the answer. Returns undefined if the dialog is cancelled, because the user
- * has pressed the phone's back button or navigates to another screen. The promise of the UI library never resolves
- * then.
+ * has pressed the phone's back button or has navigated to another screen. The promise of the UI library never resolves
+ * in this case.
  *
- * A dialog with `mustBeRead` stays in the queue when another dialog is requested.
+ * A dialog that isn't visible yet is also cancelled when a confirm dialog is requested, unless `mustBeRead` is true.
  */
 async function openDialog<Library, Answer>(loadingLibrary: Promise<Library | undefined>, show: (library?: Library) => Answer | Promise<Answer>, close: (library: Library) => void, mustBeRead = false): Promise<Answer | undefined> {
   const dialogLife = new Lifetime()
@@ -49,9 +49,9 @@ async function openDialog<Library, Answer>(loadingLibrary: Promise<Library | und
     const unblockPage = blockPageBehindModal()
     // Restore the focus one tick later, because the UI library removes the focus when it closes the dialog.
     dialogLife.onEnd(() => void nextTick(unblockPage))
-    const keepOpen = dialogLife.onEnd(() => library && close(library))
+    const removeCloseCallback = dialogLife.onEnd(() => library && close(library))
     const answer = await show(library)
-    keepOpen()
+    removeCloseCallback()
     return answer
   }
   const answer = await Promise.race([showAfterEarlierDialogs(), cancelled])
@@ -75,7 +75,7 @@ export function confirm(message: string, { title, ok, cancel }: { title: string,
 }
 
 /** Shows a message in a dialog, and waits until the user closes it. */
-export async function alert(message: string, title = '提示') {
+export async function alert(message: string, title = '提示'): Promise<void> {
   await openDialog(loadMessageBox(), library => library
     ? library.ElMessageBox.alert(message, title, { confirmButtonText: '确定' }).then(() => {}, () => {})
     : window.alert(message), // eslint-disable-line no-alert -- used if the UI library can't be loaded
@@ -83,10 +83,11 @@ export async function alert(message: string, title = '提示') {
 }
 
 /** Loads the code of `beforeLeavingDialog` early, so that the dialog later opens without delay. */
-export const preloadLeavingDialog = () => import('./phoneDialog')
+export const preloadLeavingDialog = (): Promise<typeof import('./phoneDialog')> => import('./phoneDialog')
 
 /**
- * Shows a confirm dialog in phone style, by default before the user leaves a view. Returns true if the user confirms.
+ * Shows a confirm dialog in phone style, and returns whether the user confirms. The default message asks whether the
+ * user wants to leave.
  */
 export async function beforeLeavingDialog(message = '请确认是否离开？'): Promise<boolean> {
   // Above the loading overlay. The UI library accepts `zIndex`, although its types don't include it.

@@ -1,4 +1,4 @@
-/** The UI library's dialog in desktop style, with its styles. It is loaded when it is first shown. */
+/** The UI library's dialog in desktop style, with its styles. It is loaded when the first such dialog is shown. */
 import 'element-plus/es/components/message-box/style/css'
 
 export { ElMessageBox } from 'element-plus/es/components/message-box/index'

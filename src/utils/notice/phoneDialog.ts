@@ -1,5 +1,5 @@
 /**
- * The UI library's dialog in phone style, with its styles. It is loaded when it is first shown. The library's icon font
+ * The UI library's dialog in phone style, with its styles. It is loaded only when it is needed. The library's icon font
  * isn't loaded, because this dialog has no icons.
  */
 import 'vant/es/style/base.css'

@@ -5,8 +5,8 @@ import { h } from 'vue'
 /** Shows messages above all dialogs and loading overlays. */
 const aboveEverything = { zIndex: 3002 }
 
-/** Loads the code of the toasts. Call it early, because later there may be no network connection to report an error. */
-export const preloadToasts = () => import('./message')
+/** Loads the code of the toasts. Call it early, so that a toast can also report that the network connection is lost. */
+export const preloadToasts = (): Promise<typeof import('./message')> => import('./message')
 
 let visibleLinkNotice: { close: () => void } | undefined
 
@@ -33,7 +33,7 @@ export async function showLinkNotice(text: string, linkText: string, url: string
  */
 let inputCount = 0
 /** Starts to count the user's inputs. `closeWarnings` and `closeWarningsAndErrors` need this. */
-export function countUserInputs() {
+export function countUserInputs(): void {
   for (const eventName of ['pointerdown', 'keydown', 'input'])
     addEventListener(eventName, () => inputCount++, true)
 }
@@ -45,21 +45,22 @@ const openProblemMessages = new Map<{ close: () => void }, { type: 'warning' | '
  * Closes the warnings and error messages that were shown before the user's latest input. Called when the user has left
  * the view or was successful.
  */
-export function closeWarningsAndErrors(types = ['warning', 'error']) {
+export function closeWarningsAndErrors(types: ('warning' | 'error')[] = ['warning', 'error']): void {
   for (const [message, { type, inputCountBefore }] of openProblemMessages) {
     if (types.includes(type) && inputCountBefore < inputCount)
       message.close()
   }
 }
 
-/** Closes warnings, because the user may have corrected the input. Error messages stay visible. */
+/** Closes only the warnings. Called after an input, because the user may have corrected the mistake. */
 export const closeWarnings = (): void => closeWarningsAndErrors(['warning'])
 
 /** How often each message text was shown. */
 const showCounts = new Map<string, number>()
 /**
  * Returns the render function of a message. The UI library finds repeated messages by this function, so each text
- * always has the same one. The changing key restarts the animation, so that the user notices the repeated message.
+ * always has the same one. The changing key creates the text again. So the user sees its animation again, and a screen
+ * reader reads it again.
  */
 const getMessageRenderer = memoize((text: string) => () => h('span', { key: showCounts.get(text), class: 'comes', style: 'display: inline-block' }, text))
 

@@ -17,7 +17,8 @@ export interface CalcStatisticalRow {
 }
 
 /**
- * Compares two answers as texts, without their thousands separators. So 5.0 is wrong if 5 is expected.
+ * Compares two answers as texts, without their thousands separators. So 5.0 is wrong if 5 is expected. If the child had
+ * to keep decimals, `getQuestionStreams` has already replaced 4.50 by 4.5.
  *
  * The running drill accepts 5.0 (see `hasSameValue`). The rule here must stay different, because new results must be
  * comparable with the results that the service has already saved.
@@ -30,19 +31,19 @@ function isRight(expectedAnswer: string, typedAnswer: string | null | undefined)
 }
 
 /** Counts the right and wrong answers of a drill. A question that expects two answers counts twice. */
-export function judge(drill: CalcOptionsRow, seconds: number): CalcStatisticalRow {
+export function judge(drill: CalcOptionsRow, durationInSeconds: number): CalcStatisticalRow {
   const results = getQuestionStreams(drill).flatMap(({ answers, userAnswers }) => answers.map((answer, index) => isRight(answer, userAnswers[index])))
   const rightCount = results.filter(Boolean).length
   const { userAnswers, userAnswers1 } = drill.qa
   return {
-    duration: seconds,
+    duration: durationInSeconds,
     correct_count: rightCount,
     incorrect_count: results.length - rightCount,
     student_homework_content: { userAnswers, userAnswers1 },
   }
 }
 
-/** Formats questions and answers for display, and checks the answers. Unlike `judge`, accepts 05 for 5. */
+/** Checks the answers, and formats the questions and answers for display. Accepts 05 for 5, unlike `judge`. */
 export function reviewQuestions({ questions, answers, userAnswers, questionInfo, drillConfig, questionPrefix }: QuestionStream): ParsedQa[] {
   return questions.map((operands, index) => {
     const question = parseQaData(operands, answers[index]!, userAnswers[index], questionInfo?.[index])

@@ -1,6 +1,7 @@
 /**
- * Splits the questions of a drill into one or two streams. A stream is a list of questions with their answers. Most
- * drills have one stream. Drills that ask two questions at the same time have two.
+ * Splits the questions of a drill into one or two streams. A stream is a list of questions with their answers. Drills
+ * that ask two questions together have two streams, all other drills have one. So code that checks or displays answers
+ * only needs a loop over the streams, and no special cases for drills.
  */
 import type { CalcCfg, CalcOptionsRow, QaInfo } from '@/config/exercise'
 import { sumBy } from 'es-toolkit'
@@ -21,13 +22,13 @@ export interface QuestionStream {
   questionInfo?: QaInfo[]
   /** Configuration of the drill. */
   drillConfig: CalcCfg
-  /** Text before each question, such as "估商 " if the child estimates the quotient. Usually ''. */
+  /** Text before each question: "估商 " if the child answers only the first digit of a quotient, otherwise empty. */
   questionPrefix: string
 }
 
 /**
- * Returns whether the drill is 扩位提速. This drill reads each question aloud twice: first a short form such as 5+7, then
- * the question with more digits, 15+17. The child answers both.
+ * Returns whether a drill reads each question aloud in two forms: first the short form 5+7, then 15+17 with more
+ * digits. The child answers both. This is the question type 扩位提速 in the training modes 听心算 and 听珠算.
  */
 export function isShortFormAskedFirst({ calcType, params }: Pick<CalcCfg, 'calcType' | 'params'>): boolean {
   return calcType === 'listenheartcal' && !!params && 'apiName' in params && params.apiName === extendedDigitsCall

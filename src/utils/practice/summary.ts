@@ -45,8 +45,8 @@ function getStatistics(questions: ParsedQa[]): Statistics {
 }
 
 /**
- * Returns the questions of a drill in the order in which they are displayed. In 闪电算 and 扩位提速, two questions that
- * were asked together follow each other. In other drills, the second list of questions follows the first list.
+ * Returns the questions of a drill in the order in which they are displayed. In 闪电算 and 听心算, two questions that were
+ * asked together follow each other. In the drill 一脑双算, all first questions are displayed before all second questions.
  */
 export function getQuestionsInDisplayOrder(drill: Pick<CalcOptionsRow, 'qa' | 'data'>): ParsedQa[] {
   const reviewedStreams = getQuestionStreams(drill).map(reviewQuestions)

@@ -9,7 +9,7 @@ it('repeats a one-digit number only after all numbers from 1 to 9 were used, als
   expect(numbers.slice(9).sort().join('')).toBe('123456789')
 })
 
-it('generates numbers of every length in the range, even if the minimum and the maximum are swapped', () => {
+it('generates numbers with every digit count in the range, even if the minimum and the maximum are swapped', () => {
   const { questions, answers } = genBasicQa({ min: 4, max: 2 }, 300)
   expect(questions).toEqual(answers.map(number => [number]))
   expect(answers.every(number => /^[1-9]\d{1,3}$/.test(number))).toBe(true)

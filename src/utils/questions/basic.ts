@@ -3,7 +3,7 @@ import { randomInt, shuffle } from '@/utils/random'
 import { generateUnusedValue } from './limitedAttempts'
 import { generateDigits } from './randomDigits'
 
-/** Speech rates of the listening drills: 1.5 is 1.5 times the normal speed. Drill options store the index. */
+/** Speech rates of the listening drills: 1.5 is 1.5 times the normal speed. Most drills store the index. */
 export const speechSpeed = [0.8, 1, 1.5, 2]
 
 /** Digits from 1 to 9 that haven't been used yet. Kept for the next drill, so that no digit is repeated too early. */
@@ -15,8 +15,8 @@ function takeUnusedDigit(): string {
   return unusedDigits.pop()!
 }
 
-export function genBasicQa(digitCount: { min?: number, max?: number }, quantity: number): { questions: string[][], answers: string[] } {
-  const [min, max] = [Number(digitCount.min) || 1, Number(digitCount.max) || 1].sort((a, b) => a - b) as [number, number]
+export function genBasicQa(digitRange: { min?: number, max?: number }, quantity: number): { questions: string[][], answers: string[] } {
+  const [min, max] = [Number(digitRange.min) || 1, Number(digitRange.max) || 1].sort((a, b) => a - b) as [number, number]
   if (max > 1)
     unusedDigits = []
   const usedNumbers = new Set<string>()

@@ -1,4 +1,7 @@
-/** Questions of the drill 打百子, in which the child adds or subtracts all whole numbers of a range, such as 1 to 100. */
+/**
+ * Questions of the drill 打百子. The child adds all whole numbers of a range, such as 1 to 100, to a base number, or
+ * subtracts all of them from it.
+ */
 import type { Question } from '@/config/dataConfig/generatorSettings'
 import type { DbzOptions } from '@/config/drills'
 import { sumDecimals, toBig } from '@/utils/decimal'
@@ -46,8 +49,8 @@ export function genDbzQa({ plminus, nType, ...settingsByOperation }: Pick<DbzOpt
 }
 
 /**
- * Creates a question that adds all numbers to a start number, or subtracts all of them. Every number has a sign. The
- * start number has none, and is left out if it is 0.
+ * Creates a question that adds all numbers to a start number, or subtracts all of them from it. Every number has a
+ * sign, such as "+3". The start number has no sign, and is left out if it is 0.
  */
 export function createAddOrSubtractQuestion(operation: DbzOptions['plminus'], startNumber = 0, numbers: number[]): Question {
   const sign = operation === 'plus' ? '+' : '-'

@@ -1,6 +1,6 @@
 /**
- * Generates addition and subtraction chains with decimals. The formula engine can't do this, because it supports only
- * whole numbers.
+ * Generates add-subtract questions whose operands can have different numbers of decimals. The formula engine can't do
+ * this, because it supports only whole numbers.
  */
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { sumDecimals, toBig } from '@/utils/decimal'
@@ -14,18 +14,18 @@ import { generateDigits } from './randomDigits'
 interface OperandFormat { whole: number, places: number }
 
 /**
- * Generates one question. `digits` counts the operands by their digits before the decimal point. `frac.digits` is the
- * number of additional operands below 1.
+ * Generates one question. `digits` says how many operands have 1, 2, 3 … digits before the decimal point. `frac.digits`
+ * is the number of additional operands below 1.
  */
 export function generateDecimalChain({ digits: digitCounts, fdigits, frac, minusStrokes }: PlminCfg): Question {
   const places = Number(frac.mode)
-  const countPerLength = convertDigitCountsToList(digitCounts, 10)
+  const operandCounts = convertDigitCountsToList(digitCounts, 10)
   const formats = [
-    ...countPerLength.map((count, i) => ({ count, whole: i + 1, places })),
+    ...operandCounts.map((count, i) => ({ count, whole: i + 1, places })),
     { count: frac.digits.digit1, whole: 0, places: 1 },
     { count: frac.digits.digit2, whole: 0, places: 2 },
   ]
-  const subtractionCount = minusStrokes || getStrokeMinusSetting(listOperandLengths(countPerLength).length)
+  const subtractionCount = minusStrokes || getStrokeMinusSetting(listOperandLengths(operandCounts).length)
   const q = generateUntilAccepted(() => {
     const firstOperand = fdigits > 0 ? [generateDecimal({ whole: fdigits, places })] : []
     return addOperands(firstOperand, mixFormats(formats), subtractionCount)
@@ -50,8 +50,8 @@ function generateDecimal({ whole, places }: OperandFormat): string {
 }
 
 /**
- * Adds an operand for each format. Returns nothing if the last operand must be subtracted, but no number is found that
- * is small enough.
+ * Adds an operand to `operands` for each format. Returns undefined if the last operand must be subtracted, but no
+ * number of its format is small enough.
  */
 function addOperands(operands: string[], formats: OperandFormat[], remainingSubtractions: number): string[] | undefined {
   let total = toBig(sumDecimals(operands))
@@ -77,7 +77,10 @@ function addOperands(operands: string[], formats: OperandFormat[], remainingSubt
   return operands
 }
 
-/** Returns a number that can be subtracted from `total`, because each of its digits is at most the digit of `total`. */
+/**
+ * Returns a number that can be subtracted from `total`, because none of its digits is larger than the digit of `total`
+ * in the same place. Returns undefined if `total` doesn't have the required format.
+ */
 function generateSmallerNumber(total: string, { whole }: OperandFormat): string | undefined {
   if (whole ? total.indexOf('.') === whole && total[0] !== '0' : /^0.*[1-9]$/.test(total))
     return total.replace(/[1-9]/g, maxDigit => `${1 + Math.floor(draw() * Number(maxDigit))}`)

@@ -1,16 +1,17 @@
-/** Tables that contain the number of operands for each length. The length of an operand is its number of digits. */
+/** Functions for tables that say how many operands have 1, 2, 3 … digits. `{ digit2: 5 }`: five two-digit operands. */
 import type { DigitCounts } from '@/config/dataConfig/generatorSettings'
 
 export const maxOperandLength = 12
-export const operandLengths = Array.from({ length: maxOperandLength + 1 }, (_, length) => length)
+/** Begins with 0, because an operand such as 0.25 has no digit before the decimal point. */
+export const operandLengths = Array.from({ length: maxOperandLength + 1 }, (_, digitCount) => digitCount)
 
-/** Returns a table with the same count for every length. `exceptions` replaces some counts, such as `{ digit2: 5 }`. */
-export function createDigitCounts(count: number, exceptions: DigitCounts = {}, minLength = 1): DigitCounts {
-  return { ...Object.fromEntries(operandLengths.slice(minLength).map(length => [`digit${length}`, count])), ...exceptions }
+/** Returns a table with equally many operands for every digit count. `exceptions` replaces some of these numbers. */
+export function createDigitCounts(operandCount: number, exceptions: DigitCounts = {}, minDigits = 1): DigitCounts {
+  return { ...Object.fromEntries(operandLengths.slice(minDigits).map(digitCount => [`digit${digitCount}`, operandCount])), ...exceptions }
 }
 
-/** Converts a table to a list. The first count is that of one-digit operands: `{ digit2: 5 }` becomes [0, 5, 0, …]. */
-export const convertDigitCountsToList = (digitCounts: DigitCounts, maxLength = maxOperandLength): number[] => Array.from({ length: maxLength }, (_, i) => digitCounts[`digit${i + 1}`] ?? 0)
+/** Converts a table to a list that begins with the one-digit operands: `{ digit2: 5 }` becomes [0, 5, 0, …]. */
+export const convertDigitCountsToList = (digitCounts: DigitCounts, maxDigits = maxOperandLength): number[] => Array.from({ length: maxDigits }, (_, i) => digitCounts[`digit${i + 1}`] ?? 0)
 
-/** Returns the length of every operand: [2, 0, 1] becomes [1, 1, 3]. The first count is that of one-digit operands. */
-export const listOperandLengths = (countPerLength: readonly number[]): number[] => countPerLength.flatMap((count, i) => Array.from<number>({ length: count }).fill(i + 1))
+/** Returns the number of digits of each operand, the smallest first: for [2, 0, 1], returns [1, 1, 3]. */
+export const listOperandLengths = (operandCounts: readonly number[]): number[] => operandCounts.flatMap((operandCount, i) => Array.from<number>({ length: operandCount }).fill(i + 1))

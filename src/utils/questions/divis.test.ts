@@ -18,8 +18,8 @@ const generateQuestions = (cfg: DivisCfg) => Array.from({ length: 200 }).fill(cf
 
 it.each<[string, DivisCfg, operands: RegExp, answer: RegExp]>([
   ['a whole quotient', divisible(operand(3), operand(2)), /^\d{3} ÷[1-9]\d$/, /^([2-9]|\d\d)$/],
-  ['a whole quotient, and operands of equal length', divisible(operand(2), operand(2)), /^\d\d ÷(1[2-9]|[2-4]\d)$/, /^[2-8]$/],
-  ['a whole quotient, and operands of equal length with decimals', divisible(operand(2, '1'), operand(2, '1')), /^\d(\.\d)? ÷[1-4](\.\d)?$/, /^[2-8]$/],
+  ['a whole quotient, and operands with equally many digits', divisible(operand(2), operand(2)), /^\d\d ÷(1[2-9]|[2-4]\d)$/, /^[2-8]$/],
+  ['a whole quotient, and decimals in operands with equally many digits', divisible(operand(2, '1'), operand(2, '1')), /^\d(\.\d)? ÷[1-4](\.\d)?$/, /^[2-8]$/],
   ['a whole quotient, and very long operands', divisible(operand(30), operand(20)), /^\d{30} ÷\d{20}$/, /^\d{10,11}$/],
   ['decimals in the dividend and the answer', indivisible(operand(3, '1'), operand(1), 'frac'), /^[1-9]\d\.\d0 ÷[2-9]$/, /^\d+(\.\d\d?)?$/],
   ['a small quotient that is not rounded to 0', indivisible(operand(5), operand(7), 'frac'), /^\d{5} ÷\d{7}$/, /^0\.0\d$/],

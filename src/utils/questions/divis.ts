@@ -7,12 +7,12 @@ import { defaultAnswerDecimalCount } from './rounding'
 
 type Operands = [dividend: string, divisor: string]
 
-export function divis(cfg: DivisCfg): Question {
-  // A very small quotient is rounded to 0. Such a question is useless, unless only the first digit is asked for.
+export function divis(divisionSettings: DivisCfg): Question {
+  // Skip questions whose answer is rounded to 0, unless the child answers only the first digit of the quotient.
   return generateUntilAccepted(() => {
-    const [dividend, divisor] = generateOperands(cfg)
-    return { q: [dividend, `÷${divisor}`], a: calculateAnswer(cfg, dividend, divisor) }
-  }, ({ a }) => a !== '0' || cfg.mode === 'guessfisrtquotient')
+    const [dividend, divisor] = generateOperands(divisionSettings)
+    return { q: [dividend, `÷${divisor}`], a: calculateAnswer(divisionSettings, dividend, divisor) }
+  }, ({ a }) => a !== '0' || divisionSettings.mode === 'guessfisrtquotient')
 }
 
 function calculateAnswer({ mode, diy1 }: DivisCfg, dividend: string, divisor: string): string {
@@ -44,23 +44,23 @@ function generateOperands({ mode, diy1, diy2, onetick, guessfisrtquotient, nengs
   throw new Error('数据异常')
 }
 
-const missingLengthMessages = { dividend: '请选择被除数位数！', divisor: '请选择除数位数！', quotient: '请选择商位数！' }
+const missingDigitsMessages = { dividend: '请选择被除数位数！', divisor: '请选择除数位数！', quotient: '请选择商位数！' }
 
-function checkLength(role: keyof typeof missingLengthMessages, digitCount: number) {
+function checkDigitCount(role: keyof typeof missingDigitsMessages, digitCount: number) {
   if (!(digitCount > 0))
-    throw new Error(missingLengthMessages[role])
+    throw new Error(missingDigitsMessages[role])
 }
 
 /**
  * Generates the dividend, the divisor or the quotient. If `frac` is "1" or "2", the last one or two digits are
  * decimals. Such a number is always written with two decimals: 12.50.
  */
-function generateNumber(role: keyof typeof missingLengthMessages, { digits: digitCount, frac }: OperandCfg): string {
+function generateNumber(role: keyof typeof missingDigitsMessages, { digits: digitCount, frac }: OperandCfg): string {
   switch (frac) {
     case '0':
     case '1':
     case '2': {
-      checkLength(role, digitCount)
+      checkDigitCount(role, digitCount)
       const number = generateDigits(digitCount, 0)
       return frac === '0' ? number : toBig(moveDecimalPointLeft(number, Number(frac))).toFixed(2)
     }
@@ -71,7 +71,7 @@ function generateNumber(role: keyof typeof missingLengthMessages, { digits: digi
   throw new Error('数据异常')
 }
 
-/** Values of `frac` that stand for a number below 1. */
+/** Values of `frac` for numbers below 1: "4" means a number such as 0.07, "5" a number such as 0.7. */
 const fracsBelowOne = ['4', '5']
 
 function generateCustomOperands({ dividend, divisor, quotient }: NonNullable<DivisCfg['diy1']>): Operands {
@@ -99,14 +99,14 @@ function generateExpertExamOperands({ dividend, divisor }: NonNullable<DivisCfg[
 }
 
 /** Generates whole numbers with the given numbers of digits. Their quotient is a whole number of at least 2. */
-function generateDivisibleNumbers(dividendLength: number, divisorLength: number): Operands {
-  checkLength('dividend', dividendLength)
-  checkLength('divisor', divisorLength)
-  if (dividendLength < divisorLength)
+function generateDivisibleNumbers(dividendDigits: number, divisorDigits: number): Operands {
+  checkDigitCount('dividend', dividendDigits)
+  checkDigitCount('divisor', divisorDigits)
+  if (dividendDigits < divisorDigits)
     throw new Error('除数大于被除数，不能生成出得尽的数')
-  const minDividend = BigInt('1'.repeat(dividendLength))
+  const minDividend = BigInt('1'.repeat(dividendDigits))
   const maxDividend = minDividend * 9n
-  const divisor = dividendLength > divisorLength ? BigInt(replaceOneByTwo(generateDigits(divisorLength, 0))) : randomBigInt(minDividend + 1n, maxDividend / 2n)
+  const divisor = dividendDigits > divisorDigits ? BigInt(replaceOneByTwo(generateDigits(divisorDigits, 0))) : randomBigInt(minDividend + 1n, maxDividend / 2n)
   const minQuotient = (minDividend + divisor - 1n) / divisor
   const quotient = randomBigInt(minQuotient > 2n ? minQuotient : 2n, maxDividend / divisor)
   return [`${divisor * quotient}`, `${divisor}`]

@@ -4,7 +4,7 @@
  */
 type Fraction = [numerator: bigint, denominator: bigint]
 
-/** Rounds to two decimals. The generators round the answers of multiplications and divisions in the same way. */
+/** Rounds to two decimals as the generators do: 0.125 becomes 0.13. The number must not be negative. */
 const roundToHundredths = ([numerator, denominator]: Fraction): Fraction => [(200n * numerator + denominator) / (2n * denominator), 100n]
 
 export function calculateExactAnswer(question: string[]): string {

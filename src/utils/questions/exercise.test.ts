@@ -50,18 +50,18 @@ it.each(['乘算', '除算'])('a question set contains no question twice if enou
   }
 })
 
-it('both questions of a pair have operands of the same lengths, and the minimum and maximum are half as frequent', () => {
-  const getOperandLengths = (questions: string[][]) => questions[0]!.map(operand => operand.replace('-', '').length).sort()
+it('both questions of a pair have operands with the same digit counts, and the smallest and largest count are half as frequent', () => {
+  const getDigitCounts = (questions: string[][]) => questions[0]!.map(operand => operand.replace('-', '').length).sort()
   const counts = [0, 0, 0, 0]
   for (let attempt = 0; attempt < 400; attempt++) {
     const { questions, questions1 } = getExerciseQa(createCfg('twins', { numberOfQuestion: 1, options: { min: 1, max: 3, strokes: 4, mode: '0' } }))
-    expect(getOperandLengths(questions)).toEqual(getOperandLengths(questions1))
-    getOperandLengths(questions).forEach(length => counts[length]!++)
+    expect(getDigitCounts(questions)).toEqual(getDigitCounts(questions1))
+    getDigitCounts(questions).forEach(digitCount => counts[digitCount]!++)
   }
   expect(counts[2]! / (counts[1]! + counts[3]!)).toBeCloseTo(1, 0)
 })
 
-it('a bead drawing drill has one list of questions, and the lengths of the two factors are swapped after each question', () => {
+it('a bead drawing drill has one list of questions, and the settings of the two factors are swapped before each question', () => {
   const params = createSettopicParams('乘算')
   const { questions, questions1 } = getExerciseQa(createCfg('drawbead', { numberOfQuestion: 3, params, calcType: 'drawbead' }))
   expect(questions1).toEqual([])
@@ -84,12 +84,12 @@ it.each<[string, CalcCfg]>([
   expect(() => getExerciseQa(settings)).toThrow(text)
 })
 
-it('uses the other formulas if a formula has no chain of the requested size', () => {
+it('uses the other formulas if a formula has no question of the requested size', () => {
   const questions = genFormulas({ ...formulaParams, formulasGroup: '综合口诀', formulasSelected: ['5的组合', '40进50', '50退40', '90进100', '100退90'] }, 100)
   expect(questions.map(({ q }) => q.length)).toEqual(questions.map(() => 5))
 })
 
-it('generates a question with only one operand for both kinds of length settings', () => {
+it('generates a question with only one operand for both ways to choose the number of digits', () => {
   const generateSingle = (params: Partial<FormulasParams>) => genFormulas({ ...formulaParams, ...params }, 1)[0]!
   expect(generateSingle({ params1: { digits: 3, strokes: 1 } })).toEqual({ q: [expect.stringMatching(/^\d{3}$/)], a: expect.any(String) })
   expect(generateSingle({ mode: 'param2', params2: { digit3: 1 } }).q).toEqual([expect.stringMatching(/^\d{3}$/)])

@@ -24,16 +24,16 @@ function* generateOneByOne(generateQuestion: (usedQuestions: Set<string>) => Que
 }
 
 /**
- * Returns a function that generates a list of questions. Drills that ask two questions at the same time call this
- * function twice.
+ * Returns a function that generates a list of questions. For a drill that asks two questions at the same time, this
+ * function is called twice.
  */
-type GeneratorFactory = (cfg: CalcCfg & { params: any, options: any }) => () => Iterable<Question>
+type GeneratorFactory = (drillConfig: CalcCfg & { params: any, options: any }) => () => Iterable<Question>
 
 const createSettopicGenerator: GeneratorFactory = ({ params, numberOfQuestion }) => () => {
-  const { calc, plmin: chainCfg, multi: multiplicationCfg, divis: divisionCfg } = params as SettopicParams
+  const { calc, plmin: addSubtractCfg, multi: multiplicationCfg, divis: divisionCfg } = params as SettopicParams
   switch (calc) {
-    case '加减算': return plmin(chainCfg, numberOfQuestion)
-    case '加减算2': return generateEvenDigitChains(chainCfg, numberOfQuestion)
+    case '加减算': return plmin(addSubtractCfg, numberOfQuestion)
+    case '加减算2': return generateEvenDigitChains(addSubtractCfg, numberOfQuestion)
     case '乘算': return generateOneByOne(usedQuestions => multi(multiplicationCfg, usedQuestions), numberOfQuestion)
     case '除算': return generateOneByOne(usedQuestions => generateUnusedValue(usedQuestions, () => divis(divisionCfg)), numberOfQuestion)
   }
@@ -42,15 +42,15 @@ const createSettopicGenerator: GeneratorFactory = ({ params, numberOfQuestion })
 
 const createLevelGenerator: GeneratorFactory = ({ params, numberOfQuestion }) => () => generateLevelQuestions(params, numberOfQuestion)
 
-/** Chooses the operand lengths only once for both lists of questions, so that both are equally difficult. */
+/** Chooses the digit counts only once for both lists of questions, so that both are equally difficult. */
 const createTwinsGenerator: GeneratorFactory = ({ options, numberOfQuestion }) => {
   const { min, max, strokes, mode } = options as TwinsOptions
-  const countPerLength = Array.from<number>({ length: 10 }).fill(0)
+  const operandCounts = Array.from<number>({ length: 10 }).fill(0)
   for (let operandIndex = 0; operandIndex < strokes; operandIndex++)
-    countPerLength[randomOperandLength(min, max) - 1]!++
-  const digits = Object.fromEntries(countPerLength.map((count, i) => [`digit${i + 1}`, count]))
-  const chainCfg: PlminCfg = { mode: 'plmin', digits, fdigits: 0, frac: { mode, digits: { digit1: 0, digit2: 0 } } }
-  return () => mode === '0' ? plmin(chainCfg, numberOfQuestion) : generateOneByOne(() => generateDecimalChain(chainCfg), numberOfQuestion)
+    operandCounts[randomOperandLength(min, max) - 1]!++
+  const digits = Object.fromEntries(operandCounts.map((count, i) => [`digit${i + 1}`, count]))
+  const addSubtractCfg: PlminCfg = { mode: 'plmin', digits, fdigits: 0, frac: { mode, digits: { digit1: 0, digit2: 0 } } }
+  return () => mode === '0' ? plmin(addSubtractCfg, numberOfQuestion) : generateOneByOne(() => generateDecimalChain(addSubtractCfg), numberOfQuestion)
 }
 
 const generatorFactories: Record<Exclude<ExerciseMode, V2Mode>, GeneratorFactory> = {
@@ -65,7 +65,7 @@ const generatorFactories: Record<Exclude<ExerciseMode, V2Mode>, GeneratorFactory
   twins: createTwinsGenerator,
 }
 
-/** Adds the generated questions to both lists. Skips questions without operands or without an answer. */
+/** Adds the generated questions and their answers to the two lists. Skips questions without operands or answer. */
 function* addQuestions(generatedQuestions: Iterable<Question>, questions: string[][], answers: string[]) {
   for (const { q, a } of generatedQuestions) {
     if (q.length && a) {
@@ -77,25 +77,25 @@ function* addQuestions(generatedQuestions: Iterable<Question>, questions: string
 }
 
 /**
- * Generates a question set. Yields after every question, so that the caller can pause and the page doesn't freeze.
- * Can change `cfg.params`: in some multiplications, the lengths of the two factors are swapped for the next question.
+ * Generates a question set. Yields after every question, so that the caller can pause and the page doesn't freeze. Can
+ * change `drillConfig.params`: some multiplications swap the settings of the two factors before each question.
  */
-export function* generateExerciseQaInSteps(cfg: CalcCfg): Generator<void, ExerciseQa, void> {
-  const generateQuestions = (generatorFactories as Partial<Record<ExerciseMode, GeneratorFactory>>)[cfg.exerciseMode]?.(cfg as Parameters<GeneratorFactory>[0])
+export function* generateExerciseQaInSteps(drillConfig: CalcCfg): Generator<void, ExerciseQa, void> {
+  const generateQuestions = (generatorFactories as Partial<Record<ExerciseMode, GeneratorFactory>>)[drillConfig.exerciseMode]?.(drillConfig as Parameters<GeneratorFactory>[0])
   if (!generateQuestions)
     throw new Error('无效参数')
   const qa = createEmptyQa()
   yield* addQuestions(generateQuestions(), qa.questions, qa.answers)
   if (!qa.questions.length)
     throw new Error('没有符合要求的题目，请调整选项')
-  if (cfg.exerciseMode === 'twins' || authTwins(cfg))
+  if (drillConfig.exerciseMode === 'twins' || authTwins(drillConfig))
     yield* addQuestions(generateQuestions(), qa.questions1, qa.answers1)
   return qa
 }
 
 /** Generates a whole question set without pausing. */
-export function getExerciseQa(cfg: CalcCfg): ExerciseQa {
-  const generator = generateExerciseQaInSteps(cfg)
+export function getExerciseQa(drillConfig: CalcCfg): ExerciseQa {
+  const generator = generateExerciseQaInSteps(drillConfig)
   for (;;) {
     const { done, value } = generator.next()
     if (done)

@@ -10,19 +10,19 @@ beforeEach(() => drawFrom(seeded(5)))
 
 const combine = <A, B>(first: readonly A[], second: readonly B[]) => first.flatMap(a => second.map(b => [a, b] as const))
 const decimalModes = ['0', '1', '2']
-const lengths = [1, 2, 9, 10]
-const operands = combine(lengths, decimalModes).map(([digits, frac]) => ({ digits, frac }))
+const operandDigits = [1, 2, 9, 10]
+const operands = combine(operandDigits, decimalModes).map(([digits, frac]) => ({ digits, frac }))
 const createEqualCounts = (maxLength: number, count: number) => Object.fromEntries(Array.from({ length: maxLength }, (_, i) => [`digit${i + 1}`, count]))
 
 type Drill = Pick<CalcCfg, 'exerciseMode'> & { params?: object, options?: object }
 const createDrill = (params: object): Drill => ({ exerciseMode: 'settopic', params })
-const createChainDrill = (mode: string, frac: string, digits: object, fdigits = 0) => createDrill({ calc: '加减算', plmin: { mode, digits, fdigits, frac: { mode: frac } } })
+const createAddSubtractDrill = (mode: string, frac: string, digits: object, fdigits = 0) => createDrill({ calc: '加减算', plmin: { mode, digits, fdigits, frac: { mode: frac } } })
 
 const digitCounts = [{ digit1: 1 }, { digit1: 2 }, { digit12: 1 }, { digit1: 1, digit12: 1 }, { digit1: 200, digit12: 1 }, { digit10: 500 }, createEqualCounts(12, 1), createEqualCounts(12, 200)]
 
 const drills: Record<string, Drill[]> = {
-  'addition and subtraction chains': combine(['plus', 'plmin', 'com'], combine(decimalModes, digitCounts)).map(([mode, [frac, digits]]) => createChainDrill(mode, frac, digits)),
-  'subtraction chains': combine(decimalModes, combine([{ digit1: 1 }, { digit2: 2 }, { digit8: 200 }, { digit12: 1 }], [0, 1, 3, 8, 11])).map(([frac, [digits, firstLength]]) => createChainDrill('minus', frac, digits, firstLength)),
+  'add-subtract questions': combine(['plus', 'plmin', 'com'], combine(decimalModes, digitCounts)).map(([mode, [frac, digits]]) => createAddSubtractDrill(mode, frac, digits)),
+  'questions with only subtractions': combine(decimalModes, combine([{ digit1: 1 }, { digit2: 2 }, { digit8: 200 }, { digit12: 1 }], [0, 1, 3, 8, 11])).map(([frac, [digits, firstDigits]]) => createAddSubtractDrill('minus', frac, digits, firstDigits)),
   'multiplications': [
     ...combine(operands, operands).map(([multiplicand, multiplier]) => createDrill({ calc: '乘算', multi: { mode: 'diy', diy: { multiplicand, multiplier, isMultiSwitch: true } } })),
     ...combine(operands, [3, 10]).map(([{ digits, frac }, strokes]) => createDrill({ calc: '乘算', multi: { mode: 'repeat', repeat: { mindigits: digits, maxdigits: 10, strokes, frac } } })),

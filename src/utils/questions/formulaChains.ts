@@ -1,4 +1,4 @@
-/** Generates the questions of 口诀训练 (formula training). Each question practises one of the selected bead formulas. */
+/** Generates the questions of 口诀训练 (formula drill). Each question practises one of the selected bead formulas. */
 import type { FormulaTag } from '@/config/dataConfig/serviceDrillParams'
 import type { ChainRequest } from '@/utils/formulas/chain/strokeSettings'
 import type { FormulaRule } from '@/utils/formulas/formulaRule'
@@ -16,7 +16,7 @@ import { sortOperandLengths } from './operandOrder'
 export type SelectedFormula = Pick<FormulaTag, 'parentLabel' | 'label'>
 
 /** Settings on the tab 参数1 of the form: all operands have the same number of digits. */
-interface EqualLengths {
+interface EqualDigitCounts {
   /** Number of operands. */
   strokes: number
   digits: number
@@ -25,20 +25,20 @@ interface EqualLengths {
 }
 
 /** Settings on the tab 参数2 of the form: the operands can have different numbers of digits. */
-interface DifferentLengths {
+interface DifferentDigitCounts {
   /** Number of digits of each operand. */
   lengths: readonly number[]
   /** Selected sort order of the operands (多笔排序), from 1 to 5. */
   sortOrder: number
-  /** Whether to use other formulas too. Otherwise, the chain prefers moves that need no formula. */
+  /** Whether to use other formulas too. Otherwise, moves that need no formula are preferred. */
   usesOtherFormulas: boolean
 }
 
-export type OperandSettings = EqualLengths | DifferentLengths
+export type OperandSettings = EqualDigitCounts | DifferentDigitCounts
 
 interface PracticeTarget {
   name: string
-  /** A selected carry, such as 40进50, has several formulas. Each chain practises one of them. */
+  /** A selected carry, such as 40进50, has several formulas. Each question practises one of them. */
   formulas: FormulaRule[]
   /** A number such as 7 or -6, if the user wants to practise adding or subtracting it without a formula. */
   move?: number
@@ -53,10 +53,10 @@ function findPracticeTarget(order: number, { parentLabel, label }: SelectedFormu
   return { name: move ? label : formulas.length > 1 ? group!.name : formulas[0]!.name, formulas, move }
 }
 
-interface ChainGenerator {
-  /** Returns the operands of a chain that practises the formula. Returns an empty list if no chain is found. */
+interface OperandsGenerator {
+  /** Returns the operands of a question that practises the formula. Returns an empty list if no question is found. */
   generate: (formula: FormulaRule, practisedMove?: number) => number[]
-  /** End of the error message if no chain is found. Tells the user which settings to change. */
+  /** End of the error message if no question is found. Tells the user which settings to change. */
   advice: string
 }
 
@@ -66,7 +66,7 @@ function getTaughtFormulas(order: number, formula: FormulaRule): FormulaRule[] {
   return formulasInOrder.slice(0, formulasInOrder.indexOf(formula) + 1)
 }
 
-function generateChain(order: number, formula: FormulaRule, request: ChainRequest): number[] {
+function generateOperands(order: number, formula: FormulaRule, request: ChainRequest): number[] {
   const engine = new NewFormulas(order, getTaughtFormulas(order, formula).length, request)
   engine.getQA()
   return engine.strokeResult.map(({ num }) => num)
@@ -82,48 +82,48 @@ function generateSingleNumber(order: number, formula: FormulaRule, digits: numbe
   return catchErrorMessage(() => generator.buildStrokeSetting()) ? [] : generator.genQA(order).questions
 }
 
-function createEqualLengthGenerator(order: number, { strokes, digits, hasEqualDigits }: EqualLengths): ChainGenerator {
-  const generate: ChainGenerator['generate'] = (formula, practisedMove) => {
+function createGeneratorForEqualDigitCounts(order: number, { strokes, digits, hasEqualDigits }: EqualDigitCounts): OperandsGenerator {
+  const generate: OperandsGenerator['generate'] = (formula, practisedMove) => {
     if (!hasEqualDigits)
-      return generateChain(order, formula, { type: 1, strokes, digits, practisedMove })
+      return generateOperands(order, formula, { type: 1, strokes, digits, practisedMove })
     const allowedMoves = getAllowedMoves(order, getTaughtFormulas(order, formula).length, practisedMove)
-    // Prefer a chain that uses the practised move after the first operand, when the abacus isn't empty.
-    const chainWithLaterUse = practisedMove ? generateRepeatedDigitChain(allowedMoves, strokes, digits, 1) : []
-    return chainWithLaterUse.length ? chainWithLaterUse : generateRepeatedDigitChain(allowedMoves, strokes, digits)
+    // Prefer a question that uses the practised move after the first operand, when the abacus isn't empty.
+    const operandsWithLaterUse = practisedMove ? generateRepeatedDigitChain(allowedMoves, strokes, digits, 1) : []
+    return operandsWithLaterUse.length ? operandsWithLaterUse : generateRepeatedDigitChain(allowedMoves, strokes, digits)
   }
   const advice = hasEqualDigits ? '请关闭多档同数' : '请增加笔数或位数'
   return strokes > 1
-    // Carries such as 40进50 aren't supported with numbers such as 444.
+    // A carry such as 40进50 works on two rods, so it isn't practised with numbers that repeat one digit, such as 444.
     ? { generate: (formula, practisedMove) => hasEqualDigits && formula.preNumbers ? [] : generate(formula, practisedMove), advice }
     : { generate: (formula, practisedMove = 0) => formula.cfg || practisedMove < 0 ? generateSingleNumber(order, formula, digits, hasEqualDigits) : generate(formula, practisedMove), advice }
 }
 
-function createDifferentLengthGenerator(order: number, { lengths, sortOrder, usesOtherFormulas }: DifferentLengths): ChainGenerator {
+function createGeneratorForDifferentDigitCounts(order: number, { lengths, sortOrder, usesOtherFormulas }: DifferentDigitCounts): OperandsGenerator {
   if (lengths.length === 1)
-    return createEqualLengthGenerator(order, { strokes: 1, digits: lengths[0]!, hasEqualDigits: false })
+    return createGeneratorForEqualDigitCounts(order, { strokes: 1, digits: lengths[0]!, hasEqualDigits: false })
   const request = { type: sortOrder === 1 ? 3 : 4, largestFirst: sortOrder === 2, otherFormulas: usesOtherFormulas ? 1 : 0 } as const
-  return { generate: (formula, practisedMove) => generateChain(order, formula, { ...request, param2: sortOperandLengths(lengths, sortOrder), practisedMove }), advice: '请增加笔数、位数或更改多笔排序' }
+  return { generate: (formula, practisedMove) => generateOperands(order, formula, { ...request, param2: sortOperandLengths(lengths, sortOrder), practisedMove }), advice: '请增加笔数、位数或更改多笔排序' }
 }
 
 /**
- * Returns a function that generates a chain for another selected formula on each call. The function throws an error if
- * no chain is found. The message tells the user which settings to change.
+ * Returns a function that generates the operands of one question. Each call practises another selected formula. The
+ * function throws an error if no question is found. The message tells the user which settings to change.
  */
-export function createFormulaChainGenerator(order: number, selectedFormulas: readonly SelectedFormula[], operandSettings: OperandSettings): () => number[] {
-  const getNextTarget = createNonRepeatingPicker(selectedFormulas.map(selected => findPracticeTarget(order, selected)))
-  const { generate, advice } = 'lengths' in operandSettings ? createDifferentLengthGenerator(order, operandSettings) : createEqualLengthGenerator(order, operandSettings)
+export function createFormulaChainGenerator(teachingOrder: number, selectedFormulas: readonly SelectedFormula[], operandSettings: OperandSettings): () => number[] {
+  const getNextTarget = createNonRepeatingPicker(selectedFormulas.map(selected => findPracticeTarget(teachingOrder, selected)))
+  const { generate, advice } = 'lengths' in operandSettings ? createGeneratorForDifferentDigitCounts(teachingOrder, operandSettings) : createGeneratorForEqualDigitCounts(teachingOrder, operandSettings)
   const generateForTarget = ({ name, formulas, move }: PracticeTarget) => {
-    // Try each formula three times, because the random search can miss a chain that is rare.
+    // Try each formula three times, because the random search can miss a rare question.
     for (const formula of [...shuffle(formulas), ...formulas, ...formulas]) {
-      const chain = generate(formula, move)
-      if (chain.length)
-        return chain
+      const operands = generate(formula, move)
+      if (operands.length)
+        return operands
     }
     throw new Error(`“${name}”没有合适的题目，${advice}`)
   }
-  const usedChains = new Set<string>()
+  const usedQuestions = new Set<string>()
   return () => {
     const target = getNextTarget()
-    return generateUnusedValue(usedChains, () => generateForTarget(target))
+    return generateUnusedValue(usedQuestions, () => generateForTarget(target))
   }
 }

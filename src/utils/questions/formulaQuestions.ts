@@ -1,4 +1,7 @@
-/** Generates addition and subtraction chains that practise selected formulas (口诀) of a teaching order. */
+/**
+ * Generates add-subtract questions that practise selected bead formulas (口诀). A teaching order is the order in which a
+ * school teaches the formulas.
+ */
 import type { FormulasParams, Question } from '@/config/dataConfig/generatorSettings'
 import { FormulasQAGenerator } from '@/utils/formulas'
 import { getAllRules } from '@/utils/formulas/formulaRule'
@@ -11,7 +14,7 @@ import { catchErrorMessage, generateUntilAccepted, noQuestionFoundMessage } from
 /** Name of the group that contains the names of all other groups instead of formulas. */
 export const allGroupsName = '综合口诀'
 
-/** Returns the index of a teaching order: `order` if it exists, otherwise 0. The default is the user's own order. */
+/** Returns the index of a teaching order: `order` if it exists, otherwise 0. By default, the user's own order. */
 function getValidOrder(order = Number(getUserSettings().user?.action_order ?? 1) - 1): number {
   return order in formulasOrder ? order : 0
 }
@@ -29,29 +32,29 @@ export function initFormulasParams(): FormulasParams {
 }
 
 /** Returns the formula groups of a teaching order, and a last group that contains the names of all other groups. */
-export function getFormulas(order?: number): { name: string, children: string[] }[] {
-  const groups = formulasOrder[getValidOrder(order)]!.map(({ name, formulas }) => ({ name, children: formulas.map(formula => formula.name) }))
+export function getFormulas(teachingOrder?: number): { name: string, children: string[] }[] {
+  const groups = formulasOrder[getValidOrder(teachingOrder)]!.map(({ name, formulas }) => ({ name, children: formulas.map(formula => formula.name) }))
   return [...groups, { name: allGroupsName, children: groups.map(({ name }) => name) }]
 }
 
-/** Size of a chain: `strokes` operands with `digits` digits each, or one operand for each length in `param2`. */
-interface ChainSize { digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 }
+/** `strokes` operands with `digits` digits each, or one operand for each digit count in the list `param2`. */
+interface QuestionSize { digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 }
 
 /** A formula is no longer used after this many failed searches, unless an earlier search succeeded. */
 const maxFailures = 3
 
 /**
  * Generates questions that practise the formulas returned by `chooseFormula`. The questions don't use formulas that are
- * taught later. If a formula has no chain of this size, `chooseFormula` is called again.
+ * taught later. If no question of this size is found for a formula, `chooseFormula` is called again.
  */
-export function generateFormulaQuestions(order: number | undefined, chooseFormula: () => string, { digits, strokes, param2, sameNum }: ChainSize, quantity: number): Question[] {
-  // A list of lengths works only for two or more operands, so a single length is passed as `digits` instead.
+export function generateFormulaQuestions(teachingOrder: number | undefined, chooseFormula: () => string, { digits, strokes, param2, sameNum }: QuestionSize, quantity: number): Question[] {
+  // `param2` works only for two or more operands, so the digit count of a single operand is passed as `digits`.
   if (param2?.length === 1)
-    return generateFormulaQuestions(order, chooseFormula, { digits: param2[0]!, strokes: 1, sameNum: 0 }, quantity)
-  const validOrder = getValidOrder(order)
+    return generateFormulaQuestions(teachingOrder, chooseFormula, { digits: param2[0]!, strokes: 1, sameNum: 0 }, quantity)
+  const validOrder = getValidOrder(teachingOrder)
   const formulas = getAllRules(formulasOrder[validOrder]!)
   const failureCounts = new Map<string, number>()
-  const generateChain = () => {
+  const generateQuestion = () => {
     const name = chooseFormula()
     const failureCount = failureCounts.get(name) ?? 0
     if (failureCount === maxFailures)
@@ -59,13 +62,13 @@ export function generateFormulaQuestions(order: number | undefined, chooseFormul
     const position = formulas.findIndex(formula => formula.name === name) + 1
     if (!position)
       throw new Error('找不到DeepOrder')
-    const chain = new FormulasQAGenerator(position, digits, strokes, formulas.slice(0, position), param2, sameNum).genQA(validOrder)
+    const question = new FormulasQAGenerator(position, digits, strokes, formulas.slice(0, position), param2, sameNum).genQA(validOrder)
     // A formula that succeeded once is never excluded, because -Infinity can't reach `maxFailures`.
-    failureCounts.set(name, chain.questions.length ? -Infinity : failureCount + 1)
-    return chain
+    failureCounts.set(name, question.questions.length ? -Infinity : failureCount + 1)
+    return question
   }
   return Array.from({ length: quantity }, () => {
-    const { questions, sum } = generateUntilAccepted(generateChain, chain => !!chain?.questions.length)!
+    const { questions, sum } = generateUntilAccepted(generateQuestion, question => !!question?.questions.length)!
     return { q: questions.map(String), a: `${sum}` }
   })
 }
@@ -83,7 +86,7 @@ export function genFormulas({ order, ...params }: FormulasParams, quantity: numb
   if (!selectedNames.length)
     throw new Error(hasSelectedGroups ? '口诀分组不存在' : '请选择子口诀')
 
-  const size: ChainSize = params.mode === 'param2'
+  const size: QuestionSize = params.mode === 'param2'
     ? { digits: 0, strokes: 0, param2: listOperandLengths(convertDigitCountsToList(params.params2, 6)), sameNum: params.sameNum }
     : { ...params.params1, sameNum: params.sameNum }
   const getNextName = createNonRepeatingPicker(selectedNames)

@@ -27,5 +27,5 @@ export function getQuestionTypesOfLevel(level: number | string, { easiestMultipl
  */
 export const hasOnlyMultiplicationOrDivision = (selectedTypes: readonly string[]): boolean => selectedTypes.length > 0 && !selectedTypes.some(type => type.startsWith('pl'))
 
-/** Returns how many operands of a question can be shown as abacus pictures at a level. */
+/** Returns how many operands of a question can be shown as abacus pictures. Levels without a number have no limit. */
 export const getMaxOperandsShownAsPictures = (level: number | string): number => [10, 10, 8, 8, 7, 7, 6, 5, 4, 3][Number(level) - 1] ?? Infinity

@@ -10,12 +10,12 @@ import { defaultAnswerDecimalCount } from './rounding'
  * Generates a question that isn't in `usedQuestions`, and adds the question there. Repeats a question only if hardly
  * any new question is left.
  */
-export function multi(cfg: MultiCfg, usedQuestions = new Set<string>()): Question {
-  // Swap the settings in `cfg` itself, so that the longer factor comes first in every second question.
-  if (cfg.mode === 'diy' && cfg.diy?.isMultiSwitch)
-    [cfg.diy.multiplicand, cfg.diy.multiplier] = [cfg.diy.multiplier, cfg.diy.multiplicand]
-  // The product of very small decimals is rounded to 0. Such a question is useless.
-  return generateUnusedValue(usedQuestions, () => generateUntilAccepted(() => createQuestion(generateFactors(cfg)), ({ a }) => a !== '0'))
+export function multi(settings: MultiCfg, usedQuestions = new Set<string>()): Question {
+  // Swap the factors in the settings object itself, so that the longer factor comes first in every second question.
+  if (settings.mode === 'diy' && settings.diy?.isMultiSwitch)
+    [settings.diy.multiplicand, settings.diy.multiplier] = [settings.diy.multiplier, settings.diy.multiplicand]
+  // Skip questions whose answer is rounded to 0, such as 0.01x0.02.
+  return generateUnusedValue(usedQuestions, () => generateUntilAccepted(() => createQuestion(generateFactors(settings)), ({ a }) => a !== '0'))
 }
 
 function createQuestion([firstFactor, ...otherFactors]: Factors): Question {
@@ -37,27 +37,27 @@ function generateFactors({ mode, diy, onetick, repeat }: MultiCfg): Factors {
   throw new Error('数据异常')
 }
 
-const missingLengthMessages = { multiplicand: '请选择被乘数位数！', multiplier: '请选择乘数位数！' }
+const missingDigitsMessages = { multiplicand: '请选择被乘数位数！', multiplier: '请选择乘数位数！' }
 
 /** Returns the settings unchanged. Throws an error if the user hasn't chosen a number of digits. */
-function checkLength(role: keyof typeof missingLengthMessages, factorCfg: OperandCfg): OperandCfg {
+function checkDigitCount(role: keyof typeof missingDigitsMessages, factorCfg: OperandCfg): OperandCfg {
   if (!(factorCfg.digits > 0))
-    throw new Error(missingLengthMessages[role])
+    throw new Error(missingDigitsMessages[role])
   return factorCfg
 }
 
-/** Returns a random number. The decimals are part of its digits: 3 digits with 2 decimals can be 4.56. */
+/** Returns a random number. The decimals are part of its digits: 3 digits with 2 decimals can be 4.56, but not 4.06. */
 const generateFactor = ({ digits: digitCount, frac }: OperandCfg): string => moveDecimalPointLeft(replaceOneByTwo(generateDigits(digitCount)), Number(frac))
 
 function generateTwoFactors({ multiplicand, multiplier }: NonNullable<MultiCfg['diy']>): Factors {
-  checkLength('multiplicand', multiplicand)
-  checkLength('multiplier', multiplier)
+  checkDigitCount('multiplicand', multiplicand)
+  checkDigitCount('multiplier', multiplier)
   return [generateFactor(multiplicand), generateFactor(multiplier)]
 }
 
 /**
- * Functions that generate a factor if the other factor has only one digit. The key is the decimal mode. In modes 1 and
- * 2, the decimals are additional digits.
+ * Functions that generate a factor if the other factor has only one digit. The key is `frac`. With 1 and 2, the
+ * decimals are additional digits. With 3, the number of decimals is random.
  */
 const numberGenerators: Record<string, (digitCount: number) => string> = {
   0: digitCount => replaceOneByTwo(generateDigits(digitCount, 0)),
@@ -69,7 +69,7 @@ const numberGenerators: Record<string, (digitCount: number) => string> = {
 }
 
 function generateNumberAndDigit({ mode, ...factorCfgs }: NonNullable<MultiCfg['onetick']>): Factors {
-  const { digits: digitCount, frac } = checkLength(mode, factorCfgs[mode])
+  const { digits: digitCount, frac } = checkDigitCount(mode, factorCfgs[mode])
   const number = numberGenerators[frac]?.(digitCount)
   if (!number)
     throw new Error('数据异常')
@@ -80,7 +80,7 @@ function generateNumberAndDigit({ mode, ...factorCfgs }: NonNullable<MultiCfg['o
 
 function generateSeveralFactors(repeat: NonNullable<MultiCfg['repeat']>): Factors {
   const { mindigits, strokes, frac } = repeat
-  checkLength('multiplicand', { digits: mindigits, frac })
+  checkDigitCount('multiplicand', { digits: mindigits, frac })
   repeat.maxdigits = Math.max(mindigits, repeat.maxdigits)
   const generateNextFactor = () => generateFactor({ digits: randomOperandLength(mindigits, repeat.maxdigits), frac })
   return [generateNextFactor(), ...Array.from({ length: strokes - 1 }, generateNextFactor)]

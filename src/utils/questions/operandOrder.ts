@@ -1,16 +1,19 @@
 import { shuffle } from '@/utils/random'
 import { alternateLongAndShort } from './evenDigitChains'
 
-/** Functions that sort operands by length. The key is the option 多笔排序 in the form. Exams use option 5. */
-const sortFunctions: Record<number, (ascendingLengths: number[]) => number[]> = {
+/**
+ * Functions that sort operands by their number of digits. The key is the option of 多笔排序 (operand order) in the form.
+ * Option 2 begins with the longest operand. Option 5 is the order in exams.
+ */
+const sortFunctions: Record<number, (ascendingDigitCounts: number[]) => number[]> = {
   1: shuffle,
-  2: (ascendingLengths) => {
-    const [longest = 0, ...otherLengths] = [...ascendingLengths].reverse()
-    return [longest, ...shuffle(otherLengths)]
+  2: (ascendingDigitCounts) => {
+    const [longest = 0, ...otherDigitCounts] = [...ascendingDigitCounts].reverse()
+    return [longest, ...shuffle(otherDigitCounts)]
   },
-  3: ascendingLengths => ascendingLengths,
-  4: ascendingLengths => [...ascendingLengths].reverse(),
+  3: ascendingDigitCounts => ascendingDigitCounts,
+  4: ascendingDigitCounts => [...ascendingDigitCounts].reverse(),
   5: alternateLongAndShort,
 }
 
-export const sortOperandLengths = (lengths: readonly number[], sortOrder: number): number[] => sortFunctions[sortOrder]!([...lengths].sort((a, b) => a - b))
+export const sortOperandLengths = (digitCounts: readonly number[], sortOrder: number): number[] => sortFunctions[sortOrder]!([...digitCounts].sort((a, b) => a - b))

@@ -6,10 +6,10 @@ const symbols = { plminus: '+-', multi: 'x', divis: '÷' } as const
  * Creates the record that describes how a question is displayed. `format` is the question on one line, such as "7x8=".
  * `changes` replaces default values.
  */
-export function createQaInfo(type: QaInfo['type'], format: string, changes: Partial<QaInfo> = {}): QaInfo {
+export function createQaInfo(operation: QaInfo['type'], format: string, changes: Partial<QaInfo> = {}): QaInfo {
   return {
-    type,
-    symbol: symbols[type],
+    type: operation,
+    symbol: symbols[operation],
     isFill: false,
     isDislocation: false,
     isAnsCol: false,

@@ -16,7 +16,7 @@ const exams = [mentalStandard, expertStandard, sazlStandard].flatMap(standard =>
 /** Counts the digits, including decimals. */
 const countDigits = (operand: string) => operand.replace(/\D/g, '').length
 
-/** Default number of subtractions in a mixed chain. */
+/** Default number of subtracted operands in a question with additions and subtractions. */
 const getDefaultSubtractionCount = (operandCount: number) => Math.round(operandCount * 0.3)
 
 function expectMatchesSection({ mode, cfg }: QConfig, question: string[]) {

@@ -1,5 +1,5 @@
-import type { LevelDrillParam, Question } from '@/config/dataConfig/generatorSettings'
 /** Generates the questions of a grading level: a whole exam, or a special drill with selected question types. */
+import type { LevelDrillParam, Question } from '@/config/dataConfig/generatorSettings'
 import type { LevelTableEntry, QConfig } from '@/config/dataConfig/levelTable'
 import { craft } from '@/config/dataConfig/classroom/levelcraft'
 import { level as level2020 } from '@/config/dataConfig/classroom/leveldrill'
@@ -29,7 +29,10 @@ const selectForExam: SectionSelector = sections => sections.flatMap(section => A
 
 const questionTypeOrder = ['plus', 'plmin', 'frac-plus', 'frac-plmin', 'multi', 'divis', 'frac-multi', 'frac-divis']
 
-/** Each question type gets the same number of questions. The sections of a question type are used in turn. */
+/**
+ * Each question type gets the same number of questions, but the last types get fewer if `count` is reached. The
+ * sections of a question type are used in turn.
+ */
 const selectForSpecialDrill: SectionSelector = (sections, questionTypes, count) => {
   const countPerType = Math.max(1, Math.round(count / questionTypes.length))
   return questionTypeOrder.filter(type => questionTypes.includes(type)).flatMap((type) => {
@@ -40,7 +43,7 @@ const selectForSpecialDrill: SectionSelector = (sections, questionTypes, count) 
 
 const sectionSelectors: Record<string, SectionSelector> = { 等级鉴定: selectForExam, 能手鉴定: selectForExam, 级别专项: selectForSpecialDrill, 能手专项: selectForSpecialDrill }
 
-/** Generates the questions of a level. `count` only applies to special drills (专项). The length of an exam is fixed. */
+/** Generates the questions of a level. `count` applies only to special drills (专项): an exam has a fixed length. */
 export function* generateLevelQuestions({ standard, mode, level, spacial }: LevelDrillParam, count = 15): Iterable<Question> {
   const tableEntry = getStandard(standard).find(entry => entry.level === level)
   if (!tableEntry)

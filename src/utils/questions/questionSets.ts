@@ -24,8 +24,8 @@ export function authTwins({ calcType, options }: CalcCfg): boolean {
 }
 
 /**
- * Splits a question set into two halves if the drill asks two questions at the same time. `requestedCount` is the number
- * of questions that were requested for both halves. The set isn't split if this number is odd.
+ * Splits a question set into two halves if the drill asks two questions at the same time. `requestedCount` is the
+ * number of questions that were requested for both halves together. The set isn't split if this number is odd.
  */
 export function sliceQa(generatedQa: GeneratedQa, requestedCount: number, isTwins: boolean): ExerciseQa {
   if (!isTwins || requestedCount <= 0 || requestedCount % 2)

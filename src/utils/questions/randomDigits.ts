@@ -24,11 +24,17 @@ export function pickRandomDigit(allowedDigits: number | string | undefined): str
   return pickRandom(digitList)
 }
 
-/** Moves the decimal point to the left and removes zeros at the end: "1230" and 2 decimals become "12.3". */
+/** Moves the decimal point to the left and removes zeros at the end: "1230" with 2 decimals becomes "12.3". */
 export const moveDecimalPointLeft = (number: string, decimalCount: number): string => toPlainNumberText(`${number}e-${decimalCount}`)
 
-/** Returns a random whole number from `min` to `max`, both included. The numbers can have any length. */
+/**
+ * Returns a random whole number from `min` to `max`, both included. The range can be of any size: 52 random bits are
+ * scaled to it.
+ */
 export const randomBigInt = (min: bigint, max: bigint): bigint => min + (BigInt(Math.floor(draw() * 2 ** 52)) * (max - min + 1n) >> 52n)
 
-/** Returns a random number of digits. `min` and `max` are half as likely as the values between them. */
-export const randomOperandLength = (min: number, max: number): number => Math.round(min + (Math.max(min, max) - min) * draw())
+/**
+ * Returns a random number of digits for an operand. The smallest and the largest number are half as likely as the
+ * numbers between them. Returns `minDigits` if `maxDigits` is smaller.
+ */
+export const randomOperandLength = (minDigits: number, maxDigits: number): number => Math.round(minDigits + (Math.max(minDigits, maxDigits) - minDigits) * draw())

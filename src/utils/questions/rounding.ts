@@ -45,7 +45,10 @@ type TypedAnswer = string | null | undefined
 
 const isNumber = (text: string) => /^\d+(?:\.\d+)?$/.test(text)
 
-/** Returns whether `answer` is the result of a multiplication or division, rounded to `decimalCount` decimals. */
+/**
+ * Returns whether `answer` is the result of a multiplication or division, rounded to `decimalCount` decimals. Returns
+ * false for the exact result.
+ */
 function isRounded(operands: readonly string[], answer: string, decimalCount: number): boolean {
   const parsedOperands = operands.map(parseOperand)
   if (!isNumber(answer) || !parsedOperands.every(({ sign, magnitude }, index) => (!index || sign === 'x' || sign === '÷') && isNumber(magnitude)))
@@ -58,8 +61,8 @@ function isRounded(operands: readonly string[], answer: string, decimalCount: nu
 }
 
 /**
- * Returns the hint that is shown beside a question with a rounded answer, such as "保留2位小数" (keep 2 decimals).
- * Returns undefined if the answer isn't rounded. Old stored questions can contain numbers instead of texts.
+ * Returns the hint that is shown beside a question with a rounded answer, such as "保留2位小数" (keep 2 decimals). Returns
+ * undefined if the answer isn't rounded. Old stored questions can contain numbers instead of texts.
  */
 export function getRoundingHint(drill: DrillParams, operands: readonly (string | number)[] = [], answer: string | number = ''): string | undefined {
   const decimalCount = getResultDecimalCount(drill)
@@ -76,7 +79,8 @@ function hasToKeepDecimals(drill: DrillParams, questions: readonly string[][], a
 
 /**
  * Replaces a typed answer such as 4.50 by the expected answer 4.5, because answers are compared as text later. Does
- * this only if the answer is rounded, or if the child has to keep decimals in this drill.
+ * this for rounded answers, and for all answers of a drill in which the child has to keep decimals: a child who keeps 2
+ * decimals also types 4.50 where nothing was rounded.
  */
 export function normalizeTypedAnswers(typedAnswers: readonly TypedAnswer[], drill: DrillParams, questions: readonly string[][], expectedAnswers: readonly string[]): TypedAnswer[] {
   const keepsDecimals = once(() => hasToKeepDecimals(drill, questions, expectedAnswers))

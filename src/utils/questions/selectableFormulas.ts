@@ -6,13 +6,13 @@ import { allGroupsName } from './formulaQuestions'
 
 export const teachingOrderCount = selectableTeachingOrders.old.length
 
-export function getFormulaGroups(order: number, type: FormulaType): SelectableFormulaGroup[] {
-  const groups = selectableTeachingOrders[type][order]!.map(({ name, label, formulas }): SelectableFormulaGroup => ({
+export function getFormulaGroups(teachingOrder: number, formulaType: FormulaType): SelectableFormulaGroup[] {
+  const groups = selectableTeachingOrders[formulaType][teachingOrder]!.map(({ name, label, formulas }): SelectableFormulaGroup => ({
     name,
     label,
-    group: formulas.filter(({ cfg }) => type === 'old' || !cfg?.subOrder).map(({ name, name2, label }) => ({ name, name2, label })),
+    group: formulas.filter(({ cfg }) => formulaType === 'old' || !cfg?.subOrder).map(({ name, name2, label }) => ({ name, name2, label })),
   }))
-  return type === 'new'
+  return formulaType === 'new'
     ? groups
     : [...groups, { name: allGroupsName, label: ['0100b'], group: groups.map(({ name, label: [label] }) => ({ name, name2: name, label: label! })) }]
 }

@@ -7,14 +7,14 @@ function createCfg(exerciseMode: CalcCfg['exerciseMode'], calcType: CalcCfg['cal
   return { exerciseMode, calcType, gameType: 'practice', numberOfQuestion: 10, options: {}, ...changes } as CalcCfg
 }
 const twoQuestionsAtOnce = { options: { twins: true } }
-const questionFamily = (calsName: string) => ({ params: { calsName, apiName: '', apiParams: {} } })
+const questionType = (calsName: string) => ({ params: { calsName, apiName: '', apiParams: {} } })
 
 it.each([
   [createCfg('leveldrill', 'watchheartcal', { params: { mode: '等级鉴定', level: 10 } }), '级别出题 · 等级鉴定 · 10级 · 看心算'],
   [createCfg('expertdrill', 'lightningcal', { params: { mode: '能手专项', level: 3 }, ...twoQuestionsAtOnce }), '能手出题 · 能手专项 · 3级 · 闪电算 · 一脑双算'],
   [createCfg('leveldrillV2', 'watchbeadcal', { params: { calsName: '等级鉴定', apiName: 'levelIssueSetApi', apiParams: { data: { mode: '等级鉴定', level: '段位' } } } }), '级别训练 · 等级鉴定 · 段位 · 看珠算'],
-  [createCfg('plminusV2', 'listenheartcal', { ...questionFamily('小数训练'), isListen: true }), '加减综合 · 小数训练 · 听珠算'],
-  [createCfg('formulasV2', 'listenheartcal', questionFamily('口诀训练')), '口诀训练 · 听心算'],
+  [createCfg('plminusV2', 'listenheartcal', { ...questionType('小数训练'), isListen: true }), '加减综合 · 小数训练 · 听珠算'],
+  [createCfg('formulasV2', 'listenheartcal', questionType('口诀训练')), '口诀训练 · 听心算'],
   [createCfg('settopic', 'marathon', { params: { calc: '除算' } }), '综合题型 · 除算 · 马拉松'],
   [createCfg('basic', 'timer'), '基本功 · 看数写数'],
   [createCfg('dbz', 'dbz'), '打百子'],

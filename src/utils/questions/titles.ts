@@ -7,7 +7,7 @@ import { authTwins } from './questionSets'
 type DescribeParams = (params: { calc?: string, calsName?: string, mode?: string, level?: string | number }) => string[]
 
 const describeLevelDrill = (formName: string): DescribeParams => ({ mode = '', level }) => [formName, mode, Number(level) ? `${level}级` : `${level}`]
-const describeQuestionFamily = (formName: string): DescribeParams => ({ calsName = '' }) => [formName, calsName]
+const describeQuestionType = (formName: string): DescribeParams => ({ calsName = '' }) => [formName, calsName]
 
 /** Drills with their own kind of questions aren't in this table. Their title is only the name of the drill. */
 const describeFunctions: Record<Exclude<ExerciseMode, DrillWithOwnQuestions>, DescribeParams> = {
@@ -17,13 +17,13 @@ const describeFunctions: Record<Exclude<ExerciseMode, DrillWithOwnQuestions>, De
   expertdrill: describeLevelDrill('能手出题'),
   basic: () => ['基本功'],
   formulasV2: () => ['口诀训练'],
-  plminusV2: describeQuestionFamily('加减综合'),
-  multidrillV2: describeQuestionFamily('乘算训练'),
-  dividedrillV2: describeQuestionFamily('除算训练'),
+  plminusV2: describeQuestionType('加减综合'),
+  multidrillV2: describeQuestionType('乘算训练'),
+  dividedrillV2: describeQuestionType('除算训练'),
   leveldrillV2: describeLevelDrill('级别训练'),
 }
 
-/** Returns the name of the form and the user's choices in this form: ["级别出题", "等级鉴定", "10级"]. */
+/** Returns the name of the drill's form and the user's choices in the form: ["级别出题", "等级鉴定", "10级"]. */
 export function describeQuestionSource({ exerciseMode, params }: CalcCfg): string[] {
   const chosenParams = params && 'apiName' in params && params.apiName === 'levelIssueSetApi' ? params.apiParams.data : params
   return (describeFunctions as Partial<Record<ExerciseMode, DescribeParams>>)[exerciseMode]?.(chosenParams ?? {}) ?? []

@@ -22,7 +22,8 @@ purify.addHook('afterSanitizeAttributes', (element) => {
   }
   if (element.tagName !== 'A')
     return
-  // Web links open in a new window. The phone shell has only one window, so links are removed there.
+  // Web links open in a new window. The native phone app has only one window, so links are removed there. Links to
+  // anything but http and https addresses are always removed.
   if (!getPhoneShell() && /^https?:/i.test(element.getAttribute('href') ?? '')) {
     element.setAttribute('target', '_blank')
     element.setAttribute('rel', 'noopener')

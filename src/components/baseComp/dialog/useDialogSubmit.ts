@@ -3,18 +3,18 @@ import { watch } from 'vue'
 import { useGuard } from '@/composables/useGuard'
 
 /**
- * Returns a function that sends the input of a dialog. This function returns true if the dialog can then be cleared and
- * closed. It returns false after a failure, and if the user has reopened the dialog in the meantime, because clearing
- * the dialog would delete the new input.
+ * Returns a function that sends the input of a dialog and returns whether the dialog can now be cleared and closed. The
+ * result is false after a failure. It is also false if the user has reopened the dialog in the meantime, because
+ * clearing it would delete the new input.
  */
-export function useDialogSubmit(isVisible: () => boolean) {
+export function useDialogSubmit(isDialogOpen: () => boolean): (sendRequest: () => Promise<unknown>, successMessage: string, changeCheck?: ChangeCheck) => Promise<boolean> {
   const guard = useGuard()
   let openCount = 0
-  watch(isVisible, isOpen => openCount += Number(isOpen))
+  watch(isDialogOpen, isOpen => openCount += Number(isOpen))
 
-  return async (sendRequest: () => Promise<unknown>, successMessage: string, trace?: ChangeCheck): Promise<boolean> => {
+  return async (sendRequest, successMessage, changeCheck) => {
     const openCountAtStart = openCount
-    const isSent = await guard(sendRequest, { successMessage, errorMessage: error => error.message, hasOverlay: false, changeCheck: trace })
+    const isSent = await guard(sendRequest, { successMessage, errorMessage: error => error.message, hasOverlay: false, changeCheck })
     return isSent && openCountAtStart === openCount
   }
 }

@@ -2,13 +2,13 @@ import type { Ref } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
 
 /**
- * Calls `handleKey` for each key press while `element` is visible and not covered by a dialog. The element doesn't need
- * the focus. `handleKey` returns whether it has used the key.
+ * Calls `handleKey` for each key press while `element` is visible and not blocked by a dialog. The element doesn't need
+ * the focus. `handleKey` must return whether it has used the key.
  *
- * Keys in text fields are ignored, and also Enter on a focused button. If the user holds a key down, only Backspace is
- * repeated.
+ * Ignores keys that are typed into a text field, and Enter on a focused button. If the user holds a key down, only
+ * Backspace is repeated.
  */
-export function useKeyboardInput(element: Readonly<Ref<HTMLElement | null>>, handleKey: (key: string) => boolean) {
+export function useKeyboardInput(element: Readonly<Ref<HTMLElement | null>>, handleKey: (key: string) => boolean): void {
   const isReachable = () => element.value?.getClientRects().length && !element.value.closest('[inert]')
 
   function handleKeyDown(event: KeyboardEvent) {
@@ -31,16 +31,16 @@ function removeFocus() {
   (document.activeElement as HTMLElement | null)?.blur()
 }
 
-/** Handles `mousedown`. Removes the focus from a clicked button, because Enter would click the button again. */
-export function removeFocusAfterClick(event: MouseEvent) {
+/** Call this on `mousedown`. Without it, a clicked button keeps the focus, and Enter would click the button again. */
+export function removeFocusAfterClick(mousedownEvent: MouseEvent): void {
   // The button keeps the focus until the mouse button is released. If `mousedown` were prevented, Firefox wouldn't show
   // the button as pressed.
-  if (event.button === 0 && (event.target as Element).closest('button')) {
+  if (mousedownEvent.button === 0 && (mousedownEvent.target as Element).closest('button')) {
     addEventListener('mouseup', removeFocus)
     // Also remove the focus if a key is pressed first. Otherwise Enter or Space would click the button.
     addEventListener('keydown', removeFocus)
     return
   }
-  event.preventDefault()
+  mousedownEvent.preventDefault()
   removeFocus()
 }

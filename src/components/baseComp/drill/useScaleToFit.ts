@@ -5,8 +5,8 @@ import { getDesignPixelSize } from '@/utils/designPixels'
 import { fitQuestionIntoBox } from '@/utils/drill/questionSize'
 
 /**
- * "lines" and "columns" can be broken, "whole" can't. "rising" content scrolls upwards, so only its width must fit.
- * "passing" content scrolls to the left and is never scaled down.
+ * How the content is arranged. It can be broken into several "lines" or "columns", but not if it is "whole". "rising"
+ * content scrolls upwards, so only its width must fit. "passing" content scrolls to the left and is never scaled down.
  */
 export type ContentLayout = WrapMode | 'whole' | 'rising' | 'passing'
 
@@ -20,8 +20,8 @@ const readableFontSize = { design: 90, least: 24 }
  * Returns the style that scales `content` down until it fits into `box`. If the text would become too small, the
  * content is broken into lines or columns, but only between its child elements.
  *
- * The style is updated when a size changes, for example when the device is turned or the font has loaded. This happens
- * before the browser paints, so the user never sees a wrong size.
+ * The style is updated when a size changes: for another question, when the device is turned, or when the font has
+ * loaded. This happens before the browser paints, so the user never sees a wrong size.
  */
 export function useScaleToFit(box: Readonly<Ref<HTMLElement | null>>, content: Readonly<Ref<HTMLElement | null>>, getLayout: () => ContentLayout): ComputedRef<CSSProperties> {
   const fitted = shallowRef({ scale: 1, count: 1, length: 0 })

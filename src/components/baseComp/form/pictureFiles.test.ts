@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { dataURLtoFile, isMediaSupportFormat } from './pictureFiles'
 
-it('accepts only files whose name ends in .png, .jpg or .jpeg', () => {
+it('accepts png, jpg and jpeg after the last dot of a file name, in upper or lower case', () => {
   const names = ['a.png', 'A.JPG', 'my.cat.jpeg', 'png', 'a.png.gif', 'a.webp', 'a.heic', 'a.', '']
   expect(names.filter(isMediaSupportFormat)).toEqual(['a.png', 'A.JPG', 'my.cat.jpeg', 'png'])
 })

@@ -44,7 +44,7 @@ it.each([
   expect(steps).toBe(expected)
 })
 
-it('stops when the mouse moves, but a click still counts if the mouse moves a little', () => {
+it('stops repeating when the mouse moves, but a short click counts even if the mouse moves', () => {
   pressMouse()
   vi.advanceTimersByTime(500)
   dispatch('mousemove')
@@ -76,7 +76,7 @@ it.each([
   expect(steps).toBe(expected)
 })
 
-it('ignores the mouse events that are simulated after a touch, but not a real mouse click later', () => {
+it('ignores a touch on a child element, the right mouse button, and mouse events simulated after a touch, but not a real mouse', () => {
   touchButton(true)
   pressMouse(2)
   vi.advanceTimersByTime(500)
@@ -94,7 +94,7 @@ it('ignores the mouse events that are simulated after a touch, but not a real mo
   expect(steps).toBe(2)
 })
 
-it('makes no more steps after the component is removed', () => {
+it('makes no more steps after its lifetime has ended', () => {
   touchButton()
   vi.advanceTimersByTime(2030)
   expect(steps).toBe(11)

@@ -4,10 +4,19 @@ import { Lifetime } from '@/utils/lifetime'
 const repeatInterval = 150
 /** In ms. After this time, the steps become faster. */
 const fastAfter = 2000
-/** In ms. A shorter press is a click or a tap. After this time, a touch can no longer be the start of a slow swipe. */
+/**
+ * In ms. A shorter press is a click or a tap. For a finger, the repeated steps begin only after this time, because a
+ * shorter touch may be the start of a slow swipe.
+ */
 const holdTime = 500
 /** In px. A finger that moves further is swiping. */
 const maxFingerMovement = 10
+
+interface HoldToRepeatListeners {
+  pointerdown: (event: PointerEvent) => void
+  mousedown: (event: MouseEvent) => void
+  touchstart: (event: TouchEvent) => void
+}
 
 /**
  * Returns event listeners for a button that repeats `step` while the user holds the button. After two seconds, the
@@ -16,7 +25,7 @@ const maxFingerMovement = 10
  * The steps end when the mouse or the finger moves. A swipe that starts on the button causes no step, unless the user
  * has held the button before.
  */
-export function repeatClick(life: Lifetime, step: () => void) {
+export function repeatClick(life: Lifetime, step: () => void): HoldToRepeatListeners {
   let currentPress = new Lifetime(life)
   let isAfterTouch = false
 
@@ -40,7 +49,8 @@ export function repeatClick(life: Lifetime, step: () => void) {
   }
 
   return {
-    // After a touch, mouse events are ignored, because the browser simulates them. A real mouse ends this.
+    // After a touch, mouse events are ignored, because the browser simulates them. They count
+    // again after the `pointerdown` event of a real mouse.
     pointerdown({ pointerType }: PointerEvent) {
       if (pointerType === 'mouse')
         isAfterTouch = false

@@ -1,6 +1,6 @@
 /**
  * The games of 启智游戏. Each game has a folder that is named like its address, with three modules:
- * - `rules.ts`: the rules, without any screen.
+ * - `rules.ts`: the rules, without UI code.
  * - `rooms.ts`: the layout of each room. A room is one screen of the game.
  * - `play.ts`: opens the rooms and reacts to taps.
  *
@@ -46,11 +46,11 @@ export interface GameEntry {
   /** The name of the picture in the list of games. Without it, the game isn't in the list, but its address works. */
   tile?: string
   music?: string
-  /** Loads the code of the game. */
+  /** Loads the code of the game. Its `startGame` loads the pictures of the first room, and opens this room. */
   load: () => Promise<{ startGame: (game: Game) => Promise<void> }>
 }
 
-/** All games, in the order in which the list shows them. */
+/** All games, in the order of the list of games. */
 export const games: GameEntry[] = [
   { id: 'graphicscode', title: '图形编码', tile: 'tuxingbianma', music: 'game_bgm2', load: () => import('./graphicscode/play') },
   { id: 'fish', title: '钓鱼', tile: 'diaoyu', music: 'game_bgm1', load: () => import('./fish/play') },

@@ -1,4 +1,4 @@
 import { iconOptions } from '@/utils/abacus/abacusDisplay'
 
-/** Returns the bead picture for the setting `graph`, such as "cherry". Unknown settings get the default picture. */
-export const getBeadIcon = (graph: string): string => iconOptions.find(({ value }) => value === graph)?.icon ?? 'zhuzi/ananas'
+/** Returns the picture for a bead shape, such as "cherry". Unknown shapes get the default picture. */
+export const getBeadIcon = (beadShape: string): string => iconOptions.find(({ value }) => value === beadShape)?.icon ?? 'zhuzi/ananas'

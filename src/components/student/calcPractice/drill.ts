@@ -1,8 +1,8 @@
 /**
  * Runs one drill: countdown, questions, answers and end. `DrillScreen` displays the drill.
  *
- * Each drill has a folder with the name of its `calcType`. The `index.vue` in this folder contains a function that asks
- * one question, and a template that displays the question:
+ * Each type of drill has a folder with the name of its `calcType`. The `index.vue` in this folder contains a function
+ * that asks one question, and a template that displays the question:
  *
  *     <script setup lang="ts">
  *     const { data } = defineProps<{ data: CalcOptionsRow }>()
@@ -269,8 +269,8 @@ export class Drill {
   }
 
   /**
-   * Ends the drill after `seconds`. The reason is "end" after the last question, "time" if the time has run out, and
-   * "life" if no life is left.
+   * Ends the drill. `seconds` is the time that the drill took. `type` is the reason: "end" after the last question,
+   * "time" if the time has run out, and "life" if no life is left.
    */
   async endcalc(seconds: number, type: EndType): Promise<void> {
     // If the time runs out after the last answer was typed, the drill ends normally, without the message 时间到.
@@ -292,6 +292,7 @@ export class Drill {
     this.writePhaseFlags(phase)
   }
 
+  /** Writes the phase into local storage, so that other programs can see what the drill displays. */
   private writePhaseFlags(phase: QuestionPhase) {
     Object.entries(getPhaseFlags(this.row.data.calcType, phase)).forEach(([name, value]) => storage.setItem(name, value))
   }

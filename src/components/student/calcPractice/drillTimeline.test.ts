@@ -102,21 +102,21 @@ const timelines: [description: string, ...StartArguments, timeline: [second: num
     [6, ''],
     [7, /左：.*右：.*确定/],
   ]],
-  ['rolling rows', 'lightningcal', { disturb: 'roll', stayduration: 1, rollupduration: 1, duration: 0 }, { qa: { questions: [['5', '-7']] } }, [
+  ['scrolling rows of digits', 'lightningcal', { disturb: 'roll', stayduration: 1, rollupduration: 1, duration: 0 }, { qa: { questions: [['5', '-7']] } }, [
     [3, '第1题'],
     [4.5, /^[\d.]{22}$/],
     [9.5, keypadText],
   ]],
-  ['a flashed product', 'lightningcal', { disturb: 'none', stayduration: 1, duration: 1.5, columnRow: 'row' }, { qa: { questions: [['12', 'x3']] } }, [
+  ['a flashed multiplication', 'lightningcal', { disturb: 'none', stayduration: 1, duration: 1.5, columnRow: 'row' }, { qa: { questions: [['12', 'x3']] } }, [
     [4, '12×3='],
     [7.5, keypadText],
   ]],
-  ['a chain that doesn\'t scroll', 'watchheartcal', { rollupdirect: 'default', columnRow: 'row', rollupduration: '4' }, {}, [
+  ['an add-subtract question that doesn\'t scroll', 'watchheartcal', { rollupdirect: 'default', columnRow: 'row', rollupduration: '4' }, {}, [
     [3, '第1题'],
     [4.5, '12-5+1,234'],
     [8.5, keypadText],
   ]],
-  ['a scrolling chain', 'watchheartcal', { rollupdirect: 'row', rollupduration: 4 }, {}, [
+  ['a scrolling add-subtract question', 'watchheartcal', { rollupdirect: 'row', rollupduration: 4 }, {}, [
     [4.5, '12-5+1,234'],
     // 0.7 s until the text is laid out, then 8 s of scrolling: the text and the screen have the same width, 4 s each.
     [13.2, keypadText],
@@ -163,7 +163,7 @@ const timelines: [description: string, ...StartArguments, timeline: [second: num
     [4.5, ''],
     [5.5, keypadText],
   ]],
-  ['a displayed chain', 'dbz', { bType: 'kd', intervalDuration: 0.2, duration: 0.8 }, { qa: { questions: [['15', '-1', '+1234']] } }, [
+  ['numbers that are displayed one by one', 'dbz', { bType: 'kd', intervalDuration: 0.2, duration: 0.8 }, { qa: { questions: [['15', '-1', '+1234']] } }, [
     [3, ''],
     [3.2, '15'],
     [4, ''],
@@ -172,7 +172,7 @@ const timelines: [description: string, ...StartArguments, timeline: [second: num
     [5.2, '1,234'],
     [6, keypadText],
   ]],
-  ['a spoken chain', 'dbz', { bType: 'td', intervalDuration: 0.5, speed: 'fast' }, { qa: { questions: [['15', '-1']] } }, [
+  ['numbers that are read aloud one by one', 'dbz', { bType: 'td', intervalDuration: 0.5, speed: 'fast' }, { qa: { questions: [['15', '-1']] } }, [
     [3, ''],
     [3.5, '请听题'],
     [4, keypadText],
@@ -182,14 +182,14 @@ const timelines: [description: string, ...StartArguments, timeline: [second: num
     [3.1, '请听题'],
     [4.6, keypadText],
   ]],
-  ['two chains at the same time', 'twins', { speed: 1 }, { qa: { questions: [['5', '-1234']], questions1: [['6', '56.7']] } }, [
+  ['two add-subtract questions at the same time', 'twins', { speed: 1 }, { qa: { questions: [['5', '-1234']], questions1: [['6', '56.7']] } }, [
     [3, ''],
     [4, '56'],
     [4.5, ''],
     [5.5, '-1,23456.7'],
     [6, keypadText],
   ]],
-  ['a chain that the child sets on abacuses', 'drawbead', {}, {}, [
+  ['an add-subtract question that the child sets on abacuses', 'drawbead', {}, {}, [
     [3, /^12-5\+1,234 提交/],
   ]],
 ]
@@ -276,15 +276,15 @@ const spokenDrills: StartArguments[] = [
 ]
 
 it.each(spokenDrills)('displays the numbers that can\'t be read aloud: %s', async (calcType, options) => {
-  const isChain = !calcType.startsWith('tingshu')
-  voice.fails = isChain ? /5/ : /2/
-  const { at, text } = startDrill(calcType, options, { qa: { questions: [isChain ? ['12', '-5', '-7'] : ['12']], answers: ['12'] } })
+  const isAddSubtract = !calcType.startsWith('tingshu')
+  voice.fails = isAddSubtract ? /5/ : /2/
+  const { at, text } = startDrill(calcType, options, { qa: { questions: [isAddSubtract ? ['12', '-5', '-7'] : ['12']], answers: ['12'] } })
   const displayedTexts = new Set<string>()
   for (let second = 3; !keypadText.test(text()); second += 0.1) {
     await at(second)
     displayedTexts.add(text())
   }
-  expect([...displayedTexts].filter(displayedText => /^[-\d]+$/.test(displayedText))).toEqual(isChain ? ['-5', '-7'] : ['12'])
+  expect([...displayedTexts].filter(displayedText => /^[-\d]+$/.test(displayedText))).toEqual(isAddSubtract ? ['-5', '-7'] : ['12'])
   expect(toasts).toHaveLength(1)
   // After the first failure, the drill doesn't try to read the next number.
   expect(voice.spoken.filter(text => /7/.test(text))).toEqual([])

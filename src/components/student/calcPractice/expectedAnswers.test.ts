@@ -1,8 +1,8 @@
 // @vitest-environment client
 /**
  * Checks that the expected answer is correct for the question that the child sees or hears, and that the result screen
- * shows the same question. One test asks a few selected questions in all training modes. The other test fills in every
- * form randomly. `JUDGED=50` repeats this test 50 times.
+ * shows the same question. One test asks a few questions in all training modes. In these questions, a missing digit or
+ * sign would change the answer. The other test fills in every form randomly. `JUDGED=50` repeats this test 50 times.
  */
 import type { Component } from 'vue'
 import type { CalcCfg, CalcOptionsRow, ExerciseQa, QaInfo } from '@/config/exercise'
@@ -64,9 +64,9 @@ interface DisplayedQuestion {
   whole?: string
   /** Direction in which the question scrolled: "column" or "row". */
   motion?: string
-  /** Operands that were displayed one after another. One list for each stream. */
+  /** Operands that were displayed one by one. Two lists, because some drills ask two questions at the same time. */
   numbers: string[][]
-  /** Numbers that were displayed as beads. One list for each stream. */
+  /** Numbers that were displayed as beads. Also two lists. */
   beads: string[][]
 }
 
@@ -79,7 +79,7 @@ async function recordQuestion(row: CalcOptionsRow): Promise<DisplayedQuestion> {
   const displayed: DisplayedQuestion = { numbers: [[], []], beads: [[], []] }
   const startTime = Date.now()
   const lastTexts = new Map<Element, string>()
-  /** Returns a function that adds the number in an element to the list of its stream if the number is new. */
+  /** Returns a function that adds the number in an element to the list of its question, if the number is new. */
   const createRecorder = (lists: string[][], readNumber: (element: Element) => string) => (element: Element | undefined, streamIndex: number) => {
     const text = element ? readNumber(element) : ''
     if (/\d/.test(text) && lastTexts.get(element!) !== text)
@@ -99,13 +99,13 @@ async function recordQuestion(row: CalcOptionsRow): Promise<DisplayedQuestion> {
       displayed.numbers[0] = main.findAll(({ tag, parent }) => tag === 'p' && hasClass('row')(parent!)).map(getText)
     }
     else if (!isAnswerRequested) {
-      const rollingRows = main.findAll(({ children }) => children.some(hasClass('plus', 'minus')))
-      if (rollingRows.length)
-        displayed.numbers[0] = rollingRows.map(({ children }) => (children.some(hasClass('minus')) ? '-' : '') + children.filter(hasClass('plus', 'minus')).map(getText).join(''))
-      const bothChains = main.findAll(({ tag, parent }) => tag === 'div' && hasClass('pair')(parent!))
-      const streams = bothChains.length ? bothChains : [main]
+      const scrollingRows = main.findAll(({ children }) => children.some(hasClass('plus', 'minus')))
+      if (scrollingRows.length)
+        displayed.numbers[0] = scrollingRows.map(({ children }) => (children.some(hasClass('minus')) ? '-' : '') + children.filter(hasClass('plus', 'minus')).map(getText).join(''))
+      const bothQuestions = main.findAll(({ tag, parent }) => tag === 'div' && hasClass('pair')(parent!))
+      const streams = bothQuestions.length ? bothQuestions : [main]
       const isNumber = (element: Element) => hasClass('fittedBox', 'run')(element) || (element.tag === 'p' && hasClass('way')(element.parent!))
-      if (!/第/.test(getText(main)) && !rollingRows.length)
+      if (!/第/.test(getText(main)) && !scrollingRows.length)
         streams.map(stream => stream.findAll(isNumber).find(number => !number.findAll(hasClass('abacus')).length)).forEach(createRecorder(displayed.numbers, getText))
       streams.map(stream => stream.findAll(hasClass('abacus'))[0]).forEach(createRecorder(displayed.beads, readAbacusNumber))
     }
@@ -219,15 +219,15 @@ async function checkDrill({ row, settings }: GeneratedDrill, drillName: string) 
 
   // The drill must follow the settings that the form shows.
   if (settings.rollupduration || settings.stayduration || settings.speechspeed !== undefined) {
-    const isChain = !/[x÷]/.test(question.join(''))
+    const isAddSubtract = !/[x÷]/.test(question.join(''))
     const runningTotals = question.map((_, index) => `${calculateFromLeft(normalizeQuestion(joinOperands(question.slice(0, index + 1))))}`)
     const beadNumbers = question.map(number => toPlainNumberText(number.replace(/[-+x÷]/, ''))).slice(0, Number(settings.imagestrokes ?? 0))
-    if (isChain)
+    if (isAddSubtract)
       expect(displayed.beads[0], details).toEqual(settings.showImage ? runningTotals : beadNumbers)
     else if (!settings.showImage)
       expect(displayed.beads[0], details).toEqual([])
     expect(displayed.numbers[1]!.length > 0, details).toBe(!!settings.twins)
-    if (drillName === '看心算' && isChain && !data.isColumnRow)
+    if (drillName === '看心算' && isAddSubtract && !data.isColumnRow)
       expect(displayed.motion ?? 'default', details).toBe(settings.rollupdirect ?? 'default')
     if (spokenQuestions.length)
       expect(displayedLines.length > 0, details).toBe(!!settings.isHideQuestion)
@@ -259,13 +259,13 @@ const formsByRole: [Role, Form<any>][] = [
 ]
 
 it.each<[string, Form<any>, [string, unknown][]]>([
-  ['a chain of long decimals', forms.plminusV2('student'), [['calc', '小数训练'], ['decimal.mode', 3], ['decimal.maxdigits', 2], ['decimal.decimal', 4], ['decimal.strokes', 3]]],
-  ['a chain of whole numbers', forms.plminusV2('student'), [['uniformity.mode', 3], ['uniformity.digits.digit2', 3], ['uniformity.digits.digit4', 1]]],
+  ['an add-subtract question with long decimals', forms.plminusV2('student'), [['calc', '小数训练'], ['decimal.mode', 3], ['decimal.maxdigits', 2], ['decimal.decimal', 4], ['decimal.strokes', 3]]],
+  ['an add-subtract question with whole numbers', forms.plminusV2('student'), [['uniformity.mode', 3], ['uniformity.digits.digit2', 3], ['uniformity.digits.digit4', 1]]],
   ['a multiplication', forms.multidrillV2('student'), [['calc', '乘算综合'], ['multiSynthesis.multiplicand.frac', 3], ['multiSynthesis.answerRetain', 4]]],
   ['a staggered division', forms.dividedrillV2('student'), [['calc', '错位相减']]],
   ['a range of numbers', forms.dbz('student'), [['plminus', 'minus'], ['minus.end', 12]]],
   ['a number that is subtracted many times', forms.dsjj('student'), [['plminus', 'minus'], ['minus.destiny', 12], ['minus.count', 4]]],
-  ['two chains at the same time', forms.twins(), [['mode', '2'], ['strokes', 4]]],
+  ['two add-subtract questions at the same time', forms.twins(), [['mode', '2'], ['strokes', 4]]],
 ])('expects the correct answer to %s, in all training modes and with all options', async (_, form, choices) => {
   drawFrom(seeded(1))
   const record = form.initial()

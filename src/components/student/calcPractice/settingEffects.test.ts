@@ -63,8 +63,8 @@ async function recordDrill(data: CalcOptionsRow['data'], qa: ExerciseQa) {
   return [...displayedPages, ...spokenTexts].join('\n')
 }
 
-const chainQa = { questions: [['12', '5', '1234']], answers: ['1251'], questions1: [['12', '5', '1234']], answers1: ['1251'] }
-const questionsByKind = { chain: chainQa, whole: { questions: [['12', 'x3']], answers: ['36'] }, factors: { questions: [['12', 'x3', 'x2']], answers: ['72'] }, any: chainQa }
+const addSubtractQa = { questions: [['12', '5', '1234']], answers: ['1251'], questions1: [['12', '5', '1234']], answers1: ['1251'] }
+const questionsByKind = { chain: addSubtractQa, whole: { questions: [['12', 'x3']], answers: ['36'] }, factors: { questions: [['12', 'x3', 'x2']], answers: ['72'] }, any: addSubtractQa }
 
 const formsByRole: Record<Role, Form<any>[]> = {
   student: Object.values(setups).map(form => form(0, 'new')),

@@ -15,7 +15,7 @@ afterEach(() => {
   drawFrom()
 })
 
-/** Renders the component. `completed` collects the events, `pass` lets time pass. */
+/** Renders the component. `completed` contains the "complete" events. `pass` lets this many seconds pass. */
 function renderDisturb(initialProps: InstanceType<typeof Disturb>['$props']) {
   const props = reactive(initialProps)
   const completedEvents: unknown[] = []
@@ -50,7 +50,7 @@ it('pauses a moving number while "stop" is true', async () => {
   expect(completed).toHaveLength(1)
 })
 
-it.each([['color', ['color']], ['graph', ['graph']], ['random', ['color', 'graph']]] as const)('marks the digits of operands in rolling rows (showMode: %s)', async (showMode, expectedMarks) => {
+it.each([['color', ['color']], ['graph', ['graph']], ['random', ['color', 'graph']]] as const)('marks the digits of operands in scrolling rows (showMode: %s)', async (showMode, expectedMarks) => {
   const operands = ['12', '-3', '45', '-6', '7', '8']
   const { page, completed, pass } = renderDisturb({ value: operands, layout: 'roll', showMode, delay: 0, duration: 1, stayDuration: 1 })
   await pass(0)

@@ -9,7 +9,8 @@
  *     </PracticeView>
  *
  * The engine hides the side menu while a drill runs, checks the answers, and shows and submits the result. Then the
- * student can repeat all questions or only the wrong questions. When an attempt ends, its pending work is cancelled.
+ * student can repeat all questions or only the wrong questions. If the student closes an attempt, its remaining steps
+ * are cancelled, but a result that is already complete is still submitted.
  */
 export { default as PracticeView } from './PracticeView.vue'
 export { default as ResultMain } from './ResultMain.vue'

@@ -1,4 +1,4 @@
-import type { Component } from 'vue'
+import type { Component, ShallowRef } from 'vue'
 import type { StoredAttempt, SubmissionTarget } from '@/components/student/unsentResults'
 import type { CalcCfg, CalcOptionsRow } from '@/config/exercise'
 import { sumBy } from 'es-toolkit'
@@ -18,12 +18,15 @@ import { loadDrillComponent } from './drillComponents'
 
 /** Callbacks of the screen that contains the practice. */
 interface ScreenCallbacks {
-  /** The student has closed a running drill or a result. The screen's own content is visible again. */
-  onClosed?: (left: {
+  /** A drill or a result was closed, by the student or after an error. The screen's own content is visible again. */
+  onClosed?: (event: {
     /** Whether a result was submitted since the screen's own content was last visible. */
     hasSubmittedResult: boolean
   }) => unknown
-  /** An unsent result was submitted while the screen's own content is visible. */
+  /**
+   * A result was submitted, but the visible content of the screen doesn't contain it yet. For example, an unsent result
+   * was submitted in the background.
+   */
   onUnsentResultSubmitted?: () => unknown
   /**
    * The attempt has completed its homework. Called 3 s after the submission, but not if the student does something else
@@ -54,7 +57,15 @@ type View
       retrySubmission?: () => void
     }
 
-export type Practice = ReturnType<typeof usePractice>
+export interface Practice {
+  currentView: ShallowRef<View>
+  /** Starts a new attempt at these drills. */
+  run: (drills: readonly CalcOptionsRow[], options?: RunOptions) => Promise<unknown>
+  /** Closes the running drill or the result. Asks for confirmation if the student would lose work. */
+  leave: () => Promise<void>
+  /** Closes the practice with an error message, because a drill can't be displayed. */
+  closeAfterError: (error: unknown) => void
+}
 
 /**
  * Returns whether the drill has its settings. Without them, its numbers would disappear immediately. Only the drill
@@ -64,8 +75,8 @@ const hasSettings = ({ calcType, options }: CalcCfg) => !!options && (calcType =
 
 const cannotStartMessage = '这个练习打不开，请告诉老师'
 
-/** Runs drills one after the other, then shows and submits their result. `PracticeView` displays the current step. */
-export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompleted }: ScreenCallbacks = {}) {
+/** Runs drills one after the other, then shows and submits their result. `PracticeView` displays all of this. */
+export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompleted }: ScreenCallbacks = {}): Practice {
   const store = useStore()
   const screenLife = useLifetime()
   const guard = useGuard()
@@ -107,7 +118,8 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
     if (fullDrills.some(({ data }) => !hasSettings(data)))
       return toast('error', cannotStartMessage)
     startNewLifetime()
-    // Load everything before the first drill starts, because the network connection may be lost later.
+    // Load all drills and the dialog for leaving now. Otherwise a student who goes offline during the attempt could
+    // neither continue nor leave.
     let components: Component[] = []
     const load = async (loading: Lifetime) => [[components]] = await Promise.all([
       loadModuleOrReloadPage(loading, () => Promise.all([
@@ -197,7 +209,6 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
     close: closePractice,
   })
 
-  /** Closes the practice with an error message, because a drill can't be displayed. */
   function closeAfterError(error: unknown) {
     console.error(error)
     toast('error', cannotStartMessage)

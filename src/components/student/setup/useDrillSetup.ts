@@ -1,6 +1,9 @@
 /** State and functions of the screen on which a child sets up a drill. The settings stay the same after the drill. */
+import type { ComputedRef } from 'vue'
+import type { Practice } from '@/components/student/practice/usePractice'
 import type { GameType } from '@/config/exercise'
-import type { FieldPath, Form } from '@/forms/form'
+import type { ModeCfgParams } from '@/config/trainingModes'
+import type { FieldPath, Form, QuestionProperties } from '@/forms/form'
 import { computed, reactive } from 'vue'
 import { generateQuestions } from '@/api/questions'
 import { usePractice } from '@/components/student/practice'
@@ -11,16 +14,26 @@ import { alert, toast } from '@/utils/notice'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { ServiceError } from '@/utils/request'
 
-export type DrillSetupState<R extends object> = ReturnType<typeof useDrillSetup<R>>
+export interface DrillSetupState<R extends object> {
+  form: Form<R>
+  /** What the child has chosen in the form. */
+  formValues: R
+  modeSettings: ModeCfgParams
+  /** Undefined if the drill has no training modes. */
+  questions: ComputedRef<QuestionProperties | undefined>
+  practice: Practice
+  /** Adapts the mode settings after a field of the form has changed, because some of them may no longer be allowed. */
+  adaptModeSettings: (changedField: FieldPath<R>) => void
+  startDrill: (gameType: GameType) => Promise<unknown>
+}
 
-export function useDrillSetup<R extends object>(form: Form<R>) {
+export function useDrillSetup<R extends object>(form: Form<R>): DrillSetupState<R> {
   const guard = useGuard()
   const practice = usePractice()
   const formValues = reactive(form.initial()) as R
   const modeSettings = reactive(createDefaultModeSettings(form, formValues, 'student'))
   const questions = computed(() => form.questions?.(formValues))
 
-  /** Adapts the mode settings after a field of the form has changed, because some of them may no longer be allowed. */
   function adaptModeSettings(changedField: FieldPath<R>) {
     form.arrange?.(modeSettings, formValues, changedField)
     if (questions.value)

@@ -8,14 +8,15 @@ const [maxScale, scaleStep] = [1.6, 0.05]
 const minPixelSize = 0.75
 
 /**
- * Enlarges a form to fill the available space, without scrolling and with few additional line breaks.
+ * Scales a form so that it fills the page without scrolling and with few additional line breaks.
  *
- * The size must stay the same when the user selects other options. So the size is calculated with an invisible copy of
- * the form, in which the longest options are selected. The page must render this copy while `measuringStep` is set.
+ * The size must stay the same when the user selects other options. So the size is calculated with a copy of the form in
+ * which the longest options are selected. While `measuringStep` is set, the page must render this copy as the first
+ * element of `scrollArea`, and hide the form itself.
  *
  * Sets two CSS variables: `--grow` is the scale of the form, `--tall` is the height of the copy.
  */
-export function useFormScale(page: Readonly<Ref<HTMLElement | null>>, scrollArea: Readonly<Ref<HTMLElement | null>>) {
+export function useFormScale(page: Readonly<Ref<HTMLElement | null>>, scrollArea: Readonly<Ref<HTMLElement | null>>): { measuringStep: Ref<'size' | 'place' | undefined>, visibleBottom: Ref<number> } {
   const store = useStore()
   const life = useLifetime()
   const measuringStep = ref<'size' | 'place'>()
@@ -70,7 +71,8 @@ export function useFormScale(page: Readonly<Ref<HTMLElement | null>>, scrollArea
     // The height is 0 while a drill is displayed instead of the form.
     if (!clientHeight || pageSize === measuredPageSize)
       return
-    // A new page size changes the layout, so forget the scroll position. After new fonts, the position is kept.
+    // A new page size changes the layout, so forget how far the form was visible. After new fonts, the form
+    // stays scrolled to the same position.
     if (measuredPageSize)
       visibleBottom.value = 0
     measuredPageSize = pageSize

@@ -30,7 +30,16 @@ export { isHomeworkComplete } from './submitResults'
  */
 export type SubmissionTarget = { homework: number, tasks: number[] } | { stage: number, subStage: number }
 
-export type StoredAttempt = ReturnType<typeof storeAttemptResults>
+/** The results of an attempt, which are stored on the device until they have been submitted. */
+export interface StoredAttempt {
+  /** Whether a result still has to be submitted. */
+  readonly isUnsent: boolean
+  /**
+   * Submits the results now. Returns whether every task of the homework has a result then, even if another tab has
+   * submitted these results. Calls `onEarlierDuration` with the total duration of earlier attempts at these tasks.
+   */
+  submit: (onEarlierDuration?: (seconds: number) => void) => Promise<boolean>
+}
 
 /**
  * What happened to submitted results. "complete": every task of the homework has a result now. Undefined: nothing was
@@ -38,45 +47,43 @@ export type StoredAttempt = ReturnType<typeof storeAttemptResults>
  */
 type Outcome = 'complete' | 'arrived' | ReturnType<typeof classifySubmissionError> | undefined
 
-/** Ids of homework that doesn't exist any more, as far as this page knows. */
+/** Ids of homework that the teacher has withdrawn, as far as this page knows. */
 const withdrawnHomeworkIds = new Set<number>()
 export const isHomeworkWithdrawn = (homeworkId: number): boolean => withdrawnHomeworkIds.has(homeworkId)
 
-/** Asks the service whether a homework was withdrawn. If the request fails, returns what was known before. */
+/**
+ * Asks the service whether a homework was withdrawn. If the request fails, returns what was known before. Without this
+ * function, the page only knows it after the service has rejected a result.
+ */
 export async function checkIfHomeworkWithdrawn(homeworkId: number): Promise<boolean> {
   if (!await checkIfTargetExists({ homework: homeworkId }).catch(() => true))
     withdrawnHomeworkIds.add(homeworkId)
   return isHomeworkWithdrawn(homeworkId)
 }
 
-/** Stores the results of an attempt on the device. The returned object submits them. */
-export function storeAttemptResults(title: string, goal: SubmissionTarget, drills: CalcStatisticalRow[]) {
+/** Stores the results of an attempt on the device. `title` is the name of the exercise, for messages to the child. */
+export function storeAttemptResults(title: string, submitTo: SubmissionTarget, drillResults: CalcStatisticalRow[]): StoredAttempt {
   const account = getCurrentAccount()
   const ended = getServiceTime()
   const createResult = (target: ResultTarget, drills: CalcStatisticalRow[]): StoredResult => ({ id: createUniqueId(), account, title, target, drills, ended, ...getNextResultNumber() })
-  const results = 'stage' in goal ? [createResult(goal, drills)] : goal.tasks.map((task, index) => createResult({ homework: goal.homework, task }, [drills[index]!]))
+  const results = 'stage' in submitTo ? [createResult(submitTo, drillResults)] : submitTo.tasks.map((task, index) => createResult({ homework: submitTo.homework, task }, [drillResults[index]!]))
   results.forEach(storeResult)
 
-  const storedAttempt = {
-    /** Whether a result still has to be submitted. */
-    get isUnsent(): boolean {
+  const storedAttempt: StoredAttempt = {
+    get isUnsent() {
       return results.some(isResultStored)
     },
-    /**
-     * Submits the results now. Returns whether every task of the homework has a result then, even if another tab has
-     * submitted these results. Calls `onEarlierDuration` with the total duration of earlier attempts at these tasks.
-     */
-    async submit(onEarlierDuration?: (seconds: number) => void): Promise<boolean> {
+    async submit(onEarlierDuration) {
       const onSubmissionsLoaded: SubmissionsCallback = (submissions) => {
-        const submissionsOfTasks = submissions.filter(submission => 'tasks' in goal && goal.tasks.includes(Number(submission.sub_homework_id)))
+        const submissionsOfTasks = submissions.filter(submission => 'tasks' in submitTo && submitTo.tasks.includes(Number(submission.sub_homework_id)))
         const submittedDrills = results.filter(result => !isResultStored(result)).flatMap(({ drills }) => drills)
         onEarlierDuration?.(sumBy(submissionsOfTasks, submission => Number(submission.duration)) - sumBy(submittedDrills, drill => drill.duration))
       }
       const outcome = await submitGroup(results, onEarlierDuration && onSubmissionsLoaded)
-      if (outcome || storedAttempt.isUnsent || 'stage' in goal || isHomeworkWithdrawn(goal.homework))
+      if (outcome || storedAttempt.isUnsent || 'stage' in submitTo || isHomeworkWithdrawn(submitTo.homework))
         return outcome === 'complete'
       // The results were already submitted, in the background or by another tab.
-      return fetchIsHomeworkComplete(goal.homework, onSubmissionsLoaded)
+      return fetchIsHomeworkComplete(submitTo.homework, onSubmissionsLoaded)
     },
   }
   return storedAttempt
@@ -118,7 +125,7 @@ function isFromCurrentUser({ account }: StoredResult): boolean {
   return account === getCurrentAccount()
 }
 
-/** Shows a message about a result after the running drill. Shows nothing if another child is signed in by then. */
+/** Waits until no drill is running, then shows a message about a result if its child is still signed in. */
 async function showWhenIdle(result: StoredResult, showMessage: () => unknown) {
   await waitForIdleScreen()
   if (isFromCurrentUser(result))
@@ -141,7 +148,7 @@ async function submitGroup(results: StoredResult[], onSubmissionsLoaded?: Submis
 }
 
 async function sendResults(results: StoredResult[], onSubmissionsLoaded?: SubmissionsCallback): Promise<Outcome> {
-  // While this tab waited, another tab may have submitted a result, or a later attempt may have replaced a result.
+  // While this tab waited for the lock, another tab may have submitted a result, or a new attempt may have replaced it.
   const unsentResults = results.flatMap(result => isFromCurrentUser(result) && isResultStored(result) ? getLatestStoredResult(result)! : [])
   const [firstResult] = unsentResults
   if (!firstResult)
@@ -156,7 +163,7 @@ async function sendResults(results: StoredResult[], onSubmissionsLoaded?: Submis
   }
   catch (error) {
     const reason = classifySubmissionError(error)
-    // Close the general error message. The screen that submits the result shows its own message.
+    // Close the general error message. If the child is waiting for the submission, the screen shows its own message.
     if (error instanceof ServiceError)
       void error.closeMessage()
     if (reason === 'unreachable' || classifySubmissionError(error, await checkIfTargetExists(target).catch(() => true)) !== 'gone')

@@ -30,15 +30,18 @@ globalThis.addEventListener?.('storage', ({ key, newValue }) => {
 
 const counterKey = 'beadwise-runs'
 
-/** Returns the id of this device, and the next consecutive number for a result. */
-export function getNextResultNumber(): Pick<StoredResult, 'device' | 'number'> {
+/** Returns the id of this device, and a number that is 1 higher after each call. */
+export function getNextResultNumber(): { device: string, number: number } {
   const [storedDevice, lastNumber] = (storage.getItem(counterKey) ?? '').split(' ')
   const [device, number] = [storedDevice || createUniqueId(), (Number(lastNumber) || 0) + 1]
   storage.setItem(counterKey, `${device} ${number}`)
   return { device, number }
 }
 
-/** Returns all unsent results, oldest first. Results that failed before come last, so that they block no others. */
+/**
+ * Returns the unsent results of all children, oldest first. Results that were sent before without success are last, so
+ * that they don't delay the others.
+ */
 export function getStoredResults(): StoredResult[] {
   void changeCount.value
   return sortBy(storage.keys(keyPrefix).flatMap(key => parseStoredResult(storage.getItem(key)) ?? []), [({ tried = 0 }) => tried, 'number'])
@@ -49,7 +52,7 @@ export function storeResult(result: StoredResult): void {
   reportChange(false)
 }
 
-/** Returns what is now stored for the same task. This can be a later attempt that has replaced the result. */
+/** Returns the result that is now stored for the same task. A later attempt may have replaced the given result. */
 export function getLatestStoredResult(result: StoredResult): StoredResult | undefined {
   void changeCount.value
   return parseStoredResult(storage.getItem(getStorageKey(result)))

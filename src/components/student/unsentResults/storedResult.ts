@@ -18,7 +18,7 @@ export interface StoredResult {
   target: ResultTarget
   /** The results of the drills. A homework task has one drill, a sub-stage can have several. */
   drills: CalcStatisticalRow[]
-  /** End of the attempt as a timestamp in ms. */
+  /** Time at which the attempt ended, as a timestamp of `getServiceTime` in ms. */
   ended: number
   /** Id of the device. */
   device: string
@@ -60,12 +60,15 @@ export function getResultStorageName({ id, account, target }: Pick<StoredResult,
   return 'stage' in target ? `stage-${id}` : `task-${target.homework}-${target.task}-${account}`
 }
 
-/** Returns the same text for all results that are submitted together: the tasks of one homework. */
+/** Results with the same group id are submitted together: all tasks of a homework, or a single sub-stage result. */
 export const getSubmissionGroupId = ({ id, target }: StoredResult): string => 'stage' in target ? `stage-${id}` : `homework-${target.homework}`
 
-/** Returns whether the latest submission of this task has the same answers, duration and number of right answers. */
-export function isAlreadySubmitted({ target, drills: [drill] }: StoredResult, submissions: readonly StudentSubHomework[]): boolean {
-  const latestSubmission = 'task' in target && submissions.filter(submission => Number(submission.sub_homework_id) === target.task).at(-1)
+/**
+ * Returns whether the service already has this result: the latest submission of the task must have the same answers,
+ * duration and number of right answers. Always false for a sub-stage.
+ */
+export function isAlreadySubmitted({ target, drills: [drill] }: StoredResult, submissionsOnService: readonly StudentSubHomework[]): boolean {
+  const latestSubmission = 'task' in target && submissionsOnService.filter(submission => Number(submission.sub_homework_id) === target.task).at(-1)
   return !!latestSubmission && Number(latestSubmission.duration) === drill!.duration && Number(latestSubmission.correct_count) === drill!.correct_count
     && isEqual(latestSubmission.student_homework_content.userAnswers, drill!.student_homework_content.userAnswers)
 }

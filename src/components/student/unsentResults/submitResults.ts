@@ -12,15 +12,18 @@ import { getServiceTime } from '@/utils/serviceTime'
 import { isResultStored, removeStoredResult, storeResult } from './resultStorage'
 import { isAlreadySubmitted } from './storedResult'
 
-/** Callback that gets all earlier submissions of a homework. */
+/** Called with all submissions of a homework that the service has. */
 export type SubmissionsCallback = (submissions: StudentSubHomework[]) => void
 
-/** Converts the field `done` of a homework, which is 1, "1" or true if every task of the homework has a result. */
-export const isHomeworkComplete = (done: unknown): boolean => typeof done === 'number' ? done !== 0 : done === true || done === '1'
+/**
+ * Returns whether every task of a homework has a result. `doneField` is the field `done` of the homework: a number from
+ * this service, but a text or a boolean from other versions of the service.
+ */
+export const isHomeworkComplete = (doneField: unknown): boolean => typeof doneField === 'number' ? doneField !== 0 : doneField === true || doneField === '1'
 
 const noDurationMessage = '获取作业总时长失败！'
 
-/** Returns the fields with which the service detects a result that is sent twice, and calculates its time. */
+/** Returns the fields with which the service detects results that are sent twice, and calculates their end time. */
 function createAttemptFields({ id, device, number, ended }: StoredResult): AttemptIdentity {
   return { run_id: id, run_device: device, run_number: number, ended_ago: Math.max(0, Math.floor((getServiceTime() - ended) / 1000)) }
 }
@@ -82,12 +85,12 @@ async function submitTask(homeworkId: number, result: StoredResult) {
     sub_homework_id: `${'task' in target && target.task}`,
     student_homework_id: `${homeworkId}`,
   })
-  async function hasServiceResult() {
+  async function checkIfReceived() {
     const homework = await student.getStudentHomework({ id: homeworkId })
     reply = homework
     return isAlreadySubmitted(result, homework.studentSubHomework)
   }
-  await new ChangeSender().sendOnce(sendResult, { changeId: result.id, checkWasMade: hasServiceResult })
+  await new ChangeSender().sendOnce(sendResult, { changeId: result.id, checkWasMade: checkIfReceived })
   return reply.done
 }
 

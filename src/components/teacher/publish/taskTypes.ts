@@ -18,13 +18,13 @@ export interface TaskType {
   /** Title of the tab. Undefined for an old type, which teachers can't choose any more. */
   title?: string
   createForm: () => Form<any> | Omit<FormBase<any>, 'mode'>
-  /** Gets the values of the form from a stored task. Not needed if the task stores them in `params`. */
+  /** Returns the values of the form from a stored task. Not needed if the task stores them in `params`. */
   getStoredFormValues?: (data: CalcCfg) => object
   /** Returns the lines of text on the card of a task. */
   getCardLines: (data: any) => string[]
 }
 
-/** Returns the question type, the training mode and the game type, for example 扩位提速, 看心算, 练习. */
+/** Returns the question type or level, the training mode and the game type, for example 扩位提速, 看心算 and 练习. */
 const getDrillLines = (data: CalcCfg) => [...describeQuestionSource(data).slice(1), getDrillName(data), gameTypeFormal[data.gameType].label]
 const getPresentationLabel = ({ options }: CalcCfg<'dsjj' | 'dbz'>) => options.bType === 'td' ? '听打' : '看打'
 const getOperationLabel = ({ options }: CalcCfg<'dsjj' | 'dbz'>) => options.plminus === 'plus' ? '加法' : '减法'

@@ -161,6 +161,13 @@ const firstDay = allDays.slice(0, 1)
 const keepOldVersion = true
 const publishAgain = false
 
+/**
+ * The homework is published, changed, and published again.
+ * - `replies`: results of the first publish requests
+ * - `unread`: how many times the list of homework can't be loaded after a failure
+ * - `answers`, `had`: the teacher's answers in confirm dialogs, and the homework that these dialogs must mention
+ * - `then`: all published days with their student ids
+ */
 it.each<{ replies: Reply[], unread?: number, change: keyof typeof changes, answers?: (boolean | undefined)[], had?: string[], then: string[] }>([
   // The homework is unchanged: each day is published once, without a confirm dialog.
   { replies: ['taken', 'refused'], change: 'nothing', then: allDays },
@@ -240,20 +247,20 @@ it('after the next sign-in, restores an unfinished homework for the same teacher
   useStore().signOut()
   unmount()
 
-  const other = await openScreen('teacher2')
-  expect(other.currentSteps.value).toBe(0)
-  expect(other.workConfig.title).toBe('')
+  const otherTeacher = await openScreen('teacher2')
+  expect(otherTeacher.currentSteps.value).toBe(0)
+  expect(otherTeacher.workConfig.title).toBe('')
   unmount()
 
-  const again = await openScreen()
-  expect(again.currentSteps.value).toBe(2)
-  expect(again.abacusConfig.abacusStyle).toBe('yellow')
-  await again.confirmPublish()
+  const reopened = await openScreen()
+  expect(reopened.currentSteps.value).toBe(2)
+  expect(reopened.abacusConfig.abacusStyle).toBe('yellow')
+  await reopened.confirmPublish()
   expect(listPublishedDays()).toEqual(['23: 1', '24: 2', '25: 3'])
-  expect(again.currentSteps.value).toBe(3)
+  expect(reopened.currentSteps.value).toBe(3)
   useStore().signOut()
   unmount()
-  // Neither a published homework nor an unfinished homework of a closed screen is restored.
+  // A published homework is not restored.
   expect((await openScreen()).workConfig.title).toBe('')
 })
 
@@ -272,9 +279,9 @@ it('saves each published task exactly once, even if the page is closed while the
   useStore().signOut()
   unmount()
 
-  const again = await openScreen()
-  await vi.waitUntil(() => !again.selectedTaskList.value.length)
-  expect(again.currentSteps.value).toBe(3)
+  const reopened = await openScreen()
+  await vi.waitUntil(() => !reopened.selectedTaskList.value.length)
+  expect(reopened.currentSteps.value).toBe(3)
   expect(saved.map(({ mode }) => mode)).toEqual(['basic', 'kszy'])
   expect(publishedHomework).toHaveLength(3)
 })

@@ -34,7 +34,7 @@ export function useHomeworkWizard() {
   const targets = useStudentSelection('获取学生列表失败，请稍后再试！')
 
   const currentSteps = ref(0)
-  const { updateDefaultPeriod: updateDefaultDays, selectedDays, ...days } = usePublishPeriod()
+  const { updateDefaultPeriod, selectedDays, ...days } = usePublishPeriod()
   const workConfig: HomeworkSettings = reactive({ title: '', ...days, ruls: 'once', arrange_week: [] })
   const selectedTaskList = ref<TaskRow[]>([])
   /** Index of the selected tab in the second step. */
@@ -44,8 +44,11 @@ export function useHomeworkWizard() {
   const savedTasks = useSavedTasks()
   /** Form of the oral task. Its text is stored with the unfinished homework, even if the task isn't added yet. */
   const oralTask = useTaskForm(getTaskType({ mode: 'kszy' }))
-  /** Type of the last added or restored task. A task of another type doesn't get the title of a restored task. */
-  const latestTask = reactive({ calcType: undefined as unknown, calsName: undefined as unknown })
+  /**
+   * `calcType` of the last added or restored task, and `calsName` of the last added task. Only a new task with the same
+   * values keeps the title of a restored task.
+   */
+  const latestTaskType = reactive({ calcType: undefined as unknown, calsName: undefined as unknown })
   const abacusConfig = reactive<AbacusConfig>({ abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' })
 
   /**
@@ -53,7 +56,7 @@ export function useHomeworkWizard() {
    * before publishing, because the selected days may have passed in the meantime.
    */
   function showSettingsError(): boolean {
-    updateDefaultDays()
+    updateDefaultPeriod()
     const { refusal, warning } = checkHomeworkSettings(workConfig, targets.getErrorMessage(), getToday())
     const message = refusal ?? (currentSteps.value ? undefined : warning)
     if (message)
@@ -61,7 +64,7 @@ export function useHomeworkWizard() {
     return refusal !== undefined
   }
 
-  function finishInformation() {
+  function finishInformationStep() {
     workConfig.title = workConfig.title.trim()
     if (showSettingsError())
       return
@@ -73,8 +76,8 @@ export function useHomeworkWizard() {
   function addTask(mode: TaskRow['mode'], data: CalcCfg | OralCfg, restoredTitle: string) {
     const { calcType, params } = data as CalcCfg
     const calsName = params && 'calsName' in params ? params.calsName : undefined
-    const hasSameType = params && calcType === latestTask.calcType && calsName === latestTask.calsName
-    Object.assign(latestTask, { calcType, calsName })
+    const hasSameType = params && calcType === latestTaskType.calcType && calsName === latestTaskType.calsName
+    Object.assign(latestTaskType, { calcType, calsName })
     const task = { title: hasSameType ? restoredTitle : '', mode, data, status: 'normal', exercise: createEmptyQa(), sound: store.speech || undefined } as TaskRow
     task.title ||= task.mode === 'kszy' ? '口述作业' : getExerciseTitle(task.data)
     selectedTaskList.value.push(task)
@@ -99,7 +102,7 @@ export function useHomeworkWizard() {
     }
   }
 
-  async function generateAllQuestions() {
+  async function finishTaskStep() {
     if (!selectedTaskList.value.length)
       return toast('warning', '请先添加作业，才可进行下一步')
     const areAllGenerated = await guard(async () => {
@@ -138,7 +141,7 @@ export function useHomeworkWizard() {
     tab: activeTab,
     oral: toRef(oralTask.draft, 'record'),
     showsSaved: showsSavedTasks,
-    ...toRefs(latestTask),
+    ...toRefs(latestTaskType),
     ...toRefs(abacusConfig),
     delivery: publishing.unfinishedHomework,
   }), () => currentSteps.value === 3 && !selectedTaskList.value.length, () => {
@@ -192,5 +195,5 @@ export function useHomeworkWizard() {
       void savedTasks.reload()
   }
 
-  return { currentSteps, activeTab, showsSavedTasks, savedTasks, oralTask, latestTaskType: latestTask, workConfig, targets, selectedTaskList, abacusConfig, finishInformationStep: finishInformation, addTask, finishTaskStep: generateAllQuestions, replaceQuestions, updateAbacusStyles, confirmPublish, progressText: publishing.progressText, startNewHomework }
+  return { currentSteps, activeTab, showsSavedTasks, savedTasks, oralTask, latestTaskType, workConfig, targets, selectedTaskList, abacusConfig, finishInformationStep, addTask, finishTaskStep, replaceQuestions, updateAbacusStyles, confirmPublish, progressText: publishing.progressText, startNewHomework }
 }

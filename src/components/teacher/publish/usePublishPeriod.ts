@@ -2,6 +2,7 @@
  * The first and last day of a new homework. The default is today and tomorrow. The default is updated every minute,
  * because the screen may stay open for several days.
  */
+import type { WritableComputedRef } from 'vue'
 import type { Period } from '@/config/service/teacherCalls'
 import { computed, reactive } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
@@ -11,7 +12,7 @@ import { getDayFromToday, getToday } from '@/utils/period'
 
 const getDefaultPeriod = (): Period => ({ start_time: getToday(), end_time: getDayFromToday(1) })
 
-export function usePublishPeriod() {
+export function usePublishPeriod(): Record<keyof Period, WritableComputedRef<string>> & { selectedDays: Partial<Period>, updateDefaultPeriod: () => void } {
   const life = new Lifetime(useLifetime(), alwaysRunningClock)
   const defaultPeriod = reactive(getDefaultPeriod())
   /** Undefined for a day that the teacher hasn't selected. */
@@ -20,9 +21,9 @@ export function usePublishPeriod() {
   const updateDefaultPeriod = () => void Object.assign(defaultPeriod, getDefaultPeriod())
   life.runEvery(60_000, updateDefaultPeriod)
 
-  const createDayRef = (end: keyof Period) => computed({
-    get: () => selectedDays[end] ?? defaultPeriod[end],
-    set: newDay => selectedDays[end] = newDay,
+  const createDayRef = (field: keyof Period) => computed({
+    get: () => selectedDays[field] ?? defaultPeriod[field],
+    set: newDay => selectedDays[field] = newDay,
   })
   return { start_time: createDayRef('start_time'), end_time: createDayRef('end_time'), selectedDays, updateDefaultPeriod }
 }

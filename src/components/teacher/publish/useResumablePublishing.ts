@@ -1,7 +1,9 @@
 /**
- * Publishes a homework with one request for each day. After a failure, the next attempt continues with the remaining
- * days. If the teacher has changed the homework in the meantime, a dialog asks whether to publish all days again.
+ * Publishes a homework. A homework that is repeated every day or week needs one request for each day. After a failure,
+ * the next attempt continues with the remaining days. If the teacher has changed the homework after some days were
+ * published, a dialog asks whether to publish these days again.
  */
+import type { Ref, ShallowRef } from 'vue'
 import type { TaskRow } from '@/config/exercise'
 import type { HomeworkPublishBody } from '@/config/service'
 import type { HomeworkPlan } from '@/utils/homework/publishRequests'
@@ -40,14 +42,20 @@ interface PublishFunctions {
   sendRequest: (request: PublishRequest) => Promise<unknown>
 }
 
-export function useResumablePublishing({ generateQuestions, sendRequest }: PublishFunctions) {
+interface ResumablePublishing {
+  unfinishedHomework: ShallowRef<UnfinishedHomework | undefined>
+  progressText: Ref<string>
+  publish: (plan: HomeworkPlan) => Promise<boolean>
+}
+
+export function useResumablePublishing({ generateQuestions, sendRequest }: PublishFunctions): ResumablePublishing {
   const life = useLifetime()
   /** Ignores further taps on the publish button until all requests and confirm dialogs are finished. */
   const publishGuard = useGuard()
   const requestGuard = useGuard()
-  /** Progress for the teacher, such as "day 2 of 5". Empty if there is only one day. */
+  /** Progress for the teacher, such as "day 2 of 5". Empty if nothing is being published or there is only one day. */
   const progressText = ref('')
-  /** Triggered before each request and after each reply, so that the caller can store the latest state. */
+  /** Its watchers run before each request and after each reply, so that the caller can store the latest state. */
   const unfinishedHomework = shallowRef<UnfinishedHomework>()
   /** All requests that were published since the screen was opened. */
   const publishedRequests: PublishRequest[] = []
@@ -65,8 +73,8 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
   }
 
   /**
-   * Returns whether the service has published this request. Counts all homework with the same content, because the
-   * teacher may have published the same homework before.
+   * Returns whether the service has published this request. The teacher may have published the same homework before. So
+   * this function checks whether the service has more homework with this content than it has confirmed.
    */
   async function isPublished(request: PublishRequest): Promise<boolean> {
     const { title, start_time, end_time } = request
@@ -169,7 +177,8 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
         void error.closeMessage()
       throw error
     })
-    // If only the reply was lost, continue with the next day. Otherwise stop, because the request may still arrive.
+    // If only the reply was lost, continue with the next day. If the service doesn't have this homework yet, stop,
+    // because the request may still arrive.
     do isSent = await requestGuard(sendRemaining)
     while (!isSent && homework.isUnheard && await checkUnansweredRequest(homework))
     progressText.value = ''

@@ -22,15 +22,15 @@ beforeEach(() => {
 const getForms = ({ form, draft, modeSettingsForm }: TaskFormState) => [[form, draft.record], ...modeSettingsForm.value ? [[modeSettingsForm.value, draft.asking]] : []] as [Form<any>, any][]
 const getVisibleValues = (task: TaskFormState) => getForms(task).flatMap(([form, record]) => shown(form.fields, record).map(({ at }) => [at, valueAt(record, at)]))
 
-it.each(taskTypes)('restores the value of every field from a stored task: $type', (kind) => {
-  const restored = useTaskForm(kind)
+it.each(taskTypes)('restores the value of every field from a stored task: $type', (taskType) => {
+  const restored = useTaskForm(taskType)
   for (let attempt = 0; attempt < 60; attempt++) {
     useStore().formulaType = pickRandom(['new', 'old'])
-    const original = useTaskForm(kind)
+    const original = useTaskForm(taskType)
     for (let edits = 0; edits < 12; edits++) {
-      const at = changeRandomField(...pickRandom(getForms(original)))
-      if (at)
-        original.applyChange(at)
+      const changedPath = changeRandomField(...pickRandom(getForms(original)))
+      if (changedPath)
+        original.applyChange(changedPath)
       if (original.questions.value)
         original.draft.asking.mode = pickRandom(original.questions.value.modes)
     }
@@ -38,10 +38,10 @@ it.each(taskTypes)('restores the value of every field from a stored task: $type'
     Object.assign(original.draft.asking, { numberOfQuestion: randomInt(1, 100), duration: randomInt(1, 5), lifeNumbers: randomInt(1, 5) })
 
     const data = original.createTaskData()
-    restored.loadTask(JSON.parse(JSON.stringify({ title: '', mode: kind.type, data })) as TaskRow)
+    restored.loadTask(JSON.parse(JSON.stringify({ title: '', mode: taskType.type, data })) as TaskRow)
     expect(getVisibleValues(restored)).toEqual(getVisibleValues(original))
     // For this drill, `params` also contains the settings of all other training modes, which aren't restored.
-    expect(restored.createTaskData()).toEqual(kind.type === 'leveldrillV2' ? { ...data, params: expect.anything() } : data)
+    expect(restored.createTaskData()).toEqual(taskType.type === 'leveldrillV2' ? { ...data, params: expect.anything() } : data)
   }
 })
 
@@ -66,10 +66,10 @@ it('keeps a title that the teacher has typed, but not a generated title', () => 
   expect(titles).toEqual(['每天一练', ''])
 })
 
-it('resets the layout of the questions when another question type is selected, or the last one is deselected', () => {
+it('resets the layout of the questions only when question types are selected or removed, not with every change', () => {
   const { form, draft, applyChange } = useTaskForm(getTaskType({ mode: 'leveldrillV2' }))
-  const layouts = ([['mode', '专项训练'], ['level', '9'], ['spacial', ['plus']], ['level', '8'], ['level', '7']] as const).map(([at, value]) => {
-    applyChange(edit(form as Form<any>, draft.record, at, value))
+  const layouts = ([['mode', '专项训练'], ['level', '9'], ['spacial', ['plus']], ['level', '8'], ['level', '7']] as const).map(([path, value]) => {
+    applyChange(edit(form as Form<any>, draft.record, path, value))
     return draft.asking.watchHeartCal.columnRow
   })
   expect(layouts).toEqual(['column', 'column', 'column', 'row', 'row'])
@@ -111,10 +111,10 @@ it.each<[TaskMode, string, string]>([
   ['kjct', '', '直加直减 看心算 练习'],
   ['jbct', '', '等级鉴定 10级 看心算 练习'],
   ['drawbead', '', '加减算 练习'],
-])('shows the task type and the settings on the card of a task: %s', (mode, family, expected) => {
-  const kind = getTaskType({ mode })
-  const { form, draft, createTaskData } = useTaskForm(kind)
-  if (family)
-    edit(form as Form<any>, draft.record, 'calc', family)
-  expect([kind.title, ...kind.getCardLines(createTaskData())].filter(Boolean).join(' ')).toBe(expected)
+])('shows the task type and the settings on the card of a task: %s', (mode, questionType, expected) => {
+  const taskType = getTaskType({ mode })
+  const { form, draft, createTaskData } = useTaskForm(taskType)
+  if (questionType)
+    edit(form as Form<any>, draft.record, 'calc', questionType)
+  expect([taskType.title, ...taskType.getCardLines(createTaskData())].filter(Boolean).join(' ')).toBe(expected)
 })

@@ -1,4 +1,4 @@
-/** State of the form for one homework task: the values of the fields, the mode settings and the game type. */
+/** State of the form for one homework task: the values of the fields, the training mode settings and the game type. */
 import type { TaskType } from './taskTypes'
 import type { CalcCfg, GameType, OralCfg, TaskRow } from '@/config/exercise'
 import type { FieldPath } from '@/forms/form'
@@ -33,7 +33,7 @@ export function useTaskForm({ createForm, getStoredFormValues }: Omit<TaskType, 
   /** Form for the settings of the training mode. */
   const modeSettingsForm = computed(() => questions.value && askingForm(questions.value, isFromService, true))
 
-  /** Adapts the mode settings after the teacher has changed a field. */
+  /** Adapts the training mode settings after the teacher has changed a field. */
   function applyChange(changedPath: FieldPath<any>) {
     drillForm?.arrange?.(draft.asking, draft.record, changedPath)
     if (!questions.value)
@@ -42,13 +42,13 @@ export function useTaskForm({ createForm, getStoredFormValues }: Omit<TaskType, 
     resetUnavailableMode()
   }
 
-  /** Selects 看心算 if the selected training mode isn't available for these questions. */
+  /** Selects the default mode 看心算 if the selected training mode isn't available for these questions. */
   function resetUnavailableMode() {
     if (questions.value && !questions.value.modes.includes(draft.asking.mode))
       draft.asking.mode = '看心算'
   }
 
-  /** Returns an error message for the teacher if a required value is missing. */
+  /** Returns an error message for the teacher if a required value is missing, otherwise undefined. */
   const getErrorMessage = (): string | undefined => form.refusal?.(draft.record)
 
   /** Returns a copy of the settings, so that later changes in the form don't change the task. */
@@ -80,8 +80,8 @@ export function useTaskForm({ createForm, getStoredFormValues }: Omit<TaskType, 
 }
 
 /**
- * Adds missing settings to a stored task of an old type. A task of another type is returned unchanged, because its form
- * adds missing settings.
+ * Adds missing settings to a stored task of an old type, because there is no tab in which the teacher could open it. A
+ * task of a current type is returned unchanged: `loadTask` adds its missing settings when the teacher opens it.
  */
 export function migrateTask<Task extends TaskRow>(task: Task): Task {
   const taskType = getTaskType(task)

@@ -1,3 +1,4 @@
+import type { ShallowRef } from 'vue'
 import type { ReplyDataOf } from '@/config/service'
 import type { teacherCalls } from '@/config/service/teacherCalls'
 import { markRaw, reactive, shallowRef } from 'vue'
@@ -12,7 +13,7 @@ interface StudentHomework {
   id: number
   student_id: number
   nickname: string
-  /** Copied from the list, so that the list and the answers show the same numbers. */
+  /** This number and `correctRate` are also shown above the answers, so that both screens show the same values. */
   incorrectTotalCount: number
   correctRate: string
   comment: string | null
@@ -26,11 +27,18 @@ export interface StudentAnswers extends StudentHomework {
   sentComment: string
 }
 
+interface StudentAnswersView {
+  /** Undefined while the list is visible. */
+  answers: ShallowRef<StudentAnswers | undefined>
+  open: (studentHomework: StudentHomework) => Promise<boolean>
+  close: () => Promise<void>
+}
+
 /**
  * Shows the answers of one student instead of the list. Before an unsent comment is lost, the teacher is asked for
  * confirmation. `onClose` is called when the teacher returns to the list.
  */
-export function useStudentAnswersView(onClose: (hasNewComment: boolean) => void) {
+export function useStudentAnswersView(onClose: (hasNewComment: boolean) => void): StudentAnswersView {
   const guard = useGuard()
   const answers = shallowRef<StudentAnswers>()
   let initialComment = ''

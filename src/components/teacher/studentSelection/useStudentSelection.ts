@@ -10,10 +10,11 @@ import { ServiceError, showRequestError } from '@/utils/request'
 export type StudentSelection = ReturnType<typeof useStudentSelection>
 
 /**
- * Loads the teacher's classes and students, and stores which students get a homework or a certificate.
- * `studentsErrorMessage` is shown if the students of a class can't be loaded.
+ * Loads the teacher's classes and students, and stores which students get a homework or a certificate. The selection
+ * stays while `StudentPicker` isn't displayed. `loadStudentsErrorMessage` is shown if the students of a class can't be
+ * loaded.
  */
-export function useStudentSelection(studentsErrorMessage: string) {
+export function useStudentSelection(loadStudentsErrorMessage: string) {
   const store = useStore()
   const life = useLifetime()
   let latestLoad = new Lifetime(life)
@@ -28,7 +29,7 @@ export function useStudentSelection(studentsErrorMessage: string) {
     /** Tells the teacher what to do if there are no classes or no students. Otherwise empty. */
     emptyMessage: '',
     reload: () => loadWithRetries(true),
-    /** Loads the classes and students again. Undefined unless the last attempt failed. */
+    /** Loads the classes and students again. Only set if the last attempt has failed. */
     retry: undefined as (() => void) | undefined,
 
     selectClass(classId?: number) {
@@ -95,10 +96,10 @@ export function useStudentSelection(studentsErrorMessage: string) {
         if (!targets.classes.length)
           emptyMessage = '还没有班级，请先到“班级管理”创建班级'
       }
-      errorMessage = studentsErrorMessage
+      errorMessage = loadStudentsErrorMessage
       if (targets.selection.classId !== undefined) {
         targets.students = (await thisLoad.unlessEnded(teacher.classDetail({ id: String(targets.selection.classId) }))).info.student
-        targets.selection.student = targets.selection.student.filter(chosen => targets.students.some(({ id }) => id === chosen))
+        targets.selection.student = targets.selection.student.filter(selectedId => targets.students.some(({ id }) => id === selectedId))
         if (!targets.students.length)
           emptyMessage = '班里还没有学生，请先到“班级管理”添加学生'
       }

@@ -1,4 +1,4 @@
-/** 新少儿能手鉴定: the junior expert exam with eight levels. */
+/** Exam sections of 新少儿能手鉴定, the junior expert exam with eight levels. `levelTable.ts` explains the format. */
 import { parseLevelTable } from '../levelTable'
 
 export const craft = parseLevelTable('nengshou', [

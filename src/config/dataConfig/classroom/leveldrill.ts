@@ -1,13 +1,12 @@
-/** 珠心算等级鉴定(2020): the grading exam of 2020 with ten levels. */
+/** Exam sections of 珠心算等级鉴定(2020), a grading exam with ten levels. `levelTable.ts` explains the format. */
 import { parseLevelTable } from '../levelTable'
 
 /**
- * Returns the text of several exam sections: three additions and two mixed chains, repeated `times` times.
- * `operandCounts` is the number of operands for each length. For example, "0,5,2" means five operands with two digits
- * and two operands with three digits.
+ * Returns the text of exam sections: 3 questions with additions and 2 questions that also have subtractions, repeated
+ * `repetitions` times. `operandCounts` "0,5,2" means 5 operands with two digits and 2 operands with three digits.
  */
-export function buildChainSections(times: number, operandCounts: string, subtractions: number): string {
-  return Array.from({ length: times }).fill(`+3 ${operandCounts}; ±2 ${operandCounts} -${subtractions}`).join('; ')
+export function buildChainSections(repetitions: number, operandCounts: string, subtractionsPerQuestion: number): string {
+  return Array.from({ length: repetitions }).fill(`+3 ${operandCounts}; ±2 ${operandCounts} -${subtractionsPerQuestion}`).join('; ')
 }
 
 export const level = parseLevelTable('diy2', [

@@ -1,4 +1,4 @@
-/** 世奥珠联: a grading exam with twelve levels. */
+/** Exam sections of 世奥珠联, a grading exam with twelve levels. `levelTable.ts` explains the format. */
 import { parseLevelTable } from '../levelTable'
 
 export const level = parseLevelTable('diy1', [

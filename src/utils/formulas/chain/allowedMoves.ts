@@ -1,16 +1,22 @@
-/** Finds the moves that a chain may use when it practises a formula: those taught before the formula, and its own. */
+/** Finds the moves that a question may use: those of the practised formula, and those taught before this formula. */
 import type { BasicFormulaType, CarryFormulaType, FormulaInput, FormulaRule } from '../formulaRule'
 import { separatelyPractisedMoves } from '../createRules'
 import { getAllRules, mergeFmsInput } from '../formulaRule'
 import { formulasOrder } from '../teachingOrders'
 
-/** Conditions for chains that practise a formula. */
+/** Conditions for questions that practise a formula. */
 interface PracticeRequirements {
-  /** Smallest total at which the formula can be used. A borrow, for example, needs a digit on the left rod. */
+  /**
+   * Smallest total at which the formula can be used. A borrow needs a digit on the left rod, so at least 10. A carry
+   * from 40 to 50 needs at least 40.
+   */
   minTotal: number
-  /** Number of operands after which a draft that hasn't used the formula is rejected. A later use is unlikely. */
+  /**
+   * If the formula isn't used often enough in this number of operands, the draft of the question is rejected, because
+   * a later use is unlikely.
+   */
   maxOperandsBeforeUse: number
-  /** Longest chain, in operands, that may have to use the formula twice. In longer chains one use is enough. */
+  /** A question with more operands than this needs to use the formula only once, because a second use is unlikely. */
   maxOperandsForTwoUses: number
 }
 
@@ -30,11 +36,13 @@ export interface AllowedMoves {
   formulasSequence: FormulaRule[]
   /** The practised formula. */
   mainFormulas: FormulaRule
+  /** The formulas and direct moves that the question may use. */
   availableFormulasSequence: FormulaRule[]
+  /** All allowed moves: one entry for each rod digit on which a move is possible. */
   availableNumbers: FormulaInput[]
   /** All allowed moves. The index is the digit that the rod shows. */
   moves: FormulaInput[]
-  /** The allowed moves that need a formula, then the direct moves. The inner index is the digit that the rod shows. */
+  /** Two lists: the allowed moves that need a formula, and the direct moves. The inner index is the rod's digit. */
   formulaAndDirectMoves: (FormulaInput | undefined)[][]
   /** The moves of the practised formula. The index is the digit that the rod shows. */
   practisedMovesByDigit: (FormulaInput | undefined)[]
@@ -53,22 +61,22 @@ function keepMoves(rule: FormulaRule, values: readonly number[]): FormulaRule {
   return { ...rule, inputF }
 }
 
-function findAllowedMoves(orderIndex: number, ruleIndex: number, practisedMove?: number): AllowedMoves {
-  const formulasSequence = getAllRules(formulasOrder[orderIndex]!)
+function findAllowedMoves(teachingOrderIndex: number, formulaPosition: number, practisedMove?: number): AllowedMoves {
+  const formulasSequence = getAllRules(formulasOrder[teachingOrderIndex]!)
   if (practisedMove) {
-    // Split the lesson into two rules: the moves taught so far, and the practised move alone.
-    const taughtMoves = keepMoves(formulasSequence[ruleIndex - 1]!, separatelyPractisedMoves.slice(0, separatelyPractisedMoves.indexOf(practisedMove) + 1))
-    formulasSequence.splice(ruleIndex - 1, 1, taughtMoves, keepMoves(taughtMoves, [practisedMove]))
-    ruleIndex++
+    // Split the lesson into two rules: the moves up to the practised move, and the practised move alone.
+    const lessonMoves = keepMoves(formulasSequence[formulaPosition - 1]!, separatelyPractisedMoves.slice(0, separatelyPractisedMoves.indexOf(practisedMove) + 1))
+    formulasSequence.splice(formulaPosition - 1, 1, lessonMoves, keepMoves(lessonMoves, [practisedMove]))
+    formulaPosition++
   }
-  const mainFormulas = formulasSequence[ruleIndex - 1]
+  const mainFormulas = formulasSequence[formulaPosition - 1]
   if (!mainFormulas)
     throw new Error(`口诀下标只能是1到${formulasSequence.length}`)
   const subOrder = mainFormulas.cfg?.subOrder
   // A carry formula contains all moves of the type `subOrder`, so only the formulas taught before this type are added.
   const availableFormulasSequence = subOrder
     ? [...formulasSequence.slice(0, formulasSequence.findIndex(rule => rule.cfg?.formulasType === subOrder)), mainFormulas]
-    : formulasSequence.slice(0, ruleIndex)
+    : formulasSequence.slice(0, formulaPosition)
   const availableNumbers = mergeFmsInput(availableFormulasSequence)
   const getMoves = (needsFormula: boolean) => indexByRodDigit(mergeFmsInput(availableFormulasSequence.filter(rule => !!rule.cfg === needsFormula)))
   return {
@@ -87,12 +95,12 @@ function findAllowedMoves(orderIndex: number, ruleIndex: number, practisedMove?:
 const cache = new Map<string, AllowedMoves>()
 
 /**
- * Returns the moves that a chain may use when it practises the rule at `ruleIndex` (from 1) of a teaching order.
- * `practisedMove` selects one of the direct moves from 6 to 9, which share one rule.
+ * Returns the moves that a question may use if it practises the formula at `formulaPosition` (from 1) of a teaching
+ * order. `practisedMove` selects one of the direct moves that add or subtract 6 to 9, which share one rule.
  */
-export function getAllowedMoves(orderIndex: number, ruleIndex: number, practisedMove?: number): AllowedMoves {
-  const key = `${orderIndex}/${ruleIndex}/${practisedMove}`
-  const allowedMoves = cache.get(key) ?? findAllowedMoves(orderIndex, ruleIndex, practisedMove)
+export function getAllowedMoves(teachingOrderIndex: number, formulaPosition: number, practisedMove?: number): AllowedMoves {
+  const key = `${teachingOrderIndex}/${formulaPosition}/${practisedMove}`
+  const allowedMoves = cache.get(key) ?? findAllowedMoves(teachingOrderIndex, formulaPosition, practisedMove)
   cache.set(key, allowedMoves)
   return allowedMoves
 }

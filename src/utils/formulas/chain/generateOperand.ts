@@ -1,10 +1,10 @@
-/** Generates the next operand (stroke) of a chain, digit by digit from the highest rod to the lowest. */
+/** Generates the next operand (stroke) of a question, digit by digit from the highest rod to the lowest. */
 import type { FormulaInput, FormulaRule } from '../formulaRule'
 import type { StrokeData, StrokeSetting } from './strokeSettings'
 import { countDigits, getDigitOnRod, hasDigitOnRod, powersOfTen } from '../abacusDigits'
 import { getValuesWithSign, isMoveOfFormula } from '../formulaRule'
 
-/** A chain that is still being generated. */
+/** An add-subtract question, such as 12+5-3, that is still being generated. */
 export interface ChainDraft {
   readonly strokeSettings: readonly StrokeSetting[]
   readonly strokes: StrokeData[]
@@ -38,7 +38,7 @@ export const getDraftTotal = ({ strokes }: ChainDraft): number => strokes.at(-1)
  */
 export function generateOperand(
   { strokeSettings, strokes, digitUses }: ChainDraft,
-  symb: 1 | -1,
+  sign: 1 | -1,
   chooseDigit: (position: DigitPosition) => number | undefined,
   practisedFormula?: FormulaRule,
 ): StrokeData | undefined {
@@ -52,12 +52,12 @@ export function generateOperand(
     const rodDigit = getDigitOnRod(previousTotal, rod)
     const leftDigit = hasDigitOnRod(previousTotal + num, rod + 1) ? getDigitOnRod(previousTotal + num, rod + 1) : undefined
     const previousDigit = previousStroke && digitIndex < previousLength ? previousStroke.symb * getDigitOnRod(previousStroke.num, previousLength - 1 - digitIndex) : 0
-    const value = chooseDigit({ digitIndex, digitsQuantity, symb, rodDigit, previousDigit, leftDigit })
+    const value = chooseDigit({ digitIndex, digitsQuantity, symb: sign, rodDigit, previousDigit, leftDigit })
     if (value === undefined)
       return
     digitUses[Math.abs(value)]!++
     num += value * powersOfTen[rod]!
-    // Reject a 0 as the first digit. Only chains without a practised formula accept it, if more digits follow.
+    // An operand must not start with 0. Only questions without a practised formula accept 05 as the shorter operand 5.
     if (!value && (digitsQuantity === 1 || (practisedFormula && digitIndex === 0)))
       return
     if (practisedFormula && isMoveOfFormula(practisedFormula, value, rodDigit, leftDigit)) {
@@ -65,12 +65,12 @@ export function generateOperand(
       displayCount++
     }
   }
-  return { digitsQuantity, type, num, symb, result: previousTotal + num, displayDigit, displayCount }
+  return { digitsQuantity, type, num, symb: sign, result: previousTotal + num, displayDigit, displayCount }
 }
 
 /**
- * Returns the values from `moves` that can be added to or subtracted from this rod. Values that use an excluded formula
- * are left out. With `digitUses`, only the digits that were used least often are returned.
+ * Returns the values from `moves` that are possible at this position of the operand, negative if subtracted. Excluded
+ * formulas aren't used. With `digitUses`, only the digits that were used least often are returned.
  */
 export function getUsableValues(
   moves: FormulaInput,

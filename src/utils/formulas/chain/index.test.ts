@@ -21,18 +21,19 @@ const requests: [string, ChainRequest][] = [
 describe.each(formulasOrder.map((_, order) => order))('teaching order %i', (order) => {
   it.each(requests)('uses each practised formula, and otherwise only formulas taught before it: %s', (requestName, request) => {
     for (let ruleIndex = 1; ruleIndex <= 45; ruleIndex++) {
-      // With 12 operands of one digit, formulas 38 and 39 can't be used twice, and formulas 44 and 45 not even once.
+      // Not all carry formulas are possible with 12 operands of one digit: 38 and 39 can't be used twice, and 44 and 45
+      // not even once.
       if (requestName === '12 × 1' && ruleIndex > 37)
         continue
       const engine = new NewFormulas(order, ruleIndex, request)
       engine.getQA()
       const { mainFormulas: practisedFormula, availableFormulasSequence: allowedFormulas, strokeResult } = engine
-      const chain = strokeResult.map(stroke => stroke.num)
-      const label = `${practisedFormula.name}: ${chain.join(' ')}`
-      expect(chain.map(num => getDigits(num).length), label).toEqual(engine.strokeSettings.map(setting => setting.digitsQuantity))
-      expect(chain[0], label).toBeGreaterThan(0)
+      const operands = strokeResult.map(stroke => stroke.num)
+      const label = `${practisedFormula.name}: ${operands.join(' ')}`
+      expect(operands.map(num => getDigits(num).length), label).toEqual(engine.strokeSettings.map(setting => setting.digitsQuantity))
+      expect(operands[0], label).toBeGreaterThan(0)
       let uses = 0
-      const total = replayChain(chain, (value, rodDigit, leftDigit) => {
+      const total = replayChain(operands, (value, rodDigit, leftDigit) => {
         const isAllowed = allowedFormulas.some(rule => rule.inputF.some(entry => entry.d === rodDigit && [...entry.p, ...entry.n].includes(value)))
         expect(isAllowed, `${label}: ${value} on ${rodDigit}`).toBe(true)
         expect(practisedFormula.excludedFormulas?.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit)) ?? false, label).toBe(false)
@@ -50,7 +51,7 @@ it.each([
   [40, 8],
   [42, 13],
   [44, 15],
-])('reaches a total that is large enough for carry formula %i with %i operands of one digit', (ruleIndex, strokes) => {
+])('finds a question for carry formula %i, which needs a large total, with %i operands of one digit', (ruleIndex, strokes) => {
   for (let i = 0; i < 10; i++) {
     const engine = new NewFormulas(0, ruleIndex, { type: 1, strokes, digits: 1 })
     engine.getQA()
@@ -78,12 +79,12 @@ it.each([
   expect(new NewFormulas(0, ruleIndex, { type: 1, strokes, digits }).displayCountTarget).toBe(expected)
 })
 
-it('never puts the longest operand last when the operands have different lengths', () => {
+it('never puts the operand with the most digits last', () => {
   for (let i = 0; i < 50; i++)
     expect(new NewFormulas(0, 45, { type: 3, param2: [1, 3, 1, 2] }).strokeSettings.at(-1)!.digitsQuantity).toBeLessThan(3)
 })
 
-it('generates chains with the requested number of subtractions, never two in a row, if no formula is practised', () => {
+it('generates questions with the requested number of subtractions, never two in a row, if no formula is practised', () => {
   for (let i = 0; i < 100; i++) {
     const engine = new NewFormulas(0, 45, { type: 2, param2: [3, 5, 2] }, false, -1, 4)
     engine.getQA()
@@ -104,9 +105,9 @@ it('never shows a digit above 4 on the abacus if only moves of earth beads were 
 })
 
 it.each<[string, ChainRequest, boolean, number]>([
-  ['a borrow in a chain of one-digit operands', { type: 1, strokes: 2, digits: 1 }, true, -1],
+  ['a borrow with two operands of one digit', { type: 1, strokes: 2, digits: 1 }, true, -1],
   ['more subtractions than possible', { type: 2, param2: [0, 0, 0, 0, 0, 50] }, false, 40],
-])('stops and returns no operands if no chain exists: %s', (_, request, isPractice, subtractions) => {
+])('stops and returns no operands if no question exists: %s', (_, request, isPractice, subtractions) => {
   const engine = new NewFormulas(0, 25, request, isPractice, -1, subtractions)
   engine.getQA()
   expect(engine.strokeResult).toEqual([])

@@ -1,7 +1,6 @@
 /**
- * Generates a chain: a question that adds and subtracts several operands (strokes) in a row, such as 12+5-3. Each
- * operand is generated digit by digit from the highest rod to the lowest, as a child works on an abacus. Each digit is
- * chosen from the moves that were taught so far.
+ * Generates add-subtract questions such as 12+5-3. Each operand (stroke) is generated digit by digit from the highest
+ * rod to the lowest, as a child works on an abacus. Each digit is chosen from the moves that were taught so far.
  */
 import type { ChainRequest, StrokeData, StrokeSetting } from './strokeSettings'
 import { getAllowedMoves } from './allowedMoves'
@@ -12,16 +11,17 @@ import { createStrokeSettings } from './strokeSettings'
 
 export class NewFormulas {
   strokeSettings: readonly StrokeSetting[]
-  /** Operands of the last chain that was found. Empty if none was found yet. */
+  /** Operands of the last question that was found. Empty if no question was found yet. */
   strokeResult: readonly StrokeData[] = []
-  /** A chain should use the practised formula more often than this. */
+  /** A question should use the practised formula more often than this. */
   displayCountTarget = 0
 
   // Results of the last search.
-  /** Total of the last generated chain, even if that chain was rejected. */
+  /** Total of the last draft, even if the draft was rejected. */
   result = 0
+  /** Number of rejected drafts. */
   regenerateCount = 0
-  /** How often the last generated chain uses the practised formula. */
+  /** How often the last draft uses the practised formula. */
   displayCount = 0
   /** How often each digit was used. The index is the digit. */
   numberCounter: readonly number[] = createDigitCounters()
@@ -29,8 +29,8 @@ export class NewFormulas {
   readonly #allowedMoves
 
   /**
-   * `formulasIndex` is the position of a formula in the teaching order, from 1. With `enableFormulasFirst`, the chain
-   * practises this formula. Otherwise, the chain may use all formulas up to it, and has `minusCountTarget`
+   * `formulasIndex` is the position of a formula in the teaching order, from 1. With `enableFormulasFirst`, questions
+   * practise this formula. Otherwise, they may use all formulas up to this position, and have `minusCountTarget`
    * subtractions.
    */
   constructor(
@@ -38,7 +38,7 @@ export class NewFormulas {
     readonly formulasIndex: number,
     readonly param: ChainRequest,
     readonly enableFormulasFirst = true,
-    /** If negative, one use of the practised formula is enough for any length. Otherwise, the target is calculated. */
+    /** If negative, one use of the practised formula is always enough. Otherwise, the target is calculated. */
     displayCountTarget = 0,
     readonly minusCountTarget = -1,
   ) {
@@ -54,11 +54,11 @@ export class NewFormulas {
   get availableNumbers() { return this.#allowedMoves.availableNumbers }
 
   setDisplayCountTarget(strokes: number, digits: number): void {
-    const isShortChain = digits < 2 ? strokes < 8 : strokes * digits < 16
-    this.displayCountTarget = isShortChain || strokes > this.#allowedMoves.requirements.maxOperandsForTwoUses ? 0 : 1
+    const isShortQuestion = digits < 2 ? strokes < 8 : strokes * digits < 16
+    this.displayCountTarget = isShortQuestion || strokes > this.#allowedMoves.requirements.maxOperandsForTwoUses ? 0 : 1
   }
 
-  /** Generates a new chain and stores it in `strokeResult`. If no chain is found, `strokeResult` isn't changed. */
+  /** Generates a new question and stores it in `strokeResult`. If none is found, `strokeResult` isn't changed. */
   getQA(): void {
     const generator = this.enableFormulasFirst
       ? createPracticeChainGenerator({ allowedMoves: this.#allowedMoves, request: this.param, displayCountTarget: this.displayCountTarget })

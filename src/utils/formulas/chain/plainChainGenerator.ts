@@ -1,6 +1,6 @@
 /**
- * Generates chains that practise no special formula. They use any allowed move and have a given number of subtractions,
- * never two in a row.
+ * Generates add-subtract questions that practise no special formula. They use any allowed move, and have a given number
+ * of subtractions, never two in a row.
  */
 import type { AllowedMoves } from './allowedMoves'
 import type { ChainDraft, DigitPosition } from './generateOperand'
@@ -10,27 +10,27 @@ import { draw, pickRandom } from '@/utils/random'
 import { getDigitOnRod, hasDigitOnRod } from '../abacusDigits'
 import { generateOperand, getDraftTotal, getUsableValues } from './generateOperand'
 
-/** How often an operand is generated again if its digits are too similar. After that, the whole draft is rejected. */
-const maxRedraws = 100
+/** How many attempts are made to generate an operand without regular digits. Then the whole draft is rejected. */
+const maxAttempts = 100
 
-export function createPlainChainGenerator(allowedMoves: AllowedMoves, subtractions: number): ChainGenerator {
+export function createPlainChainGenerator(allowedMoves: AllowedMoves, subtractionCount: number): ChainGenerator {
   return {
     minTotal: 0,
     generateNextOperand(draft) {
-      for (let redraws = 0; redraws < maxRedraws; redraws++) {
-        const stroke = generateOperand(draft, chooseSign(draft, subtractions), position => chooseDigit(allowedMoves, draft, position))
-        if (!stroke || !draft.strokes.length || !hasSimilarDigits(stroke))
+      for (let attempt = 0; attempt < maxAttempts; attempt++) {
+        const stroke = generateOperand(draft, chooseSign(draft, subtractionCount), position => chooseDigit(allowedMoves, draft, position))
+        if (!stroke || !draft.strokes.length || !hasRegularDigits(stroke))
           return stroke
       }
     },
-    isValidChain: draft => draft.subtractions === subtractions,
+    isValidChain: draft => draft.subtractions === subtractionCount,
   }
 }
 
 /** Returns the sign of the next operand. Spreads the remaining subtractions randomly over the remaining operands. */
-function chooseSign(draft: ChainDraft, subtractions: number) {
+function chooseSign(draft: ChainDraft, subtractionCount: number) {
   const { strokeSettings, strokes } = draft
-  const [remainingStrokes, remainingSubtractions] = [strokeSettings.length - strokes.length, subtractions - draft.subtractions]
+  const [remainingStrokes, remainingSubtractions] = [strokeSettings.length - strokes.length, subtractionCount - draft.subtractions]
   if (!remainingSubtractions || !strokes.length || strokes.at(-1)!.symb < 0 || !hasDigitOnRod(getDraftTotal(draft), strokeSettings[strokes.length]!.digitsQuantity - 1))
     return 1
   const mustSubtractNow = remainingSubtractions > Math.ceil((remainingStrokes - 1) / 2)
@@ -49,8 +49,8 @@ function chooseDigit({ moves: movesByDigit, mainFormulas, usesDigitsEvenly }: Al
   return pickRandom(getUsableValues(moves, { ...position, previousDigit: 0 })) ?? 0
 }
 
-/** Returns whether a number looks too regular, such as 22 or 353. */
-function hasSimilarDigits({ num, digitsQuantity }: StrokeData) {
+/** Returns whether a number looks too regular to be random, such as 22 or 353. */
+function hasRegularDigits({ num, digitsQuantity }: StrokeData) {
   const digits = Array.from({ length: digitsQuantity }, (_, index) => getDigitOnRod(num, digitsQuantity - 1 - index))
   const digitSum = digits.reduce((sum, digit) => sum + digit, 0)
   return digitsQuantity > 1 && (digits[0]! * digitsQuantity === digitSum || (digitsQuantity === 3 && new Set(digits).size < 3))

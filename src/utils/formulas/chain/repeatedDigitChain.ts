@@ -1,6 +1,7 @@
 /**
- * Generates chains whose operands repeat one digit, such as 444 (多档同数). A carry changes the next rod, so the same digit
- * may not be possible there. So the search tries whole operands, and remembers which attempts led to no chain.
+ * Generates add-subtract questions whose operands repeat one digit, such as 444 (多档同数). A carry changes the rod on the
+ * left, so a digit that is possible on one rod may not be possible on the next. So the search tries whole operands, and
+ * remembers which attempts led to no question.
  */
 import type { AllowedMoves } from './allowedMoves'
 import { sortBy } from 'es-toolkit'
@@ -12,12 +13,12 @@ const digits = [1, 2, 3, 4, 5, 6, 7, 8, 9]
 const signedDigits = [...digits, ...digits.map(digit => -digit)]
 
 /**
- * Returns `operandCount` numbers that each repeat one digit `digitCount` times, such as 444. At least one number after
- * the first `ignoredOperands` uses the practised formula. Returns an empty list if there is no such chain.
+ * Returns `operandCount` numbers that each repeat one digit `digitsPerOperand` times, such as 444. At least one number
+ * from the index `firstCountedOperand` on uses the practised formula. Returns an empty list if that isn't possible.
  */
-export function generateRepeatedDigitChain({ moves: movesByDigit, mainFormulas }: AllowedMoves, operandCount: number, digitCount: number, ignoredOperands = 0): number[] {
+export function generateRepeatedDigitChain({ moves: movesByDigit, mainFormulas }: AllowedMoves, operandCount: number, digitsPerOperand: number, firstCountedOperand = 0): number[] {
   const deadEnds = new Set<string>()
-  const chain: number[] = []
+  const operands: number[] = []
   /** How often each digit was used, so that all digits are used equally often. */
   const digitUses = Array.from<number>({ length: 10 }).fill(0)
 
@@ -26,39 +27,39 @@ export function generateRepeatedDigitChain({ moves: movesByDigit, mainFormulas }
    */
   function createOperand(previousTotal: number, value: number) {
     let [total, usesFormula] = [previousTotal, false]
-    for (let rod = digitCount - 1; rod >= 0; rod--) {
+    for (let rod = digitsPerOperand - 1; rod >= 0; rod--) {
       const rodDigit = getDigitOnRod(total, rod)
       const leftDigit = hasDigitOnRod(total, rod + 1) ? getDigitOnRod(total, rod + 1) : undefined
       const isAllowed = getValuesWithSign(movesByDigit[rodDigit]!, value).includes(value) && (leftDigit !== undefined || rodDigit + value >= 0)
       if (!isAllowed || mainFormulas.excludedFormulas?.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit)))
         return
-      usesFormula ||= chain.length >= ignoredOperands && isMoveOfFormula(mainFormulas, value, rodDigit, leftDigit)
+      usesFormula ||= operands.length >= firstCountedOperand && isMoveOfFormula(mainFormulas, value, rodDigit, leftDigit)
       total += value * powersOfTen[rod]!
     }
     return { value, num: total - previousTotal, total, shows: usesFormula }
   }
 
-  /** Adds the missing operands to `chain`. Returns false and restores `chain` if that isn't possible. */
-  function completeChain(total: number, previousValue: number, isFormulaUsed: boolean): boolean {
-    if (chain.length === operandCount)
+  /** Adds the missing operands to `operands`. Returns false and restores `operands` if that isn't possible. */
+  function addMissingOperands(total: number, previousValue: number, isFormulaUsed: boolean): boolean {
+    if (operands.length === operandCount)
       return isFormulaUsed && total > 0
-    const state = [chain.length, total, previousValue, isFormulaUsed].join()
+    const state = [operands.length, total, previousValue, isFormulaUsed].join()
     if (deadEnds.has(state))
       return false
     const prefersFormula = draw() < 0.5
     const possibleOperands = shuffle(signedDigits).filter(value => value !== -previousValue).flatMap(value => createOperand(total, value) ?? [])
     for (const operand of sortBy(possibleOperands, [({ shows }) => !(prefersFormula && shows), ({ value }) => digitUses[Math.abs(value)]])) {
-      chain.push(operand.num)
+      operands.push(operand.num)
       digitUses[Math.abs(operand.value)]++
-      if (completeChain(operand.total, operand.value, isFormulaUsed || operand.shows))
+      if (addMissingOperands(operand.total, operand.value, isFormulaUsed || operand.shows))
         return true
       digitUses[Math.abs(operand.value)]--
-      chain.pop()
+      operands.pop()
     }
     deadEnds.add(state)
     return false
   }
 
-  completeChain(0, 0, false)
-  return chain
+  addMissingOperands(0, 0, false)
+  return operands
 }

@@ -1,30 +1,30 @@
-/** Generates drafts of a chain until a draft is accepted. */
+/** Generates drafts of an add-subtract question until a draft is valid. */
 import type { ChainDraft } from './generateOperand'
 import type { ChainRequest, StrokeData, StrokeSetting } from './strokeSettings'
 import { powersOfTen } from '../abacusDigits'
 import { createStrokeSettings } from './strokeSettings'
 
-/** Functions that generate and check one type of chain. */
+/** Functions that generate and check one type of question. */
 export interface ChainGenerator {
-  /** Total that the chain must be able to reach before its last digit is added. Otherwise, no valid chain exists. */
+  /** Total that a question must be able to reach before its last digit. Otherwise, no valid question exists. */
   minTotal: number
   /** Generates the next operand (stroke). Returns undefined if the draft must be rejected. */
   generateNextOperand: (draft: ChainDraft) => StrokeData | undefined
-  /** Returns whether a draft with all operands is a valid chain. */
+  /** Returns whether a draft with all operands is a valid question. */
   isValidChain: (draft: ChainDraft) => boolean
 }
 
 const maxDrafts = 5000
-/** Maximum number of digits to generate in one search, so that the search ends quickly if no chain exists. */
+/** Maximum number of digits to generate in one search, so that the search ends quickly if no question exists. */
 const maxDigits = 30_000
 
-/** Returns the largest total that a chain can have before its last digit is added. */
-const getMaxTotalBeforeLastDigit = (plan: readonly StrokeSetting[]) => plan.reduce((total, { digitsQuantity }) => total + powersOfTen[digitsQuantity]! - 1, -9)
+/** Returns the largest total that a question can have before its last digit is added. */
+const getMaxTotalBeforeLastDigit = (strokeSettings: readonly StrokeSetting[]) => strokeSettings.reduce((total, { digitsQuantity }) => total + powersOfTen[digitsQuantity]! - 1, -9)
 
 /** Creates a counter for each digit from 0 to 9. */
 export const createDigitCounters = (): number[] => [0, 0, 0, 0, 0, 0, 0, 0, 0, 0]
 
-/** Adds all missing operands to the draft. Returns whether the result is a valid chain. */
+/** Adds all missing operands to the draft. Returns whether the result is a valid question. */
 function completeDraft(draft: ChainDraft, { generateNextOperand, isValidChain }: ChainGenerator) {
   while (draft.strokes.length < draft.strokeSettings.length) {
     const stroke = generateNextOperand(draft)
@@ -36,7 +36,7 @@ function completeDraft(draft: ChainDraft, { generateNextOperand, isValidChain }:
   return isValidChain(draft)
 }
 
-/** Searches for a valid chain. If none is found, `draft` is the last rejected draft. */
+/** Searches for a valid question. If none is found, `draft` is the last rejected draft. */
 export function searchChain(
   generator: ChainGenerator,
   request: ChainRequest,
@@ -52,7 +52,7 @@ export function searchChain(
     const rejectedDrafts = draft.rejectedDrafts + 1
     if (rejectedDrafts === maxDrafts || generatedDigits >= maxDigits)
       return { isFound: false, draft }
-    // Shuffle operands of different lengths again: in the old order, the total may be too small to subtract from.
+    // Shuffle the operands again if they can differ in size: in the old order, the total may be too small to subtract.
     draft = { strokeSettings: request.type > 1 ? createStrokeSettings(request) : strokeSettings, strokes: [], subtractions: 0, digitUses: createDigitCounters(), rejectedDrafts }
   }
   return { isFound: true, draft }

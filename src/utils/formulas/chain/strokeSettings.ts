@@ -1,8 +1,8 @@
-/** Defines how many operands (strokes) a chain has, and how many digits each operand has. */
+/** Defines how many operands (strokes) an add-subtract question has, and how many digits each operand has. */
 import { draw, shuffle } from '@/utils/random'
 
 /**
- * Describes the chain to generate. Type 1: `strokes` operands with `digits` digits each.
+ * Describes the question to generate. Type 1: `strokes` operands with `digits` digits each.
  * Type 2: `param2` is the number of operands with 1, 2, 3… digits.
  * Type 3: `param2` is the number of digits of each operand, in any order. Type 4: the same, in exactly this order.
  */
@@ -10,11 +10,11 @@ export type ChainRequest = (
   | { type: 1, strokes: number, digits: number }
   | { type: 2 | 3 | 4, param2: readonly number[] }
 ) & {
-  /** Whether no later operand may be larger than the first. */
+  /** Whether the first operand must be the largest. Later operands may be equally large. */
   largestFirst?: boolean
-  /** Probability, from 0 to 1, that another formula is used instead of a direct move. */
+  /** How often other formulas are preferred to direct moves: from 0 (never) to 1 (always). */
   otherFormulas?: number
-  /** The practised direct move, such as 7 or -6. Used only if the rule contains several direct moves. */
+  /** Only for the lesson with the direct moves 6 to 9: the move to practise, such as 7 or -6. */
   practisedMove?: number
 }
 
@@ -41,7 +41,8 @@ const createSetting = (digitsQuantity: number): StrokeSetting => ({ digitsQuanti
 const createEqualSettings = (count: number, digitsQuantity: number) => Array.from({ length: count }, () => createSetting(digitsQuantity))
 
 /**
- * Returns the settings of all operands. For types 2 and 3 the order is random, but the longest operand is never last.
+ * Returns the settings of all operands. For types 2 and 3, the order is random, but an operand that has more digits
+ * than all others is never last.
  */
 export function createStrokeSettings(request: ChainRequest): StrokeSetting[] {
   if (request.type === 1 && request.strokes >= 1 && request.digits >= 1)

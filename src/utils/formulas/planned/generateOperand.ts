@@ -1,4 +1,4 @@
-/** Generates one operand (stroke) digit by digit, with the sign and length that were planned for it. */
+/** Generates one operand (stroke) digit by digit, with the planned sign and number of digits. */
 import type { PlannedStroke } from './planOperands'
 import { countDigits, getDigitOnRod, hasDigitOnRod, powersOfTen } from '../abacusDigits'
 
@@ -11,7 +11,7 @@ export interface GroupDraft {
   readonly operands: readonly number[]
   /** Total of all operands so far, including earlier groups. */
   readonly total: number
-  /** The move that the next operand must make on the rod where the formula will be used. 0 if any move is suitable. */
+  /** The move that the next operand must make on the rod where the formula will be used. 0 if no move is planned. */
   readonly plannedMove: number
 }
 
@@ -33,7 +33,7 @@ export interface RodState {
 export interface RodMove {
   /** Value to add to the rod, negative if it is subtracted. */
   amount: number
-  /** The move that the next operand must make on this rod. If undefined, the earlier plan stays valid. */
+  /** The move that the next operand must make on this rod. If undefined, the earlier planned move stays valid. */
   plannedMove?: number
   /** Whether the remaining digits of the operand get the opposite sign. */
   switchesSign?: boolean
@@ -44,13 +44,13 @@ export type ChooseMove = (draft: GroupDraft, rod: RodState) => RodMove
 interface OperandStart {
   sign: number
   plannedMove: number
-  /** Whether to begin with the highest rod, as formulas that borrow require. */
+  /** Whether to begin with the highest rod. The formula types b10 and b69 need this, because they borrow. */
   startsAtHighestRod: boolean
 }
 
 /**
- * Generates one operand. `sign` in the result is the sign of the last digit, which can differ from the planned sign.
- * `hasPlannedLength` is false if the operand has fewer digits than planned. Then it must not be used.
+ * Generates one operand. The result's `sign` is the sign after the last digit, which can differ from the planned sign.
+ * If `hasPlannedLength` is false, the operand has fewer digits than planned and must not be used.
  */
 export function generatePlannedOperand(draft: GroupDraft, { sign, plannedMove, startsAtHighestRod }: OperandStart, chooseMove: ChooseMove): { num: number, sign: number, plannedMove: number, hasPlannedLength: boolean } {
   const { digits } = draft.plan[draft.operands.length]!
@@ -60,7 +60,8 @@ export function generatePlannedOperand(draft: GroupDraft, { sign, plannedMove, s
     const rodIndex = startsAtHighestRod ? digits - 1 - step : step
     const total = draft.total + num
     const hasDigit = hasDigitOnRod(total, rodIndex)
-    // Nothing can be subtracted from an empty rod, so the operand becomes an addition.
+    // Nothing can be subtracted from an empty rod. In this direction, empty rods usually come before the first
+    // subtracted digit, so the operand can still become an addition.
     if (startsAtHighestRod && !hasDigit)
       sign = 1
     const move = chooseMove({ ...draft, plannedMove }, {

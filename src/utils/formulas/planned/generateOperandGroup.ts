@@ -1,7 +1,7 @@
 /**
- * Generates up to four planned operands, one of which uses the practised formula. The two operands before it bring the
- * rod to a digit on which the formula can be used.
- * Most formulas are used on the ones rod, carry formulas on the ones and tens rods.
+ * Generates up to four planned operands. If one of them must use the practised formula, the two operands before it
+ * bring the rod to a digit on which this is possible.
+ * Most formulas are practised on the ones rod, carry formulas on the ones and tens rods.
  */
 import type { CarryFormulaType, FormulaCfg, FormulaInput } from '../formulaRule'
 import type { GroupDraft, RodMove, RodState } from './generateOperand'
@@ -36,31 +36,32 @@ function requireValue<T>(value: T | undefined, message = '出题逻辑有误'): 
 }
 
 /**
- * Returns up to four operands. `total` is the sum of all earlier operands. Throws `DeadEndError` if the attempt fails.
+ * Returns up to four operands. `currentTotal` is the sum of all earlier operands. Throws `DeadEndError` if the attempt
+ * fails.
  */
-export function generateOperandGroup(practice: PracticeMoves, plan: readonly PlannedStroke[], total: number): number[] {
+export function generateOperandGroup(practice: PracticeMoves, plannedOperands: readonly PlannedStroke[], currentTotal: number): number[] {
   const type = practice.cfg?.formulasType
   const chooseMove = (draft: GroupDraft, rod: RodState) => chooseMoveForRod(practice, draft, rod)
   const operands: number[] = []
   let plannedMove = 0
-  for (const { symb } of plan) {
-    const draft: GroupDraft = { plan, operands, total, plannedMove }
+  for (const { symb } of plannedOperands) {
+    const draft: GroupDraft = { plan: plannedOperands, operands, total: currentTotal, plannedMove }
     let operand = generatePlannedOperand(draft, { sign: symb, plannedMove, startsAtHighestRod: type === 'b10' || type === 'b69' }, chooseMove)
     if (!operand.hasPlannedLength && type !== 'b90100' && type !== 't10')
       operand = generatePlannedOperand(draft, { sign: -operand.sign, plannedMove: operand.plannedMove, startsAtHighestRod: false }, chooseMove)
-    if (total + operand.num < 0)
+    if (currentTotal + operand.num < 0)
       throw new DeadEndError(`出现负数${operand.num}`)
     if (!operand.hasPlannedLength)
       throw new DeadEndError('位数与配置不符')
     operands.push(operand.num)
-    total += operand.num
+    currentTotal += operand.num
     plannedMove = operand.plannedMove
   }
   return operands
 }
 
 function chooseMoveForRod(practice: PracticeMoves, draft: GroupDraft, rod: RodState): RodMove {
-  /** How many operands later the formula is used. 0: in this operand. Negative: not any more. */
+  /** How many operands later the formula is practised. 0: in this operand. Negative: in no later operand. */
   const distance = draft.plan.findIndex(({ putout }) => putout) - draft.operands.length
   const isFormulaRod = rod.rodIndex === 0 || (rod.rodIndex === 1 && practice.onesRodMoves)
   if (isFormulaRod && distance === 2)
@@ -91,7 +92,10 @@ function chooseFirstPreparingMove({ practisedMoves, taughtMoves }: PracticeMoves
   return requireValue(pickRandom(variedPairs) ?? pickRandom(movePairs), '无法找到可出题路径~~~')
 }
 
-/** Returns a move after which the next operand can use the formula on this rod, if possible. */
+/**
+ * Returns the second of the two preparing moves, or another move after which the next operand can use the formula on
+ * this rod, if possible.
+ */
 function chooseSecondPreparingMove({ practisedMoves, taughtMoves, onesRodMoves }: PracticeMoves, { plannedMove }: GroupDraft, { rodIndex, rodDigit, sign }: RodState): RodMove {
   if (rodIndex)
     return { amount: plannedMove || chooseTaughtValue(taughtMoves, rodDigit, sign) }
@@ -134,7 +138,7 @@ function chooseMoveOnUsedRod({ cfg, practisedMoves, taughtMoves }: PracticeMoves
   return { amount, switchesSign }
 }
 
-/** Chooses a digit for an empty rod. With 2 to 8, later operands can still add and subtract on this rod. */
+/** Chooses a digit for an empty rod, preferably 2 to 8, so that later operands can add and subtract on this rod. */
 function chooseMoveOnEmptyRod({ cfg, taughtMoves, onesRodMoves }: PracticeMoves, { plan, operands }: GroupDraft, { rodIndex, sign }: RodState): RodMove {
   const type = cfg?.formulasType
   if (onesRodMoves && (rodIndex === 1 || (rodIndex === 2 && type === 'b90100')) && requireValue(plan[operands.length + 1]).digits === 1) {
@@ -149,8 +153,8 @@ function chooseMoveOnEmptyRod({ cfg, taughtMoves, onesRodMoves }: PracticeMoves,
 }
 
 /**
- * Returns a random taught value for the rod, or 0 if there is none. With `nextSign`, the rod keeps space for a move
- * with this sign: positive values should leave the rod below 8, negative values must not need a borrow.
+ * Returns a random taught value for the rod, or 0 if there is none. If `nextSign` equals `sign`, the rod keeps space
+ * for another such move: additions don't carry and leave the rod below 8 if possible, subtractions don't borrow.
  */
 function chooseTaughtValue(taughtMoves: FormulaInput[], rodDigit: number, sign: number, nextSign = 0): number {
   const { p, n } = findMoves(taughtMoves, rodDigit) ?? { p: [], n: [] }

@@ -1,8 +1,9 @@
 /**
- * Generates questions in two steps. First, the length and sign of each operand (stroke) are planned, and one operand is
- * chosen to practise the formula. Then, the digits are chosen so that the formula can be used there.
+ * Generates add-subtract questions in two steps. First, the number of digits and the sign of each operand (stroke) are
+ * planned, and one operand is chosen to practise the formula. Then, the digits are chosen so that this is possible.
  *
- * This repository uses the module only for single numbers. Screens of other editions also generate chains with it.
+ * This application uses the module only for questions with a single number, and to check whether such a question is
+ * possible. Screens of other editions also generate longer questions with it.
  */
 import type { FormulaRule } from '../formulaRule'
 import type { PlannedStroke } from './planOperands'
@@ -27,24 +28,25 @@ export class FormulasBase {
     readonly digits: number,
     readonly strokes: number,
     formulasConfig: readonly FormulaRule[] = allPlannedRules,
-    /** Number of digits of each operand. If given, `digits` and `strokes` are ignored. */
+    /** Number of digits of each operand. If the list isn't empty, `digits` and `strokes` are ignored. */
     readonly param2?: readonly number[],
-    /** 1: all digits of an operand are equal, such as 444. */
+    /** 1: all digits of an operand are equal, such as 444. This isn't possible together with `param2`. */
     readonly sameNum: 0 | 1 = 0,
   ) {
-    // Operands such as 444 are taught only up to the formula "-4=-10+6". A later formula is replaced by this formula.
+    // Operands such as 444 are taught only up to the formula "-4=-10+6". If the list contains "-6=-10+4", all formulas
+    // after "-4=-10+6" are replaced by "-4=-10+6".
     const firstUntaughtIndex = formulasConfig.findIndex(rule => rule.cfg?.formulasType === 'b10' && rule.inputF.some(entry => entry.n.includes(-6)))
     this.formulasTestId = sameNum && firstUntaughtIndex > 0 && formulasTestId >= firstUntaughtIndex ? firstUntaughtIndex - 1 : formulasTestId
     this.mainFms = formulasConfig[this.formulasTestId - 1]!
 
-    // A carry formula uses the moves of another formula type, `subOrder`. So the rules up to the end of that type are
-    // allowed.
+    // A carry formula uses the moves of another formula type, `subOrder`. So only the rules up to the end of that type
+    // are allowed.
     const subOrder = this.mainFms.cfg?.subOrder
     const lastIndex = subOrder ? formulasConfig.map(rule => rule.cfg?.formulasType).lastIndexOf(subOrder) : -1
     this.FmsSequence = formulasConfig.slice(0, lastIndex < 0 ? this.formulasTestId : lastIndex + 1)
   }
 
-  /** Number of digits to generate for each operand. Only one if this digit is repeated afterwards. */
+  /** Number of digits to generate for each operand. 1 if this digit is repeated afterwards. */
   protected get generatedDigits() {
     return this.sameNum ? 1 : this.digits
   }
@@ -59,15 +61,15 @@ export class FormulasBase {
     throw new Error('尝试出题 出题失败超过次数限制')
   }
 
-  /** Plans the length and sign of each operand. Throws an error if the formula can't be practised with this request. */
+  /** Plans the size and sign of each operand. Throws an error if the formula can't be practised with this request. */
   buildStrokeSetting(): PlannedStroke[] {
     const { param2, strokes, generatedDigits, mainFms: { cfg } } = this
-    const mixedLengths = param2?.length ? param2 : undefined
-    if (mixedLengths)
-      assertMixedLengthsAllowed(cfg ?? {}, mixedLengths)
+    const mixedDigitCounts = param2?.length ? param2 : undefined
+    if (mixedDigitCounts)
+      assertMixedLengthsAllowed(cfg ?? {}, mixedDigitCounts)
     else
       assertEqualLengthsAllowed(cfg ?? {}, strokes, generatedDigits)
-    return planOperands(cfg, mixedLengths ?? Array.from<number>({ length: strokes }).fill(generatedDigits))
+    return planOperands(cfg, mixedDigitCounts ?? Array.from<number>({ length: strokes }).fill(generatedDigits))
   }
 
   /** Returns an empty list if no operands are found for a group. */

@@ -1,6 +1,6 @@
 /**
- * Plans the length and sign of each operand (stroke) of a question. Every fourth operand starts a group and is added.
- * The signs of the other three follow a pattern.
+ * Plans the number of digits and the sign of each operand (stroke) of a question. The operands form groups of four. The
+ * first operand of a group is added, and the signs of the other three follow a pattern.
  */
 import type { FormulaCfg } from '../formulaRule'
 import { pickRandom, shuffle } from '@/utils/random'
@@ -28,41 +28,41 @@ function chooseSignPattern(cfg: FormulaCfg | undefined, hasTwoSigns: boolean) {
 
 /**
  * Returns the preferred number of digits for the first operand of a group. This is the average of the remaining
- * lengths, but 2 if the average is small and either the formula needs a tens digit or fewer than four operands remain.
+ * operands, but 2 if the average is small and either the formula needs a tens digit or fewer than four operands remain.
  */
-function getPreferredFirstLength(cfg: FormulaCfg | undefined, remainingLengths: readonly number[]) {
-  const average = remainingLengths.reduce((sum, length) => sum + length, 0) / remainingLengths.length
+function getPreferredFirstDigitCount(cfg: FormulaCfg | undefined, remainingDigitCounts: readonly number[]) {
+  const average = remainingDigitCounts.reduce((sum, digitCount) => sum + digitCount, 0) / remainingDigitCounts.length
   const needsTensDigit = (cfg?.param2DigitsLimits?.find(([digits]) => digits > 1)?.[1] ?? 0) >= 1
-  return (remainingLengths.length < 4 && average < 1.5) || (needsTensDigit && average < 1.7) ? 2 : Math.round(average)
+  return (remainingDigitCounts.length < 4 && average < 1.5) || (needsTensDigit && average < 1.7) ? 2 : Math.round(average)
 }
 
 /**
- * Puts operands of the given lengths in order and gives each a sign. If possible, one operand of the first group is
- * chosen to use the practised formula.
+ * Plans one operand for each number in `digitCounts`: chooses their order and signs. If possible, one operand of the
+ * first group is chosen to use the practised formula.
  */
-export function planOperands(cfg: FormulaCfg | undefined, lengths: readonly number[]): PlannedStroke[] {
-  const remainingLengths = [...lengths].sort((a, b) => a - b)
-  const takeRandomLength = (isSuitable: (length: number) => boolean, fallback: number) => {
-    const length = pickRandom(remainingLengths.filter(isSuitable)) ?? fallback
-    remainingLengths.splice(remainingLengths.indexOf(length), 1)
-    return length
+export function planOperands(cfg: FormulaCfg | undefined, digitCounts: readonly number[]): PlannedStroke[] {
+  const remainingDigitCounts = [...digitCounts].sort((a, b) => a - b)
+  const takeRandomDigitCount = (isSuitable: (digitCount: number) => boolean, fallback: number) => {
+    const digitCount = pickRandom(remainingDigitCounts.filter(isSuitable)) ?? fallback
+    remainingDigitCounts.splice(remainingDigitCounts.indexOf(digitCount), 1)
+    return digitCount
   }
   const plan: PlannedStroke[] = []
   let signPattern: number[] = []
-  while (remainingLengths.length) {
-    const [shortest, longest] = [remainingLengths[0]!, remainingLengths.at(-1)!]
+  while (remainingDigitCounts.length) {
+    const [smallest, largest] = [remainingDigitCounts[0]!, remainingDigitCounts.at(-1)!]
     const indexInGroup = plan.length % 4
     if (!indexInGroup) {
-      const minLength = getPreferredFirstLength(cfg, remainingLengths)
-      plan.push({ digits: takeRandomLength(length => length >= minLength, longest), symb: 1, putout: false })
-      signPattern = chooseSignPattern(cfg, remainingLengths.length === 2)
+      const minDigitCount = getPreferredFirstDigitCount(cfg, remainingDigitCounts)
+      plan.push({ digits: takeRandomDigitCount(digitCount => digitCount >= minDigitCount, largest), symb: 1, putout: false })
+      signPattern = chooseSignPattern(cfg, remainingDigitCounts.length === 2)
       continue
     }
-    const previousLength = plan.at(-1)!.digits
-    const symb = cfg && lengths.length % 4 === 2 && remainingLengths.length === 1 ? cfg.symbol : signPattern[indexInGroup - 1]!
+    const previousDigitCount = plan.at(-1)!.digits
+    const symb = cfg && digitCounts.length % 4 === 2 && remainingDigitCounts.length === 1 ? cfg.symbol : signPattern[indexInGroup - 1]!
     const digits = symb > 0
-      ? takeRandomLength(length => length >= previousLength, longest)
-      : takeRandomLength(length => cfg ? length === shortest : length <= previousLength, shortest)
+      ? takeRandomDigitCount(digitCount => digitCount >= previousDigitCount, largest)
+      : takeRandomDigitCount(digitCount => cfg ? digitCount === smallest : digitCount <= previousDigitCount, smallest)
     plan.push({ digits, symb, putout: false })
   }
 

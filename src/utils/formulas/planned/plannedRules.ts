@@ -1,6 +1,6 @@
 /**
- * The formula rules for questions whose operands are planned. A carry formula consists of two parts here: the rules for
- * the ones rod, and the moves of the tens rod after the ones rod has carried to it or borrowed from it.
+ * The formula rules for the `planned` engine. Here, a carry formula consists of two parts: the rules for the ones rod,
+ * and the moves of the tens rod after the ones rod has carried to it or borrowed from it.
  */
 import type { BasicFormulaType, CarryFormulaType, FormulaGroup, FormulaRule, OperandRequirements } from '../formulaRule'
 import { createBasicRules, createCarryRules, createDirectMoveRules } from '../createRules'
@@ -99,7 +99,7 @@ const directMoveRules = createDirectMoveRules().map((rule, index) => index === 1
   ? { ...rule, inputF: rule.inputF.map(entry => entry.d > 5 ? { d: entry.d, p: [], n: [-5] } : entry) }
   : rule)
 
-/** The first two teaching orders, with the rules of this module. All names are the same as in `teachingOrders.ts`. */
+/** The first two teaching orders, with the rules of this module. Names and positions are as in `teachingOrders.ts`. */
 export const formulasOrder: FormulaGroup[][] = teachingOrders.slice(0, 2).map(order => order.map(({ name, formulas: [firstRule] }) => {
   const type = firstRule!.cfg?.formulasType
   return { name, formulas: type ? rulesByType[type] : directMoveRules }

@@ -7,7 +7,7 @@ import { formatExpectedAnswer } from '../questionSets'
 
 export interface ConvertedQuestion { question: string[], answer: string, info: QaInfo }
 
-/** Calculates the answer of an addition and subtraction chain. `format` is the question on one line: "12-5+7=". */
+/** Calculates the answer of an add-subtract question. `format` is the question on one line: "12-5+7=". */
 export function calcAnswer(operands: readonly (string | number)[]): { question: string[], answer: string, format: string } {
   const question = operands.map(String)
   return { question, answer: sumDecimals(question), format: `${joinOperands(question)}=` }

@@ -17,8 +17,8 @@ const askForQuotient = (terms: Terms, infoChanges: Partial<QaInfo> = {}) => ({ a
 const termOfServiceName = { bcs: 'o', cs: 't', s: 'tt' } as const
 
 /**
- * Returns a converter for fill-in questions, in which one number is missing. If a remainder follows, a missing quotient
- * is displayed as "( )", such as 25÷4=( )......1. Otherwise it is left out, such as 56÷8=.
+ * Returns a converter for fill-in questions, in which one number is missing. If the questions can have a remainder, a
+ * missing quotient is displayed as "( )": 25÷4=( )......1. Otherwise, a missing quotient is left out: 56÷8=.
  */
 function askForMissingNumber(hasRemainder: boolean): CreateAnswerAndInfo {
   return (terms, { type }) => {
@@ -28,7 +28,7 @@ function askForMissingNumber(hasRemainder: boolean): CreateAnswerAndInfo {
   }
 }
 
-/** Converters for service calls whose questions have a different answer or display than a normal division. */
+/** Converters for the service calls whose questions differ from a normal division in their answer or display. */
 const specialCalls: Partial<Record<V2GenParams['apiName'], CreateAnswerAndInfo>> = {
   jiujiuFillGapApi: askForMissingNumber(false),
   fillInRemainderApi: askForMissingNumber(true),

@@ -10,14 +10,14 @@ const blank = '( )'
  * number, which is shown as "( )". A missing result is shown as `resultBlank` instead.
  */
 export function createEquationInfo(
-  type: 'multi' | 'divis',
+  operation: 'multi' | 'divis',
   terms: Record<TermName, string> & { /** Remainder. */ f?: string },
   { key = '', resultBlank = '' }: { key?: '' | TermName, resultBlank?: string } = {},
 ): QaInfo {
   const formatTerm = (name: TermName) => name === key ? blank : addThousandsSeparators(terms[name])
   const result = key === 'tt' ? resultBlank : key && addThousandsSeparators(terms.tt)
-  const sign = type === 'multi' ? 'x' : '÷'
-  return createQaInfo(type, `${formatTerm('o')}${sign}${formatTerm('t')}=${result}`, {
+  const sign = operation === 'multi' ? 'x' : '÷'
+  return createQaInfo(operation, `${formatTerm('o')}${sign}${formatTerm('t')}=${result}`, {
     isFill: key !== '',
     fillCol: { f: '', ...terms, key, fs: key === 'tt' ? resultBlank : key && blank },
   })

@@ -43,7 +43,7 @@ export function generateFormulaQuestionsOnDevice(settings: OldFormulaSettings, q
   const { order, tags, index, digits, strokes, param2, selectedGroup } = settings
   if (!tags.length)
     throw new Error('请选择口诀子项')
-  // Equal digits, such as 444, are only possible if all operands have the same length.
+  // Equal digits, such as 444, are only possible if all operands have the same number of digits.
   const size = index
     ? { digits, strokes, param2: listOperandLengths(convertDigitCountsToList(param2, 6)), sameNum: 0 as const }
     : { digits, strokes, sameNum: settings.sameNum && digits > 1 && groupsWithEqualDigits.includes(selectedGroup) ? 1 as const : 0 as const }

@@ -6,19 +6,19 @@ import type { ChainItem } from '@/config/service/generationCalls'
 import { calcAnswer, createChainQuestion, createQuestionSet } from './chainQuestions'
 
 /**
- * Drills that ask a chain and the same chain with more digits as two questions, such as 5+7 and then 15+17. Other
- * drills ask both chains in one question.
+ * With 扩位提速 (more digits), these drills ask two questions: 5+7, and then the same question with more digits, 15+17. In
+ * other drills, 15+17 is the only question. Its `contrast` contains 5+7, which 听心算 reads aloud first.
  */
 const drillsWithSeparateQuestions: CalcType[] = ['lightningcal', 'watchheartcal', 'watchbeadcal']
 
 function convertItem({ list, difficult }: ChainItem, calcType: CalcType): ConvertedQuestion[] {
-  const shortChain = createChainQuestion(list)
+  const shortQuestion = createChainQuestion(list)
   if (!difficult)
-    return [shortChain]
-  const longChain = createChainQuestion(difficult)
+    return [shortQuestion]
+  const longQuestion = createChainQuestion(difficult)
   if (drillsWithSeparateQuestions.includes(calcType))
-    return [shortChain, longChain]
-  return [{ ...longChain, info: { ...longChain.info, contrast: calcAnswer(list) } }]
+    return [shortQuestion, longQuestion]
+  return [{ ...longQuestion, info: { ...longQuestion.info, contrast: calcAnswer(list) } }]
 }
 
 export const chainReplyConverter: ServiceReplyConverter<ChainItem[]> = {

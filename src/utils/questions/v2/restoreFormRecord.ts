@@ -1,4 +1,4 @@
-import type { DeviceFormulaChoices, StoredFormulaChoices } from '@/config/dataConfig/serviceDrillParams'
+import type { DeviceFormulaChoices, FormulasV2Params, StoredFormulaChoices } from '@/config/dataConfig/serviceDrillParams'
 import type { CalcCfg } from '@/config/exercise'
 import { getFormulaGroups } from '../selectableFormulas'
 
@@ -9,22 +9,22 @@ function restoreFormulaChoices({ index, order, formulaType, p2: param2, selected
   return { index, order, formulaType, param2, selectedGroup: (group ?? groups[0]!).name, tags: group ? tags : [] }
 }
 
-export const restoreDeviceFormulaChoices = ({ digits, strokes, sameNum, ...storedChoices }: DeviceFormulaChoices) => ({ ...restoreFormulaChoices(storedChoices), digits, strokes, sameNum: sameNum === 1 })
+export const restoreDeviceFormulaChoices = ({ digits, strokes, sameNum, ...storedChoices }: DeviceFormulaChoices): Omit<FormulasV2Params, 'advance' | 'contrast' | 'multiSort'> => ({ ...restoreFormulaChoices(storedChoices), digits, strokes, sameNum: sameNum === 1 })
 
 /**
  * Returns the user's choices from a stored drill, so that its form can be opened again. Fields that were added to the
- * form later are missing. `addMissingChoices` in `src/forms` adds their default values.
+ * form later are missing, so the caller must add their default values.
  */
-export function restoreFormRecord(params: CalcCfg['params']): object | undefined {
-  if (!params || !('apiName' in params))
-    return params
-  switch (params.apiName) {
+export function restoreFormRecord(storedParams: CalcCfg['params']): object | undefined {
+  if (!storedParams || !('apiName' in storedParams))
+    return storedParams
+  switch (storedParams.apiName) {
     case 'formulasApi': {
-      const { few_wei: digits, few_bi: strokes, sort: multiSort, basic_advanced: advance, contrast } = params.apiParams
-      return { ...restoreFormulaChoices(params.apiParams), digits, strokes, multiSort, advance, contrast }
+      const { few_wei: digits, few_bi: strokes, sort: multiSort, basic_advanced: advance, contrast } = storedParams.apiParams
+      return { ...restoreFormulaChoices(storedParams.apiParams), digits, strokes, multiSort, advance, contrast }
     }
-    case 'genQAFromFormulas': return restoreDeviceFormulaChoices(params.apiParams)
-    case 'levelIssueSetApi': return params.apiParams.data
-    default: return params.apiParams.params
+    case 'genQAFromFormulas': return restoreDeviceFormulaChoices(storedParams.apiParams)
+    case 'levelIssueSetApi': return storedParams.apiParams.data
+    default: return storedParams.apiParams.params
   }
 }

@@ -7,8 +7,8 @@ import { allGroupsName } from '../formulaQuestions'
 import { getFormulaGroups } from '../selectableFormulas'
 
 /**
- * Returns the formulas of a selected entry, each with the label of its group. An entry is usually one formula. In
- * 综合口诀 and in the groups of carries, an entry can be a whole group with several formulas.
+ * Returns the formulas of a selected entry, each with the label of its group. An entry is usually one formula. In 综合口诀
+ * and in the groups of carries, an entry can be a whole group with several formulas.
  */
 function getFormulasOfTag({ parentName, parentLabel, label }: FormulaTag, groups: readonly SelectableFormulaGroup[]): { group: string, label: string }[] {
   if (parentName !== allGroupsName && !(parentLabel in serviceNamesOfCarries))
@@ -32,23 +32,23 @@ function createServiceLists(tags: readonly FormulaTag[], groups: readonly Select
   }
 }
 
-export function createStoredFormulaDrill(record: FormulasV2Params, quantity: number): V2GenParams {
-  const { index, order, formulaType, tags, param2, digits, strokes, contrast } = record
+export function createStoredFormulaDrill(formChoices: FormulasV2Params, quantity: number): V2GenParams {
+  const { index, order, formulaType, tags, param2, digits, strokes, contrast } = formChoices
   const formulasBaseGroup = getFormulaGroups(order, formulaType)
-  const countPerLength = convertDigitCountsToList(param2, 6)
-  const storedChoices = { index, order, formulaType, tags, formulasBaseGroup, selectedGroup: formulasBaseGroup.find(({ name }) => name === record.selectedGroup), p2: param2 }
+  const operandCounts = convertDigitCountsToList(param2, 6)
+  const storedChoices = { index, order, formulaType, tags, formulasBaseGroup, selectedGroup: formulasBaseGroup.find(({ name }) => name === formChoices.selectedGroup), p2: param2 }
   const calsName = '口诀训练'
   if (formulaType === 'old')
-    return { calsName, apiName: 'genQAFromFormulas', apiParams: { ...storedChoices, number: quantity, digits, strokes, sameNum: record.sameNum ? 1 : 0, ...index && { param2: listOperandLengths(countPerLength) } } }
+    return { calsName, apiName: 'genQAFromFormulas', apiParams: { ...storedChoices, number: quantity, digits, strokes, sameNum: formChoices.sameNum ? 1 : 0, ...index && { param2: listOperandLengths(operandCounts) } } }
   const request = {
     ...createServiceLists(tags, formulasBaseGroup),
     number: quantity,
     type: index + 1,
     few_wei: digits,
     few_bi: strokes,
-    several: index ? countPerLength : [],
-    sort: record.multiSort,
-    basic_advanced: record.advance,
+    several: index ? operandCounts : [],
+    sort: formChoices.multiSort,
+    basic_advanced: formChoices.advance,
     contrast,
   }
   return { calsName, apiName: 'formulasApi', apiParams: { ...storedChoices, ...request } }

@@ -22,11 +22,11 @@ it.each([
   [{ list: [12, -5, 7] }, { question: '12 -5 7', answer: '14', format: '12-5+7=', type: 'plminus', symbol: '+-' }],
   [{ list: [1.5, -0.25] }, { question: '1.5 -0.25', answer: '1.25', format: '1.5-0.25=' }],
   [{ list: [0.1, 0.2] }, { answer: '0.3' }],
-])('calculates the answer and the equation of a chain from the service: %#', async (item, expected) => {
+])('calculates the answer and the equation of an add-subtract question from the service: %#', async (item, expected) => {
   expect(await convertItem('plminusV2', '均匀题型', 'comprehensiveApi', item)).toMatchObject([expected])
 })
 
-it('a chain and its longer version become two questions, or one question that contains both', async () => {
+it('a question and its version with more digits become two questions, or one question that contains both', async () => {
   const item = { list: [5, 7], difficult: [15, 17] }
   const convertFor = (calcType: CalcCfg['calcType']) => convertItem('plminusV2', '扩位提速', 'increaseSpeedApi', item, { calcType })
   expect(await convertFor('watchheartcal')).toMatchObject([{ question: '5 7', contrast: {} }, { question: '15 17', answer: '32', contrast: {} }])
@@ -110,9 +110,9 @@ it('requests twice as many questions for a drill that asks two at once, except f
     statistics: [7],
   }))
   const twoQuestionsAtOnce = { calcType: 'lightningcal', options: { twins: true } } as const
-  const chains = createCfg('plminusV2', { calsName: '均匀题型', apiName: 'comprehensiveApi', apiParams: { number: 10 } }, twoQuestionsAtOnce)
+  const addSubtractDrill = createCfg('plminusV2', { calsName: '均匀题型', apiName: 'comprehensiveApi', apiParams: { number: 10 } }, twoQuestionsAtOnce)
   for (let attempt = 0; attempt < 2; attempt++) {
-    const { questions, questions1, qaInfo1, statistics } = await generateV2(chains, post)
+    const { questions, questions1, qaInfo1, statistics } = await generateV2(addSubtractDrill, post)
     expect([questions.length, questions1.length, qaInfo1!.length, statistics]).toEqual([10, 10, 10, undefined])
   }
   const products = await generateV2(createCfg('multidrillV2', { calsName: '1位数乘', apiName: 'placeMultipliApi', apiParams: { totalCount: 10 } }, twoQuestionsAtOnce), post)

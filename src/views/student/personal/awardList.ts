@@ -8,7 +8,10 @@ export interface Award {
   certificate: Certificate
 }
 
-/** Returns the certificates from teachers, followed by those for practising. Some of the latter aren't earned yet. */
+/**
+ * Returns all certificates of a child: first the certificates from teachers, then the certificates for practising, also
+ * if they aren't earned yet.
+ */
 export function createAwardList(
   { rewardList }: Pick<ReplyDataOf<typeof studentCalls.getUserData>, 'rewardList'>,
   { awardList }: Pick<ReplyDataOf<typeof studentCalls.awardList>, 'awardList'>,

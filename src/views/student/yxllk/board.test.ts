@@ -34,7 +34,7 @@ it('handles the first of several quick taps at once, only the last of the others
   vi.useFakeTimers()
   const acted: number[] = []
   const game = new Lifetime()
-  const tap = createThrottledAction<number>(game, 100, at => acted.push(at))
+  const tap = createThrottledAction<number>(game, 100, value => acted.push(value))
   tap(1)
   tap(2)
   tap(3)

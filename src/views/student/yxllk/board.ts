@@ -21,7 +21,7 @@ export function createShuffledCards(digitCount: number): MatchCard[] {
   return shuffle(rndList(numberCount, digitCount, digitCount).flatMap((label): MatchCard[] => [{ label, type: 'number' }, { label, type: 'abacus' }]))
 }
 
-/** Returns the board after a tap on a card. A second tap removes both cards if they match, or deselects them. */
+/** Returns the board after a tap on a card. Every second tap removes both cards if they match, or deselects them. */
 export function selectCard(board: readonly MatchCard[], tappedIndex: number): MatchCard[] {
   const selectedIndex = board.findIndex(({ isActive }) => isActive)
   if (selectedIndex < 0)
@@ -34,7 +34,7 @@ export function selectCard(board: readonly MatchCard[], tappedIndex: number): Ma
   }))
 }
 
-export const areAllCardsRemoved = (board: readonly MatchCard[]) => board.every(({ isHide }) => isHide)
+export const areAllCardsRemoved = (board: readonly MatchCard[]): boolean => board.every(({ isHide }) => isHide)
 
 /** Returns the shorter time. Ignores a previous time of 0 (none yet) or below 0 (invalid). */
 export const getBestTime = (previousBest: number, newTime: number): number => previousBest > 0 ? Math.min(previousBest, newTime) : newTime

@@ -1,10 +1,10 @@
 import type { Lifetime } from '@/utils/lifetime'
 
 /**
- * Returns a throttled version of `action`, which runs at most once every `interval` ms. The first call runs at once. Of
+ * Returns a throttled version of `action`, which runs at most once every `intervalMs`. The first call runs at once. Of
  * the calls during the interval, only the last call runs, when the interval is over. Nothing runs after `life` ends.
  */
-export function createThrottledAction<T>(life: Lifetime, interval: number, action: (value: T) => void) {
+export function createThrottledAction<T>(life: Lifetime, intervalMs: number, action: (value: T) => void): (value: T) => void {
   let isWaiting = false
   let callAfterWait: (() => void) | undefined
 
@@ -16,7 +16,7 @@ export function createThrottledAction<T>(life: Lifetime, interval: number, actio
       return
     }
     isWaiting = true
-    life.runAfter(interval, () => {
+    life.runAfter(intervalMs, () => {
       isWaiting = false
       const next = callAfterWait
       callAfterWait = undefined

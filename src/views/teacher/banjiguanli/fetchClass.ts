@@ -8,7 +8,7 @@ export interface ClassWithStudents {
   students?: Student[]
 }
 
-export async function fetchClassWithStudents({ id, name }: ClassWithStudents): Promise<Required<ClassWithStudents>> {
+export async function fetchClassWithStudents({ id, name }: Pick<ClassWithStudents, 'id' | 'name'>): Promise<Required<ClassWithStudents>> {
   return { id, name, students: (await teacher.classDetail({ id: String(id) })).info.student }
 }
 export const studentsErrorMessage = '获取学生列表失败，请稍后再试！'

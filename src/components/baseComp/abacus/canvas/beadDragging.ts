@@ -15,7 +15,10 @@ function easeElastic(progress: number): number {
 }
 
 interface BeadDrag {
-  /** Id of the pointer that holds the bead. Undefined after the release, while the bead moves to its final position. */
+  /**
+   * Id of the pointer that holds the bead. Undefined after the release, while the bead moves to its final position. The
+   * rod accepts no new drag until then.
+   */
   pointerId?: number
   rod: number
   bead: number

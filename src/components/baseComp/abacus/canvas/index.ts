@@ -1,6 +1,7 @@
+/** The abacuses that are drawn on a canvas. This module is lazy-loaded, because it needs the large graphics library. */
+import type { CanvasStage } from '@/composables/canvasStage'
 import type { BeadSkin } from '@/utils/abacus/abacusSettings'
 import type { Fingering, MoveStep } from '@/utils/abacus/beadMoves'
-/** The abacuses that are drawn on a canvas. This module is lazy-loaded, because it needs the large graphics library. */
 import type { AbacusGeometry } from '@/utils/abacus/canvasGeometry'
 import type { Lifetime } from '@/utils/lifetime'
 import { createCanvasStage } from '@/composables/canvasStage'
@@ -11,8 +12,17 @@ import { AbacusBoard } from './abacusBoard'
 import { enableBeadDragging } from './beadDragging'
 import { AnimatedHands, loadHandAnimations } from './hands'
 
+export interface DraggableAbacus {
+  stage: CanvasStage
+  board: AbacusBoard
+  endDrags: () => void
+  loadPictures: (skin: BeadSkin) => Promise<void>
+  /** Ends all drags and sets all rods to 0. */
+  resetRods: () => void
+}
+
 /** Shows an abacus in `host`. The user can drag the beads while `canDrag` returns true. */
-export async function showDraggableAbacus(life: Lifetime, host: HTMLElement, geometry: AbacusGeometry, canDrag = () => true) {
+export async function showDraggableAbacus(life: Lifetime, host: HTMLElement, geometry: AbacusGeometry, canDrag = () => true): Promise<DraggableAbacus> {
   const stage = await createCanvasStage(life, host, geometry)
   const board = stage.root.addChild(new AbacusBoard(geometry, stage))
   const endDrags = enableBeadDragging(board, stage, life, canDrag)
@@ -35,8 +45,18 @@ interface MoveOptions {
   showsHands: boolean
 }
 
+export interface DemonstrationAbacus extends DraggableAbacus {
+  clock: AnimationClock
+  /** Resolves after 5 s at the latest, even if the hands can't be loaded. The beads then move without hands. */
+  handsLoaded: Promise<void>
+  /** Animates the moves of one step. Resolves when the beads have reached their new positions. */
+  animateStep: (moves: MoveStep, options: MoveOptions) => Promise<void>
+  /** Stops the demonstration and all drags. The beads jump to the positions of the current digits. */
+  stop: () => void
+}
+
 /** Shows an abacus that can demonstrate a calculation with animated hands. */
-export async function showDemonstrationAbacus(life: Lifetime, host: HTMLElement, geometry: AbacusGeometry, canDrag: () => boolean) {
+export async function showDemonstrationAbacus(life: Lifetime, host: HTMLElement, geometry: AbacusGeometry, canDrag: () => boolean): Promise<DemonstrationAbacus> {
   const handsLoaded = Promise.race([loadHandAnimations(), life.wait(5000)])
   const abacus = await showDraggableAbacus(life, host, geometry, canDrag)
   const { stage, board, endDrags } = abacus
@@ -47,9 +67,7 @@ export async function showDemonstrationAbacus(life: Lifetime, host: HTMLElement,
   return {
     ...abacus,
     clock,
-    /** Resolves after 5 s at the latest, even if the hands can't be loaded. The beads then move without hands. */
     handsLoaded,
-    /** Animates the moves of one step. Resolves when the beads have reached their new positions. */
     async animateStep(moves: MoveStep, { seconds, fingering, showsHands }: MoveOptions) {
       if (showsHands)
         moves.forEach(({ rod, num, hand }) => hands.startMovement(rod, hand, getFingerMovement(board.digits[rod]!, num, hand, fingering), seconds))
@@ -62,7 +80,6 @@ export async function showDemonstrationAbacus(life: Lifetime, host: HTMLElement,
       hands.hide()
       stopFrames()
     },
-    /** Stops the demonstration and all drags. The beads jump to the positions of the current digits. */
     stop() {
       clock.cancelAll()
       stopFrames()

@@ -31,7 +31,7 @@ export async function startGame(game: Game): Promise<void> {
     void showQuestion(questionType, pickRandomQuestions(questionType))
   }
 
-  /** Opens a room for the first question. When the child has answered it, shows the next question in a new room. */
+  /** Opens a room for the first question. After the right answer, the next question or the result follows. */
   async function showQuestion(questionType: QuestionType, [question, ...laterQuestions]: PatternQuestion[]) {
     const { row, blankIndex, options } = question!
     const goBack = () => {
@@ -42,7 +42,7 @@ export async function startGame(game: Game): Promise<void> {
     if (questionType === 'image')
       await game.loadPictures(room.life, ...animalCards)
 
-    /** Adds an entry to the row or to the options. If `entry` is missing, shows a question mark or an empty card. */
+    /** Adds an entry to the row or to the options. If `entry` is missing, shows a question mark instead. */
     function addEntry(line: 'row' | 'options', index: number, count: number, entry?: string) {
       const { y, frame, size } = entryLayouts[questionType][line]
       const view = room.view.addChild(new Container({ x: calculateEntryX(index, count, entryLayouts[questionType][line]), y }))

@@ -41,5 +41,5 @@ export const entryLayouts: Record<QuestionType, { row: EntryLayout, options: Ent
   },
 }
 
-/** Returns the centre of an entry in a row of `count` entries. The row is centred in the room. */
-export const calculateEntryX = (index: number, count: number, { distance }: EntryLayout): number => roomWidth / 2 + (index - (count - 1) / 2) * distance
+/** Returns the `x` of an entry's centre. The entries together are centred in the room. */
+export const calculateEntryX = (entryIndex: number, entryCount: number, { distance }: EntryLayout): number => roomWidth / 2 + (entryIndex - (entryCount - 1) / 2) * distance

@@ -1,4 +1,4 @@
-/** 找规律: a row follows a rule, one entry of the row is missing, and the child selects the missing entry. */
+/** 找规律 (find the rule): a row follows a rule, but one entry is missing. The child selects the missing entry. */
 import { sample, shuffle } from '@/utils/random'
 
 export type QuestionType = 'numbers' | 'graphics' | 'image'
@@ -19,14 +19,14 @@ function createNumberQuestion(row: string, blankIndex: number, wrongOptions: str
 
 /**
  * Creates a question with shapes. Each letter stands for one picture of the set: 'a' of set 1 is the picture "1-a".
- * In alphabetical order, the pictures follow the rule.
+ * The pictures of a set follow a rule if they are in alphabetical order.
  */
 function createShapeQuestion(pictureSet: number, blankIndex: number, row = 'abcd', options = row): PatternQuestion {
   const getPictureNames = (letters: string) => [...letters].map(letter => `${pictureSet}-${letter}`)
   return { row: getPictureNames(row), blankIndex, options: getPictureNames(options) }
 }
 
-/** Creates a question whose row shows the same five animals twice. The fourth animal is left out. */
+/** Creates a question whose row shows the same five animals twice. The fourth entry of the row is missing. */
 function createAnimalQuestion(animalNames: string, firstWrongIndex: number, secondWrongIndex: number): PatternQuestion {
   const animals = animalNames.split(' ')
   return { row: [...animals, ...animals], blankIndex: 3, options: [animals[firstWrongIndex]!, animals[3]!, animals[secondWrongIndex]!] }
@@ -34,13 +34,13 @@ function createAnimalQuestion(animalNames: string, firstWrongIndex: number, seco
 
 export const questionsByType: Record<QuestionType, readonly PatternQuestion[]> = {
   numbers: [
-    // The difference between two numbers is always the same.
+    // The difference between neighbouring numbers is always the same.
     createNumberQuestion('2 4 6 8 10', 2, '5 7 9'),
     createNumberQuestion('5 10 15 20 25', 3, '18 22 24'),
     createNumberQuestion('1 4 7 10 13', 4, '11 12 14'),
     createNumberQuestion('20 16 12 8 4', 1, '14 15 18'),
     createNumberQuestion('30 25 20 15 10', 2, '18 21 22'),
-    // The difference between two numbers grows.
+    // The difference between neighbouring numbers grows.
     createNumberQuestion('1 2 4 7 11', 3, '5 6 8'),
     createNumberQuestion('3 5 9 15 23', 2, '7 8 11'),
     createNumberQuestion('100 102 105 109 114', 0, '98 99 101'),

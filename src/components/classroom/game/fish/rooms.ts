@@ -27,7 +27,7 @@ export const pondRoom = {
   },
 } satisfies RoomLayout
 
-/** The positions at which the ten fish stop. */
+/** The positions at which the ten fish stop swimming. */
 export const fishPositions = [[0.08, 0.7], [0.2, 0.5], [0.2, 0.8], [0.36, 0.74], [0.4, 0.5], [0.6, 0.64], [0.6, 0.85], [0.76, 0.5], [0.76, 0.8], [0.82, 0.65]]
   .map(([x, y]) => ({ x: x! * 1920, y: y! * 1080 }))
 /** The tip of the fishing rod. */

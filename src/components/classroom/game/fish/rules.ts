@@ -1,4 +1,4 @@
-/** 钓鱼: a word names a colour or a shape, and the child catches the fish that has this colour or shape. */
+/** 钓鱼 (fishing): a word names a colour or a shape, and the child catches the only fish that has it. */
 import { draw, pickRandom, shuffle } from '@/utils/random'
 
 export const colourNames = {
@@ -34,7 +34,7 @@ export interface Fish {
   colour: Colour
 }
 
-/** Returns ten fish in random order. All fish have different shapes and different colours. */
+/** Returns ten fish. Each shape and each colour occurs once. */
 export function createRandomFish(): Fish[] {
   const [allShapes, allColours] = [Object.keys(shapeNames) as Shape[], Object.keys(colourNames) as Colour[]]
   const shuffledColours = shuffle(allColours)
@@ -49,14 +49,17 @@ export function pickWantedTrait(remainingFish: readonly Fish[]): Shape | Colour 
 
 export const hasTrait = ({ shape, colour }: Fish, wantedTrait: Shape | Colour): boolean => shape === wantedTrait || colour === wantedTrait
 
-/** How much red, green and blue light contribute to the brightness of a colour. */
+/** How much red, green and blue light each contribute to the brightness of a colour. */
 const brightnessFactors = [0.2126, 0.7152, 0.0722]
 
+/** Red, green and blue, each from 0 to 1. */
+type RgbColour = number[]
+
 /**
- * Returns a random text colour that is dark enough for a light background, as red, green and blue from 0 to 1.
- * The text colour is random because it must not help the child: the word "红色" can be blue.
+ * Returns a random text colour that is dark enough for a light background. The colour is random because it must not
+ * help the child: the word "红色" (red) can be blue.
  */
-export function createReadableTextColour(): number[] {
+export function createReadableTextColour(): RgbColour {
   const light = brightnessFactors.map(() => draw())
   const brightness = light.reduce((sum, part, channel) => sum + part * brightnessFactors[channel]!, 0)
   return light.map(part => (part * Math.min(1, 0.16 / brightness)) ** (1 / 2.2))

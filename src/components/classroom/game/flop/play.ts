@@ -41,7 +41,7 @@ export async function startGame(game: Game): Promise<void> {
     const showResult = (value: GameResult['value']) => game.showResult({ value, again: playAgain, menu: () => game.closeRoom() })
 
     const { seconds } = levels[level]
-    // One more second after 00:00, so that the child can still turn the last card.
+    // Wait one more second after 00:00, so that the child can still turn the last card.
     const round = useTimeAndLives(life, { getTimeLimit: () => seconds, onEnd: () => life.runAfter(1000, () => showResult('fail')) })
     room.getCaption = () => round.elapsedSeconds.value ? formatMinutesAndSeconds(seconds - round.elapsedSeconds.value) : ''
 
@@ -52,7 +52,7 @@ export async function startGame(game: Game): Promise<void> {
     const cardViews = new Map(cards.map((card, index) => [card, new CardView(room, game, card, getGridCell(index, levels[level], 500 / 375), () => tapCard(card))]))
     round.startClock()
 
-    /** While a card turns or two cards are compared, taps on other cards are ignored. */
+    /** True while a card is turning or two cards are compared. All taps are ignored then. */
     let isBusy = false
 
     async function tapCard(card: Card) {

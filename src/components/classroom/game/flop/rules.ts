@@ -1,4 +1,4 @@
-/** 翻翻乐: the child turns cards and must find the two cards of each animal before the time is up. */
+/** 翻翻乐 (pairs game): the child turns cards and must find the two cards of each animal before the time is up. */
 import { sample, shuffle } from '@/utils/random'
 
 /** The Chinese names are written on the cards. The English names are also the names of the pictures and sounds. */
@@ -34,16 +34,16 @@ export interface Card {
   state: 'down' | 'up' | 'found'
 }
 
-/** Returns shuffled cards, two for each animal. The first card shows a picture, the second card shows `secondFace`. */
+/** Returns shuffled cards, two for each animal. One of them shows a picture, and the other one shows `secondFace`. */
 export function dealCards(level: Level, secondFace: CardFace): Card[] {
   const selectedAnimals = sample(Object.keys(animalNames) as Animal[], levels[level].pairs)
   return shuffle(selectedAnimals.flatMap(animal => (['picture', secondFace] as const).map((face): Card => ({ animal, face, state: 'down' }))))
 }
 
 /** Turns a card face up. If another card is already face up, returns that card so that both can be compared. */
-export function turnCardUp(cards: readonly Card[], card: Card): Card | undefined {
-  const firstCard = cards.find(({ state }) => state === 'up')
-  card.state = 'up'
+export function turnCardUp(allCards: readonly Card[], cardToTurn: Card): Card | undefined {
+  const firstCard = allCards.find(({ state }) => state === 'up')
+  cardToTurn.state = 'up'
   return firstCard
 }
 

@@ -34,8 +34,8 @@ export async function startGame(game: Game): Promise<void> {
     const { isMainZoom } = useStore()
     const lines = Array.from({ length: 5 }, (_, index) => {
       const [x, y] = [580 + index % 2 * 580, 235 + Math.floor(index / 2) * 200]
-      // While the classroom edition is zoomed, page texts are white, and so is the equals sign. Without this dark
-      // background, it would be invisible on the white board.
+      // While a desktop edition is zoomed, page texts are white, and so is the equals sign. Without this dark
+      // background, the sign would be invisible on the white board.
       if (isMainZoom)
         room.addPicture(game.getPicture('ground'), x + 125, y)
       room.addPicture(game.getPicture('equals'), x + 125, y).tint = isMainZoom ? '#FFFFFF' : palette.ink
@@ -43,7 +43,7 @@ export async function startGame(game: Game): Promise<void> {
     })
     let loadingLife = new Lifetime(room.life)
 
-    /** The child can start only when the pictures of the selected level are displayed. */
+    /** The child can start only after the pictures of the selected level have loaded. */
     function setStartEnabled(isReady: boolean) {
       items.start.target!.isDisabled = !isReady
       items.start.sprite.alpha = isReady ? 1 : 0.5

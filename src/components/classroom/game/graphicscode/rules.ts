@@ -1,8 +1,8 @@
-/** 图形编码: the child learns pairs of pictures by heart, and then finds the two pictures of each pair. */
+/** 图形编码 (picture code): the child learns pairs of pictures by heart, and then finds the two pictures of each pair. */
 import { sample, shuffle } from '@/utils/random'
 
 export interface LabelledPicture {
-  /** The name of the picture file without its ending. */
+  /** The name of the picture file without ".png". */
   name: string
   label: string
 }
@@ -19,7 +19,7 @@ const digits = { one: '1', two: '2', three: '3', four: '4', five: '5', six: '6',
 const animals = { dog: '狗', duck: '鸭子', frog: '青蛙', monkey: '猴子', mouse: '老鼠', pig: '猪', rabbit: '兔子', snake: '蛇', tortoise: '乌龟' }
 const fruits = { apple: '苹果', banana: '香蕉', cherry: '樱桃', corn: '玉米', eggplant: '茄子', grape: '葡萄', pear: '梨', strawberry: '草莓', watermelon: '西瓜' }
 
-/** The file names of two pictures differ from the usual pattern. */
+/** The names of two picture files are misspelt. */
 const irregularFileNames: Record<string, string> = { hexagona_red: 'hexagonal_red', pentagon_red: 'pentagonl_red' }
 
 function createPictures(labels: Record<string, string>, prefix = ''): LabelledPicture[] {
@@ -59,7 +59,7 @@ export class PairSearch {
   readonly pictures: readonly LabelledPicture[]
   readonly #pairs: readonly PicturePair[]
   readonly #foundPictures = new Set<LabelledPicture>()
-  /** The selected picture. Undefined if no picture is selected. */
+  /** The first picture of a pair, until the child selects the second one. */
   selectedPicture?: LabelledPicture
 
   constructor(pairs: readonly PicturePair[]) {
@@ -68,8 +68,8 @@ export class PairSearch {
   }
 
   /**
-   * Selects a picture, or compares it with the picture that is already selected.
-   * Returns true if both pictures are a pair.
+   * Selects a picture. If another picture is already selected, compares both and deselects them. Returns true if they
+   * are a pair. If this picture is already selected, only deselects it.
    */
   selectPicture(picture: LabelledPicture): boolean {
     const bothPictures = [this.selectedPicture, picture]

@@ -1,4 +1,4 @@
-/** 贝壳找珍珠: shells change places, and the child must remember which shell contains the pearl. */
+/** 贝壳找珍珠 (find the pearl): shells change places, and the child must remember which shell contains the pearl. */
 import type { GridLayout } from '../shared/grid'
 import { pickRandom } from '@/utils/random'
 import { randomNumBoth } from '@/utils/randomNumbers'
@@ -12,6 +12,7 @@ export interface Level extends GridLayout {
 /** Creates one level for each step duration. All these levels have the same grid. */
 const createLevels = (perRow: number, rows: number, left: number, top: number, ...stepDurations: number[]) => stepDurations.map((stepSeconds): Level => ({ perRow, rows, left, top, stepSeconds }))
 
+/** The levels by difficulty. `difficulties` is the hardest one. */
 export const levels = {
   simple: [
     ...createLevels(3, 1, 280, 300, 1),

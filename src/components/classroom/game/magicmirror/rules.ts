@@ -1,4 +1,4 @@
-/** 找不同: the child compares two similar pictures and must find all differences. */
+/** 找不同 (find the differences): the child compares two similar pictures and must find all differences. */
 import { sample } from '@/utils/random'
 
 /** The number of differences that the child must find in each level. */
@@ -17,7 +17,7 @@ export class DifferenceSearch<Difference> {
     return [...this.#remaining]
   }
 
-  /** Marks a difference as found. Returns false if the child has found this difference before. */
+  /** Marks a difference as found. Returns whether it was one of the remaining differences. */
   markAsFound(difference: Difference): boolean {
     return this.#remaining.delete(difference)
   }

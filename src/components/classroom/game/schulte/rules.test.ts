@@ -4,7 +4,7 @@ import { NumberTable, tableSizes } from './rules'
 
 afterEach(() => drawFrom())
 
-it('accepts random taps only in the order of the numbers, until all numbers are found', () => {
+it('accepts a tap only on the next number in ascending order, until all numbers are found', () => {
   drawFrom(seeded(5))
   for (let game = 0; game < 1000; game++) {
     const table = new NumberTable(pickRandom(tableSizes))

@@ -16,7 +16,7 @@ import { roomHeight, roomWidth } from './roomLayout'
 
 type NamedTextures = readonly (readonly [name: string, texture: Texture])[]
 
-/** The corners of the visible shape inside a frame, in pixels of the atlas picture. */
+/** The corners of the visible shape in a frame. In pixels, measured from the upper left corner of the atlas picture. */
 type Outline = readonly (readonly [x: number, y: number])[]
 
 /** A JSON file that lists the small pictures (frames) inside one large picture. */
@@ -52,16 +52,16 @@ export class Game {
   readonly #loadedFiles = new Map<string, NamedTextures>()
   readonly #musicButtonUpdates = new Set<() => void>()
   #isMusicOn = true
-  #choiceLife = new Lifetime()
+  #roomLoadingLife = new Lifetime()
   readonly #stage: CanvasStage
   readonly #showMissingFileMessage: () => void
   readonly life: Lifetime
   /** Closes the whole game. */
   readonly closeGame: () => void
 
-  constructor(stage: CanvasStage, life: Lifetime, { close, tellMissing }: { close: () => void, tellMissing: () => void }) {
+  constructor(stage: CanvasStage, life: Lifetime, { close, tellMissing: showMissingFileMessage }: { close: () => void, tellMissing: () => void }) {
     this.#stage = stage
-    this.#showMissingFileMessage = tellMissing
+    this.#showMissingFileMessage = showMissingFileMessage
     this.life = life
     this.closeGame = close
     // Don't wait for these sounds: the game can be played without them.
@@ -73,14 +73,14 @@ export class Game {
    * meanwhile, so that the room doesn't open late.
    */
   createChoiceLifetime(): Lifetime {
-    this.#choiceLife.end()
-    return this.#choiceLife = new Lifetime(this.life)
+    this.#roomLoadingLife.end()
+    return this.#roomLoadingLife = new Lifetime(this.life)
   }
 
   /**
    * Loads pictures by their paths. A path that ends in ".json" is an atlas: all pictures that it lists are loaded.
    * "a0.json" belongs to the picture "a0.png", and "a0.jpg.json" belongs to "a0.jpg".
-   * If two atlases contain the same name, the atlas that was loaded last is used.
+   * If two atlases contain the same name, the atlas that was requested last is used, even if it was loaded before.
    */
   async loadPictures(life: Lifetime, ...paths: string[]): Promise<void> {
     const files = await this.#waitForFiles(life, Promise.all(paths.map(path => this.#loadedFiles.get(path) ?? this.#loadFile(path))))
@@ -96,8 +96,8 @@ export class Game {
   }
 
   /**
-   * Shows a spinner until `loading` resolves. If loading fails, shows a message and closes the room that needs the
-   * files (or the game, if no room is open). Never resolves after a failure or if `life` has ended.
+   * Shows a spinner until `loading` has finished. If loading fails, shows a message, and closes the current room if it
+   * needs the files, or the game if no room is open. Never resolves after a failure or if `life` has ended.
    */
   async #waitForFiles<T>(life: Lifetime, loading: Promise<T>): Promise<T> {
     const spinnerLife = new Lifetime(life)
@@ -142,7 +142,7 @@ export class Game {
     return texture
   }
 
-  /** Returns the outline of a picture as a list of corners, in pixels of the atlas. Empty if there is no outline. */
+  /** Returns an empty list if the atlas has no outline for this picture. */
   getOutline(name: string): Outline {
     return this.#outlines.get(name) ?? []
   }
@@ -157,7 +157,7 @@ export class Game {
    * `tapHandlers`. A tap on the music button also switches the music on or off.
    */
   openRoom<Name extends string>({ background, items }: RoomLayout<Name>, tapHandlers: Partial<Record<Name, () => void>>): { room: Room, items: Record<Name, RoomItem> } {
-    this.#choiceLife.end()
+    this.#roomLoadingLife.end()
     this.rooms.at(-1)?.setCovered(true)
     const room = new Room(this.life)
     const { back, close, music }: Partial<Record<string, () => void>> = tapHandlers
@@ -170,7 +170,7 @@ export class Game {
       if (isFloating)
         room.startFloating(sprite, -14, 1.1 + index % 3 * 0.17)
       if (name === 'music')
-        this.#updateMusicButton(sprite, room.life)
+        this.#keepMusicButtonUpdated(sprite, room.life)
       const onTap = name === 'music' ? () => this.#switchMusic(music) : tapHandlers[name as Name]
       return [name, { sprite, target: label && onTap ? room.addTapTarget(sprite, label, onTap) : undefined }]
     })) as Record<Name, RoomItem>
@@ -180,7 +180,7 @@ export class Game {
 
   /** Closes the current room and shows the room below. */
   closeRoom(): void {
-    this.#choiceLife.end()
+    this.#roomLoadingLife.end()
     this.rooms.pop()?.life.end()
     this.rooms.at(-1)?.setCovered(false)
   }
@@ -194,7 +194,7 @@ export class Game {
   }
 
   /** Changes the picture of a music button whenever the music is switched on or off, until the room is closed. */
-  #updateMusicButton(button: Sprite, roomLife: Lifetime) {
+  #keepMusicButtonUpdated(button: Sprite, roomLife: Lifetime) {
     const update = () => button.texture = this.getPicture(this.#isMusicOn ? 'music' : 'silence')
     update()
     this.#musicButtonUpdates.add(update)

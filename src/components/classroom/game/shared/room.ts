@@ -30,7 +30,7 @@ export interface TapTarget {
   onTap: (position: Position) => void
   /** The corners of a shape inside the rectangle. If set, only taps inside this shape count. */
   outline?: readonly Position[]
-  /** Switches off the hover effect, because it would reveal the place that the child must find. */
+  /** Hides the hover effect and the pointer cursor, because they would reveal the place that the child must find. */
   isSecret?: boolean
   /** Called with true when the mouse or a finger enters the tap target, and with false when it leaves. */
   onHover: (isInside: boolean) => void
@@ -119,7 +119,7 @@ export class Room {
 
   /**
    * Moves an object up and down for about 20 seconds. The movement must end, because a tablet that draws all the time
-   * becomes slow. `seconds` is the time for one way.
+   * becomes slow. `seconds` is the duration of one movement up or down.
    */
   startFloating(view: Container, distance: number, seconds: number, onUpdate?: () => void): void {
     void this.animate(view, { y: view.y + distance, duration: seconds, ease: 'sine.inOut', yoyo: true, repeat: 2 * Math.round(10 / seconds) - 1, onUpdate })

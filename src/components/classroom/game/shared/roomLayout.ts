@@ -11,7 +11,7 @@ export interface ItemLayout {
   y: number
   /** The text for screen readers. Only an item with a label can be tapped. */
   label?: string
-  /** The item moves up and down slowly after the room is opened. */
+  /** The item slowly moves up and down for about 20 seconds after the room has opened. */
   isFloating?: true
 }
 

@@ -16,7 +16,7 @@ export function getBoundingBox(points: readonly { x: number, y: number }[]): Are
 
 /**
  * Returns the width and height to which a small tap target may be enlarged for a finger.
- * At this size, it doesn't overlap any other tap target.
+ * At this size, it doesn't overlap any other tap target, even if the others are enlarged in the same way.
  */
 export function getMaxTapTargetSize(area: Area, allAreas: readonly Area[]): number {
   const limits = allAreas.filter(other => other !== area && !other.isDisabled).map((other) => {

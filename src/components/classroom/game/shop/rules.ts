@@ -1,4 +1,4 @@
-/** 记忆超市: the child learns a shopping list by heart, and then takes the products from a shelf. */
+/** 记忆超市 (memory supermarket): the child learns a shopping list by heart, and then takes the products from a shelf. */
 import { randomInt, sample } from '@/utils/random'
 
 /** The Chinese names of the products. The keys are the names of the picture files, some of which are misspelt. */

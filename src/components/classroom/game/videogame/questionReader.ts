@@ -35,7 +35,7 @@ export class QuestionReader {
     let isSpoken = true
     for (const phrase of this.createSpokenPhrases(answer, this.settings))
       isSpoken &&= await readingLife.unlessEnded(audio.sound([phrase], this.settings.speed))
-    // The question has been read to its end. Don't stop the sound now, because another sound may be playing.
+    // Reading has ended. Don't stop the sound now, because a different sound may be playing.
     keepSoundPlaying()
     readingLife.end()
     if (!isSpoken)

@@ -1,6 +1,6 @@
 /**
- * 数字乐园: four mini-games about numbers on the abacus. The child hears or sees a number, and finds the same number in
- * another form: as beads or as digits. This module has the questions and settings of all four mini-games.
+ * 数字乐园 (number park): four mini-games about numbers on the abacus. The child hears or sees a number, and finds the
+ * same number in another form: as beads or as digits. This module has the questions and settings of all mini-games.
  */
 import type { Fields } from '@/forms/form'
 import { createOptions, yesNoOptions } from '@/forms/options'

@@ -2,7 +2,7 @@ import { addThousandsSeparators, toPlainNumberText } from '@/utils/decimal'
 import { calculateRunningTotals } from '@/utils/drill/operands'
 import { parseOperand } from '@/utils/numbers'
 
-interface ExpectedAbacuses {
+interface CorrectAbacusNumbers {
   /** Whether each abacus has three more rods for decimals. */
   decimal: boolean
   /** Number of rods of each abacus. */
@@ -12,7 +12,7 @@ interface ExpectedAbacuses {
 }
 
 /** Returns one abacus for each operand, with the running total as its correct number: 12, +8, -5 gives 12, 20, 15. */
-export function getExpectedAbacuses(operands: readonly string[], expectedAnswer: string): ExpectedAbacuses {
+export function getExpectedAbacuses(operands: readonly string[], expectedAnswer: string): CorrectAbacusNumbers {
   const totals = (operands.length > 1 ? calculateRunningTotals(operands) : [expectedAnswer]).map(toPlainNumberText)
   const wholeDigits = Math.max(...totals.map(total => total.split('.')[0]!.length))
   const decimal = totals.some(total => total.includes('.'))
@@ -27,6 +27,6 @@ export function getExpectedAbacuses(operands: readonly string[], expectedAnswer:
 }
 
 /** Joins the numbers that the child has set on the abacuses. Each is marked as right (t) or wrong (f): "t_12__f_7". */
-export function markDrawnNumbers(drawnNumbers: readonly string[], expectedNumbers: readonly string[]): string {
-  return drawnNumbers.map((number, index) => `${number === expectedNumbers[index] ? 't' : 'f'}_${number}`).join('__')
+export function markDrawnNumbers(childNumbers: readonly string[], correctNumbers: readonly string[]): string {
+  return childNumbers.map((number, index) => `${number === correctNumbers[index] ? 't' : 'f'}_${number}`).join('__')
 }

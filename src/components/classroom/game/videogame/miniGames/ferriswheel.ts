@@ -1,4 +1,4 @@
-/** 摩天轮: the child hears the beads of a number rod by rod, and taps the cabin with this number. */
+/** 摩天轮 (Ferris wheel): the child hears the beads of a number rod by rod, and taps the cabin with this number. */
 import type { MiniGame } from './miniGame'
 import { Container } from 'pixi.js'
 import { pickRandom } from '@/utils/random'

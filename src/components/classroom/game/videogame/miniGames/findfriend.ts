@@ -1,4 +1,4 @@
-/** 小象打怪兽: the child hears a number and taps the abacus that shows it. Each right answer hits the monster. */
+/** 小象打怪兽 (elephant and monster): the child hears a number and taps its abacus. A right answer hits the monster. */
 import type { MiniGame } from './miniGame'
 import { Container, Graphics } from 'pixi.js'
 import { calculateMonsterHealth, createSpokenNumberPhrases, questionCount } from '../rules'

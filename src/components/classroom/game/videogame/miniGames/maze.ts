@@ -1,4 +1,4 @@
-/** 迷宫: the child sees a number in digits and taps the abacus that shows it. The right path leads to a lollipop. */
+/** 迷宫 (maze): the child sees a number in digits and taps its abacus. The right path leads to a lollipop. */
 import type { MiniGame } from './miniGame'
 import { Container } from 'pixi.js'
 

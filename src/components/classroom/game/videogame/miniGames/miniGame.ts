@@ -40,9 +40,9 @@ interface Scene {
 export const beadIcon = 'zhifayanshi_skill/zhifayanshi_ic_bead_yellow'
 
 /** Shows a card that grows while it moves from one position to another. Removes the card after two more seconds. */
-export async function showGrowingCard(room: Room, texture: Texture, from: Position, { x, y }: Position, animation: { duration: number, ease: string }): Promise<void> {
-  const card = room.addPicture(texture, from.x, from.y, 0.1)
-  void room.animate(card, { x, y, ...animation })
+export async function showGrowingCard(room: Room, cardTexture: Texture, startPosition: Position, { x: endX, y: endY }: Position, animation: { duration: number, ease: string }): Promise<void> {
+  const card = room.addPicture(cardTexture, startPosition.x, startPosition.y, 0.1)
+  void room.animate(card, { x: endX, y: endY, ...animation })
   await room.animate(card.scale, { x: 1.5, y: 1.5, ...animation })
   await room.life.wait(2000)
   card.destroy()

@@ -1,4 +1,4 @@
-/** 恐龙蛋: the child sees a number as beads and taps the egg with this number. A small dinosaur is in the egg. */
+/** 恐龙蛋 (dinosaur eggs): the child sees a number as beads and taps its egg. A small dinosaur is in the right egg. */
 import type { MiniGame } from './miniGame'
 import { showGrowingCard } from './miniGame'
 
