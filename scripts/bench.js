@@ -1,12 +1,12 @@
 /** Measures the performance of the application, and prints each result next to its limit. Run by `npm run bench`. */
 import process from 'node:process'
 import { findChromium } from './chromium.js'
-import { checkFolderNames, checkNodeVersion, createMissingSettings, installMissingPackages } from './prepare.js'
+import { checkNodeVersion, checkProjectFolderNames, createMissingAccountKey, installMissingPackages } from './prepare.js'
 
 checkNodeVersion()
-checkFolderNames('start')
+checkProjectFolderNames('start')
 installMissingPackages()
-createMissingSettings()
+createMissingAccountKey()
 process.env.CHROMIUM = findChromium()
 const { register } = await import('tsx/esm/api')
 register()

@@ -18,11 +18,11 @@ function runNode(scriptAndArguments: string[], isOutputShown = false) {
   })
 }
 
-export async function createArtFiles(): Promise<void> {
+export async function createPicturesAndSounds(): Promise<void> {
   await runNode(['--import', 'tsx', 'art/index.ts'], true)
 }
 
-export async function buildEditions(): Promise<void> {
+export async function buildStudentAndTeacherEditions(): Promise<void> {
   const sourcesHash = hashSources()
   await Promise.all(phoneEditions.map(async (edition) => {
     const stateFile = `.cache/built-${edition}`

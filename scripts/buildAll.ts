@@ -1,5 +1,5 @@
 /** Creates pictures and sounds, and builds both editions, without starting a server. Run by `npm test`. */
-import { buildEditions, createArtFiles } from './build'
+import { buildStudentAndTeacherEditions, createPicturesAndSounds } from './build'
 
-await createArtFiles()
-await buildEditions()
+await createPicturesAndSounds()
+await buildStudentAndTeacherEditions()

@@ -22,7 +22,7 @@ const unsupportedFolderNames = {
   test: /[#?*:%]|^node_modules$/,
 }
 
-export function checkFolderNames(command) {
+export function checkProjectFolderNames(command) {
   const name = relative('/', process.cwd()).split(sep).find(name => unsupportedFolderNames[command].test(name))
   if (name)
     throw new Error(`The build tools don't support the folder name "${name}". Rename the folder, or move the project to another folder.`)
@@ -60,7 +60,7 @@ export function installMissingPackages() {
  * Writes a random VITE_ACCOUNT_KEY into `.env.local` if none is set. The key encrypts the accounts that a device
  * remembers. It isn't in the source code, so that each clone has a different key.
  */
-export function createMissingSettings() {
+export function createMissingAccountKey() {
   const settingsFile = '.env.local'
   const settings = existsSync(settingsFile) ? readFileSync(settingsFile, 'utf8') : ''
   if (!process.env.VITE_ACCOUNT_KEY && !/^VITE_ACCOUNT_KEY=./m.test(settings))

@@ -10,7 +10,7 @@ import { compress } from 'hono/compress'
 import { etag } from 'hono/etag'
 import { createService } from '../service'
 import { lockDataFolder } from '../service/dataFolderLock'
-import { buildEditions, createArtFiles, phoneEditions } from './build'
+import { buildStudentAndTeacherEditions, createPicturesAndSounds, phoneEditions } from './build'
 
 interface ServerOptions {
   port: number
@@ -27,11 +27,11 @@ export async function startServer({ port, host, dev, fresh }: ServerOptions): Pr
   // Start the service before the build, so that the user doesn't wait for the build if the stored data is unusable.
   await lockDataFolder('.data')
   const service = createService({ fresh })
-  await createArtFiles()
+  await createPicturesAndSounds()
   if (!dev)
-    await buildEditions()
+    await buildStudentAndTeacherEditions()
 
-  const server = await startHttpServer(port, dev ? await createDevSite(service, host) : createBuiltSite(service), host)
+  const server = await startHttpServer(port, dev ? await createDevSite(service, host) : createProductionSite(service), host)
   console.log(`
   学生端  http://localhost:${port}/student/   student1 … student30
   教师端  http://localhost:${port}/teacher/   teacher1, teacher2
@@ -55,7 +55,7 @@ export function startHttpServer(port: number, site: Hono | RequestListener, host
 }
 
 /** Creates the site with both built editions and the service. */
-export function createBuiltSite(trainingService: Hono): Hono {
+export function createProductionSite(trainingService: Hono): Hono {
   const app = new Hono()
   app.use(compress())
   app.get('/', context => context.redirect('/student/'))

@@ -6,17 +6,17 @@
  *   --fresh   replaces the stored data with new demonstration data
  */
 import process from 'node:process'
-import { checkFolderNames, checkNodeVersion, checkPort, createMissingSettings, installMissingPackages } from './prepare.js'
+import { checkNodeVersion, checkPort, checkProjectFolderNames, createMissingAccountKey, installMissingPackages } from './prepare.js'
 
 const dev = process.argv.includes('--dev')
 
 try {
   checkNodeVersion()
-  checkFolderNames(dev ? 'dev' : 'start')
+  checkProjectFolderNames(dev ? 'dev' : 'start')
   const host = process.env.LISTEN || 'localhost'
   const port = await checkPort(process.env.PORT, host)
   installMissingPackages()
-  createMissingSettings()
+  createMissingAccountKey()
   const { register } = await import('tsx/esm/api')
   register()
   const { startServer } = await import('./serve.ts')

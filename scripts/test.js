@@ -2,7 +2,7 @@
 import { spawn, spawnSync } from 'node:child_process'
 import process from 'node:process'
 import { findChromium } from './chromium.js'
-import { checkFolderNames, checkNodeVersion, createMissingSettings, installMissingPackages } from './prepare.js'
+import { checkNodeVersion, checkProjectFolderNames, createMissingAccountKey, installMissingPackages } from './prepare.js'
 
 const startTime = Date.now()
 const formatTimeSince = time => `${((Date.now() - time) / 1000).toFixed(1)} s`
@@ -27,9 +27,9 @@ function runCheck(name, ...scriptAndArguments) {
 
 try {
   checkNodeVersion()
-  checkFolderNames('test')
+  checkProjectFolderNames('test')
   installMissingPackages()
-  createMissingSettings()
+  createMissingAccountKey()
   const chromium = findChromium()
 
   const failures = await Promise.all([

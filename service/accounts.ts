@@ -6,7 +6,7 @@ import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypt
 import { contactDetails } from './institution'
 import { validateAvatarAddress } from './pictures'
 import { formatTimestamp, getDateOfTimestamp } from './timestamps'
-import { rejectRequest, validateCount, validateOption, validateText } from './validation'
+import { rejectRequest, validateOption, validateText, validateWholeNumber } from './validation'
 
 /** Maximum number of devices that are signed in to one account. If there are more, the oldest sign-in ends. */
 const maxSessions = 10
@@ -53,7 +53,7 @@ export function findSession(state: State, token: string): Session | undefined {
 const getSessions = (state: State, account: Account) => state.sessions.filter(session => session.account_id === account.id)
 
 /** Records that the account is used today. Returns true at the first use of the day, and false after that. */
-export function recordDayOfUse(state: State, account: Account): boolean {
+export function recordFirstUseToday(state: State, account: Account): boolean {
   const today = getDateOfTimestamp(formatTimestamp())
   if (account.days.at(-1) === today)
     return false
@@ -68,7 +68,7 @@ function signIn(state: State, role: Role, credentials: { account?: unknown, pass
   const token = randomBytes(24).toString('base64url')
   state.add('sessions', { account_id: account.id, hash: hashToken(token) })
   getSessions(state, account).slice(0, -maxSessions).forEach(session => state.remove('sessions', session))
-  recordDayOfUse(state, account)
+  recordFirstUseToday(state, account)
   return token
 }
 
@@ -78,7 +78,7 @@ const fieldValidators = {
   avatar: validateAvatarAddress,
   read_plus: (value: unknown) => validateOption(value, [0, 1]),
   read_ten: (value: unknown) => validateOption(value, [0, 1]),
-  action_order: (value: unknown) => validateCount(value) || rejectRequest('口诀顺序有误，请重新选择'),
+  action_order: (value: unknown) => validateWholeNumber(value) || rejectRequest('口诀顺序有误，请重新选择'),
   action: (value: unknown) => validateText(value, '口诀顺序有误，请重新选择'),
 }
 const isEditableField = (fieldName: string): fieldName is keyof typeof fieldValidators => Object.hasOwn(fieldValidators, fieldName)

@@ -2,7 +2,7 @@
 import type { Attempt } from './state'
 import type { AttemptIdentity } from '@/config/service'
 import { formatTimestamp } from './timestamps'
-import { validateCount, validateSeconds, validateText } from './validation'
+import { validateSeconds, validateText, validateWholeNumber } from './validation'
 
 const invalidIdMessage = '成绩编号有误，请重试'
 
@@ -18,12 +18,12 @@ export function isLaterAttempt(attempt: Attempt, otherAttempt: Attempt): boolean
  * Creates an attempt from a request. Its time is the time when the child finished, even if the request arrives much
  * later. Returns undefined if the attempt is already stored, because devices send it again if they got no reply.
  */
-export function createAttempt<SomeAttempt extends Attempt>(storedAttempts: readonly SomeAttempt[], request: { [FieldName in keyof AttemptIdentity]: unknown }, data: Omit<SomeAttempt, keyof Attempt>): SomeAttempt | undefined {
+export function createAttemptIfNew<SomeAttempt extends Attempt>(storedAttempts: readonly SomeAttempt[], request: { [FieldName in keyof AttemptIdentity]: unknown }, data: Omit<SomeAttempt, keyof Attempt>): SomeAttempt | undefined {
   const { run_id, run_device, run_number, ended_ago = 0 } = request
   const identity: Attempt = {
     time: formatTimestamp(Date.now() - 1000 * validateSeconds(ended_ago)),
     ...run_id !== undefined && { run_id: validateText(run_id, invalidIdMessage) },
-    ...run_device !== undefined && { run_device: validateText(run_device, invalidIdMessage), run_number: validateCount(run_number, invalidIdMessage) },
+    ...run_device !== undefined && { run_device: validateText(run_device, invalidIdMessage), run_number: validateWholeNumber(run_number, invalidIdMessage) },
   }
   if (identity.run_id && storedAttempts.some(otherAttempt => otherAttempt.run_id === identity.run_id))
     return

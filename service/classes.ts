@@ -28,7 +28,7 @@ function getHomeworkInPeriod(state: State, teacher: Account, studentId: number, 
     homework.teacher_id === teacher.id && homework.start_time <= to && homework.end_time > from)
 }
 
-export function createClassHandlers(state: State) {
+export function createSchoolClassHandlers(state: State) {
   const getClassName = (student: Account) => state.classes.find(schoolClass => schoolClass.id === student.classes_id)!.name
   const moveToClass = (student: Account, classId: number) => state.change('accounts', student, { classes_id: classId })
   const checkNewName = (teacher: Account, value: unknown, ignoredClassId?: number) => {

@@ -7,7 +7,7 @@ import { rejectRequest, validateId, validateText } from './validation'
 
 const checkComment = (value: unknown) => validateText(value, '请输入评语，最多100个字', 100)
 
-export function createCommentHandlers(state: State) {
+export function createHomeworkCommentHandlers(state: State) {
   return {
     submitComment(teacher, request) {
       const { copy } = findStudentCopyForTeacher(state, teacher, request.id)

@@ -4,12 +4,12 @@ import type { Account, Homework, State, StudentHomework } from './state'
 import type { TaskRow } from '@/config/exercise'
 import { memoize } from 'es-toolkit'
 import { maxTitleLength } from '@/utils/homework/publishSettings'
-import { createAttempt, isLaterAttempt } from './attempts'
+import { createAttemptIfNew, isLaterAttempt } from './attempts'
 import { findClassOfTeacher, getStudentsOfClass } from './classes'
 import { createId, defaultFields } from './state'
 import { calculateHomeworkStatistics, getHomeworkResults } from './statistics'
 import { addDays, countDaysBetween, formatTimestamp, getDateOfTimestamp } from './timestamps'
-import { getPage, rejectRequest, validateAnswers, validateCount, validateId, validateList, validateObject, validateOption, validateSeconds, validateTask, validateText, validateTimestamp } from './validation'
+import { getPage, rejectRequest, validateAnswers, validateId, validateList, validateObject, validateOption, validateSeconds, validateTask, validateText, validateTimestamp, validateWholeNumber } from './validation'
 
 /** A homework before its publication. `students` are the ids of the students who get it. */
 interface HomeworkToPublish extends Pick<Homework, 'teacher_id' | 'classes_id' | 'title' | 'start_time' | 'end_time' | 'message_id'> {
@@ -95,11 +95,11 @@ export function createStudentHomeworkHandlers(state: State) {
       const sub_homework_id = validateId(request.sub_homework_id)
       const task = homework.subHomework.find(task => task.id === sub_homework_id) ?? rejectRequest('作业中没有这一项，请刷新后重试')
       const { questions, questions1 } = task.homework_content.exercise
-      const attempt = createAttempt(copy.submissions, request, {
+      const attempt = createAttemptIfNew(copy.submissions, request, {
         sub_homework_id,
         duration: validateSeconds(request.duration),
-        correct_count: validateCount(request.correct_count),
-        incorrect_count: validateCount(request.incorrect_count),
+        correct_count: validateWholeNumber(request.correct_count),
+        incorrect_count: validateWholeNumber(request.incorrect_count),
         student_homework_content: validateAnswers(request.student_homework_content, questions.map((operands, index) => Math.max(operands.length, questions1?.[index]?.length ?? 0))),
       })
       if (attempt) {
@@ -159,7 +159,7 @@ export function createTeacherHomeworkHandlers(state: State) {
       publishHomework(state, { teacher_id: teacher.id, classes_id, students: studentIds, title, start_time, end_time, tasks, message_id })
     },
     homeworkList(teacher, request) {
-      const status = request.status === undefined ? 0 : validateOption(validateCount(request.status), [0, running, notStarted, expired])
+      const status = request.status === undefined ? 0 : validateOption(validateWholeNumber(request.status), [0, running, notStarted, expired])
       const searchText = typeof request.key === 'string' ? request.key.trim() : ''
       const matchingHomework = state.homework
         .filter(homework => homework.teacher_id === teacher.id && !homework.withdrawn && (!status || getStatus(homework) === status))

@@ -11,17 +11,17 @@ import { cors } from 'hono/cors'
 import { generationCalls, studentCalls, teacherCalls } from '@/config/service'
 import { createAccountHandlers, createStudentSignInHandlers, createTeacherSignInHandlers } from './accounts'
 import { createStudentCertificateHandlers, createTeacherCertificateHandlers } from './certificates'
-import { createClassHandlers } from './classes'
+import { createSchoolClassHandlers } from './classes'
 import { clipRoutes } from './clipRoutes'
-import { createCommentHandlers } from './comments'
+import { createHomeworkCommentHandlers } from './comments'
 import { demonstration } from './demo'
 import { generateReplyWithoutBlocking } from './generation'
 import { createStudentHomeworkHandlers, createTeacherHomeworkHandlers } from './homework'
 import { createInstitutionHandlers } from './institution'
-import { createPictureRoutes, createUploadHandlers, deletePictureIfUnused } from './pictures'
-import { addRoute, addRoutes } from './router'
-import { createTaskHandlers } from './savedTasks'
-import { createStageHandlers } from './stages'
+import { createPictureRoutes, createPictureUploadHandlers, deletePictureIfUnused } from './pictures'
+import { addRoute, addServiceCallRoutes } from './router'
+import { createSavedTaskHandlers } from './savedTasks'
+import { createStageChallengeHandlers } from './stages'
 import { Store } from './store'
 import { createTestRoutes } from './testRoutes'
 
@@ -65,27 +65,27 @@ export function createService({ dataFile = '.data/service.json', fresh: startsWi
     ...sharedHandlers,
     ...createStudentSignInHandlers(state),
     ...createInstitutionHandlers(state),
-    ...createUploadHandlers(uploadFolder),
+    ...createPictureUploadHandlers(uploadFolder),
     ...createStudentHomeworkHandlers(state),
-    ...createStageHandlers(state),
+    ...createStageChallengeHandlers(state),
     ...createStudentCertificateHandlers(state),
   }
   const teacherHandlers: TeacherHandlers = {
     ...sharedHandlers,
     ...createTeacherSignInHandlers(state),
     ...createInstitutionHandlers(state),
-    ...createClassHandlers(state),
+    ...createSchoolClassHandlers(state),
     ...createTeacherHomeworkHandlers(state),
-    ...createCommentHandlers(state),
-    ...createTaskHandlers(state),
+    ...createHomeworkCommentHandlers(state),
+    ...createSavedTaskHandlers(state),
     ...createTeacherCertificateHandlers(state),
   }
 
   const api = new Hono()
   if (isForTests)
     api.route('/', createTestRoutes(state))
-  addRoutes(api, store, studentCalls, studentHandlers)
-  addRoutes(api, store, teacherCalls, teacherHandlers)
+  addServiceCallRoutes(api, store, studentCalls, studentHandlers)
+  addServiceCallRoutes(api, store, teacherCalls, teacherHandlers)
   for (const callName of Object.keys(generationCalls) as GenerationCallName[]) {
     for (const role of ['student', 'teacher'] as const)
       addRoute(api, store, { method: 'POST', path: `/${role}/${generationCalls[callName].path}`, roles: [role], savesChanges: false }, (_, body) => generateReplyWithoutBlocking(callName, body, role))

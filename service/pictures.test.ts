@@ -13,14 +13,14 @@ async function signInStudent() {
   const token: string = data['Student-Token']
   const headers = { Authorization: `Bearer ${token}`, Origin: 'https://school.example' }
   return {
-    async send(bytes: Uint8Array, name = 'a.png') {
+    async upload(bytes: Uint8Array, name = 'a.png') {
       const form = new FormData()
       form.set('file', new File([new Uint8Array(bytes)], name, { type: 'image/png' }))
       return (await service.request('/api/student/file/put', { method: 'POST', body: form, headers })).json()
     },
-    wear: (avatar: string) => sendRequest(service, 'PUT /student/user/save', { avatar }, token),
-    look: (picture: string) => service.request(`/api${picture}`, { headers }),
-    isKept: (picture: string) => existsSync(join(dirname(dataFile), picture)),
+    setAvatar: (avatar: string) => sendRequest(service, 'PUT /student/user/save', { avatar }, token),
+    loadPicture: (picture: string) => service.request(`/api${picture}`, { headers }),
+    isStored: (picture: string) => existsSync(join(dirname(dataFile), picture)),
   }
 }
 
@@ -32,7 +32,7 @@ function createPhoto() {
 }
 
 it('stores a small copy of a photo without location and camera, and lets other websites draw the copy on a canvas', async () => {
-  const { send: upload, look: loadPicture } = await signInStudent()
+  const { upload, loadPicture } = await signInStudent()
   const photo = await createPhoto().jpeg().toBuffer()
   expect(photo.includes('Pocket 7')).toBe(true)
   const { data: { file_url } } = await upload(photo, '../../service.json')
@@ -45,7 +45,7 @@ it('stores a small copy of a photo without location and camera, and lets other w
 })
 
 it('accepts only pictures, and only if they are smaller than 10 MB', async () => {
-  const { send: upload } = await signInStudent()
+  const { upload } = await signInStudent()
   const png = await createPhoto().png().toBuffer()
   const createFileOfSize = (size: number) => new Uint8Array(size).fill(0).map((_, index) => png[index] ?? 0)
   const maxBytes = 10 * 1024 * 1024
@@ -57,7 +57,7 @@ it('accepts only pictures, and only if they are smaller than 10 MB', async () =>
 })
 
 it('deletes the old avatar when a user chooses a new avatar', async () => {
-  const { send: upload, wear: setAvatar, isKept: isStored } = await signInStudent()
+  const { upload, setAvatar, isStored } = await signInStudent()
   const picture = await createPhoto().webp().toBuffer()
   const [first, second] = [(await upload(picture)).data.file_url, (await upload(picture)).data.file_url]
   await setAvatar(first)

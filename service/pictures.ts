@@ -9,7 +9,7 @@ import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { Hono } from 'hono'
 import { etag } from 'hono/etag'
-import { avatarFileNames, drawAvatar } from './demo/avatars'
+import { avatarFileNames, drawAvatarSvg } from './demo/avatars'
 import { createQrCodeSvg } from './qrcode'
 import { rejectRequest } from './validation'
 
@@ -41,7 +41,7 @@ async function convertToSmallWebp(file: File): Promise<Uint8Array> {
   return picture.autoOrient().resize({ width: maxShorterSide, height: maxShorterSide, fit: 'outside', withoutEnlargement: true }).webp().toBuffer().catch(() => rejectRequest('图片已损坏，请换一张'))
 }
 
-export function createUploadHandlers(uploadFolder: string) {
+export function createPictureUploadHandlers(uploadFolder: string) {
   return {
     async uploadFile(_, form) {
       const file = form instanceof FormData ? form.get('file') : null
@@ -86,7 +86,7 @@ export function createPictureRoutes(uploadFolder: string): Hono {
     .get('/pictures/:name', etag(), (context, next) => {
       const fileName = context.req.param('name')
       // The QR code opens the student edition at the address that this request used.
-      const svg = fileName === 'qrcode.svg' ? createQrCodeSvg(`${new URL(context.req.url).origin}/student/`) : avatarFileNames.includes(fileName) && drawAvatar(fileName)
+      const svg = fileName === 'qrcode.svg' ? createQrCodeSvg(`${new URL(context.req.url).origin}/student/`) : avatarFileNames.includes(fileName) && drawAvatarSvg(fileName)
       return svg ? context.body(svg, 200, { 'Cache-Control': 'no-cache', 'Content-Type': 'image/svg+xml', 'X-Content-Type-Options': 'nosniff' }) : next()
     })
 }

@@ -6,7 +6,7 @@ import type { Context, Hono } from 'hono'
 import type { Role } from './state'
 import type { Store } from './store'
 import type { ServiceCall } from '@/config/service'
-import { findSession, recordDayOfUse } from './accounts'
+import { findSession, recordFirstUseToday } from './accounts'
 import { callsWithoutSignIn } from './handlerTypes'
 import { InvalidRequest, isNestedDeeperThan, rejectRequest, validateObject } from './validation'
 
@@ -61,7 +61,7 @@ export function addRoute(app: Hono, store: Store, { method, path, roles, savesCh
     }
     try {
       const data = await handler(account, await readRequest(context), session) ?? null
-      const isFirstUseToday = account && recordDayOfUse(store.state, account)
+      const isFirstUseToday = account && recordFirstUseToday(store.state, account)
       if (isFirstUseToday || savesChanges)
         await store.save()
       return context.json({ code: 0, msg: '', data })
@@ -75,7 +75,7 @@ export function addRoute(app: Hono, store: Store, { method, path, roles, savesCh
   })
 }
 
-export function addRoutes(app: Hono, store: Store, calls: Record<string, ServiceCall<any, any>>, handlers: Record<string, Handler>): void {
+export function addServiceCallRoutes(app: Hono, store: Store, calls: Record<string, ServiceCall<any, any>>, handlers: Record<string, Handler>): void {
   for (const [callName, { method, path: pathWithQuery }] of Object.entries(calls)) {
     // Some addresses in the call tables contain a query, such as "?name=stu_privacy_policy". Routes ignore the query.
     const [path = ''] = pathWithQuery.split('?')

@@ -4,7 +4,7 @@ import type { Account, State } from './state'
 import { createId, defaultFields } from './state'
 import { getPage, rejectRequest, validateId, validateTask, validateText } from './validation'
 
-export function createTaskHandlers(state: State) {
+export function createSavedTaskHandlers(state: State) {
   const findOwnTask = (teacher: Account, uncheckedId: unknown) => {
     const taskId = validateId(uncheckedId)
     return state.tasks.find(task => task.id === taskId && task.teacher_id === teacher.id) ?? rejectRequest('找不到该记录，请刷新后重试')

@@ -2,12 +2,12 @@
 import type { StudentHandlers } from './handlerTypes'
 import type { State } from './state'
 import type { ThroughStar } from '@/config/service'
-import { createAttempt } from './attempts'
-import { getPage, rejectRequest, validateAnswers, validateCount, validateId, validateList, validateOption, validateSeconds } from './validation'
+import { createAttemptIfNew } from './attempts'
+import { getPage, rejectRequest, validateAnswers, validateId, validateList, validateOption, validateSeconds, validateWholeNumber } from './validation'
 
 export const starThresholds: ThroughStar[] = [{ rate: 60, star: 1 }, { rate: 80, star: 2 }, { rate: 100, star: 3 }]
 
-export function createStageHandlers(state: State) {
+export function createStageChallengeHandlers(state: State) {
   return {
     // The reply contains all stages on one page, so that the student edition needs no second request.
     studentThrough: student => ({
@@ -27,13 +27,13 @@ export function createStageHandlers(state: State) {
       const sub_through_id = validateId(request.sub_through_id)
       const { taskitem } = state.stages.find(stage => stage.id === through_id)?.subThrough.find(subStage => subStage.id === sub_through_id)
         ?? rejectRequest('找不到该关卡，请刷新后重试')
-      const attempt = createAttempt(state.stageRuns, request, {
+      const attempt = createAttemptIfNew(state.stageRuns, request, {
         student_id: student.id,
         through_id,
         sub_through_id,
         star: validateOption(request.star, [0, 1, 2, 3]),
-        correct_count: validateCount(request.correct_count),
-        incorrect_count: validateCount(request.incorrect_count),
+        correct_count: validateWholeNumber(request.correct_count),
+        incorrect_count: validateWholeNumber(request.incorrect_count),
         duration: validateSeconds(request.duration),
         student_through_content: validateList(
           request.student_through_content,

@@ -28,11 +28,11 @@ export function validateText(value: unknown, errorMessage: string, maxLength = 2
 }
 
 /** Returns the value as a whole number. Accepts 0 and positive numbers, also as text, such as "12". */
-export function validateCount(value: unknown, errorMessage = '数据有误，请重试'): number {
+export function validateWholeNumber(value: unknown, errorMessage = '数据有误，请重试'): number {
   return /^\d{1,15}$/.test(typeof value === 'number' ? String(value) : typeof value === 'string' ? value : '') ? Number(value) : rejectRequest(errorMessage)
 }
 
-export const validateId = (value: unknown): number => validateCount(value, '编号有误，请刷新后重试')
+export const validateId = (value: unknown): number => validateWholeNumber(value, '编号有误，请刷新后重试')
 
 export function validateSeconds(value: unknown): number {
   return typeof value === 'number' && value >= 0 && value < 1e9 ? value : rejectRequest('用时有误，请重试')
@@ -68,8 +68,8 @@ export function validatePeriod(request: { start_time?: unknown, end_time?: unkno
 
 /** Returns the requested page of a list. Without `limit`, the page contains all rows. */
 export function getPage<Row>(rows: Row[], request: { page?: unknown, limit?: unknown }): PageList<Row> {
-  const pageNumber = Math.max(1, request.page === undefined ? 1 : validateCount(request.page))
-  const pageSize = Math.max(1, request.limit === undefined ? rows.length : Math.min(500, validateCount(request.limit)))
+  const pageNumber = Math.max(1, request.page === undefined ? 1 : validateWholeNumber(request.page))
+  const pageSize = Math.max(1, request.limit === undefined ? rows.length : Math.min(500, validateWholeNumber(request.limit)))
   return {
     data: rows.slice((pageNumber - 1) * pageSize, pageNumber * pageSize),
     total: rows.length,

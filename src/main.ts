@@ -1,7 +1,7 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
-import { showWithoutInterrupting } from './composables/idleScreen'
+import { showWithoutInterrupting } from './composables/avoidInterruptions'
 import { createUserSwitchHandler } from './composables/userSwitch'
 import { moveTabFocusToNewView } from './composables/useView'
 import { currentEdition, editionId, serviceRoot } from './config/buildSettings'
@@ -10,16 +10,16 @@ import { router } from './router'
 import { useStore } from './store'
 import { persistStore } from './store/persist'
 import { delayChangeEventsUntilMouseUp } from './utils/changeEvents'
-import { pauseWhilePageIsHidden } from './utils/clock'
+import { pauseTimersWhilePageIsHidden } from './utils/clock'
 import { isInDesktopShell } from './utils/desktopShell'
 import { eventBus } from './utils/eventBus'
 import { waitForBrowserIdle } from './utils/idle'
 import { cancelNavigation } from './utils/layers'
 import { retryFailedPictures } from './utils/missingPictures'
-import { goBackOnEscape } from './utils/modals'
+import { closeModalOnEscape } from './utils/modals'
 import { reloadFailedStyleSheets } from './utils/moduleLoader'
-import { countUserInputs, preloadToasts } from './utils/notice'
-import { getPhoneShell } from './utils/phoneShell'
+import { preloadToasts, startCountingUserInputs } from './utils/notice'
+import { getNativePhoneApp } from './utils/phoneShell'
 import { setSessionCallbacks } from './utils/request'
 import { showScrollShadows } from './utils/scrollShadows'
 import { storage } from './utils/storage'
@@ -30,7 +30,7 @@ import './style/index.css'
 
 const app = createApp(App).use(createPinia())
 const store = useStore()
-document.addEventListener('deviceready', () => store.platform = getPhoneShell()?.platform ?? '')
+document.addEventListener('deviceready', () => store.platform = getNativePhoneApp()?.platform ?? '')
 
 // In the desktop shell, the user must sign in again after every start.
 persistStore(store, `beadwise-${editionId}`, isInDesktopShell ? currentEdition.persisted : [...currentEdition.persisted, 'userInfo', 'token'], createUserSwitchHandler(router))
@@ -58,12 +58,12 @@ preventRepeatedClicks()
 delayChangeEventsUntilMouseUp()
 reloadFailedStyleSheets()
 retryFailedPictures()
-countUserInputs()
+startCountingUserInputs()
 addEventListener('input', cancelNavigation, true)
-goBackOnEscape()
+closeModalOnEscape()
 moveTabFocusToNewView()
 showScrollShadows()
-pauseWhilePageIsHidden()
+pauseTimersWhilePageIsHidden()
 
 app.config.globalProperties.$eventBusKey = eventBusKey
 app.config.globalProperties.$bus = eventBus

@@ -6,7 +6,7 @@ import { installNavigationGuards } from './composables/navigationGuards'
 import { editionId } from './config/buildSettings'
 import { frameRoutes, homeRouteNames } from './config/routes'
 import { useStore } from './store'
-import { layers, startNavigation } from './utils/layers'
+import { layers, startNavigationLifetime } from './utils/layers'
 import { findLoadingErrorReason, loadingErrorMessages } from './utils/loadingErrors'
 import { toast } from './utils/notice'
 import { waitBeforeRetry } from './utils/retry'
@@ -67,7 +67,7 @@ let latestTarget: RouteLocationNormalized
 router.beforeEach((to, from) => {
   useStore().isScreenLoading = true
   latestTarget = to
-  const navigationLife = startNavigation()
+  const navigationLife = startNavigationLifetime()
   // Return false only if the user stays on the current screen. The router itself cancels an older navigation.
   const cancelled = new Promise<boolean>(resolve => navigationLife.onEnd(() => resolve(latestTarget !== to)))
 

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
 import { pauseRequests, simulateNewVersion } from './networkSimulation'
 import { signIn, signInToService } from './signIn'
-import { createChainTask, publishHomework } from './testHomework'
+import { createAddSubtractTask, publishHomework } from './testHomework'
 import { expect, simulateFailure, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -314,7 +314,7 @@ test('the browser asks for confirmation before a reload only if answers would be
     for (const title of titles)
       await page.getByRole('article').filter({ hasText: title }).getByRole('button').click()
   }
-  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2'], ['3', '4']))
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2'], ['3', '4']))
   await signIn(page)
   await clickCards('今天的作业')
   await reload()

@@ -5,7 +5,7 @@ import { teacherCalls } from '../src/config/service'
 import { answerQuestions, clickButtons, waitForDrill } from './drillActions'
 import { pauseRequests } from './networkSimulation'
 import { fillSignInForm, signIn, signInToService } from './signIn'
-import { createChainTask, getServiceData, oralTask, publishHomework } from './testHomework'
+import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
 import { expect, expectMessage, simulateFailure, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -38,7 +38,7 @@ async function expectScreenReady(page: Page) {
 test.beforeEach(({ page }) => page.clock.install())
 
 test('a child does the homework, corrects a wrong answer and gets the poster', async ({ page }) => {
-  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2'], ['30', '4']), createChainTask('减法', ['9', '-5']), oralTask)
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2'], ['30', '4']), createAddSubtractTask('减法', ['9', '-5']), oralTask)
   await signIn(page)
   await expect(card(page, '今天的作业')).toContainText('未完成')
   await openCard(page, '今天的作业')
@@ -96,7 +96,7 @@ test('a child does the homework, corrects a wrong answer and gets the poster', a
 })
 
 test('a task stored by an older version still works, and a task that can\'t be opened shows a message', async ({ page }) => {
-  const { exercise: { questions1, answers1, ...exercise }, ...task } = createChainTask('加法', ['1', '2'])
+  const { exercise: { questions1, answers1, ...exercise }, ...task } = createAddSubtractTask('加法', ['1', '2'])
   const oldTask = { ...task, exercise, data: { ...task.data, options: undefined } } as unknown as TaskRow
   await publishHomework(page, '旧作业', oldTask, { ...oldTask, title: '没有选项', data: { ...oldTask.data, calcType: 'dbz', options: {} } } as TaskRow)
   await signIn(page)
@@ -117,7 +117,7 @@ test('if the session has expired, a result is submitted after the same child sig
     await expect(page).toHaveURL(/myWork$/)
     await expectScreenReady(page)
   }
-  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2']), createChainTask('减法', ['9', '-5']))
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2']), createAddSubtractTask('减法', ['9', '-5']))
   await signIn(page)
   await openCard(page, '今天的作业')
   await openCard(page, '加法')
@@ -282,7 +282,7 @@ test('a child can continue after a list or a homework failed to load', async ({ 
 })
 
 test('an unsent result is submitted after the next one, and a late poster doesn\'t replace another screen', async ({ page }) => {
-  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2']), oralTask)
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2']), oralTask)
   await signIn(page)
   await openCard(page, '今天的作业')
   await openCard(page, '加法')

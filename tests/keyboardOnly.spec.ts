@@ -2,7 +2,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { waitForDrill } from './drillActions'
 import { signIn } from './signIn'
-import { createChainTask, oralTask, publishHomework } from './testHomework'
+import { createAddSubtractTask, oralTask, publishHomework } from './testHomework'
 import { expect, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -151,7 +151,7 @@ test('with the keyboard, a child does a task of a homework and looks at a questi
   const startButton = (title: string) => page.getByRole('article').filter({ hasText: title }).getByRole('button')
   const questionButton = page.getByRole('button', { name: /题目：看珠算/ })
   await page.clock.install()
-  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2']), oralTask)
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2']), oralTask)
   await signIn(page)
   await focusAndPressEnter(startButton('今天的作业'))
   await expect(startButton('加法')).toBeVisible()

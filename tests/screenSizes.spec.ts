@@ -2,7 +2,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { findScrollAreasWithoutShadow, findTooSmallElements, findUnreachableControls } from './layoutProblems'
 import { signIn } from './signIn'
-import { createChainTask, getServiceData, oralTask, publishHomework } from './testHomework'
+import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
 import { expect, test } from './testSite'
 
 test.use({ viewport: { width: 780, height: 360 }, hasTouch: true })
@@ -207,7 +207,7 @@ test('long titles of homework are shown completely, so that a teacher can tell s
 
 test('on a phone in landscape, a child sees six tasks and the button for the next page', async ({ page }) => {
   const title = '第三单元二十以内的进位加法和退位减法综合练习'
-  await publishHomework(page, title, ...Array.from({ length: 7 }, () => createChainTask(title, ['1', '2'])))
+  await publishHomework(page, title, ...Array.from({ length: 7 }, () => createAddSubtractTask(title, ['1', '2'])))
   const { studentHomework } = await getServiceData(page)
   await signIn(page, 'student1', `student/myWork/${studentHomework.at(-1)!.id}`)
   const next = page.getByRole('button', { name: '下一页' })

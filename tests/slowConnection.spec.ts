@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test'
 import { pauseRequests, simulateNewVersion, webFilterReply } from './networkSimulation'
 import { fillSignInForm, signIn } from './signIn'
-import { createChainTask, publishHomework } from './testHomework'
+import { createAddSubtractTask, publishHomework } from './testHomework'
 import { expect, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -136,7 +136,7 @@ test.describe('on a page that was open while a newer version was deployed', () =
       for (const title of ['今天的作业', '加法'])
         await page.getByRole('article').filter({ hasText: title }).getByRole('button').click()
     }
-    await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2']))
+    await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2']))
     await signIn(page)
     await page.waitForLoadState('networkidle')
     await simulateNewVersion(page)

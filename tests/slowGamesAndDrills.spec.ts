@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { setTimeout as wait } from 'node:timers/promises'
 import { pauseRequests } from './networkSimulation'
 import { signIn } from './signIn'
-import { createChainTask, publishHomework } from './testHomework'
+import { createAddSubtractTask, publishHomework } from './testHomework'
 import { expect, test } from './testSite'
 
 test.use({ viewport: { width: 780, height: 360 } })
@@ -60,7 +60,7 @@ test('a game with beads starts only after the pictures of the beads are loaded',
 })
 
 test('a question with beads is shown only after the pictures of the beads are loaded', async ({ page, context }) => {
-  const task = createChainTask('看珠写数', ['35'])
+  const task = createAddSubtractTask('看珠写数', ['35'])
   Object.assign(task.data!, { calcType: 'kanzhuxieshu', options: { duration: 2, graph: 'bead', isFlicker: false } })
   await publishHomework(page, '今天的作业', task)
   // Delay the pictures by more than 2 s, because the question is shown for 2 s.

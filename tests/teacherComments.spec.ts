@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { studentCalls } from '../src/config/service'
 import { findTooSmallElements } from './layoutProblems'
 import { signIn, signInToService } from './signIn'
-import { createChainTask, getServiceData, oralTask, publishHomework } from './testHomework'
+import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
 import { expect, expectMessage, simulateFailure, test } from './testSite'
 
 test.use({ viewport: { width: 780, height: 360 } })
@@ -16,7 +16,7 @@ const comment = (page: Page) => page.getByRole('textbox', { name: '老师评语'
  * and an oral task. Returns the id of the student's homework.
  */
 async function submitHomework(page: Page) {
-  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2'], ['30', '4'], ['5', '6']), oralTask)
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2'], ['30', '4'], ['5', '6']), oralTask)
   const { homework, studentHomework } = await getServiceData(page)
   const { id } = studentHomework.at(-1)!
   const { callService } = await signInToService(page, 'student1')

@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test'
 import { studentCalls } from '../src/config/service'
 import { signIn, signInToService } from './signIn'
-import { createChainTask, getServiceData, publishHomework } from './testHomework'
+import { createAddSubtractTask, getServiceData, publishHomework } from './testHomework'
 import { expect, expectMessage, simulateFailure, test } from './testSite'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -110,9 +110,9 @@ function findCutOffTexts(page: Page) {
 test('very long answers and questions are shown completely in both editions', async ({ page }) => {
   const drawnNumbers = Array.from({ length: 30 }, () => '123456')
   const sumOfFirst = (count: number) => `${123456 * count}`
-  const drawingTask = createChainTask('画珠训练', drawnNumbers)
+  const drawingTask = createAddSubtractTask('画珠训练', drawnNumbers)
   drawingTask.data = { exerciseMode: 'drawbead', calcType: 'drawbead', gameType: 'practice', numberOfQuestion: 1, options: { duration: 0 } }
-  await publishHomework(page, '很长的作业', createChainTask('加法', ['987654321012', '1.2345'], ['1234567', '2']), drawingTask)
+  await publishHomework(page, '很长的作业', createAddSubtractTask('加法', ['987654321012', '1.2345'], ['1234567', '2']), drawingTask)
   const { homework, studentHomework } = await getServiceData(page)
   const { id } = studentHomework.at(-1)!
   const answers = [['987654321013.2345', '1234568'], [drawnNumbers.map((_, index) => `${index < 29 ? 't' : 'f'}_${sumOfFirst(index + 1)}`).join('__')]]
@@ -151,7 +151,7 @@ test('very long answers and questions are shown completely in both editions', as
 
 test('a child sees each 12-digit number on one line, and the right-or-wrong mark below the numbers', async ({ page }) => {
   const numbers = ['987654321012', '-876543210987', '765432109876', '654321098765']
-  await publishHomework(page, '十二位的数', createChainTask('加减法', numbers, numbers))
+  await publishHomework(page, '十二位的数', createAddSubtractTask('加减法', numbers, numbers))
   const { homework, studentHomework } = await getServiceData(page)
   const { id } = studentHomework.at(-1)!
   const student = await signInToService(page, 'student1')

@@ -20,7 +20,7 @@ export const oralTask: TaskRow = {
  * Returns a task with add-subtract questions. Each question is a list of operands: `['9', '-5']` is 9-5. The child
  * types the answers on a keypad.
  */
-export function createChainTask(title: string, ...questions: string[][]): TaskRow {
+export function createAddSubtractTask(title: string, ...questions: string[][]): TaskRow {
   return {
     mode: 'plminusV2',
     title: `${title} · 随机题型 · 看珠算`,

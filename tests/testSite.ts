@@ -10,7 +10,7 @@ import { join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { test as base, expect } from '@playwright/test'
 import { Hono } from 'hono'
-import { createBuiltSite, startHttpServer } from '../scripts/serve'
+import { createProductionSite, startHttpServer } from '../scripts/serve'
 import { createService } from '../service'
 import { testPagesFolder } from './buildTestPages'
 
@@ -22,7 +22,7 @@ export function createTestSite(serviceDataFile: string): Hono {
   site.get('/pixi/*', serveStatic({ root: 'public' }))
   for (const path of ['/tests/*', '/assets/*'])
     site.get(path, serveStatic({ root: testPagesFolder }))
-  return site.route('/', createBuiltSite(createService({ dataFile: serviceDataFile, testing: true })))
+  return site.route('/', createProductionSite(createService({ dataFile: serviceDataFile, testing: true })))
 }
 
 export const test = base.extend<{ site: string }>({

@@ -4,7 +4,7 @@ import { studentCalls, teacherCalls } from '../src/config/service'
 import { answerQuestions, clickButtons, waitForDrill } from './drillActions'
 import { pauseRequests } from './networkSimulation'
 import { signIn, signInToService } from './signIn'
-import { createChainTask, getServiceData, oralTask, publishHomework } from './testHomework'
+import { createAddSubtractTask, getServiceData, oralTask, publishHomework } from './testHomework'
 import { expect, expectMessage, simulateFailure, test } from './testSite'
 
 const card = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title })
@@ -15,7 +15,7 @@ const getFirstAnswers = async (page: Page) => (await getServiceData(page)).stude
 test.beforeEach(({ page }) => page.clock.install())
 
 test('an unsent result is submitted once when the device is online again, and all open tabs show this', async ({ page, context }) => {
-  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2']), createChainTask('减法', ['9', '-5']), createChainTask('连加', ['1', '1']), oralTask)
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2']), createAddSubtractTask('减法', ['9', '-5']), createAddSubtractTask('连加', ['1', '1']), oralTask)
   await signIn(page)
   const otherTab = await context.newPage()
   await otherTab.goto('/student/')
@@ -66,7 +66,7 @@ test('an unsent result is submitted once when the device is online again, and al
 })
 
 test('the poster opens after the last task, even if the result could be submitted only later', async ({ page, context }) => {
-  await publishHomework(page, '速算', createChainTask('加法', ['1', '2']))
+  await publishHomework(page, '速算', createAddSubtractTask('加法', ['1', '2']))
   await publishHomework(page, '背诵', oralTask)
   await signIn(page)
   for (const [homework, task, errorMessage] of [['速算', '加法', '提交用户数据失败!'], ['背诵', '口述作业', '提交用户数据失败']] as const) {
@@ -84,7 +84,7 @@ test('the poster opens after the last task, even if the result could be submitte
 })
 
 test('an open overall result is updated in its text and chart when an unsent result is submitted', async ({ page }) => {
-  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2'], ['2', '2'], ['3', '3']))
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2'], ['2', '2'], ['3', '3']))
   await signIn(page)
   await openCard(page, '今天的作业')
   await openCard(page, '加法')
@@ -109,7 +109,7 @@ test('an open overall result is updated in its text and chart when an unsent res
 test('an older attempt never replaces a newer one, even from another tablet or after the clock has changed', async ({ page }) => {
   // The clock of this tablet is one hour ahead.
   await page.clock.setSystemTime(Date.now() + 3_600_000)
-  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2']), oralTask)
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2']), oralTask)
   await signIn(page)
   await openCard(page, '今天的作业')
   await openCard(page, '加法')
@@ -141,7 +141,7 @@ test('an older attempt never replaces a newer one, even from another tablet or a
 })
 
 test('if the session ends during a drill, the message is shown only after the drill', async ({ page }) => {
-  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2']), createChainTask('减法', ['9', '-5']), createChainTask('连加', ['1', '1']), oralTask)
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2']), createAddSubtractTask('减法', ['9', '-5']), createAddSubtractTask('连加', ['1', '1']), oralTask)
   await signIn(page)
   await openCard(page, '今天的作业')
   await openCard(page, '加法')
@@ -170,8 +170,8 @@ test('if the session ends during a drill, the message is shown only after the dr
 })
 
 test('results of a withdrawn homework aren\'t submitted, and the homework disappears from the list', async ({ page }) => {
-  await publishHomework(page, '昨天的作业', createChainTask('加法', ['1', '2']))
-  await publishHomework(page, '今天的作业', createChainTask('加法', ['1', '2']), createChainTask('减法', ['9', '-5']))
+  await publishHomework(page, '昨天的作业', createAddSubtractTask('加法', ['1', '2']))
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2']), createAddSubtractTask('减法', ['9', '-5']))
   await signIn(page)
   const { callService } = await signInToService(page, 'teacher1')
   const withdraw = async () => callService(teacherCalls.homeworkCancel, { id: (await getServiceData(page)).homework.filter(({ withdrawn }) => !withdrawn).at(-1)!.id })

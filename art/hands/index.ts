@@ -5,9 +5,9 @@
 import type { ArtFile } from '../artFile'
 import { Buffer } from 'node:buffer'
 import sharp from 'sharp'
-import { createHandArmature } from './armature'
-import { createHandAtlas } from './atlas'
 import { fingerMethods } from './fingertipPaths'
+import { createAnimatedHandSkeleton } from './handSkeleton'
+import { createHandTextureAtlas } from './textureAtlas'
 
 function createJsonFile(file: string, value: object): ArtFile {
   const source = JSON.stringify(value)
@@ -16,9 +16,9 @@ function createJsonFile(file: string, value: object): ArtFile {
 
 export async function listHandAnimationFiles(): Promise<ArtFile[]> {
   return Object.keys(fingerMethods).flatMap((method) => {
-    const { svg, regions } = createHandAtlas(method)
+    const { svg, regions } = createHandTextureAtlas(method)
     return [
-      createJsonFile(`finger/${method}_ske.json`, createHandArmature(method)),
+      createJsonFile(`finger/${method}_ske.json`, createAnimatedHandSkeleton(method)),
       createJsonFile(`finger/${method}_tex.json`, regions),
       { file: `finger/${method}_tex.png`, source: svg, make: () => sharp(Buffer.from(svg)).png({ palette: true, quality: 100, effort: 8 }).toBuffer() },
     ]

@@ -4,7 +4,7 @@ import { applicationCards } from '@/config/drills'
 import { palette } from '@/config/palette'
 import { drawBead, drawToyAbacus } from './shared/abacus'
 import { drawDinosaur } from './shared/animalsAndObjects'
-import { drawCardBackground, drawDisc, mediumStyle, rainbowColours } from './shared/cards'
+import { drawCardBackground, drawCircleWithContent, mediumStyle, rainbowColours } from './shared/cards'
 import { darkenColour, getOutlineColour, lightenColour } from './shared/colour'
 import { createDrawing } from './shared/drawing'
 import { drawFace } from './shared/face'
@@ -131,7 +131,7 @@ const cardDesigns: Record<ApplicationCardName, [colour: string, picture: string]
   twins: ['#F7C0B0', joinElements(
     placeAt(-118, -72, 0.68, drawPersonHead(people.boy)),
     placeAt(-18, -72, 0.68, drawPersonHead(people.girl)),
-    ...[[-56, -84, '#4FB8F0', getPlusPath(11)], [52, -84, '#FF7A5C', getTimesPath(12)]].map(([x, y, colour, path]) => drawDisc(x as number, y as number, 27, colour as string, drawSign(path as string, 7))),
+    ...[[-56, -84, '#4FB8F0', getPlusPath(11)], [52, -84, '#FF7A5C', getTimesPath(12)]].map(([x, y, colour, path]) => drawCircleWithContent(x as number, y as number, 27, colour as string, drawSign(path as string, 7))),
     drawBead(-52, 68, 80, 36, '#4FB8F0', { line: 2 }),
     drawBead(50, 68, 80, 36, '#FF7A5C', { line: 2 }),
   )],
@@ -151,12 +151,12 @@ const cardDesigns: Record<ApplicationCardName, [colour: string, picture: string]
     strokePath('M0 -44V84', '#94654A', 13),
     strokePath('M-84 -24L84 -56', '#94654A', 11),
     drawShape('M-54 100Q-50 76 0 76Q50 76 54 100Z', '#C08A62', mediumStyle),
-    drawDisc(0, -42, 14, '#FFC93C', ''),
+    drawCircleWithContent(0, -42, 14, '#FFC93C', ''),
     strokePath('M-84 -24L-108 26M-84 -24L-60 26M84 -56L60 -6M84 -56L108 -6', '#B98455', 4),
     drawShape('M-118 24H-50Q-54 54 -84 54Q-114 54 -118 24Z', '#62C95A', mediumStyle),
     drawShape('M50 -8H118Q114 22 84 22Q54 22 50 -8Z', '#FF7A5C', mediumStyle),
-    drawDisc(-84, 2, 25, '#7BD66F', drawSign(getPlusPath(11), 7)),
-    drawDisc(84, -30, 25, '#FF9480', drawSign(getMinusPath(11), 7)),
+    drawCircleWithContent(-84, 2, 25, '#7BD66F', drawSign(getPlusPath(11), 7)),
+    drawCircleWithContent(84, -30, 25, '#FF9480', drawSign(getMinusPath(11), 7)),
   )],
   multidrillV2: ['#9ED4F7', drawSignWithFace('M-58 -58L58 58M58 -58L-58 58', '#FF8A4C', 0, -4, 1.7)],
   dividedrillV2: ['#CDB8F5', joinElements(

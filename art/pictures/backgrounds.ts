@@ -61,7 +61,7 @@ function drawClockTown() {
     fillPath('M-12 0V-26Q0 -42 12 -26V0Z', '#8E5A48'),
   )
   const houseColours = [['#FFD9C2', '#D9694F'], ['#D6EBC8', '#7BAA6B'], ['#FFF1C9', '#E39A4F'], ['#D2E6F7', '#6A93C4'], ['#F7D3DE', '#C4708A']] as const
-  const drawHouses = (startX: number, count: number, y: number, scale: number) => Array.from({ length: count }, (_, i) => placeAt(startX + i * 76 * scale, y + i % 2 * 8, scale * (1 + i % 3 * 0.12), drawHouse({ wall: houseColours[(i + count) % 5]![0], roof: houseColours[(i + count) % 5]![1] }))).join('')
+  const drawHouses = (startX: number, count: number, y: number, scale: number) => Array.from({ length: count }, (_, i) => placeAt(startX + i * 76 * scale, y + i % 2 * 8, scale * (1 + i % 3 * 0.12), drawHouse({ wallColour: houseColours[(i + count) % 5]![0], roofColour: houseColours[(i + count) % 5]![1] }))).join('')
   return [
     drawSky('#A5DDF8', '#D6F0FA', '#FFF6E0', '#FFF6E0'),
     drawSun(880, 230, 62),

@@ -4,7 +4,6 @@
  */
 import { palette } from '@/config/palette'
 import { animalHeads } from './shared/animalHeads'
-import { createAtlas } from './shared/atlas'
 import { drawDigit } from './shared/digits'
 import { createDrawing } from './shared/drawing'
 import { drawFace } from './shared/face'
@@ -12,6 +11,7 @@ import { drawGameTile, drawGameTitle, drawOutlinedText, iconButtons } from './sh
 import { backgroundHeight, backgroundWidth, createRandomItems, drawCloud, drawHotAirBalloon, drawLand, drawSky, drawSun } from './shared/landscape'
 import { drawBush, drawFlower, drawGrass, drawRoundTree } from './shared/plants'
 import { drawShape, fillPath, getEllipsePath, getHeartPath, getPolygonPath, getRectanglePath, getStarPath, joinElements, placeAt, strokePath } from './shared/svg'
+import { createTextureAtlas } from './shared/textureAtlas'
 
 const shapeStyle = { line: 4, shade: 9, light: 5 }
 const getPointOnCircle = (angle: number, radius: number) => [radius * Math.sin(angle), -radius * Math.cos(angle)] as const
@@ -84,7 +84,7 @@ const egg = createDrawing(250, 320, joinElements(
 export const findlaw = {
   'findlaw/img/home.jpg': createDrawing(backgroundWidth, backgroundHeight, drawEveningBackground(placeAt(330, 560, 2.4, drawHotAirBalloon(['#FF9C7A', '#FFE6B8'])), placeAt(1760, 500, 2, drawHotAirBalloon(['#6FC7E8', '#E2F6FB']))), 1920 / backgroundWidth),
   'findlaw/img/scene.jpg': createDrawing(backgroundWidth, backgroundHeight, drawEveningBackground(), 1920 / backgroundWidth),
-  ...createAtlas('findlaw/img/a0', {
+  ...createTextureAtlas('findlaw/img/a0', {
     ...iconButtons,
     ...patternPictures,
     title: drawGameTitle('找规律', '#F2884A'),

@@ -4,7 +4,6 @@ import type { Colour, Shape } from '@/components/classroom/game/fish/rules'
 import { colourNames, shapeNames } from '@/components/classroom/game/fish/rules'
 import { palette } from '@/config/palette'
 import { animalHeads } from './shared/animalHeads'
-import { createAtlas } from './shared/atlas'
 import { mediumStyle } from './shared/cards'
 import { darkenColour, getOutlineColour } from './shared/colour'
 import { createDrawing } from './shared/drawing'
@@ -13,6 +12,7 @@ import { backgroundHeight, backgroundWidth, createRandomItems, drawCloud, drawLa
 import { drawGrass, drawRoundTree } from './shared/plants'
 import { drawShape, fillPath, fillWithGradient, getEllipsePath, getPolygonPath, getRectanglePath, getStarPath, joinElements, placeAt, strokePath } from './shared/svg'
 import { getTextPath } from './shared/textPath'
+import { createTextureAtlas } from './shared/textureAtlas'
 
 const fishColours: Record<Colour, string> = {
   red: '#FF5247',
@@ -121,7 +121,7 @@ export const fish: Record<string, Drawing | string> = {
   'fisherman/img/forms.jpg': drawFishWithNames(shapeIds.map((shape, i) => [drawGameFish(shape, colourIds[i]!), shapeNames[shape]])),
   ...Object.fromEntries(shapeIds.flatMap(shape => colourIds.map(colour =>
     [`fisherman/img/fish/${shape}_${colour}.png`, createDrawing(200, 150, placeAt(84, 75, 1, drawGameFish(shape, colour)))]))),
-  ...createAtlas('fisherman/img/a0', {
+  ...createTextureAtlas('fisherman/img/a0', {
     ...iconButtons,
     title: drawGameTitle('钓鱼', '#3B93CF'),
     colours: drawGameTile('认识颜色', '#BDEBFA', joinElements(...['red', 'yellow', 'blue'].map((colour, i) => placeAt(-86 + i * 80, 0, 0.5, drawGameFish('circle', colour as Colour))))),

@@ -1,7 +1,6 @@
 /** Pictures of 翻翻乐 (pairs game): a meadow for the start screen, and a picnic cloth on which the cards lie. */
 import { palette } from '@/config/palette'
 import { animalHeads } from './shared/animalHeads'
-import { createAtlas } from './shared/atlas'
 import { mediumStyle } from './shared/cards'
 import { createDrawing } from './shared/drawing'
 import { drawGameTile, drawGameTitle, drawTextButton, iconButtons, speakerIcon } from './shared/gameControls'
@@ -9,6 +8,7 @@ import { backgroundHeight, backgroundWidth, createRandomItems, drawButterfly, dr
 import { drawBush, drawFlower, drawGrass, drawRoundTree, drawTulip } from './shared/plants'
 import { drawShape, fillPath, getRectanglePath, joinElements, placeAt, strokePath } from './shared/svg'
 import { getTextPath } from './shared/textPath'
+import { createTextureAtlas } from './shared/textureAtlas'
 
 const flowerColours = ['#FF8FB0', '#FFD43C', '#FFFFFF', '#FF9A5C', '#B48BEF']
 
@@ -21,7 +21,7 @@ function drawMeadow() {
     drawCloud(1800, 400, 1.5),
     drawLand([[0, 600], [360, 520], [760, 610], [1240, 560], [1650, 500], [2048, 590]], 1152, '#BFE6A0'),
     ...[120, 210, 330, 1520, 1610, 1730, 1900].map((x, i) => placeAt(x, 590 - (i % 3) * 14, 1.3 + (i % 2) * 0.4, drawRoundTree(['#8CCB74', '#A3D68A', '#7CC087'][i % 3]!))),
-    placeAt(520, 610, 1.5, drawHouse({ wall: '#FFF1D0', roof: '#FF8A6B' })),
+    placeAt(520, 610, 1.5, drawHouse({ wallColour: '#FFF1D0', roofColour: '#FF8A6B' })),
     drawLand([[0, 780], [420, 700], [950, 770], [1500, 710], [2048, 790]], 1152, '#A5DB82', '#86C968'),
     createRandomItems(11, 60, (random, i) => placeAt(random() * backgroundWidth, 830 + random() * 300, 1.2 + random() * 1.1, i % 3 ? drawGrass('#74BB5E') : i % 2 ? drawFlower(flowerColours[i % 5]!) : drawTulip(flowerColours[i % 5]!))).join(''),
     placeAt(880, 520, 2, drawButterfly('#FF9DBB'), 20),
@@ -59,7 +59,7 @@ const drawAnimalHead = (name: keyof typeof animalHeads) => createDrawing(300, 30
 export const flop = {
   'flop/img/home.jpg': createDrawing(backgroundWidth, backgroundHeight, drawMeadow(), 1920 / backgroundWidth),
   'flop/img/scene.jpg': createDrawing(backgroundWidth, backgroundHeight, drawPicnicCloth(), 1920 / backgroundWidth),
-  ...createAtlas('flop/img/a0', {
+  ...createTextureAtlas('flop/img/a0', {
     ...iconButtons,
     title: drawGameTitle('翻翻乐', '#FF8A4C'),
     cat: drawAnimalHead('cat'),

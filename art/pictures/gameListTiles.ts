@@ -2,7 +2,7 @@
 import type { Drawing } from './shared/drawing'
 import { palette } from '@/config/palette'
 import { drawDinosaur, drawFish } from './shared/animalsAndObjects'
-import { drawCardBackground, drawDisc, mediumStyle, rainbowColours } from './shared/cards'
+import { drawCardBackground, drawCircleWithContent, mediumStyle, rainbowColours } from './shared/cards'
 import { getOutlineColour, lightenColour } from './shared/colour'
 import { drawDigit } from './shared/digits'
 import { createDrawing } from './shared/drawing'
@@ -15,7 +15,7 @@ import { getTextPath } from './shared/textPath'
 const drawListTile = (colour: string, picture: string) => createDrawing(280, 290, joinElements(drawCardBackground(280, 290, colour), placeAt(140, 142, 1, picture)), 1.25)
 
 /** Draws a seashell, about 100 wide and 110 high. The point where both halves are joined is at `x`, `y`. */
-export function drawShell(x: number, y: number, isOpen = false, hasPearl = isOpen): string {
+export function drawSeashell(x: number, y: number, isOpen = false, hasPearl = isOpen): string {
   return placeAt(x, y, 1, joinElements(
     isOpen ? drawShape('M-40 -8Q-52 -62 0 -70Q52 -62 40 -8Z', '#FFB3C5', mediumStyle) + strokePath('M0 -66V-12M-22 -58L-12 -12M22 -58L12 -12', '#E88FA8', 4) : '',
     hasPearl ? drawShape(getEllipsePath(0, -24, 18), '#FFFFFF', mediumStyle) + fillPath(getEllipsePath(-6, -31, 4), '#FFE3F0') : '',
@@ -43,13 +43,13 @@ const shoppingCart = joinElements(
   strokePath('M-106 -52H-82L-60 44H70', '#7A8AA8', 10),
   drawShape('M-78 -34H96L76 30H-62Z', '#FF8A4C', mediumStyle),
   strokePath('M-40 -30L-32 26M-4 -30V26M34 -30L28 26M-70 -4H86', '#FFD0A8', 5),
-  drawDisc(-40, 72, 17, '#5B6B8A', fillPath(getEllipsePath(0, 0, 6), '#DCE2EC')),
-  drawDisc(52, 72, 17, '#5B6B8A', fillPath(getEllipsePath(0, 0, 6), '#DCE2EC')),
+  drawCircleWithContent(-40, 72, 17, '#5B6B8A', fillPath(getEllipsePath(0, 0, 6), '#DCE2EC')),
+  drawCircleWithContent(52, 72, 17, '#5B6B8A', fillPath(getEllipsePath(0, 0, 6), '#DCE2EC')),
 )
 
 const tilesByName: Record<string, Drawing> = {
   tuxingbianma: drawListTile('#9FD8F5', joinElements(
-    drawDisc(-54, -50, 42, '#FF7A5C', drawFace(0, 0, 1.3)),
+    drawCircleWithContent(-54, -50, 42, '#FF7A5C', drawFace(0, 0, 1.3)),
     drawShape(getRectanglePath(16, -92, 82, 82, 14), '#FFC93C', mediumStyle),
     drawFace(57, -51, 1.3),
     drawShape('M-54 18L-8 96H-100Z', '#62C95A', { ...mediumStyle, line: 4 }),
@@ -71,7 +71,7 @@ const tilesByName: Record<string, Drawing> = {
     placeAt(-12, -14, 1, magnifyingGlass),
     drawShape(getStarPath(82, -70, 20) + getStarPath(-96, 66, 15), '#FFE04A', mediumStyle),
   )),
-  bangbangtang: drawListTile('#8AE0D0', joinElements(drawShell(0, -28, true), drawShell(-58, 62), drawShell(58, 62))),
+  bangbangtang: drawListTile('#8AE0D0', joinElements(drawSeashell(0, -28, true), drawSeashell(-58, 62), drawSeashell(58, 62))),
   guilv: drawListTile('#FFD07A', joinElements(
     ...[[-84, -34], [28, -34], [-84, 48]].map(([x, y]) => drawShape(getEllipsePath(x!, y! - 2, 23), '#FF7A5C', mediumStyle)),
     ...[[-28, -34], [84, -34], [-28, 48], [84, 48]].map(([x, y]) => placeAt(x!, y!, 1, drawShape('M0 -27L25 18H-25Z', '#4FB8F0', mediumStyle))),

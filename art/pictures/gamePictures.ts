@@ -22,7 +22,7 @@ function findRooms(value: unknown): RoomLayout[] {
 }
 
 /** Throws an error if a game uses a picture that doesn't exist. */
-export async function checkGamePictures(drawings: Drawings): Promise<void> {
+export async function checkThatGamePicturesExist(drawings: Drawings): Promise<void> {
   for (const { id, tile } of games) {
     const frameLists = Object.values(await loadDrawings(id)).filter(drawing => typeof drawing === 'string')
     const availablePictures = new Set([...Object.keys(drawings), ...frameLists.flatMap(frameList => Object.keys(JSON.parse(frameList).frames))])

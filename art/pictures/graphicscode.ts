@@ -1,6 +1,5 @@
 /** Pictures of the game 图形编码 (picture code): shapes with faces, and a board in a forest. */
 import { drawFox, drawHedgehog } from './shared/animalsAndObjects'
-import { createAtlas } from './shared/atlas'
 import { mediumStyle } from './shared/cards'
 import { createDrawing } from './shared/drawing'
 import { drawFace } from './shared/face'
@@ -8,6 +7,7 @@ import { drawGameTitle, drawTextButton, iconButtons } from './shared/gameControl
 import { backgroundHeight, backgroundWidth, createRandomItems, drawCloud, drawLand, drawSky } from './shared/landscape'
 import { drawBush, drawFlower, drawGrass, drawPineTree, drawRoundTree } from './shared/plants'
 import { drawShape, fillPath, getEllipsePath, getRectanglePath, getStarPath, joinElements, placeAt, strokePath } from './shared/svg'
+import { createTextureAtlas } from './shared/textureAtlas'
 
 function drawForest(...foregroundElements: string[]) {
   return [
@@ -39,7 +39,7 @@ const drawShapeWithFace = (path: string, colour: string, faceY = 100) => createD
 export const graphicscode = {
   'graphicscode/img/home.jpg': createDrawing(backgroundWidth, backgroundHeight, drawForest(), 1920 / backgroundWidth),
   'graphicscode/img/scene.jpg': createDrawing(backgroundWidth, backgroundHeight, drawForest(board, placeAt(220, 1010, 3.4, drawFox()), placeAt(1810, 880, 2.4, drawHedgehog())), 1920 / backgroundWidth),
-  ...createAtlas('graphicscode/img/a0', {
+  ...createTextureAtlas('graphicscode/img/a0', {
     ...iconButtons,
     title: drawGameTitle('图形编码', '#8E7BEA'),
     circle: drawShapeWithFace(getEllipsePath(105, 105, 88), '#FF7A5C'),

@@ -18,11 +18,11 @@ import { backgrounds } from './backgrounds'
 import { buttonsAndIcons } from './buttonsAndIcons'
 import { gameCards } from './gameCards'
 import { gameListTiles } from './gameListTiles'
-import { checkGamePictures, loadGamePictures } from './gamePictures'
+import { checkThatGamePicturesExist, loadGamePictures } from './gamePictures'
 import { menuIcons } from './menuIcons'
 import { resultPictures } from './resultPictures'
 import { seasonBackgrounds } from './seasonBackgrounds'
-import { compressionSettings, convertToSvg, renderImage } from './shared/drawing'
+import { compressionSettings, convertDrawingToSvg, convertSvgToImage } from './shared/drawing'
 import { sharePictures } from './sharePictures'
 import { signInBackgrounds } from './signInBackgrounds'
 import { titlesAndCards } from './titlesAndCards'
@@ -46,13 +46,13 @@ export const drawings: Record<string, Drawing | DeferredFile | string> = {
 }
 
 export async function listPictureFiles(): Promise<ArtFile[]> {
-  await checkGamePictures(drawings)
+  await checkThatGamePicturesExist(drawings)
   return Object.entries(drawings).map(([file, drawing]) => {
     if (typeof drawing === 'string')
       return { file, source: drawing, make: async () => Buffer.from(drawing) }
     if ('make' in drawing)
       return { file, ...drawing }
-    const source = convertToSvg(drawing)
-    return { file, source: JSON.stringify(compressionSettings) + source, make: () => renderImage(source, file) }
+    const source = convertDrawingToSvg(drawing)
+    return { file, source: JSON.stringify(compressionSettings) + source, make: () => convertSvgToImage(source, file) }
   })
 }

@@ -1,12 +1,12 @@
 /** Pictures of the game 找珍珠 (find the pearl): shells with and without a pearl, and the level buttons. */
 import { palette } from '@/config/palette'
-import { drawShell } from './gameListTiles'
-import { createAtlas } from './shared/atlas'
+import { drawSeashell } from './gameListTiles'
 import { lightenColour } from './shared/colour'
 import { drawDigit } from './shared/digits'
 import { createDrawing } from './shared/drawing'
 import { drawGameTitle, drawTextButton, iconButtons } from './shared/gameControls'
 import { drawShape, fillPath, getEllipsePath, getRectanglePath, joinElements, placeAt, strokePath } from './shared/svg'
+import { createTextureAtlas } from './shared/textureAtlas'
 
 const difficultyColours = ['#5CD0B3', '#FFC24A', '#FF8A7A']
 
@@ -32,9 +32,9 @@ const lockedLevelButton = createDrawing(160, 160, joinElements(
   fillPath(getEllipsePath(80, 89, 7) + getRectanglePath(77, 90, 6, 15, 3), palette.ink),
 ))
 
-const drawShellPicture = (hasPearl: boolean, isOpen: boolean) => createDrawing(440, 440, placeAt(220, 300, 4, drawShell(0, 0, isOpen, hasPearl)))
+const drawShellPicture = (hasPearl: boolean, isOpen: boolean) => createDrawing(440, 440, placeAt(220, 300, 4, drawSeashell(0, 0, isOpen, hasPearl)))
 
-export const lollipop = createAtlas('lollipop/img/a0', {
+export const lollipop = createTextureAtlas('lollipop/img/a0', {
   ...iconButtons,
   title: drawGameTitle('找珍珠', '#FF8FB0'),
   play: drawTextButton('开始游戏', '#FF8A4C', 520),

@@ -7,7 +7,7 @@ import { mkdir } from 'node:fs/promises'
 import process from 'node:process'
 import sharp from 'sharp'
 import { drawings } from './index'
-import { convertToSvg, renderImage } from './shared/drawing'
+import { convertDrawingToSvg, convertSvgToImage } from './shared/drawing'
 
 const [cellSize, gap, columnCount, rowCount] = [300, 16, 6, 7]
 const pathFilter = process.argv[2] ?? ''
@@ -17,7 +17,7 @@ await mkdir('.cache', { recursive: true })
 for (let page = 0; page * columnCount * rowCount < chosenPictures.length; page++) {
   const pagePictures = chosenPictures.slice(page * columnCount * rowCount, (page + 1) * columnCount * rowCount)
   const pageImages = await Promise.all(pagePictures.map(async ({ file, drawing }, i) => {
-    const picture = await renderImage(convertToSvg(drawing), file)
+    const picture = await convertSvgToImage(convertDrawingToSvg(drawing), file)
     const [left, top] = [gap + i % columnCount * (cellSize + gap), gap + Math.floor(i / columnCount) * (cellSize + gap)]
     const input = await sharp(picture).resize(cellSize, cellSize - 50, { fit: 'inside', withoutEnlargement: true }).png().toBuffer()
     const label = `<svg xmlns="http://www.w3.org/2000/svg" width="${cellSize}" height="46"><text font-family="sans-serif" font-size="13" fill="#444"><tspan x="0" y="14">${file.split('/').at(-1)}</tspan><tspan x="0" y="32">${Math.round(drawing.width * drawing.pixelsPerUnit)} x ${Math.round(drawing.height * drawing.pixelsPerUnit)}, ${Math.round(picture.length / 102.4) / 10} kB</tspan></text></svg>`

@@ -1,12 +1,12 @@
 /** Pictures of the game 舒尔特方格 (Schulte table): the child taps the numbers of a table in the right order. */
 import { palette } from '@/config/palette'
-import { createAtlas } from './shared/atlas'
 import { rainbowColours } from './shared/cards'
 import { lightenColour } from './shared/colour'
 import { drawDigit } from './shared/digits'
 import { createDrawing } from './shared/drawing'
 import { drawGameTile, drawGameTitle, iconButtons } from './shared/gameControls'
 import { drawShape, fillPath, getRectanglePath, joinElements } from './shared/svg'
+import { createTextureAtlas } from './shared/textureAtlas'
 
 function drawNumber(value: number, x: number, y: number, fontSize: number) {
   return [...String(value)].map((character, i, characters) =>
@@ -32,7 +32,7 @@ function drawSizeTile(columnCount: number) {
   return drawGameTile(`${columnCount * columnCount}个数`, '#DDE4FB', cells.join(''))
 }
 
-export const schulte = createAtlas('schulte/img/a0', {
+export const schulte = createTextureAtlas('schulte/img/a0', {
   ...iconButtons,
   title: drawGameTitle('舒尔特方格', '#6C82E0'),
   size3: drawSizeTile(3),

@@ -3,7 +3,7 @@
  * edge. So the middle is calm, and the animals and plants are near the edges.
  */
 import { palette } from '@/config/palette'
-import { drawBall, drawCrab, drawFox, drawHedgehog, drawLighthouse, drawPumpkin, drawSailingBoat, drawToadstool } from './shared/animalsAndObjects'
+import { drawBall, drawCrab, drawFox, drawHedgehog, drawLighthouse, drawMushroom, drawPumpkin, drawSailingBoat } from './shared/animalsAndObjects'
 import { createDrawing } from './shared/drawing'
 import { drawFace } from './shared/face'
 import { backgroundHeight, backgroundWidth, createRandomItems, drawBird, drawButterfly, drawCloud, drawHotAirBalloon, drawHouse, drawLand, drawRabbit, drawRoad, drawSky, drawSnowman, drawSun } from './shared/landscape'
@@ -40,7 +40,7 @@ function drawWinter() {
     drawRoad([[1545, 700, 34], [1470, 745, 44], [1340, 790, 66], [1290, 860, 96], [1370, 950, 140], [1330, 1050, 210], [1180, 1160, 320]], '#D3E4F4'),
     placeAt(1640, 715, 2.35, joinElements(
       fillPath(getEllipsePath(0, 2, 56, 8), '#B5CFE8', 0.6),
-      drawHouse({ wall: '#F2C48D', roof: '#D9694F', snow: true, lit: true }),
+      drawHouse({ wallColour: '#F2C48D', roofColour: '#D9694F', hasSnow: true, isLit: true }),
     )),
     drawCloud(1720, 470, 0.34, 0.8),
     drawCloud(1755, 425, 0.46, 0.6),
@@ -77,7 +77,7 @@ function drawSpring() {
     drawLand([[0, 660], [400, 620], [900, 680], [1400, 650], [1800, 620], [2048, 650]], 1152, '#9AD872', '#8BCF62'),
     drawRoad([[1120, 668, 8], [1170, 705, 34], [1080, 750, 70], [960, 810, 110], [1080, 900, 170], [1240, 1000, 250], [1180, 1160, 400]], '#8ED8F0'),
     strokePath('M1060 800q20 8 44 2M1110 905q30 10 60 0M1230 1010q40 12 80 2M1150 960q20 6 40 0M1120 1080q40 12 90 2', '#E3F8FF', 5, 0.9),
-    placeAt(1530, 735, 2.1, joinElements(fillPath(getEllipsePath(0, 2, 52, 7), '#6FB34C', 0.5), drawHouse({ wall: '#FFF1D2', roof: '#F2845C' }))),
+    placeAt(1530, 735, 2.1, joinElements(fillPath(getEllipsePath(0, 2, 52, 7), '#6FB34C', 0.5), drawHouse({ wallColour: '#FFF1D2', roofColour: '#F2845C' }))),
     placeAt(1665, 750, 2, drawTreeWithLeaves(blossomColours, 8)),
     placeAt(1400, 730, 1.1, drawBush('#72BF55')),
     drawLand([[0, 850], [250, 800], [520, 860], [800, 990], [960, 1152]], 1152, '#83CC55', '#6DBB45'),
@@ -116,7 +116,7 @@ function drawAutumn() {
     drawRow(4, 11, 1330, 2040, () => 565, 0.9, i => drawTreeWithLeaves(mapleColours[(i + 1) % 3]!, i)),
     drawLand([[0, 660], [400, 620], [900, 675], [1400, 650], [1800, 620], [2048, 640]], 1152, '#F2C964', '#E9B652'),
     drawRoad([[1545, 722, 22], [1440, 750, 40], [1280, 785, 62], [1150, 840, 92], [1230, 930, 140], [1180, 1040, 210], [1010, 1160, 330]], '#FBE6B4'),
-    placeAt(1560, 725, 2.2, joinElements(fillPath(getEllipsePath(0, 2, 54, 7), '#B98A3C', 0.4), drawHouse({ wall: '#E8694A', roof: '#8E5A48' }))),
+    placeAt(1560, 725, 2.2, joinElements(fillPath(getEllipsePath(0, 2, 54, 7), '#B98A3C', 0.4), drawHouse({ wallColour: '#E8694A', roofColour: '#8E5A48' }))),
     placeAt(1700, 745, 2, drawTreeWithLeaves(mapleColours[1], 7)),
     placeAt(1430, 722, 1.1, drawBush('#D9A23C')),
     strokePath('M330 800H760M330 830H760', '#B98455', 9),
@@ -130,8 +130,8 @@ function drawAutumn() {
     placeAt(1600, 1095, 1.1, drawPumpkin('#F5A83A')),
     placeAt(560, 1030, 2.1, drawFox()),
     placeAt(700, 1085, 1.5, drawHedgehog()),
-    placeAt(430, 1095, 1.6, drawToadstool()),
-    placeAt(475, 1110, 1.1, drawToadstool()),
+    placeAt(430, 1095, 1.6, drawMushroom()),
+    placeAt(475, 1110, 1.1, drawMushroom()),
     drawRow(12, 16, 170, 900, () => 1148, 1.7, i => drawGrass(i % 2 ? '#C98A32' : '#E0A848')),
     drawRow(13, 14, 1420, 2048, () => 1148, 1.7, i => drawGrass(i % 2 ? '#C98A32' : '#E0A848')),
     leaves,

@@ -1,12 +1,12 @@
 /** Pictures of the game 记忆超市 (memory supermarket): the shop, its shelf and the shopping lists. */
 import { palette } from '@/config/palette'
-import { createAtlas } from './shared/atlas'
 import { mediumStyle } from './shared/cards'
 import { createDrawing } from './shared/drawing'
 import { drawGameTitle, drawOutlinedText, drawTextButton, iconButtons } from './shared/gameControls'
 import { backgroundHeight, backgroundWidth } from './shared/landscape'
 import { drawShape, fillPath, fillWithGradient, getEllipsePath, getRectanglePath, joinElements, placeAt, strokePath } from './shared/svg'
 import { getTextPath } from './shared/textPath'
+import { createTextureAtlas } from './shared/textureAtlas'
 
 /** Draws a wall with a striped cloth roof at the top, and a floor. */
 function drawShopHall() {
@@ -42,7 +42,7 @@ function drawShoppingList(paperWidth: number, paperHeight: number) {
 
 export const shop = {
   'shop/bg.jpg': createDrawing(backgroundWidth, backgroundHeight, drawShopHall(), 1920 / backgroundWidth),
-  ...createAtlas('shop/img/a0', {
+  ...createTextureAtlas('shop/img/a0', {
     ...iconButtons,
     title: drawGameTitle('记忆超市', '#8A5BD6'),
     counter: createDrawing(1300, 640, joinElements(
@@ -55,7 +55,7 @@ export const shop = {
     advanced: drawTextButton('高级', '#FF7A5C', 340),
   }),
   // A separate atlas, because these large pictures aren't needed before the child starts the game.
-  ...createAtlas('shop/img/a1', {
+  ...createTextureAtlas('shop/img/a1', {
     list: createDrawing(860, 900, drawShoppingList(860, 900)),
     shelf,
     basket: createDrawing(660, 800, drawShoppingList(660, 800)),

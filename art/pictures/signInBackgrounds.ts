@@ -30,7 +30,7 @@ function drawStudentSignIn() {
     drawLand([[0, 760], [350, 700], [900, 770], [1450, 760], [1800, 700], [2048, 730]], 1152, '#93D66A', '#7CC552'),
     fillPath(getEllipsePath(260, 842, 250, 14), '#4F8F3A', 0.3),
     placeAt(20, 560, 1.55, drawToyAbacus([3, 8, 6, 1, 5, 7], beadColours)),
-    placeAt(1830, 805, 3, drawHouse({ wall: '#FFF1D2', roof: '#F2845C' })),
+    placeAt(1830, 805, 3, drawHouse({ wallColour: '#FFF1D2', roofColour: '#F2845C' })),
     placeAt(1630, 790, 1.9, drawRoundTree('#6DBB4F')),
     placeAt(2010, 850, 1.6, drawBush('#6DBB4F')),
     drawLand([[0, 950], [400, 930], [1000, 1010], [1600, 940], [2048, 930]], 1152, '#7FC956', '#68B545'),

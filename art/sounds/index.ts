@@ -10,24 +10,24 @@ import { effectScores } from './effects'
 import { readModuleSources } from './moduleSources'
 import { encodeMp3 } from './mp3'
 import { musicScores } from './music'
-import { parseScore } from './score'
+import { convertScoreToNotes } from './score'
 import { animalClips, spokenClips } from './spokenClips'
-import { playNotes } from './synth'
-import { speakMandarin } from './voice'
+import { createWaveFromNotes } from './synth'
+import { createMandarinSpeech } from './voice'
 import { encodeWav, normalizeLoudness, trimSilence } from './wave'
 
 function createEffect({ relativeVolume = 1, ...score }: EffectScore): Wave {
-  const { notes, seconds } = parseScore(score)
-  return trimSilence(normalizeLoudness(playNotes(notes, seconds + 0.7), 0.16 * relativeVolume), 0.05)
+  const { notes, seconds } = convertScoreToNotes(score)
+  return trimSilence(normalizeLoudness(createWaveFromNotes(notes, seconds + 0.7), 0.16 * relativeVolume), 0.05)
 }
 
 function createMusic(score: Score): Wave {
-  const { notes, seconds } = parseScore(score)
-  return normalizeLoudness(playNotes(notes, seconds, { loop: true }), 0.13)
+  const { notes, seconds } = convertScoreToNotes(score)
+  return normalizeLoudness(createWaveFromNotes(notes, seconds, { loop: true }), 0.13)
 }
 
 async function createSpokenClip(text: string, speed?: number): Promise<Wave> {
-  return trimSilence(normalizeLoudness(await speakMandarin([text], speed), 0.2), 0.03)
+  return trimSilence(normalizeLoudness(await createMandarinSpeech([text], speed), 0.2), 0.03)
 }
 
 export async function listSoundFiles(): Promise<ArtFile[]> {

@@ -52,7 +52,7 @@ function chordTonesToMidi(chord: string, toneNames: string, lowest: number) {
 }
 
 /** Returns all notes of a score, and the length of the score in seconds. */
-export function parseScore({ secondsPerBar, chords = 'C', parts, swing = 0.5, beatsPerBar = 4 }: Score): { notes: Note[], seconds: number } {
+export function convertScoreToNotes({ secondsPerBar, chords = 'C', parts, swing = 0.5, beatsPerBar = 4 }: Score): { notes: Note[], seconds: number } {
   const chordBars = splitIntoBars(chords)
   const barCount = Math.max(chordBars.length, ...parts.map(({ melody }) => melody ? splitIntoBars(melody).length : 0))
   /** Converts a position within a bar (0 to 1) into seconds, in the rhythm of the score. */

@@ -6,9 +6,9 @@ import { effectScores } from './effects'
 import { marimba, pluckedString } from './instruments'
 import { encodeMp3 } from './mp3'
 import { getMp3Seconds } from './mp3Length'
-import { parseScore } from './score'
-import { playNotes } from './synth'
-import { speakMandarin } from './voice'
+import { convertScoreToNotes } from './score'
+import { createWaveFromNotes } from './synth'
+import { createMandarinSpeech } from './voice'
 import { createSilence, measureLoudness, sampleRate, trimSilence } from './wave'
 
 it.each([
@@ -26,8 +26,8 @@ it.each([
 })
 
 it('the countdown beeps once per second, and is silent between the beeps', () => {
-  const { notes, seconds } = parseScore(effectScores['sound/dududoo.mp3']!)
-  const wave = playNotes(notes, seconds)
+  const { notes, seconds } = convertScoreToNotes(effectScores['sound/dududoo.mp3']!)
+  const wave = createWaveFromNotes(notes, seconds)
   const loudnessBetween = (from: number, to: number) => measureLoudness(wave.slice(from * sampleRate, to * sampleRate))
   for (const second of [0, 1, 2, 3]) {
     expect(loudnessBetween(second, second + 0.1)).toBeGreaterThan(0.1)
@@ -37,8 +37,8 @@ it('the countdown beeps once per second, and is silent between the beeps', () =>
 })
 
 it('a looped wave has no click where it starts again', () => {
-  const { notes, seconds } = parseScore({ secondsPerBar: 1, parts: [{ instrument: marimba, volume: 0.5, melody: 'e5 - g5 - | a5 g5 e5 c5' }, { instrument: pluckedString, volume: 0.13, chordPattern: '1+3+5 - - 1+3+5' }] })
-  const wave = playNotes(notes, seconds, { loop: true })
+  const { notes, seconds } = convertScoreToNotes({ secondsPerBar: 1, parts: [{ instrument: marimba, volume: 0.5, melody: 'e5 - g5 - | a5 g5 e5 c5' }, { instrument: pluckedString, volume: 0.13, chordPattern: '1+3+5 - - 1+3+5' }] })
+  const wave = createWaveFromNotes(notes, seconds, { loop: true })
   const jumpBefore = (index: number) => Math.abs(wave[index]! - wave.at(index - 1)!)
   const largestJump = Array.from({ length: 2000 }, (_, index) => jumpBefore(index + 1)).reduce((largest, jump) => Math.max(largest, jump))
   expect(jumpBefore(0)).toBeLessThanOrEqual(largestJump)
@@ -53,7 +53,7 @@ it('an MP3 file contains the exact length of the clip, with and without a loop',
 })
 
 it('speaks words and pauses, and ignores markup in a text', async () => {
-  const measureSeconds = async (...words: (string | number)[]) => trimSilence(await speakMandarin(words), 0).length / sampleRate
+  const measureSeconds = async (...words: (string | number)[]) => trimSilence(await createMandarinSpeech(words), 0).length / sampleRate
   const plainSeconds = await measureSeconds('二十五')
   expect(plainSeconds).toBeGreaterThan(0.4)
   expect(await measureSeconds('二十', 700, '五') - await measureSeconds('二十', 200, '五')).toBeCloseTo(0.5, 1)
@@ -62,9 +62,9 @@ it('speaks words and pauses, and ignores markup in a text', async () => {
 })
 
 it('speaks the same when the script is in a folder with Chinese characters and spaces', async () => {
-  const expected = await speakMandarin(['五'])
+  const expected = await createMandarinSpeech(['五'])
   const [, script] = process.argv
   process.argv[1] = '/张老师 的文档/start.js'
-  const actual = await speakMandarin(['五']).finally(() => process.argv[1] = script!)
+  const actual = await createMandarinSpeech(['五']).finally(() => process.argv[1] = script!)
   expect(actual).toEqual(expected)
 })

@@ -109,7 +109,7 @@ function addReverb(wave: Wave, isLoop: boolean): Wave {
 }
 
 /** Plays notes into a new wave of the given length. With `loop`, the wave can be repeated without a click. */
-export function playNotes(notes: Note[], seconds: number, { loop = false } = {}): Wave {
+export function createWaveFromNotes(notes: Note[], seconds: number, { loop = false } = {}): Wave {
   const wave = createSilence(seconds)
   for (const note of notes)
     addNote(wave, note, loop)

@@ -38,7 +38,7 @@ let compiledProgram: Promise<WebAssembly.Module> | undefined
 const compileProgram = async () => WebAssembly.compile(await readFile(createRequire(import.meta.url).resolve('espeak-ng/dist/espeak-ng.wasm')))
 
 /** Returns the sound of spoken Mandarin. A number between two texts is a pause in ms. Speed 1 is right for a child. */
-export async function speakMandarin(textsAndPauses: (string | number)[], speed = 1): Promise<Wave> {
+export async function createMandarinSpeech(textsAndPauses: (string | number)[], speed = 1): Promise<Wave> {
   const text = textsAndPauses.map(part => typeof part === 'number' ? `<break time="${Math.round(part)}ms"/>` : part.replace(unspokenCharacters, ' ')).join('')
   // espeak-ng changes its speed more than requested, so request a smaller change.
   const wordsPerMinute = Math.round(150 * speed ** 0.83)

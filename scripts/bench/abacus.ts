@@ -1,6 +1,6 @@
 /** Measures demonstrations on the abacus: script time per frame, and objects that remain in memory afterwards. */
 import type { Browser } from '@playwright/test'
-import { countObjectsInMemory, getScriptTime } from './pageMetrics'
+import { countObjectsInMemory, getScriptMilliseconds } from './pageMetrics'
 
 /** Global variables of the test page `tests/abacus/index.html`. */
 interface TestPageWindow {
@@ -32,9 +32,9 @@ export async function printAbacusBenchmark(browser: Browser, siteUrl: string): P
 
   await runDemonstration('1234+5678')
   await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  const before = await getScriptTime(client)
+  const before = await getScriptMilliseconds(client)
   const frames = await runDemonstration('1234+5678')
-  const perFrame = (await getScriptTime(client) - before) / frames
+  const perFrame = (await getScriptMilliseconds(client) - before) / frames
   await client.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   console.log(`demonstration on the abacus: ${perFrame.toFixed(1)} ms of script per frame with a 4 times slower processor (limit 16.7 ms)`)
 

@@ -10,7 +10,7 @@ import { divis } from '@/utils/questions/divis'
 import { genDsjjQa } from '@/utils/questions/dsjj'
 import { multi } from '@/utils/questions/multi'
 import { genQGroup } from '@/utils/questions/qgroup'
-import { measureTasks, repeatHundredTimes } from './processorTime'
+import { measureProcessorTimes, repeatHundredTimes } from './processorTime'
 
 const operand = (digits: number, frac = '0') => ({ digits, frac })
 const multiplications: Record<string, MultiCfg> = {
@@ -41,4 +41,4 @@ const generators: Record<string, () => unknown> = {
   '能手专项 · 1级': createLevelGenerator('新少儿能手鉴定', ['plus', 'plmin', 'multi', 'divis']),
 }
 
-export const measureArithmeticQuestions = (): TaskTimes[] => measureTasks(generators, 50)
+export const measureArithmeticGenerationTimes = (): TaskTimes[] => measureProcessorTimes(generators, 50)

@@ -3,15 +3,15 @@
  * long the search takes if no such question exists.
  */
 import type { TaskTimes } from './processorTime'
-import { NewFormulas } from '@/utils/formulas/chain'
-import { measureTasks, repeatHundredTimes } from './processorTime'
+import { NewFormulas } from '@/utils/formulas/addSubtract'
+import { measureProcessorTimes, repeatHundredTimes } from './processorTime'
 
 function createQuestionGenerator(formulaIndex: number, strokes: number, digits: number) {
   return () => new NewFormulas(0, formulaIndex, { type: 1, strokes, digits }).getQA()
 }
 
-export function measureFormulaChains(): TaskTimes[] {
-  return measureTasks({
+export function measureFormulaQuestionGenerationTimes(): TaskTimes[] {
+  return measureProcessorTimes({
     'formula chains, 10 operands of 2 digits': repeatHundredTimes(createQuestionGenerator(20, 10, 2)),
     'formula chains, 50 operands of 10 digits': repeatHundredTimes(createQuestionGenerator(20, 50, 10)),
     'formula chains that are hard to find, 8 operands of 1 digit': repeatHundredTimes(createQuestionGenerator(37, 8, 1)),

@@ -2,7 +2,7 @@
 import type { Browser } from '@playwright/test'
 import { games } from '../../src/components/classroom/game'
 import { signIn } from '../../tests/signIn'
-import { countObjectsInMemory, getScriptTime } from './pageMetrics'
+import { countObjectsInMemory, getScriptMilliseconds } from './pageMetrics'
 
 export async function printGameBenchmark(browser: Browser, siteUrl: string): Promise<void> {
   const page = await browser.newPage({ baseURL: siteUrl, viewport: { width: 1170, height: 540 } })
@@ -29,13 +29,13 @@ export async function printGameBenchmark(browser: Browser, siteUrl: string): Pro
   for (const { title } of games.filter(({ tile }) => tile)) {
     await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
     const loadingTime = await openGame(title)
-    const before = await getScriptTime(client)
+    const before = await getScriptMilliseconds(client)
     const frames = 120
     await page.evaluate(async (frames) => {
       for (let frame = 0; frame < frames; frame++)
         await new Promise(resolve => requestAnimationFrame(resolve))
     }, frames)
-    const perFrame = (await getScriptTime(client) - before) / frames
+    const perFrame = (await getScriptMilliseconds(client) - before) / frames
     await client.send('Emulation.setCPUThrottlingRate', { rate: 1 })
     await closeGame(title)
     console.log(`${title}: shown after ${loadingTime} ms with a 4 times slower processor (limit 1000 ms), ${perFrame.toFixed(1)} ms of script per frame (limit 16.7 ms)`)

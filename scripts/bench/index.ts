@@ -4,22 +4,22 @@ import process from 'node:process'
 import { chromium } from '@playwright/test'
 import buildTestPages from '../../tests/buildTestPages'
 import { createTestSite } from '../../tests/testSite'
-import { buildEditions, createArtFiles } from '../build'
+import { buildStudentAndTeacherEditions, createPicturesAndSounds } from '../build'
 import { startHttpServer } from '../serve'
 import { printAbacusBenchmark } from './abacus'
-import { measureArithmeticQuestions } from './arithmetic'
+import { measureArithmeticGenerationTimes } from './arithmetic'
 import { printFlashBenchmark } from './flash'
-import { measureFormulaChains } from './formulas'
+import { measureFormulaQuestionGenerationTimes } from './formulas'
 import { printGameBenchmark } from './games'
-import { measureDrillQuestions } from './questions'
+import { measureDrillGenerationTimes } from './questions'
 import { printSignInBenchmark } from './signIn'
 
 console.log('Processor time for generating 100 questions. The first run is usually the slowest, because its code is still being compiled.')
-for (const { name, median, slowest } of [...measureFormulaChains(), ...measureArithmeticQuestions(), ...measureDrillQuestions()])
+for (const { name, median, slowest } of [...measureFormulaQuestionGenerationTimes(), ...measureArithmeticGenerationTimes(), ...measureDrillGenerationTimes()])
   console.log(`${name}: ${median.toFixed(1)} ms (limit 50 ms), slowest run ${slowest.toFixed(1)} ms`)
 
-await createArtFiles()
-await buildEditions()
+await createPicturesAndSounds()
+await buildStudentAndTeacherEditions()
 const removePages = await buildTestPages()
 const server = await startHttpServer(0, createTestSite('.cache/bench/service.json'))
 const site = `http://localhost:${(server.address() as AddressInfo).port}`

@@ -5,7 +5,7 @@ import type { CDPSession } from '@playwright/test'
  * Returns how many milliseconds the page's scripts have run so far. Only the processor time of the page counts, if the
  * caller has enabled `threadTicks`.
  */
-export async function getScriptTime(client: CDPSession): Promise<number> {
+export async function getScriptMilliseconds(client: CDPSession): Promise<number> {
   const { metrics } = await client.send('Performance.getMetrics')
   return 1000 * metrics.find(({ name }) => name === 'ScriptDuration')!.value
 }

@@ -16,7 +16,7 @@ export function repeatHundredTimes(generateQuestion: () => unknown): () => void 
  * Runs each task several times, and returns its median and its longest processor time. The random numbers are the same
  * each time the benchmark runs, so that the results can be compared.
  */
-export function measureTasks(tasks: Record<string, () => unknown>, runs: number): TaskTimes[] {
+export function measureProcessorTimes(tasks: Record<string, () => unknown>, runs: number): TaskTimes[] {
   drawFrom(seeded(1))
   const results = Object.entries(tasks).map(([name, task]) => {
     const times = Array.from({ length: runs }, () => measureProcessorTime(task)).sort((a, b) => a - b)

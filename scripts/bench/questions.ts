@@ -8,7 +8,7 @@ import type { CalcCfg } from '@/config/exercise'
 import { plminCalc } from '@/forms'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { initFormulasParams } from '@/utils/questions/formulaQuestions'
-import { measureTasks } from './processorTime'
+import { measureProcessorTimes } from './processorTime'
 
 type Drill = Pick<CalcCfg, 'exerciseMode'> & { options: object, params?: object }
 
@@ -40,8 +40,8 @@ const drills: Record<string, Drill> = {
   '能手专项 加减': createLevelDrill('新少儿能手鉴定', ['plmin']),
 }
 
-export function measureDrillQuestions(): TaskTimes[] {
+export function measureDrillGenerationTimes(): TaskTimes[] {
   const sets = Object.entries(drills).map(([name, drill]) =>
     [name, () => getExerciseQa({ ...drill, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 100 } as CalcCfg)])
-  return measureTasks(Object.fromEntries(sets), 20)
+  return measureProcessorTimes(Object.fromEntries(sets), 20)
 }

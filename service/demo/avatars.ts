@@ -8,7 +8,7 @@ const backgroundColours = ['#FFD95E', '#A9DDF3', '#BFE5A8']
 
 export const avatarFileNames = Array.from({ length: 12 }, (_, index) => `head-${index + 1}.svg`)
 
-export function drawAvatar(fileName: string): string {
+export function drawAvatarSvg(fileName: string): string {
   const index = avatarFileNames.indexOf(fileName)
   const pickByIndex = <T>(options: readonly T[]) => options[index % options.length]!
   return `<svg xmlns="http://www.w3.org/2000/svg" width="200" height="200" viewBox="0 0 200 200">${

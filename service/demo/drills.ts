@@ -1,7 +1,7 @@
 /** Creates homework tasks and drills for the demonstration data, in the same format as the forms of the editions. */
-import type { QuestionFamilyParams } from '@/config/dataConfig/serviceDrillParams'
+import type { QuestionTypeParams } from '@/config/dataConfig/serviceDrillParams'
 import type { BasicOptions, DbzOptions, DsjjOptions } from '@/config/drills'
-import type { AbacusConfig, CalcCfg, ServedCfg, TaskMode, TaskRow } from '@/config/exercise'
+import type { AbacusConfig, CalcCfg, ServiceDrillCfg, TaskMode, TaskRow } from '@/config/exercise'
 import type { TrainingMode } from '@/config/trainingModes'
 import type { MultiModeForm, SingleDrillForm } from '@/forms/form'
 import type { ServiceReplyConverter } from '@/utils/questions/v2/replyConverter'
@@ -9,22 +9,22 @@ import { serviceModes } from '@/config/trainingModes'
 import { basic, dbz, dividedrillV2, dsjj, multidrillV2, plminusV2 } from '@/forms'
 import { configure } from '@/forms/configure'
 import { getExerciseQa } from '@/utils/questions/exercise'
-import { createEmptyQa } from '@/utils/questions/questionSets'
+import { createEmptyQuestionSet } from '@/utils/questions/questionSets'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { divisionReplyConverter } from '@/utils/questions/v2/dividedrill'
 import { multiplicationReplyConverter } from '@/utils/questions/v2/multidrill'
-import { chainReplyConverter } from '@/utils/questions/v2/plminus'
+import { addSubtractReplyConverter } from '@/utils/questions/v2/plminus'
 import { generateQuestions } from '../generation'
 
 const abacusConfig: AbacusConfig = { abacusFinger: '1', abacusStyle: 'blue', abacusSpeed: 'middle', abacusMulti: 'frontMulti' }
 
 function createTask(mode: Exclude<TaskMode, 'kszy'>, data: CalcCfg, exercise: Partial<TaskRow['exercise']>): TaskRow {
-  return { title: getExerciseTitle(data), mode, data: { ...data, abacusConfig }, status: 'normal', exercise: { ...createEmptyQa(), ...exercise }, sound: 'xfyun' }
+  return { title: getExerciseTitle(data), mode, data: { ...data, abacusConfig }, status: 'normal', exercise: { ...createEmptyQuestionSet(), ...exercise }, sound: 'xfyun' }
 }
 
 /** Creates a task in the same way as a form of the teacher edition, so that a teacher can open and change the task. */
 function createTaskFromForm<Choices extends { calc: string }>(form: MultiModeForm<Choices>, { convert }: ServiceReplyConverter, mode: TrainingMode, changes: Partial<Choices>, numberOfQuestion = 10) {
-  const data = configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion }, 'practice', 'teacher') as ServedCfg & { params: QuestionFamilyParams }
+  const data = configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion }, 'practice', 'teacher') as ServiceDrillCfg & { params: QuestionTypeParams }
   return createTask(data.exerciseMode, data, convert(generateQuestions(data.params.apiName, data.params.apiParams), data))
 }
 
@@ -32,12 +32,12 @@ function createTaskFromForm<Choices extends { calc: string }>(form: MultiModeFor
  * Creates a task with add-subtract questions such as 12+5-3. `operandCounts` contains the number of operands with one
  * digit, with two digits, and so on: [2, 1] means two operands with one digit and one operand with two digits.
  */
-export function createChainTask(mode: TrainingMode, operandCounts: number[]): TaskRow {
+export function createAddSubtractTask(mode: TrainingMode, operandCounts: number[]): TaskRow {
   const form = plminusV2('teacher')
   const { uniformity } = form.initial()
   const digits = { ...uniformity.digits, ...Object.fromEntries(operandCounts.map((operandCount, index) => [`digit${index + 1}`, operandCount])) }
   const questionSettings = { ...uniformity, digits }
-  return createTaskFromForm(form, chainReplyConverter, mode, operandCounts.length > 1 ? { calc: '随机题型', random: questionSettings } : { calc: '均匀题型', uniformity: questionSettings })
+  return createTaskFromForm(form, addSubtractReplyConverter, mode, operandCounts.length > 1 ? { calc: '随机题型', random: questionSettings } : { calc: '均匀题型', uniformity: questionSettings })
 }
 
 export const createMultiplicationTask = (questionType: '九九口诀' | '1位数乘'): TaskRow => createTaskFromForm(multidrillV2('teacher'), multiplicationReplyConverter, '看心算', { calc: questionType })
@@ -53,23 +53,23 @@ function createDrillConfig<Choices extends object>(form: SingleDrillForm<Choices
 }
 
 /** Configures one of the four basic drills. The child sees or hears a number, and then types it or sets it in beads. */
-export function configureBasicDrill(drillName: keyof BasicOptions, numberOfQuestion: number): CalcCfg {
+export function createBasicDrillConfig(drillName: keyof BasicOptions, numberOfQuestion: number): CalcCfg {
   const form = basic()
   const maxDigits = drillName === 'timer' || drillName === 'kanzhuxieshu' ? 3 : 2
   return createDrillConfig(form, { calc: drillName, [drillName]: { ...form.initial()[drillName], min: 2, max: maxDigits } }, numberOfQuestion)
 }
 
-export const createBasicDrillTask = (drillName: keyof BasicOptions, numberOfQuestion = 10): TaskRow => createTaskWithDeviceQuestions('basic', configureBasicDrill(drillName, numberOfQuestion))
+export const createBasicDrillTask = (drillName: keyof BasicOptions, numberOfQuestion = 10): TaskRow => createTaskWithDeviceQuestions('basic', createBasicDrillConfig(drillName, numberOfQuestion))
 
 /** Configures the counting drill (打百子): the child adds all numbers from 1 to `lastNumber`. */
-export const configureCountingDrill = (lastNumber: number, presentation: DbzOptions['bType']): CalcCfg => createDrillConfig(dbz('teacher'), { bType: presentation, plus: { basics: 0, start: 1, end: lastNumber } })
+export const createCountingDrillConfig = (lastNumber: number, presentation: DbzOptions['bType']): CalcCfg => createDrillConfig(dbz('teacher'), { bType: presentation, plus: { basics: 0, start: 1, end: lastNumber } })
 
 /** Configures the drill 定数加减 (one fixed number): the child adds `addend` again and again. */
-export const configureFixedNumberDrill = (addend: number, times: number, presentation: DsjjOptions['bType']): CalcCfg => createDrillConfig(dsjj('teacher'), { bType: presentation, plus: { destiny: addend, count: times, startNumber: 0 } })
+export const createRepeatedAdditionDrillConfig = (addend: number, times: number, presentation: DsjjOptions['bType']): CalcCfg => createDrillConfig(dsjj('teacher'), { bType: presentation, plus: { destiny: addend, count: times, startNumber: 0 } })
 
-export const createCountingDrillTask = (lastNumber: number): TaskRow => createTaskWithDeviceQuestions('dbz', configureCountingDrill(lastNumber, 'td'))
-export const createFixedNumberDrillTask = (addend: number, times: number): TaskRow => createTaskWithDeviceQuestions('dsjj', configureFixedNumberDrill(addend, times, 'kd'))
+export const createCountingDrillTask = (lastNumber: number): TaskRow => createTaskWithDeviceQuestions('dbz', createCountingDrillConfig(lastNumber, 'td'))
+export const createRepeatedAdditionTask = (addend: number, times: number): TaskRow => createTaskWithDeviceQuestions('dsjj', createRepeatedAdditionDrillConfig(addend, times, 'kd'))
 
 export function createOralTask(text: string): TaskRow {
-  return { title: '口述作业', mode: 'kszy', data: { options: { text } }, status: 'normal', exercise: createEmptyQa(), sound: 'xfyun' }
+  return { title: '口述作业', mode: 'kszy', data: { options: { text } }, status: 'normal', exercise: createEmptyQuestionSet(), sound: 'xfyun' }
 }

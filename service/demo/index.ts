@@ -17,7 +17,7 @@ import { avatarFileNames } from './avatars'
 import { planClassHomework } from './homework'
 import { demoClasses, teacherNames } from './people'
 import { createStages } from './stages'
-import { createSubmissions } from './submissions'
+import { createRandomSubmissions } from './submissions'
 
 const password = '123456'
 
@@ -91,7 +91,7 @@ function createState() {
         // In every fifth homework, a student has submitted a random number of tasks, but not all.
         const submittedTaskCount = (index + weekIndex) % 5 === 4 ? randomInt(0, tasks.length - 1) : Math.ceil(tasks.length * finishedShare)
         const submissionDay = addDays(homework.start_time, randomInt(0, Math.min(lastDay, 0) - firstDay))
-        state.change('studentHomework', copy, { submissions: homework.subHomework.slice(0, submittedTaskCount).flatMap(task => createSubmissions(task, 70 + index * 7 % 30, submissionDay, now)) })
+        state.change('studentHomework', copy, { submissions: homework.subHomework.slice(0, submittedTaskCount).flatMap(task => createRandomSubmissions(task, 70 + index * 7 % 30, submissionDay, now)) })
         const { correct: correctCount, wrong: wrongCount } = calculateHomeworkStatistics(homework, copy).last
         if (submittedTaskCount === tasks.length && lastDay < 0 && randomInt(1, 4) > 1)
           state.change('studentHomework', copy, { comment: pickRandom(correctCount > 2 * wrongCount ? praise : advice) })

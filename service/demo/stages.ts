@@ -10,7 +10,7 @@ import type { SettopicRecord } from '@/forms/settopic/record'
 import { serviceModes } from '@/config/trainingModes'
 import { multiDivisCalc, plminCalc } from '@/forms'
 import { configure } from '@/forms/configure'
-import { configureBasicDrill, configureCountingDrill, configureFixedNumberDrill } from './drills'
+import { createBasicDrillConfig, createCountingDrillConfig, createRepeatedAdditionDrillConfig } from './drills'
 
 const questionsPerDrill = 5
 
@@ -36,10 +36,10 @@ function createDivisionDrillConfig(dividendDigits: number, divisorDigits: number
 
 const stages: [title: string, subStages: [title: string, ...drills: CalcCfg[]][]][] = [
   ['认识算珠', [
-    ['看珠写数', configureBasicDrill('kanzhuxieshu', questionsPerDrill)],
-    ['看数写数', configureBasicDrill('timer', questionsPerDrill)],
-    ['听数写数', configureBasicDrill('tingshuxieshu', questionsPerDrill)],
-    ['听数画珠', configureBasicDrill('tingshubozhu', questionsPerDrill)],
+    ['看珠写数', createBasicDrillConfig('kanzhuxieshu', questionsPerDrill)],
+    ['看数写数', createBasicDrillConfig('timer', questionsPerDrill)],
+    ['听数写数', createBasicDrillConfig('tingshuxieshu', questionsPerDrill)],
+    ['听数画珠', createBasicDrillConfig('tingshubozhu', questionsPerDrill)],
   ]],
   ['一位加法', [
     ['三笔连加', createAddSubtractDrillConfig('看心算', 'plus', 1, 3)],
@@ -49,10 +49,10 @@ const stages: [title: string, subStages: [title: string, ...drills: CalcCfg[]][]
     ['闪电', createAddSubtractDrillConfig('闪电算', 'plus', 1, 3)],
   ]],
   ['百子与定数', [
-    ['加到十', configureCountingDrill(10, 'kd')],
-    ['加到二十', configureCountingDrill(20, 'kd')],
-    ['每次加七', configureFixedNumberDrill(7, 10, 'kd')],
-    ['听打百子', configureCountingDrill(20, 'td'), configureFixedNumberDrill(12, 5, 'td')],
+    ['加到十', createCountingDrillConfig(10, 'kd')],
+    ['加到二十', createCountingDrillConfig(20, 'kd')],
+    ['每次加七', createRepeatedAdditionDrillConfig(7, 10, 'kd')],
+    ['听打百子', createCountingDrillConfig(20, 'td'), createRepeatedAdditionDrillConfig(12, 5, 'td')],
   ]],
   ['一位加减', [
     ['四笔加减', createAddSubtractDrillConfig('看心算', 'plmin', 1, 4)],

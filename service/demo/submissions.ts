@@ -15,7 +15,7 @@ function pickSubmissionTime(day: string, now: string): string {
  * last answers are missing. If there are wrong answers, sometimes a second submission without mistakes follows a day
  * later.
  */
-export function createSubmissions({ id: taskId, homework_content: { mode, exercise } }: SubHomework, rightAnswerPercentage: number, day: string, now: string): Submission[] {
+export function createRandomSubmissions({ id: taskId, homework_content: { mode, exercise } }: SubHomework, rightAnswerPercentage: number, day: string, now: string): Submission[] {
   const createSubmission = (userAnswers: string[], day: string): Submission => {
     const questionCount = exercise.answers.length
     const correctCount = userAnswers.filter((answer, index) => answer === exercise.answers[index]).length

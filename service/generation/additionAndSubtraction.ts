@@ -1,15 +1,15 @@
-import type { ChainType } from './chains'
+import type { OperationType } from './addSubtractOperands'
 import type { QuestionGenerators, RequestBody } from './requestFields'
-import { listOperandLengths } from '@/utils/questions/digitCounts'
+import { getDigitCountOfEachOperand } from '@/utils/questions/digitCounts'
 import { randomBigInt } from '@/utils/questions/randomDigits'
 import { pickRandom, randomInt, shuffle } from '@/utils/random'
 import { rejectRequest, validateList } from '../validation'
-import { generateCarryAndBorrowChains } from './carryAndBorrowChains'
-import { formatOperands, generateChain, getChainType, retryUntilChainIsMixed, selectChainByDifficulty, subtractSomeOperands, sumOperands } from './chains'
-import { createThreeOperandChainGenerator, createTwoOperandChainGenerator } from './confusableBeadMoves'
-import { createBalancedDigitSource, createDigitSource } from './digitSource'
+import { chooseOperandsByCarryCount, formatOperands, generateAddSubtractOperands, getOperationType, makeSomeOperandsNegative, retryIfSubtractionIsMissing, sumOperands } from './addSubtractOperands'
+import { generateCarryAndBorrowQuestions } from './carryAndBorrowQuestions'
+import { createThreeOperandQuestionGenerator, createTwoOperandQuestionGenerator } from './confusableBeadMoves'
+import { createBalancedDigitGenerator, createDigitGenerator } from './digitGenerator'
 import { getNumberRange } from './numbers'
-import { checkOperandCount, generateQuestionList, isSwitchedOn, readOperandLengths, readOptionCode, readWholeNumber } from './requestFields'
+import { generateQuestionList, isSwitchedOn, readOperandDigitCounts, readOptionCode, readWholeNumber, rejectInvalidOperandCount } from './requestFields'
 
 /** Digit patterns (多档设数) by their code. Each function gives a number its pattern: code 2 changes 4726 to 4444. */
 const digitPatterns: Record<number, (number: string) => string> = {
@@ -33,11 +33,11 @@ function generateQuestionsByDifficulty(
 ) {
   const operationTypeCode = readOptionCode(body.question_type, 4)
   const sort = readOptionCode(body.sort, 5)
-  const source = createDigitSource(body.uniform_random)
+  const source = createDigitGenerator(body.uniform_random)
   return generateQuestionList(questionCount, (index) => {
-    const operands = selectChainByDifficulty(isSwitchedOn(body.basic_advanced), () => {
+    const operands = chooseOperandsByCarryCount(isSwitchedOn(body.basic_advanced), () => {
       const getDigits = source.startDraft()
-      return generateChain({ lengths: digitCounts, sort, chainType: getChainType(operationTypeCode, index), generateOperand: digitCount => BigInt(createOperand(digitCount, getDigits)) })
+      return generateAddSubtractOperands({ digitCounts, sort, operationType: getOperationType(operationTypeCode, index), generateOperand: digitCount => BigInt(createOperand(digitCount, getDigits)) })
     })
     source.countUsedDigits(operands)
     return { list: formatOperands(operands, decimalCount) }
@@ -46,14 +46,14 @@ function generateQuestionsByDifficulty(
 
 /** Generates 均匀题型 questions (digits 1 to 9 equally often) and 随机题型 questions (random digits). */
 function generateWholeNumberQuestions(body: RequestBody, questionCount: number) {
-  const digitCounts = listOperandLengths(validateList(body.several, operandCount => readWholeNumber(operandCount, '笔数', 0, 200), '请设置笔数', 12))
-  checkOperandCount(digitCounts.length, questionCount)
+  const digitCounts = getDigitCountOfEachOperand(validateList(body.several, operandCount => readWholeNumber(operandCount, '笔数', 0, 200), '请设置笔数', 12))
+  rejectInvalidOperandCount(digitCounts.length, questionCount)
   const patternCodes = validateList(body.multiple_gear, code => readOptionCode(code, 5), '请选择多档设数', 5)
   return generateQuestionsByDifficulty(body, questionCount, digitCounts, (digitCount, getDigits) => digitPatterns[pickRandom(patternCodes.length ? patternCodes : [1])]!(getDigits(digitCount)))
 }
 
 function generateDecimalQuestions(body: RequestBody, questionCount: number) {
-  const digitCounts = readOperandLengths(body, 0, questionCount)
+  const digitCounts = readOperandDigitCounts(body, 0, questionCount)
   const decimalCount = readWholeNumber(body.radix_point, '小数位数', 0, 12)
   if (!decimalCount && digitCounts.includes(0))
     rejectRequest('没有小数时，位数不能是0')
@@ -68,7 +68,7 @@ function generateConfusableMoveQuestions(body: RequestBody, questionCount: numbe
   const combinationCodes = validateList(body.groups_and, code => readOptionCode(code, 8), '请选择组合', 8)
   if (!combinationCodes.length)
     rejectRequest('请选择组合')
-  const getNextOperands = (hasThreeOperands ? createThreeOperandChainGenerator : createTwoOperandChainGenerator)(combinationCodes, isComplementary)
+  const getNextOperands = (hasThreeOperands ? createThreeOperandQuestionGenerator : createTwoOperandQuestionGenerator)(combinationCodes, isComplementary)
   // Two similar questions must follow each other. `generateQuestionList` would separate them, because it replaces
   // repeated questions.
   return Array.from({ length: questionCount }, () => ({ list: formatOperands(getNextOperands()) }))
@@ -89,21 +89,21 @@ const digitInserters: Record<number, (number: string, digit: string, count: numb
 
 /** Generates 扩位提速 questions. Each question has two versions: `list`, and `difficult` with extra digits. */
 function generateExtraDigitQuestions(body: RequestBody, questionCount: number) {
-  const digitCounts = readOperandLengths(body, 1, questionCount)
+  const digitCounts = readOperandDigitCounts(body, 1, questionCount)
   const insertDigits = digitInserters[readOptionCode(body.question_type, 3)]!
   const addedDigit = `${readWholeNumber(body.add_number, '添数', 0, 9)}`
   const addedCount = readWholeNumber(body.how_many, '档数', 0, 9)
   const operationTypeCode = readOptionCode(body.questionForm, 4)
   const sort = readOptionCode(body.sort, 5)
-  const source = createBalancedDigitSource()
+  const source = createBalancedDigitGenerator()
   const extendOperands = (operands: bigint[]) => operands.map(operand => operand < 0n
     ? -BigInt(insertDigits(`${-operand}`, addedDigit, addedCount))
     : BigInt(insertDigits(`${operand}`, addedDigit, addedCount)))
   return generateQuestionList(questionCount, (index) => {
     const getDigits = source.startDraft()
     const generateOperand = (digitCount: number) => BigInt(digitPatterns[isSwitchedOn(body.identical) ? 2 : 1]!(getDigits(digitCount)))
-    const generateOperands = (operationType: ChainType) => generateChain({ lengths: digitCounts, sort, chainType: operationType, generateOperand })
-    const operationType = getChainType(operationTypeCode, index)
+    const generateOperands = (operationType: OperationType) => generateAddSubtractOperands({ digitCounts, sort, operationType, generateOperand })
+    const operationType = getOperationType(operationTypeCode, index)
     let operands = generateOperands(operationType)
     // With the extra digits, the total may fall below 0. Then generate other operands.
     for (let retries = 0; retries < 50 && hasNegativeTotal(extendOperands(operands)); retries++)
@@ -134,13 +134,13 @@ function generateRepeatedNumberQuestions(body: RequestBody, questionCount: numbe
     rejectRequest('数组只能是用逗号隔开的数')
   const roundCount = readWholeNumber(body.loop_count, '循环次数', 1, 50)
   // Long numbers take more time, so every 20 characters count as at least one operand.
-  checkOperandCount(Math.max(numbers.length, numbersText.length / 20) * roundCount, questionCount)
+  rejectInvalidOperandCount(Math.max(numbers.length, numbersText.length / 20) * roundCount, questionCount)
   const isInOrder = readOptionCode(body.type, 2) === 2
   const operationTypeCode = readOptionCode(body.questionForm, 4)
   const repeatNumbers = () => Array.from({ length: roundCount }, () => isInOrder ? numbers : shuffle(numbers)).flat().map(BigInt)
   return generateQuestionList(questionCount, (index) => {
-    const operationType = getChainType(operationTypeCode, index)
-    return { list: formatOperands(operationType === 'minus' ? subtractFromFirst(repeatNumbers()) : retryUntilChainIsMixed(operationType, () => subtractSomeOperands(repeatNumbers(), operationType))) }
+    const operationType = getOperationType(operationTypeCode, index)
+    return { list: formatOperands(operationType === 'minus' ? subtractFromFirst(repeatNumbers()) : retryIfSubtractionIsMissing(operationType, () => makeSomeOperandsNegative(repeatNumbers(), operationType))) }
   })
 }
 
@@ -153,10 +153,10 @@ function subtractFromFirst(operands: bigint[]): bigint[] {
     : [randomBigInt(total, getNumberRange(`${total}`.length)[1]), ...operands.map(operand => -operand)]
 }
 
-export const chainGenerators = {
+export const addSubtractGenerators = {
   comprehensiveApi: generateWholeNumberQuestions,
   smallTrainingApi: generateDecimalQuestions,
-  easyWrongMixApi: generateCarryAndBorrowChains,
+  easyWrongMixApi: generateCarryAndBorrowQuestions,
   easyMixBeadsApi: generateConfusableMoveQuestions,
   increaseSpeedApi: generateExtraDigitQuestions,
   fixedLoopApi: generateRepeatedNumberQuestions,

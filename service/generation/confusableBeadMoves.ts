@@ -1,7 +1,7 @@
 /** Generates 易混动珠 questions: two bead moves that look alike on the abacus but use different formulas. */
 import type { BasicFormulaType } from '@/utils/formulas/formulaRule'
 import { isEqual, minBy, sumBy } from 'es-toolkit'
-import { createBasicRules } from '@/utils/formulas/createRules'
+import { createBasicFormulaRules } from '@/utils/formulas/createFormulaRules'
 import { createNonRepeatingPicker, shuffle } from '@/utils/random'
 import { rejectRequest } from '../validation'
 
@@ -23,7 +23,7 @@ const formulaTypePairs: Record<number, FormulaTypePair> = {
 interface Move { rodDigit: number, value: number }
 
 function listMoves(formulaType: BasicFormulaType): Move[] {
-  return createBasicRules(formulaType).flatMap(({ inputF }) =>
+  return createBasicFormulaRules(formulaType).flatMap(({ inputF }) =>
     inputF.flatMap(({ d: rodDigit, p: addedValues, n: subtractedValues }) =>
       [...addedValues, ...subtractedValues].map((value): Move => ({ rodDigit, value }))))
 }
@@ -55,7 +55,7 @@ const createFirstOperand = (rodDigit: number, ...values: number[]) => BigInt(val
  * whose moves are easily confused follow each other. A move can belong to several pairs, so the next pair is always one
  * whose moves were asked least often.
  */
-export function createTwoOperandChainGenerator(formulaCombinationCodes: number[], isComplementary: boolean): () => bigint[] {
+export function createTwoOperandQuestionGenerator(formulaCombinationCodes: number[], isComplementary: boolean): () => bigint[] {
   const questionPairs = findConfusableMoves(formulaCombinationCodes.map(code => formulaTypePairs[code]!), isComplementary)
     .map(moves => moves.map(({ rodDigit, value }) => [createFirstOperand(rodDigit, value), BigInt(value)]))
   const useCounts = new Map<string, number>()
@@ -74,7 +74,7 @@ export function createTwoOperandChainGenerator(formulaCombinationCodes: number[]
  * Returns a function that returns the operands of the next question: a start number, then two bead moves that are
  * easily confused. The two moves may come from different combinations that the user selected.
  */
-export function createThreeOperandChainGenerator(formulaCombinationCodes: number[], isComplementary: boolean): () => bigint[] {
+export function createThreeOperandQuestionGenerator(formulaCombinationCodes: number[], isComplementary: boolean): () => bigint[] {
   const formulaTypes = [...new Set(formulaCombinationCodes.flatMap(code => formulaTypePairs[code]!))]
   const movePairs = findConfusableMoves(
     formulaTypes.flatMap(first => formulaTypes.map((second): FormulaTypePair => [first, second])),

@@ -1,12 +1,12 @@
 /** Generates 除算综合 questions: divisions whose numbers may have decimals. */
 import type { RequestBody } from './requestFields'
-import type { QuotientItem } from '@/config/service'
+import type { DivisionItem } from '@/config/service'
 import { toPlainNumberText } from '@/utils/decimal'
 import { randomBigInt } from '@/utils/questions/randomDigits'
 import { pickRandom, randomInt } from '@/utils/random'
 import { rejectRequest, validateObject } from '../validation'
 import { findPreferredQuestion, findQuestion } from './findQuestion'
-import { generateFactorDigits, getNumberRange, insertDecimalPoint, pickEnabledOption, replaceDivisorOneByTwo } from './numbers'
+import { generateNumberDigits, getNumberRange, insertDecimalPoint, pickEnabledOption, replaceDivisorOneByTwo } from './numbers'
 import { generateQuestionList, readOptionCode, readWholeNumber } from './requestFields'
 
 const findGreatestCommonDivisor = (a: bigint, b: bigint): bigint => b ? findGreatestCommonDivisor(b, a % b) : a
@@ -33,7 +33,7 @@ function readNumberFormat(digitCount: unknown, decimalCount: unknown, label: str
   return {
     decimals,
     range: getNumberRange(wholeDigits + decimals),
-    generateNumber: () => BigInt(generateFactorDigits(wholeDigits, decimals, 3)),
+    generateNumber: () => BigInt(generateNumberDigits(wholeDigits, decimals, 3)),
     formatNumber: (number: bigint) => toPlainNumberText(insertDecimalPoint(number, decimals)),
   }
 }
@@ -79,7 +79,7 @@ function createGeneratorByDividend(body: RequestBody) {
     const [, denominator] = getFraction(0n, divisor)
     const step = denominator / findGreatestCommonDivisor(denominator, powerOfTen(divisorFormat.decimals + answerDecimalCount))
     const [minFactor, maxFactor] = [(minDividend + step - 1n) / step, maxDividend / step]
-    return minFactor > maxFactor ? undefined : { number: randomBigInt(minFactor > 1n ? minFactor : 1n, maxFactor) * step, by: divisor }
+    return minFactor > maxFactor ? undefined : { dividend: randomBigInt(minFactor > 1n ? minFactor : 1n, maxFactor) * step, divisor }
   }
   // With a random long divisor, the quotient rarely has few decimals. A divisor such as 2000 or 3125 is better.
   const generateDivisorWithManyTwosOrFives = () => {
@@ -91,7 +91,7 @@ function createGeneratorByDividend(body: RequestBody) {
   const generateDivision = () => {
     const divisor = replaceDivisorOneByTwo(divisorFormat.generateNumber())
     if (quotientType === 'cbj')
-      return { number: dividendFormat.generateNumber(), by: divisor }
+      return { dividend: dividendFormat.generateNumber(), divisor }
     const division = findDividend(divisor)
     if (division)
       return division
@@ -103,10 +103,10 @@ function createGeneratorByDividend(body: RequestBody) {
     const [numerator, denominator] = getFraction(dividend, divisor)
     return !hasFiniteDecimals(numerator, denominator) && 2n * numerator * powerOfTen(answerDecimalCount) >= denominator
   }
-  const hasAllDecimals = ({ number: dividend }: { number: bigint }) => !dividendFormat.decimals || dividend % 10n !== 0n
+  const hasAllDecimals = ({ dividend }: { dividend: bigint }) => !dividendFormat.decimals || dividend % 10n !== 0n
   return () => {
-    const { number: dividend, by: divisor } = quotientType === 'cbj'
-      ? findQuestion(generateDivision, ({ number: dividend, by: divisor }) => isInfiniteAndNotZero(dividend, divisor))
+    const { dividend, divisor } = quotientType === 'cbj'
+      ? findQuestion(generateDivision, ({ dividend, divisor }) => isInfiniteAndNotZero(dividend, divisor))
       : findPreferredQuestion(generateDivision, hasAllDecimals)
     const [numerator, denominator] = getFraction(dividend, divisor)
     const answer = toPlainNumberText(insertDecimalPoint((2n * numerator * powerOfTen(answerDecimalCount) + denominator) / (2n * denominator), answerDecimalCount))
@@ -114,6 +114,6 @@ function createGeneratorByDividend(body: RequestBody) {
   }
 }
 
-export function generateDecimalDivisions(body: RequestBody, questionCount: number): QuotientItem[] {
+export function generateDecimalDivisions(body: RequestBody, questionCount: number): DivisionItem[] {
   return generateQuestionList(questionCount, (readOptionCode(body.model, 2) === 1 ? createGeneratorByDividend : createGeneratorByQuotient)(body))
 }

@@ -1,11 +1,11 @@
 import type { QuestionGenerators, RequestBody } from './requestFields'
-import type { QuotientItem } from '@/config/service'
+import type { DivisionItem } from '@/config/service'
 import { randomBigInt } from '@/utils/questions/randomDigits'
 import { createNonRepeatingPicker, pickRandom, randomInt } from '@/utils/random'
 import { rejectRequest, validateObject } from '../validation'
 import { generateDecimalDivisions } from './decimalDivision'
 import { findPreferredQuestion, findQuestion } from './findQuestion'
-import { generateFactorDigits, generateRandomNumber, getNumberRange, pickEnabledOption, replaceDivisorOneByTwo } from './numbers'
+import { generateNumberDigits, generateRandomNumber, getNumberRange, pickEnabledOption, replaceDivisorOneByTwo } from './numbers'
 import { generateQuestionList, readOptionCode, readSelectedDigits, readSelectedOptions, readWholeNumber } from './requestFields'
 
 interface Division { dividend: bigint, divisor: bigint, quotient: bigint, remainder: bigint }
@@ -15,7 +15,7 @@ const createDivision = (divisor: bigint, quotient: bigint, remainder = 0n): Divi
 
 /** Returns a function that generates fill-in questions, such as 12÷3=4 with one number left out. */
 function createFillInGenerator(hasRemainder: boolean) {
-  return (body: RequestBody, questionCount: number): QuotientItem[] => {
+  return (body: RequestBody, questionCount: number): DivisionItem[] => {
     const divisors = readSelectedDigits(body.counting_options).filter(digit => !hasRemainder || digit > 1)
     if (!divisors.length)
       rejectRequest('除以1没有余数，请再选一个数字')
@@ -107,7 +107,7 @@ function generateStaggeredSubtractions(body: RequestBody, questionCount: number)
   const selectedDigits = isTableDrill ? readSelectedDigits(body.cs_list) : []
   const generateDivision = () => {
     const divisor = isTableDrill ? BigInt(pickRandom(selectedDigits)) : replaceDivisorOneByTwo(generateRandomNumber(divisorDigitCount))
-    return createDivision(divisor, BigInt(generateFactorDigits(subtractionCount, 0, 2)), randomBigInt(0n, divisor - 1n))
+    return createDivision(divisor, BigInt(generateNumberDigits(subtractionCount, 0, 2)), randomBigInt(0n, divisor - 1n))
   }
   return generateQuestionList(questionCount, () => {
     // Prefer a dividend that has a digit in every column, because a shorter one gets a leading zero.
@@ -145,7 +145,7 @@ function generateDivision({ model, length, generateDivisor, hasRemainder, option
     if (hasRemainder && !remainder)
       return
     if (model === 2)
-      return createDivision(divisor, zeroOption === 'no_zero' ? BigInt(generateFactorDigits(length, 0, 2)) : generateRandomNumber(length), remainder)
+      return createDivision(divisor, zeroOption === 'no_zero' ? BigInt(generateNumberDigits(length, 0, 2)) : generateRandomNumber(length), remainder)
     const [minQuotient, maxQuotient] = [(minDividend - remainder + divisor - 1n) / divisor, (maxDividend - remainder) / divisor]
     const quotient = randomBigInt(minQuotient > 1n ? minQuotient : 1n, maxQuotient)
     return maxQuotient < 1n || minQuotient > maxQuotient ? undefined : createDivision(divisor, quotient, remainder)
@@ -184,7 +184,7 @@ function createLongDivisionGenerator(hasRemainder: boolean) {
       rejectRequest('除数位数不能大于被除数位数')
     const options = validateObject(body.options, '请选择题型')
     const excludesZeros = options.no_zero === 1
-    const generateDivisor = () => replaceDivisorOneByTwo(excludesZeros ? BigInt(generateFactorDigits(divisorDigitCount, 0, 2)) : generateRandomNumber(divisorDigitCount))
+    const generateDivisor = () => replaceDivisorOneByTwo(excludesZeros ? BigInt(generateNumberDigits(divisorDigitCount, 0, 2)) : generateRandomNumber(divisorDigitCount))
     return generateQuestionList(questionCount, () => {
       const division = generateDivision({
         model,

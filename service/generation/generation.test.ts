@@ -1,5 +1,5 @@
-import type { QuestionFamilyParams } from '@/config/dataConfig/serviceDrillParams'
-import type { ExerciseQa, QaInfo, ServedCfg } from '@/config/exercise'
+import type { QuestionTypeParams } from '@/config/dataConfig/serviceDrillParams'
+import type { ExerciseQa, QaInfo, ServiceDrillCfg } from '@/config/exercise'
 import type { GenerationCallName } from '@/config/service'
 import type { Form } from '@/forms/form'
 import { countBy } from 'es-toolkit'
@@ -28,7 +28,7 @@ const forms = { plminusV2: plminusV2('student'), multidrillV2: multidrillV2('stu
 const [createAddSubtractRecord, createMultiplicationRecord, createDivisionRecord] = [forms.plminusV2.initial, forms.multidrillV2.initial, forms.dividedrillV2.initial]
 
 function createListeningDrill(formName: keyof typeof forms, record: object, questionCount = 40) {
-  return configure(forms[formName] as Form<any>, record, { ...serviceModes(), mode: '听心算', numberOfQuestion: questionCount }, 'practice') as ServedCfg
+  return configure(forms[formName] as Form<any>, record, { ...serviceModes(), mode: '听心算', numberOfQuestion: questionCount }, 'practice') as ServiceDrillCfg
 }
 
 /** Generates the questions of a listening drill (听心算) from the choices on its set-up screen. */
@@ -274,7 +274,7 @@ it('扩位提速 makes the first number large enough to subtract all others, eve
   const form = plminusV2('teacher')
   const record = { ...form.initial(), calc: '扩位提速' }
   Object.assign(record.extendDigit, { mode: 3, strokes: 16 })
-  const { apiName, apiParams } = form.params(record, serviceModes()) as QuestionFamilyParams
+  const { apiName, apiParams } = form.params(record, serviceModes()) as QuestionTypeParams
   const { process } = generate(apiName, apiParams, 'teacher') as Record<string, any>
   for (const { list, difficult } of process) {
     expect([countSubtractions(list), countSubtractions(difficult)]).toEqual([15, 15])

@@ -1,5 +1,5 @@
 /** Tests that every valid request for questions is answered, and that every other request is rejected. */
-import type { QuestionFamilyParams } from '@/config/dataConfig/serviceDrillParams'
+import type { QuestionTypeParams } from '@/config/dataConfig/serviceDrillParams'
 import type { GenerationCallName } from '@/config/service'
 import type { MultiModeForm } from '@/forms/form'
 import { omit } from 'es-toolkit'
@@ -23,7 +23,7 @@ it.each([plminusV2, multidrillV2, dividedrillV2])('generates questions for every
     // Some question types have no operands by default.
     for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
       edit(form, record, at, 2)
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as QuestionFamilyParams
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as QuestionTypeParams
     expect(generate(apiName, JSON.parse(JSON.stringify(apiParams)), 'teacher'), `${questionType}`).toBeTruthy()
   }
 })
@@ -33,7 +33,7 @@ it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, multidrill
     const record = form.initial()
     for (let remainingChoices = randomInt(1, 12); remainingChoices > 0; remainingChoices--)
       changeRandomField(form, record)
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as QuestionFamilyParams
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as QuestionTypeParams
     if (!form.refusal!(record) && form.mode !== 'leveldrillV2')
       expect(() => generate(apiName, apiParams, role), JSON.stringify(apiParams)).not.toThrow()
   }
@@ -42,7 +42,7 @@ it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, multidrill
 it.each([plminusV2, multidrillV2, dividedrillV2].flatMap(createForm => (['student', 'teacher'] as const).map(side => ({ side, form: createForm(side) as MultiModeForm<any> }))))('every field that a $side can change has an effect on the questions: $form.title', async ({ side: role, form }) => {
   const generateText = (record: any) => {
     drawFrom(seeded(3))
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as QuestionFamilyParams
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as QuestionTypeParams
     return JSON.stringify(generate(apiName, apiParams, role))
   }
   const getErrorOrQuestions = (record: any) => form.refusal!(record) ?? generateText(record)
@@ -64,7 +64,7 @@ it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, formulasV2
       edit(form, record, 'calc', questionType)
     for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
       edit(form, record, at, 2)
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as QuestionFamilyParams
+    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as QuestionTypeParams
     const generateWithSeed = (body: object) => {
       drawFrom(seeded(3))
       return generate(apiName, JSON.parse(JSON.stringify(body)), role)

@@ -6,19 +6,19 @@ import type { MultiModeForm, Role } from '@/forms/form'
 import { generationCalls } from '@/config/service'
 import { serviceModes } from '@/config/trainingModes'
 import * as forms from '@/forms'
-import { addMissingChoices } from '@/forms/addMissingChoices'
+import { addMissingDefaultValues } from '@/forms/addMissingDefaultValues'
 import { findInvalidFieldLabel } from '@/forms/form'
-import { restoreFormRecord } from '@/utils/questions/v2/restoreFormRecord'
+import { restoreFormChoices } from '@/utils/questions/v2/restoreFormChoices'
 import { InvalidRequest, rejectRequest, validateObject } from '../validation'
 import { loadModuleInWorker } from '../workerThread'
-import { chainGenerators } from './additionAndSubtraction'
+import { addSubtractGenerators } from './additionAndSubtraction'
 import { divisionGenerators } from './division'
-import { formulaChainGenerators } from './formulaChains'
+import { formulaQuestionGenerators } from './formulaQuestions'
 import { levelQuestionGenerators } from './levelQuestions'
 import { multiplicationGenerators } from './multiplication'
 import { readWholeNumber } from './requestFields'
 
-const generators: QuestionGenerators = { ...chainGenerators, ...formulaChainGenerators, ...levelQuestionGenerators, ...multiplicationGenerators, ...divisionGenerators }
+const generators: QuestionGenerators = { ...addSubtractGenerators, ...formulaQuestionGenerators, ...levelQuestionGenerators, ...multiplicationGenerators, ...divisionGenerators }
 
 /** Matches a Chinese character. Only error messages in Chinese are meant for the user. */
 const chineseCharacter = /[\u4E00-\u9FFF]/
@@ -40,10 +40,10 @@ export function generateQuestions(callName: GenerationCallName, body: RequestBod
 function addMissingFields(callName: GenerationCallName, body: RequestBody, role: Role): RequestBody {
   const form: MultiModeForm<any> = forms[generationCalls[callName].drill](role)
   try {
-    const storedChoices = restoreFormRecord({ apiName: callName, apiParams: body } as V2GenParams)
+    const storedChoices = restoreFormChoices({ apiName: callName, apiParams: body } as V2GenParams)
     if (storedChoices === undefined)
       return body
-    const choices = addMissingChoices(form, validateObject(storedChoices))
+    const choices = addMissingDefaultValues(form, validateObject(storedChoices))
     const invalidField = findInvalidFieldLabel(form, choices)
     if (invalidField)
       rejectRequest(`${invalidField}有误，请重新设置`)

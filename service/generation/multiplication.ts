@@ -5,7 +5,7 @@ import { roundDecimal, toBig, toPlainNumberText } from '@/utils/decimal'
 import { createNonRepeatingPicker, pickRandom } from '@/utils/random'
 import { rejectRequest, validateObject } from '../validation'
 import { findQuestion } from './findQuestion'
-import { generateFactorDigits, insertDecimalPoint } from './numbers'
+import { generateNumberDigits, insertDecimalPoint } from './numbers'
 import { generateQuestionList, isSwitchedOn, readOptionCode, readSelectedDigits, readSelectedOptions, readWholeNumber } from './requestFields'
 
 function createQuestion(multiplier: string, multiplicand: string) {
@@ -40,8 +40,8 @@ function generateStaggeredAdditions(body: RequestBody, questionCount: number) {
   const rowCount = readWholeNumber(isTableDrill ? body.questionCount : body.penCount, '笔数', 2, 12)
   const rowLength = isTableDrill ? 2 : readWholeNumber(body.placeCount, '单积位数', 2, 7)
   return generateQuestionList(questionCount, () => {
-    const longFactor = generateFactorDigits(rowCount, 0, 2)
-    const otherFactor = isTableDrill ? `${getNextDigit()}` : generateFactorDigits(rowLength - 1, 0, 2)
+    const longFactor = generateNumberDigits(rowCount, 0, 2)
+    const otherFactor = isTableDrill ? `${getNextDigit()}` : generateNumberDigits(rowLength - 1, 0, 2)
     const question = isTableDrill ? createQuestion(longFactor, otherFactor) : createQuestion(otherFactor, longFactor)
     return { ...question, topic: Array.from(longFactor, digit => `${BigInt(digit) * BigInt(otherFactor)}`.padStart(rowLength, '0')) }
   })
@@ -85,7 +85,7 @@ function generateShortMultiplierQuestions(body: RequestBody, questionCount: numb
   const getNextMultiplier = createNonRepeatingPicker(firstDigits.flatMap(firstDigit => multiplierLength === 1
     ? [`${firstDigit}`]
     : selectedDigits.map(secondDigit => `${firstDigit}${secondDigit}`)))
-  return generateQuestionList(questionCount, () => createQuestion(generateFactorDigits(digitCount, 0, zeroRule, zeroCount), getNextMultiplier()))
+  return generateQuestionList(questionCount, () => createQuestion(generateNumberDigits(digitCount, 0, zeroRule, zeroCount), getNextMultiplier()))
 }
 
 /** Reads whether a number must contain zeros. A number with one digit can't, so 1 (zeros) becomes 2 (no zeros). */
@@ -102,7 +102,7 @@ function createFactorGenerator(value: unknown, label: string): () => string {
     rejectRequest(`请选择${label}位数`)
   const zeroRule = readZeroRule(config.keepZero, wholeDigits + decimals)
   const zeroCount = readWholeNumber(config.zeroCount, '含零档数', 0, 12)
-  return () => insertDecimalPoint(generateFactorDigits(wholeDigits, decimals, zeroRule, zeroCount), decimals)
+  return () => insertDecimalPoint(generateNumberDigits(wholeDigits, decimals, zeroRule, zeroCount), decimals)
 }
 
 /** Generates 乘算综合 questions: multiplications whose factors may have decimals. */
@@ -130,7 +130,7 @@ function generateOnesAndCarryQuestions(body: RequestBody, questionCount: number)
   const zeroCount = readWholeNumber(body.zeroCount, '含零档数', 0, 12)
   const getNextDigit = createNonRepeatingPicker(readSelectedDigits(body.formula))
   return generateQuestionList(questionCount, () => {
-    const longFactor = generateFactorDigits(digitCount, 0, zeroRule, zeroCount)
+    const longFactor = generateNumberDigits(digitCount, 0, zeroRule, zeroCount)
     const digit = getNextDigit()
     return {
       ...createQuestion(longFactor, `${digit}`),

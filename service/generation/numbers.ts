@@ -1,5 +1,5 @@
 /** Generates and formats the numbers of questions. They can be very long, so they are `bigint` values or text. */
-import { generateDigits, randomBigInt } from '@/utils/questions/randomDigits'
+import { generateRandomDigits, randomBigInt } from '@/utils/questions/randomDigits'
 import { pickRandom, randomInt, sample } from '@/utils/random'
 
 /** Returns the smallest and the largest number with `digitCount` digits. */
@@ -23,12 +23,12 @@ export type ZeroRule = 1 | 2 | 3
  * Returns the digits of a random number, without its decimal point. The part before the point never begins with 0, and
  * the decimals never end with 0. `zeroCount` is used only if `zeroRule` is 1.
  */
-export function generateFactorDigits(wholeDigitCount: number, decimalCount: number, zeroRule: ZeroRule, zeroCount = 1): string {
+export function generateNumberDigits(wholeDigitCount: number, decimalCount: number, zeroRule: ZeroRule, zeroCount = 1): string {
   const length = wholeDigitCount + decimalCount
   const firstIndex = wholeDigitCount ? 1 : 0
   const lastIndex = decimalCount ? length - 2 : length - 1
   const zeroIndexes = Array.from({ length: Math.max(0, lastIndex - firstIndex + 1) }, (_, offset) => firstIndex + offset)
-  const digits = [...generateDigits(length)]
+  const digits = [...generateRandomDigits(length)]
   if (zeroRule === 1) {
     for (const index of sample(zeroIndexes, Math.max(1, zeroCount)))
       digits[index] = '0'

@@ -1,7 +1,7 @@
 /** Reads the fields of a request for questions. Invalid fields are rejected before any question is generated. */
 import type { GenerationCallName, QuestionsOfCall } from '@/config/service'
 import { generateUnusedValue } from '@/utils/questions/limitedAttempts'
-import { rejectRequest, validateCount, validateList, validateObject, validateOption } from '../validation'
+import { rejectRequest, validateList, validateObject, validateOption, validateWholeNumber } from '../validation'
 
 export type RequestBody = Record<string, unknown>
 
@@ -16,7 +16,7 @@ export function generateQuestionList<Question>(questionCount: number, generateQu
 
 /** Reads a whole number from `min` to `max`. `fieldLabel` is the name of the field in the error message. */
 export function readWholeNumber(value: unknown, fieldLabel: string, min: number, max: number): number {
-  const number = validateCount(value, `${fieldLabel}有误，请重新设置`)
+  const number = validateWholeNumber(value, `${fieldLabel}有误，请重新设置`)
   return number >= min && number <= max ? number : rejectRequest(`${fieldLabel}请在${min}到${max}之间`)
 }
 
@@ -40,7 +40,7 @@ export function readSelectedOptions<const Option>(value: unknown, options: reado
 /** Maximum number of operands in one request. No drill needs more, and more would block the service for other users. */
 const maxOperandsPerRequest = 300_000
 
-export function checkOperandCount(operandsPerQuestion: number, questionCount: number): void {
+export function rejectInvalidOperandCount(operandsPerQuestion: number, questionCount: number): void {
   if (!operandsPerQuestion)
     rejectRequest('请设置笔数')
   if (operandsPerQuestion * questionCount > maxOperandsPerRequest)
@@ -48,7 +48,7 @@ export function checkOperandCount(operandsPerQuestion: number, questionCount: nu
 }
 
 /** Returns the number of digits of each operand. If `digits_strokes` is empty, all operands have `num_max` digits. */
-export function readOperandLengths(body: RequestBody, minDigitCount: number, questionCount: number): number[] {
+export function readOperandDigitCounts(body: RequestBody, minDigitCount: number, questionCount: number): number[] {
   const [min, max] = [readWholeNumber(body.num_min, '最小位数', minDigitCount, 12), readWholeNumber(body.num_max, '最大位数', minDigitCount, 12)]
   if (min > max)
     rejectRequest('最小位数不能大于最大位数')
@@ -59,6 +59,6 @@ export function readOperandLengths(body: RequestBody, minDigitCount: number, que
   const digitCounts = operandCounts.length
     ? operandCounts.flatMap(([digitCount, operandCount]) => Array.from<number>({ length: operandCount }).fill(digitCount))
     : Array.from<number>({ length: readWholeNumber(body.num_total, '笔数', 1, 650) }).fill(max)
-  checkOperandCount(digitCounts.length, questionCount)
+  rejectInvalidOperandCount(digitCounts.length, questionCount)
   return digitCounts
 }

@@ -5,7 +5,7 @@ import { apiBaseUrl, editionId } from '@/config/buildSettings'
 import { isServed } from '@/config/exercise'
 import { waitForBrowserIdle } from '@/utils/idle'
 import { Lifetime } from '@/utils/lifetime'
-import { generateExerciseQaInSteps } from '@/utils/questions/exercise'
+import { generateQuestionSetInSteps } from '@/utils/questions/exercise'
 import { generateV2 } from '@/utils/questions/v2'
 import { request } from '@/utils/request'
 
@@ -13,7 +13,7 @@ const role = editionId === 'student' ? 'student' : 'teacher'
 
 /** Generates questions on the device. Pauses between questions, because a large set would freeze the page. */
 async function generateOnDevice(cfg: CalcCfg, life: Lifetime): Promise<ExerciseQa> {
-  const generator = generateExerciseQaInSteps(cfg)
+  const generator = generateQuestionSetInSteps(cfg)
   let lastPause = performance.now()
   for (;;) {
     const { done, value } = generator.next()

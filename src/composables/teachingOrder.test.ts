@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { useStore } from '@/store'
-import { getTeachingOrderIndex } from './teachingOrder'
+import { getFormulaTeachingOrderIndex } from './teachingOrder'
 
 vi.mock('@/store', () => ({ useStore: vi.fn() }))
 
@@ -14,6 +14,6 @@ it.each([
 ])('the stored order %j gives the index %i, and is corrected if it is invalid', (action_order, expectedIndex, expectedUpdates) => {
   const updateUserInfo = vi.fn(() => Promise.reject(new Error('offline')))
   vi.mocked(useStore).mockReturnValue({ user: { action_order }, updateUserInfo } as any)
-  expect(getTeachingOrderIndex()).toBe(expectedIndex)
+  expect(getFormulaTeachingOrderIndex()).toBe(expectedIndex)
   expect(updateUserInfo.mock.calls).toEqual(expectedUpdates)
 })

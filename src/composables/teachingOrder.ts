@@ -5,7 +5,7 @@ import { teachingOrderCount } from '@/utils/questions/selectableFormulas'
  * Returns the order in which the user's school teaches the formulas, as an index from 0. If the user's record contains
  * an invalid order, the first order is saved there.
  */
-export function getTeachingOrderIndex(): number {
+export function getFormulaTeachingOrderIndex(): number {
   const store = useStore()
   const order = Number(store.user?.action_order)
   if (Number.isInteger(order) && order >= 1 && order <= teachingOrderCount)

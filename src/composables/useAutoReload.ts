@@ -9,7 +9,7 @@ import { runInBackground } from '@/utils/backgroundWork'
 import { getToday } from '@/utils/period'
 import { waitBeforeRetry } from '@/utils/retry'
 import { getServiceTime } from '@/utils/serviceTime'
-import { waitForIdleScreen } from './idleScreen'
+import { waitUntilNoDrillIsRunning } from './avoidInterruptions'
 import { useLifetime } from './useLifetime'
 
 /** The reload functions of all visible screens. */
@@ -26,16 +26,16 @@ export const loadingFailedMessage = '暂时没有读到，会自动再试'
 
 /**
  * Loads data when `startLoading` is called, and retries automatically after a failure. Only the latest call counts.
- * `load` must return whether it has succeeded. `isMissing` is true from a failure until the next success.
+ * `load` must return whether it has succeeded. `hasLoadingFailed` is true from a failure until the next success.
  *
  * `refresh` reloads the same data when it is outdated. Set it only for data that other people can change.
  */
-export function useAutoReload<Parameters extends unknown[]>(load: (...parameters: Parameters) => Promise<boolean>, refresh?: () => Promise<boolean>): { startLoading: (...parameters: Parameters) => Promise<boolean>, isMissing: Ref<boolean> } {
+export function useAutoReload<Parameters extends unknown[]>(load: (...parameters: Parameters) => Promise<boolean>, refresh?: () => Promise<boolean>): { startLoading: (...parameters: Parameters) => Promise<boolean>, hasLoadingFailed: Ref<boolean> } {
   const life = useLifetime()
   let latestParameters: Parameters | undefined
   let isLoading = false
   let failures = 0
-  const isMissing = ref(false)
+  const hasLoadingFailed = ref(false)
   let lastSuccess = { at: 0, day: '' }
   const saveSuccessTime = () => lastSuccess = { at: getServiceTime(), day: getToday() }
 
@@ -48,7 +48,7 @@ export function useAutoReload<Parameters extends unknown[]>(load: (...parameters
     // Ignore this result if other data has been requested in the meantime.
     if (latestParameters === parameters) {
       isLoading = false
-      isMissing.value = !isLoaded
+      hasLoadingFailed.value = !isLoaded
       if (!isLoaded)
         void retryLater(parameters)
     }
@@ -58,7 +58,7 @@ export function useAutoReload<Parameters extends unknown[]>(load: (...parameters
   /** Retries after a delay, but never during a drill or game. */
   async function retryLater(parameters: Parameters) {
     await waitBeforeRetry(++failures, life)
-    await life.unlessEnded(waitForIdleScreen())
+    await life.unlessEnded(waitUntilNoDrillIsRunning())
     if (latestParameters === parameters && reloadFunctions.has(reload))
       reload()
   }
@@ -69,7 +69,7 @@ export function useAutoReload<Parameters extends unknown[]>(load: (...parameters
   }
 
   function reload(isRequestedByUser = false) {
-    if (isMissing.value && (isRequestedByUser || !isLoading))
+    if (hasLoadingFailed.value && (isRequestedByUser || !isLoading))
       void (isRequestedByUser ? startLoading(...latestParameters!) : runInBackground(() => attempt(latestParameters!)))
     else if (refresh && lastSuccess.at && (isRequestedByUser || getServiceTime() - lastSuccess.at > maxDataAge || getToday() !== lastSuccess.day))
       void runInBackground(refresh).then(isLoaded => isLoaded && saveSuccessTime())
@@ -83,17 +83,17 @@ export function useAutoReload<Parameters extends unknown[]>(load: (...parameters
     reload()
   })
 
-  return { startLoading, isMissing }
+  return { startLoading, hasLoadingFailed }
 }
 
 /**
  * Loads the data that a screen needs when it opens, and retries after failures. Returns a ref that is true while the
  * data is missing after a failure:
  *
- *     const isMissing = useInitialLoad(() => guard(async () => orders.value = (await teacher.getActionLists()).list))
+ *     const hasLoadingFailed = useLoadWithRetries(() => guard(async () => orders.value = (await teacher.getActionLists()).list))
  */
-export function useInitialLoad(load: () => Promise<boolean>): Ref<boolean> {
-  const { startLoading, isMissing } = useAutoReload(load)
+export function useLoadWithRetries(load: () => Promise<boolean>): Ref<boolean> {
+  const { startLoading, hasLoadingFailed } = useAutoReload(load)
   void startLoading()
-  return isMissing
+  return hasLoadingFailed
 }

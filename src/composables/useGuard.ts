@@ -1,7 +1,7 @@
 import type { ChangeCheck } from '@/utils/changeSender'
 import { onDeactivated } from 'vue'
 import { useStore } from '@/store'
-import { isBackgroundWork } from '@/utils/backgroundWork'
+import { isRunningInBackground } from '@/utils/backgroundWork'
 import { ChangeSender, storedUnconfirmedChanges } from '@/utils/changeSender'
 import { cancelNavigation, layers, pushLayer } from '@/utils/layers'
 import { Lifetime } from '@/utils/lifetime'
@@ -81,7 +81,7 @@ export function useGuard(): RunOneRequestAtATime {
 
   return async (work, options = {}) => {
     // Background work needs no overlay, and must not block the user's own requests.
-    if (isBackgroundWork())
+    if (isRunningInBackground())
       return life.unlessEnded(work(new Lifetime(life)).then(() => true, () => false))
     if (workLife && !workLife.hasEnded)
       return false

@@ -30,7 +30,7 @@ export function calculateCardGrowth(windowWidth: number, windowHeight: number): 
  * stylesheets of the libraries are converted automatically. Use this function for sizes in props, such as
  * `option-height`.
  */
-export function libraryToCssPixels(libraryPixels: number): number {
+export function uiLibraryToCssPixels(libraryPixels: number): number {
   // The text of the libraries is 14 px high. This makes it as large as 31 design pixels, but never smaller than 14 px.
   return libraryPixels * Math.max(1, 2.2 * Number(useStore().scaleNum))
 }
@@ -48,7 +48,7 @@ export function usePageScaling(): void {
     height = innerHeight
     store.scaleNum = String(calculatePageScale(width, height))
     setCssVariable('--base-val', store.scaleNum)
-    setCssVariable('--kit-px', `${libraryToCssPixels(1)}px`)
+    setCssVariable('--kit-px', `${uiLibraryToCssPixels(1)}px`)
     const { wide, roomy } = calculateCardGrowth(width, height)
     setCssVariable('--wide', wide)
     setCssVariable('--roomy', roomy)

@@ -1,8 +1,8 @@
 import type { PageList, PageQuery } from '@/config/service'
 import { nextTick, shallowReactive } from 'vue'
 import { useStore } from '@/store'
-import { isBackgroundWork } from '@/utils/backgroundWork'
-import { getHistoryValue, setHistoryValue } from '@/utils/historyState'
+import { isRunningInBackground } from '@/utils/backgroundWork'
+import { getHistoryStateValue, setHistoryStateValue } from '@/utils/historyState'
 import { Lifetime } from '@/utils/lifetime'
 import { showRequestError } from '@/utils/request'
 import { ignoreTapsAfterChanges } from '@/utils/taps'
@@ -25,10 +25,10 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
   const store = useStore()
   const life = useLifetime()
   let latestLoad = new Lifetime(life)
-  const { startLoading, isMissing } = useAutoReload(load, refresh)
+  const { startLoading, hasLoadingFailed } = useAutoReload(load, refresh)
 
   const list = shallowReactive({
-    page: Number(getHistoryValue(listName)) || 1,
+    page: Number(getHistoryStateValue(listName)) || 1,
     limit: rowsPerPage,
     /** Number of rows on all pages. */
     total: 0,
@@ -43,7 +43,7 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
      * Returns the text to show instead of rows: an error message, or `emptyMessage` if the list is empty. Undefined if
      * there are rows, or while this isn't known yet.
      */
-    getEmptyMessage: (emptyMessage?: string) => list.rows.length ? undefined : isMissing.value ? loadingFailedMessage : list.isEmpty ? emptyMessage : undefined,
+    getEmptyMessage: (emptyMessage?: string) => list.rows.length ? undefined : hasLoadingFailed.value ? loadingFailedMessage : list.isEmpty ? emptyMessage : undefined,
   })
 
   /** Reloads a page and returns its rows, to check whether a change was made. Throws an error if loading fails. */
@@ -60,7 +60,7 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
   }
 
   function load(page: number = list.page): Promise<boolean> {
-    return updateRows(page, isBackgroundWork() ? undefined : store.showLoadingOverlay)
+    return updateRows(page, isRunningInBackground() ? undefined : store.showLoadingOverlay)
   }
 
   function refresh(): Promise<boolean> {
@@ -88,7 +88,7 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
           // Ignore taps for a moment, because they were meant for the old rows.
           if (ignoreTapsIfChanged)
             void nextTick(ignoreTapsIfChanged)
-          setHistoryValue(listName, requestedPage)
+          setHistoryStateValue(listName, requestedPage)
           return true
         }
         requestedPage = pageCount

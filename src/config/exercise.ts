@@ -51,8 +51,8 @@ export type CalcCfg<Drill extends CalcType = CalcType> = DrillAndOptions<Drill> 
 }
 
 /** Configuration of a drill whose questions normally come from the training service. */
-export type ServedCfg = CalcCfg & { exerciseMode: V2Mode, params: V2GenParams }
-export const isServed = (drillConfig: CalcCfg): drillConfig is ServedCfg => isV2(drillConfig.exerciseMode)
+export type ServiceDrillCfg = CalcCfg & { exerciseMode: V2Mode, params: V2GenParams }
+export const isServed = (drillConfig: CalcCfg): drillConfig is ServiceDrillCfg => isV2(drillConfig.exerciseMode)
 
 /** How a question from the training service is displayed. */
 export interface QaInfo {

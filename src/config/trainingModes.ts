@@ -34,7 +34,7 @@ export const trainingModes = [
 export type TrainingMode = typeof trainingModes[number]['text']
 
 /** The selected training mode, the settings of all modes, and the limits of the drill. */
-export interface ModeCfgParams extends ModeOptions {
+export interface TrainingModeSettings extends ModeOptions {
   mode: TrainingMode
   numberOfQuestion: number
   /** Time limit in minutes. */
@@ -43,7 +43,7 @@ export interface ModeCfgParams extends ModeOptions {
 }
 
 /** Returns the initial training mode settings for drills whose questions are generated on the device. */
-export function localModes(): ModeCfgParams {
+export function localModes(): TrainingModeSettings {
   return {
     mode: '看珠算',
     numberOfQuestion: 10,
@@ -59,7 +59,7 @@ export function localModes(): ModeCfgParams {
 }
 
 /** Returns the initial training mode settings for drills whose questions come from the training service. */
-export function serviceModes(): ModeCfgParams {
+export function serviceModes(): TrainingModeSettings {
   const { watchHeartCal, listenHeartCal, lightningCal, marathon, ...rest } = localModes()
   return {
     ...rest,
@@ -73,7 +73,7 @@ export function serviceModes(): ModeCfgParams {
 }
 
 /** Returns the settings that `ModeCfg.vue` uses if its parent component doesn't provide any. */
-export function defaultPanelModes(isV2Drill: boolean): ModeCfgParams {
+export function createFallbackModeSettings(isV2Drill: boolean): TrainingModeSettings {
   const { watchHeartCal, listenHeartCal, lightningCal, ...rest } = localModes()
   const inColumn = { columnRow: 'column' } as const
   return {
@@ -87,7 +87,7 @@ export function defaultPanelModes(isV2Drill: boolean): ModeCfgParams {
 }
 
 /** Returns the training mode settings of a new homework task. `isV2Drill`: the service generates the questions. */
-export function teacherModes(isV2Drill: boolean): ModeCfgParams {
+export function teacherModes(isV2Drill: boolean): TrainingModeSettings {
   const duration = 2 + 2 / 60
   if (!isV2Drill) {
     const { watchHeartCal, lightningCal, ...rest } = localModes()

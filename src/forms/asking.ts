@@ -7,7 +7,7 @@
 import type { Field, Form, MultiModeForm, QuestionProperties, Role } from './form'
 import type { DisturbMode, DrillAndOptions } from '@/config/drills'
 import type { CalcCfg } from '@/config/exercise'
-import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
+import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'
 import { isV2 } from '@/config/exercise'
 import { localModes, serviceModes, teacherModes, trainingModes } from '@/config/trainingModes'
 import { setValueAt, shown, valueAt } from './form'
@@ -22,7 +22,7 @@ const secondsField = { after: '秒', kind: 'number', min: 0.1, max: 15, step: 0.
 const isSimpleDistraction = (disturb: DisturbMode) => disturb === 'none' || disturb === 'number'
 
 /** Returns the fields for the settings of all training modes. */
-function createModeFields({ kind, written, layouts = ['看心算'], strokes, twins = false, rolling: scrolling, extended }: QuestionProperties, isFromService: boolean, isTeacher: boolean): Field<ModeCfgParams>[] {
+function createModeFields({ kind, written, layouts = ['看心算'], strokes, twins = false, scrolling, extended }: QuestionProperties, isFromService: boolean, isTeacher: boolean): Field<TrainingModeSettings>[] {
   /** Selects one of four values. Each pair is [value for the student edition, value for the teacher edition]. */
   const selectVariant = <T>(forDeviceQuestions: [T, T], forServiceQuestions: [T, T]) => (isFromService ? forServiceQuestions : forDeviceQuestions)[isTeacher ? 1 : 0]
 
@@ -72,7 +72,7 @@ function createModeFields({ kind, written, layouts = ['看心算'], strokes, twi
 }
 
 /** Returns a function that resets the settings that conflict with the setting that the user has just changed. */
-function createCorrection(isFromService: boolean, isTeacher: boolean): Form<ModeCfgParams>['correctChoices'] {
+function createCorrection(isFromService: boolean, isTeacher: boolean): Form<TrainingModeSettings>['correctChoices'] {
   return ({ watchHeartCal, listenHeartCal, lightningCal, marathon }, changed) => {
     const simplifyDistraction = () => isSimpleDistraction(lightningCal.disturb) || (lightningCal.disturb = 'number')
 
@@ -101,7 +101,7 @@ function createCorrection(isFromService: boolean, isTeacher: boolean): Form<Mode
 
 const findTrainingMode = (mode: TrainingMode) => trainingModes.find(({ text }) => text === mode)!
 
-type TrainingModeSettingsForm = Pick<Form<ModeCfgParams>, 'fields' | 'correctChoices'>
+type TrainingModeSettingsForm = Pick<Form<TrainingModeSettings>, 'fields' | 'correctChoices'>
 
 /** Returns the form for the settings of the selected training mode. Its fields depend on the questions. */
 export function askingForm(questions: QuestionProperties, isFromService: boolean, isTeacher = false): TrainingModeSettingsForm {
@@ -113,18 +113,18 @@ export function askingForm(questions: QuestionProperties, isFromService: boolean
 }
 
 /** Returns whether the student edition can show three or more settings for this mode. Three settings fill a line. */
-export function hasThreeModeSettings(questions: QuestionProperties, isFromService: boolean, mode: TrainingMode): boolean {
+export function hasAtLeastThreeSettings(questions: QuestionProperties, isFromService: boolean, mode: TrainingMode): boolean {
   return createModeFields(questions, isFromService, false).filter(({ at, when }) => when !== false && at.startsWith(`${findTrainingMode(mode).block}.`)).length > 2
 }
 
 /** Limits how many operands are shown as beads to the maximum that the questions allow. */
-export function holdStrokes({ watchHeartCal, lightningCal, marathon }: ModeCfgParams, { strokes: maxOperandsAsBeads }: QuestionProperties): void {
+export function holdStrokes({ watchHeartCal, lightningCal, marathon }: TrainingModeSettings, { strokes: maxOperandsAsBeads }: QuestionProperties): void {
   for (const settings of [watchHeartCal, lightningCal, marathon])
     settings.imagestrokes = Math.min(settings.imagestrokes, maxOperandsAsBeads)
 }
 
 /** Returns the training mode settings with which a form opens. */
-export function createDefaultModeSettings<R extends object>(form: Form<R>, record: R, role: Role): ModeCfgParams {
+export function createDefaultModeSettings<R extends object>(form: Form<R>, record: R, role: Role): TrainingModeSettings {
   // The form of a single drill doesn't show the time limit, so it must be exactly 2 minutes, as in `localModes()`.
   const modeSettings = form.drill ? localModes() : role === 'teacher' ? teacherModes(isV2(form.mode)) : isV2(form.mode) ? serviceModes() : localModes()
   form.arrange?.(modeSettings, record)
@@ -135,7 +135,7 @@ export function createDefaultModeSettings<R extends object>(form: Form<R>, recor
  * Returns the training mode settings that a drill uses: the values of the visible fields, and default values for
  * everything that the form hides. The number of questions and the limits are copied too.
  */
-export function resetHiddenModeSettings<R extends object>(form: MultiModeForm<R>, record: R, modeSettings: ModeCfgParams, role: Role): ModeCfgParams {
+export function copyVisibleModeSettings<R extends object>(form: MultiModeForm<R>, record: R, modeSettings: TrainingModeSettings, role: Role): TrainingModeSettings {
   const { mode, numberOfQuestion, duration, lifeNumbers } = modeSettings
   const copiedSettings = { ...createDefaultModeSettings(form, record, role), mode, numberOfQuestion, duration, lifeNumbers }
   const questions = form.questions(record)
@@ -151,7 +151,7 @@ export function resetHiddenModeSettings<R extends object>(form: MultiModeForm<R>
 }
 
 /** Returns the part of a drill's configuration that depends on the selected training mode. */
-export function createModeConfig(modeSettings: ModeCfgParams, { kind, written }: QuestionProperties): DrillAndOptions & Pick<CalcCfg, 'isColumnRow' | 'isRepeatMulti' | 'isListen'> {
+export function createTrainingModeConfig(modeSettings: TrainingModeSettings, { kind, written }: QuestionProperties): DrillAndOptions & Pick<CalcCfg, 'isColumnRow' | 'isRepeatMulti' | 'isListen'> {
   const trainingMode = findTrainingMode(modeSettings.mode)
   return {
     ...{ calcType: trainingMode.calcType, options: modeSettings[trainingMode.block] } as DrillAndOptions,

@@ -2,7 +2,7 @@
 import type { Fields, Role, SingleDrillForm } from './form'
 import type { DbzOptions, NumberRange } from '@/config/drills'
 import { nMenu, speedList } from '@/utils/questions/dbz'
-import { createDefaultPace, createLineOrTabsSettings, createPaceFields, createPresentationField, operationField } from './countingFields'
+import { createDefaultTiming, createListenOrWatchField, createTimingFields, getChoiceLayout, operationField } from './countingFields'
 
 /** Returns the lowest number from which all numbers of the range can be subtracted. */
 const sumOfRange = ({ start, end }: NumberRange) => (start + end) / 2 * (end - start + 1)
@@ -27,15 +27,15 @@ export function dbz(role: Role): SingleDrillForm<DbzOptions> {
       plminus: 'plus',
       plus: { basics: 0, start: 1, end: 5 },
       minus: { basics: 15, start: 1, end: 5 },
-      ...createDefaultPace(isTeacher),
+      ...createDefaultTiming(isTeacher),
     }),
     fields: [
-      createPresentationField(isTeacher ? '类型1' : undefined),
-      { at: 'nType', ...createLineOrTabsSettings(isTeacher ? '类型2' : undefined), apart: true, options: nMenu },
+      createListenOrWatchField(isTeacher ? '类型1' : undefined),
+      { at: 'nType', ...getChoiceLayout(isTeacher ? '类型2' : undefined), apart: true, options: nMenu },
       operationField,
       { when: ({ plminus }) => plminus === 'plus', fields: createRangeFields('plus') },
       { when: ({ plminus }) => plminus === 'minus', fields: createRangeFields('minus') },
-      ...createPaceFields(isTeacher, isTeacher ? '语速' : '速度', speedList),
+      ...createTimingFields(isTeacher, isTeacher ? '语速' : '速度', speedList),
     ],
     drill: options => ({ calcType: 'dbz', options }),
   }

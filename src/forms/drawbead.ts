@@ -1,7 +1,7 @@
 /** Form of 画珠训练 (drawing beads): the child adds and subtracts numbers, and sets each total as beads. */
 import type { Role, SingleDrillForm } from './form'
 import type { SettopicRecord } from './settopic/record'
-import { correctFirstOperandLength, createChainFields, findChainError } from './chainFields'
+import { correctFirstOperandDigitCount, createAddSubtractFields, findAddSubtractError } from './addSubtractFields'
 import { createSettopicRecord } from './settopic/record'
 
 export function drawbead(role: Role): SingleDrillForm<SettopicRecord> {
@@ -11,9 +11,9 @@ export function drawbead(role: Role): SingleDrillForm<SettopicRecord> {
     title: '画珠训练',
     hasQuestionCount: isTeacher,
     initial: () => createSettopicRecord(isTeacher, '加减算'),
-    fields: createChainFields({ isTeacher, maxCountPerLength: isTeacher ? 200 : 500, getMaxOperandLength: () => 10, isBeadDrawing: true }),
-    correctChoices: ({ plmin }, changed) => correctFirstOperandLength(plmin, changed, isTeacher),
-    refusal: ({ plmin }) => findChainError(plmin),
+    fields: createAddSubtractFields({ isTeacher, maxOperandsPerDigitCount: isTeacher ? 200 : 500, getMaxDigitCount: () => 10, isBeadDrawing: true }),
+    correctChoices: ({ plmin }, changed) => correctFirstOperandDigitCount(plmin, changed, isTeacher),
+    refusal: ({ plmin }) => findAddSubtractError(plmin),
     drill: params => ({ calcType: 'drawbead', options: { duration: 0 }, params }),
   }
 }

@@ -2,7 +2,7 @@
 import type { Fields, Role, SingleDrillForm } from './form'
 import type { DsjjOptions, RepeatedNumber } from '@/config/drills'
 import { speedList } from '@/utils/questions/dsjj'
-import { createDefaultPace, createPaceFields, createPresentationField, operationField } from './countingFields'
+import { createDefaultTiming, createListenOrWatchField, createTimingFields, operationField } from './countingFields'
 
 /** Returns the lowest number from which the repeated number can be subtracted `count` times. */
 const sumOfRepetitions = ({ destiny, count }: RepeatedNumber) => destiny * count
@@ -26,14 +26,14 @@ export function dsjj(role: Role): SingleDrillForm<DsjjOptions> {
       plminus: 'plus',
       plus: { destiny: 1, count: 1, startNumber: 0 },
       minus: { destiny: 1, count: 1, startNumber: 1 },
-      ...createDefaultPace(isTeacher),
+      ...createDefaultTiming(isTeacher),
     }),
     fields: [
-      createPresentationField(isTeacher ? '类型' : undefined),
+      createListenOrWatchField(isTeacher ? '类型' : undefined),
       { ...operationField, apart: isTeacher },
       { when: ({ plminus }) => plminus === 'plus', fields: createRepetitionFields('plus') },
       { when: ({ plminus }) => plminus === 'minus', fields: createRepetitionFields('minus') },
-      ...createPaceFields(isTeacher, '语速', speedList),
+      ...createTimingFields(isTeacher, '语速', speedList),
     ],
     drill: options => ({ calcType: 'dsjj', options }),
   }

@@ -11,7 +11,7 @@
 import type { SelectableFormulaGroup } from '@/config/dataConfig/serviceDrillParams'
 import type { DrillAndOptions } from '@/config/drills'
 import type { CalcCfg, ExerciseMode } from '@/config/exercise'
-import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
+import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'
 import { clampToRange } from '@/utils/stepper'
 
 /** Selects the edition for which a form is created. */
@@ -134,7 +134,7 @@ export interface QuestionProperties {
    * For forms that ask for the direction in which the operands scroll. "must": the user can't switch scrolling off,
    * because the operands don't fit on one line. If missing, the field asks whether the operands scroll at all.
    */
-  rolling?: 'may' | 'must'
+  scrolling?: 'may' | 'must'
   /** True for an exam: the level defines the number of questions, so the user can't choose it. */
   exam?: boolean
   /** True if two questions can be shown side by side (一脑双算). */
@@ -162,12 +162,12 @@ export interface FormBase<R extends object> {
 export interface MultiModeForm<R extends object> extends FormBase<R> {
   questions: (record: R) => QuestionProperties
   /** Returns the parameters from which the questions are generated. */
-  params: (record: R, modeSettings: ModeCfgParams) => CalcCfg['params']
+  params: (record: R, modeSettings: TrainingModeSettings) => CalcCfg['params']
   /**
    * Adapts the training mode settings to the record. Called after each change, and without `changed` for default
    * settings.
    */
-  arrange?: (modeSettings: ModeCfgParams, record: R, changed?: FieldPath<R>) => void
+  arrange?: (modeSettings: TrainingModeSettings, record: R, changed?: FieldPath<R>) => void
   drill?: undefined
 }
 

@@ -1,9 +1,9 @@
 /** Groups the fields of a form into lines, and finds the choices that need the most space on the screen. */
 import type { Field, Fields, Form, QuestionProperties } from './form'
-import type { ModeCfgParams } from '@/config/trainingModes'
+import type { TrainingModeSettings } from '@/config/trainingModes'
 import { cloneDeep, maxBy, sumBy } from 'es-toolkit'
 import { isV2 } from '@/config/exercise'
-import { defaultPanelModes } from '@/config/trainingModes'
+import { createFallbackModeSettings } from '@/config/trainingModes'
 import { askingForm } from './asking'
 import { edit, read, shown } from './form'
 
@@ -36,7 +36,7 @@ function selectEachOption<R extends object>(form: Pick<Form<R>, 'fields' | 'corr
  * Returns the number of characters in the longest line heading. Includes headings that only appear after another choice
  * in a field that has a heading itself. So the fields don't move when the user makes this choice.
  */
-export function measureLongestHeading<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R): number {
+export function getLongestHeadingLength<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R): number {
   const otherRecords = shown(form.fields, record).flatMap(field => field.kind === 'choice' && field.row ? selectEachOption(form, record, field) : [])
   return Math.max(...[record, ...otherRecords].flatMap(record => groupFieldsIntoLines(form.fields, record)).map(({ heading = '' }) => heading.length))
 }
@@ -68,14 +68,14 @@ function selectLongestOptions<R extends object>(form: Pick<Form<R>, 'fields' | '
  * `includeCycleFields` also tries the options of "cycle" fields. It is false while the text size is calculated, because
  * the text shouldn't become smaller for a field that appears only after such a choice.
  */
-export function findLongestChoices<R extends object>({ mode, ...form }: Form<R>, includeCycleFields = false): { record: R, asking?: ModeCfgParams, questions?: QuestionProperties } {
+export function findTallestFormState<R extends object>({ mode, ...form }: Form<R>, includeCycleFields = false): { record: R, asking?: TrainingModeSettings, questions?: QuestionProperties } {
   const record = selectLongestOptions(form, form.initial(), includeCycleFields)
   const questions = form.questions?.(record)
   if (!questions)
     return { record }
   const isFromService = isV2(mode)
   const modeForm = askingForm(questions, isFromService)
-  const settingsPerMode = questions.modes.map(mode => selectLongestOptions(modeForm, { ...defaultPanelModes(isFromService), mode }, includeCycleFields))
+  const settingsPerMode = questions.modes.map(mode => selectLongestOptions(modeForm, { ...createFallbackModeSettings(isFromService), mode }, includeCycleFields))
   const modeSettings = maxBy(settingsPerMode, modeSettings => shown(modeForm.fields, modeSettings).length)!
   // The selected mode must be the first in the list, because the mode panel can select the first mode when it opens.
   return { record, asking: modeSettings, questions: { ...questions, modes: [...new Set([modeSettings.mode, ...questions.modes])] } }

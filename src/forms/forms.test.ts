@@ -1,16 +1,16 @@
 import type { Field, FieldPath, Form, MultiModeForm, Role } from './form'
 import type { LevelDrillParam } from '@/config/dataConfig/generatorSettings'
 import type { LevelData, V2GenParams } from '@/config/dataConfig/serviceDrillParams'
-import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
+import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'
 import { beforeEach, expect, it } from 'vitest'
 import { isV2 } from '@/config/exercise'
 import { localModes, serviceModes, teacherModes } from '@/config/trainingModes'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { getFormulaGroups, getFormulasOfGroup } from '@/utils/questions/selectableFormulas'
-import { restoreFormRecord } from '@/utils/questions/v2/restoreFormRecord'
+import { restoreFormChoices } from '@/utils/questions/v2/restoreFormChoices'
 import { drawFrom, seeded } from '@/utils/random'
-import { addMissingChoices } from './addMissingChoices'
-import { askingForm, createDefaultModeSettings, createModeConfig, holdStrokes } from './asking'
+import { addMissingDefaultValues } from './addMissingDefaultValues'
+import { askingForm, createDefaultModeSettings, createTrainingModeConfig, holdStrokes } from './asking'
 import { configure } from './configure'
 import { edit, read, shown, valueAt } from './form'
 import * as forms from './index'
@@ -118,7 +118,7 @@ it('clears the formulas when another group is selected, and restores the form of
   edit(form, record, 'tags', getFormulasOfGroup(combinedGroup).slice(1, 2))
   const stored = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
   expect(stored).toMatchObject({ apiName: 'genQAFromFormulas', apiParams: { param2: [1, 1, 3], sameNum: 1, selectedGroup: combinedGroup, tags: [{ parentLabel: '0100b', label: '5p' }] } })
-  expect(addMissingChoices(formulasV2('teacher'), restoreFormRecord(stored)!)).toEqual(record)
+  expect(addMissingDefaultValues(formulasV2('teacher'), restoreFormChoices(stored)!)).toEqual(record)
 })
 
 it('deselects question types that can\'t be combined or that the level doesn\'t offer', () => {
@@ -277,12 +277,12 @@ function expectQuestions(form: Form<any>, record: object) {
 }
 
 /** All forms of the student edition and of the teacher edition. */
-const editions: { side: Role, name: string, form: Form<any> }[] = [
-  ...Object.entries({ ...setups, oldFormulas: () => setups.formulasV2(3, 'old') }).map(([name, form]) => ({ side: 'student' as const, name, form: form(0, 'new') })),
-  ...Object.entries({ ...forms, oldFormulas: () => formulasV2('teacher', 3, 'old') }).map(([name, form]) => ({ side: 'teacher' as const, name, form: form('teacher') as Form<any> })),
+const editions: { role: Role, name: string, form: Form<any> }[] = [
+  ...Object.entries({ ...setups, oldFormulas: () => setups.formulasV2(3, 'old') }).map(([name, form]) => ({ role: 'student' as const, name, form: form(0, 'new') })),
+  ...Object.entries({ ...forms, oldFormulas: () => formulasV2('teacher', 3, 'old') }).map(([name, form]) => ({ role: 'teacher' as const, name, form: form('teacher') as Form<any> })),
 ]
 
-it.each(editions)('keeps all values valid after every choice: $name ($side)', ({ form }) => {
+it.each(editions)('keeps all values valid after every choice: $name ($role)', ({ form }) => {
   const record = form.initial()
   const questionTypeField = shown(form.fields, record).find(field => field.at === 'calc')
   for (const questionTypeOption of questionTypeField?.kind === 'choice' ? read(questionTypeField.options, record) : [undefined]) {
@@ -324,7 +324,7 @@ const threeTwoDigitOperands: [string, unknown] = ['uniformity.digits.digit2', 3]
 const selectLevelPractice = (name: string): [string, unknown][] => [['mode', '专项训练'], ['spacial', [name]]]
 
 /** Returns the labels of the settings that are visible for the selected training mode. */
-function getSettingLabels(form: Form<any>, choices: [string, unknown][], modeSettings: ModeCfgParams, isTeacher = false) {
+function getSettingLabels(form: Form<any>, choices: [string, unknown][], modeSettings: TrainingModeSettings, isTeacher = false) {
   const { fields } = askingForm(form.questions!(fillForm(form, ...choices)), isV2(form.mode), isTeacher)
   return shown(fields, modeSettings).map(({ label }) => read(label, modeSettings)).join(' ')
 }
@@ -365,7 +365,7 @@ it.each<[string, Form<any>, [string, unknown][], TrainingMode, string]>([
   expect(getSettingLabels(form, choices, { ...isV2(form.mode) ? serviceModes() : localModes(), mode })).toBe(expected)
 })
 
-it.each<[string, Form<any>, [string, unknown][], ModeCfgParams['watchHeartCal']['rollupdirect'], string]>([
+it.each<[string, Form<any>, [string, unknown][], TrainingModeSettings['watchHeartCal']['rollupdirect'], string]>([
   ['as the question type requires', multidrillV2('student'), [selectQuestionType('错位相加')], 'default', 'column'],
   ['as the question type requires', dividedrillV2('student'), [selectQuestionType('错位相减')], 'default', 'column'],
   ['as the question type requires', multidrillV2('student'), [], 'default', 'row'],
@@ -391,7 +391,7 @@ it('limits the training mode settings to what the questions allow, and resets co
   edit(modeForm, modeSettings, 'lightningCal.twins', true)
   expect(modeSettings.lightningCal).toMatchObject({ imagestrokes: 0, twins: true })
 
-  expect(createModeConfig({ ...modeSettings, mode: '听珠算' }, questions)).toMatchObject({ calcType: 'listenheartcal', isListen: true, isColumnRow: false })
-  expect(createModeConfig({ ...modeSettings, mode: '画珠训练' }, questions)).toMatchObject({ calcType: 'drawbead', isColumnRow: true })
-  expect(createModeConfig(modeSettings, multidrillV2('student').questions(multidrillV2('student').initial()))).toMatchObject({ isColumnRow: true })
+  expect(createTrainingModeConfig({ ...modeSettings, mode: '听珠算' }, questions)).toMatchObject({ calcType: 'listenheartcal', isListen: true, isColumnRow: false })
+  expect(createTrainingModeConfig({ ...modeSettings, mode: '画珠训练' }, questions)).toMatchObject({ calcType: 'drawbead', isColumnRow: true })
+  expect(createTrainingModeConfig(modeSettings, multidrillV2('student').questions(multidrillV2('student').initial()))).toMatchObject({ isColumnRow: true })
 })

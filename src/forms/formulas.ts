@@ -6,7 +6,7 @@ import type { MultiModeForm } from './form'
 import type { FormulasParams } from '@/config/dataConfig/generatorSettings'
 import { sum } from 'es-toolkit'
 import { convertDigitCountsToList } from '@/utils/questions/digitCounts'
-import { allGroupsName, findFormulaErrorMessage, genFormulas, getFormulas, initFormulasParams } from '@/utils/questions/formulaQuestions'
+import { allGroupsName, genFormulas, getErrorIfFormulaHasNoQuestions, getFormulas, initFormulasParams } from '@/utils/questions/formulaQuestions'
 import { deviceQuestionModes, noOperandsMessage } from './modesAndMessages'
 import { createOptions, createOptionsFromLabels } from './options'
 
@@ -46,7 +46,7 @@ export function formulas(): MultiModeForm<FormulasParams> {
         return '请选择口诀子项'
       if (record.mode === 'param2' && !sum(convertDigitCountsToList(record.params2)))
         return noOperandsMessage
-      return findFormulaErrorMessage(record.formulasSelected, name => genFormulas({ ...getParams(record), formulasSelected: [name] }, 1))
+      return getErrorIfFormulaHasNoQuestions(record.formulasSelected, name => genFormulas({ ...getParams(record), formulasSelected: [name] }, 1))
     },
     params: getParams,
   }

@@ -2,9 +2,9 @@
 import type { Fields, MultiModeForm, Role } from './form'
 import type { FormulasV2Params, FormulaType } from '@/config/dataConfig/serviceDrillParams'
 import { sum } from 'es-toolkit'
-import { convertDigitCountsToList, listOperandLengths } from '@/utils/questions/digitCounts'
-import { createFormulaChainGenerator } from '@/utils/questions/formulaChains'
-import { allGroupsName, findFormulaErrorMessage } from '@/utils/questions/formulaQuestions'
+import { convertDigitCountsToList, getDigitCountOfEachOperand } from '@/utils/questions/digitCounts'
+import { createFormulaOperandsGenerator } from '@/utils/questions/formulaOperands'
+import { allGroupsName, getErrorIfFormulaHasNoQuestions } from '@/utils/questions/formulaQuestions'
 import { catchErrorMessage } from '@/utils/questions/limitedAttempts'
 import { getFormulaGroups, getFormulasOfGroup } from '@/utils/questions/selectableFormulas'
 import { generateFormulaQuestionsOnDevice } from '@/utils/questions/v2/formulas'
@@ -71,9 +71,9 @@ function validateRecord(record: FormulasV2Params) {
   if (index && !sum(convertDigitCountsToList(param2)))
     return noOperandsMessage
   if (isOld(record))
-    return findFormulaErrorMessage(tags.map(({ name }) => name), name => generateFormulaQuestionsOnDevice({ ...record, tags: tags.filter(tag => tag.name === name) }, 1))
-  const generateQuestion = createFormulaChainGenerator(order, tags, index
-    ? { lengths: listOperandLengths(convertDigitCountsToList(param2, 6)), sortOrder: multiSort, usesOtherFormulas: advance }
+    return getErrorIfFormulaHasNoQuestions(tags.map(({ name }) => name), name => generateFormulaQuestionsOnDevice({ ...record, tags: tags.filter(tag => tag.name === name) }, 1))
+  const generateQuestion = createFormulaOperandsGenerator(order, tags, index
+    ? { lengths: getDigitCountOfEachOperand(convertDigitCountsToList(param2, 6)), sortOrder: multiSort, usesOtherFormulas: advance }
     : { digits, strokes, hasEqualDigits: advance && digits > 1 })
   return catchErrorMessage(() => tags.forEach(generateQuestion))
 }

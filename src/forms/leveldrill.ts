@@ -4,7 +4,7 @@
  */
 import type { Fields, MultiModeForm } from './form'
 import type { LevelDrillParam } from '@/config/dataConfig/generatorSettings'
-import { getMaxOperandsShownAsPictures, getQuestionTypesOfLevel, hasOnlyMultiplicationOrDivision, isExam, listLevels } from '@/utils/questions/gradingLevels'
+import { getMaxOperandsShownAsPictures, getQuestionTypesOfLevel, hasOnlyMultiplicationOrDivision, isExam, listLevelsFromEasiest } from '@/utils/questions/gradingLevels'
 import { allTrainingModes, deviceQuestionModes } from './modesAndMessages'
 import { createOptionsFromLabels } from './options'
 
@@ -42,16 +42,16 @@ interface StudentScreen {
   standard: string
   mode: LevelDrillParam['mode']
   /** The easiest level. It has the highest number, and is selected by default. */
-  easiest: number
+  easiestLevel: number
   /** The easiest level that has division questions. Default: 5. */
-  divis?: number
+  easiestDivisionLevel?: number
 }
 
 /** Returns a function that creates the form of a student's screen. Each screen is for one grading standard. */
-function defineStudentForm({ title, standard, mode, easiest: easiestLevel, divis: easiestDivisionLevel = 5 }: StudentScreen): () => MultiModeForm<LevelDrillParam> {
+function defineStudentForm({ title, standard, mode, easiestLevel, easiestDivisionLevel = 5 }: StudentScreen): () => MultiModeForm<LevelDrillParam> {
   const isExamScreen = isExam(mode)
   const isExpertScreen = standard === expertStandard
-  const options = listLevels(easiestLevel).map(level => ({ value: level, label: `${level}`, unit: '级' }))
+  const options = listLevelsFromEasiest(easiestLevel).map(level => ({ value: level, label: `${level}`, unit: '级' }))
   const fields: Fields<LevelDrillParam> = isExamScreen
     ? [{ at: 'level', kind: 'choice', look: 'board', options }]
     : [
@@ -74,11 +74,11 @@ function defineStudentForm({ title, standard, mode, easiest: easiestLevel, divis
   })
 }
 
-export const levelIdentify = defineStudentForm({ title: '等级鉴定', standard: mentalStandard, mode: '等级鉴定', easiest: 10 })
-export const levelIdentifySazl = defineStudentForm({ title: '世奥珠联级别鉴定', standard: '世奥珠联', mode: '等级鉴定', easiest: 12 })
-export const expertIdentify = defineStudentForm({ title: '能手鉴定', standard: expertStandard, mode: '能手鉴定', easiest: 8 })
-export const levelSpecial = defineStudentForm({ title: '级别专项', standard: mentalStandard, mode: '级别专项', easiest: 10 })
-export const expertSpecial = defineStudentForm({ title: '能手专项', standard: expertStandard, mode: '能手专项', easiest: 8, divis: 6 })
+export const levelIdentify = defineStudentForm({ title: '等级鉴定', standard: mentalStandard, mode: '等级鉴定', easiestLevel: 10 })
+export const levelIdentifySazl = defineStudentForm({ title: '世奥珠联级别鉴定', standard: '世奥珠联', mode: '等级鉴定', easiestLevel: 12 })
+export const expertIdentify = defineStudentForm({ title: '能手鉴定', standard: expertStandard, mode: '能手鉴定', easiestLevel: 8 })
+export const levelSpecial = defineStudentForm({ title: '级别专项', standard: mentalStandard, mode: '级别专项', easiestLevel: 10 })
+export const expertSpecial = defineStudentForm({ title: '能手专项', standard: expertStandard, mode: '能手专项', easiestLevel: 8, easiestDivisionLevel: 6 })
 
 /** Creates the teacher's homework form of 级别出题. */
 export function leveldrill(): MultiModeForm<LevelDrillParam> {
@@ -88,7 +88,7 @@ export function leveldrill(): MultiModeForm<LevelDrillParam> {
     record: { standard: mentalStandard, mode: '等级鉴定', level: 10 },
     fields: [
       { at: 'mode', label: '题目分类', kind: 'cycle', options: createOptionsFromLabels('等级鉴定', '级别专项'), picked: true },
-      { at: 'level', label: '级别', kind: 'cycle', options: listLevels(10).map(level => ({ value: level, label: `${level}级` })), picked: true },
+      { at: 'level', label: '级别', kind: 'cycle', options: listLevelsFromEasiest(10).map(level => ({ value: level, label: `${level}级` })), picked: true },
       { at: 'spacial', row: '题型', apart: true, kind: 'several', options: ({ level }) => getQuestionTypesOfLevel(level, { easiestMultiplicationLevel: 6, easiestDivisionLevel: 5 }), when: ({ mode }) => !isExam(mode) },
     ],
     questions: ({ mode, level, spacial }) => {

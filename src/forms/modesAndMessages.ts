@@ -11,7 +11,7 @@ export const deviceQuestionModes: TrainingMode[] = ['看心算', '听心算', '�
 export const noOperandsMessage = '不能生成零个n位数，请重新配置'
 
 /** Returns the error message for a question with too few operands. */
-export const tooFewOperandsMessage = (operation: string, minimum: number): string => `${operation}至少要有${minimum}笔，请增加笔数`
+export const createTooFewOperandsMessage = (operation: string, minimum: number): string => `${operation}至少要有${minimum}笔，请增加笔数`
 
 /** Training modes for questions that are shown or read as a whole, such as multiplication and division. */
 export const wholeQuestionModes: TrainingMode[] = ['看心算', '听心算', '看珠算', '听珠算']

@@ -19,16 +19,16 @@ export const speechRateOptions = speechSpeed.map((rate, value) => ({ value, labe
  * Types of add-subtract questions. 加减: additions and subtractions in the same question. 连加: only additions. 连减: only
  * subtractions. 综合: every other question is a 加减 question, the others are 连加 questions.
  */
-export const chainTypeOptions = createNumberedOptions('综合', '连加', '连减', '加减')
+export const addSubtractTypeOptions = createNumberedOptions('综合', '连加', '连减', '加减')
 
 /** Sort orders for the operands of a question, by number of digits. */
 export const sortOrderOptions = createNumberedOptions('随机排序', '首笔最大', '档数升序', '档数降序', '鉴定排序')
 
 export const oneToNine = [...'123456789']
-export const digits = createOptionsFromLabels(...oneToNine)
+export const digitOptions = createOptionsFromLabels(...oneToNine)
 
 /** Settings of a field in which the user selects the digits that the questions may contain. */
-export const digitSelection = { kind: 'several', options: digits, all: ['1'], keepsOne: true } as const
+export const digitSelection = { kind: 'several', options: digitOptions, all: ['1'], keepsOne: true } as const
 
 /** Converts selected digits to numbers for the service. The record stores them as strings. */
 export const convertToNumbers = (texts: readonly string[]): number[] => texts.map(Number)

@@ -1,7 +1,7 @@
 /** Form of 一脑双算: the child solves two add-subtract questions at the same time and gives two answers. */
 import type { SingleDrillForm } from './form'
 import type { TwinsOptions } from '@/config/drills'
-import { decimalPlaceOptions } from './chainFields'
+import { decimalCountOptions } from './addSubtractFields'
 
 export function twins(): SingleDrillForm<TwinsOptions> {
   return {
@@ -11,7 +11,7 @@ export function twins(): SingleDrillForm<TwinsOptions> {
     fields: [
       { at: 'min', label: '最小位', kind: 'number', min: 1, max: 10 },
       { at: 'max', label: '最大位', kind: 'number', min: ({ min }) => min, max: 10 },
-      { at: 'mode', label: '小数点', kind: 'cycle', options: decimalPlaceOptions },
+      { at: 'mode', label: '小数点', kind: 'cycle', options: decimalCountOptions },
       { at: 'strokes', row: '笔数', kind: 'number', jumps: true, min: 1, max: 9999 },
       { at: 'speed', row: '间隔速度', kind: 'number', min: 0.1, max: 15, step: 0.1 },
     ],

@@ -7,7 +7,7 @@ import { defineStore } from 'pinia'
 import * as api from '@/api'
 import { currentEdition, editionId } from '@/config/buildSettings'
 import { getAvatarUrl } from '@/utils/avatarUrl'
-import { getPhoneShell } from '@/utils/phoneShell'
+import { getNativePhoneApp } from '@/utils/phoneShell'
 import { changePassword } from './password'
 import { addAccount, removeAccount } from './rememberedAccounts'
 
@@ -42,7 +42,7 @@ function initialState() {
     /** Task records, the newest first. */
     recordHomeworks: [] as TaskRow[],
 
-    platform: getPhoneShell()?.platform ?? '',
+    platform: getNativePhoneApp()?.platform ?? '',
     /** Size of one design pixel in CSS pixels. */
     scaleNum: '1',
     /** Number of running tasks that need the loading overlay. The overlay is visible until this is 0. */

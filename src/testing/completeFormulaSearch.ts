@@ -1,5 +1,5 @@
 import { getDigitOnRod, hasDigitOnRod } from '@/utils/formulas/abacusDigits'
-import { getAllowedMoves } from '@/utils/formulas/chain/allowedMoves'
+import { getAllowedMoves } from '@/utils/formulas/addSubtract/allowedMoves'
 import { getValuesWithSign, isMoveOfFormula } from '@/utils/formulas/formulaRule'
 
 /**
@@ -8,7 +8,7 @@ import { getValuesWithSign, isMoveOfFormula } from '@/utils/formulas/formulaRule
  * this slow but complete search.
  */
 export function findOperandCountsThatUseFormula(orderIndex: number, ruleIndex: number, digitCount: number, maxOperands: number): number[] {
-  const { moves, mainFormulas: practisedFormula } = getAllowedMoves(orderIndex, ruleIndex)
+  const { movesByDigit, mainFormulas: practisedFormula } = getAllowedMoves(orderIndex, ruleIndex)
 
   const movesByRodState = new Map<string, [value: number, usesFormula: boolean][]>()
   /** Returns the values that can be added to a rod, and whether each of them uses the practised formula. */
@@ -16,7 +16,7 @@ export function findOperandCountsThatUseFormula(orderIndex: number, ruleIndex: n
     const key = `${rodDigit} ${leftDigit} ${sign} ${position}`
     let rodMoves = movesByRodState.get(key)
     if (!rodMoves) {
-      const values = getValuesWithSign(moves[rodDigit]!, sign)
+      const values = getValuesWithSign(movesByDigit[rodDigit]!, sign)
         .filter(value => (leftDigit !== undefined || rodDigit + value >= 0) && !practisedFormula.excludedFormulas?.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit)))
       // The first digit of an operand is never 0. The other digits can always be 0 in the first operand of a question.
       // In later operands, they are 0 only if the rod allows no other move.

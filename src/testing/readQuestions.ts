@@ -1,5 +1,5 @@
-import type { Big } from 'big.js'
 /** Reads questions from a rendered drill and from its spoken texts. Tests use them to check the expected answers. */
+import type { Big } from 'big.js'
 import type { renderComponent } from './renderComponent'
 import { convertBeadsToDigit } from '@/utils/abacus/beads'
 import { toBig, toPlainNumberText } from '@/utils/decimal'
@@ -82,7 +82,7 @@ export function parseSpokenOperand(spokenText: string): string {
 }
 
 /** Calculates an expression from left to right: 2+3×4 is 20. */
-export function calculateFromLeft(expression: string): Big {
+export function calculateFromLeftToRight(expression: string): Big {
   return [...expression.matchAll(/(^|[-+×÷])([\d.]+)/g)].reduce((total, [, sign, number]) => {
     switch (sign) {
       case '-': return total.minus(number!)
@@ -108,7 +108,7 @@ export function isCorrectAnswer(question: string, answer: string): boolean {
     const [dividend, divisor] = left.split('÷')
     return toBig(result).times(divisor!).plus(remainder).eq(dividend!)
   }
-  const difference = calculateFromLeft(left).minus(result).abs()
+  const difference = calculateFromLeftToRight(left).minus(result).abs()
   // The result of a multiplication or division may be rounded.
   return /[×÷]/.test(left) ? difference.lte(toBig(`0.5e-${result.split('.')[1]?.length ?? 0}`)) : difference.eq(0)
 }

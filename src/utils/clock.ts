@@ -73,7 +73,7 @@ export const alwaysRunningClock = new PausableClock()
 export const visibleTimeClock = new PausableClock()
 
 /** Pauses `visibleTimeClock` and all animations of the page while the page is hidden. */
-export function pauseWhilePageIsHidden(): void {
+export function pauseTimersWhilePageIsHidden(): void {
   let pausedAnimations: Animation[] = []
   visibleTimeClock.keepInSync(() => pausedAnimations.forEach(animation => animation.playbackRate = 1), () => {
     pausedAnimations = document.getAnimations().filter(({ playbackRate }) => playbackRate)

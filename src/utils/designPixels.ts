@@ -7,7 +7,7 @@ export const toCssSize = (designPixels: number): string => `calc(${designPixels}
  * Returns how many CSS pixels one design pixel has at this element. Phones in portrait orientation and games use
  * another scale than the rest.
  */
-export function getDesignPixelSize(element: HTMLElement): number {
+export function getCssPixelsPerDesignPixel(element: HTMLElement): number {
   // Browsers without `@property` return `--dp` as a formula. So set another property, whose value they compute.
   element.style.scrollMarginTop = toCssSize(1)
   return Number.parseFloat(getComputedStyle(element).scrollMarginTop)

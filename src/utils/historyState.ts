@@ -2,11 +2,11 @@
 import { getUserSettings } from './userSettings'
 
 /** Returns the key of a stored value. It contains the account, because another user may sign in later. */
-export const getHistoryValueKey = (name: string): string => `${getUserSettings().user?.account}/${name}`
+export const getHistoryStateKey = (name: string): string => `${getUserSettings().user?.account}/${name}`
 
 /** Returns the value that was stored with the current history entry, or undefined. */
-export const getHistoryValue = (name: string): unknown => history.state?.kept?.[getHistoryValueKey(name)]
+export const getHistoryStateValue = (name: string): unknown => history.state?.kept?.[getHistoryStateKey(name)]
 
-export function setHistoryValue(name: string, value: string | number): void {
-  history.replaceState({ ...history.state, kept: { ...history.state?.kept, [getHistoryValueKey(name)]: value } }, '')
+export function setHistoryStateValue(name: string, value: string | number): void {
+  history.replaceState({ ...history.state, kept: { ...history.state?.kept, [getHistoryStateKey(name)]: value } }, '')
 }

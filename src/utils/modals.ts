@@ -58,7 +58,7 @@ function updateBlockedElements() {
  * While a modal is open, makes the Escape key do the same as the phone's back button. An open dropdown list handles
  * Escape itself.
  */
-export function goBackOnEscape(): void {
+export function closeModalOnEscape(): void {
   addEventListener('keydown', (event) => {
     if (event.key !== 'Escape' || event.isComposing || !openModals.length || (event.target as Element).ariaExpanded === 'true')
       return

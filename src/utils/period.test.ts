@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { changePeriodDay, getLastMonth, getLastWeek } from './period'
+import { changePeriodDay, getMonthUntilToday, getWeekUntilToday } from './period'
 
 afterEach(() => {
   vi.useRealTimers()
@@ -9,8 +9,8 @@ afterEach(() => {
 it('the last week and the last month end today, in the time zone of the schools', () => {
   vi.stubEnv('TZ', 'America/New_York')
   vi.useFakeTimers({ now: new Date('2024-03-30T17:00:00Z') })
-  expect(getLastWeek()).toEqual({ start_time: '2024-03-24', end_time: '2024-03-31' })
-  expect(getLastMonth()).toEqual({ start_time: '2024-02-29', end_time: '2024-03-31' })
+  expect(getWeekUntilToday()).toEqual({ start_time: '2024-03-24', end_time: '2024-03-31' })
+  expect(getMonthUntilToday()).toEqual({ start_time: '2024-02-29', end_time: '2024-03-31' })
 })
 
 it.each([

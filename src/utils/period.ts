@@ -14,10 +14,10 @@ export function getDayFromToday(dayCount: number): string {
 export const getToday = (): string => getDayFromToday(0)
 
 /** Returns the period from the same weekday of last week until today. */
-export const getLastWeek = (): Period => ({ start_time: getDayFromToday(-7), end_time: getToday() })
+export const getWeekUntilToday = (): Period => ({ start_time: getDayFromToday(-7), end_time: getToday() })
 
 /** Returns the period from the same day of last month until today. */
-export const getLastMonth = (): Period => ({ start_time: getPreMonthDay(getToday()), end_time: getToday() })
+export const getMonthUntilToday = (): Period => ({ start_time: getPreMonthDay(getToday()), end_time: getToday() })
 
 /** Changes the first or the last day of a period. Swaps both days if they would be in the wrong order. */
 export function changePeriodDay(period: Period, changedEnd: keyof Period, day: string): Period {

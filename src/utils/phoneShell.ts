@@ -15,4 +15,4 @@ declare global {
  * Returns the functions of the phone app, or undefined in a browser. Call it again each time, because the phone app may
  * add its functions long after the page has loaded. The document then gets the event "deviceready".
  */
-export const getPhoneShell = (): NativePhoneApp | undefined => globalThis.window?.phoneShell
+export const getNativePhoneApp = (): NativePhoneApp | undefined => globalThis.window?.phoneShell

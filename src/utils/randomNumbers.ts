@@ -1,5 +1,5 @@
 /** Random numbers for questions and games. */
-import { generateDigits } from './questions/randomDigits'
+import { generateRandomDigits } from './questions/randomDigits'
 import { draw, pickRandom, randomInt, sample, shuffle } from './random'
 
 /** Returns a random whole number. `min` and `max` are half as likely as the numbers between them. */
@@ -14,7 +14,7 @@ export const isExist = <T>(list: readonly T[], value: T): boolean => list.includ
 
 /** Returns a random number with `minDigits` to `maxDigits` digits. The first digit is never 0. */
 export function rndNum(maxDigits: number, minDigits: number): string {
-  return generateDigits(randomInt(Math.min(maxDigits, minDigits), Math.max(maxDigits, minDigits)), 0)
+  return generateRandomDigits(randomInt(Math.min(maxDigits, minDigits), Math.max(maxDigits, minDigits)), 0)
 }
 
 /** Returns `count` different random numbers, or fewer if there aren't enough numbers with these digit counts. */

@@ -11,7 +11,7 @@ const missingUserWarnings = {
  * Returns whether the user wants to hear the plus sign (`read_plus`), or 一十二 instead of 十二 for 12 (`read_ten`). True
  * if the user has no such setting, false if no user is signed in.
  */
-export function isSpoken(setting: 'read_plus' | 'read_ten'): boolean {
+export function isSpeechOptionOn(setting: 'read_plus' | 'read_ten'): boolean {
   const { user } = getUserSettings()
   if (!user)
     console.warn(missingUserWarnings[setting])
@@ -56,5 +56,5 @@ export function convertSound(value: number | string, isDigitByDigit = false): st
   const [whole = '', decimals = ''] = text.split('.')
   const spokenWhole = whole === '0' ? '零' : mergeZeros(addUnits(whole))
   const spokenDecimals = decimals.replace(/0+$/, '')
-  return (isSpoken('read_ten') ? spokenWhole : spokenWhole.replace(/^1十/, '十')) + (spokenDecimals && `点${spokenDecimals}`)
+  return (isSpeechOptionOn('read_ten') ? spokenWhole : spokenWhole.replace(/^1十/, '十')) + (spokenDecimals && `点${spokenDecimals}`)
 }

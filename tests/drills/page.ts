@@ -5,8 +5,8 @@ import { createApp, h, reactive, shallowRef } from 'vue'
 import { usePageScaling } from '@/composables/usePageScaling'
 import { useStore } from '@/store'
 import { AudioCtrl } from '@/utils/audios'
-import { pauseWhilePageIsHidden } from '@/utils/clock'
-import { countUserInputs } from '@/utils/notice'
+import { pauseTimersWhilePageIsHidden } from '@/utils/clock'
+import { startCountingUserInputs } from '@/utils/notice'
 import { connectUser } from '@/utils/userSettings'
 import '@/style/index.css'
 import '@/style/fonts'
@@ -32,8 +32,8 @@ declare global {
 }
 window.host = host
 
-pauseWhilePageIsHidden()
-countUserInputs()
+pauseTimersWhilePageIsHidden()
+startCountingUserInputs()
 connectUser(() => ({ engine: 'xfyun', serviceRoot: '', user: { read_plus: 1, read_ten: 0 } }))
 
 createApp({

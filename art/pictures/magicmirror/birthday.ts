@@ -11,7 +11,7 @@ import { apple, cake as cupcake, donut, hamburger, watermelon } from '../shared/
 import { createRandomItems, drawCloud, drawLand } from '../shared/landscape'
 import { drawPerson, people } from '../shared/people'
 import { drawRoundTree, drawTulip } from '../shared/plants'
-import { clipToPath, drawGarland, drawOutlinedLine, drawShape, fillPath, fillWithGradient, getEllipsePath, getHeartPath, getRectanglePath, joinElements, mirrorElements, placeAt, strokePath } from '../shared/svg'
+import { clipToPath, drawHangingOrnaments, drawOutlinedLine, drawShape, fillPath, fillWithGradient, getEllipsePath, getHeartPath, getRectanglePath, joinElements, mirrorElements, placeAt, strokePath } from '../shared/svg'
 import { sceneSize } from './scene'
 
 const smallStyle = { line: 1.4, shade: 4, light: 1.5 }
@@ -120,7 +120,7 @@ const curtain = drawShape('M34 112H92Q92 200 58 250Q52 290 60 336H22Q32 230 34 1
 const partyColours = ['#FF7A6B', '#FFD02E', '#62C97A', '#4FB8F0', '#B48BEF', '#FF9DBB']
 
 function drawFlags(missingFlagIndex?: number) {
-  return drawGarland([-20, 22], [820, 22], 38, '#B5793F', Array.from({ length: 15 }, (_, i) =>
+  return drawHangingOrnaments([-20, 22], [820, 22], 38, '#B5793F', Array.from({ length: 15 }, (_, i) =>
     i === missingFlagIndex ? '' : drawShape('M-22 -1H22L0 48Z', partyColours[i % 6]!, smallStyle) + fillPath(getEllipsePath(0, 15, 7), '#FFFDF4')))
 }
 

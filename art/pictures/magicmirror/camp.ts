@@ -2,14 +2,14 @@
 import type { Scene } from './scene'
 import { palette } from '@/config/palette'
 import { animalHeads } from '../shared/animalHeads'
-import { drawFox, drawHedgehog, drawToadstool } from '../shared/animalsAndObjects'
+import { drawFox, drawHedgehog, drawMushroom } from '../shared/animalsAndObjects'
 import { darkenColour } from '../shared/colour'
 import { drawFace } from '../shared/face'
 import { apple, pear } from '../shared/food'
 import { createRandomItems, drawLand } from '../shared/landscape'
 import { drawPerson, people } from '../shared/people'
 import { drawBush, drawGrass, drawPineTree } from '../shared/plants'
-import { clipToPath, drawGarland, drawOutlinedLine, drawShape, fillPath, fillWithGradient, getEllipsePath, getHeartPath, getRectanglePath, getStarPath, joinElements, mirrorElements, placeAt, strokePath } from '../shared/svg'
+import { clipToPath, drawHangingOrnaments, drawOutlinedLine, drawShape, fillPath, fillWithGradient, getEllipsePath, getHeartPath, getRectanglePath, getStarPath, joinElements, mirrorElements, placeAt, strokePath } from '../shared/svg'
 import { sceneSize } from './scene'
 
 const smallStyle = { line: 1.4, shade: 4, light: 1.5 }
@@ -60,7 +60,7 @@ const lantern = joinElements(
 
 /** Draws a string of coloured lamps. The lamp with the index `missingLampIndex` is left out. */
 function drawLamps(missingLampIndex?: number) {
-  return drawGarland([182, 352], [750, 292], 22, '#2A3058', Array.from({ length: 10 }, (_, i) => {
+  return drawHangingOrnaments([182, 352], [750, 292], 22, '#2A3058', Array.from({ length: 10 }, (_, i) => {
     const colour = ['#FF8A7A', '#FFE27A', '#7CE0A0', '#8CCBFF', '#FFB0D0'][i % 5]!
     return i === missingLampIndex ? '' : drawGlow(0, 17, 28, colour) + drawShape(getEllipsePath(0, 17, 11.5, 14.5), colour, smallStyle) + fillPath(getRectanglePath(-5, -2, 10, 8, 2), '#2A3058')
   }))
@@ -215,7 +215,7 @@ export const camp: Scene = [
   { x: 186, y: 706, width: 50, height: 50, original: placeAt(190, 712, 0.38, apple), changed: placeAt(190, 712, 0.38, pear) },
   placeAt(430, 782, 1, drawMug('#FF8A7A')),
   placeAt(466, 788, 1, drawMug('#8CCBFF')),
-  placeAt(770, 790, 1.2, drawToadstool()),
+  placeAt(770, 790, 1.2, drawMushroom()),
   drawFirefly(400, 540),
   drawFirefly(620, 590),
   drawFirefly(30, 470),

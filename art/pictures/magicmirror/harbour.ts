@@ -2,7 +2,7 @@
 import type { Scene } from './scene'
 import { palette } from '@/config/palette'
 import { animalHeads } from '../shared/animalHeads'
-import { drawCrab, drawFish, drawFlyingGull, drawLighthouse, drawSailingBoat, drawStandingGull } from '../shared/animalsAndObjects'
+import { drawCrab, drawFish, drawFlyingSeagull, drawLighthouse, drawSailingBoat, drawStandingSeagull } from '../shared/animalsAndObjects'
 import { darkenColour } from '../shared/colour'
 import { drawSittingAnimal } from '../shared/farmAnimals'
 import { createRandomItems, drawCloud, drawHouse, drawLand, drawSun, drawWindmill } from '../shared/landscape'
@@ -181,12 +181,12 @@ export const harbour: Scene = [
   // Rock with the lighthouse
   drawShape('M540 346Q556 314 600 318Q626 294 690 300Q760 292 800 316V352Q670 362 540 346Z', '#B9A79C', normalStyle),
   fillPath('M596 318Q626 296 690 302Q760 294 800 318Q740 312 690 318Q640 312 596 318Z', '#9AD07A'),
-  placeAt(752, 314, 0.95, drawHouse({ wall: '#FFF1D2', roof: '#5F8FB5' })),
+  placeAt(752, 314, 0.95, drawHouse({ wallColour: '#FFF1D2', roofColour: '#5F8FB5' })),
   { x: 634, y: 214, width: 84, height: 56, original: placeAt(676, 312, 2, drawLighthouse()), changed: placeAt(676, 312, 2, drawLighthouse([-78])) },
   placeAt(610, 322, 0.6, drawBush('#7CC087')),
   strokePath('M536 350Q600 358 660 354T800 356', '#F2FCFF', 4, 0.9),
-  { x: 360, y: 104, width: 80, height: 70, original: placeAt(400, 150, 0.9, drawFlyingGull()), changed: placeAt(400, 150, 0.9, mirrorElements(drawFlyingGull())) },
-  placeAt(498, 80, 1.1, drawFlyingGull()),
+  { x: 360, y: 104, width: 80, height: 70, original: placeAt(400, 150, 0.9, drawFlyingSeagull()), changed: placeAt(400, 150, 0.9, mirrorElements(drawFlyingSeagull())) },
+  placeAt(498, 80, 1.1, drawFlyingSeagull()),
   // Boats on the sea
   placeAt(66, 392, 0.75, drawSailingBoat('#8A6ACB')),
   drawRipples(68, 396, 36),
@@ -212,7 +212,7 @@ export const harbour: Scene = [
   { x: 14, y: 638, width: 76, height: 56, original: placeAt(52, 692, 1, drawCrate(placeAt(0, -26, 0.8, drawFish('#8FB4D9')))), changed: placeAt(52, 692, 1, drawCrate(drawShape(lemonsPath, '#FF5A60', smallStyle))) },
   placeAt(210, 692, 1, drawCrate(drawShape(lemonsPath, '#FFD84A', smallStyle))),
   placeAt(20, 476, 1, drawClothRoof(['#FF7A6B', '#FFFDF4'])),
-  placeAt(76, 478, 1.1, drawStandingGull()),
+  placeAt(76, 478, 1.1, drawStandingSeagull()),
   placeAt(330, 764, 1.95, drawPerson(people.girl, undefined, { hands: [[-30, -39], [19, -24]] })),
   { x: 242, y: 618, width: 54, height: 70, original: placeAt(268, 682, 1.2, drawIceCream('#FFF3DC')), changed: placeAt(268, 682, 1.2, drawIceCream('#FFF3DC', '#A06BE0')) },
   placeAt(400, 788, 0.95, drawCrab()),

@@ -2,14 +2,14 @@
 import type { DeferredFile, Drawing } from '../shared/drawing'
 import { palette } from '@/config/palette'
 import { animalHeads } from '../shared/animalHeads'
-import { createAtlas } from '../shared/atlas'
-import { drawDisc } from '../shared/cards'
+import { drawCircleWithContent } from '../shared/cards'
 import { darkenColour } from '../shared/colour'
 import { drawDigit } from '../shared/digits'
 import { createDrawing } from '../shared/drawing'
 import { drawGameTile, drawGameTitle, drawOutlinedText, iconButtons } from '../shared/gameControls'
 import { drawShape, fillPath, fillWithGradient, getEllipsePath, getRectanglePath, getStarPath, joinElements, placeAt, strokePath } from '../shared/svg'
 import { getTextPath } from '../shared/textPath'
+import { createTextureAtlas } from '../shared/textureAtlas'
 import { createSceneFiles, drawScene, sceneSize } from './scene'
 import { scenes } from './scenes'
 
@@ -50,7 +50,7 @@ function drawLevelTile(name: string, colour: string, differenceCount: number) {
 function drawDifferenceCount(differenceCount: number) {
   return createDrawing(900, 110, joinElements(
     drawOutlinedText('每张图有', 190, 74, 54, violet, 4),
-    drawDisc(356, 55, 38, gold, drawDigit(differenceCount, 0, 0, 50, palette.ink)),
+    drawCircleWithContent(356, 55, 38, gold, drawDigit(differenceCount, 0, 0, 50, palette.ink)),
     drawOutlinedText('处不相同的地方!', 606, 74, 54, violet, 4),
   ))
 }
@@ -75,7 +75,7 @@ export const magicmirror: Record<string, Drawing | DeferredFile | string> = {
   'magicmirror/img/scenes.jpg.json': JSON.stringify({ frames: Object.fromEntries(sceneNames.map((name, i) =>
     [`scene_${name}`, { frame: { x: i * thumbnailSize, y: 0, w: thumbnailSize, h: thumbnailSize } }])) }),
   ...Object.assign({}, ...sceneNames.map(name => createSceneFiles(`magicmirror/gamescene/scene_${name}`, scenes[name]!))),
-  ...createAtlas('magicmirror/img/a0', {
+  ...createTextureAtlas('magicmirror/img/a0', {
     ...iconButtons,
     title: drawGameTitle('找不同', violet),
     cat: drawCatPicture('#FF5F5F'),

@@ -313,7 +313,7 @@ export const kitchen: Scene = [
   cookbooks,
   placeAt(50, 262, 0.46, orange),
   clock,
-  { x: 30, y: 342, width: 72, height: 70, original: placeAt(66, 380, 1, drawNote(fillPath(getHeartPath(0, 0, 34), '#FF6B7A'))), changed: placeAt(66, 380, 1, drawNote(placeAt(0, 20, 0.5, drawHouse({ wall: '#FFE08A', roof: '#5CA8E8' })))) },
+  { x: 30, y: 342, width: 72, height: 70, original: placeAt(66, 380, 1, drawNote(fillPath(getHeartPath(0, 0, 34), '#FF6B7A'))), changed: placeAt(66, 380, 1, drawNote(placeAt(0, 20, 0.5, drawHouse({ wallColour: '#FFE08A', roofColour: '#5CA8E8' })))) },
 
   placeAt(206, 622, 2.7, joinElements(drawCook(animalHeads.rabbit, '#FFFFFF', '#8FCBF0'), placeAt(-1, -20, 0.62, bow, 10))),
   placeAt(360, 512, 2, joinElements(drawCook(animalHeads.mouse, '#C3CBDB', '#FFC23C'), cookHat)),

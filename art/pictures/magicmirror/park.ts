@@ -3,7 +3,7 @@ import type { Person } from '../shared/people'
 import type { Scene } from './scene'
 import { palette } from '@/config/palette'
 import { animalHeads } from '../shared/animalHeads'
-import { drawHedgehog, drawToadstool } from '../shared/animalsAndObjects'
+import { drawHedgehog, drawMushroom } from '../shared/animalsAndObjects'
 import { darkenColour } from '../shared/colour'
 import { drawFace } from '../shared/face'
 import { drawSittingAnimal, drawSwimmingDuck } from '../shared/farmAnimals'
@@ -174,8 +174,8 @@ export const park: Scene = [
   placeAt(622, 46, 0.8, drawBird()),
   drawLand([[0, 262], [170, 226], [350, 260], [540, 214], [700, 246], [sceneSize, 222]], 500, '#BFE6C6', '#CDEBC0'),
   ...[250, 286, 330, 372, 420, 560, 596, 752, 790].map((x, i) => placeAt(x, 286 - i % 2 * 8, 0.52 + i % 3 * 0.08, i % 4 ? drawRoundTree(['#93CF83', '#A6D992', '#86C68C'][i % 3]!) : drawTreeWithLeaves(['#FFC4D4', '#FFE3EA', '#FFFFFF', '#FF9DB7'], i))),
-  placeAt(752, 300, 0.95, drawHouse({ wall: '#D6EBF7', roof: '#6A93C4' })),
-  placeAt(578, 304, 0.85, drawHouse({ wall: '#FFF1D0', roof: '#F2845C' })),
+  placeAt(752, 300, 0.95, drawHouse({ wallColour: '#D6EBF7', roofColour: '#6A93C4' })),
+  placeAt(578, 304, 0.85, drawHouse({ wallColour: '#FFF1D0', roofColour: '#F2845C' })),
   placeAt(664, 308, 1, clockTower),
   { x: 626, y: 156, width: 76, height: 76, original: placeAt(664, 194, 1, drawClock(3, 0)), changed: placeAt(664, 194, 1, drawClock(9, 30)) },
   { x: 466, y: 24, width: 92, height: 118, original: placeAt(512, 134, 1, drawHotAirBalloon(['#FF8F5E', '#FFE9A8'])), changed: placeAt(512, 134, 1, drawHotAirBalloon(['#5CB8EC', '#FFE9A8'])) },
@@ -236,6 +236,6 @@ export const park: Scene = [
   placeAt(760, 815, 2.2, drawBush('#6DBB4F')),
   ...[634, 658, 734, 757, 780].map((x, i) => placeAt(x, 790 - i % 2 * 8, 1.7, i % 2 ? drawTulip(flowerColours[i]!) : drawFlower(flowerColours[i]!))),
   { x: 672, y: 716, width: 50, height: 80, original: '', changed: placeAt(696, 792, 1.8, drawFlower('#FFFFFF')) },
-  { x: 6, y: 632, width: 62, height: 66, original: placeAt(37, 694, 1.08, drawToadstool()), changed: placeAt(37, 694, 0.6, drawToadstool()) },
+  { x: 6, y: 632, width: 62, height: 66, original: placeAt(37, 694, 1.08, drawMushroom()), changed: placeAt(37, 694, 0.6, drawMushroom()) },
   placeAt(620, 664, 1.3, drawButterfly('#B48BEF'), 15),
 ]

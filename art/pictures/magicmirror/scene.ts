@@ -1,8 +1,8 @@
 /** Creates the pictures of a scene for the game 找不同 (spot the difference). */
 import type { DeferredFile, Drawing } from '../shared/drawing'
 import { Buffer } from 'node:buffer'
-import { convertToSvg, createDrawing } from '../shared/drawing'
-import { getColourDistances, getConvexHull, visibleColourDistance } from './pictureDifferences'
+import { convertDrawingToSvg, createDrawing } from '../shared/drawing'
+import { getColourDifferencePerPixel, getOutlineAroundPoints, visibleColourDifference } from './pictureDifferences'
 
 /** Width and height of a scene. */
 export const sceneSize = 800
@@ -33,10 +33,10 @@ export function drawScene(scene: Scene, version: 'original' | 'changed'): Drawin
 
 /** Returns the area of each difference, and the outline around the pixels that change. */
 async function createFrameList(pathPrefix: string, scene: Scene) {
-  const colourDifferences = await getColourDistances(drawScene(scene, 'original'), drawScene(scene, 'changed'))
+  const colourDifferences = await getColourDifferencePerPixel(drawScene(scene, 'original'), drawScene(scene, 'changed'))
   return Object.fromEntries(getSceneDifferences(scene).map(({ x, y, width: w, height: h }, i) => {
     const points = Array.from({ length: w * h }, (_, pixelIndex) => [x + pixelIndex % w, y + Math.floor(pixelIndex / w)] as const)
-    const outline = getConvexHull(points.filter(([x, y]) => colourDifferences[y * sceneSize + x]! > visibleColourDistance))
+    const outline = getOutlineAroundPoints(points.filter(([x, y]) => colourDifferences[y * sceneSize + x]! > visibleColourDifference))
     return [`${pathPrefix}_place${i + 1}`, { frame: { x, y, w, h }, outline }]
   }))
 }
@@ -51,7 +51,7 @@ export function createSceneFiles(pathPrefix: string, scene: Scene): Record<strin
     [`${pathPrefix}_origin.jpg`]: original,
     [`${pathPrefix}_diff.jpg`]: changed,
     [`${pathPrefix}_diff.jpg.json`]: {
-      source: `outlines ${convertToSvg(original)}${convertToSvg(changed)}`,
+      source: `outlines ${convertDrawingToSvg(original)}${convertDrawingToSvg(changed)}`,
       make: async () => Buffer.from(JSON.stringify({ frames: await createFrameList(pathPrefix, scene) })),
     },
   }

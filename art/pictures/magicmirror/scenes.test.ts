@@ -1,11 +1,11 @@
 import { describe, expect, it } from 'vitest'
-import { getColourDistances, getConvexHull, visibleColourDistance } from './pictureDifferences'
+import { getColourDifferencePerPixel, getOutlineAroundPoints, visibleColourDifference } from './pictureDifferences'
 import { drawScene, getSceneDifferences, sceneSize } from './scene'
 import { scenes } from './scenes'
 
 it('returns the corners of the outline around a group of points', () => {
   const cross = [[2, 0], [1, 1], [2, 1], [3, 1], [0, 2], [1, 2], [2, 2], [3, 2], [4, 2], [1, 3], [2, 3], [3, 3], [2, 4]] as const
-  expect(getConvexHull(cross)).toEqual([[2, 0], [4, 2], [2, 4], [0, 2]])
+  expect(getOutlineAroundPoints(cross)).toEqual([[2, 0], [4, 2], [2, 4], [0, 2]])
 })
 
 describe.each(Object.entries(scenes))('the scene "%s"', (_, scene) => {
@@ -22,7 +22,7 @@ describe.each(Object.entries(scenes))('the scene "%s"', (_, scene) => {
   })
 
   it('changes visibly in each of the ten areas, and nowhere else', async () => {
-    const colourDifferences = await getColourDistances(drawScene(scene, 'original'), drawScene(scene, 'changed'))
+    const colourDifferences = await getColourDifferencePerPixel(drawScene(scene, 'original'), drawScene(scene, 'changed'))
     const visiblePixelCounts = areas.map(() => 0)
     const pixelsOutside: string[] = []
     for (const [pixelIndex, colourDifference] of colourDifferences.entries()) {
@@ -32,7 +32,7 @@ describe.each(Object.entries(scenes))('the scene "%s"', (_, scene) => {
       const areaIndex = areas.findIndex(area => x >= area.x && x < area.x + area.width && y >= area.y && y < area.y + area.height)
       if (areaIndex < 0)
         pixelsOutside.push(`${x}, ${y}`)
-      else if (colourDifference > visibleColourDistance)
+      else if (colourDifference > visibleColourDifference)
         visiblePixelCounts[areaIndex]!++
     }
     expect(pixelsOutside.slice(0, 5)).toEqual([])

@@ -1,7 +1,7 @@
 /** Scene of the game 找不同 (spot the difference): a sunken ship and a submarine at the bottom of the sea. */
 import type { Scene } from './scene'
 import { palette } from '@/config/palette'
-import { drawShell } from '../gameListTiles'
+import { drawSeashell } from '../gameListTiles'
 import { animalHeads } from '../shared/animalHeads'
 import { drawCrab, drawFish } from '../shared/animalsAndObjects'
 import { darkenColour, lightenColour } from '../shared/colour'
@@ -250,7 +250,7 @@ export const seabed: Scene = [
   { x: 290, y: 572, width: 76, height: 62, original: placeAt(326, 626, 0.9, crown), changed: '' },
   placeAt(660, 742, 1.1, octopus),
   { x: 620, y: 602, width: 80, height: 52, original: placeAt(660, 642, 1, sailorCap), changed: '' },
-  { x: 60, y: 650, width: 110, height: 118, original: drawShell(114, 730, true), changed: drawShell(114, 730) },
+  { x: 60, y: 650, width: 110, height: 118, original: drawSeashell(114, 730, true), changed: drawSeashell(114, 730) },
   { x: 452, y: 690, width: 76, height: 76, original: placeAt(490, 730, 1, drawStarfish(5)), changed: placeAt(490, 730, 1, drawStarfish(8)) },
   placeAt(230, 776, 1.2, drawCrab()),
   placeAt(548, 662, 0.8, anchor, 20),

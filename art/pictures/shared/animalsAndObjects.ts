@@ -17,7 +17,7 @@ export function drawPumpkin(colour = '#F58B2C'): string {
 }
 
 /** Draws a red mushroom with white dots. */
-export function drawToadstool(): string {
+export function drawMushroom(): string {
   return joinElements(
     drawShape('M-8 0Q-4 -14 -7 -26H7Q4 -14 8 0Q0 4 -8 0Z', '#FFF3DC', smallStyle),
     drawShape('M-27 -24Q-24 -50 0 -50Q24 -50 27 -24Q0 -16 -27 -24Z', palette.wrong, { ...smallStyle, shade: 5 }),
@@ -86,7 +86,7 @@ export function drawFish(colour: string, finColour = darkenColour(colour, 0.1)):
 }
 
 /** Draws a seagull that flies to the left. Its breast is at 0, 0. */
-export function drawFlyingGull(): string {
+export function drawFlyingSeagull(): string {
   return joinElements(
     drawShape('M2 -5Q10 -30 34 -36Q30 -14 16 -3Z', '#D5DDEA', smallStyle),
     drawShape('M-30 -3Q-26 -13 -15 -10Q0 -11 14 -6L34 -5L27 3Q12 11 -6 10Q-22 9 -30 -3Z', '#FFFFFF', smallStyle),
@@ -98,7 +98,7 @@ export function drawFlyingGull(): string {
 }
 
 /** Draws a standing seagull that looks to the left. */
-export function drawStandingGull(): string {
+export function drawStandingSeagull(): string {
   return joinElements(
     strokePath('M-3 -12V0M5 -12V0M-7 0H-1M1 0H7', palette.acts, 2.6),
     drawShape('M-16 -46Q-6 -54 2 -44Q4 -34 14 -28L34 -20Q22 -8 4 -9Q-14 -10 -13 -28Q-12 -36 -16 -46Z', '#FFFFFF', smallStyle),

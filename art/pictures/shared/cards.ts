@@ -22,4 +22,4 @@ export function drawCardBackground(width: number, height: number, colour: string
 }
 
 /** Draws a coloured circle at `x`, `y`. `content` is drawn in its middle. */
-export const drawDisc = (x: number, y: number, radius: number, colour: string, content: string): string => placeAt(x, y, 1, drawShape(getEllipsePath(0, 0, radius), colour, mediumStyle) + content)
+export const drawCircleWithContent = (x: number, y: number, radius: number, colour: string, content: string): string => placeAt(x, y, 1, drawShape(getEllipsePath(0, 0, radius), colour, mediumStyle) + content)

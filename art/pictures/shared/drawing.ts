@@ -19,7 +19,7 @@ export function createDrawing(width: number, height: number, svgElements: string
   return { width, height, elements: svgElements, pixelsPerUnit }
 }
 
-export function convertToSvg({ width, height, elements, pixelsPerUnit }: Drawing): string {
+export function convertDrawingToSvg({ width, height, elements, pixelsPerUnit }: Drawing): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${Math.round(width * pixelsPerUnit)}" height="${Math.round(height * pixelsPerUnit)}" viewBox="0 0 ${width} ${height}">${elements}</svg>`
 }
 
@@ -34,7 +34,7 @@ export const compressionSettings = {
 }
 
 /** Converts an SVG to a JPG, WebP or PNG image, depending on the ending of `fileName`. */
-export function renderImage(svgText: string, fileName: string): Promise<Buffer> {
+export function convertSvgToImage(svgText: string, fileName: string): Promise<Buffer> {
   const picture = sharp(Buffer.from(svgText))
   if (fileName.endsWith('.jpg'))
     return picture.flatten({ background: '#FFFFFF' }).jpeg(compressionSettings.jpg).toBuffer()

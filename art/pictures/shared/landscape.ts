@@ -46,10 +46,10 @@ export function drawWindmill(bladeDegrees: number): string {
   )
 }
 
-interface House { wall: string, roof: string, snow?: boolean, lit?: boolean }
+interface House { wallColour: string, roofColour: string, hasSnow?: boolean, isLit?: boolean }
 
 /** Draws a house. If `isLit` is true, there is light behind the windows. */
-export function drawHouse({ wall: wallColour, roof: roofColour, snow: hasSnow, lit: isLit }: House): string {
+export function drawHouse({ wallColour, roofColour, hasSnow, isLit }: House): string {
   const pane = isLit ? '#FFD86B' : '#BFE6F5'
   const frame = darkenColour(wallColour, 0.18)
   const drawWindow = (x: number) => joinElements(

@@ -105,7 +105,7 @@ export function placeAt(x: number, y: number, scale: number, elements: string, d
 }
 
 /** Draws ornaments such as lamps or flags on a cord between two points. The middle of the cord hangs `depth` lower. */
-export function drawGarland([x, y]: Point, [toX, toY]: Point, depth: number, cordColour: string, ornaments: readonly string[]): string {
+export function drawHangingOrnaments([x, y]: Point, [toX, toY]: Point, depth: number, cordColour: string, ornaments: readonly string[]): string {
   return joinElements(
     strokePath(`M${x} ${y}Q${round((x + toX) / 2)} ${round((y + toY) / 2 + depth * 2)} ${toX} ${toY}`, cordColour, 3),
     ...ornaments.map((ornament, i) => {

@@ -2,13 +2,13 @@
 import type { ElephantMood } from '../shared/elephant'
 import { palette } from '@/config/palette'
 import { animalHeads } from '../shared/animalHeads'
-import { createAtlas } from '../shared/atlas'
 import { drawCardBackground, largeStyle, rainbowColours } from '../shared/cards'
 import { createDrawing } from '../shared/drawing'
 import { drawElephant, drawElephantHead } from '../shared/elephant'
 import { createRandomItems, drawCloud, drawHotAirBalloon, drawLand, drawRoad, drawSky, drawSun } from '../shared/landscape'
 import { drawFlower, drawGrass, drawRoundTree } from '../shared/plants'
-import { clipToPath, drawGarland, drawOutlinedLine, drawShape, fillPath, getEllipsePath, getRectanglePath, getStarPath, joinElements, placeAt, strokePath } from '../shared/svg'
+import { clipToPath, drawHangingOrnaments, drawOutlinedLine, drawShape, fillPath, getEllipsePath, getRectanglePath, getStarPath, joinElements, placeAt, strokePath } from '../shared/svg'
+import { createTextureAtlas } from '../shared/textureAtlas'
 
 const partyHat = placeAt(6, -92, 1, joinElements(
   drawShape('M-44 6Q0 22 44 6L8 -92Q0 -100 -8 -92Z', '#FF7A8A', largeStyle),
@@ -126,7 +126,7 @@ function drawFair(...foregroundElements: string[]) {
 }
 
 export const ferriswheelPictures = {
-  'videogame/img/ferriswheel_game.jpg': drawFair(drawGarland([330, -6], [1580, -6], 46, '#B9824F', Array.from({ length: 20 }, (_, i) =>
+  'videogame/img/ferriswheel_game.jpg': drawFair(drawHangingOrnaments([330, -6], [1580, -6], 46, '#B9824F', Array.from({ length: 20 }, (_, i) =>
     drawShape('M-21 0H21L0 40Z', rainbowColours[i % 5]!, { line: 2.5, shade: 5, light: 3 })))),
   'videogame/img/ferriswheel_back.jpg': drawFair(
     placeAt(960, 330, 0.72, ferrisWheel),
@@ -134,7 +134,7 @@ export const ferriswheelPictures = {
     placeAt(1720, 860, 0.86, animalHouse),
     placeAt(200, 1030, 0.86, drawElephant('happy', { head: partyHat })),
   ),
-  ...createAtlas('videogame/img/ferriswheel', {
+  ...createTextureAtlas('videogame/img/ferriswheel', {
     elephant: drawElephantGuest('calm'),
     elephantHappy: drawElephantGuest('happy'),
     elephantCry: drawElephantGuest('sad'),

@@ -1,8 +1,7 @@
 /** Pictures of the game 小象打怪兽: a small elephant fights a friendly monster. */
 import type { ElephantMood } from '../shared/elephant'
 import { palette } from '@/config/palette'
-import { drawToadstool } from '../shared/animalsAndObjects'
-import { createAtlas } from '../shared/atlas'
+import { drawMushroom } from '../shared/animalsAndObjects'
 import { largeStyle } from '../shared/cards'
 import { darkenColour } from '../shared/colour'
 import { createDrawing } from '../shared/drawing'
@@ -10,6 +9,7 @@ import { drawElephant } from '../shared/elephant'
 import { createRandomItems, drawCloud, drawLand, drawRoad, drawSky, drawSun } from '../shared/landscape'
 import { drawFlower, drawGrass, drawPineTree } from '../shared/plants'
 import { addMirrorImage, clipToPath, drawOutlinedLine, drawShape, fillPath, fillWithGradient, getEllipsePath, getRectanglePath, getStarPath, joinElements, placeAt, round, strokePath } from '../shared/svg'
+import { createTextureAtlas } from '../shared/textureAtlas'
 
 const wand = joinElements(
   drawOutlinedLine('M-12 4L40 -16', '#FFF6E6', 10),
@@ -144,8 +144,8 @@ function drawValley(...foregroundElements: string[]) {
     placeAt(110, 930, 1.1, drawCrystal('#FF9DBB')),
     placeAt(1840, 940, 1.3, drawCrystal('#7CCBF2')),
     drawLand([[0, 1010], [300, 1046], [960, 1056], [1600, 1046], [1920, 1010]], 1080, '#A5DB93', '#8CCB88'),
-    placeAt(60, 1070, 3, drawToadstool()),
-    placeAt(1860, 1075, 2.4, drawToadstool()),
+    placeAt(60, 1070, 3, drawMushroom()),
+    placeAt(1860, 1075, 2.4, drawMushroom()),
     createRandomItems(42, 30, (random, i) => {
       const x = random() * 1920
       return placeAt(x, 1062 + random() * 20, 1.4 + random() * 0.6, i % 3 ? drawGrass('#6DB37A') : drawFlower(['#FFFFFF', '#FFD43C', '#FF9DBB'][i % 2 + i % 3]!))
@@ -160,7 +160,7 @@ export const findfriendPictures = {
     placeAt(960, 330, 0.64, drawMonster('calm')),
     placeAt(200, 1020, 0.82, drawHeroElephant('happy')),
   ),
-  ...createAtlas('videogame/img/findfriend', {
+  ...createTextureAtlas('videogame/img/findfriend', {
     elephant: drawHeroPicture('calm'),
     elephantCry: drawHeroPicture('sad'),
     monster: drawMonsterPicture('calm'),

@@ -1,8 +1,8 @@
 /** Pictures of 数字乐园, the four games with abacus numbers. Each game has its own landscape. */
 import type { Drawing } from '../shared/drawing'
-import { createAtlas } from '../shared/atlas'
 import { drawGameTile, drawGameTitle, drawTextButton, iconButtons, lifeIcon, readAloudButtons } from '../shared/gameControls'
 import { clipToPath, fillPath, getRectanglePath, joinElements, placeAt } from '../shared/svg'
+import { createTextureAtlas } from '../shared/textureAtlas'
 import { ferrisWheel, ferriswheelPictures, wheelCabin, wheelStand } from './ferriswheel'
 import { drawHeroElephant, drawMonster, findfriendPictures } from './findfriend'
 import { mazePictures, mazePreview } from './maze'
@@ -24,7 +24,7 @@ export const videogame: Record<string, Drawing | string> = {
   ...findfriendPictures,
   ...shootingGamesPictures,
   ...mazePictures,
-  ...createAtlas('videogame/img/a0', {
+  ...createTextureAtlas('videogame/img/a0', {
     ...iconButtons,
     ...readAloudButtons,
     title: drawGameTitle('数字乐园', '#FF8A4C'),

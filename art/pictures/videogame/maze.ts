@@ -1,7 +1,6 @@
 /** Pictures of the game 迷宫 (maze): a garden with four paths between hedges. At the end of each path is a box. */
 import type { ElephantMood } from '../shared/elephant'
 import { palette } from '@/config/palette'
-import { createAtlas } from '../shared/atlas'
 import { largeStyle } from '../shared/cards'
 import { darkenColour, lightenColour } from '../shared/colour'
 import { createDrawing } from '../shared/drawing'
@@ -9,6 +8,7 @@ import { drawElephant, elephantColour } from '../shared/elephant'
 import { createRandomItems, drawButterfly, drawCloud, drawLand, drawSky, drawSun } from '../shared/landscape'
 import { drawBush, drawFlower, drawGrass, drawRoundTree, drawTulip } from '../shared/plants'
 import { clipToPath, drawOutlinedLine, drawShape, fillPath, getEllipsePath, getRectanglePath, joinElements, placeAt, strokePath } from '../shared/svg'
+import { createTextureAtlas } from '../shared/textureAtlas'
 
 const strawHat = joinElements(
   drawShape('M-118 0Q0 -34 118 0Q100 34 0 34Q-100 34 -118 0Z', '#F7CF7C', largeStyle),
@@ -145,7 +145,7 @@ export const mazePictures = {
     placeAt(1720, 940, 1.45, boxBody),
     placeAt(1700, 330, 2.4, drawButterfly('#FF9DBB'), 20),
   )),
-  ...createAtlas('videogame/img/maze', {
+  ...createTextureAtlas('videogame/img/maze', {
     elephant: drawElephantWithHat('calm'),
     elephantHappy: drawElephantWithHat('happy'),
     elephantCry: drawElephantWithHat('sad'),

@@ -1,13 +1,13 @@
 /** Pictures of the game 恐龙蛋 (dinosaur eggs): a prehistoric landscape with a nest for each egg. */
 import { palette } from '@/config/palette'
 import { drawDinosaur } from '../shared/animalsAndObjects'
-import { createAtlas } from '../shared/atlas'
 import { largeStyle } from '../shared/cards'
 import { darkenColour, lightenColour } from '../shared/colour'
 import { createDrawing } from '../shared/drawing'
 import { createRandomItems, drawCloud, drawLand, drawSky, drawSun } from '../shared/landscape'
 import { drawFlower, drawGrass, drawPalmTree } from '../shared/plants'
 import { clipToPath, drawShape, fillPath, getEllipsePath, getHeartPath, getRectanglePath, getStarPath, joinElements, mirrorElements, placeAt, strokePath } from '../shared/svg'
+import { createTextureAtlas } from '../shared/textureAtlas'
 import { animalCards } from './ferriswheel'
 
 type DinosaurMood = Parameters<typeof drawDinosaur>[0]
@@ -115,7 +115,7 @@ export const shootingGamesPictures = {
     )),
     placeAt(30, 1090, 1.4, fern),
   ),
-  ...createAtlas('videogame/img/shooting_games', {
+  ...createTextureAtlas('videogame/img/shooting_games', {
     ...Object.fromEntries(Object.entries(dinosaurMoods).map(([name, mood]) => [name, createDrawing(372, 460, placeAt(150, 448, 1, drawMotherDinosaur(mood)))])),
     ...Object.fromEntries(eggDesigns.flatMap((_, i) => [[`egg${i + 1}`, drawEggPicture(drawWholeEgg(i))], [`shell${i + 1}`, drawEggHalf(i, lowerHalfPath)], [`cap${i + 1}`, drawEggHalf(i, upperHalfPath)]])),
     plate: createDrawing(340, 110, joinElements(

@@ -31,7 +31,7 @@ const createDivisionConfig = {
  *     x5 2 3          5 multiplications: a number with 2 digits times a number with 3 digits
  *     ÷ 3:**** 1:2    1 division; the text after each colon is `frac`, which says how many decimals the number has
  */
-export function parseLevelTable(divisionMode: keyof typeof createDivisionConfig, levelTexts: string[]): LevelTableEntry[] {
+export function parseExamLevels(divisionMode: keyof typeof createDivisionConfig, levelTexts: string[]): LevelTableEntry[] {
   const parseSection = (text: string): QConfig => {
     const [typeAndCount = '', ...words] = text.trim().split(/\s+/)
     const area = Number(typeAndCount.slice(1)) || 1

@@ -3,8 +3,8 @@
  * service request and the user's choices, so that the form can be restored later. The service and other editions read
  * these fields too.
  */
-import type { FamilyCallName } from '../service/generationCalls'
-import type { ModeCfgParams } from '../trainingModes'
+import type { QuestionTypeCallName } from '../service/generationCalls'
+import type { TrainingModeSettings } from '../trainingModes'
 import type { DigitCounts } from './generatorSettings'
 
 /**
@@ -62,10 +62,10 @@ interface Stored<Name, Params> {
   apiParams: Params
 }
 
-export type QuestionFamilyParams = Stored<FamilyCallName, { params: object, [sent: string]: unknown }>
+export type QuestionTypeParams = Stored<QuestionTypeCallName, { params: object, [sent: string]: unknown }>
 /** Not a service request: the device generates these questions. */
 type DeviceParams = Stored<'genQAFromFormulas', DeviceFormulaChoices>
 /** All grading standards have the same `apiName` here. The real request is created when questions are needed. */
-type LevelParams = Stored<'levelIssueSetApi', { modecfgParams: ModeCfgParams, data: LevelData }>
+type LevelParams = Stored<'levelIssueSetApi', { modecfgParams: TrainingModeSettings, data: LevelData }>
 
-export type V2GenParams = QuestionFamilyParams | Stored<'formulasApi', ServiceFormulaChoices> | DeviceParams | LevelParams
+export type V2GenParams = QuestionTypeParams | Stored<'formulasApi', ServiceFormulaChoices> | DeviceParams | LevelParams

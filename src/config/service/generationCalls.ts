@@ -9,14 +9,14 @@ type Value = string | number
 type Flag = 0 | 1
 
 /** An add-subtract question, such as 5+7. */
-export interface ChainItem {
+export interface AddSubtractItem {
   list: Value[]
   /** The same question with more digits: 15+17 for 5+7. */
   difficult?: Value[]
 }
 
 /** A multiplication. `multiplier` is the first factor. In a fill-in question, `answer` is the missing number. */
-export interface ProductItem {
+export interface MultiplicationItem {
   multiplier: Value
   multiplicand: Value
   product: Value
@@ -28,7 +28,7 @@ export interface ProductItem {
   behindNumber?: Value
 }
 
-export interface QuotientItem {
+export interface DivisionItem {
   dividend: Value
   divisor: Value
   quotient: Value
@@ -72,11 +72,11 @@ function createCallFactory<Questions>(drill: V2Mode, count: string, reply: strin
 }
 
 const levelCall = createCallFactory<LevelQuestions>('leveldrillV2', 'number', 'process')
-const addSubtractCall = createCallFactory<ChainItem[]>('plminusV2', 'number', 'process')
-const formulaCall = createCallFactory<ChainItem[]>('formulasV2', 'number', 'process')
-const multiplicationCall = createCallFactory<ProductItem[]>('multidrillV2', 'totalCount', 'list')
-const fillInDivisionCall = createCallFactory<QuotientItem[]>('dividedrillV2', 'question_count', 'topic')
-const divisionCall = createCallFactory<QuotientItem[]>('dividedrillV2', 'question_count', 'top_ic')
+const addSubtractCall = createCallFactory<AddSubtractItem[]>('plminusV2', 'number', 'process')
+const formulaCall = createCallFactory<AddSubtractItem[]>('formulasV2', 'number', 'process')
+const multiplicationCall = createCallFactory<MultiplicationItem[]>('multidrillV2', 'totalCount', 'list')
+const fillInDivisionCall = createCallFactory<DivisionItem[]>('dividedrillV2', 'question_count', 'topic')
+const divisionCall = createCallFactory<DivisionItem[]>('dividedrillV2', 'question_count', 'top_ic')
 
 export const generationCalls = {
   levelIssueSetApi: levelCall<LevelSettings>('addSubtract/rankLevel'),
@@ -121,12 +121,12 @@ export type QuestionsOfCall<Name extends GenerationCallName> = ReplyDataOf<typeo
 export type LevelCallName = { [Name in GenerationCallName]: QuestionsOfCall<Name> extends LevelQuestions ? Name : never }[GenerationCallName]
 
 /** Names of the calls that generate the questions of one question type (题型). */
-export type FamilyCallName = Exclude<GenerationCallName, 'formulasApi' | LevelCallName>
+export type QuestionTypeCallName = Exclude<GenerationCallName, 'formulasApi' | LevelCallName>
 
 /** A request for questions. The number of questions is added when the request is sent. */
-export interface GenerationRequest<Name extends GenerationCallName> { apiName: Name, body: object }
+export interface QuestionRequest<Name extends GenerationCallName> { apiName: Name, body: object }
 
-export const createGenerationRequest = <Name extends GenerationCallName>(apiName: Name, body: object & RequestDataOf<typeof generationCalls[Name]>): GenerationRequest<Name> => ({ apiName, body })
+export const createQuestionRequest = <Name extends GenerationCallName>(apiName: Name, body: object & RequestDataOf<typeof generationCalls[Name]>): QuestionRequest<Name> => ({ apiName, body })
 
 /** This call returns each question in two forms: 5+7, and 15+17 with more digits. */
 export const extendedDigitsCall = 'increaseSpeedApi' satisfies GenerationCallName

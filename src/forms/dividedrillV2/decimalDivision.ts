@@ -1,7 +1,7 @@
-import type { QuestionFamily } from '../familyForm'
-import { createGenerationRequest } from '@/config/service/generationCalls'
+import type { QuestionType } from '../questionTypeForm'
+import { createQuestionRequest } from '@/config/service/generationCalls'
 import { createOptions } from '../options'
-import { divisorTooLongMessage, lengthModeField, lengthSettings, toFlag } from './sharedFields'
+import { digitCountModeField, digitCountSettings, divisorTooLongMessage, toFlag } from './sharedFields'
 
 interface DecimalDivisionChoices {
   mode: number
@@ -18,7 +18,7 @@ const decimalsField = { after: '位小数', kind: 'number', min: 0, max: 4 } as 
 const hasDecimals = ({ diy1 }: DecimalDivisionChoices) => diy1.dividendFrac > 0 || diy1.divisorFrac > 0
 
 /** Question type 除算综合: divisions whose numbers can have decimals. */
-export const decimalDivisionFamily: QuestionFamily<DecimalDivisionChoices> = {
+export const decimalDivisionQuestionType: QuestionType<DecimalDivisionChoices> = {
   name: '除算综合',
   initial: () => ({
     mode: 1,
@@ -26,18 +26,18 @@ export const decimalDivisionFamily: QuestionFamily<DecimalDivisionChoices> = {
     diy2: { quotient: 2, divisor: 1, quotientFrac: 0, divisorFrac: 0 },
   }),
   fields: [
-    lengthModeField,
+    digitCountModeField,
     { when: ({ mode }) => mode === 1, fields: [
-      { at: 'diy1.dividend', label: '被除数', ...lengthSettings, min: 0 },
-      { at: 'diy1.divisor', label: '除数', ...lengthSettings, min: 0 },
+      { at: 'diy1.dividend', label: '被除数', ...digitCountSettings, min: 0 },
+      { at: 'diy1.divisor', label: '除数', ...digitCountSettings, min: 0 },
       { at: 'diy1.dividendFrac', row: '小数设置', label: '被除数', ...decimalsField },
       { at: 'diy1.divisorFrac', label: '除数', ...decimalsField },
       { at: 'diy1.answerRetain', label: '答案保留', ...decimalsField },
       { at: 'diy1.type', row: '参数设置', kind: 'choice', options: choices => createOptions(['zc', '整除'], ['cj', '除尽'], ['cbj', '除不尽']).slice(hasDecimals(choices) ? 1 : 0) },
     ] },
     { when: ({ mode }) => mode === 2, fields: [
-      { at: 'diy2.divisor', label: '除数', ...lengthSettings },
-      { at: 'diy2.quotient', label: '商', ...lengthSettings },
+      { at: 'diy2.divisor', label: '除数', ...digitCountSettings },
+      { at: 'diy2.quotient', label: '商', ...digitCountSettings },
       { at: 'diy2.divisorFrac', row: '小数设置', label: '除数', ...decimalsField },
       { at: 'diy2.quotientFrac', label: '商', ...decimalsField },
     ] },
@@ -72,7 +72,7 @@ export const decimalDivisionFamily: QuestionFamily<DecimalDivisionChoices> = {
   },
   request: ({ mode, diy1, diy2 }) => {
     const isDividendMode = mode === 1
-    return createGenerationRequest('divisionQuestionsApi', {
+    return createQuestionRequest('divisionQuestionsApi', {
       model: mode,
       bcs_count: isDividendMode ? diy1.dividend : 1,
       cs_count: isDividendMode ? diy1.divisor : diy2.divisor,

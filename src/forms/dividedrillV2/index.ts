@@ -1,33 +1,33 @@
 /** Form of 除算训练, the division drill. */
-import type { QuestionTypesRecord } from '../familyForm'
 import type { MultiModeForm, Role } from '../form'
-import { createFamilyForm } from '../familyForm'
+import type { QuestionTypesRecord } from '../questionTypeForm'
 import { allTrainingModes, wholeQuestionModes } from '../modesAndMessages'
-import { decimalDivisionFamily } from './decimalDivision'
-import { createEstimateFamily } from './estimate'
-import { createFillInFamily } from './fillIn'
-import { staggeredSubtractionFamily } from './staggeredSubtraction'
-import { createMultiDigitDivisionFamily, createOneDigitDivisionFamily, createRemainderDivisionFamily } from './wholeNumberDivision'
+import { createFormWithQuestionTypes } from '../questionTypeForm'
+import { decimalDivisionQuestionType } from './decimalDivision'
+import { createFillInDivisionQuestionType } from './fillInDivision'
+import { createQuotientEstimateQuestionType } from './quotientEstimate'
+import { staggeredSubtractionQuestionType } from './staggeredSubtraction'
+import { createMultiDigitDivisionQuestionType, createOneDigitDivisionQuestionType, createRemainderDivisionQuestionType } from './wholeNumberDivision'
 
 /** Creates all question types of the drill. Don't change their keys, because stored tasks contain them. */
-export function createDivisionFamilies(isTeacher: boolean) {
+export function createDivisionQuestionTypes(isTeacher: boolean) {
   return {
-    nineNineFill: createFillInFamily(isTeacher, false),
-    remainderFill: createFillInFamily(isTeacher, true),
-    guessfisrtquotient: createEstimateFamily(isTeacher),
-    offsideMinus: staggeredSubtractionFamily,
-    oneDigitDivide: createOneDigitDivisionFamily(isTeacher),
-    multidigitDivide: createMultiDigitDivisionFamily(isTeacher),
-    remainderDivide: createRemainderDivisionFamily(isTeacher),
-    divideSynthesis: decimalDivisionFamily,
+    nineNineFill: createFillInDivisionQuestionType(isTeacher, false),
+    remainderFill: createFillInDivisionQuestionType(isTeacher, true),
+    guessfisrtquotient: createQuotientEstimateQuestionType(isTeacher),
+    offsideMinus: staggeredSubtractionQuestionType,
+    oneDigitDivide: createOneDigitDivisionQuestionType(isTeacher),
+    multidigitDivide: createMultiDigitDivisionQuestionType(isTeacher),
+    remainderDivide: createRemainderDivisionQuestionType(isTeacher),
+    divideSynthesis: decimalDivisionQuestionType,
   }
 }
 
-export function dividedrillV2(role: Role): MultiModeForm<QuestionTypesRecord<ReturnType<typeof createDivisionFamilies>>> {
-  return createFamilyForm({
+export function dividedrillV2(role: Role): MultiModeForm<QuestionTypesRecord<ReturnType<typeof createDivisionQuestionTypes>>> {
+  return createFormWithQuestionTypes({
     mode: 'dividedrillV2',
     title: '除算训练',
-    common: { kind: 'whole', modes: wholeQuestionModes, written: allTrainingModes, strokes: 0 },
-    families: createDivisionFamilies(role === 'teacher'),
+    commonProperties: { kind: 'whole', modes: wholeQuestionModes, written: allTrainingModes, strokes: 0 },
+    questionTypes: createDivisionQuestionTypes(role === 'teacher'),
   })
 }

@@ -8,9 +8,9 @@ import { createNumberedOptions, createOptions } from '../options'
 export type DivisionTypes = ('big' | 'small')[]
 export const divisionTypeSelection = { kind: 'several', options: createOptions(['big', '被大(头大)'], ['small', '被小(头小)']) } as const
 
-export const lengthSettings = { after: '位', kind: 'number', min: 1, max: 10 } as const
+export const digitCountSettings = { after: '位', kind: 'number', min: 1, max: 10 } as const
 /** In mode 1, the user sets how many digits the dividend has. In mode 2, the user sets this for the quotient. */
-export const lengthModeField = { at: 'mode', row: '选择位数', kind: 'choice', options: createNumberedOptions('模式一', '模式二') } as const
+export const digitCountModeField = { at: 'mode', row: '选择位数', kind: 'choice', options: createNumberedOptions('模式一', '模式二') } as const
 
 export const onlyBigPossibleMessage = '位数相同时只有“被大”，请改选题型'
 export const divisorTooLongMessage = '除数太长，请减少除数位数'

@@ -1,7 +1,7 @@
-import type { QuestionFamily } from '../familyForm'
-import { createGenerationRequest } from '@/config/service/generationCalls'
+import type { QuestionType } from '../questionTypeForm'
+import { createQuestionRequest } from '@/config/service/generationCalls'
 import { convertToNumbers, createNumberedOptions, digitSelection, oneToNine } from '../options'
-import { lengthSettings } from './sharedFields'
+import { digitCountSettings } from './sharedFields'
 
 interface StaggeredSubtractionChoices {
   /** 1: divisors with one digit, which the user selects in `formulas`. 2: divisors with `cDigit` digits. */
@@ -18,7 +18,7 @@ interface StaggeredSubtractionChoices {
  * Question type 错位相减 (staggered subtraction): the child subtracts the partial products of a division, as in a long
  * division. The answer is the remainder.
  */
-export const staggeredSubtractionFamily: QuestionFamily<StaggeredSubtractionChoices> = {
+export const staggeredSubtractionQuestionType: QuestionType<StaggeredSubtractionChoices> = {
   name: '错位相减',
   isStaggered: true,
   hasNoWrittenEquation: true,
@@ -30,12 +30,12 @@ export const staggeredSubtractionFamily: QuestionFamily<StaggeredSubtractionChoi
       { at: 'formulas', row: '口诀', ...digitSelection },
     ] },
     { when: ({ type }) => type === 2, fields: [
-      { at: 'cDigit', row: '选项', label: '位数', ...lengthSettings, max: 50 },
+      { at: 'cDigit', row: '选项', label: '位数', ...digitCountSettings, max: 50 },
       { at: 'cStrokes', label: '笔数', after: '笔', kind: 'number', min: 1, max: 50 },
     ] },
   ],
   request: ({ type, strokes, formulas, cDigit, cStrokes }) =>
-    createGenerationRequest('dislocationMinusApi', { model: type, line_count: type === 1 ? strokes : cStrokes, cs_count: cDigit, cs_list: convertToNumbers(formulas) }),
+    createQuestionRequest('dislocationMinusApi', { model: type, line_count: type === 1 ? strokes : cStrokes, cs_count: cDigit, cs_list: convertToNumbers(formulas) }),
   // In homework, the rows are always shown below each other, so the teacher can't choose a layout.
   questions: () => ({ layouts: [] }),
 }

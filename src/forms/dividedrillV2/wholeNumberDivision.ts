@@ -1,10 +1,10 @@
 /** Question types for divisions of whole numbers. The user sets how many digits the dividend or the quotient has. */
-import type { QuestionFamily } from '../familyForm'
+import type { QuestionType } from '../questionTypeForm'
 import type { DivisionTypes } from './sharedFields'
 import { range } from 'es-toolkit'
-import { createGenerationRequest } from '@/config/service/generationCalls'
+import { createQuestionRequest } from '@/config/service/generationCalls'
 import { convertToNumbers, createOptions, digitSelection, oneToNine } from '../options'
-import { divisionTypeSelection, divisorTooLongMessage, lengthModeField, lengthSettings, onlyBigPossibleMessage, toFlag } from './sharedFields'
+import { digitCountModeField, digitCountSettings, divisionTypeSelection, divisorTooLongMessage, onlyBigPossibleMessage, toFlag } from './sharedFields'
 
 /** `divisor` is a list of selected digits, such as ["2", "3"], or the number of digits of the divisor. */
 interface ModeChoices<Divisor> { divisor: Divisor, type1: DivisionTypes, type2: 'zero' | 'noZero' | 'random' }
@@ -50,19 +50,19 @@ function getRequestValues<Divisor>({ mode, diy1, diy2 }: DivisionChoices<Divisor
 }
 
 /** Creates the question type 1位数除: divisions by one digit. */
-export function createOneDigitDivisionFamily(isTeacher: boolean): QuestionFamily<DivisionChoices<string[]>> {
+export function createOneDigitDivisionQuestionType(isTeacher: boolean): QuestionType<DivisionChoices<string[]>> {
   return {
     name: '1位数除',
     initial: () => createDefaultChoices(isTeacher ? oneToNine : oneToNine.slice(1), 3, 2),
     fields: [
-      lengthModeField,
+      digitCountModeField,
       { when: isDividendMode, fields: [
-        { at: 'diy1.dividend', label: '被除数', ...lengthSettings, after: '位，除数1位' },
+        { at: 'diy1.dividend', label: '被除数', ...digitCountSettings, after: '位，除数1位' },
         { at: 'diy1.divisor', row: '选择除数', ...digitSelection },
         ...createTypeFields('diy1', '被除数', isTeacher),
       ] },
       { when: isQuotientMode, fields: [
-        { at: 'diy2.quotient', label: '商', ...lengthSettings, after: '位，除数1位' },
+        { at: 'diy2.quotient', label: '商', ...digitCountSettings, after: '位，除数1位' },
         { at: 'diy2.divisor', row: '选择除数', ...digitSelection },
         ...createTypeFields('diy2', '商', isTeacher),
       ] },
@@ -83,7 +83,7 @@ export function createOneDigitDivisionFamily(isTeacher: boolean): QuestionFamily
     },
     request: (choices) => {
       const { divisor, quotient, body } = getRequestValues(choices)
-      return createGenerationRequest('oneDigitDivisionApi', { ...body, quotient, cs_list: convertToNumbers(divisor) })
+      return createQuestionRequest('oneDigitDivisionApi', { ...body, quotient, cs_list: convertToNumbers(divisor) })
     },
   }
 }
@@ -91,18 +91,18 @@ export function createOneDigitDivisionFamily(isTeacher: boolean): QuestionFamily
 const noZeroPossibleMessage = '1位数里没有“0”，请增加位数'
 
 /** Creates the properties that the question types 多位数除 and 有余除算 share. */
-function createSharedProperties(isTeacher: boolean, apiName: 'multiDigitDivisionApi' | 'remainderDivisionApi'): Omit<QuestionFamily<DivisionChoices<number>>, 'name' | 'initial'> {
+function createSharedProperties(isTeacher: boolean, apiName: 'multiDigitDivisionApi' | 'remainderDivisionApi'): Omit<QuestionType<DivisionChoices<number>>, 'name' | 'initial'> {
   return {
     fields: [
-      lengthModeField,
+      digitCountModeField,
       { when: isDividendMode, fields: [
-        { at: 'diy1.dividend', label: '被除数', ...lengthSettings },
-        { at: 'diy1.divisor', label: '除数', ...lengthSettings },
+        { at: 'diy1.dividend', label: '被除数', ...digitCountSettings },
+        { at: 'diy1.divisor', label: '除数', ...digitCountSettings },
         ...createTypeFields('diy1', '算式', isTeacher),
       ] },
       { when: isQuotientMode, fields: [
-        { at: 'diy2.divisor', label: '除数', ...lengthSettings },
-        { at: 'diy2.quotient', label: '商', ...lengthSettings },
+        { at: 'diy2.divisor', label: '除数', ...digitCountSettings },
+        { at: 'diy2.quotient', label: '商', ...digitCountSettings },
         ...createTypeFields('diy2', '算式', isTeacher),
       ] },
     ],
@@ -120,13 +120,13 @@ function createSharedProperties(isTeacher: boolean, apiName: 'multiDigitDivision
     },
     request: (choices) => {
       const { divisor, quotient, body } = getRequestValues(choices)
-      return createGenerationRequest(apiName, { ...body, cs_count: divisor, quotient_count: quotient })
+      return createQuestionRequest(apiName, { ...body, cs_count: divisor, quotient_count: quotient })
     },
   }
 }
 
 /** Creates the question type 多位数除: divisions without remainder, whose divisor can have several digits. */
-export function createMultiDigitDivisionFamily(isTeacher: boolean): QuestionFamily<DivisionChoices<number>> {
+export function createMultiDigitDivisionQuestionType(isTeacher: boolean): QuestionType<DivisionChoices<number>> {
   return {
     name: '多位数除',
     initial: () => createDefaultChoices(2, isTeacher ? 3 : 4, 2),
@@ -135,7 +135,7 @@ export function createMultiDigitDivisionFamily(isTeacher: boolean): QuestionFami
 }
 
 /** Creates the question type 有余除算: divisions with a remainder. */
-export function createRemainderDivisionFamily(isTeacher: boolean): QuestionFamily<DivisionChoices<number>> {
+export function createRemainderDivisionQuestionType(isTeacher: boolean): QuestionType<DivisionChoices<number>> {
   return {
     name: '有余除算',
     initial: () => isTeacher ? createDefaultChoices(2, 3, 1) : { ...createDefaultChoices(2, 3, 2, ['big']), mode: 2 },

@@ -1,7 +1,7 @@
-import type { QuestionFamily } from '../familyForm'
 import type { Fields } from '../form'
-import { createGenerationRequest } from '@/config/service/generationCalls'
-import { zeroSelection } from './shortFactor'
+import type { QuestionType } from '../questionTypeForm'
+import { createQuestionRequest } from '@/config/service/generationCalls'
+import { zeroSelection } from './shortFactorMultiplication'
 
 /** `digits`: digits before the decimal point. `frac`: decimals. `type`: 1 with zeros, 2 without zeros, 3 random. */
 interface Factor { digits: number, frac: number, type: number }
@@ -36,7 +36,7 @@ const errorMessages: [isInvalid: (choices: DecimalMultiplicationChoices) => bool
 const createFactorConfig = ({ digits, frac, type }: Factor) => ({ numberCount: digits, decimalCount: frac, keepZero: type, zeroCount: 1 })
 
 /** Creates the question type 乘算综合: multiplications whose factors can have decimals. */
-export function createDecimalMultiplicationFamily(isTeacher: boolean): QuestionFamily<DecimalMultiplicationChoices> {
+export function createDecimalMultiplicationQuestionType(isTeacher: boolean): QuestionType<DecimalMultiplicationChoices> {
   const createFactorFields = (name: 'multiplicand' | 'multiplier', heading: string): Fields<DecimalMultiplicationChoices> => [
     { at: `${name}.digits`, row: heading, label: isTeacher ? '整数' : undefined, after: '位', kind: 'number', min: 0, max: 10 },
     { at: `${name}.frac`, label: '小数', after: '位', kind: 'number', min: 0, max: 4 },
@@ -53,7 +53,7 @@ export function createDecimalMultiplicationFamily(isTeacher: boolean): QuestionF
     ],
     refusal: choices => errorMessages.find(([isInvalid]) => isInvalid(choices))?.[1],
     // The service calls the first factor `multiplier`, but the form calls the same factor `multiplicand`.
-    request: ({ multiplicand, multiplier, answerRetain, alternate }) => createGenerationRequest('synthesisMultipliApi', {
+    request: ({ multiplicand, multiplier, answerRetain, alternate }) => createQuestionRequest('synthesisMultipliApi', {
       multiplierConfig: createFactorConfig(multiplicand),
       multiplicandConfig: createFactorConfig(multiplier),
       answerDecimalCount: answerRetain,

@@ -3,34 +3,34 @@
  * the second. These names can't be changed, because stored tasks contain them. Only `fillTypes` uses them the other way
  * round, as the question service does.
  */
-import type { QuestionTypesRecord } from '../familyForm'
 import type { MultiModeForm, Role } from '../form'
-import { createFamilyForm } from '../familyForm'
+import type { QuestionTypesRecord } from '../questionTypeForm'
 import { allTrainingModes, wholeQuestionModes } from '../modesAndMessages'
-import { createDecimalMultiplicationFamily } from './decimalMultiplication'
-import { createMultiplicationTableFamily, oneByTwoDigitFamily } from './multiplicationTable'
-import { createOnesAndCarryFamily, createShortFactorFamily, createSinglePassMultiplicationFamily } from './shortFactor'
-import { staggeredAdditionFamily } from './staggeredAddition'
+import { createFormWithQuestionTypes } from '../questionTypeForm'
+import { createDecimalMultiplicationQuestionType } from './decimalMultiplication'
+import { createMultiplicationTableQuestionType, oneByTwoDigitMultiplicationQuestionType } from './multiplicationTable'
+import { createOnesAndCarryMultiplicationQuestionType, createShortFactorMultiplicationQuestionType, createSinglePassMultiplicationQuestionType } from './shortFactorMultiplication'
+import { staggeredAdditionQuestionType } from './staggeredAddition'
 
 /** Creates all question types of the drill. Don't change their keys, because stored tasks contain them. */
-export function createMultiplicationFamilies(isTeacher: boolean) {
+export function createMultiplicationQuestionTypes(isTeacher: boolean) {
   return {
-    nineNineFormula: createMultiplicationTableFamily(isTeacher),
-    offsidePlus: staggeredAdditionFamily,
-    oneDigitMultiTwoDigit: oneByTwoDigitFamily,
-    oneDigitMulti: createShortFactorFamily('1位数乘', 1, isTeacher),
-    twoDigitMulti: createShortFactorFamily('2位数乘', 2, isTeacher),
-    multiSynthesis: createDecimalMultiplicationFamily(isTeacher),
-    unitLastCarry: createOnesAndCarryFamily(isTeacher),
-    onetick: createSinglePassMultiplicationFamily(isTeacher),
+    nineNineFormula: createMultiplicationTableQuestionType(isTeacher),
+    offsidePlus: staggeredAdditionQuestionType,
+    oneDigitMultiTwoDigit: oneByTwoDigitMultiplicationQuestionType,
+    oneDigitMulti: createShortFactorMultiplicationQuestionType('1位数乘', 1, isTeacher),
+    twoDigitMulti: createShortFactorMultiplicationQuestionType('2位数乘', 2, isTeacher),
+    multiSynthesis: createDecimalMultiplicationQuestionType(isTeacher),
+    unitLastCarry: createOnesAndCarryMultiplicationQuestionType(isTeacher),
+    onetick: createSinglePassMultiplicationQuestionType(isTeacher),
   }
 }
 
-export function multidrillV2(role: Role): MultiModeForm<QuestionTypesRecord<ReturnType<typeof createMultiplicationFamilies>>> {
-  return createFamilyForm({
+export function multidrillV2(role: Role): MultiModeForm<QuestionTypesRecord<ReturnType<typeof createMultiplicationQuestionTypes>>> {
+  return createFormWithQuestionTypes({
     mode: 'multidrillV2',
     title: '乘算训练',
-    common: { kind: 'whole', modes: wholeQuestionModes, written: allTrainingModes, strokes: 0 },
-    families: createMultiplicationFamilies(role === 'teacher'),
+    commonProperties: { kind: 'whole', modes: wholeQuestionModes, written: allTrainingModes, strokes: 0 },
+    questionTypes: createMultiplicationQuestionTypes(role === 'teacher'),
   })
 }

@@ -1,6 +1,6 @@
 /** Question types for multiplications of numbers with one or two digits. */
-import type { QuestionFamily } from '../familyForm'
-import { createGenerationRequest } from '@/config/service/generationCalls'
+import type { QuestionType } from '../questionTypeForm'
+import { createQuestionRequest } from '@/config/service/generationCalls'
 import { convertToNumbers, createNumberedOptions, createOptions, digitSelection, oneToNine } from '../options'
 
 interface TableChoices {
@@ -13,7 +13,7 @@ interface TableChoices {
 }
 
 /** Creates the question type 九九口诀, which practises the multiplication table. */
-export function createMultiplicationTableFamily(isTeacher: boolean): QuestionFamily<TableChoices> {
+export function createMultiplicationTableQuestionType(isTeacher: boolean): QuestionType<TableChoices> {
   return {
     name: '九九口诀',
     initial: () => ({ formulas: oneToNine, fill: true, fillTypes: ['multiplier', 'multiplicand', 'product'] }),
@@ -22,7 +22,7 @@ export function createMultiplicationTableFamily(isTeacher: boolean): QuestionFam
       { at: 'fill', row: '填空', kind: 'switch', off: '否', on: '是' },
       { at: 'fillTypes', kind: 'several', options: createOptions(['multiplier', '乘数一'], ['multiplicand', '乘数二'], ['product', '积']), keepsOne: true, when: ({ fill }) => fill },
     ],
-    request: ({ formulas, fill, fillTypes }) => createGenerationRequest('jiujiuFormulaApi', { formula: convertToNumbers(formulas), isFill: fill, fillValue: fillTypes }),
+    request: ({ formulas, fill, fillTypes }) => createQuestionRequest('jiujiuFormulaApi', { formula: convertToNumbers(formulas), isFill: fill, fillValue: fillTypes }),
     questions: () => isTeacher ? { modes: ['看心算', '看珠算'] } : {},
   }
 }
@@ -31,7 +31,7 @@ export function createMultiplicationTableFamily(isTeacher: boolean): QuestionFam
  * Question type 1位乘2位: multiplications such as 47×3. The user chooses which of the two partial products (4×3 and 7×3)
  * have a carry (进位).
  */
-export const oneByTwoDigitFamily: QuestionFamily<{ multiplier: string[], carry: number }> = {
+export const oneByTwoDigitMultiplicationQuestionType: QuestionType<{ multiplier: string[], carry: number }> = {
   name: '1位乘2位',
   initial: () => ({ multiplier: oneToNine, carry: 1 }),
   fields: [
@@ -39,5 +39,5 @@ export const oneByTwoDigitFamily: QuestionFamily<{ multiplier: string[], carry: 
     { at: 'carry', row: '进位', kind: 'choice', options: createNumberedOptions('进位，进位', '进位，不进位', '不进位，进位', '不进位，不进位', '随机') },
   ],
   refusal: ({ multiplier, carry }) => carry < 4 && multiplier.join() === '1' && '乘1没有进位，请再选一个数字',
-  request: ({ multiplier, carry }) => createGenerationRequest('oneMultipliTwoApi', { formula: convertToNumbers(multiplier), carryType: carry }),
+  request: ({ multiplier, carry }) => createQuestionRequest('oneMultipliTwoApi', { formula: convertToNumbers(multiplier), carryType: carry }),
 }

@@ -1,5 +1,5 @@
-import type { QuestionFamily } from '../familyForm'
-import { createGenerationRequest } from '@/config/service/generationCalls'
+import type { QuestionType } from '../questionTypeForm'
+import { createQuestionRequest } from '@/config/service/generationCalls'
 import { convertToNumbers, createNumberedOptions, digitSelection, oneToNine } from '../options'
 
 interface StaggeredAdditionChoices {
@@ -20,7 +20,7 @@ interface StaggeredAdditionChoices {
  * Question type 错位相加 (staggered addition): the child adds the partial products of a multiplication. Each row is moved
  * one place further to the right.
  */
-export const staggeredAdditionFamily: QuestionFamily<StaggeredAdditionChoices> = {
+export const staggeredAdditionQuestionType: QuestionType<StaggeredAdditionChoices> = {
   name: '错位相加',
   isStaggered: true,
   initial: () => ({ type: 1, strokes: 3, formulas: oneToNine, oneProductDigit: 3, oneProductStroke: 2 }),
@@ -35,7 +35,7 @@ export const staggeredAdditionFamily: QuestionFamily<StaggeredAdditionChoices> =
       { at: 'oneProductStroke', label: '单积笔数', after: '笔', kind: 'number', min: 2, max: 7 },
     ] },
   ],
-  request: ({ type, strokes, formulas, oneProductDigit, oneProductStroke }) => createGenerationRequest('dislocationAddApi', {
+  request: ({ type, strokes, formulas, oneProductDigit, oneProductStroke }) => createQuestionRequest('dislocationAddApi', {
     formula: convertToNumbers(formulas),
     questionType: type,
     questionCount: strokes,

@@ -5,8 +5,8 @@
  */
 import type { Form, MultiModeForm, QuestionProperties } from '../form'
 import type { SettopicRecord } from './record'
-import { prepareModesForMultiplicationOrDivision } from '../adaptModeSettings'
-import { correctFirstOperandLength, countOperands, createChainFields, findChainError } from '../chainFields'
+import { resetSettingsForMultiplicationOrDivision } from '../adaptModeSettings'
+import { correctFirstOperandDigitCount, countOperands, createAddSubtractFields, findAddSubtractError } from '../addSubtractFields'
 import { valueAt } from '../form'
 import { allTrainingModes, deviceQuestionModes } from '../modesAndMessages'
 import { createOptionsFromLabels } from '../options'
@@ -33,14 +33,14 @@ function createCorrection(isTeacher: boolean): Form<SettopicRecord>['correctChoi
         record.divis.mode = divis.mode
       return
     }
-    correctFirstOperandLength(record.plmin, changed)
+    correctFirstOperandDigitCount(record.plmin, changed)
     equalizeDecimals(record, changed)
   }
 }
 
 const adaptModeSettings: MultiModeForm<SettopicRecord>['arrange'] = (modeSettings, record, changed) => {
   if (changed === 'calc' && record.calc !== '加减算')
-    prepareModesForMultiplicationOrDivision(modeSettings)
+    resetSettingsForMultiplicationOrDivision(modeSettings)
   if (changed === 'multi.mode' && hasManyFactors(record)) {
     modeSettings.watchHeartCal.rollupdirect = 'row'
     for (const settings of [modeSettings.listenHeartCal, modeSettings.lightningCal, modeSettings.watchBeadCal])
@@ -60,7 +60,7 @@ function createQuestionsGetter(isTeacher: boolean): (record: SettopicRecord) => 
       written: kind === 'factors' ? [] : !isTeacher ? ['看心算'] : isAddSubtract ? [] : allTrainingModes,
       layouts: kind === 'factors' || (isAddSubtract && isTeacher) ? [] : ['看心算', '看珠算'],
       strokes: isAddSubtract ? countOperands(record.plmin) : 0,
-      rolling: isTooLongForLine(record) ? 'must' : 'may',
+      scrolling: isTooLongForLine(record) ? 'must' : 'may',
       twins: isAddSubtract,
     }
   }
@@ -68,7 +68,7 @@ function createQuestionsGetter(isTeacher: boolean): (record: SettopicRecord) => 
 
 function validateRecord(record: SettopicRecord) {
   if (record.calc === '加减算')
-    return findChainError(record.plmin)
+    return findAddSubtractError(record.plmin)
   if (record.calc === '除算')
     return findDivisionError(record)
 }
@@ -89,7 +89,7 @@ function createSettopicForm(isTeacher: boolean, form: Pick<MultiModeForm<Settopi
 const isSelected = (name: SettopicRecord['calc']) => ({ calc }: SettopicRecord) => calc === name
 
 /** Without decimals, an operand can have 10 digits. With 1 or 2 decimals, it can have 1 or 2 digits more. */
-const createAllAddSubtractFields = (isTeacher: boolean) => createChainFields({ isTeacher, maxCountPerLength: 200, getMaxOperandLength: ({ frac }) => 10 + Number(frac.mode) })
+const createAllAddSubtractFields = (isTeacher: boolean) => createAddSubtractFields({ isTeacher, maxOperandsPerDigitCount: 200, getMaxDigitCount: ({ frac }) => 10 + Number(frac.mode) })
 
 export const plminCalc = (): MultiModeForm<SettopicRecord> => createSettopicForm(false, { title: '加减算', fields: createAllAddSubtractFields(false) }, '加减算')
 

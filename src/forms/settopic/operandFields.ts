@@ -1,9 +1,9 @@
 /** Fields that the multiplication form and the division form share. */
 import type { Field, FieldPath } from '../form'
 import type { SettopicRecord } from './record'
-import { decimalPlaceOptions } from '../chainFields'
+import { decimalCountOptions } from '../addSubtractFields'
 
-export const lengthSettings = { after: '位数', kind: 'number', min: 1, max: 10 } as const
+export const digitCountSettings = { after: '位数', kind: 'number', min: 1, max: 10 } as const
 
 /**
  * Returns a function that creates the field for the number of decimals of an operand. In the teacher edition, the field
@@ -11,5 +11,5 @@ export const lengthSettings = { after: '位数', kind: 'number', min: 1, max: 10
  */
 export function createDecimalsFieldFactory(isTeacher: boolean): (at: FieldPath<SettopicRecord>, operandName?: string) => Field<SettopicRecord> {
   return (at, operandName = '') =>
-    isTeacher ? { at, row: `${operandName}小数`, kind: 'choice', options: decimalPlaceOptions } : { at, label: '小数点', kind: 'cycle', options: decimalPlaceOptions }
+    isTeacher ? { at, row: `${operandName}小数`, kind: 'choice', options: decimalCountOptions } : { at, label: '小数点', kind: 'cycle', options: decimalCountOptions }
 }

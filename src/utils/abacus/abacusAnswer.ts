@@ -38,7 +38,7 @@ export function readPossibleNumbers(rods: BeadStates[], hasPointOnLastRod = fals
  * Compares the beads with the correct answer and returns one mark for each bead. With `hasDecimals`, the last three
  * rods are decimals. Returns an empty list if the answer doesn't fit on the rods.
  */
-export function markBeads(answer: string | number, rods: BeadStates[], hasDecimals = false): BeadMark[][] {
+export function markRightAndWrongBeads(answer: string | number, rods: BeadStates[], hasDecimals = false): BeadMark[][] {
   const [whole, fraction = ''] = String(answer).split('.') as [string, string?]
   const digits = (hasDecimals ? whole + fraction.padEnd(3, '0') : String(answer)).padStart(rods.length, '0')
   if (digits.length !== rods.length || /\D/.test(digits))

@@ -45,7 +45,7 @@ export function convertToAbacusOperands({ operator, operands }: Calculation, mul
 }
 
 /** Returns an error message for the user if the abacus can't demonstrate the calculation, otherwise undefined. */
-export function findDemonstrationError(calculation: string): string | undefined {
+export function getDemonstrationErrorMessage(calculation: string): string | undefined {
   try {
     convertToAbacusOperands(parseCalculation(calculation), 'frontMulti')
   }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { findUnitPointRods, markBeads, readNumberFromRods, readPossibleNumbers } from './abacusAnswer'
+import { findUnitPointRods, markRightAndWrongBeads, readNumberFromRods, readPossibleNumbers } from './abacusAnswer'
 import { convertNumberToRods } from './abacusDisplay'
 import { convertBeadsToDigit, convertDigitToBeads, findBeadsMovedByDrag, getBeadsAfterTap } from './beads'
 
@@ -53,11 +53,11 @@ it('reads the number with the given number of decimal rods', () => {
 })
 
 it('marks correct, missing and extra beads', () => {
-  expect(markBeads(12, rods('0013'))).toEqual([[0, 0, 0, 0, 0], [0, 0, 0, 0, 0], [0, 4, 0, 0, 0], [0, 4, 4, 2, 0]])
-  expect(markBeads('1.5', rods('01500'), true).flat()).not.toContain(3)
-  expect(markBeads('15', rods('15000'), true).flat()).not.toContain(3)
-  expect(markBeads('5', rods('0'))).toEqual([[3, 0, 0, 0, 0]])
-  expect(markBeads('12345', rods('000'))).toEqual([])
+  expect(markRightAndWrongBeads(12, rods('0013'))).toEqual([[0, 0, 0, 0, 0], [0, 0, 0, 0, 0], [0, 4, 0, 0, 0], [0, 4, 4, 2, 0]])
+  expect(markRightAndWrongBeads('1.5', rods('01500'), true).flat()).not.toContain(3)
+  expect(markRightAndWrongBeads('15', rods('15000'), true).flat()).not.toContain(3)
+  expect(markRightAndWrongBeads('5', rods('0'))).toEqual([[3, 0, 0, 0, 0]])
+  expect(markRightAndWrongBeads('12345', rods('000'))).toEqual([])
 })
 
 it.each([

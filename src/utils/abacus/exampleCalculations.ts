@@ -1,7 +1,7 @@
 /** Generates example calculations for the demonstration abacus, by formula (口诀) or by grading level. */
 import { joinOperands } from '../drill/operands'
 import { genFormulas, getFormulas, initFormulasParams } from '../questions/formulaQuestions'
-import { getQuestionTypesOfLevel, listLevels } from '../questions/gradingLevels'
+import { getQuestionTypesOfLevel, listLevelsFromEasiest } from '../questions/gradingLevels'
 import { generateUntilAccepted } from '../questions/limitedAttempts'
 import { generateLevelQuestions } from '../questions/qgroup'
 
@@ -30,9 +30,9 @@ export function generateFormulaExample({ name, ...params1 }: typeof formulaExamp
 }
 
 /** The levels from 10 (easiest) to 1 (hardest). */
-export const exampleLevels = listLevels(10)
+export const exampleLevels = listLevelsFromEasiest(10)
 
-export const getQuestionFamiliesOfLevel = (level: number): { value: string, label: string }[] => getQuestionTypesOfLevel(level, { easiestMultiplicationLevel: 6, easiestDivisionLevel: 6 })
+export const getExampleQuestionTypes = (level: number): { value: string, label: string }[] => getQuestionTypesOfLevel(level, { easiestMultiplicationLevel: 6, easiestDivisionLevel: 6 })
 
 export function generateLevelExample(level: number, questionType: string): string {
   const [question] = generateLevelQuestions({ standard: '珠心算等级鉴定(2020)', mode: '级别专项', level, spacial: [questionType] })

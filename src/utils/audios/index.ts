@@ -3,7 +3,7 @@ import { Howl, Howler } from 'howler'
 import { visibleTimeClock } from '../clock'
 import { waitForBrowserIdle } from '../idle'
 import { Lifetime } from '../lifetime'
-import { isSpoken } from '../spokenNumbers'
+import { isSpeechOptionOn } from '../spokenNumbers'
 import { getUserSettings } from '../userSettings'
 import { effectFiles, musicFiles } from './audioFiles'
 import { MusicPlayer } from './musicPlayer'
@@ -139,7 +139,7 @@ export class AudioCtrl {
    */
   async sound(res: string | readonly string[], soundSpeed = 1, remote = true, proload = false): Promise<boolean> {
     const { engine, serviceRoot } = getUserSettings()
-    const speechSettings: SpeechSettings = { engine: engine || 'xfyun', serviceRoot, speed: soundSpeed, isPlusSpoken: isSpoken('read_plus') }
+    const speechSettings: SpeechSettings = { engine: engine || 'xfyun', serviceRoot, speed: soundSpeed, isPlusSpoken: isSpeechOptionOn('read_plus') }
     const playlist = typeof res === 'string' ? createClipPlaylist(res, speechSettings) : remote ? createSentencePlaylist(res, speechSettings) : createWordByWordPlaylist(res, speechSettings)
     const life = this.#soundLifetime
     for (const item of playlist) {

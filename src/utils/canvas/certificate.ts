@@ -42,7 +42,7 @@ function getTextsAroundTitle({ description, conclusion, useCustom = true, instit
 }
 
 /** Returns all characters of the certificate, so that their font can be loaded before drawing. */
-export function getCertificateText(certificate: Certificate): string {
+export function getCertificateCharacters(certificate: Certificate): string {
   const { name, title, institutionsName } = certificate
   return `${name}${title}${getTextsAroundTitle(certificate).join('')}${institutionsName}“”，/UNITDATE0123456789`
 }
@@ -57,7 +57,7 @@ export async function createCertificatePainter(certificate: Certificate, isEarne
   const date = parseTime(certificate.date, '{y}/{m}/{d}')
   const [background] = await Promise.all([
     loadImg('./pixi/student/share2_bg.png'),
-    loadFontForText(getCertificateText(certificate)),
+    loadFontForText(getCertificateCharacters(certificate)),
   ])
 
   return (context: CanvasRenderingContext2D) => {

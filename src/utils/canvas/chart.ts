@@ -14,9 +14,9 @@ export interface RadarRow {
 export const getChartLabelLines = ({ label, value }: RadarRow): string[] => [...label.split('\n'), `正确率：${value}%`]
 
 /** Returns all characters of the chart, so that their font can be loaded before drawing. */
-export const getChartText = (rows: readonly RadarRow[]): string => `${rows.flatMap(getChartLabelLines).join('')}0123456789`
+export const getChartCharacters = (rows: readonly RadarRow[]): string => `${rows.flatMap(getChartLabelLines).join('')}0123456789`
 
-export function drawChart(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartStyle): void {
+export function drawAccuracyChart(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartStyle): void {
   context.lineJoin = 'round'
   if (rows.length > 2)
     drawRadar(context, rows, style)

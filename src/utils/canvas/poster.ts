@@ -2,7 +2,7 @@
 import type { RadarRow } from './chart'
 import { toast } from '../notice'
 import { formatDuration } from '../practice/resultTexts'
-import { drawChart, getChartText } from './chart'
+import { drawAccuracyChart, getChartCharacters } from './chart'
 import { posterBarStyle, posterRadarStyle } from './chartStyle'
 import { calcFontSize, createCanvasContext, drawTextLine, loadFontForText, loadImg, toJpegDataUrl } from './index'
 
@@ -55,7 +55,7 @@ export async function drawShareImg({ userName, pName, totalCount, radarData, dat
   const [background, qrCodeImage] = await Promise.all([
     loadImg('./pixi/student/share_bg.png'),
     loadQrCode(qrcode),
-    loadFontForText(`${userName}同学：“${designation}”${practisedDays}${homeworkTitle}${statistics}${invitation}${pName}${getChartText(radarData)}`),
+    loadFontForText(`${userName}同学：“${designation}”${practisedDays}${homeworkTitle}${statistics}${invitation}${pName}${getChartCharacters(radarData)}`),
   ])
 
   const context = createCanvasContext(750, 1334)
@@ -67,7 +67,7 @@ export async function drawShareImg({ userName, pName, totalCount, radarData, dat
   context.translate(isBarChart ? 94 : 82, isBarChart ? 570 : 610)
   const chartStyle = isBarChart ? posterBarStyle : posterRadarStyle
   context.scale(590 / chartStyle.width, 480 / chartStyle.height)
-  drawChart(context, radarData, chartStyle)
+  drawAccuracyChart(context, radarData, chartStyle)
   context.restore()
 
   const textColour = '#B63300'

@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '../random'
-import { changeRandomDigits, countVisibleColumnsAndRows, createRandomDigits, createRollingRow, formatFlashedOperand, getRollingAnimationSeconds, pickHiddenNumberPosition } from './distraction'
+import { changeDigitsRandomly, createRandomDigits, formatFlashedOperand, getDigitFieldSize, getScrollingAnimationSeconds, hideOperandInRandomDigits, pickHiddenNumberPosition } from './distraction'
 
 afterEach(() => drawFrom())
 
@@ -8,13 +8,13 @@ it('changes at most one property of each random digit, and never the style if al
   drawFrom(seeded(1))
   const cells = createRandomDigits(300, false)
   const before = structuredClone(cells)
-  changeRandomDigits(cells, false)
+  changeDigitsRandomly(cells, false)
   const changed = cells.map((cell, index) => (Object.keys(cell) as (keyof typeof cell)[]).filter(key => cell[key] !== before[index]![key]))
   expect(changed.every(keys => keys.length <= 1)).toBe(true)
   expect(new Set(changed.flat())).toEqual(new Set(['text', 'color', 'fontSize', 'opacity']))
 
   const barrier = createRandomDigits(50, true)
-  changeRandomDigits(barrier, true)
+  changeDigitsRandomly(barrier, true)
   expect(barrier.every(({ color, fontSize, opacity }) => color === '#585151' && fontSize === 2 && opacity === 1)).toBe(true)
 })
 
@@ -43,7 +43,7 @@ it.each([
   ['123456789012.345', 'plus', '123456789012.345'],
 ])('creates a row of random digits in which the characters of %s are marked "%s" and keep their order', (operand, mark, text) => {
   for (let round = 0; round < 50; round++) {
-    const row = createRollingRow(operand, { isRepeat: round % 2 > 0 })
+    const row = hideOperandInRandomDigits(operand, { isRepeat: round % 2 > 0 })
     expect(row).toHaveLength(Math.max(11, text.length))
     const [operandCharacters, randomCharacters] = [row.filter(cell => cell.mark === mark), row.filter(cell => !cell.mark)].map(cells => cells.map(cell => cell.text)) as [string[], string[]]
     expect(operandCharacters.join('')).toBe(text)
@@ -57,6 +57,6 @@ it.each([['-1234.567', '-1,234.567', '-1234.567'], ['x12', 'x12', 'x12'], ['12.3
 })
 
 it('calculates how many random digits fit into a field, and how long the rows scroll', () => {
-  expect(countVisibleColumnsAndRows(1710, 850)).toEqual({ columns: 23, rows: 11 })
-  expect(getRollingAnimationSeconds(3, { delay: 0.5, move: 1, rest: 2 })).toBe(9.5)
+  expect(getDigitFieldSize(1710, 850)).toEqual({ columns: 23, rows: 11 })
+  expect(getScrollingAnimationSeconds(3, { delay: 0.5, move: 1, rest: 2 })).toBe(9.5)
 })

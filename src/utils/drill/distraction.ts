@@ -25,7 +25,7 @@ interface RandomDigit {
 export const digitCellSize = { width: 74.34, height: 74, drawnHeight: 75 }
 
 /** Returns how many columns and rows of random digits are fully visible in a field. Its size is in design pixels. */
-export function countVisibleColumnsAndRows(fieldWidth: number, fieldHeight: number): { columns: number, rows: number } {
+export function getDigitFieldSize(fieldWidth: number, fieldHeight: number): { columns: number, rows: number } {
   return {
     columns: Math.floor(fieldWidth / digitCellSize.width),
     rows: Math.floor(fieldHeight / digitCellSize.height),
@@ -56,7 +56,7 @@ export function createRandomDigits(count: number, haveSameStyle: boolean): Rando
 }
 
 /** Changes one random property of each digit: value, colour, size or opacity. `haveSameStyle`: only values change. */
-export function changeRandomDigits(digits: RandomDigit[], haveSameStyle: boolean): void {
+export function changeDigitsRandomly(digits: RandomDigit[], haveSameStyle: boolean): void {
   for (const digit of digits) {
     const changeAtRandom = haveSameStyle ? changeText : pickRandom(possibleChanges)
     changeAtRandom(digit)
@@ -93,24 +93,24 @@ export const rollTips = {
   color: '蓝色为加法, 紫色为减法',
   graph: '正方形为加法, 圆形为减法',
 }
-export type RollingMarkStyle = keyof typeof rollTips
+export type OperandMarkStyle = keyof typeof rollTips
 
 interface ScrollingCharacter {
   text: string
   /** "plus" if the operand is added, otherwise "minus". Missing for random digits. */
   mark?: 'plus' | 'minus'
   /** "color": the digit is marked by its colour. "graph": the digit is marked by a shape around it. */
-  markStyle?: Exclude<RollingMarkStyle, 'random'>
+  markStyle?: Exclude<OperandMarkStyle, 'random'>
 }
 
 /** Returns the number of characters in a scrolling row: 11, or more if an operand is longer. */
-export const countRollingRowCharacters = (operands: readonly string[]): number => Math.max(11, ...operands.map(operand => parseOperand(operand).magnitude.length))
+export const getScrollingRowLength = (operands: readonly string[]): number => Math.max(11, ...operands.map(operand => parseOperand(operand).magnitude.length))
 
 /**
  * Creates a row of random digits that also contains the digits of the operand, in their order. If `isRepeat` is true,
  * the random digits can repeat.
  */
-export function createRollingRow(operand: string, { width = countRollingRowCharacters([operand]), isRepeat = false, showMode = 'random' as RollingMarkStyle } = {}): ScrollingCharacter[] {
+export function hideOperandInRandomDigits(operand: string, { width = getScrollingRowLength([operand]), isRepeat = false, showMode = 'random' as OperandMarkStyle } = {}): ScrollingCharacter[] {
   const { sign, magnitude } = parseOperand(operand)
   // Ten digits and the decimal point fill 11 characters. A longer row must repeat digits.
   const digits = isRepeat || width > 11 ? Array.from({ length: width }, () => String(randomInt(0, 9))) : [...'0123456789']
@@ -126,7 +126,7 @@ export function createRollingRow(operand: string, { width = countRollingRowChara
 export const rowChangeSeconds = 0.5
 
 /** Times of the scrolling rows, in seconds. */
-export interface RollingTimes {
+export interface ScrollingTimes {
   /** Delay before the first row appears. */
   delay: number
   /** How long the first row takes to move in. The last row moves out in the same time. */
@@ -136,4 +136,4 @@ export interface RollingTimes {
 }
 
 /** Returns how long it takes until all rows have scrolled over the screen, in seconds. */
-export const getRollingAnimationSeconds = (rowCount: number, { delay, move, rest }: RollingTimes): number => delay + 2 * move + rowCount * rest + (rowCount - 1) * rowChangeSeconds
+export const getScrollingAnimationSeconds = (rowCount: number, { delay, move, rest }: ScrollingTimes): number => delay + 2 * move + rowCount * rest + (rowCount - 1) * rowChangeSeconds

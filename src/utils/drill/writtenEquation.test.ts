@@ -1,6 +1,6 @@
 import type { QaInfo } from '@/config/exercise'
 import { expect, it } from 'vitest'
-import { splitOperatorsFromNumbers, writeChainOnOneLine, writeEquation } from './writtenEquation'
+import { splitOperatorsFromNumbers, writeEquation, writeQuestionOnOneLine } from './writtenEquation'
 
 const longNumber = '1234567890123456789012345'
 
@@ -11,7 +11,7 @@ function createFillInInfo(key: 'o' | 't' | 'tt', [o, t, tt, f]: string[], format
 
 it('formats the operands of a question, and writes the question on one line', () => {
   expect(splitOperatorsFromNumbers([12345, '-0.25', 'x1000', '1234.50']).map(({ symbol, number }) => symbol + number)).toEqual(['+12,345', '-0.25', 'x1,000', '+1,234.50'])
-  expect(writeChainOnOneLine(['12345', '-3', '5'])).toBe('12,345-3+5')
+  expect(writeQuestionOnOneLine(['12345', '-3', '5'])).toBe('12,345-3+5')
 })
 
 it.each([

@@ -10,7 +10,7 @@ export type Operands = readonly (string | number)[]
 export const splitOperatorsFromNumbers = (question: Operands): { symbol: string, number: string }[] => question.map(operand => setNumSymbol(String(operand)))
 
 /** Joins the operands to one line with thousands separators: "12,345-3+5". */
-export function writeChainOnOneLine(question: Operands): string {
+export function writeQuestionOnOneLine(question: Operands): string {
   return splitOperatorsFromNumbers(question).map(({ symbol, number }, index) => index ? symbol + number : number).join('')
 }
 

@@ -1,6 +1,6 @@
 import type { FormulaRule } from './formulaRule'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
-import { replayChain } from '@/testing/replayChain'
+import { calculateOnAbacus } from '@/testing/calculateOnAbacus'
 import { drawFrom, seeded } from '@/utils/random'
 import { catchErrorMessage, generateUntilAccepted } from '../questions/limitedAttempts'
 import { getAllRules, isMoveOfFormula } from './formulaRule'
@@ -45,7 +45,7 @@ describe('operands that repeat one digit', () => {
     for (let ruleIndex = 4; ruleIndex <= 29; ruleIndex++) {
       const { questions } = createGenerator(ruleIndex, 3, 4, undefined, 1).genQA(0)
       let isFormulaUsed = false
-      replayChain(questions, (value, rodDigit, leftDigit) => isFormulaUsed ||= isMoveOfFormula(rules[ruleIndex - 1]!, value, rodDigit, leftDigit))
+      calculateOnAbacus(questions, (value, rodDigit, leftDigit) => isFormulaUsed ||= isMoveOfFormula(rules[ruleIndex - 1]!, value, rodDigit, leftDigit))
       expect(isFormulaUsed, `${rules[ruleIndex - 1]!.name}: ${questions.join(' ')}`).toBe(true)
     }
   })
@@ -95,7 +95,7 @@ it('practises every formula, also if no teaching order is given', () => {
     const questions = generateUntilAccepted(() => generateWithoutTeachingOrder(index + 1), questions => questions.length > 0)
     let isFormulaUsed = false
     // The second teaching order has the same formulas at the same positions.
-    replayChain(questions, (value, rodDigit, leftDigit) => isFormulaUsed ||= isMoveOfFormula(rulesOfSecondOrder[index]!, value, rodDigit, leftDigit))
+    calculateOnAbacus(questions, (value, rodDigit, leftDigit) => isFormulaUsed ||= isMoveOfFormula(rulesOfSecondOrder[index]!, value, rodDigit, leftDigit))
     return isFormulaUsed && rulesOfSecondOrder[index]!.name
   }))
   expect([...new Set(practisedNames.filter(name => name))]).toEqual(allPlannedRules.map(({ name }) => name))

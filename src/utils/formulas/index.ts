@@ -4,7 +4,7 @@
  * single number, and longer questions for screens of other editions that don't choose a teaching order.
  */
 import { sum } from 'es-toolkit'
-import { NewFormulas } from './chain'
+import { NewFormulas } from './addSubtract'
 import { FormulasBase } from './planned'
 
 /** `questions` are the operands of one question, negative if subtracted. The list is empty if none were found. */

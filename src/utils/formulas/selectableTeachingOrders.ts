@@ -1,7 +1,7 @@
 /** The teaching orders with the short texts that the set-up screens show for each group and formula. */
 import type { FormulaGroup, FormulaRule } from './formulaRule'
 import { memoize } from 'es-toolkit'
-import { separatelyPractisedMoves } from './createRules'
+import { separatelyPractisedMoves } from './createFormulaRules'
 import { formulasOrder } from './teachingOrders'
 
 interface LabelledRule extends FormulaRule {

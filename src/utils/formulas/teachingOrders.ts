@@ -1,13 +1,13 @@
 /** The eight teaching orders: the sequences in which schools teach the formulas. */
 import type { BasicFormulaType, FormulaGroup, FormulaRule } from './formulaRule'
-import { createBasicRules, createCarryRules, createDirectMoveRules } from './createRules'
+import { createBasicFormulaRules, createCarryFormulaRules, createDirectMoveRules } from './createFormulaRules'
 
-const [t90100, b90100] = [createCarryRules('t90100'), createCarryRules('b90100')]
+const [t90100, b90100] = [createCarryFormulaRules('t90100'), createCarryFormulaRules('b90100')]
 /** Excludes carries over a 9 and borrows over a 0 from questions for these rules, because schools teach them last. */
 const excludeLongCarries = (rules: FormulaRule[]) => rules.map(rule => ({ ...rule, excludedFormulas: rule.cfg?.symbol === 1 ? t90100 : b90100 }))
 
 function createRules(type: BasicFormulaType, nameStyle: number): FormulaRule[] {
-  const rules = createBasicRules(type, nameStyle)
+  const rules = createBasicFormulaRules(type, nameStyle)
   return type === 't5' || type === 'b5' ? rules : excludeLongCarries(rules)
 }
 
@@ -24,8 +24,8 @@ const groupNames: Record<BasicFormulaType, [forNumbers: string, forWords: string
 const directGroup: FormulaGroup = { name: '直加直减', formulas: createDirectMoveRules() }
 
 const carryGroups: FormulaGroup[] = [
-  { name: '40进50', formulas: excludeLongCarries(createCarryRules('t4050')) },
-  { name: '50退40', formulas: excludeLongCarries(createCarryRules('b4050')) },
+  { name: '40进50', formulas: excludeLongCarries(createCarryFormulaRules('t4050')) },
+  { name: '50退40', formulas: excludeLongCarries(createCarryFormulaRules('b4050')) },
   { name: '90进100', formulas: t90100 },
   { name: '100退90', formulas: b90100 },
 ]

@@ -3,7 +3,7 @@ import type { CalcCfg, CalcOptionsRow, TaskRow } from '@/config/exercise'
 import type { StudentSubHomework, SubHomework } from '@/config/service'
 import { serviceModes, trainingModes } from '@/config/trainingModes'
 import { getDrillName } from '../questions/displayNames'
-import { restoreStoredQa } from '../questions/questionSets'
+import { restoreStoredQuestionSet } from '../questions/questionSets'
 
 /** The tasks of a homework, and a student's submissions for these tasks. The oldest submission is first. */
 export interface HomeworkWithSubmissions { subHomework: SubHomework[], studentSubHomework: StudentSubHomework[] }
@@ -23,7 +23,7 @@ export function drillOf({ homework_content: task }: { homework_content: TaskRow 
   const { exercise, title, data } = task
   const trainingMode = trainingModes.find(({ calcType }) => calcType === data.calcType)
   const options = trainingMode ? { ...serviceModes()[trainingMode.block], ...data.options } : data.options
-  return { qa: restoreStoredQa(exercise), title, data: { ...data, options } as CalcCfg }
+  return { qa: restoreStoredQuestionSet(exercise), title, data: { ...data, options } as CalcCfg }
 }
 
 /** Returns the name of the drill, such as "看心算", or "口述作业" for an oral task. */

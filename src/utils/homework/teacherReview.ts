@@ -3,7 +3,7 @@ import type { HomeworkWithSubmissions } from './tasks'
 import type { SubHomework } from '@/config/service'
 import type { ParsedQa, ReviewStatus } from '@/utils/answerReview'
 import { sumBy } from 'es-toolkit'
-import { reviewQuestions } from '@/utils/practice/judge'
+import { checkAndFormatAnswers } from '@/utils/practice/judge'
 import { countExpectedAnswers, getQuestionStreams } from '@/utils/practice/questionStreams'
 import { drillOf, getLatestSubmission } from './tasks'
 
@@ -38,7 +38,7 @@ export function getReviewedQuestions(homework: HomeworkWithSubmissions, task: Su
   const reviewedAnswers = isFirstSubmission ? submissions[0] : submissions.at(-1)
   const qa = { ...drill.qa, userAnswers: reviewedAnswers?.userAnswers ?? [], userAnswers1: reviewedAnswers?.userAnswers1 ?? [] }
   return getQuestionStreams({ qa, data: drill.data })
-    .flatMap(stream => reviewQuestions(stream).map((question, index) => ({
+    .flatMap(stream => checkAndFormatAnswers(stream).map((question, index) => ({
       ...question,
       position: index + 1,
       redoCount: submissions.filter(submission => typeof submission[stream.userAnswersKey]?.[index] === 'string').length,

@@ -1,6 +1,6 @@
 import type { VNode } from 'vue'
 import { expect, it, vi } from 'vitest'
-import { closeWarnings, closeWarningsAndErrors, countUserInputs, toast } from './index'
+import { closeWarnings, closeWarningsAndErrors, startCountingUserInputs, toast } from './index'
 
 /** Texts of the visible messages. */
 const visibleTexts = new Set<string>()
@@ -14,7 +14,7 @@ vi.mock('./message', () => ({
 
 let pressKey = () => {}
 vi.stubGlobal('addEventListener', (_: string, listener: () => void) => pressKey = listener)
-countUserInputs()
+startCountingUserInputs()
 
 it('closes a warning after the user\'s next input, but not because of the input that caused it', async () => {
   pressKey()

@@ -1,3 +1,3 @@
 /** Toasts, alerts and confirm dialogs. Screens call these functions, never those of a UI library. */
 export { alert, beforeLeavingDialog, cancelDialogs, confirm, isDialogLoading, preloadLeavingDialog } from './dialogs'
-export { closeWarnings, closeWarningsAndErrors, countUserInputs, preloadToasts, showLinkNotice, toast } from './toasts'
+export { closeWarnings, closeWarningsAndErrors, preloadToasts, showLinkNotice, startCountingUserInputs, toast } from './toasts'

@@ -33,7 +33,7 @@ export async function showLinkNotice(text: string, linkText: string, url: string
  */
 let inputCount = 0
 /** Starts to count the user's inputs. `closeWarnings` and `closeWarningsAndErrors` need this. */
-export function countUserInputs(): void {
+export function startCountingUserInputs(): void {
   for (const eventName of ['pointerdown', 'keydown', 'input'])
     addEventListener(eventName, () => inputCount++, true)
 }

@@ -44,7 +44,7 @@ export function judge(drill: CalcOptionsRow, durationInSeconds: number): CalcSta
 }
 
 /** Checks the answers, and formats the questions and answers for display. Accepts 05 for 5, unlike `judge`. */
-export function reviewQuestions({ questions, answers, userAnswers, questionInfo, drillConfig, questionPrefix }: QuestionStream): ParsedQa[] {
+export function checkAndFormatAnswers({ questions, answers, userAnswers, questionInfo, drillConfig, questionPrefix }: QuestionStream): ParsedQa[] {
   return questions.map((operands, index) => {
     const question = parseQaData(operands, answers[index]!, userAnswers[index], questionInfo?.[index])
     return { ...question, text: questionPrefix + question.text, rounding: getRoundingHint(drillConfig, operands, answers[index]) }

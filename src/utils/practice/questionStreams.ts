@@ -30,7 +30,7 @@ export interface QuestionStream {
  * Returns whether a drill reads each question aloud in two forms: first the short form 5+7, then 15+17 with more
  * digits. The child answers both. This is the question type 扩位提速 in the training modes 听心算 and 听珠算.
  */
-export function isShortFormAskedFirst({ calcType, params }: Pick<CalcCfg, 'calcType' | 'params'>): boolean {
+export function isAskedFirstWithFewerDigits({ calcType, params }: Pick<CalcCfg, 'calcType' | 'params'>): boolean {
   return calcType === 'listenheartcal' && !!params && 'apiName' in params && params.apiName === extendedDigitsCall
 }
 
@@ -39,7 +39,7 @@ export function getQuestionStreams({ qa, data: drillConfig }: Pick<CalcOptionsRo
     ({ questions, answers, userAnswers: normalizeTypedAnswers(qa[userAnswersKey] ?? [], drillConfig, questions, answers), userAnswersKey, questionInfo, drillConfig, questionPrefix: isFirstDigitEstimate(drillConfig) ? '估商 ' : '' })
   const firstStream = createStream('userAnswers', qa.questions, qa.answers, qa.qaInfo)
 
-  if (isShortFormAskedFirst(drillConfig) && qa.qaInfo) {
+  if (isAskedFirstWithFewerDigits(drillConfig) && qa.qaInfo) {
     const shortForms = qa.questions.map((question, index) => {
       const { question: operands, answer } = qa.qaInfo?.[index]?.contrast ?? {}
       // If a question has no short form, the child answers the same question twice.

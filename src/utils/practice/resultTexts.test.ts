@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { parseQaData } from '../answerReview'
-import { formatAsEquation, formatDuration, getDemonstrationProblem, getPraise, toAbacusExpression } from './resultTexts'
+import { formatAsEquation, formatDuration, getPraise, getQuestionDemonstrationErrorMessage, toAbacusExpression } from './resultTexts'
 
 it.each([
   ['59%', '仍需努力哦！'],
@@ -36,5 +36,5 @@ it.each([
   [['12345678', '÷3'], '4115226', '12345678÷3', '12,345,678÷3=', '除算超过了算盘运算范围'],
 ])('converts %j for the abacus, or says why the abacus cannot demonstrate it', (operands, answer, expression, equation, errorMessage = undefined) => {
   const question = parseQaData(operands, answer)
-  expect([toAbacusExpression(question), formatAsEquation(question), getDemonstrationProblem(question)]).toEqual([expression, equation, errorMessage])
+  expect([toAbacusExpression(question), formatAsEquation(question), getQuestionDemonstrationErrorMessage(question)]).toEqual([expression, equation, errorMessage])
 })

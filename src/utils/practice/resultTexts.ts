@@ -1,6 +1,6 @@
 /** Texts for the result screen, and for the demonstration of a question on the abacus. */
 import type { ParsedQa } from '../answerReview'
-import { findDemonstrationError } from '../abacus/abacusOperands'
+import { getDemonstrationErrorMessage } from '../abacus/abacusOperands'
 import { timeFormat } from '../dates'
 
 /** Praise for a percentage of right answers of at least `from`. */
@@ -27,9 +27,9 @@ export function toAbacusExpression({ question }: ParsedQa): string {
 const maxAnswerLength = 8
 
 /** Returns a message that says why the abacus can't demonstrate a question. Returns undefined if the abacus can. */
-export function getDemonstrationProblem(question: ParsedQa): string | undefined {
+export function getQuestionDemonstrationErrorMessage(question: ParsedQa): string | undefined {
   const isTooLong = question.answer.replaceAll(',', '').replace('......', '').length > maxAnswerLength
-  return isTooLong ? '答案的位数太长，无法演示！' : findDemonstrationError(toAbacusExpression(question))
+  return isTooLong ? '答案的位数太长，无法演示！' : getDemonstrationErrorMessage(toAbacusExpression(question))
 }
 
 /** Formats a question as an equation without its result: "1,234+56-7=". */

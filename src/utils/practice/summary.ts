@@ -1,8 +1,8 @@
 import type { CalcCfg, CalcOptionsRow } from '@/config/exercise'
 import type { ParsedQa } from '@/utils/answerReview'
 import { authTwins } from '@/utils/questions/questionSets'
-import { reviewQuestions } from './judge'
-import { getQuestionStreams, isShortFormAskedFirst } from './questionStreams'
+import { checkAndFormatAnswers } from './judge'
+import { getQuestionStreams, isAskedFirstWithFewerDigits } from './questionStreams'
 
 interface Statistics {
   correctCount: number
@@ -49,8 +49,8 @@ function getStatistics(questions: ParsedQa[]): Statistics {
  * asked together follow each other. In the drill 一脑双算, all first questions are displayed before all second questions.
  */
 export function getQuestionsInDisplayOrder(drill: Pick<CalcOptionsRow, 'qa' | 'data'>): ParsedQa[] {
-  const reviewedStreams = getQuestionStreams(drill).map(reviewQuestions)
-  const areShownInPairs = isShortFormAskedFirst(drill.data) || authTwins(drill.data)
+  const reviewedStreams = getQuestionStreams(drill).map(checkAndFormatAnswers)
+  const areShownInPairs = isAskedFirstWithFewerDigits(drill.data) || authTwins(drill.data)
   const maxLength = Math.max(...reviewedStreams.map(questions => questions.length))
   return areShownInPairs ? Array.from({ length: maxLength }, (_, index) => reviewedStreams.flatMap(questions => questions[index] ?? [])).flat() : reviewedStreams.flat()
 }

@@ -1,6 +1,6 @@
 /** Selects the wrongly answered questions for a repetition, and merges the new answers with the earlier answers. */
 import type { CalcOptionsRow, ExerciseQa } from '@/config/exercise'
-import { reviewQuestions } from './judge'
+import { checkAndFormatAnswers } from './judge'
 import { getQuestionStreams } from './questionStreams'
 
 /** A drill that contains only the questions to repeat. */
@@ -17,7 +17,7 @@ export const copyWithoutUserAnswers = (drill: CalcOptionsRow): CalcOptionsRow =>
 
 /** Returns the indexes of questions without a right answer. If a question needs two answers, both must be right. */
 function findWrongQuestions(drill: CalcOptionsRow): number[] {
-  const reviewedStreams = getQuestionStreams(drill).map(reviewQuestions)
+  const reviewedStreams = getQuestionStreams(drill).map(checkAndFormatAnswers)
   return drill.qa.questions.map((_, index) => index).filter(index => reviewedStreams.some(questions => questions[index] && questions[index].status !== 'correct'))
 }
 

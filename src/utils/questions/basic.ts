@@ -1,7 +1,7 @@
 /** Generates single numbers for the basic drills. The child writes each number or sets it on an abacus. */
 import { randomInt, shuffle } from '@/utils/random'
 import { generateUnusedValue } from './limitedAttempts'
-import { generateDigits } from './randomDigits'
+import { generateRandomDigits } from './randomDigits'
 
 /** Speech rates of the listening drills: 1.5 is 1.5 times the normal speed. Most drills store the index. */
 export const speechSpeed = [0.8, 1, 1.5, 2]
@@ -20,7 +20,7 @@ export function genBasicQa(digitRange: { min?: number, max?: number }, quantity:
   if (max > 1)
     unusedDigits = []
   const usedNumbers = new Set<string>()
-  const generateNumber = max > 1 ? () => generateUnusedValue(usedNumbers, () => generateDigits(randomInt(min, max), 0)) : takeUnusedDigit
+  const generateNumber = max > 1 ? () => generateUnusedValue(usedNumbers, () => generateRandomDigits(randomInt(min, max), 0)) : takeUnusedDigit
   const answers = Array.from({ length: quantity }, generateNumber)
   return { questions: answers.map(number => [number]), answers }
 }

@@ -2,7 +2,7 @@
 import type { DivisCfg, OperandCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { roundDecimal, toBig, toPlainNumberText } from '@/utils/decimal'
 import { generateUntilAccepted } from './limitedAttempts'
-import { generateDigits, moveDecimalPointLeft, pickRandomDigit, randomBigInt, replaceOneByTwo } from './randomDigits'
+import { generateRandomDigits, moveDecimalPointLeft, pickRandomDigit, randomBigInt, replaceOneByTwo } from './randomDigits'
 import { defaultAnswerDecimalCount } from './rounding'
 
 type Operands = [dividend: string, divisor: string]
@@ -61,12 +61,12 @@ function generateNumber(role: keyof typeof missingDigitsMessages, { digits: digi
     case '1':
     case '2': {
       checkDigitCount(role, digitCount)
-      const number = generateDigits(digitCount, 0)
+      const number = generateRandomDigits(digitCount, 0)
       return frac === '0' ? number : toBig(moveDecimalPointLeft(number, Number(frac))).toFixed(2)
     }
-    case '****': return `${digitCount > 0 ? generateDigits(digitCount, 0) : '0'}.${generateDigits(4)}`
-    case '4': return `0.0${generateDigits(1)}`
-    case '5': return `0.${generateDigits(1)}`
+    case '****': return `${digitCount > 0 ? generateRandomDigits(digitCount, 0) : '0'}.${generateRandomDigits(4)}`
+    case '4': return `0.0${generateRandomDigits(1)}`
+    case '5': return `0.${generateRandomDigits(1)}`
   }
   throw new Error('数据异常')
 }
@@ -106,7 +106,7 @@ function generateDivisibleNumbers(dividendDigits: number, divisorDigits: number)
     throw new Error('除数大于被除数，不能生成出得尽的数')
   const minDividend = BigInt('1'.repeat(dividendDigits))
   const maxDividend = minDividend * 9n
-  const divisor = dividendDigits > divisorDigits ? BigInt(replaceOneByTwo(generateDigits(divisorDigits, 0))) : randomBigInt(minDividend + 1n, maxDividend / 2n)
+  const divisor = dividendDigits > divisorDigits ? BigInt(replaceOneByTwo(generateRandomDigits(divisorDigits, 0))) : randomBigInt(minDividend + 1n, maxDividend / 2n)
   const minQuotient = (minDividend + divisor - 1n) / divisor
   const quotient = randomBigInt(minQuotient > 2n ? minQuotient : 2n, maxDividend / divisor)
   return [`${divisor * quotient}`, `${divisor}`]

@@ -1,7 +1,7 @@
 import type { FormulasParams } from '@/config/dataConfig/generatorSettings'
 import type { CalcCfg } from '@/config/exercise'
 import { beforeEach, expect, it } from 'vitest'
-import { replayChain } from '@/testing/replayChain'
+import { calculateOnAbacus } from '@/testing/calculateOnAbacus'
 import { getAllRules, isMoveOfFormula } from '@/utils/formulas/formulaRule'
 import { formulasOrder } from '@/utils/formulas/teachingOrders'
 import { drawFrom, seeded } from '@/utils/random'
@@ -99,7 +99,7 @@ it('uses every selected formula once before a formula is repeated', () => {
   const formulasOf5 = getAllRules(formulasOrder[0]!).filter(({ cfg }) => cfg?.formulasType === 't5')
   const usedNames = new Set<string>()
   for (const { q } of genFormulas({ ...formulaParams, formulasSelected: formulasOf5.map(({ name }) => name) }, formulasOf5.length))
-    replayChain(q.map(Number), (...move) => formulasOf5.filter(formula => isMoveOfFormula(formula, ...move)).forEach(({ name }) => usedNames.add(name)))
+    calculateOnAbacus(q.map(Number), (...move) => formulasOf5.filter(formula => isMoveOfFormula(formula, ...move)).forEach(({ name }) => usedNames.add(name)))
   expect(usedNames.size).toBe(formulasOf5.length)
 })
 

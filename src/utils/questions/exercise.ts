@@ -3,19 +3,19 @@ import type { PlminCfg, Question, SettopicParams } from '@/config/dataConfig/gen
 import type { TwinsOptions } from '@/config/drills'
 import type { CalcCfg, ExerciseMode, ExerciseQa } from '@/config/exercise'
 import type { V2Mode } from '@/config/service'
+import { generateBalancedDigitQuestions } from './balancedDigitQuestions'
 import { genBasicQa } from './basic'
 import { genDbzQa } from './dbz'
-import { generateDecimalChain } from './decimalChains'
+import { generateDecimalAddSubtractQuestion } from './decimalAddSubtractQuestions'
 import { divis } from './divis'
 import { genDsjjQa } from './dsjj'
-import { generateEvenDigitChains } from './evenDigitChains'
 import { genFormulas } from './formulaQuestions'
 import { generateUnusedValue } from './limitedAttempts'
 import { multi } from './multi'
 import { plmin } from './plmin'
 import { generateLevelQuestions } from './qgroup'
-import { authTwins, createEmptyQa } from './questionSets'
-import { randomOperandLength } from './randomDigits'
+import { authTwins, createEmptyQuestionSet } from './questionSets'
+import { randomDigitCount } from './randomDigits'
 
 function* generateOneByOne(generateQuestion: (usedQuestions: Set<string>) => Question, quantity: number) {
   const usedQuestions = new Set<string>()
@@ -33,7 +33,7 @@ const createSettopicGenerator: GeneratorFactory = ({ params, numberOfQuestion })
   const { calc, plmin: addSubtractCfg, multi: multiplicationCfg, divis: divisionCfg } = params as SettopicParams
   switch (calc) {
     case '加减算': return plmin(addSubtractCfg, numberOfQuestion)
-    case '加减算2': return generateEvenDigitChains(addSubtractCfg, numberOfQuestion)
+    case '加减算2': return generateBalancedDigitQuestions(addSubtractCfg, numberOfQuestion)
     case '乘算': return generateOneByOne(usedQuestions => multi(multiplicationCfg, usedQuestions), numberOfQuestion)
     case '除算': return generateOneByOne(usedQuestions => generateUnusedValue(usedQuestions, () => divis(divisionCfg)), numberOfQuestion)
   }
@@ -47,10 +47,10 @@ const createTwinsGenerator: GeneratorFactory = ({ options, numberOfQuestion }) =
   const { min, max, strokes, mode } = options as TwinsOptions
   const operandCounts = Array.from<number>({ length: 10 }).fill(0)
   for (let operandIndex = 0; operandIndex < strokes; operandIndex++)
-    operandCounts[randomOperandLength(min, max) - 1]!++
+    operandCounts[randomDigitCount(min, max) - 1]!++
   const digits = Object.fromEntries(operandCounts.map((count, i) => [`digit${i + 1}`, count]))
   const addSubtractCfg: PlminCfg = { mode: 'plmin', digits, fdigits: 0, frac: { mode, digits: { digit1: 0, digit2: 0 } } }
-  return () => mode === '0' ? plmin(addSubtractCfg, numberOfQuestion) : generateOneByOne(() => generateDecimalChain(addSubtractCfg), numberOfQuestion)
+  return () => mode === '0' ? plmin(addSubtractCfg, numberOfQuestion) : generateOneByOne(() => generateDecimalAddSubtractQuestion(addSubtractCfg), numberOfQuestion)
 }
 
 const generatorFactories: Record<Exclude<ExerciseMode, V2Mode>, GeneratorFactory> = {
@@ -80,11 +80,11 @@ function* addQuestions(generatedQuestions: Iterable<Question>, questions: string
  * Generates a question set. Yields after every question, so that the caller can pause and the page doesn't freeze. Can
  * change `drillConfig.params`: some multiplications swap the settings of the two factors before each question.
  */
-export function* generateExerciseQaInSteps(drillConfig: CalcCfg): Generator<void, ExerciseQa, void> {
+export function* generateQuestionSetInSteps(drillConfig: CalcCfg): Generator<void, ExerciseQa, void> {
   const generateQuestions = (generatorFactories as Partial<Record<ExerciseMode, GeneratorFactory>>)[drillConfig.exerciseMode]?.(drillConfig as Parameters<GeneratorFactory>[0])
   if (!generateQuestions)
     throw new Error('无效参数')
-  const qa = createEmptyQa()
+  const qa = createEmptyQuestionSet()
   yield* addQuestions(generateQuestions(), qa.questions, qa.answers)
   if (!qa.questions.length)
     throw new Error('没有符合要求的题目，请调整选项')
@@ -95,7 +95,7 @@ export function* generateExerciseQaInSteps(drillConfig: CalcCfg): Generator<void
 
 /** Generates a whole question set without pausing. */
 export function getExerciseQa(drillConfig: CalcCfg): ExerciseQa {
-  const generator = generateExerciseQaInSteps(drillConfig)
+  const generator = generateQuestionSetInSteps(drillConfig)
   for (;;) {
     const { done, value } = generator.next()
     if (done)

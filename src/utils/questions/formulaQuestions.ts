@@ -8,7 +8,7 @@ import { getAllRules } from '@/utils/formulas/formulaRule'
 import { formulasOrder } from '@/utils/formulas/teachingOrders'
 import { createNonRepeatingPicker, pickRandom } from '@/utils/random'
 import { getUserSettings } from '@/utils/userSettings'
-import { convertDigitCountsToList, createDigitCounts, listOperandLengths } from './digitCounts'
+import { convertDigitCountsToList, createEqualDigitCounts, getDigitCountOfEachOperand } from './digitCounts'
 import { catchErrorMessage, generateUntilAccepted, noQuestionFoundMessage } from './limitedAttempts'
 
 /** Name of the group that contains the names of all other groups instead of formulas. */
@@ -25,7 +25,7 @@ export function initFormulasParams(): FormulasParams {
     formulasGroup: '直加直减',
     formulasSelected: [],
     params1: { digits: 0, strokes: 0 },
-    params2: createDigitCounts(0),
+    params2: createEqualDigitCounts(0),
     sameNum: 0,
     order: getValidOrder(),
   }
@@ -87,7 +87,7 @@ export function genFormulas({ order, ...params }: FormulasParams, quantity: numb
     throw new Error(hasSelectedGroups ? '口诀分组不存在' : '请选择子口诀')
 
   const size: QuestionSize = params.mode === 'param2'
-    ? { digits: 0, strokes: 0, param2: listOperandLengths(convertDigitCountsToList(params.params2, 6)), sameNum: params.sameNum }
+    ? { digits: 0, strokes: 0, param2: getDigitCountOfEachOperand(convertDigitCountsToList(params.params2, 6)), sameNum: params.sameNum }
     : { ...params.params1, sameNum: params.sameNum }
   const getNextName = createNonRepeatingPicker(selectedNames)
   const chooseFormula = () => {
@@ -101,7 +101,7 @@ export function genFormulas({ order, ...params }: FormulasParams, quantity: numb
  * Returns an error message if no question can be generated for one of the selected formulas. Without this check, the
  * drill would silently use only the other formulas.
  */
-export function findFormulaErrorMessage(formulaNames: readonly string[], generateQuestion: (formulaName: string) => unknown): string | undefined {
+export function getErrorIfFormulaHasNoQuestions(formulaNames: readonly string[], generateQuestion: (formulaName: string) => unknown): string | undefined {
   for (const name of formulaNames) {
     const errorMessage = catchErrorMessage(() => generateQuestion(name))
     if (errorMessage)

@@ -11,7 +11,7 @@ const questionTypes = [
 export const isExam = (mode: string): boolean => mode.endsWith('鉴定')
 
 /** Returns all levels, the easiest first: 3 becomes [3, 2, 1]. */
-export const listLevels = (easiestLevel: number): number[] => Array.from({ length: easiestLevel }, (_, index) => easiestLevel - index)
+export const listLevelsFromEasiest = (easiestLevel: number): number[] => Array.from({ length: easiestLevel }, (_, index) => easiestLevel - index)
 
 /** The easiest levels that have multiplication and division. By default, all levels have both. */
 export interface EasiestLevels { easiestMultiplicationLevel?: number, easiestDivisionLevel?: number }

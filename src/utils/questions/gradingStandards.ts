@@ -4,7 +4,7 @@
  */
 import type { EasiestLevels } from './gradingLevels'
 import type { LevelCallName } from '@/config/service/generationCalls'
-import { listLevels } from './gradingLevels'
+import { listLevelsFromEasiest } from './gradingLevels'
 
 export interface GradingStandard extends EasiestLevels {
   /** Names of the levels, beginning with the easiest. */
@@ -13,7 +13,7 @@ export interface GradingStandard extends EasiestLevels {
   serviceCallName: LevelCallName
 }
 
-const createLevelNames = (easiestLevel: number) => listLevels(easiestLevel).map(String)
+const createLevelNames = (easiestLevel: number) => listLevelsFromEasiest(easiestLevel).map(String)
 
 const expertStandard: GradingStandard = { levels: createLevelNames(6), serviceCallName: 'levelBeadExpertApi' }
 

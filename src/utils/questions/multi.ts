@@ -3,7 +3,7 @@ import type { MultiCfg, OperandCfg, Question } from '@/config/dataConfig/generat
 import { roundDecimal, toBig } from '@/utils/decimal'
 import { pickRandom } from '@/utils/random'
 import { generateUntilAccepted, generateUnusedValue } from './limitedAttempts'
-import { generateDigits, moveDecimalPointLeft, pickRandomDigit, randomOperandLength, replaceOneByTwo } from './randomDigits'
+import { generateRandomDigits, moveDecimalPointLeft, pickRandomDigit, randomDigitCount, replaceOneByTwo } from './randomDigits'
 import { defaultAnswerDecimalCount } from './rounding'
 
 /**
@@ -47,7 +47,7 @@ function checkDigitCount(role: keyof typeof missingDigitsMessages, factorCfg: Op
 }
 
 /** Returns a random number. The decimals are part of its digits: 3 digits with 2 decimals can be 4.56, but not 4.06. */
-const generateFactor = ({ digits: digitCount, frac }: OperandCfg): string => moveDecimalPointLeft(replaceOneByTwo(generateDigits(digitCount)), Number(frac))
+const generateFactor = ({ digits: digitCount, frac }: OperandCfg): string => moveDecimalPointLeft(replaceOneByTwo(generateRandomDigits(digitCount)), Number(frac))
 
 function generateTwoFactors({ multiplicand, multiplier }: NonNullable<MultiCfg['diy']>): Factors {
   checkDigitCount('multiplicand', multiplicand)
@@ -60,12 +60,12 @@ function generateTwoFactors({ multiplicand, multiplier }: NonNullable<MultiCfg['
  * decimals are additional digits. With 3, the number of decimals is random.
  */
 const numberGenerators: Record<string, (digitCount: number) => string> = {
-  0: digitCount => replaceOneByTwo(generateDigits(digitCount, 0)),
-  1: digitCount => `${generateDigits(digitCount, 0)}.${generateDigits(1)}`,
-  2: digitCount => `${generateDigits(digitCount, 0)}.${generateDigits(2)}`,
-  3: digitCount => moveDecimalPointLeft(generateDigits(digitCount, 0), pickRandom([1, 2, ...(digitCount === 1 ? [2, 2] : [0, 0])])),
-  4: () => `0.0${generateDigits(1)}`,
-  5: () => `0.${generateDigits(1)}`,
+  0: digitCount => replaceOneByTwo(generateRandomDigits(digitCount, 0)),
+  1: digitCount => `${generateRandomDigits(digitCount, 0)}.${generateRandomDigits(1)}`,
+  2: digitCount => `${generateRandomDigits(digitCount, 0)}.${generateRandomDigits(2)}`,
+  3: digitCount => moveDecimalPointLeft(generateRandomDigits(digitCount, 0), pickRandom([1, 2, ...(digitCount === 1 ? [2, 2] : [0, 0])])),
+  4: () => `0.0${generateRandomDigits(1)}`,
+  5: () => `0.${generateRandomDigits(1)}`,
 }
 
 function generateNumberAndDigit({ mode, ...factorCfgs }: NonNullable<MultiCfg['onetick']>): Factors {
@@ -82,6 +82,6 @@ function generateSeveralFactors(repeat: NonNullable<MultiCfg['repeat']>): Factor
   const { mindigits, strokes, frac } = repeat
   checkDigitCount('multiplicand', { digits: mindigits, frac })
   repeat.maxdigits = Math.max(mindigits, repeat.maxdigits)
-  const generateNextFactor = () => generateFactor({ digits: randomOperandLength(mindigits, repeat.maxdigits), frac })
+  const generateNextFactor = () => generateFactor({ digits: randomDigitCount(mindigits, repeat.maxdigits), frac })
   return [generateNextFactor(), ...Array.from({ length: strokes - 1 }, generateNextFactor)]
 }

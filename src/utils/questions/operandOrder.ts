@@ -1,5 +1,5 @@
 import { shuffle } from '@/utils/random'
-import { alternateLongAndShort } from './evenDigitChains'
+import { alternateLargestAndSmallest } from './balancedDigitQuestions'
 
 /**
  * Functions that sort operands by their number of digits. The key is the option of 多笔排序 (operand order) in the form.
@@ -13,7 +13,7 @@ const sortFunctions: Record<number, (ascendingDigitCounts: number[]) => number[]
   },
   3: ascendingDigitCounts => ascendingDigitCounts,
   4: ascendingDigitCounts => [...ascendingDigitCounts].reverse(),
-  5: alternateLongAndShort,
+  5: alternateLargestAndSmallest,
 }
 
-export const sortOperandLengths = (digitCounts: readonly number[], sortOrder: number): number[] => sortFunctions[sortOrder]!([...digitCounts].sort((a, b) => a - b))
+export const sortOperandDigitCounts = (digitCounts: readonly number[], sortOrder: number): number[] => sortFunctions[sortOrder]!([...digitCounts].sort((a, b) => a - b))

@@ -1,8 +1,8 @@
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
-import { generateDecimalChain } from './decimalChains'
-import { alternateLongAndShort, generateEvenDigitChains as generateBalancedOneByOne } from './evenDigitChains'
+import { alternateLargestAndSmallest, generateBalancedDigitQuestions as generateBalancedOneByOne } from './balancedDigitQuestions'
+import { generateDecimalAddSubtractQuestion } from './decimalAddSubtractQuestions'
 import { calculateExactAnswer } from './exactAnswerForTests'
 import { plmin as generateOneByOne, getStrokeMinusSetting } from './plmin'
 
@@ -94,7 +94,7 @@ it('calculates exact answers for long numbers', () => {
 
 it.each([[{ digit1: 3, digit2: 2, digit3: 1 }, 6], [{ digit2: 5 }, 5], [{ digit1: 4, digit4: 4 }, 8]])('adds one or two decimals after the digits of the operands: %j', (digits, operandCount) => {
   for (const mode of ['1', '2']) {
-    for (const question of expectValid(Array.from({ length: 300 }, () => generateDecimalChain(createCfg('plmin', digits, withDecimals(mode)))))) {
+    for (const question of expectValid(Array.from({ length: 300 }, () => generateDecimalAddSubtractQuestion(createCfg('plmin', digits, withDecimals(mode)))))) {
       expect(question.q).toHaveLength(operandCount)
       question.q.forEach(operand => expect(operand).toMatch(mode === '1' ? /^-?[1-9]\d*\.\d$/ : /^-?[1-9]\d*\.\d\d$/))
       expect(countSubtractions(question)).toBeGreaterThan(0)
@@ -104,7 +104,7 @@ it.each([[{ digit1: 3, digit2: 2, digit3: 1 }, 6], [{ digit2: 5 }, 5], [{ digit1
 
 it('generates a long first operand, and mixes operands below 1 with the others', () => {
   const settings = createCfg('plmin', { digit1: 2 }, { fdigits: 4, minusStrokes: 3, frac: { mode: '1', digits: { digit1: 1, digit2: 2 } } })
-  for (const question of expectValid(Array.from({ length: 300 }, () => generateDecimalChain(settings)))) {
+  for (const question of expectValid(Array.from({ length: 300 }, () => generateDecimalAddSubtractQuestion(settings)))) {
     const formats = question.q.map(operand => operand.replace('-', '').replace(/(?!^0)\d/g, '9'))
     expect([formats[0], ...formats.slice(1).sort()]).toEqual(['9999.9', '0.9', '0.99', '0.99', '9.9', '9.9'])
     expect(countSubtractions(question)).toBe(3)
@@ -112,7 +112,7 @@ it('generates a long first operand, and mixes operands below 1 with the others',
 })
 
 it('alternates between long and short operands', () => {
-  expect(alternateLongAndShort([1, 1, 2, 2, 2, 3])).toEqual([3, 1, 2, 1, 2, 2])
+  expect(alternateLargestAndSmallest([1, 1, 2, 2, 2, 3])).toEqual([3, 1, 2, 1, 2, 2])
 })
 
 it('加减算2 changes every digit from one operand to the next', () => {

@@ -1,11 +1,11 @@
 /** Generates add-subtract questions, such as 12+5-3. The running total is never negative. */
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { sumDecimals, toBig, truncateDecimal } from '@/utils/decimal'
-import { NewFormulas } from '@/utils/formulas/chain'
+import { NewFormulas } from '@/utils/formulas/addSubtract'
 import { createNonRepeatingPicker, draw, shuffle } from '@/utils/random'
-import { convertDigitCountsToList, listOperandLengths } from './digitCounts'
+import { convertDigitCountsToList, getDigitCountOfEachOperand } from './digitCounts'
 import { generateUntilAccepted, generateUnusedValue, noQuestionFoundMessage } from './limitedAttempts'
-import { generateDigits, moveDecimalPointLeft } from './randomDigits'
+import { generateRandomDigits, moveDecimalPointLeft } from './randomDigits'
 
 /** Mode of a single question. With mode "com", the questions alternate between "plus" and "plmin". */
 type QuestionMode = Exclude<PlminCfg['mode'], 'com'>
@@ -18,14 +18,14 @@ interface OperandFunctions {
 }
 
 /** Generates operands with the given functions and creates questions from them. Avoids repeated questions. */
-export function* generateQuestionsFromOperands({ mode, fdigits, frac }: PlminCfg, quantity: number, { generateOperands, formatOperand = number => number }: OperandFunctions): Iterable<Question> {
+export function* generateAddSubtractQuestions({ mode, fdigits, frac }: PlminCfg, quantity: number, { generateOperands, formatOperand = number => number }: OperandFunctions): Iterable<Question> {
   const decimalCount = Number(frac?.mode ?? 0)
   function generateQuestion(questionMode: QuestionMode) {
     const q = generateOperands(questionMode).map(number => formatOperand(moveDecimalPointLeft(number, decimalCount), decimalCount))
     if (questionMode === 'minus')
       q.splice(0, q.length, formatOperand(generateStartNumber(sumDecimals(q), fdigits), decimalCount), ...q.map(number => `-${number}`))
     else if (fdigits > 0)
-      q.unshift(formatOperand(moveDecimalPointLeft(generateDigits(fdigits), decimalCount), decimalCount))
+      q.unshift(formatOperand(moveDecimalPointLeft(generateRandomDigits(fdigits), decimalCount), decimalCount))
     return { q, a: sumDecimals(q) }
   }
   const usedQuestions = new Set<string>()
@@ -57,8 +57,8 @@ export function plmin(settings: PlminCfg, quantity: number): Iterable<Question> 
     return []
   const generateNumber = createNumberGenerator()
   const operandCounts = convertDigitCountsToList(settings.digits)
-  return generateQuestionsFromOperands(settings, quantity, {
-    generateOperands: mode => mode === 'plmin' ? generateMixedOperands(operandCounts, settings) : shuffle(listOperandLengths(operandCounts)).map(generateNumber),
+  return generateAddSubtractQuestions(settings, quantity, {
+    generateOperands: mode => mode === 'plmin' ? generateMixedOperands(operandCounts, settings) : shuffle(getDigitCountOfEachOperand(operandCounts)).map(generateNumber),
   })
 }
 
@@ -67,7 +67,7 @@ export function plmin(settings: PlminCfg, quantity: number): Iterable<Question> 
  * (口诀) up to `formulasIndex`.
  */
 function generateMixedOperands(operandCounts: number[], { minusStrokes, formulasIndex = 45 }: Pick<PlminCfg, 'minusStrokes' | 'formulasIndex'>): string[] {
-  const subtractionCount = minusStrokes || getStrokeMinusSetting(listOperandLengths(operandCounts).length)
+  const subtractionCount = minusStrokes || getStrokeMinusSetting(getDigitCountOfEachOperand(operandCounts).length)
   // The running total must never be 0, and two operands in a row must not be subtracted.
   const acceptedOperands = generateUntilAccepted(() => {
     const engine = new NewFormulas(0, formulasIndex, { type: 2, param2: operandCounts }, false, -1, subtractionCount)

@@ -2,7 +2,7 @@
 import type { CalcCfg, ExerciseQa, QaInfo } from '@/config/exercise'
 import { isNil, omitBy } from 'es-toolkit'
 
-export const createEmptyQa = (): ExerciseQa => ({ questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] })
+export const createEmptyQuestionSet = (): ExerciseQa => ({ questions: [], answers: [], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] })
 
 /** Returns an expected answer as text without thousands separators: "1,234" becomes "1234". */
 export const formatExpectedAnswer = (answer: string | number | null | undefined): string => `${answer ?? ''}`.replaceAll(',', '')
@@ -10,8 +10,8 @@ export const formatExpectedAnswer = (answer: string | number | null | undefined)
 const normalizeInfo = (info: QaInfo): QaInfo => isNil(info?.contrast?.answer) ? info : { ...info, contrast: { ...info.contrast, answer: formatExpectedAnswer(info.contrast.answer) } }
 
 /** Restores a stored question set. Old sets can lack some of the lists, or contain numbers as answers. */
-export function restoreStoredQa(storedSet: Partial<ExerciseQa>): ExerciseQa {
-  const qa = { ...createEmptyQa(), ...omitBy({ ...storedSet }, isNil) }
+export function restoreStoredQuestionSet(storedSet: Partial<ExerciseQa>): ExerciseQa {
+  const qa = { ...createEmptyQuestionSet(), ...omitBy({ ...storedSet }, isNil) }
   return { ...qa, answers: qa.answers.map(formatExpectedAnswer), answers1: qa.answers1.map(formatExpectedAnswer), ...qa.qaInfo && { qaInfo: qa.qaInfo.map(normalizeInfo) } }
 }
 
@@ -29,10 +29,10 @@ export function authTwins({ calcType, options }: CalcCfg): boolean {
  */
 export function sliceQa(generatedQa: GeneratedQa, requestedCount: number, isTwins: boolean): ExerciseQa {
   if (!isTwins || requestedCount <= 0 || requestedCount % 2)
-    return { ...createEmptyQa(), ...generatedQa }
+    return { ...createEmptyQuestionSet(), ...generatedQa }
   const half = Math.floor(generatedQa.questions.length / 2)
   return {
-    ...createEmptyQa(),
+    ...createEmptyQuestionSet(),
     questions: generatedQa.questions.slice(0, half),
     answers: generatedQa.answers.slice(0, half),
     questions1: generatedQa.questions.slice(half),

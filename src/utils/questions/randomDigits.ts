@@ -6,7 +6,7 @@ import { draw, pickRandom, randomInt } from '@/utils/random'
  * Returns `count` random digits as text. By default, no digit is 0. `minDigit` 0 allows 0 after the first digit.
  * `minFirstDigit` 0 also allows a first digit 0, which is needed for decimals such as the "05" of 1.05.
  */
-export function generateDigits(count: number, minDigit: 0 | 1 = 1, minFirstDigit: 0 | 1 = 1): string {
+export function generateRandomDigits(count: number, minDigit: 0 | 1 = 1, minFirstDigit: 0 | 1 = 1): string {
   let text = ''
   while (text.length < count)
     text += randomInt(text ? minDigit : minFirstDigit, 9)
@@ -37,4 +37,4 @@ export const randomBigInt = (min: bigint, max: bigint): bigint => min + (BigInt(
  * Returns a random number of digits for an operand. The smallest and the largest number are half as likely as the
  * numbers between them. Returns `minDigits` if `maxDigits` is smaller.
  */
-export const randomOperandLength = (minDigits: number, maxDigits: number): number => Math.round(minDigits + (Math.max(minDigits, maxDigits) - minDigits) * draw())
+export const randomDigitCount = (minDigits: number, maxDigits: number): number => Math.round(minDigits + (Math.max(minDigits, maxDigits) - minDigits) * draw())

@@ -1,6 +1,6 @@
 import type { CalcCfg } from '@/config/exercise'
 import { expect, it } from 'vitest'
-import { authTwins, createEmptyQa, sliceQa } from './questionSets'
+import { authTwins, createEmptyQuestionSet, sliceQa } from './questionSets'
 import { getExerciseTitle } from './titles'
 
 function createCfg(exerciseMode: CalcCfg['exerciseMode'], calcType: CalcCfg['calcType'], changes: object = {}) {
@@ -41,5 +41,5 @@ it.each([
   expect([...answers, ...answers1]).toEqual(texts)
   expect([answers.length, answers1.length, questions1.length]).toEqual([firstCount, secondCount, secondCount])
   expect(statistics).toEqual(secondCount ? undefined : ['kept'])
-  expect(sliceQa({ questions: [], answers: [] }, requestedCount, isTwins)).toMatchObject(createEmptyQa())
+  expect(sliceQa({ questions: [], answers: [] }, requestedCount, isTwins)).toMatchObject(createEmptyQuestionSet())
 })

@@ -24,12 +24,12 @@ const describeFunctions: Record<Exclude<ExerciseMode, DrillWithOwnQuestions>, De
 }
 
 /** Returns the name of the drill's form and the user's choices in the form: ["级别出题", "等级鉴定", "10级"]. */
-export function describeQuestionSource({ exerciseMode, params }: CalcCfg): string[] {
+export function getFormNameAndChoices({ exerciseMode, params }: CalcCfg): string[] {
   const chosenParams = params && 'apiName' in params && params.apiName === 'levelIssueSetApi' ? params.apiParams.data : params
   return (describeFunctions as Partial<Record<ExerciseMode, DescribeParams>>)[exerciseMode]?.(chosenParams ?? {}) ?? []
 }
 
 /** Returns the title of a drill. Its parts are separated by " · ", because other screens split the title there. */
 export function getExerciseTitle(cfg: CalcCfg): string {
-  return [...describeQuestionSource(cfg), getDrillName(cfg), ...authTwins(cfg) ? ['一脑双算'] : []].join(' · ')
+  return [...getFormNameAndChoices(cfg), getDrillName(cfg), ...authTwins(cfg) ? ['一脑双算'] : []].join(' · ')
 }

@@ -1,5 +1,5 @@
 import DOMPurify from 'dompurify'
-import { getPhoneShell } from '@/utils/phoneShell'
+import { getNativePhoneApp } from '@/utils/phoneShell'
 
 const sanitizerOptions = {
   ALLOWED_TAGS: [
@@ -24,7 +24,7 @@ purify.addHook('afterSanitizeAttributes', (element) => {
     return
   // Web links open in a new window. The native phone app has only one window, so links are removed there. Links to
   // anything but http and https addresses are always removed.
-  if (!getPhoneShell() && /^https?:/i.test(element.getAttribute('href') ?? '')) {
+  if (!getNativePhoneApp() && /^https?:/i.test(element.getAttribute('href') ?? '')) {
     element.setAttribute('target', '_blank')
     element.setAttribute('rel', 'noopener')
   }

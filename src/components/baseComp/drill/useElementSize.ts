@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import { shallowRef, watch } from 'vue'
 import { useStore } from '@/store'
-import { getDesignPixelSize } from '@/utils/designPixels'
+import { getCssPixelsPerDesignPixel } from '@/utils/designPixels'
 
 /** Returns the current size of an element in design pixels. Undefined until the element is rendered. */
 export function useElementSize(element: Readonly<Ref<HTMLElement | null>>): Ref<{ width: number, height: number } | undefined> {
@@ -11,7 +11,7 @@ export function useElementSize(element: Readonly<Ref<HTMLElement | null>>): Ref<
     if (!currentElement)
       return
     const observer = new ResizeObserver(() => {
-      const pixel = getDesignPixelSize(currentElement)
+      const pixel = getCssPixelsPerDesignPixel(currentElement)
       size.value = { width: currentElement.clientWidth / pixel, height: currentElement.clientHeight / pixel }
     })
     observer.observe(currentElement)

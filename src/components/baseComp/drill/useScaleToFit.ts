@@ -1,7 +1,7 @@
 import type { ComputedRef, CSSProperties, Ref } from 'vue'
 import type { Size, WrapMode } from '@/utils/drill/questionSize'
 import { computed, shallowRef, watch } from 'vue'
-import { getDesignPixelSize } from '@/utils/designPixels'
+import { getCssPixelsPerDesignPixel } from '@/utils/designPixels'
 import { fitQuestionIntoBox } from '@/utils/drill/questionSize'
 
 /**
@@ -40,7 +40,7 @@ export function useScaleToFit(box: Readonly<Ref<HTMLElement | null>>, content: R
     }
     const fontSize = Number.parseFloat(getComputedStyle(contentElement).fontSize)
     if (parts.length)
-      fitted.value = fitQuestionIntoBox(parts, availableSize, canBreak ? layout : 'lines', Math.max(readableFontSize.least, readableFontSize.design * getDesignPixelSize(boxElement)) / fontSize)
+      fitted.value = fitQuestionIntoBox(parts, availableSize, canBreak ? layout : 'lines', Math.max(readableFontSize.least, readableFontSize.design * getCssPixelsPerDesignPixel(boxElement)) / fontSize)
   }
 
   watch([box, content, getLayout], ([boxElement, contentElement], _, onCleanup) => {

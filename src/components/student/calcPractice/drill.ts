@@ -26,10 +26,10 @@
  * drill is still running. The events `back` and `endcalc` come from `DrillScreen` and don't need to be forwarded.
  */
 import type { CalcOptionsRow, QaInfo } from '@/config/exercise'
-import type { QuestionPhase } from '@/utils/drill/phaseFlags'
+import type { QuestionPhase } from '@/utils/drill/localStorageFlags'
 import { AudioCtrl } from '@/utils/audios'
 import { alwaysRunningClock } from '@/utils/clock'
-import { getFlagNames, getPhaseFlags } from '@/utils/drill/phaseFlags'
+import { getLocalStorageFlagNames, getLocalStorageFlags } from '@/utils/drill/localStorageFlags'
 import { hasSameValue } from '@/utils/drill/typedAnswers'
 import { Lifetime } from '@/utils/lifetime'
 import { toast } from '@/utils/notice'
@@ -234,7 +234,7 @@ export class Drill {
   async run(askQuestion: AskQuestion): Promise<void> {
     const { life, getFooter } = this.screenParts
     const { qa: { questions }, data: { calcType, gameType } } = this.row
-    getFlagNames(calcType).forEach(name => storage.removeItem(name))
+    getLocalStorageFlagNames(calcType).forEach(name => storage.removeItem(name))
     life.onEnd(() => {
       AudioCtrl.getAC().stopSound()
       getFooter()?.clearRecordTimer()
@@ -294,6 +294,6 @@ export class Drill {
 
   /** Writes the phase into local storage, so that other programs can see what the drill displays. */
   private writePhaseFlags(phase: QuestionPhase) {
-    Object.entries(getPhaseFlags(this.row.data.calcType, phase)).forEach(([name, value]) => storage.setItem(name, value))
+    Object.entries(getLocalStorageFlags(this.row.data.calcType, phase)).forEach(([name, value]) => storage.setItem(name, value))
   }
 }

@@ -7,7 +7,7 @@
 import type { Component } from 'vue'
 import type { CalcCfg, CalcOptionsRow, ExerciseQa, QaInfo } from '@/config/exercise'
 import type { GenerationCallName } from '@/config/service'
-import type { ModeCfgParams, TrainingMode } from '@/config/trainingModes'
+import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'
 import type { Form, Role } from '@/forms/form'
 import type { Element } from '@/testing/readQuestions'
 import { cloneDeep } from 'es-toolkit'
@@ -21,7 +21,7 @@ import { configure } from '@/forms/configure'
 import { edit, shown, valueAt } from '@/forms/form'
 import { setups } from '@/forms/setups'
 import { changeRandomField, createRecordForEachOption } from '@/testing/formChoices'
-import { calculateFromLeft, getText, hasClass, isCorrectAnswer, joinOperands, joinStaggeredRows, normalizeQuestion, parseSpokenOperand, readAbacusNumber, readDisplayedEquation } from '@/testing/readQuestions'
+import { calculateFromLeftToRight, getText, hasClass, isCorrectAnswer, joinOperands, joinStaggeredRows, normalizeQuestion, parseSpokenOperand, readAbacusNumber, readDisplayedEquation } from '@/testing/readQuestions'
 import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { toPlainNumberText } from '@/utils/decimal'
 import { judge } from '@/utils/practice/judge'
@@ -166,7 +166,7 @@ async function generateRandomDrill(form: Form<any>, role: Role, [previousRecord,
 }
 
 /** Generates a drill with one question from the choices in a form. */
-async function generateDrill(form: Form<any>, role: Role, record: any, modeSettings: ModeCfgParams): Promise<GeneratedDrill> {
+async function generateDrill(form: Form<any>, role: Role, record: any, modeSettings: TrainingModeSettings): Promise<GeneratedDrill> {
   const data = configure(form, record, { ...modeSettings, numberOfQuestion: 3 }, 'practice', role)
   const fields = form.questions ? shown(askingForm(form.questions(record), isV2(form.mode), role === 'teacher').fields, modeSettings) : []
   const qa = isServed(data) ? await generateV2(data, postToLocalService) : getExerciseQa(data)
@@ -220,7 +220,7 @@ async function checkDrill({ row, settings }: GeneratedDrill, drillName: string) 
   // The drill must follow the settings that the form shows.
   if (settings.rollupduration || settings.stayduration || settings.speechspeed !== undefined) {
     const isAddSubtract = !/[x÷]/.test(question.join(''))
-    const runningTotals = question.map((_, index) => `${calculateFromLeft(normalizeQuestion(joinOperands(question.slice(0, index + 1))))}`)
+    const runningTotals = question.map((_, index) => `${calculateFromLeftToRight(normalizeQuestion(joinOperands(question.slice(0, index + 1))))}`)
     const beadNumbers = question.map(number => toPlainNumberText(number.replace(/[-+x÷]/, ''))).slice(0, Number(settings.imagestrokes ?? 0))
     if (isAddSubtract)
       expect(displayed.beads[0], details).toEqual(settings.showImage ? runningTotals : beadNumbers)

@@ -5,7 +5,7 @@
  */
 import type { Component } from 'vue'
 import type { CalcOptionsRow, ExerciseQa } from '@/config/exercise'
-import type { ModeCfgParams } from '@/config/trainingModes'
+import type { TrainingModeSettings } from '@/config/trainingModes'
 import type { Form, MultiModeForm, QuestionProperties, Role, SingleDrillForm } from '@/forms/form'
 import { cloneDeep } from 'es-toolkit'
 import { beforeEach, expect, it, vi } from 'vitest'
@@ -19,7 +19,7 @@ import { setups } from '@/forms/setups'
 import { changeRandomField, createRecordForEachOption, findFieldsWithoutEffect, getOtherValues } from '@/testing/formChoices'
 import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { getExerciseQa } from '@/utils/questions/exercise'
-import { createEmptyQa } from '@/utils/questions/questionSets'
+import { createEmptyQuestionSet } from '@/utils/questions/questionSets'
 import { drawFrom, pickRandom, seeded } from '@/utils/random'
 import { connectUser } from '@/utils/userSettings'
 
@@ -78,7 +78,7 @@ const formsByRole: Record<Role, Form<any>[]> = {
  * Mode settings that have no effect while the function returns true. The forms show them anyway, because other editions
  * open the same stored tasks, and there these settings have an effect.
  */
-const settingsWithoutEffect: Record<string, (modeSettings: ModeCfgParams, questions: QuestionProperties) => boolean> = {
+const settingsWithoutEffect: Record<string, (modeSettings: TrainingModeSettings, questions: QuestionProperties) => boolean> = {
   'listenHeartCal.columnRow': ({ mode, listenHeartCal }, { written }) => !listenHeartCal.isHideQuestion || !written.includes(mode),
   'lightningCal.duration': ({ lightningCal }) => lightningCal.disturb === 'roll',
   'lightningCal.imagestrokes': ({ lightningCal }) => lightningCal.showImage,
@@ -99,7 +99,7 @@ it.each(multiModeForms)('every training mode setting that the $role can change h
     for (const mode of questions.modes) {
       const defaultSettings = { ...createDefaultModeSettings(form, record, role), mode }
       for (const modeSettings of createRecordForEachOption(modeForm, defaultSettings)) {
-        const pathsWithoutEffect = await findFieldsWithoutEffect(modeForm, modeSettings, changedSettings => recordDrill(configure(form, record, changedSettings, 'practice', role), { ...createEmptyQa(), ...cloneDeep(questionsByKind[questions.kind]) }))
+        const pathsWithoutEffect = await findFieldsWithoutEffect(modeForm, modeSettings, changedSettings => recordDrill(configure(form, record, changedSettings, 'practice', role), { ...createEmptyQuestionSet(), ...cloneDeep(questionsByKind[questions.kind]) }))
         expect(pathsWithoutEffect.filter(path => !settingsWithoutEffect[path]?.(modeSettings, questions)), `${mode} ${questionsKind}`).toEqual([])
       }
     }

@@ -3,7 +3,7 @@ import { useRoute } from 'vue-router'
 import { student } from '@/api'
 import { useGoBack } from '@/composables/useGoBack'
 import { usePagedList } from '@/composables/usePagedList'
-import { getHistoryValueKey } from '@/utils/historyState'
+import { getHistoryStateKey } from '@/utils/historyState'
 
 /** Names of the two lists: current homework and past homework. */
 const listNames = ['我的作业', '过往作业']
@@ -14,7 +14,7 @@ export function useStudentHomeworkList(expired: 0 | 1, rowsPerPage: number): Ret
 }
 
 /** Returns a function that goes back to the list of past homework, to the page from which the homework was opened. */
-export function useBackToPastHomework(): () => void {
+export function useGoBackToPastHomeworkList(): () => void {
   const { query: { page } } = useRoute()
-  return useGoBack('pastWork', { [getHistoryValueKey(listNames[1]!)]: String(page) })
+  return useGoBack('pastWork', { [getHistoryStateKey(listNames[1]!)]: String(page) })
 }

@@ -4,7 +4,7 @@ import type { CalcCfg, CalcOptionsRow } from '@/config/exercise'
 import { sumBy } from 'es-toolkit'
 import { shallowRef, watch } from 'vue'
 import { removedResultCount, storeAttemptResults, submitStoredResults } from '@/components/student/unsentResults'
-import { waitForIdleScreen } from '@/composables/idleScreen'
+import { waitUntilNoDrillIsRunning } from '@/composables/avoidInterruptions'
 import { useGuard } from '@/composables/useGuard'
 import { loadModuleOrReloadPage } from '@/composables/useLazyComponent'
 import { useLifetime } from '@/composables/useLifetime'
@@ -94,7 +94,7 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
   const isScreenContentVisible = () => currentView.value.view === 'main'
   watch([removedResultCount, isScreenContentVisible], async () => {
     // The screen reloads its data, so wait until the user isn't busy.
-    await screenLife.unlessEnded(waitForIdleScreen())
+    await screenLife.unlessEnded(waitUntilNoDrillIsRunning())
     if (lastKnownCount === removedResultCount.value || !isScreenContentVisible())
       return
     lastKnownCount = removedResultCount.value

@@ -2,7 +2,7 @@
 import type { ComputedRef } from 'vue'
 import type { Practice } from '@/components/student/practice/usePractice'
 import type { GameType } from '@/config/exercise'
-import type { ModeCfgParams } from '@/config/trainingModes'
+import type { TrainingModeSettings } from '@/config/trainingModes'
 import type { FieldPath, Form, QuestionProperties } from '@/forms/form'
 import { computed, reactive } from 'vue'
 import { generateQuestions } from '@/api/questions'
@@ -18,7 +18,7 @@ export interface DrillSetupState<R extends object> {
   form: Form<R>
   /** What the child has chosen in the form. */
   formValues: R
-  modeSettings: ModeCfgParams
+  modeSettings: TrainingModeSettings
   /** Undefined if the drill has no training modes. */
   questions: ComputedRef<QuestionProperties | undefined>
   practice: Practice

@@ -9,7 +9,7 @@ import type { SubmissionsCallback } from './submitResults'
 import type { CalcStatisticalRow } from '@/utils/practice/judge'
 import { groupBy, sumBy, uniq } from 'es-toolkit'
 import { watch } from 'vue'
-import { waitForIdleScreen } from '@/composables/idleScreen'
+import { waitUntilNoDrillIsRunning } from '@/composables/avoidInterruptions'
 import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
 import { alert, toast } from '@/utils/notice'
@@ -17,9 +17,9 @@ import { ServiceError } from '@/utils/request'
 import { getServiceTime } from '@/utils/serviceTime'
 import { runWithLock } from '@/utils/tabLocks'
 import { createUniqueId } from '@/utils/uniqueId'
-import { getLatestStoredResult, getNextResultNumber, getStoredResults, isResultStored, removeStoredResult, storeResult } from './resultStorage'
+import { createResultNumber, getStoredResultOfSameTask, getStoredResults, isResultStored, removeStoredResult, storeResult } from './resultStorage'
 import { classifySubmissionError, getSubmissionGroupId } from './storedResult'
-import { checkIfTargetExists, fetchIsHomeworkComplete, submitHomeworkResults, submitSubStageResult } from './submitResults'
+import { checkIfHomeworkOrStageExists, fetchIsHomeworkComplete, submitHomeworkResults, submitSubStageResult } from './submitResults'
 
 export { removedResultCount } from './resultStorage'
 export { isHomeworkComplete } from './submitResults'
@@ -56,7 +56,7 @@ export const isHomeworkWithdrawn = (homeworkId: number): boolean => withdrawnHom
  * function, the page only knows it after the service has rejected a result.
  */
 export async function checkIfHomeworkWithdrawn(homeworkId: number): Promise<boolean> {
-  if (!await checkIfTargetExists({ homework: homeworkId }).catch(() => true))
+  if (!await checkIfHomeworkOrStageExists({ homework: homeworkId }).catch(() => true))
     withdrawnHomeworkIds.add(homeworkId)
   return isHomeworkWithdrawn(homeworkId)
 }
@@ -65,7 +65,7 @@ export async function checkIfHomeworkWithdrawn(homeworkId: number): Promise<bool
 export function storeAttemptResults(title: string, submitTo: SubmissionTarget, drillResults: CalcStatisticalRow[]): StoredAttempt {
   const account = getCurrentAccount()
   const ended = getServiceTime()
-  const createResult = (target: ResultTarget, drills: CalcStatisticalRow[]): StoredResult => ({ id: createUniqueId(), account, title, target, drills, ended, ...getNextResultNumber() })
+  const createResult = (target: ResultTarget, drills: CalcStatisticalRow[]): StoredResult => ({ id: createUniqueId(), account, title, target, drills, ended, ...createResultNumber() })
   const results = 'stage' in submitTo ? [createResult(submitTo, drillResults)] : submitTo.tasks.map((task, index) => createResult({ homework: submitTo.homework, task }, [drillResults[index]!]))
   results.forEach(storeResult)
 
@@ -127,7 +127,7 @@ function isFromCurrentUser({ account }: StoredResult): boolean {
 
 /** Waits until no drill is running, then shows a message about a result if its child is still signed in. */
 async function showWhenIdle(result: StoredResult, showMessage: () => unknown) {
-  await waitForIdleScreen()
+  await waitUntilNoDrillIsRunning()
   if (isFromCurrentUser(result))
     void showMessage()
 }
@@ -149,7 +149,7 @@ async function submitGroup(results: StoredResult[], onSubmissionsLoaded?: Submis
 
 async function sendResults(results: StoredResult[], onSubmissionsLoaded?: SubmissionsCallback): Promise<Outcome> {
   // While this tab waited for the lock, another tab may have submitted a result, or a new attempt may have replaced it.
-  const unsentResults = results.flatMap(result => isFromCurrentUser(result) && isResultStored(result) ? getLatestStoredResult(result)! : [])
+  const unsentResults = results.flatMap(result => isFromCurrentUser(result) && isResultStored(result) ? getStoredResultOfSameTask(result)! : [])
   const [firstResult] = unsentResults
   if (!firstResult)
     return
@@ -166,7 +166,7 @@ async function sendResults(results: StoredResult[], onSubmissionsLoaded?: Submis
     // Close the general error message. If the child is waiting for the submission, the screen shows its own message.
     if (error instanceof ServiceError)
       void error.closeMessage()
-    if (reason === 'unreachable' || classifySubmissionError(error, await checkIfTargetExists(target).catch(() => true)) !== 'gone')
+    if (reason === 'unreachable' || classifySubmissionError(error, await checkIfHomeworkOrStageExists(target).catch(() => true)) !== 'gone')
       return reason
     if ('homework' in target)
       withdrawnHomeworkIds.add(target.homework)

@@ -31,7 +31,7 @@ globalThis.addEventListener?.('storage', ({ key, newValue }) => {
 const counterKey = 'beadwise-runs'
 
 /** Returns the id of this device, and a number that is 1 higher after each call. */
-export function getNextResultNumber(): { device: string, number: number } {
+export function createResultNumber(): { device: string, number: number } {
   const [storedDevice, lastNumber] = (storage.getItem(counterKey) ?? '').split(' ')
   const [device, number] = [storedDevice || createUniqueId(), (Number(lastNumber) || 0) + 1]
   storage.setItem(counterKey, `${device} ${number}`)
@@ -53,13 +53,13 @@ export function storeResult(result: StoredResult): void {
 }
 
 /** Returns the result that is now stored for the same task. A later attempt may have replaced the given result. */
-export function getLatestStoredResult(result: StoredResult): StoredResult | undefined {
+export function getStoredResultOfSameTask(result: StoredResult): StoredResult | undefined {
   void changeCount.value
   return parseStoredResult(storage.getItem(getStorageKey(result)))
 }
 
 /** Returns whether the result is still stored, so it was neither submitted nor replaced. */
-export const isResultStored = (result: StoredResult): boolean => getLatestStoredResult(result)?.id === result.id
+export const isResultStored = (result: StoredResult): boolean => getStoredResultOfSameTask(result)?.id === result.id
 
 /** Removes a result from the device, but not a later attempt that has replaced it. */
 export function removeStoredResult(result: StoredResult): void {

@@ -128,7 +128,7 @@ export async function submitSubStageResult(stageId: number, subStageId: number, 
  * Asks the service whether a homework or sub-stage still exists, so that results can be submitted. Past homework also
  * accepts results.
  */
-export async function checkIfTargetExists(target: ResultTarget | { homework: number }): Promise<boolean> {
+export async function checkIfHomeworkOrStageExists(target: ResultTarget | { homework: number }): Promise<boolean> {
   if ('stage' in target)
     return (await fetchAllStages()).some(({ id, subThrough }) => id === target.stage && subThrough.some(({ id }) => id === target.subStage))
   for (const expired of [0, 1] as const) {

@@ -4,16 +4,16 @@
  */
 import type { CalcCfg, OralCfg, TaskMode, TaskRow } from '@/config/exercise'
 import type { Form, FormBase } from '@/forms/form'
-import { getTeachingOrderIndex } from '@/composables/teachingOrder'
+import { getFormulaTeachingOrderIndex } from '@/composables/teachingOrder'
 import { taskModes } from '@/config/exercise'
 import * as forms from '@/forms'
 import { kszy } from '@/forms/kszy'
 import { useStore } from '@/store'
 import { NtypeFormal } from '@/utils/questions/dbz'
 import { gameTypeFormal, getDrillName } from '@/utils/questions/displayNames'
-import { describeQuestionSource } from '@/utils/questions/titles'
+import { getFormNameAndChoices } from '@/utils/questions/titles'
 
-export interface TaskType {
+export interface TaskTypeDefinition {
   type: TaskMode
   /** Title of the tab. Undefined for an old type, which teachers can't choose any more. */
   title?: string
@@ -25,13 +25,13 @@ export interface TaskType {
 }
 
 /** Returns the question type or level, the training mode and the game type, for example 扩位提速, 看心算 and 练习. */
-const getDrillLines = (data: CalcCfg) => [...describeQuestionSource(data).slice(1), getDrillName(data), gameTypeFormal[data.gameType].label]
+const getDrillLines = (data: CalcCfg) => [...getFormNameAndChoices(data).slice(1), getDrillName(data), gameTypeFormal[data.gameType].label]
 const getPresentationLabel = ({ options }: CalcCfg<'dsjj' | 'dbz'>) => options.bType === 'td' ? '听打' : '看打'
 const getOperationLabel = ({ options }: CalcCfg<'dsjj' | 'dbz'>) => options.plminus === 'plus' ? '加法' : '减法'
 
-const taskTypesByMode: Record<TaskMode, Omit<TaskType, 'type'>> = {
+const taskTypesByMode: Record<TaskMode, Omit<TaskTypeDefinition, 'type'>> = {
   plminusV2: { title: '加减综合', createForm: () => forms.plminusV2('teacher'), getCardLines: getDrillLines },
-  formulasV2: { title: '口诀训练', createForm: () => forms.formulasV2('teacher', getTeachingOrderIndex(), useStore().formulaType), getCardLines: getDrillLines },
+  formulasV2: { title: '口诀训练', createForm: () => forms.formulasV2('teacher', getFormulaTeachingOrderIndex(), useStore().formulaType), getCardLines: getDrillLines },
   multidrillV2: { title: '乘算训练', createForm: () => forms.multidrillV2('teacher'), getCardLines: getDrillLines },
   dividedrillV2: { title: '除算训练', createForm: () => forms.dividedrillV2('teacher'), getCardLines: getDrillLines },
   leveldrillV2: { title: '级别训练', createForm: () => forms.leveldrillV2('teacher'), getCardLines: getDrillLines },
@@ -52,8 +52,8 @@ const taskTypesByMode: Record<TaskMode, Omit<TaskType, 'type'>> = {
   drawbead: { createForm: () => forms.drawbead('teacher'), getCardLines: data => [data.params.calc, gameTypeFormal[data.gameType as CalcCfg['gameType']].label] },
 }
 
-export const taskTypes: TaskType[] = taskModes.map(mode => ({ type: mode, ...taskTypesByMode[mode] }))
+export const taskTypes: TaskTypeDefinition[] = taskModes.map(mode => ({ type: mode, ...taskTypesByMode[mode] }))
 
 export const tabList = taskTypes.filter(({ title }) => title)
 
-export const getTaskType = ({ mode }: Pick<TaskRow, 'mode'>): Omit<TaskType, 'type'> => taskTypesByMode[mode]
+export const getTaskTypeDefinition = ({ mode }: Pick<TaskRow, 'mode'>): Omit<TaskTypeDefinition, 'type'> => taskTypesByMode[mode]

@@ -8,7 +8,7 @@ import { basic } from '@/forms'
 import { configure } from '@/forms/configure'
 import { useStore } from '@/store'
 import { renderComponent } from '@/testing/renderComponent'
-import { createEmptyQa } from '@/utils/questions/questionSets'
+import { createEmptyQuestionSet } from '@/utils/questions/questionSets'
 import { ServiceError } from '@/utils/request'
 import { useHomeworkWizard } from './useHomeworkWizard'
 
@@ -76,7 +76,7 @@ beforeEach(() => {
   // Each question set gets another number. The settings are changed too, as some real generators do.
   vi.spyOn(questions, 'generateQuestions').mockImplementation(async (cfg) => {
     Object.assign(cfg, { params: { mark: ++questionSetCount } })
-    return { ...createEmptyQa(), answers: [String(questionSetCount)] }
+    return { ...createEmptyQuestionSet(), answers: [String(questionSetCount)] }
   })
 })
 

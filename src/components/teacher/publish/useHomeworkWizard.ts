@@ -13,12 +13,12 @@ import { hasAllSentData } from '@/utils/homework/publishRequests'
 import { checkHomeworkSettings, getPublishPeriods } from '@/utils/homework/publishSettings'
 import { toast } from '@/utils/notice'
 import { getToday } from '@/utils/period'
-import { createEmptyQa } from '@/utils/questions/questionSets'
+import { createEmptyQuestionSet } from '@/utils/questions/questionSets'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { ServiceError } from '@/utils/request'
 import { useStudentSelection } from '../studentSelection/useStudentSelection'
-import { getTaskType } from './taskTypes'
-import { usePublishPeriod } from './usePublishPeriod'
+import { getTaskTypeDefinition } from './taskTypes'
+import { useHomeworkPeriod } from './useHomeworkPeriod'
 import { useResumablePublishing } from './useResumablePublishing'
 import { useSavedTasks } from './useSavedTasks'
 import { useTaskForm } from './useTaskForm'
@@ -34,7 +34,7 @@ export function useHomeworkWizard() {
   const targets = useStudentSelection('获取学生列表失败，请稍后再试！')
 
   const currentSteps = ref(0)
-  const { updateDefaultPeriod, selectedDays, ...days } = usePublishPeriod()
+  const { updateDefaultPeriod, selectedDays, ...days } = useHomeworkPeriod()
   const workConfig: HomeworkSettings = reactive({ title: '', ...days, ruls: 'once', arrange_week: [] })
   const selectedTaskList = ref<TaskRow[]>([])
   /** Index of the selected tab in the second step. */
@@ -43,7 +43,7 @@ export function useHomeworkWizard() {
   const showsSavedTasks = ref(false)
   const savedTasks = useSavedTasks()
   /** Form of the oral task. Its text is stored with the unfinished homework, even if the task isn't added yet. */
-  const oralTask = useTaskForm(getTaskType({ mode: 'kszy' }))
+  const oralTask = useTaskForm(getTaskTypeDefinition({ mode: 'kszy' }))
   /**
    * `calcType` of the last added or restored task, and `calsName` of the last added task. Only a new task with the same
    * values keeps the title of a restored task.
@@ -78,7 +78,7 @@ export function useHomeworkWizard() {
     const calsName = params && 'calsName' in params ? params.calsName : undefined
     const hasSameType = params && calcType === latestTaskType.calcType && calsName === latestTaskType.calsName
     Object.assign(latestTaskType, { calcType, calsName })
-    const task = { title: hasSameType ? restoredTitle : '', mode, data, status: 'normal', exercise: createEmptyQa(), sound: store.speech || undefined } as TaskRow
+    const task = { title: hasSameType ? restoredTitle : '', mode, data, status: 'normal', exercise: createEmptyQuestionSet(), sound: store.speech || undefined } as TaskRow
     task.title ||= task.mode === 'kszy' ? '口述作业' : getExerciseTitle(task.data)
     selectedTaskList.value.push(task)
     toast('success', '添加成功')

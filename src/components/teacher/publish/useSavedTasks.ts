@@ -4,7 +4,7 @@ import { reactive } from 'vue'
 import { teacher } from '@/api'
 import { useAutoReload } from '@/composables/useAutoReload'
 import { useLifetime } from '@/composables/useLifetime'
-import { isBackgroundWork } from '@/utils/backgroundWork'
+import { isRunningInBackground } from '@/utils/backgroundWork'
 import { Lifetime } from '@/utils/lifetime'
 import { showRequestError } from '@/utils/request'
 import { migrateTask } from './useTaskForm'
@@ -18,7 +18,7 @@ export function useSavedTasks() {
   const life = useLifetime()
   /** Ends when the list is reloaded, so that a late reply for the old list is ignored. */
   let listLifetime = new Lifetime(life)
-  const { startLoading: loadWithRetries, isMissing: hasLoadingFailed } = useAutoReload(loadNextPage)
+  const { startLoading: loadWithRetries, hasLoadingFailed } = useAutoReload(loadNextPage)
 
   const savedTasks = reactive({
     tasks: [] as SavedTask[],
@@ -50,7 +50,7 @@ export function useSavedTasks() {
   })
 
   async function loadNextPage() {
-    const isInBackground = isBackgroundWork()
+    const isInBackground = isRunningInBackground()
     savedTasks.loading = true
     try {
       const page = savedTasks.lastLoadedPage + 1

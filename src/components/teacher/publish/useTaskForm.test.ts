@@ -9,7 +9,7 @@ import { useStore } from '@/store'
 import { changeRandomField } from '@/testing/formChoices'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { drawFrom, pickRandom, randomInt, seeded } from '@/utils/random'
-import { getTaskType, taskTypes } from './taskTypes'
+import { getTaskTypeDefinition, taskTypes } from './taskTypes'
 import { migrateTask, useTaskForm } from './useTaskForm'
 
 vi.mock('@/utils/notice', () => ({}))
@@ -46,18 +46,18 @@ it.each(taskTypes)('restores the value of every field from a stored task: $type'
 })
 
 it('restores an old task that lacks some of the current settings', () => {
-  const task = useTaskForm(getTaskType({ mode: 'plminusV2' }))
+  const task = useTaskForm(getTaskTypeDefinition({ mode: 'plminusV2' }))
   const data = JSON.parse(JSON.stringify(task.createTaskData()))
   delete data.params.apiParams.params.uniformity.multiSort
   delete data.params.apiParams.params.extendDigit
   delete data.options.rollupduration
-  const restored = useTaskForm(getTaskType({ mode: 'plminusV2' }))
+  const restored = useTaskForm(getTaskTypeDefinition({ mode: 'plminusV2' }))
   restored.loadTask({ title: '', mode: 'plminusV2', data } as TaskRow)
   expect(restored.createTaskData()).toEqual(task.createTaskData())
 })
 
 it('keeps a title that the teacher has typed, but not a generated title', () => {
-  const task = useTaskForm(getTaskType({ mode: 'leveldrillV2' }))
+  const task = useTaskForm(getTaskTypeDefinition({ mode: 'leveldrillV2' }))
   const data = task.createTaskData() as CalcCfg
   const titles = ['每天一练', getExerciseTitle(data)].map((title) => {
     task.loadTask({ title, mode: 'leveldrillV2', data } as TaskRow)
@@ -67,7 +67,7 @@ it('keeps a title that the teacher has typed, but not a generated title', () => 
 })
 
 it('resets the layout of the questions only when question types are selected or removed, not with every change', () => {
-  const { form, draft, applyChange } = useTaskForm(getTaskType({ mode: 'leveldrillV2' }))
+  const { form, draft, applyChange } = useTaskForm(getTaskTypeDefinition({ mode: 'leveldrillV2' }))
   const layouts = ([['mode', '专项训练'], ['level', '9'], ['spacial', ['plus']], ['level', '8'], ['level', '7']] as const).map(([path, value]) => {
     applyChange(edit(form as Form<any>, draft.record, path, value))
     return draft.asking.watchHeartCal.columnRow
@@ -76,21 +76,21 @@ it('resets the layout of the questions only when question types are selected or 
 })
 
 it.each(['plminusV2', 'dsjj'] as const)('corrects a number of a stored task that is no longer allowed: %s', (mode) => {
-  const task = useTaskForm(getTaskType({ mode }))
+  const task = useTaskForm(getTaskTypeDefinition({ mode }))
   const number = shown((task.form as Form<any>).fields, task.draft.record).find(({ kind }) => kind === 'number')!
   setValueAt(task.draft.record, number.at, 1e9)
-  const restored = useTaskForm(getTaskType({ mode }))
+  const restored = useTaskForm(getTaskTypeDefinition({ mode }))
   restored.loadTask({ title: '', mode, data: task.createTaskData() } as TaskRow)
   expect(valueAt(restored.draft.record, number.at)).toBeLessThan(1e9)
 })
 
 it('sets exactly two minutes for drills without a time limit setting', () => {
-  const minutes = (['dbz', 'dsjj', 'basic', 'plminusV2'] as const).map(mode => (useTaskForm(getTaskType({ mode })).createTaskData() as CalcCfg).duration)
+  const minutes = (['dbz', 'dsjj', 'basic', 'plminusV2'] as const).map(mode => (useTaskForm(getTaskTypeDefinition({ mode })).createTaskData() as CalcCfg).duration)
   expect(minutes).toEqual([2, 2, 2, 2 + 2 / 60])
 })
 
 it('adds missing settings to a stored task of a type that is no longer offered', () => {
-  const { createTaskData } = useTaskForm(getTaskType({ mode: 'zzct' }))
+  const { createTaskData } = useTaskForm(getTaskTypeDefinition({ mode: 'zzct' }))
   const data = JSON.parse(JSON.stringify(createTaskData()))
   delete data.params.plmin.frac
   delete data.options.rollupduration
@@ -112,7 +112,7 @@ it.each<[TaskMode, string, string]>([
   ['jbct', '', '等级鉴定 10级 看心算 练习'],
   ['drawbead', '', '加减算 练习'],
 ])('shows the task type and the settings on the card of a task: %s', (mode, questionType, expected) => {
-  const taskType = getTaskType({ mode })
+  const taskType = getTaskTypeDefinition({ mode })
   const { form, draft, createTaskData } = useTaskForm(taskType)
   if (questionType)
     edit(form as Form<any>, draft.record, 'calc', questionType)

@@ -1,22 +1,22 @@
 /** State of the form for one homework task: the values of the fields, the training mode settings and the game type. */
-import type { TaskType } from './taskTypes'
+import type { TaskTypeDefinition } from './taskTypes'
 import type { CalcCfg, GameType, OralCfg, TaskRow } from '@/config/exercise'
 import type { FieldPath } from '@/forms/form'
 import { cloneDeep } from 'es-toolkit'
 import { computed, reactive } from 'vue'
 import { isV2 } from '@/config/exercise'
 import { localModes, trainingModes } from '@/config/trainingModes'
-import { addMissingChoices } from '@/forms/addMissingChoices'
+import { addMissingDefaultValues } from '@/forms/addMissingDefaultValues'
 import { askingForm, createDefaultModeSettings, holdStrokes } from '@/forms/asking'
 import { configure } from '@/forms/configure'
 import { clampVisibleNumbers } from '@/forms/form'
 import { getExerciseTitle } from '@/utils/questions/titles'
-import { restoreFormRecord } from '@/utils/questions/v2/restoreFormRecord'
-import { getTaskType } from './taskTypes'
+import { restoreFormChoices } from '@/utils/questions/v2/restoreFormChoices'
+import { getTaskTypeDefinition } from './taskTypes'
 
 export type TaskFormState = ReturnType<typeof useTaskForm>
 
-export function useTaskForm({ createForm, getStoredFormValues }: Omit<TaskType, 'type'>) {
+export function useTaskForm({ createForm, getStoredFormValues }: Omit<TaskTypeDefinition, 'type'>) {
   const form = createForm()
   /** Undefined for an oral task, which isn't a drill and has no training mode. */
   const drillForm = 'mode' in form ? form : undefined
@@ -66,7 +66,7 @@ export function useTaskForm({ createForm, getStoredFormValues }: Omit<TaskType, 
     }
     const data = cloneDeep(task.data)
     const { gameType, numberOfQuestion, duration = 2, lifeNumbers = 3, calcType, isListen = false, options } = data
-    draft.record = addMissingChoices(form, getStoredFormValues?.(data) ?? restoreFormRecord(data.params) ?? {})
+    draft.record = addMissingDefaultValues(form, getStoredFormValues?.(data) ?? restoreFormChoices(data.params) ?? {})
     clampVisibleNumbers(form, draft.record)
     draft.gameType = gameType
     Object.assign(draft.asking, { numberOfQuestion, duration, lifeNumbers })
@@ -84,7 +84,7 @@ export function useTaskForm({ createForm, getStoredFormValues }: Omit<TaskType, 
  * task of a current type is returned unchanged: `loadTask` adds its missing settings when the teacher opens it.
  */
 export function migrateTask<Task extends TaskRow>(task: Task): Task {
-  const taskType = getTaskType(task)
+  const taskType = getTaskTypeDefinition(task)
   if (taskType.title)
     return task
   const { loadTask, createTaskData } = useTaskForm(taskType)

@@ -3,7 +3,7 @@ import { teacher } from '@/api'
 import { useAutoReload } from '@/composables/useAutoReload'
 import { useLifetime } from '@/composables/useLifetime'
 import { useStore } from '@/store'
-import { isBackgroundWork } from '@/utils/backgroundWork'
+import { isRunningInBackground } from '@/utils/backgroundWork'
 import { Lifetime } from '@/utils/lifetime'
 import { ServiceError, showRequestError } from '@/utils/request'
 
@@ -81,7 +81,7 @@ export function useStudentSelection(loadStudentsErrorMessage: string) {
   async function loadLists(includesClasses: boolean): Promise<boolean> {
     latestLoad.end()
     const thisLoad = latestLoad = new Lifetime(life)
-    const isInBackground = isBackgroundWork()
+    const isInBackground = isRunningInBackground()
     if (!isInBackground)
       thisLoad.onEnd(store.showLoadingOverlay())
     let retry: typeof targets.retry

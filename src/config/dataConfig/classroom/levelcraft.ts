@@ -1,7 +1,7 @@
 /** Exam sections of 新少儿能手鉴定, the junior expert exam with eight levels. `levelTable.ts` explains the format. */
-import { parseLevelTable } from '../levelTable'
+import { parseExamLevels } from '../levelTable'
 
-export const craft = parseLevelTable('nengshou', [
+export const craft = parseExamLevels('nengshou', [
   `
     +3 0,0,0,3,3,3,3,3 .2; ±2 0,0,0,3,3,3,3,3 .2
     +3 0,0,0,4,4,4,4,4 .2; ±2 0,0,0,4,4,4,4,4 .2

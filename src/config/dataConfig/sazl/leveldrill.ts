@@ -1,7 +1,7 @@
 /** Exam sections of 世奥珠联, a grading exam with twelve levels. `levelTable.ts` explains the format. */
-import { parseLevelTable } from '../levelTable'
+import { parseExamLevels } from '../levelTable'
 
-export const level = parseLevelTable('diy1', [
+export const level = parseExamLevels('diy1', [
   `+6 0,0,10 .2; ±4 0,0,10 .2 -3; x5 2 2; x3 2 3; x2 3 2; ÷2 3 2; ÷3 4 2; ÷3 5 3; ÷2 5 2`,
   `+12 0,7,3 .2; ±8 0,7,3 .2 -3`,
   `+12 0,10; ±8 0,10 -3`,

@@ -1,13 +1,13 @@
 /** Generates one operand (stroke) digit by digit, with the planned sign and number of digits. */
-import type { PlannedStroke } from './planOperands'
+import type { PlannedOperand } from './planOperands'
 import { countDigits, getDigitOnRod, hasDigitOnRod, powersOfTen } from '../abacusDigits'
 
 /** Thrown when no suitable digit exists. The caller tries again with other random digits. */
 export class DeadEndError extends Error {}
 
 /** A group of operands that is still being generated. */
-export interface GroupDraft {
-  readonly plan: readonly PlannedStroke[]
+export interface OperandGroupDraft {
+  readonly plan: readonly PlannedOperand[]
   readonly operands: readonly number[]
   /** Total of all operands so far, including earlier groups. */
   readonly total: number
@@ -39,7 +39,7 @@ export interface RodMove {
   switchesSign?: boolean
 }
 
-export type ChooseMove = (draft: GroupDraft, rod: RodState) => RodMove
+export type ChooseMove = (draft: OperandGroupDraft, rod: RodState) => RodMove
 
 interface OperandStart {
   sign: number
@@ -50,9 +50,9 @@ interface OperandStart {
 
 /**
  * Generates one operand. The result's `sign` is the sign after the last digit, which can differ from the planned sign.
- * If `hasPlannedLength` is false, the operand has fewer digits than planned and must not be used.
+ * If `hasPlannedDigitCount` is false, the operand has fewer digits than planned and must not be used.
  */
-export function generatePlannedOperand(draft: GroupDraft, { sign, plannedMove, startsAtHighestRod }: OperandStart, chooseMove: ChooseMove): { num: number, sign: number, plannedMove: number, hasPlannedLength: boolean } {
+export function generatePlannedOperand(draft: OperandGroupDraft, { sign, plannedMove, startsAtHighestRod }: OperandStart, chooseMove: ChooseMove): { num: number, sign: number, plannedMove: number, hasPlannedDigitCount: boolean } {
   const { digits } = draft.plan[draft.operands.length]!
   const previousOperand = draft.operands.at(-1) ?? 0
   let num = 0
@@ -77,5 +77,5 @@ export function generatePlannedOperand(draft: GroupDraft, { sign, plannedMove, s
     if (move.switchesSign)
       sign = -sign
   }
-  return { num, sign, plannedMove, hasPlannedLength: num !== 0 && countDigits(num) === digits }
+  return { num, sign, plannedMove, hasPlannedDigitCount: num !== 0 && countDigits(num) === digits }
 }

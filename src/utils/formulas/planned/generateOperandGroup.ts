@@ -4,10 +4,10 @@
  * Most formulas are practised on the ones rod, carry formulas on the ones and tens rods.
  */
 import type { CarryFormulaType, FormulaCfg, FormulaInput } from '../formulaRule'
-import type { GroupDraft, RodMove, RodState } from './generateOperand'
-import type { PlannedStroke } from './planOperands'
+import type { OperandGroupDraft, RodMove, RodState } from './generateOperand'
+import type { PlannedOperand } from './planOperands'
 import { pickRandom, randomInt } from '@/utils/random'
-import { carryDefinitions } from '../createRules'
+import { carryDefinitions } from '../createFormulaRules'
 import { getValuesWithSign } from '../formulaRule'
 import { DeadEndError, generatePlannedOperand } from './generateOperand'
 
@@ -39,19 +39,19 @@ function requireValue<T>(value: T | undefined, message = '出题逻辑有误'): 
  * Returns up to four operands. `currentTotal` is the sum of all earlier operands. Throws `DeadEndError` if the attempt
  * fails.
  */
-export function generateOperandGroup(practice: PracticeMoves, plannedOperands: readonly PlannedStroke[], currentTotal: number): number[] {
+export function generateOperandGroup(practice: PracticeMoves, plannedOperands: readonly PlannedOperand[], currentTotal: number): number[] {
   const type = practice.cfg?.formulasType
-  const chooseMove = (draft: GroupDraft, rod: RodState) => chooseMoveForRod(practice, draft, rod)
+  const chooseMove = (draft: OperandGroupDraft, rod: RodState) => chooseMoveForRod(practice, draft, rod)
   const operands: number[] = []
   let plannedMove = 0
   for (const { symb } of plannedOperands) {
-    const draft: GroupDraft = { plan: plannedOperands, operands, total: currentTotal, plannedMove }
+    const draft: OperandGroupDraft = { plan: plannedOperands, operands, total: currentTotal, plannedMove }
     let operand = generatePlannedOperand(draft, { sign: symb, plannedMove, startsAtHighestRod: type === 'b10' || type === 'b69' }, chooseMove)
-    if (!operand.hasPlannedLength && type !== 'b90100' && type !== 't10')
+    if (!operand.hasPlannedDigitCount && type !== 'b90100' && type !== 't10')
       operand = generatePlannedOperand(draft, { sign: -operand.sign, plannedMove: operand.plannedMove, startsAtHighestRod: false }, chooseMove)
     if (currentTotal + operand.num < 0)
       throw new DeadEndError(`出现负数${operand.num}`)
-    if (!operand.hasPlannedLength)
+    if (!operand.hasPlannedDigitCount)
       throw new DeadEndError('位数与配置不符')
     operands.push(operand.num)
     currentTotal += operand.num
@@ -60,7 +60,7 @@ export function generateOperandGroup(practice: PracticeMoves, plannedOperands: r
   return operands
 }
 
-function chooseMoveForRod(practice: PracticeMoves, draft: GroupDraft, rod: RodState): RodMove {
+function chooseMoveForRod(practice: PracticeMoves, draft: OperandGroupDraft, rod: RodState): RodMove {
   /** How many operands later the formula is practised. 0: in this operand. Negative: in no later operand. */
   const distance = draft.plan.findIndex(({ putout }) => putout) - draft.operands.length
   const isFormulaRod = rod.rodIndex === 0 || (rod.rodIndex === 1 && practice.onesRodMoves)
@@ -77,7 +77,7 @@ function chooseMoveForRod(practice: PracticeMoves, draft: GroupDraft, rod: RodSt
  * Finds two moves that bring the rod to a digit on which the formula can be used. The second move is for the next
  * operand.
  */
-function chooseFirstPreparingMove({ practisedMoves, taughtMoves }: PracticeMoves, { plan, operands }: GroupDraft, { rodDigit, sign }: RodState): RodMove {
+function chooseFirstPreparingMove({ practisedMoves, taughtMoves }: PracticeMoves, { plan, operands }: OperandGroupDraft, { rodDigit, sign }: RodState): RodMove {
   const nextStroke = plan[operands.length + 1]!
   const getValues = ({ p, n }: FormulaInput) => [...p, ...n]
   const movePairs = getValues(requireValue(findMoves(taughtMoves, rodDigit))).flatMap((firstAmount) => {
@@ -96,7 +96,7 @@ function chooseFirstPreparingMove({ practisedMoves, taughtMoves }: PracticeMoves
  * Returns the second of the two preparing moves, or another move after which the next operand can use the formula on
  * this rod, if possible.
  */
-function chooseSecondPreparingMove({ practisedMoves, taughtMoves, onesRodMoves }: PracticeMoves, { plannedMove }: GroupDraft, { rodIndex, rodDigit, sign }: RodState): RodMove {
+function chooseSecondPreparingMove({ practisedMoves, taughtMoves, onesRodMoves }: PracticeMoves, { plannedMove }: OperandGroupDraft, { rodIndex, rodDigit, sign }: RodState): RodMove {
   if (rodIndex)
     return { amount: plannedMove || chooseTaughtValue(taughtMoves, rodDigit, sign) }
   if (!onesRodMoves)
@@ -109,7 +109,7 @@ function chooseSecondPreparingMove({ practisedMoves, taughtMoves, onesRodMoves }
  * Chooses a move on a rod that has a digit. Uses the practised formula if possible. Otherwise uses a taught move, and
  * avoids the digit that the previous operand had on this rod.
  */
-function chooseMoveOnUsedRod({ cfg, practisedMoves, taughtMoves }: PracticeMoves, { plan, operands }: GroupDraft, { rodIndex, rodDigit, sign, hasLeftDigit, previousDigit }: RodState): RodMove {
+function chooseMoveOnUsedRod({ cfg, practisedMoves, taughtMoves }: PracticeMoves, { plan, operands }: OperandGroupDraft, { rodIndex, rodDigit, sign, hasLeftDigit, previousDigit }: RodState): RodMove {
   const formulaMoves = findMoves(practisedMoves, rodDigit)
   if (cfg && formulaMoves && sign === cfg.symbol && (sign > 0 || hasLeftDigit))
     return { amount: requireValue(pickRandom(getValuesWithSign(formulaMoves, sign))) }
@@ -139,7 +139,7 @@ function chooseMoveOnUsedRod({ cfg, practisedMoves, taughtMoves }: PracticeMoves
 }
 
 /** Chooses a digit for an empty rod, preferably 2 to 8, so that later operands can add and subtract on this rod. */
-function chooseMoveOnEmptyRod({ cfg, taughtMoves, onesRodMoves }: PracticeMoves, { plan, operands }: GroupDraft, { rodIndex, sign }: RodState): RodMove {
+function chooseMoveOnEmptyRod({ cfg, taughtMoves, onesRodMoves }: PracticeMoves, { plan, operands }: OperandGroupDraft, { rodIndex, sign }: RodState): RodMove {
   const type = cfg?.formulasType
   if (onesRodMoves && (rodIndex === 1 || (rodIndex === 2 && type === 'b90100')) && requireValue(plan[operands.length + 1]).digits === 1) {
     // The next operand has one digit and should carry to this rod or borrow from it. For that, the rod must show a

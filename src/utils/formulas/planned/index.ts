@@ -6,10 +6,10 @@
  * possible. Screens of other editions also generate longer questions with it.
  */
 import type { FormulaRule } from '../formulaRule'
-import type { PlannedStroke } from './planOperands'
+import type { PlannedOperand } from './planOperands'
 import { chunk, sum } from 'es-toolkit'
 import { mergeFmsInput } from '../formulaRule'
-import { assertEqualLengthsAllowed, assertMixedLengthsAllowed } from './checkLengths'
+import { assertEqualDigitCountsAllowed, assertMixedDigitCountsAllowed } from './checkDigitCounts'
 import { DeadEndError } from './generateOperand'
 import { generateOperandGroup } from './generateOperandGroup'
 import { allPlannedRules } from './plannedRules'
@@ -62,18 +62,18 @@ export class FormulasBase {
   }
 
   /** Plans the size and sign of each operand. Throws an error if the formula can't be practised with this request. */
-  buildStrokeSetting(): PlannedStroke[] {
+  buildStrokeSetting(): PlannedOperand[] {
     const { param2, strokes, generatedDigits, mainFms: { cfg } } = this
     const mixedDigitCounts = param2?.length ? param2 : undefined
     if (mixedDigitCounts)
-      assertMixedLengthsAllowed(cfg ?? {}, mixedDigitCounts)
+      assertMixedDigitCountsAllowed(cfg ?? {}, mixedDigitCounts)
     else
-      assertEqualLengthsAllowed(cfg ?? {}, strokes, generatedDigits)
+      assertEqualDigitCountsAllowed(cfg ?? {}, strokes, generatedDigits)
     return planOperands(cfg, mixedDigitCounts ?? Array.from<number>({ length: strokes }).fill(generatedDigits))
   }
 
   /** Returns an empty list if no operands are found for a group. */
-  #generateOperands(plan: PlannedStroke[]) {
+  #generateOperands(plan: PlannedOperand[]) {
     const operands: number[] = []
     for (const group of chunk(plan, 4)) {
       const groupOperands = this.#tryGroup(group, sum(operands))
@@ -84,7 +84,7 @@ export class FormulasBase {
     return operands
   }
 
-  #tryGroup(group: PlannedStroke[], total: number) {
+  #tryGroup(group: PlannedOperand[], total: number) {
     for (let attempt = 0; attempt < 3; attempt++) {
       try {
         return this.genStrokes(group, total).questions
@@ -97,7 +97,7 @@ export class FormulasBase {
   }
 
   /** Generates up to four operands. Returns them with the new total. Throws `DeadEndError` if the attempt fails. */
-  genStrokes(group: readonly PlannedStroke[], currentSum: number): { questions: number[], currentSum: number } {
+  genStrokes(group: readonly PlannedOperand[], currentSum: number): { questions: number[], currentSum: number } {
     const { cfg, inputF } = this.mainFms
     const questions = generateOperandGroup({
       cfg,

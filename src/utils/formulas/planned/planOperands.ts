@@ -6,7 +6,7 @@ import type { FormulaCfg } from '../formulaRule'
 import { pickRandom, shuffle } from '@/utils/random'
 
 /** An operand whose digits aren't chosen yet. */
-export interface PlannedStroke {
+export interface PlannedOperand {
   digits: number
   symb: number
   /** Whether this operand must use the practised formula. */
@@ -40,14 +40,14 @@ function getPreferredFirstDigitCount(cfg: FormulaCfg | undefined, remainingDigit
  * Plans one operand for each number in `digitCounts`: chooses their order and signs. If possible, one operand of the
  * first group is chosen to use the practised formula.
  */
-export function planOperands(cfg: FormulaCfg | undefined, digitCounts: readonly number[]): PlannedStroke[] {
+export function planOperands(cfg: FormulaCfg | undefined, digitCounts: readonly number[]): PlannedOperand[] {
   const remainingDigitCounts = [...digitCounts].sort((a, b) => a - b)
   const takeRandomDigitCount = (isSuitable: (digitCount: number) => boolean, fallback: number) => {
     const digitCount = pickRandom(remainingDigitCounts.filter(isSuitable)) ?? fallback
     remainingDigitCounts.splice(remainingDigitCounts.indexOf(digitCount), 1)
     return digitCount
   }
-  const plan: PlannedStroke[] = []
+  const plan: PlannedOperand[] = []
   let signPattern: number[] = []
   while (remainingDigitCounts.length) {
     const [smallest, largest] = [remainingDigitCounts[0]!, remainingDigitCounts.at(-1)!]

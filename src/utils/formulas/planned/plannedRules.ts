@@ -3,7 +3,7 @@
  * and the moves of the tens rod after the ones rod has carried to it or borrowed from it.
  */
 import type { BasicFormulaType, CarryFormulaType, FormulaGroup, FormulaRule, OperandRequirements } from '../formulaRule'
-import { createBasicRules, createCarryRules, createDirectMoveRules } from '../createRules'
+import { createBasicFormulaRules, createCarryFormulaRules, createDirectMoveRules } from '../createFormulaRules'
 import { getAllRules } from '../formulaRule'
 import { formulasOrder as teachingOrders } from '../teachingOrders'
 
@@ -13,7 +13,7 @@ const requirementsByType: Partial<Record<BasicFormulaType, OperandRequirements>>
   b69: { ...borrowRequirements, symbMinusModes: [[1, -1, -1], [-1, 1, -1], [-1, -1, 1]] },
 }
 
-const createRules = (type: BasicFormulaType) => createBasicRules(type).map(rule => ({ ...rule, cfg: { ...rule.cfg!, ...requirementsByType[type] } }))
+const createRules = (type: BasicFormulaType) => createBasicFormulaRules(type).map(rule => ({ ...rule, cfg: { ...rule.cfg!, ...requirementsByType[type] } }))
 const basicRules = {
   t5: createRules('t5'),
   b5: createRules('b5'),
@@ -74,7 +74,7 @@ const tensRodMoves: Record<CarryFormulaType, [TensRodMoves, TensRodMoves]> = {
 }
 
 function createPlannedCarryRules(type: CarryFormulaType): FormulaRule[] {
-  return createCarryRules(type).map(({ name, cfg }, index) => {
+  return createCarryFormulaRules(type).map(({ name, cfg }, index) => {
     const { digitRange: [minDigit, maxDigit], newDigit, onesRodTypes, requirements } = tensRodMoves[type][index]!
     const { formulasType, symbol, subOrder } = cfg!
     return {

@@ -1,18 +1,18 @@
 /** 除算训练 (division drill): converts the questions that the training service returns. */
-import type { ConvertedQuestion } from './chainQuestions'
+import type { ConvertedQuestion } from './convertedQuestions'
 import type { ServiceReplyConverter } from './replyConverter'
 import type { V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import type { QaInfo } from '@/config/exercise'
-import type { QuotientItem } from '@/config/service/generationCalls'
-import { createQuestionSet } from './chainQuestions'
-import { createEquationInfo } from './equationInfo'
+import type { DivisionItem } from '@/config/service/generationCalls'
+import { createQuestionSet } from './convertedQuestions'
+import { createEquationDisplayInfo } from './equationDisplayInfo'
 
 /** `o` dividend, `t` divisor, `tt` quotient, `f` remainder. */
 type Terms = Pick<QaInfo['fillCol'], 'o' | 't' | 'tt' | 'f'>
 /** Returns the expected answer of a division, and how the question is displayed. */
-type CreateAnswerAndInfo = (terms: Terms, item: QuotientItem) => Omit<ConvertedQuestion, 'question'>
+type CreateAnswerAndInfo = (terms: Terms, item: DivisionItem) => Omit<ConvertedQuestion, 'question'>
 
-const askForQuotient = (terms: Terms, infoChanges: Partial<QaInfo> = {}) => ({ answer: terms.tt, info: { ...createEquationInfo('divis', terms), ...infoChanges } })
+const askForQuotient = (terms: Terms, infoChanges: Partial<QaInfo> = {}) => ({ answer: terms.tt, info: { ...createEquationDisplayInfo('divis', terms), ...infoChanges } })
 
 const termOfServiceName = { bcs: 'o', cs: 't', s: 'tt' } as const
 
@@ -23,7 +23,7 @@ const termOfServiceName = { bcs: 'o', cs: 't', s: 'tt' } as const
 function askForMissingNumber(hasRemainder: boolean): CreateAnswerAndInfo {
   return (terms, { type }) => {
     const key = type ? termOfServiceName[type] : ''
-    const info = createEquationInfo('divis', terms, { key, resultBlank: hasRemainder ? '( )' : '' })
+    const info = createEquationDisplayInfo('divis', terms, { key, resultBlank: hasRemainder ? '( )' : '' })
     return { answer: terms[key || 'tt'], info: hasRemainder && terms.f ? { ...info, format: `${info.format}......${terms.f}` } : info }
   }
 }
@@ -38,13 +38,13 @@ const specialCalls: Partial<Record<V2GenParams['apiName'], CreateAnswerAndInfo>>
   divisionQuestionsApi: (terms, { answer_str }) => ({ ...askForQuotient(terms), answer: answer_str || terms.tt }),
 }
 
-function convertItem(item: QuotientItem, { apiName }: V2GenParams): ConvertedQuestion {
+function convertItem(item: DivisionItem, { apiName }: V2GenParams): ConvertedQuestion {
   const terms = { o: `${item.dividend}`, t: `${item.divisor}`, tt: `${item.quotient}`, f: `${item.remainder ?? ''}` }
   const answerAndInfo = specialCalls[apiName]?.(terms, item) ?? askForQuotient(terms)
   return { ...answerAndInfo, question: [terms.o, `÷${terms.t}`] }
 }
 
-export const divisionReplyConverter: ServiceReplyConverter<QuotientItem[]> = {
+export const divisionReplyConverter: ServiceReplyConverter<DivisionItem[]> = {
   title: '除算训练',
   convert: (items, { params }) => createQuestionSet(items.map(item => convertItem(item, params))),
 }

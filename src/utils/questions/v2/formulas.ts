@@ -5,16 +5,16 @@
 import type { GeneratedQa } from '../questionSets'
 import type { ServiceReplyConverter } from './replyConverter'
 import type { FormulasV2Params } from '@/config/dataConfig/serviceDrillParams'
-import type { ChainItem } from '@/config/service/generationCalls'
+import type { AddSubtractItem } from '@/config/service/generationCalls'
 import { createNonRepeatingPicker, pickRandom } from '@/utils/random'
-import { convertDigitCountsToList, listOperandLengths } from '../digitCounts'
+import { convertDigitCountsToList, getDigitCountOfEachOperand } from '../digitCounts'
 import { allGroupsName, generateFormulaQuestions } from '../formulaQuestions'
 import { getFormulaGroups } from '../selectableFormulas'
-import { createChainQuestion, createQuestionSet } from './chainQuestions'
+import { createAddSubtractQuestion, createQuestionSet } from './convertedQuestions'
 
-export const formulaReplyConverter: ServiceReplyConverter<ChainItem[]> = {
+export const formulaReplyConverter: ServiceReplyConverter<AddSubtractItem[]> = {
   title: '口诀出题',
-  convert: items => createQuestionSet(items.map(({ list }) => createChainQuestion(list))),
+  convert: items => createQuestionSet(items.map(({ list }) => createAddSubtractQuestion(list))),
 }
 
 type OldFormulaSettings = Omit<FormulasV2Params, 'formulaType' | 'advance' | 'contrast' | 'multiSort'>
@@ -45,7 +45,7 @@ export function generateFormulaQuestionsOnDevice(settings: OldFormulaSettings, q
     throw new Error('请选择口诀子项')
   // Equal digits, such as 444, are only possible if all operands have the same number of digits.
   const size = index
-    ? { digits, strokes, param2: listOperandLengths(convertDigitCountsToList(param2, 6)), sameNum: 0 as const }
+    ? { digits, strokes, param2: getDigitCountOfEachOperand(convertDigitCountsToList(param2, 6)), sameNum: 0 as const }
     : { digits, strokes, sameNum: settings.sameNum && digits > 1 && groupsWithEqualDigits.includes(selectedGroup) ? 1 as const : 0 as const }
   const questions = generateFormulaQuestions(order, createFormulaChooser(settings), size, quantity)
   return { questions: questions.map(({ q }) => q), answers: questions.map(({ a }) => a) }

@@ -1,19 +1,19 @@
 /** 级别训练 (level drill): exams of the grading standards, and special drills with one question type. */
-import type { ConvertedQuestion } from './chainQuestions'
+import type { ConvertedQuestion } from './convertedQuestions'
 import type { ServiceReplyConverter } from './replyConverter'
 import type { LevelData } from '@/config/dataConfig/serviceDrillParams'
-import type { GenerationRequest, LevelCallName, LevelItem, LevelQuestions } from '@/config/service/generationCalls'
-import { createGenerationRequest } from '@/config/service/generationCalls'
+import type { LevelCallName, LevelItem, LevelQuestions, QuestionRequest } from '@/config/service/generationCalls'
+import { createQuestionRequest } from '@/config/service/generationCalls'
 import { getGradingStandard } from '../gradingStandards'
-import { createQaInfo } from '../qaInfo'
-import { createChainQuestion, createQuestionSet } from './chainQuestions'
+import { createQuestionDisplayInfo } from '../questionDisplayInfo'
+import { createAddSubtractQuestion, createQuestionSet } from './convertedQuestions'
 
 /** Question types of the special drills. The service expects the index in this list, or 3 for divisions. */
 const questionTypes = ['plus', 'plmin', 'multi']
 
-export function createLevelRequest({ standard, mode, level, spacial: [questionType = ''] }: LevelData): GenerationRequest<LevelCallName> {
+export function createLevelQuestionsRequest({ standard, mode, level, spacial: [questionType = ''] }: LevelData): QuestionRequest<LevelCallName> {
   const isExam = mode === '等级鉴定'
-  return createGenerationRequest(getGradingStandard(standard).serviceCallName, {
+  return createQuestionRequest(getGradingStandard(standard).serviceCallName, {
     grade: Number(level) || null,
     identify_train: isExam ? 1 : 2,
     train_type: isExam ? 0 : questionTypes.includes(questionType) ? questionTypes.indexOf(questionType) : questionTypes.length,
@@ -22,7 +22,7 @@ export function createLevelRequest({ standard, mode, level, spacial: [questionTy
 }
 
 function convertAddSubtractItem({ list, answer }: LevelItem): ConvertedQuestion {
-  const { question, info } = createChainQuestion(list)
+  const { question, info } = createAddSubtractQuestion(list)
   return { question, answer: `${answer}`, info: { ...info, format: info.format + answer } }
 }
 
@@ -30,7 +30,7 @@ function createItemConverter(type: 'multi' | 'divis', sign: string) {
   return ({ list: [first, second], answer }: LevelItem): ConvertedQuestion => ({
     question: [`${first}`, `${sign}${second}`],
     answer: `${answer}`,
-    info: createQaInfo(type, `${first}${sign}${second}=${answer}`),
+    info: createQuestionDisplayInfo(type, `${first}${sign}${second}=${answer}`),
   })
 }
 

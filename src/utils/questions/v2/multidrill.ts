@@ -1,18 +1,18 @@
 /** 乘算训练 (multiplication drill): converts the questions that the training service returns. */
-import type { ConvertedQuestion } from './chainQuestions'
+import type { ConvertedQuestion } from './convertedQuestions'
 import type { ServiceReplyConverter } from './replyConverter'
 import type { V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import type { QaInfo } from '@/config/exercise'
-import type { ProductItem } from '@/config/service/generationCalls'
-import { createQuestionSet } from './chainQuestions'
-import { createEquationInfo } from './equationInfo'
+import type { MultiplicationItem } from '@/config/service/generationCalls'
+import { createQuestionSet } from './convertedQuestions'
+import { createEquationDisplayInfo } from './equationDisplayInfo'
 
 /** `o` first factor, `t` second factor, `tt` product. */
 type Terms = Record<'o' | 't' | 'tt', string>
 /** Returns the operands of a multiplication, and how the question is displayed. */
-type CreateQuestionAndInfo = (terms: Terms, item: ProductItem, requestBody: object) => Omit<ConvertedQuestion, 'answer'>
+type CreateQuestionAndInfo = (terms: Terms, item: MultiplicationItem, requestBody: object) => Omit<ConvertedQuestion, 'answer'>
 
-const askForProduct = (terms: Terms, infoChanges: Partial<QaInfo> = {}) => ({ question: [terms.o, `x${terms.t}`], info: { ...createEquationInfo('multi', terms), ...infoChanges } })
+const askForProduct = (terms: Terms, infoChanges: Partial<QaInfo> = {}) => ({ question: [terms.o, `x${terms.t}`], info: { ...createEquationDisplayInfo('multi', terms), ...infoChanges } })
 
 /** Converters for service calls whose questions are displayed differently from a normal multiplication. */
 const specialCalls: Partial<Record<V2GenParams['apiName'], CreateQuestionAndInfo>> = {
@@ -22,20 +22,20 @@ const specialCalls: Partial<Record<V2GenParams['apiName'], CreateQuestionAndInfo
     if (!key)
       return askForProduct(terms)
     const completeTerms = { ...terms, [key]: `${answer}` }
-    return { ...askForProduct(completeTerms), info: createEquationInfo('multi', completeTerms, { key }) }
+    return { ...askForProduct(completeTerms), info: createEquationDisplayInfo('multi', completeTerms, { key }) }
   },
   dislocationAddApi: (terms, { topic = [] }) => askForProduct(terms, { isDislocation: true, disCol: topic.map(String) }),
   behindMultipliApi: (terms, { thisNumber, behindNumber }) =>
     askForProduct(terms, thisNumber === undefined || behindNumber === undefined ? {} : { isAnsCol: true, ansCol: [`${thisNumber}`, `${behindNumber}`] }),
 }
 
-function convertItem(item: ProductItem, { apiName, apiParams }: V2GenParams): ConvertedQuestion {
+function convertItem(item: MultiplicationItem, { apiName, apiParams }: V2GenParams): ConvertedQuestion {
   const terms = { o: `${item.multiplier}`, t: `${item.multiplicand}`, tt: `${item.product}` }
   const questionAndInfo = specialCalls[apiName]?.(terms, item, apiParams) ?? askForProduct(terms)
   return { ...questionAndInfo, answer: `${item.answer}` }
 }
 
-export const multiplicationReplyConverter: ServiceReplyConverter<ProductItem[]> = {
+export const multiplicationReplyConverter: ServiceReplyConverter<MultiplicationItem[]> = {
   title: '乘算训练',
   convert: (items, { params }) => createQuestionSet(items.map(item => convertItem(item, params))),
 }

@@ -1,9 +1,9 @@
 /** 加减综合 (addition and subtraction drill): converts the questions that the training service returns. */
-import type { ConvertedQuestion } from './chainQuestions'
+import type { ConvertedQuestion } from './convertedQuestions'
 import type { ServiceReplyConverter } from './replyConverter'
 import type { CalcType } from '@/config/drills'
-import type { ChainItem } from '@/config/service/generationCalls'
-import { calcAnswer, createChainQuestion, createQuestionSet } from './chainQuestions'
+import type { AddSubtractItem } from '@/config/service/generationCalls'
+import { calcAnswer, createAddSubtractQuestion, createQuestionSet } from './convertedQuestions'
 
 /**
  * With 扩位提速 (more digits), these drills ask two questions: 5+7, and then the same question with more digits, 15+17. In
@@ -11,17 +11,17 @@ import { calcAnswer, createChainQuestion, createQuestionSet } from './chainQuest
  */
 const drillsWithSeparateQuestions: CalcType[] = ['lightningcal', 'watchheartcal', 'watchbeadcal']
 
-function convertItem({ list, difficult }: ChainItem, calcType: CalcType): ConvertedQuestion[] {
-  const shortQuestion = createChainQuestion(list)
+function convertItem({ list, difficult }: AddSubtractItem, calcType: CalcType): ConvertedQuestion[] {
+  const shortQuestion = createAddSubtractQuestion(list)
   if (!difficult)
     return [shortQuestion]
-  const longQuestion = createChainQuestion(difficult)
+  const longQuestion = createAddSubtractQuestion(difficult)
   if (drillsWithSeparateQuestions.includes(calcType))
     return [shortQuestion, longQuestion]
   return [{ ...longQuestion, info: { ...longQuestion.info, contrast: calcAnswer(list) } }]
 }
 
-export const chainReplyConverter: ServiceReplyConverter<ChainItem[]> = {
+export const addSubtractReplyConverter: ServiceReplyConverter<AddSubtractItem[]> = {
   title: '加减综合',
   convert: (items, { calcType }) => createQuestionSet(items.flatMap(item => convertItem(item, calcType))),
 }

@@ -2,7 +2,7 @@
 import type { FormulasV2Params, FormulaTag, SelectableFormulaGroup, V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import { uniq } from 'es-toolkit'
 import { serviceNamesOfCarries, serviceNamesOfDirectMoves } from '@/config/service/generationCalls'
-import { convertDigitCountsToList, listOperandLengths } from '../digitCounts'
+import { convertDigitCountsToList, getDigitCountOfEachOperand } from '../digitCounts'
 import { allGroupsName } from '../formulaQuestions'
 import { getFormulaGroups } from '../selectableFormulas'
 
@@ -39,7 +39,7 @@ export function createStoredFormulaDrill(formChoices: FormulasV2Params, quantity
   const storedChoices = { index, order, formulaType, tags, formulasBaseGroup, selectedGroup: formulasBaseGroup.find(({ name }) => name === formChoices.selectedGroup), p2: param2 }
   const calsName = '口诀训练'
   if (formulaType === 'old')
-    return { calsName, apiName: 'genQAFromFormulas', apiParams: { ...storedChoices, number: quantity, digits, strokes, sameNum: formChoices.sameNum ? 1 : 0, ...index && { param2: listOperandLengths(operandCounts) } } }
+    return { calsName, apiName: 'genQAFromFormulas', apiParams: { ...storedChoices, number: quantity, digits, strokes, sameNum: formChoices.sameNum ? 1 : 0, ...index && { param2: getDigitCountOfEachOperand(operandCounts) } } }
   const request = {
     ...createServiceLists(tags, formulasBaseGroup),
     number: quantity,

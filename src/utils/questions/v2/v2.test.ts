@@ -1,4 +1,4 @@
-import type { CalcCfg, ServedCfg } from '@/config/exercise'
+import type { CalcCfg, ServiceDrillCfg } from '@/config/exercise'
 import type { GenerationCallName, V2Mode } from '@/config/service/generationCalls'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { generationCalls } from '@/config/service/generationCalls'
@@ -9,7 +9,7 @@ import { generateV2 } from './index'
 beforeEach(() => drawFrom(seeded(5)))
 
 function createCfg(exerciseMode: V2Mode, params: object, changes: object = {}) {
-  return { exerciseMode, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 10, options: {}, params, ...changes } as ServedCfg
+  return { exerciseMode, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 10, options: {}, params, ...changes } as ServiceDrillCfg
 }
 
 /** Converts a service reply that contains only `item`. Returns the text, answer and display data of each question. */

@@ -1,12 +1,12 @@
 import type { TimerMode } from './timer'
 import { expect, it } from 'vitest'
-import { countNextSecond, getStartSeconds } from './timer'
+import { getNextTimerTick, getStartSeconds } from './timer'
 
 /** Returns the seconds that the timer displays after each tick. `!` marks the chosen time, `.` marks the end. */
 function simulateTimer(mode: TimerMode, targetSeconds: number, tickCount: number) {
   let seconds = getStartSeconds(mode, targetSeconds)
   return Array.from({ length: tickCount }, () => {
-    const tick = countNextSecond(mode, seconds, targetSeconds)
+    const tick = getNextTimerTick(mode, seconds, targetSeconds)
     seconds = tick.seconds
     return `${seconds}${tick.isTimeReached ? '!' : ''}${tick.isCountdownOver ? '.' : ''}`
   }).join(' ')

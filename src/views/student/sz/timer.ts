@@ -12,7 +12,7 @@ interface TimerTick {
 export const getStartSeconds = (mode: TimerMode, targetSeconds: number): number => mode === 'timekeep' ? 0 : targetSeconds
 
 /** Returns what the timer displays one second later. */
-export function countNextSecond(mode: TimerMode, seconds: number, targetSeconds: number): TimerTick {
+export function getNextTimerTick(mode: TimerMode, seconds: number, targetSeconds: number): TimerTick {
   if (mode === 'timekeep')
     return { seconds: seconds + 1, isTimeReached: seconds + 1 === targetSeconds }
   return seconds > 0 ? { seconds: seconds - 1 } : { seconds, isCountdownOver: true }

@@ -1,7 +1,7 @@
 import type { MatchCard } from './board'
 import { expect, it, vi } from 'vitest'
 import { Lifetime } from '@/utils/lifetime'
-import { areAllCardsRemoved, createShuffledCards, getBestTime, selectCard } from './board'
+import { areAllCardsRemoved, createShuffledCards, getBestTime, getBoardAfterTap } from './board'
 import { createThrottledAction } from './throttledAction'
 
 it.each([[1, 1, 9], [2, 10, 99], [4, 1000, 9999]])('creates cards for six different numbers with %i digits, each as digits and as abacus', (digits, low, high) => {
@@ -15,15 +15,15 @@ it.each([[1, 1, 9], [2, 10, 99], [4, 1000, 9999]])('creates cards for six differ
 it('removes two cards if they show the same number, and keeps all others', () => {
   const board: MatchCard[] = [{ label: '7', type: 'number' }, { label: '3', type: 'abacus' }, { label: '7', type: 'abacus' }, { label: '3', type: 'number' }]
   /** Returns one character per card after some taps: `*` for selected, a space for removed, `o` for all others. */
-  const showBoardAfterTaps = (...taps: number[]) => taps.reduce(selectCard, board).map(({ isHide, isActive }) => isHide ? ' ' : isActive ? '*' : 'o').join('')
+  const showBoardAfterTaps = (...taps: number[]) => taps.reduce(getBoardAfterTap, board).map(({ isHide, isActive }) => isHide ? ' ' : isActive ? '*' : 'o').join('')
   expect(showBoardAfterTaps(0)).toBe('*ooo')
   expect(showBoardAfterTaps(0, 0)).toBe('oooo')
   expect(showBoardAfterTaps(0, 1)).toBe('oooo')
   expect(showBoardAfterTaps(0, 2)).toBe(' o o')
   expect(showBoardAfterTaps(0, 2, 3)).toBe(' o *')
   expect(showBoardAfterTaps(0, 2, 3, 1)).toBe('    ')
-  expect(areAllCardsRemoved([0, 2, 3].reduce(selectCard, board))).toBe(false)
-  expect(areAllCardsRemoved([0, 2, 3, 1].reduce(selectCard, board))).toBe(true)
+  expect(areAllCardsRemoved([0, 2, 3].reduce(getBoardAfterTap, board))).toBe(false)
+  expect(areAllCardsRemoved([0, 2, 3, 1].reduce(getBoardAfterTap, board))).toBe(true)
 })
 
 it('returns the shorter time, and ignores a best time of 0 or less', () => {

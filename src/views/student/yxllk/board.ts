@@ -22,7 +22,7 @@ export function createShuffledCards(digitCount: number): MatchCard[] {
 }
 
 /** Returns the board after a tap on a card. Every second tap removes both cards if they match, or deselects them. */
-export function selectCard(board: readonly MatchCard[], tappedIndex: number): MatchCard[] {
+export function getBoardAfterTap(board: readonly MatchCard[], tappedIndex: number): MatchCard[] {
   const selectedIndex = board.findIndex(({ isActive }) => isActive)
   if (selectedIndex < 0)
     return board.map((card, index) => index === tappedIndex ? { ...card, isActive: true } : card)

@@ -2,7 +2,7 @@ import type { Game } from '../shared/game'
 import type { PatternQuestion, QuestionType } from './rules'
 import { Container, Sprite } from 'pixi.js'
 import { animalNames } from '../flop/rules'
-import { calculateEntryX, entryLayouts, homeRoom, questionRoom } from './rooms'
+import { calculateEntryCentreX, entryLayouts, homeRoom, questionRoom } from './rooms'
 import { isRightOption, pickRandomQuestions } from './rules'
 
 const getCardPicture = (animal: string) => `flop/img/flop/card_${animal}.png`
@@ -45,7 +45,7 @@ export async function startGame(game: Game): Promise<void> {
     /** Adds an entry to the row or to the options. If `entry` is missing, shows a question mark instead. */
     function addEntry(line: 'row' | 'options', index: number, count: number, entry?: string) {
       const { y, frame, size } = entryLayouts[questionType][line]
-      const view = room.view.addChild(new Container({ x: calculateEntryX(index, count, entryLayouts[questionType][line]), y }))
+      const view = room.view.addChild(new Container({ x: calculateEntryCentreX(index, count, entryLayouts[questionType][line]), y }))
       if (frame)
         view.addChild(new Sprite({ texture: game.getPicture(frame), anchor: 0.5 }))
       if (questionType === 'numbers')

@@ -42,4 +42,4 @@ export const entryLayouts: Record<QuestionType, { row: EntryLayout, options: Ent
 }
 
 /** Returns the `x` of an entry's centre. The entries together are centred in the room. */
-export const calculateEntryX = (entryIndex: number, entryCount: number, { distance }: EntryLayout): number => roomWidth / 2 + (entryIndex - (entryCount - 1) / 2) * distance
+export const calculateEntryCentreX = (entryIndex: number, entryCount: number, { distance }: EntryLayout): number => roomWidth / 2 + (entryIndex - (entryCount - 1) / 2) * distance

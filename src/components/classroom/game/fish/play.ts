@@ -5,7 +5,7 @@ import { Graphics } from 'pixi.js'
 import { useTimeAndLives } from '@/composables/useTimeAndLives'
 import { roomWidth } from '../shared/roomLayout'
 import { colourRoom, fishPositions, homeRoom, hookRestPosition, pondRoom, rodTipPosition, shapeRoom } from './rooms'
-import { colourNames, createRandomFish, createReadableTextColour, hasTrait, pickWantedTrait, shapeNames } from './rules'
+import { colourNames, createRandomFish, createRandomTextColour, hasTrait, pickWantedTrait, shapeNames } from './rules'
 
 const getFishPicture = ({ shape, colour }: Fish) => `fisherman/img/fish/${shape}_${colour}.png`
 
@@ -18,7 +18,7 @@ export async function startGame(game: Game): Promise<void> {
   }
   const openLearningRoom = async (learningRoom: typeof colourRoom) => {
     playGong()
-    await game.loadPictures(game.createChoiceLifetime(), learningRoom.background)
+    await game.loadPictures(game.createRoomLoadingLifetime(), learningRoom.background)
     game.openRoom(learningRoom, { back: goBack, close: game.closeGame })
   }
   game.openRoom(homeRoom, { colours: () => openLearningRoom(colourRoom), forms: () => openLearningRoom(shapeRoom), play: startFishing, close: game.closeGame })
@@ -58,11 +58,11 @@ export async function startGame(game: Game): Promise<void> {
     await game.loadPictures(room.life, ...remainingFish.map(getFishPicture))
     let wantedTrait = pickWantedTrait(remainingFish)
     const word = room.addPicture(game.getPicture(`word_${wantedTrait}`), items.board.sprite.x, items.board.sprite.y - 8)
-    word.tint = createReadableTextColour()
+    word.tint = createRandomTextColour()
     function showNextWord() {
       wantedTrait = pickWantedTrait(remainingFish)
       word.texture = game.getPicture(`word_${wantedTrait}`)
-      word.tint = createReadableTextColour()
+      word.tint = createRandomTextColour()
       room.popIn(word)
     }
 

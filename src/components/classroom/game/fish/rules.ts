@@ -59,7 +59,7 @@ type RgbColour = number[]
  * Returns a random text colour that is dark enough for a light background. The colour is random because it must not
  * help the child: the word "红色" (red) can be blue.
  */
-export function createReadableTextColour(): RgbColour {
+export function createRandomTextColour(): RgbColour {
   const light = brightnessFactors.map(() => draw())
   const brightness = light.reduce((sum, part, channel) => sum + part * brightnessFactors[channel]!, 0)
   return light.map(part => (part * Math.min(1, 0.16 / brightness)) ** (1 / 2.2))

@@ -5,9 +5,9 @@ import type { Card } from './rules'
 import { Container, Sprite } from 'pixi.js'
 import { animalNames } from './rules'
 
-export const cardBackPicture = 'flop/img/flop/card.png'
+export const cardBackPicturePath = 'flop/img/flop/card.png'
 
-export function getCardFacePicture({ animal, face }: Card): string {
+export function getCardFacePicturePath({ animal, face }: Card): string {
   return `flop/img/flop/card_${{ picture: animal, word: `${animal}_words`, sound: 'sound' }[face]}.png`
 }
 
@@ -22,7 +22,7 @@ export class CardView {
   readonly #target: TapTarget
 
   constructor(readonly room: Room, readonly game: Game, readonly card: Card, { x, y, width }: ReturnType<typeof getGridCell>, onTap: () => void) {
-    this.#visibleSide = new Sprite({ texture: game.getPicture(cardBackPicture), anchor: 0.5 })
+    this.#visibleSide = new Sprite({ texture: game.getPicture(cardBackPicturePath), anchor: 0.5 })
     const scale = width / this.#visibleSide.width
     this.#container = room.view.addChild(new Container({ x, y, scale }))
     this.#container.addChild(this.#visibleSide)
@@ -35,7 +35,7 @@ export class CardView {
   async animateTurn(): Promise<void> {
     const isUp = this.card.state === 'up'
     await this.room.animate(this.#visibleSide.scale, { x: 0, duration: isUp ? 0.22 : 0.12, ease: 'sine.in' })
-    this.#visibleSide.texture = this.game.getPicture(isUp ? getCardFacePicture(this.card) : cardBackPicture)
+    this.#visibleSide.texture = this.game.getPicture(isUp ? getCardFacePicturePath(this.card) : cardBackPicturePath)
     this.#target.label = isUp ? getFaceLabel(this.card) : '盖着的牌'
     await this.room.animate(this.#visibleSide.scale, { x: 1, duration: isUp ? 0.22 : 0.12, ease: 'sine.out' })
   }

@@ -3,12 +3,12 @@ import type { Card, CardFace, Level } from './rules'
 import { useTimeAndLives } from '@/composables/useTimeAndLives'
 import { formatMinutesAndSeconds } from '../shared/formatTime'
 import { getGridCell } from '../shared/grid'
-import { cardBackPicture, CardView, getCardFacePicture } from './cardView'
+import { cardBackPicturePath, CardView, getCardFacePicturePath } from './cardView'
 import { cardRoom, homeRoom } from './rooms'
-import { areAllCardsFound, compareCards, dealCards, levels, turnCardUp } from './rules'
+import { areAllCardsFound, dealCards, levels, markAsFoundOrTurnDown, turnCardUp } from './rules'
 
 export async function startGame(game: Game): Promise<void> {
-  await game.loadPictures(game.life, 'flop/img/a0.json', homeRoom.background, cardRoom.background, cardBackPicture)
+  await game.loadPictures(game.life, 'flop/img/a0.json', homeRoom.background, cardRoom.background, cardBackPicturePath)
 
   let secondFace: CardFace = 'picture'
   const playGong = () => void game.audio.sound('gong')
@@ -46,7 +46,7 @@ export async function startGame(game: Game): Promise<void> {
     room.getCaption = () => round.elapsedSeconds.value ? formatMinutesAndSeconds(seconds - round.elapsedSeconds.value) : ''
 
     const cards = dealCards(level, secondFace)
-    await game.loadPictures(life, ...cards.map(getCardFacePicture))
+    await game.loadPictures(life, ...cards.map(getCardFacePicturePath))
     if (secondFace === 'sound')
       await game.loadSounds(life, cards.map(({ animal }) => animal))
     const cardViews = new Map(cards.map((card, index) => [card, new CardView(room, game, card, getGridCell(index, levels[level], 500 / 375), () => tapCard(card))]))
@@ -67,7 +67,7 @@ export async function startGame(game: Game): Promise<void> {
       await cardViews.get(card)!.animateTurn()
       if (firstCard) {
         const bothViews = [cardViews.get(card)!, cardViews.get(firstCard)!]
-        if (compareCards(card, firstCard))
+        if (markAsFoundOrTurnDown(card, firstCard))
           bothViews.forEach(view => view.animateRemoval())
         await life.wait(100)
         if (areAllCardsFound(cards)) {

@@ -1,7 +1,7 @@
 import type { Level } from './rules'
 import { afterEach, expect, it } from 'vitest'
 import { drawFrom, pickRandom, seeded } from '@/utils/random'
-import { areAllCardsFound, compareCards, dealCards, levels, turnCardUp } from './rules'
+import { areAllCardsFound, dealCards, levels, markAsFoundOrTurnDown, turnCardUp } from './rules'
 
 afterEach(() => drawFrom())
 
@@ -17,7 +17,7 @@ it('can always be won by turning random cards', () => {
       const firstCard = pickHiddenCard()
       turnCardUp(cards, firstCard)
       const secondCard = pickHiddenCard()
-      if (turnCardUp(cards, secondCard) !== firstCard || compareCards(secondCard, firstCard) !== (firstCard.animal === secondCard.animal))
+      if (turnCardUp(cards, secondCard) !== firstCard || markAsFoundOrTurnDown(secondCard, firstCard) !== (firstCard.animal === secondCard.animal))
         break
     }
     expect(areAllCardsFound(cards), `${level} after ${attempts} attempts`).toBe(true)

@@ -48,7 +48,7 @@ export function turnCardUp(allCards: readonly Card[], cardToTurn: Card): Card | 
 }
 
 /** Returns whether two cards show the same animal. Marks them as found if they do, or else turns them face down. */
-export function compareCards(one: Card, other: Card): boolean {
+export function markAsFoundOrTurnDown(one: Card, other: Card): boolean {
   const isPair = one.animal === other.animal
   one.state = other.state = isPair ? 'found' : 'down'
   return isPair

@@ -59,7 +59,7 @@ export class Game {
   /** Closes the whole game. */
   readonly closeGame: () => void
 
-  constructor(stage: CanvasStage, life: Lifetime, { close, tellMissing: showMissingFileMessage }: { close: () => void, tellMissing: () => void }) {
+  constructor(stage: CanvasStage, life: Lifetime, { close, showLoadingError: showMissingFileMessage }: { close: () => void, showLoadingError: () => void }) {
     this.#stage = stage
     this.#showMissingFileMessage = showMissingFileMessage
     this.life = life
@@ -72,7 +72,7 @@ export class Game {
    * Returns a lifetime for loading what the next room needs. The lifetime ends when the child chooses something else
    * meanwhile, so that the room doesn't open late.
    */
-  createChoiceLifetime(): Lifetime {
+  createRoomLoadingLifetime(): Lifetime {
     this.#roomLoadingLife.end()
     return this.#roomLoadingLife = new Lifetime(this.life)
   }

@@ -2,7 +2,7 @@ import { CanvasTextMetrics, Text } from 'pixi.js'
 import { redrawWhenFontLoads } from '@/utils/canvas'
 
 /** Returns the font family of the page, so that texts on the canvas look the same as texts on the page. */
-export const getPageFont = (): string => getComputedStyle(document.body).fontFamily
+export const getPageFontFamily = (): string => getComputedStyle(document.body).fontFamily
 
 /** A canvas text in the font of the page. The text is drawn again when missing font characters have loaded. */
 export class PageFontText extends Text {
@@ -14,7 +14,7 @@ export class PageFontText extends Text {
     if (text === super.text)
       return
     super.text = text
-    void redrawWhenFontLoads(text, `700 16px ${getPageFont()}`, () => {
+    void redrawWhenFontLoads(text, `700 16px ${getPageFontFamily()}`, () => {
       if (this.destroyed)
         return
       // PixiJS has cached the letter height of the fallback font, which can differ.

@@ -6,7 +6,7 @@ import { Container, Sprite } from 'pixi.js'
 import { shallowReactive } from 'vue'
 import { visibleTimeClock } from '@/utils/clock'
 import { Lifetime } from '@/utils/lifetime'
-import { getPageFont, PageFontText } from './pageFontText'
+import { getPageFontFamily, PageFontText } from './pageFontText'
 import { SparkAnimation, sparkAnimationSeconds } from './sparkAnimation'
 
 // Pause all animations while the page is hidden.
@@ -78,7 +78,7 @@ export class Room {
 
   /** Adds a text in the font of the page. `x` and `y` are its centre. */
   addText(text: string, x: number, y: number, fontSize: number, fill = '#5A2420'): PageFontText {
-    return this.view.addChild(new PageFontText({ text, x, y, anchor: 0.5, style: { fontFamily: getPageFont(), fontWeight: '700', fontSize, fill } }))
+    return this.view.addChild(new PageFontText({ text, x, y, anchor: 0.5, style: { fontFamily: getPageFontFamily(), fontWeight: '700', fontSize, fill } }))
   }
 
   /** Shows sparks that fly away from a position. Resolves when the last spark has disappeared. */

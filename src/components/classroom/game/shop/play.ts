@@ -89,12 +89,12 @@ export async function startGame(game: Game): Promise<void> {
       const [x, y] = [1240 + index % 2 * 290, 300 + Math.floor(index / 2) * 128]
       room.addPicture(game.getPicture(getPicturePath(product)), x, y, 0.5)
       room.addTapTarget(room.addPicture(game.getPicture('less'), x + 155, y), `减少${productNames[product]}`, createTapHandler(-1))
-      return { good: product, text: room.addText('', x + 85, y, 50) }
+      return { product, text: room.addText('', x + 85, y, 50) }
     })
     updateCounts()
 
     function updateCounts() {
-      for (const { good: product, text } of countTexts) {
+      for (const { product, text } of countTexts) {
         text.text = String(purchase.getBasketCount(product))
         text.alpha = purchase.getBasketCount(product) ? 1 : 0.35
       }

@@ -30,7 +30,7 @@ export async function startGame(game: Game): Promise<void> {
   })
 
   async function openSettingsRoom(miniGameName: MiniGameName) {
-    const loadingLife = game.createChoiceLifetime()
+    const loadingLife = game.createRoomLoadingLifetime()
     await Promise.all([
       game.loadPictures(loadingLife, settingsRooms[miniGameName].background, gameRooms[miniGameName].background, `videogame/img/${miniGameName}.json`),
       waitForPictures(loadingLife, getAbacusPictureUrls(beadIcon)),

@@ -3,7 +3,7 @@ import { afterEach, expect, it } from 'vitest'
 import { edit } from '@/forms/form'
 import { drawFrom, randomInt, seeded } from '@/utils/random'
 import { connectUser } from '@/utils/userSettings'
-import { calculateMonsterHealth, createDefaultSettings, createRandomQuestion, createSpokenBeadPhrases, createSpokenNumberPhrases, questionCount, settingsFields } from './rules'
+import { calculateMonsterHealthPercent, createDefaultSettings, createRandomQuestion, createSpokenBeadPhrases, createSpokenNumberPhrases, questionCount, settingsFields } from './rules'
 
 afterEach(() => drawFrom())
 
@@ -60,5 +60,5 @@ it('never lets the child choose a largest number of digits below the smallest', 
 })
 
 it('lowers the health of the monster with each right answer, and to 0 with the last one', () => {
-  expect(Array.from({ length: questionCount + 1 }, (_, hitCount) => calculateMonsterHealth(hitCount))).toEqual([100, 83, 75, 66, 58, 50, 41, 33, 25, 16, 8, 0])
+  expect(Array.from({ length: questionCount + 1 }, (_, hitCount) => calculateMonsterHealthPercent(hitCount))).toEqual([100, 83, 75, 66, 58, 50, 41, 33, 25, 16, 8, 0])
 })

@@ -70,4 +70,4 @@ export function createSpokenBeadPhrases(number: string, { order }: MiniGameSetti
 export const createSpokenNumberPhrases = (number: string, { readTopicMode }: MiniGameSettings): string[] => [convertSound(number, readTopicMode === 'single')]
 
 /** Returns the monster's remaining health in percent. The first hit takes twice as much health as each later hit. */
-export const calculateMonsterHealth = (hitCount: number): number => hitCount ? Math.floor((questionCount - hitCount) / (questionCount + 1) * 100) : 100
+export const calculateMonsterHealthPercent = (hitCount: number): number => hitCount ? Math.floor((questionCount - hitCount) / (questionCount + 1) * 100) : 100

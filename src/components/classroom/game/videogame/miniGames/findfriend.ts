@@ -1,7 +1,7 @@
 /** 小象打怪兽 (elephant and monster): the child hears a number and taps its abacus. A right answer hits the monster. */
 import type { MiniGame } from './miniGame'
 import { Container, Graphics } from 'pixi.js'
-import { calculateMonsterHealth, createSpokenNumberPhrases, questionCount } from '../rules'
+import { calculateMonsterHealthPercent, createSpokenNumberPhrases, questionCount } from '../rules'
 
 const healthBarWidth = 596
 
@@ -30,7 +30,7 @@ export const findfriend: MiniGame = {
     return {
       async playAnswerAnimation(_, isRight) {
         if (isRight) {
-          const percent = calculateMonsterHealth(++hitCount)
+          const percent = calculateMonsterHealthPercent(++hitCount)
           percentText.text = `${percent}%`
           void room.animate(remainingHealth.scale, { x: percent / 100, duration: 0.5 })
           beam.visible = true

@@ -18,7 +18,7 @@ export const maze: MiniGame = {
     const boxes = paths.map(({ boxY }) => {
       const view = room.view.addChild(new Container({ x: boxX, y: boxY, scale: 0.8 }))
       const addPart = (pictureName: string, y: number) => view.addChild(room.addPicture(game.getPicture(pictureName), 0, y))
-      return { view, sweet: addPart('lollipop', -14), box: addPart('box', 0), lid: addPart('boxLid', -68) }
+      return { view, lollipop: addPart('lollipop', -14), box: addPart('box', 0), lid: addPart('boxLid', -68) }
     })
     const standingElephant = room.addPicture(game.getPicture('elephant'), startPosition.x, startPosition.y)
 
@@ -39,7 +39,7 @@ export const maze: MiniGame = {
     return {
       async playAnswerAnimation(choiceIndex, isRight) {
         const { x, y, boxY } = paths[choiceIndex]!
-        const { view, sweet: lollipop, lid } = boxes[choiceIndex]!
+        const { view, lollipop, lid } = boxes[choiceIndex]!
         standingElephant.visible = false
         Object.assign(walkingElephant, { ...startPosition, visible: true })
         swingLegs()

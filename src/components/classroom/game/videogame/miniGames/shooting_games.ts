@@ -16,7 +16,7 @@ export const shooting_games: MiniGame = {
       const cap = room.addPicture(game.getPicture(`cap${index + 1}`), x, y)
       const wholeEgg = room.addPicture(game.getPicture(`egg${index + 1}`), x, y)
       room.addPicture(game.getPicture('plate'), x, y + 265)
-      return { whole: wholeEgg, cap, text: room.addText('', x, y + 265, 60), target: room.addTapTarget(wholeEgg, '', () => choose(index)) }
+      return { wholeEgg, cap, text: room.addText('', x, y + 265, 60), target: room.addTapTarget(wholeEgg, '', () => choose(index)) }
     })
 
     return {
@@ -26,7 +26,7 @@ export const shooting_games: MiniGame = {
         text.style.fontSize = Math.min(60, 500 / choice.length)
       }),
       async playAnswerAnimation(choiceIndex, isRight) {
-        const { whole: wholeEgg, cap } = eggs[choiceIndex]!
+        const { wholeEgg, cap } = eggs[choiceIndex]!
         const { x, y } = cap
         wholeEgg.visible = false
         void room.animate(cap, { x: x + 50, y: y - 70, rotation: 0.4, duration: 1.17 })

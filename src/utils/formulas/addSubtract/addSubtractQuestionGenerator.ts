@@ -1,0 +1,57 @@
+/**
+ * Generates add-subtract questions that practise no special formula. They use any allowed move, and have a given number
+ * of subtractions, never two in a row.
+ */
+import type { AllowedMoves } from './allowedMoves'
+import type { DigitPosition, QuestionDraft } from './generateOperand'
+import type { StrokeData } from './operandSettings'
+import type { QuestionGenerator } from './searchValidQuestion'
+import { draw, pickRandom } from '@/utils/random'
+import { getDigitOnRod, hasDigitOnRod } from '../abacusDigits'
+import { generateOperand, getDraftTotal, getPossibleDigits } from './generateOperand'
+
+/** How many attempts are made to generate an operand without regular digits. Then the whole draft is rejected. */
+const maxAttempts = 100
+
+export function createAddSubtractQuestionGenerator(allowedMoves: AllowedMoves, subtractionCount: number): QuestionGenerator {
+  return {
+    minTotal: 0,
+    generateNextOperand(draft) {
+      for (let attempt = 0; attempt < maxAttempts; attempt++) {
+        const stroke = generateOperand(draft, chooseSign(draft, subtractionCount), position => chooseDigit(allowedMoves, draft, position))
+        if (!stroke || !draft.strokes.length || !hasRegularDigits(stroke))
+          return stroke
+      }
+    },
+    isValidQuestion: draft => draft.subtractions === subtractionCount,
+  }
+}
+
+/** Returns the sign of the next operand. Spreads the remaining subtractions randomly over the remaining operands. */
+function chooseSign(draft: QuestionDraft, subtractionCount: number) {
+  const { strokeSettings, strokes } = draft
+  const [remainingStrokes, remainingSubtractions] = [strokeSettings.length - strokes.length, subtractionCount - draft.subtractions]
+  if (!remainingSubtractions || !strokes.length || strokes.at(-1)!.symb < 0 || !hasDigitOnRod(getDraftTotal(draft), strokeSettings[strokes.length]!.digitsQuantity - 1))
+    return 1
+  const mustSubtractNow = remainingSubtractions > Math.ceil((remainingStrokes - 1) / 2)
+  return mustSubtractNow || draw() < remainingSubtractions / remainingStrokes ? -1 : 1
+}
+
+function chooseDigit({ movesByDigit, mainFormulas, usesDigitsEvenly }: AllowedMoves, { strokes, digitUses }: QuestionDraft, position: DigitPosition) {
+  const moves = movesByDigit[position.rodDigit]!
+  const values = getPossibleDigits(moves, position, usesDigitsEvenly && !mainFormulas.preNumbers ? digitUses : undefined)
+  if (values.length)
+    return pickRandom(values)
+  if (!strokes.length && position.digitIndex)
+    return 0
+  if (strokes.length < 3 && !position.digitIndex)
+    return undefined
+  return pickRandom(getPossibleDigits(moves, { ...position, previousDigit: 0 })) ?? 0
+}
+
+/** Returns whether a number looks too regular to be random, such as 22 or 353. */
+function hasRegularDigits({ num, digitsQuantity }: StrokeData) {
+  const digits = Array.from({ length: digitsQuantity }, (_, index) => getDigitOnRod(num, digitsQuantity - 1 - index))
+  const digitSum = digits.reduce((sum, digit) => sum + digit, 0)
+  return digitsQuantity > 1 && (digits[0]! * digitsQuantity === digitSum || (digitsQuantity === 3 && new Set(digits).size < 3))
+}
