@@ -8,7 +8,7 @@ import { buildStudentAndTeacherEditions, createPicturesAndSounds } from '../buil
 import { startHttpServer } from '../serve'
 import { printAbacusBenchmark } from './abacus'
 import { measureArithmeticGenerationTimes } from './arithmetic'
-import { printFlashBenchmark } from './flash'
+import { measureFlashedNumbers } from './flash'
 import { measureFormulaQuestionGenerationTimes } from './formulas'
 import { printGameBenchmark } from './games'
 import { measureDrillGenerationTimes } from './questions'
@@ -25,7 +25,7 @@ const server = await startHttpServer(0, createTestSite('.cache/bench/service.jso
 const site = `http://localhost:${(server.address() as AddressInfo).port}`
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined })
 await printSignInBenchmark(browser, site)
-await printFlashBenchmark(browser, site)
+await measureFlashedNumbers(browser, site)
 await printAbacusBenchmark(browser, site)
 await printGameBenchmark(browser, site)
 await browser.close()

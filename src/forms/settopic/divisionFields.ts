@@ -2,10 +2,10 @@ import type { Fields } from '../form'
 import type { SettopicRecord } from './record'
 import type { DivisCfg } from '@/config/dataConfig/generatorSettings'
 import { createOptions } from '../options'
-import { createDecimalsFieldFactory, digitCountSettings } from './operandFields'
+import { createDecimalPlacesFieldFactory, digitCountSettings } from './operandFields'
 
 export function createDivisionFields(isTeacher: boolean): Fields<SettopicRecord> {
-  const createDecimalsField = createDecimalsFieldFactory(isTeacher)
+  const createDecimalsField = createDecimalPlacesFieldFactory(isTeacher)
   const isMode = (name: DivisCfg['mode']) => ({ divis }: SettopicRecord) => divis.mode === name
   return [
     { at: 'divis.mode', row: '类型', apart: isTeacher, kind: 'choice', options: createOptions(['diy1', '综合题型1'], ['diy2', '综合题型2'], ['onetick', '一口清'], ['guessfisrtquotient', '估首商']) },

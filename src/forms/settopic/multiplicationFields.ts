@@ -2,10 +2,10 @@ import type { Fields } from '../form'
 import type { SettopicRecord } from './record'
 import type { MultiCfg } from '@/config/dataConfig/generatorSettings'
 import { createOptions, createOptionsFromLabels, yesNoOptions } from '../options'
-import { createDecimalsFieldFactory, digitCountSettings } from './operandFields'
+import { createDecimalPlacesFieldFactory, digitCountSettings } from './operandFields'
 
 export function createMultiplicationFields(isTeacher: boolean): Fields<SettopicRecord> {
-  const createDecimalsField = createDecimalsFieldFactory(isTeacher)
+  const createDecimalsField = createDecimalPlacesFieldFactory(isTeacher)
   const isMode = (name: MultiCfg['mode']) => ({ multi }: SettopicRecord) => multi.mode === name
   return [
     { at: 'multi.mode', row: '类型', apart: isTeacher, kind: 'choice', options: createOptions(['diy', '自助乘算'], ['onetick', '一口清'], ['repeat', '多笔乘数']) },

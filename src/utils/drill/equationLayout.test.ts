@@ -1,6 +1,6 @@
 import type { CalcCfg } from '@/config/exercise'
 import { expect, it } from 'vitest'
-import { getEquationLayout, getRemainderKeyProps, isMultiplicationOrDivision, isWrittenOnOneLine } from './equationLayout'
+import { getEquationLayout, getRemainderButtonSettings, isMultiplicationOrDivision, isWrittenOnOneLine } from './equationLayout'
 
 it.each([
   [['12', 'x3'], true, 'MultiRow', 'MultiCol'],
@@ -23,7 +23,7 @@ it.each<[boolean, object]>([
 
 it('shows the remainder key if the answer of a division can have a remainder', () => {
   const divis = { mode: 'diy1', diy1: { visibleType: 'rem' } }
-  expect(getRemainderKeyProps({ calc: '除算', divis } as never)).toEqual({ isShowRem: true, remType: 0 })
-  expect(getRemainderKeyProps({ calc: '乘算', divis } as never)).toEqual({ isShowRem: false, remType: 0 })
-  expect(getRemainderKeyProps(undefined, { type: 'divis', isRemainderBtn: true } as never)).toEqual({ isShowRem: true, remType: 1 })
+  expect(getRemainderButtonSettings({ calc: '除算', divis } as never)).toEqual({ isShowRem: true, remType: 0 })
+  expect(getRemainderButtonSettings({ calc: '乘算', divis } as never)).toEqual({ isShowRem: false, remType: 0 })
+  expect(getRemainderButtonSettings(undefined, { type: 'divis', isRemainderBtn: true } as never)).toEqual({ isShowRem: true, remType: 1 })
 })

@@ -29,7 +29,7 @@ export function getEquationLayout(question: readonly string[], isOnOneLine: bool
  * Returns whether the keypad has a key for the remainder. `remType` selects the separator in the answer: 0 writes
  * "12余3", and 1 writes "12......3".
  */
-export function getRemainderKeyProps(params: CalcCfg['params'], info?: QaInfo): { isShowRem: boolean, remType: 0 | 1 } {
+export function getRemainderButtonSettings(params: CalcCfg['params'], info?: QaInfo): { isShowRem: boolean, remType: 0 | 1 } {
   const { calc, divis } = (params ?? {}) as { calc?: string, divis?: { mode?: string, diy1?: { visibleType?: string } } }
   const remType: 0 | 1 = info?.type === 'divis' && info.isRemainderBtn ? 1 : 0
   const isRemainderChosen = calc === '除算' && divis?.mode === 'diy1' && divis.diy1?.visibleType === 'rem'

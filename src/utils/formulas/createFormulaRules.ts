@@ -106,7 +106,7 @@ const lowDigits = [0, 1, 2, 3, 4]
 const highDigits = [5, 6, 7, 8, 9]
 
 /** Creates the rules of the three lessons on direct moves, which need no formula. */
-export function createDirectMoveRules(): FormulaRule[] {
+export function createRulesForDirectBeadMoves(): FormulaRule[] {
   return [
     { name: '0-4下珠', inputF: createDirectMoves(lowDigits, () => withBothSigns(oneToFour)) },
     { name: '1-5上下珠', inputF: [...createDirectMoves(lowDigits, () => [5]), ...createDirectMoves(highDigits, () => [...withBothSigns(oneToFour), -5])] },

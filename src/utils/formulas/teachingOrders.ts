@@ -1,6 +1,6 @@
 /** The eight teaching orders: the sequences in which schools teach the formulas. */
 import type { BasicFormulaType, FormulaGroup, FormulaRule } from './formulaRule'
-import { createBasicFormulaRules, createCarryFormulaRules, createDirectMoveRules } from './createFormulaRules'
+import { createBasicFormulaRules, createCarryFormulaRules, createRulesForDirectBeadMoves } from './createFormulaRules'
 
 const [t90100, b90100] = [createCarryFormulaRules('t90100'), createCarryFormulaRules('b90100')]
 /** Excludes carries over a 9 and borrows over a 0 from questions for these rules, because schools teach them last. */
@@ -21,7 +21,7 @@ const groupNames: Record<BasicFormulaType, [forNumbers: string, forWords: string
   b69: ['6~9的分解', '满五退位减'],
 }
 
-const directGroup: FormulaGroup = { name: '直加直减', formulas: createDirectMoveRules() }
+const directGroup: FormulaGroup = { name: '直加直减', formulas: createRulesForDirectBeadMoves() }
 
 const carryGroups: FormulaGroup[] = [
   { name: '40进50', formulas: excludeLongCarries(createCarryFormulaRules('t4050')) },

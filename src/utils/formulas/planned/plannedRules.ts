@@ -3,7 +3,7 @@
  * and the moves of the tens rod after the ones rod has carried to it or borrowed from it.
  */
 import type { BasicFormulaType, CarryFormulaType, FormulaGroup, FormulaRule, OperandRequirements } from '../formulaRule'
-import { createBasicFormulaRules, createCarryFormulaRules, createDirectMoveRules } from '../createFormulaRules'
+import { createBasicFormulaRules, createCarryFormulaRules, createRulesForDirectBeadMoves } from '../createFormulaRules'
 import { getAllRules } from '../formulaRule'
 import { formulasOrder as teachingOrders } from '../teachingOrders'
 
@@ -95,7 +95,7 @@ const rulesByType: Record<BasicFormulaType | CarryFormulaType, FormulaRule[]> = 
 }
 
 /** In the lesson "1-5上下珠", the only move here on rods that show 6 to 9 is to subtract 5. */
-const directMoveRules = createDirectMoveRules().map((rule, index) => index === 1
+const directMoveRules = createRulesForDirectBeadMoves().map((rule, index) => index === 1
   ? { ...rule, inputF: rule.inputF.map(entry => entry.d > 5 ? { d: entry.d, p: [], n: [-5] } : entry) }
   : rule)
 
