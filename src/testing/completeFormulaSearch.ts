@@ -1,4 +1,4 @@
-import { getDigitOnRod, hasDigitOnRod } from '@/utils/formulas/abacusDigits'
+import { getDigitOnRod, getLeftDigit } from '@/utils/formulas/abacusDigits'
 import { getAllowedMoves } from '@/utils/formulas/addSubtract/allowedMoves'
 import { getValuesWithSign, isMoveOfFormula } from '@/utils/formulas/formulaRule'
 
@@ -42,7 +42,7 @@ export function findOperandCountsThatUseFormula(orderIndex: number, ruleIndex: n
         totals[Number(isFormulaUsed)]!.add(total)
         return
       }
-      const leftDigit = hasDigitOnRod(total, rod + 1) ? getDigitOnRod(total, rod + 1) : undefined
+      const leftDigit = getLeftDigit(total, rod)
       const position = rod === digitCount - 1 ? 'first' : previousTotal ? 'lower' : 'opening'
       for (const [value, usesFormula] of getMoves(getDigitOnRod(previousTotal, rod), leftDigit, sign, position))
         addDigits(total + value * 10 ** rod, rod - 1, sign, isFormulaUsed || usesFormula)

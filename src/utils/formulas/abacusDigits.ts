@@ -11,6 +11,12 @@ export const getDigitOnRod = (total: number, rodIndex: number): number => Math.f
 /** Returns whether `total` has a digit on this rod. The total 0 has one digit, on rod 0. */
 export const hasDigitOnRod = (total: number, rodIndex: number): boolean => rodIndex === 0 || Math.abs(total) >= powersOfTen[rodIndex]!
 
+/** Returns the digit of the next rod to the left, or undefined if that rod is empty. */
+export function getLeftDigit(total: number, rodIndex: number): number | undefined {
+  const leftRod = rodIndex + 1
+  return hasDigitOnRod(total, leftRod) ? getDigitOnRod(total, leftRod) : undefined
+}
+
 export function countDigits(value: number): number {
   let digitCount = 1
   while (hasDigitOnRod(value, digitCount))

@@ -8,7 +8,7 @@ import type { StrokeData } from './operandSettings'
 import type { QuestionGenerator } from './searchValidQuestion'
 import { draw, pickRandom } from '@/utils/random'
 import { getDigitOnRod, hasDigitOnRod } from '../abacusDigits'
-import { generateOperand, getDraftTotal, getPossibleDigits } from './generateOperand'
+import { generateOperand, getDraftTotal, getLeastUsedDigits, getPossibleDigits } from './generateOperand'
 
 /** How many attempts are made to generate an operand without regular digits. Then the whole draft is rejected. */
 const maxAttempts = 100
@@ -39,14 +39,14 @@ function chooseSign(draft: QuestionDraft, subtractionCount: number) {
 
 function chooseDigit({ movesByDigit, mainFormulas, usesDigitsEvenly }: AllowedMoves, { strokes, digitUses }: QuestionDraft, position: DigitPosition) {
   const moves = movesByDigit[position.rodDigit]!
-  const values = getPossibleDigits(moves, position, usesDigitsEvenly && !mainFormulas.preNumbers ? digitUses : undefined)
-  if (values.length)
-    return pickRandom(values)
+  const possibleDigits = getPossibleDigits(moves, position)
+  if (possibleDigits.length)
+    return pickRandom(usesDigitsEvenly && !mainFormulas.preNumbers ? getLeastUsedDigits(possibleDigits, digitUses) : possibleDigits)
   if (!strokes.length && position.digitIndex)
     return 0
   if (strokes.length < 3 && !position.digitIndex)
     return undefined
-  return pickRandom(getPossibleDigits(moves, { ...position, previousDigit: 0 })) ?? 0
+  return pickRandom(getPossibleDigits(moves, { ...position, undoingValue: undefined })) ?? 0
 }
 
 /** Returns whether a number looks too regular to be random, such as 22 or 353. */

@@ -20,7 +20,8 @@ interface PracticeRequirements {
   maxOperandsForTwoUses: number
 }
 
-const defaultRequirements: PracticeRequirements = { minTotal: 0, maxOperandsBeforeUse: 16, maxOperandsForTwoUses: Infinity }
+const unlimited = Infinity
+const defaultRequirements: PracticeRequirements = { minTotal: 0, maxOperandsBeforeUse: 16, maxOperandsForTwoUses: unlimited }
 const requirementsByType: Partial<Record<BasicFormulaType | CarryFormulaType, PracticeRequirements>> = {
   b10: { ...defaultRequirements, minTotal: 10 },
   b69: { ...defaultRequirements, minTotal: 10, maxOperandsBeforeUse: 10 },
@@ -42,8 +43,10 @@ export interface AllowedMoves {
   availableNumbers: FormulaInput[]
   /** All allowed moves. The index is the digit that the rod shows. */
   movesByDigit: FormulaInput[]
-  /** Two lists: the allowed moves that need a formula, and the direct moves. The inner index is the rod's digit. */
-  formulaAndDirectMoves: (FormulaInput | undefined)[][]
+  /** The allowed moves that need a formula. The index is the digit that the rod shows. */
+  formulaMovesByDigit: FormulaInput[]
+  /** The allowed moves that need no formula. The index is the digit that the rod shows. */
+  directMovesByDigit: FormulaInput[]
   /** The moves of the practised formula. The index is the digit that the rod shows. */
   practisedMovesByDigit: (FormulaInput | undefined)[]
   requirements: PracticeRequirements
@@ -51,45 +54,66 @@ export interface AllowedMoves {
   usesDigitsEvenly: boolean
 }
 
-const indexByRodDigit = (moves: FormulaInput[]) => Array.from({ length: 10 }, (_, rodDigit) => moves.find(entry => entry.d === rodDigit))
+const rodDigits = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9]
+const findMovesByDigit = (moves: FormulaInput[]) => rodDigits.map(rodDigit => moves.find(entry => entry.d === rodDigit))
+/** Merges the moves of the rules. The index is the digit that the rod shows. */
+function mergeMovesByDigit(rules: FormulaRule[]): FormulaInput[] {
+  const movesByDigit = findMovesByDigit(mergeFmsInput(rules))
+  return movesByDigit.map((moves, d) => moves ?? { d, p: [], n: [] })
+}
 
 /** Returns a copy of the rule that contains only the moves with the given values. */
 function keepMoves(rule: FormulaRule, values: readonly number[]): FormulaRule {
-  const inputF = rule.inputF
-    .map(({ d, p, n }) => ({ d, p: p.filter(value => values.includes(value)), n: n.filter(value => values.includes(value)) }))
-    .filter(({ p, n }) => p.length + n.length)
-  return { ...rule, inputF }
+  const isKept = (value: number) => values.includes(value)
+  const keptMoves = rule.inputF.map(({ d, p, n }) => ({ d, p: p.filter(isKept), n: n.filter(isKept) }))
+  return { ...rule, inputF: keptMoves.filter(({ p, n }) => p.length > 0 || n.length > 0) }
 }
 
-function findAllowedMoves(teachingOrderIndex: number, formulaPosition: number, practisedMove?: number): AllowedMoves {
-  const formulasSequence = getAllRules(formulasOrder[teachingOrderIndex]!)
-  if (practisedMove) {
-    // Split the lesson into two rules: the moves up to the practised move, and the practised move alone.
-    const lessonMoves = keepMoves(formulasSequence[formulaPosition - 1]!, separatelyPractisedMoves.slice(0, separatelyPractisedMoves.indexOf(practisedMove) + 1))
-    formulasSequence.splice(formulaPosition - 1, 1, lessonMoves, keepMoves(lessonMoves, [practisedMove]))
-    formulaPosition++
-  }
-  const mainFormulas = formulasSequence[formulaPosition - 1]
+/** Replaces a lesson with two rules: its moves up to the practised move, and the practised move alone. */
+function splitLesson(rules: FormulaRule[], lessonIndex: number, practisedMove: number): FormulaRule[] {
+  const taughtMoves = separatelyPractisedMoves.slice(0, separatelyPractisedMoves.indexOf(practisedMove) + 1)
+  const taughtPart = keepMoves(rules[lessonIndex]!, taughtMoves)
+  const practisedPart = keepMoves(taughtPart, [practisedMove])
+  return [...rules.slice(0, lessonIndex), taughtPart, practisedPart, ...rules.slice(lessonIndex + 1)]
+}
+
+/** Returns the rules that a question may use if it practises the rule at `practisedIndex`. */
+function getAvailableRules(rules: FormulaRule[], practisedIndex: number): FormulaRule[] {
+  const practisedRule = rules[practisedIndex]!
+  const subOrder = practisedRule.cfg?.subOrder
+  if (!subOrder)
+    return rules.slice(0, practisedIndex + 1)
+  // A carry formula contains all moves of the type `subOrder`, so only the formulas taught before this type are added.
+  const subOrderStart = rules.findIndex(rule => rule.cfg?.formulasType === subOrder)
+  return [...rules.slice(0, subOrderStart), practisedRule]
+}
+
+function createAllowedMoves(formulasSequence: FormulaRule[], practisedIndex: number): AllowedMoves {
+  const mainFormulas = formulasSequence[practisedIndex]
   if (!mainFormulas)
     throw new Error(`口诀下标只能是1到${formulasSequence.length}`)
-  const subOrder = mainFormulas.cfg?.subOrder
-  // A carry formula contains all moves of the type `subOrder`, so only the formulas taught before this type are added.
-  const availableFormulasSequence = subOrder
-    ? [...formulasSequence.slice(0, formulasSequence.findIndex(rule => rule.cfg?.formulasType === subOrder)), mainFormulas]
-    : formulasSequence.slice(0, formulaPosition)
-  const availableNumbers = mergeFmsInput(availableFormulasSequence)
-  const getMoves = (needsFormula: boolean) => indexByRodDigit(mergeFmsInput(availableFormulasSequence.filter(rule => !!rule.cfg === needsFormula)))
+  const availableFormulasSequence = getAvailableRules(formulasSequence, practisedIndex)
+  const practisedType = mainFormulas.cfg?.formulasType
   return {
     formulasSequence,
     mainFormulas,
     availableFormulasSequence,
-    availableNumbers,
-    movesByDigit: indexByRodDigit(availableNumbers).map((moves, d) => moves ?? { d, p: [], n: [] }),
-    formulaAndDirectMoves: [getMoves(true), getMoves(false)],
-    practisedMovesByDigit: indexByRodDigit(mainFormulas.inputF),
-    requirements: (mainFormulas.cfg && requirementsByType[mainFormulas.cfg.formulasType]) ?? defaultRequirements,
+    availableNumbers: mergeFmsInput(availableFormulasSequence),
+    movesByDigit: mergeMovesByDigit(availableFormulasSequence),
+    formulaMovesByDigit: mergeMovesByDigit(availableFormulasSequence.filter(rule => rule.cfg)),
+    directMovesByDigit: mergeMovesByDigit(availableFormulasSequence.filter(rule => !rule.cfg)),
+    practisedMovesByDigit: findMovesByDigit(mainFormulas.inputF),
+    requirements: (practisedType && requirementsByType[practisedType]) ?? defaultRequirements,
     usesDigitsEvenly: availableFormulasSequence.length > 1,
   }
+}
+
+function findAllowedMoves(teachingOrderIndex: number, formulaPosition: number, practisedMove?: number): AllowedMoves {
+  const rules = getAllRules(formulasOrder[teachingOrderIndex]!)
+  const ruleIndex = formulaPosition - 1
+  return practisedMove
+    ? createAllowedMoves(splitLesson(rules, ruleIndex, practisedMove), ruleIndex + 1)
+    : createAllowedMoves(rules, ruleIndex)
 }
 
 const cache = new Map<string, AllowedMoves>()
@@ -100,7 +124,10 @@ const cache = new Map<string, AllowedMoves>()
  */
 export function getAllowedMoves(teachingOrderIndex: number, formulaPosition: number, practisedMove?: number): AllowedMoves {
   const key = `${teachingOrderIndex}/${formulaPosition}/${practisedMove}`
-  const allowedMoves = cache.get(key) ?? findAllowedMoves(teachingOrderIndex, formulaPosition, practisedMove)
+  const cachedMoves = cache.get(key)
+  if (cachedMoves)
+    return cachedMoves
+  const allowedMoves = findAllowedMoves(teachingOrderIndex, formulaPosition, practisedMove)
   cache.set(key, allowedMoves)
   return allowedMoves
 }

@@ -1,7 +1,7 @@
 /** Generates the next operand (stroke) of a question, digit by digit from the highest rod to the lowest. */
 import type { FormulaInput, FormulaRule } from '../formulaRule'
 import type { StrokeData, StrokeSetting } from './operandSettings'
-import { countDigits, getDigitOnRod, hasDigitOnRod, powersOfTen } from '../abacusDigits'
+import { countDigits, getDigitOnRod, getLeftDigit, powersOfTen } from '../abacusDigits'
 import { getValuesWithSign, isMoveOfFormula } from '../formulaRule'
 
 /** An add-subtract question, such as 12+5-3, that is still being generated. */
@@ -24,72 +24,94 @@ export interface DigitPosition {
   symb: 1 | -1
   /** Digit that the rod shows. */
   rodDigit: number
-  /** Digit of the previous operand at the same index from the left, negative if it was subtracted. */
-  previousDigit: number
+  /**
+   * The value that would only undo a digit of the previous operand: the one at the same index from the left. Undefined
+   * if there is no such digit, or if undoing is allowed.
+   */
+  undoingValue?: number
   /** Digit of the next rod to the left. Undefined if that rod is empty, so that nothing can be borrowed. */
   leftDigit?: number
 }
 
 export const getDraftTotal = ({ strokes }: QuestionDraft): number => strokes.at(-1)?.result ?? 0
 
+function getUndoingValue(previousStroke: StrokeData | undefined, digitIndex: number): number | undefined {
+  if (!previousStroke)
+    return undefined
+  const previousRod = countDigits(previousStroke.num) - 1 - digitIndex
+  return previousRod >= 0 ? -previousStroke.symb * getDigitOnRod(previousStroke.num, previousRod) : undefined
+}
+
 /**
  * Generates the next operand and counts how often the operand uses the practised formula. `chooseDigit` returns a
  * signed digit. Returns undefined if no digit is possible, or if the operand would start with a 0 that isn't allowed.
+ * Counts every chosen digit in `draft.digitUses`, even if the operand can't be used.
  */
 export function generateOperand(
-  { strokeSettings, strokes, digitUses }: QuestionDraft,
+  draft: QuestionDraft,
   sign: 1 | -1,
   chooseDigit: (position: DigitPosition) => number | undefined,
   practisedFormula?: FormulaRule,
 ): StrokeData | undefined {
-  const { digitsQuantity, type } = strokeSettings[strokes.length]!
-  const previousStroke = strokes.at(-1)
-  const previousTotal = previousStroke?.result ?? 0
-  const previousLength = previousStroke ? countDigits(previousStroke.num) : 0
-  let [num, displayDigit, displayCount] = [0, -1, 0]
+  const { digitsQuantity, type } = draft.strokeSettings[draft.strokes.length]!
+  const previousStroke = draft.strokes.at(-1)
+  const previousTotal = getDraftTotal(draft)
+  // Only questions without a practised formula accept 05 as the shorter operand 5.
+  const canStartWithZero = !practisedFormula && digitsQuantity > 1
+  const formulaDigitIndexes: number[] = []
+  let num = 0
   for (let digitIndex = 0; digitIndex < digitsQuantity; digitIndex++) {
     const rod = digitsQuantity - 1 - digitIndex
-    const rodDigit = getDigitOnRod(previousTotal, rod)
-    const leftDigit = hasDigitOnRod(previousTotal + num, rod + 1) ? getDigitOnRod(previousTotal + num, rod + 1) : undefined
-    const previousDigit = previousStroke && digitIndex < previousLength ? previousStroke.symb * getDigitOnRod(previousStroke.num, previousLength - 1 - digitIndex) : 0
-    const value = chooseDigit({ digitIndex, digitsQuantity, symb: sign, rodDigit, previousDigit, leftDigit })
+    const total = previousTotal + num
+    const rodDigit = getDigitOnRod(total, rod)
+    const leftDigit = getLeftDigit(total, rod)
+    const undoingValue = getUndoingValue(previousStroke, digitIndex)
+
+    const value = chooseDigit({ digitIndex, digitsQuantity, symb: sign, rodDigit, undoingValue, leftDigit })
     if (value === undefined)
-      return
-    digitUses[Math.abs(value)]!++
+      return undefined
+    draft.digitUses[Math.abs(value)]!++
+    if (value === 0 && digitIndex === 0 && !canStartWithZero)
+      return undefined
+
     num += value * powersOfTen[rod]!
-    // An operand must not start with 0. Only questions without a practised formula accept 05 as the shorter operand 5.
-    if (!value && (digitsQuantity === 1 || (practisedFormula && digitIndex === 0)))
-      return
-    if (practisedFormula && isMoveOfFormula(practisedFormula, value, rodDigit, leftDigit)) {
-      displayDigit = digitIndex
-      displayCount++
-    }
+    if (practisedFormula && isMoveOfFormula(practisedFormula, value, rodDigit, leftDigit))
+      formulaDigitIndexes.push(digitIndex)
   }
-  return { digitsQuantity, type, num, symb: sign, result: previousTotal + num, displayDigit, displayCount }
+  return {
+    digitsQuantity,
+    type,
+    num,
+    symb: sign,
+    result: previousTotal + num,
+    displayDigit: formulaDigitIndexes.at(-1) ?? -1,
+    displayCount: formulaDigitIndexes.length,
+  }
 }
 
 /**
  * Returns the values from `moves` that are possible at this position of the operand, negative if subtracted. Excluded
- * formulas aren't used. With `digitUses`, only the digits that were used least often are returned.
+ * formulas aren't used.
  */
 export function getPossibleDigits(
   moves: FormulaInput,
-  { symb, rodDigit, previousDigit, leftDigit }: DigitPosition,
-  digitUses?: readonly number[],
-  excludedFormulas?: readonly FormulaRule[],
+  { symb, rodDigit, undoingValue, leftDigit }: DigitPosition,
+  excludedFormulas: readonly FormulaRule[] = [],
 ): number[] {
-  const usableValues: number[] = []
-  let fewestUses = Infinity
-  for (const value of getValuesWithSign(moves, symb)) {
+  return getValuesWithSign(moves, symb).filter((value) => {
     // A child learns nothing from a move that only undoes a digit of the previous operand.
-    if (value === -previousDigit || (leftDigit === undefined && rodDigit + value < 0) || excludedFormulas?.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit)))
-      continue
-    const uses = digitUses?.[Math.abs(value)] ?? 0
-    if (uses < fewestUses)
-      usableValues.length = 0
-    fewestUses = Math.min(fewestUses, uses)
-    if (uses === fewestUses)
-      usableValues.push(value)
-  }
-  return usableValues
+    if (value === undoingValue)
+      return false
+    const needsBorrow = rodDigit + value < 0
+    if (needsBorrow && leftDigit === undefined)
+      return false
+    return !excludedFormulas.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit))
+  })
+}
+
+/** Returns the digits that were used least often. The index of `digitUses` is the digit without its sign. */
+export function getLeastUsedDigits(digits: readonly number[], digitUses: readonly number[]): number[] {
+  const getUses = (digit: number) => digitUses[Math.abs(digit)]!
+  const fewestUses = Math.min(...digits.map(getUses))
+  return digits.filter(digit => getUses(digit) === fewestUses)
 }

@@ -3,9 +3,12 @@
  * rod to the lowest, as a child works on an abacus. Each digit is chosen from the moves that were taught so far.
  */
 import type { AddSubtractRequest, StrokeData, StrokeSetting } from './operandSettings'
+import type { QuestionGenerator } from './searchValidQuestion'
+import { sumBy } from 'es-toolkit'
 import { createAddSubtractQuestionGenerator } from './addSubtractQuestionGenerator'
 import { getAllowedMoves } from './allowedMoves'
 import { createFormulaPracticeQuestionGenerator } from './formulaPracticeQuestionGenerator'
+import { getDraftTotal } from './generateOperand'
 import { createOperandSettings } from './operandSettings'
 import { createDigitCounters, searchValidQuestion } from './searchValidQuestion'
 
@@ -23,7 +26,7 @@ export class NewFormulas {
   regenerateCount = 0
   /** How often the last draft uses the practised formula. */
   displayCount = 0
-  /** How often each digit was used. The index is the digit. */
+  /** How often each digit was used. The index is the digit. The next question continues these counts. */
   numberCounter: readonly number[] = createDigitCounters()
 
   readonly #allowedMoves
@@ -44,8 +47,12 @@ export class NewFormulas {
   ) {
     this.#allowedMoves = getAllowedMoves(fOrderIndex, formulasIndex, param.practisedMove)
     this.strokeSettings = createOperandSettings(param)
-    if (displayCountTarget >= 0)
-      this.setDisplayCountTarget(this.strokeSettings.length, param.type === 1 ? param.digits : 2)
+    const isOneUseEnough = displayCountTarget < 0
+    if (!isOneUseEnough) {
+      // Operands with different numbers of digits count as operands with 2 digits.
+      const digits = param.type === 1 ? param.digits : 2
+      this.setDisplayCountTarget(this.strokeSettings.length, digits)
+    }
   }
 
   get formulasSequence() { return this.#allowedMoves.formulasSequence }
@@ -55,21 +62,34 @@ export class NewFormulas {
 
   setDisplayCountTarget(strokes: number, digits: number): void {
     const isShortQuestion = digits < 2 ? strokes < 8 : strokes * digits < 16
-    this.displayCountTarget = isShortQuestion || strokes > this.#allowedMoves.requirements.maxOperandsForTwoUses ? 0 : 1
+    const isSecondUseUnlikely = strokes > this.#allowedMoves.requirements.maxOperandsForTwoUses
+    this.displayCountTarget = isShortQuestion || isSecondUseUnlikely ? 0 : 1
   }
 
   /** Generates a new question and stores it in `strokeResult`. If none is found, `strokeResult` isn't changed. */
   getQA(): void {
-    const generator = this.enableFormulasFirst
-      ? createFormulaPracticeQuestionGenerator({ allowedMoves: this.#allowedMoves, request: this.param, displayCountTarget: this.displayCountTarget })
-      : createAddSubtractQuestionGenerator(this.#allowedMoves, Math.max(this.minusCountTarget, 0))
-    const { isFound, draft } = searchValidQuestion(generator, this.param, this.strokeSettings, this.numberCounter)
-    if (isFound)
-      this.strokeResult = draft.strokes
+    const { isFound, draft } = searchValidQuestion(this.#createGenerator(), this.param, this.strokeSettings, this.numberCounter)
     this.strokeSettings = draft.strokeSettings
-    this.result = draft.strokes.at(-1)?.result ?? 0
-    this.displayCount = draft.strokes.reduce((sum, { displayCount }) => sum + displayCount, 0)
-    this.numberCounter = isFound ? draft.digitUses : createDigitCounters()
-    this.regenerateCount = draft.rejectedDrafts + Number(!isFound)
+    this.result = getDraftTotal(draft)
+    this.displayCount = sumBy(draft.strokes, stroke => stroke.displayCount)
+    if (isFound) {
+      this.strokeResult = draft.strokes
+      this.numberCounter = draft.digitUses
+      this.regenerateCount = draft.rejectedDrafts
+    }
+    else {
+      this.numberCounter = createDigitCounters()
+      this.regenerateCount = draft.rejectedDrafts + 1
+    }
+  }
+
+  #createGenerator(): QuestionGenerator {
+    if (!this.enableFormulasFirst)
+      return createAddSubtractQuestionGenerator(this.#allowedMoves, Math.max(this.minusCountTarget, 0))
+    return createFormulaPracticeQuestionGenerator({
+      allowedMoves: this.#allowedMoves,
+      request: this.param,
+      displayCountTarget: this.displayCountTarget,
+    })
   }
 }

@@ -4,62 +4,87 @@
  * remembers which attempts led to no question.
  */
 import type { AllowedMoves } from './allowedMoves'
-import { sortBy } from 'es-toolkit'
+import { countBy, sortBy } from 'es-toolkit'
 import { draw, shuffle } from '@/utils/random'
-import { getDigitOnRod, hasDigitOnRod, powersOfTen } from '../abacusDigits'
+import { getDigitOnRod, getLeftDigit, powersOfTen } from '../abacusDigits'
 import { getValuesWithSign, isMoveOfFormula } from '../formulaRule'
 
 const digits = [1, 2, 3, 4, 5, 6, 7, 8, 9]
 const signedDigits = [...digits, ...digits.map(digit => -digit)]
 
+interface RepeatedDigitOperand {
+  /** The repeated digit, negative if the operand is subtracted. */
+  digit: number
+  num: number
+  /** Total after this operand. */
+  total: number
+  usesFormula: boolean
+}
+
+/** Returns the operand that has `digit` on every rod. Returns undefined if one of the moves isn't allowed. */
+function createOperand(
+  { movesByDigit, mainFormulas }: AllowedMoves,
+  previousTotal: number,
+  digit: number,
+  digitsPerOperand: number,
+): RepeatedDigitOperand | undefined {
+  let total = previousTotal
+  let usesFormula = false
+  for (let rod = digitsPerOperand - 1; rod >= 0; rod--) {
+    const rodDigit = getDigitOnRod(total, rod)
+    const leftDigit = getLeftDigit(total, rod)
+    const isTaught = getValuesWithSign(movesByDigit[rodDigit]!, digit).includes(digit)
+    const isBorrowImpossible = rodDigit + digit < 0 && leftDigit === undefined
+    const isExcluded = mainFormulas.excludedFormulas?.some(rule => isMoveOfFormula(rule, digit, rodDigit, leftDigit))
+    if (!isTaught || isBorrowImpossible || isExcluded)
+      return undefined
+    usesFormula ||= isMoveOfFormula(mainFormulas, digit, rodDigit, leftDigit)
+    total += digit * powersOfTen[rod]!
+  }
+  return { digit, num: total - previousTotal, total, usesFormula }
+}
+
 /**
  * Returns `operandCount` numbers that each repeat one digit `digitsPerOperand` times, such as 444. At least one number
  * from the index `firstCountedOperand` on uses the practised formula. Returns an empty list if that isn't possible.
  */
-export function generateRepeatedDigitOperands({ movesByDigit, mainFormulas }: AllowedMoves, operandCount: number, digitsPerOperand: number, firstCountedOperand = 0): number[] {
+export function generateRepeatedDigitOperands(allowedMoves: AllowedMoves, operandCount: number, digitsPerOperand: number, firstCountedOperand = 0): number[] {
+  /** States from which no question was found. */
   const deadEnds = new Set<string>()
-  const operands: number[] = []
-  /** How often each digit was used, so that all digits are used equally often. */
-  const digitUses = Array.from<number>({ length: 10 }).fill(0)
 
-  /**
-   * Returns the operand that has the digit `value` on every rod. Returns undefined if one of the moves isn't allowed.
-   */
-  function createOperand(previousTotal: number, value: number) {
-    let [total, usesFormula] = [previousTotal, false]
-    for (let rod = digitsPerOperand - 1; rod >= 0; rod--) {
-      const rodDigit = getDigitOnRod(total, rod)
-      const leftDigit = hasDigitOnRod(total, rod + 1) ? getDigitOnRod(total, rod + 1) : undefined
-      const isAllowed = getValuesWithSign(movesByDigit[rodDigit]!, value).includes(value) && (leftDigit !== undefined || rodDigit + value >= 0)
-      if (!isAllowed || mainFormulas.excludedFormulas?.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit)))
-        return
-      usesFormula ||= operands.length >= firstCountedOperand && isMoveOfFormula(mainFormulas, value, rodDigit, leftDigit)
-      total += value * powersOfTen[rod]!
-    }
-    return { value, num: total - previousTotal, total, usesFormula }
+  /** Returns the possible next operands in the order in which to try them. */
+  function getNextOperands(operands: readonly RepeatedDigitOperand[], total: number, previousDigit: number) {
+    const prefersFormula = draw() < 0.5 && operands.length >= firstCountedOperand
+    const nextOperands = shuffle(signedDigits)
+      .filter(digit => digit !== -previousDigit)
+      .map(digit => createOperand(allowedMoves, total, digit, digitsPerOperand))
+      .filter(operand => operand !== undefined)
+    const digitUses = countBy(operands, ({ digit }) => Math.abs(digit))
+    return sortBy(nextOperands, [
+      ({ usesFormula }) => prefersFormula && usesFormula ? 0 : 1,
+      // Use all digits equally often.
+      ({ digit }) => digitUses[Math.abs(digit)] ?? 0,
+    ])
   }
 
-  /** Adds the missing operands to `operands`. Returns false and restores `operands` if that isn't possible. */
-  function addMissingOperands(total: number, previousValue: number, isFormulaUsed: boolean): boolean {
+  /** Returns a question that begins with `operands`, or undefined if there is none. */
+  function completeQuestion(operands: readonly RepeatedDigitOperand[]): readonly RepeatedDigitOperand[] | undefined {
+    const { total, digit: previousDigit } = operands.at(-1) ?? { total: 0, digit: 0 }
+    const isFormulaUsed = operands.slice(firstCountedOperand).some(({ usesFormula }) => usesFormula)
     if (operands.length === operandCount)
-      return isFormulaUsed && total > 0
-    const state = [operands.length, total, previousValue, isFormulaUsed].join()
+      return isFormulaUsed && total > 0 ? operands : undefined
+
+    const state = [operands.length, total, previousDigit, isFormulaUsed].join()
     if (deadEnds.has(state))
-      return false
-    const prefersFormula = draw() < 0.5
-    const possibleOperands = shuffle(signedDigits).filter(value => value !== -previousValue).flatMap(value => createOperand(total, value) ?? [])
-    for (const operand of sortBy(possibleOperands, [({ usesFormula }) => !(prefersFormula && usesFormula), ({ value }) => digitUses[Math.abs(value)]])) {
-      operands.push(operand.num)
-      digitUses[Math.abs(operand.value)]++
-      if (addMissingOperands(operand.total, operand.value, isFormulaUsed || operand.usesFormula))
-        return true
-      digitUses[Math.abs(operand.value)]--
-      operands.pop()
+      return undefined
+    for (const operand of getNextOperands(operands, total, previousDigit)) {
+      const question = completeQuestion([...operands, operand])
+      if (question)
+        return question
     }
     deadEnds.add(state)
-    return false
+    return undefined
   }
 
-  addMissingOperands(0, 0, false)
-  return operands
+  return completeQuestion([])?.map(({ num }) => num) ?? []
 }

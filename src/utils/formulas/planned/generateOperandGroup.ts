@@ -36,40 +36,45 @@ function requireValue<T>(value: T | undefined, message = '出题逻辑有误'): 
 }
 
 /**
- * Returns up to four operands. `currentTotal` is the sum of all earlier operands. Throws `DeadEndError` if the attempt
+ * Returns up to four operands. `previousTotal` is the sum of all earlier operands. Throws `DeadEndError` if the attempt
  * fails.
  */
-export function generateOperandGroup(practice: PracticeMoves, plannedOperands: readonly PlannedOperand[], currentTotal: number): number[] {
+export function generateOperandGroup(practice: PracticeMoves, plan: readonly PlannedOperand[], previousTotal: number): number[] {
   const type = practice.cfg?.formulasType
+  const startsAtHighestRod = type === 'b10' || type === 'b69'
+  const canRetryWithOtherSign = type !== 'b90100' && type !== 't10'
   const chooseMove = (draft: OperandGroupDraft, rod: RodState) => chooseMoveForRod(practice, draft, rod)
   const operands: number[] = []
+  let total = previousTotal
   let plannedMove = 0
-  for (const { symb } of plannedOperands) {
-    const draft: OperandGroupDraft = { plan: plannedOperands, operands, total: currentTotal, plannedMove }
-    let operand = generatePlannedOperand(draft, { sign: symb, plannedMove, startsAtHighestRod: type === 'b10' || type === 'b69' }, chooseMove)
-    if (!operand.hasPlannedDigitCount && type !== 'b90100' && type !== 't10')
-      operand = generatePlannedOperand(draft, { sign: -operand.sign, plannedMove: operand.plannedMove, startsAtHighestRod: false }, chooseMove)
-    if (currentTotal + operand.num < 0)
+  for (const { symb } of plan) {
+    const draft: OperandGroupDraft = { plan, operands, total, plannedMove }
+    let operand = generatePlannedOperand(draft, { sign: symb, plannedMove, startsAtHighestRod }, chooseMove)
+    if (!operand.hasPlannedDigitCount && canRetryWithOtherSign) {
+      const retryStart = { sign: -operand.sign, plannedMove: operand.plannedMove, startsAtHighestRod: false }
+      operand = generatePlannedOperand(draft, retryStart, chooseMove)
+    }
+    if (total + operand.num < 0)
       throw new DeadEndError(`出现负数${operand.num}`)
     if (!operand.hasPlannedDigitCount)
       throw new DeadEndError('位数与配置不符')
     operands.push(operand.num)
-    currentTotal += operand.num
+    total += operand.num
     plannedMove = operand.plannedMove
   }
   return operands
 }
 
 function chooseMoveForRod(practice: PracticeMoves, draft: OperandGroupDraft, rod: RodState): RodMove {
-  /** How many operands later the formula is practised. 0: in this operand. Negative: in no later operand. */
-  const distance = draft.plan.findIndex(({ putout }) => putout) - draft.operands.length
-  const isFormulaRod = rod.rodIndex === 0 || (rod.rodIndex === 1 && practice.onesRodMoves)
-  if (isFormulaRod && distance === 2)
+  const operandIndex = draft.operands.length
+  const formulaIndex = draft.plan.findIndex(({ putout }) => putout)
+  const isFormulaRod = rod.rodIndex === 0 || (rod.rodIndex === 1 && practice.onesRodMoves !== undefined)
+  if (isFormulaRod && operandIndex === formulaIndex - 2)
     return chooseFirstPreparingMove(practice, draft, rod)
-  if (isFormulaRod && distance === 1)
+  if (isFormulaRod && operandIndex === formulaIndex - 1)
     return chooseSecondPreparingMove(practice, draft, rod)
-  if (isFormulaRod && distance === 0)
-    return { amount: requireValue(pickRandom(getValuesWithSign(requireValue(findMoves(rod.rodIndex ? practice.practisedMoves : practice.onesRodMoves ?? practice.practisedMoves, rod.rodDigit)), rod.sign))) }
+  if (isFormulaRod && operandIndex === formulaIndex)
+    return chooseFormulaMove(practice, rod)
   return rod.hasDigit ? chooseMoveOnUsedRod(practice, draft, rod) : chooseMoveOnEmptyRod(practice, draft, rod)
 }
 
@@ -77,18 +82,23 @@ function chooseMoveForRod(practice: PracticeMoves, draft: OperandGroupDraft, rod
  * Finds two moves that bring the rod to a digit on which the formula can be used. The second move is for the next
  * operand.
  */
-function chooseFirstPreparingMove({ practisedMoves, taughtMoves }: PracticeMoves, { plan, operands }: OperandGroupDraft, { rodDigit, sign }: RodState): RodMove {
-  const nextStroke = plan[operands.length + 1]!
-  const getValues = ({ p, n }: FormulaInput) => [...p, ...n]
-  const movePairs = getValues(requireValue(findMoves(taughtMoves, rodDigit))).flatMap((firstAmount) => {
-    const secondMoves = findMoves(taughtMoves, rodDigit + firstAmount)
-    return secondMoves
-      ? getValues(secondMoves)
-          .filter(secondAmount => practisedMoves.some(entry => [0, 10, -10].includes(rodDigit + firstAmount + secondAmount - entry.d)))
-          .map((secondAmount): PreparingMove => ({ amount: firstAmount, plannedMove: secondAmount }))
-      : []
-  }).filter(({ amount: firstAmount, plannedMove: secondAmount }) => firstAmount * sign > 0 && secondAmount * nextStroke.symb > 0)
-  const variedPairs = movePairs.filter(({ amount: firstAmount, plannedMove: secondAmount }) => rodDigit !== Math.abs(firstAmount) && Math.abs(firstAmount) !== Math.abs(secondAmount))
+function chooseFirstPreparingMove(practice: PracticeMoves, { plan, operands }: OperandGroupDraft, { rodDigit, sign }: RodState): RodMove {
+  const { practisedMoves, taughtMoves } = practice
+  const nextSign = plan[operands.length + 1]!.symb
+  const getAmounts = ({ p, n }: FormulaInput, amountSign: number) => [...p, ...n].filter(amount => amount * amountSign > 0)
+  // After a carry or a borrow, the rod shows 10 less or 10 more.
+  const allowsFormula = (newDigit: number) => practisedMoves.some(({ d }) => [newDigit, newDigit - 10, newDigit + 10].includes(d))
+
+  const movePairs: PreparingMove[] = []
+  for (const amount of getAmounts(requireValue(findMoves(taughtMoves, rodDigit)), sign)) {
+    const nextDigit = rodDigit + amount
+    const nextMoves = findMoves(taughtMoves, nextDigit)
+    const nextAmounts = nextMoves ? getAmounts(nextMoves, nextSign) : []
+    for (const plannedMove of nextAmounts.filter(nextAmount => allowsFormula(nextDigit + nextAmount)))
+      movePairs.push({ amount, plannedMove })
+  }
+  const variedPairs = movePairs.filter(({ amount, plannedMove }) =>
+    Math.abs(amount) !== rodDigit && Math.abs(amount) !== Math.abs(plannedMove))
   return requireValue(pickRandom(variedPairs) ?? pickRandom(movePairs), '无法找到可出题路径~~~')
 }
 
@@ -96,52 +106,76 @@ function chooseFirstPreparingMove({ practisedMoves, taughtMoves }: PracticeMoves
  * Returns the second of the two preparing moves, or another move after which the next operand can use the formula on
  * this rod, if possible.
  */
-function chooseSecondPreparingMove({ practisedMoves, taughtMoves, onesRodMoves }: PracticeMoves, { plannedMove }: OperandGroupDraft, { rodIndex, rodDigit, sign }: RodState): RodMove {
-  if (rodIndex)
+function chooseSecondPreparingMove(practice: PracticeMoves, { plannedMove }: OperandGroupDraft, { rodIndex, rodDigit, sign }: RodState): RodMove {
+  const { practisedMoves, taughtMoves, onesRodMoves } = practice
+  if (rodIndex > 0)
     return { amount: plannedMove || chooseTaughtValue(taughtMoves, rodDigit, sign) }
   if (!onesRodMoves)
     return { amount: plannedMove || pickRandom(practisedMoves).d, plannedMove: 0 }
-  const amount = pickRandom(getValuesWithSign(findMoves(onesRodMoves, rodDigit) ?? { d: rodDigit, p: [], n: [] }, sign))
-  return amount ? { amount } : { amount: plannedMove || chooseTaughtValue(taughtMoves, rodDigit, sign), plannedMove: 0 }
+
+  const moves = findMoves(onesRodMoves, rodDigit)
+  const onesRodAmount = pickRandom(moves ? getValuesWithSign(moves, sign) : [])
+  if (onesRodAmount)
+    return { amount: onesRodAmount }
+  return { amount: plannedMove || chooseTaughtValue(taughtMoves, rodDigit, sign), plannedMove: 0 }
+}
+
+/** Uses the practised formula on this rod. */
+function chooseFormulaMove({ practisedMoves, onesRodMoves }: PracticeMoves, { rodIndex, rodDigit, sign }: RodState): RodMove {
+  const formulaMoves = rodIndex === 0 && onesRodMoves ? onesRodMoves : practisedMoves
+  const moves = requireValue(findMoves(formulaMoves, rodDigit))
+  return { amount: requireValue(pickRandom(getValuesWithSign(moves, sign))) }
 }
 
 /**
  * Chooses a move on a rod that has a digit. Uses the practised formula if possible. Otherwise uses a taught move, and
  * avoids the digit that the previous operand had on this rod.
  */
-function chooseMoveOnUsedRod({ cfg, practisedMoves, taughtMoves }: PracticeMoves, { plan, operands }: OperandGroupDraft, { rodIndex, rodDigit, sign, hasLeftDigit, previousDigit }: RodState): RodMove {
+function chooseMoveOnUsedRod(practice: PracticeMoves, draft: OperandGroupDraft, rod: RodState): RodMove {
+  const { cfg, practisedMoves, taughtMoves } = practice
+  const { rodDigit, sign, hasLeftDigit, previousDigit } = rod
   const formulaMoves = findMoves(practisedMoves, rodDigit)
-  if (cfg && formulaMoves && sign === cfg.symbol && (sign > 0 || hasLeftDigit))
+  const canAddOrBorrow = sign > 0 || hasLeftDigit
+  if (formulaMoves && canAddOrBorrow && sign === cfg?.symbol)
     return { amount: requireValue(pickRandom(getValuesWithSign(formulaMoves, sign))) }
 
-  const nextStroke = plan[operands.length + 1]
-  /** Sign of the next move for which this rod should keep space. 0 if that doesn't matter. */
-  let nextSign = sign < 0 && !hasLeftDigit ? -1 : 0
-  if (!cfg?.param2AvgLimits && nextStroke)
-    nextSign = nextStroke.symb
-  if (rodIndex === 0 && rodDigit === 0 && (cfg?.formulasType === 'b69' || cfg?.formulasType === 'b10'))
-    nextSign = sign
-
-  const isRepetition = (value: number) => Math.abs(value) === previousDigit
-  const chooseNewValue = (valueSign: number) => {
-    let value = chooseTaughtValue(taughtMoves, rodDigit, valueSign, nextSign)
-    for (let attempts = 1; attempts < 5 && isRepetition(value); attempts++)
-      value = chooseTaughtValue(taughtMoves, rodDigit, valueSign, nextSign)
-    return value
-  }
   const isTenFormula = cfg?.formulasType === 't10' || cfg?.formulasType === 't69'
-  const value = chooseNewValue(sign)
-  const switchesSign = isRepetition(value) && (!cfg || isTenFormula)
-  const amount = switchesSign ? chooseNewValue(-sign) || value : value
+  const nextSign = getSignToKeepSpaceFor(cfg, draft, rod)
+  const value = chooseVariedValue(taughtMoves, rod, sign, nextSign)
+  const switchesSign = Math.abs(value) === previousDigit && (!cfg || isTenFormula)
+  const valueWithOtherSign = switchesSign ? chooseVariedValue(taughtMoves, rod, -sign, nextSign) : 0
+  const amount = valueWithOtherSign || value
   if (!amount && isTenFormula)
     throw new DeadEndError('10组合出现0')
   return { amount, switchesSign }
 }
 
+/** Returns the sign of the next move for which the rod should keep space, or undefined if that doesn't matter. */
+function getSignToKeepSpaceFor(cfg: FormulaCfg | undefined, { plan, operands }: OperandGroupDraft, rod: RodState): number | undefined {
+  const { rodIndex, rodDigit, sign, hasLeftDigit } = rod
+  const isBorrowFormula = cfg?.formulasType === 'b10' || cfg?.formulasType === 'b69'
+  if (isBorrowFormula && rodIndex === 0 && rodDigit === 0)
+    return sign
+  const nextOperand = plan[operands.length + 1]
+  if (nextOperand && !cfg?.param2AvgLimits)
+    return nextOperand.symb
+  return sign < 0 && !hasLeftDigit ? sign : undefined
+}
+
+/** Chooses a taught value. Draws up to five times to avoid the digit that the previous operand had on this rod. */
+function chooseVariedValue(taughtMoves: FormulaInput[], { rodDigit, previousDigit }: RodState, sign: number, nextSign?: number): number {
+  let value = chooseTaughtValue(taughtMoves, rodDigit, sign, nextSign)
+  for (let retries = 0; retries < 4 && Math.abs(value) === previousDigit; retries++)
+    value = chooseTaughtValue(taughtMoves, rodDigit, sign, nextSign)
+  return value
+}
+
 /** Chooses a digit for an empty rod, preferably 2 to 8, so that later operands can add and subtract on this rod. */
-function chooseMoveOnEmptyRod({ cfg, taughtMoves, onesRodMoves }: PracticeMoves, { plan, operands }: OperandGroupDraft, { rodIndex, sign }: RodState): RodMove {
+function chooseMoveOnEmptyRod(practice: PracticeMoves, { plan, operands }: OperandGroupDraft, { rodIndex, sign }: RodState): RodMove {
+  const { cfg, taughtMoves, onesRodMoves } = practice
   const type = cfg?.formulasType
-  if (onesRodMoves && (rodIndex === 1 || (rodIndex === 2 && type === 'b90100')) && requireValue(plan[operands.length + 1]).digits === 1) {
+  const canReceiveCarry = onesRodMoves && (rodIndex === 1 || (rodIndex === 2 && type === 'b90100'))
+  if (canReceiveCarry && requireValue(plan[operands.length + 1]).digits === 1) {
     // The next operand has one digit and should carry to this rod or borrow from it. For that, the rod must show a
     // certain digit.
     return { amount: rodIndex === 2 ? randomInt(1, 9) : carryDefinitions[type as CarryFormulaType].leftDigit }
@@ -156,11 +190,14 @@ function chooseMoveOnEmptyRod({ cfg, taughtMoves, onesRodMoves }: PracticeMoves,
  * Returns a random taught value for the rod, or 0 if there is none. If `nextSign` equals `sign`, the rod keeps space
  * for another such move: additions don't carry and leave the rod below 8 if possible, subtractions don't borrow.
  */
-function chooseTaughtValue(taughtMoves: FormulaInput[], rodDigit: number, sign: number, nextSign = 0): number {
-  const { p, n } = findMoves(taughtMoves, rodDigit) ?? { p: [], n: [] }
+function chooseTaughtValue(taughtMoves: FormulaInput[], rodDigit: number, sign: number, nextSign?: number): number {
+  const moves = findMoves(taughtMoves, rodDigit)
+  const values = moves ? getValuesWithSign(moves, sign) : []
+  if (nextSign !== sign)
+    return pickRandom(values) ?? 0
   if (sign < 0)
-    return pickRandom(nextSign < 0 ? n.filter(value => rodDigit + value >= 0) : n) ?? 0
-  if (nextSign <= 0)
-    return pickRandom(p) ?? 0
-  return pickRandom(p.filter(value => rodDigit + value < 8)) ?? pickRandom(p.filter(value => rodDigit + value < 10)) ?? 0
+    return pickRandom(values.filter(value => rodDigit + value >= 0)) ?? 0
+  const valuesBelowEight = values.filter(value => rodDigit + value < 8)
+  const valuesWithoutCarry = values.filter(value => rodDigit + value < 10)
+  return pickRandom(valuesBelowEight) ?? pickRandom(valuesWithoutCarry) ?? 0
 }

@@ -3,6 +3,7 @@
  * first operand of a group is added, and the signs of the other three follow a pattern.
  */
 import type { FormulaCfg } from '../formulaRule'
+import { mean } from 'es-toolkit'
 import { pickRandom, shuffle } from '@/utils/random'
 
 /** An operand whose digits aren't chosen yet. */
@@ -13,27 +14,52 @@ export interface PlannedOperand {
   putout: boolean
 }
 
-const defaultPatterns = {
-  symbMinusModes: [[1, 1, -1], [1, -1, 1], [-1, 1, 1], [1, -1, 1], [-1, 1, -1], [-1, -1, 1]],
-  symbMinusModes2: [[-1, 1], [1, -1], [-1, -1]],
-  symbPlusModes: [[1, -1, 1], [1, 1, -1], [-1, 1, -1], [1, -1, 1], [1, -1, 1], [1, -1, -1]],
-  symbPlusModes2: [[1, -1], [1, 1], [-1, 1]],
-}
-
-function chooseSignPattern(cfg: FormulaCfg | undefined, hasTwoSigns: boolean) {
-  const key = `symb${cfg?.symbol === -1 ? 'Minus' : 'Plus'}Modes${hasTwoSigns ? '2' : ''}` as keyof typeof defaultPatterns
-  const patterns = cfg?.[key] ?? defaultPatterns[key]
-  return key === 'symbPlusModes2' && patterns.length === 1 ? shuffle(patterns[0]!) : pickRandom(patterns)
+/**
+ * Chooses the signs of the other operands in a group. `remainingCount` is the number of operands that aren't planned
+ * yet.
+ */
+function chooseSignPattern(cfg: FormulaCfg | undefined, remainingCount: number): number[] {
+  const {
+    symbMinusModes = [[1, 1, -1], [1, -1, 1], [-1, 1, 1], [1, -1, 1], [-1, 1, -1], [-1, -1, 1]],
+    symbMinusModes2 = [[-1, 1], [1, -1], [-1, -1]],
+    symbPlusModes = [[1, -1, 1], [1, 1, -1], [-1, 1, -1], [1, -1, 1], [1, -1, 1], [1, -1, -1]],
+    symbPlusModes2 = [[1, -1], [1, 1], [-1, 1]],
+  } = cfg ?? {}
+  const needsTwoSigns = remainingCount === 2
+  if (cfg?.symbol === -1)
+    return pickRandom(needsTwoSigns ? symbMinusModes2 : symbMinusModes)
+  if (needsTwoSigns && symbPlusModes2.length === 1)
+    return shuffle(symbPlusModes2[0]!)
+  return pickRandom(needsTwoSigns ? symbPlusModes2 : symbPlusModes)
 }
 
 /**
  * Returns the preferred number of digits for the first operand of a group. This is the average of the remaining
  * operands, but 2 if the average is small and either the formula needs a tens digit or fewer than four operands remain.
  */
-function getPreferredFirstDigitCount(cfg: FormulaCfg | undefined, remainingDigitCounts: readonly number[]) {
-  const average = remainingDigitCounts.reduce((sum, digitCount) => sum + digitCount, 0) / remainingDigitCounts.length
-  const needsTensDigit = (cfg?.param2DigitsLimits?.find(([digits]) => digits > 1)?.[1] ?? 0) >= 1
-  return (remainingDigitCounts.length < 4 && average < 1.5) || (needsTensDigit && average < 1.7) ? 2 : Math.round(average)
+function getPreferredFirstDigitCount(cfg: FormulaCfg | undefined, remainingDigitCounts: readonly number[]): number {
+  const average = mean(remainingDigitCounts)
+  if (remainingDigitCounts.length < 4 && average < 1.5)
+    return 2
+  const [, minLongOperands = 0] = cfg?.param2DigitsLimits?.find(([digits]) => digits > 1) ?? []
+  if (minLongOperands >= 1 && average < 1.7)
+    return 2
+  return Math.round(average)
+}
+
+/** Returns a random number of digits that is at least `minDigitCount`, or the largest one if all are smaller. */
+function pickLargeDigitCount(sortedDigitCounts: readonly number[], minDigitCount: number): number {
+  return pickRandom(sortedDigitCounts.filter(digitCount => digitCount >= minDigitCount)) ?? sortedDigitCounts.at(-1)!
+}
+
+/** Returns a random number of digits that is at most `maxDigitCount`, or the smallest one if all are larger. */
+function pickSmallDigitCount(sortedDigitCounts: readonly number[], maxDigitCount: number): number {
+  return pickRandom(sortedDigitCounts.filter(digitCount => digitCount <= maxDigitCount)) ?? sortedDigitCounts[0]!
+}
+
+function removeOnce(digitCounts: readonly number[], removedDigitCount: number): number[] {
+  const removedIndex = digitCounts.indexOf(removedDigitCount)
+  return digitCounts.filter((_, index) => index !== removedIndex)
 }
 
 /**
@@ -41,29 +67,24 @@ function getPreferredFirstDigitCount(cfg: FormulaCfg | undefined, remainingDigit
  * first group is chosen to use the practised formula.
  */
 export function planOperands(cfg: FormulaCfg | undefined, digitCounts: readonly number[]): PlannedOperand[] {
-  const remainingDigitCounts = [...digitCounts].sort((a, b) => a - b)
-  const takeRandomDigitCount = (isSuitable: (digitCount: number) => boolean, fallback: number) => {
-    const digitCount = pickRandom(remainingDigitCounts.filter(isSuitable)) ?? fallback
-    remainingDigitCounts.splice(remainingDigitCounts.indexOf(digitCount), 1)
-    return digitCount
-  }
   const plan: PlannedOperand[] = []
-  let signPattern: number[] = []
-  while (remainingDigitCounts.length) {
-    const [smallest, largest] = [remainingDigitCounts[0]!, remainingDigitCounts.at(-1)!]
-    const indexInGroup = plan.length % 4
-    if (!indexInGroup) {
-      const minDigitCount = getPreferredFirstDigitCount(cfg, remainingDigitCounts)
-      plan.push({ digits: takeRandomDigitCount(digitCount => digitCount >= minDigitCount, largest), symb: 1, putout: false })
-      signPattern = chooseSignPattern(cfg, remainingDigitCounts.length === 2)
-      continue
+  let remaining = [...digitCounts].sort((a, b) => a - b)
+  while (remaining.length) {
+    const firstDigitCount = pickLargeDigitCount(remaining, getPreferredFirstDigitCount(cfg, remaining))
+    plan.push({ digits: firstDigitCount, symb: 1, putout: false })
+    remaining = removeOnce(remaining, firstDigitCount)
+
+    const signPattern = chooseSignPattern(cfg, remaining.length)
+    // If only one other operand is left, it gets the sign of the practised formula.
+    const signs = cfg && remaining.length === 1 ? [cfg.symbol] : signPattern.slice(0, remaining.length)
+    for (const symb of signs) {
+      const previousDigitCount = plan.at(-1)!.digits
+      const digits = symb > 0
+        ? pickLargeDigitCount(remaining, previousDigitCount)
+        : pickSmallDigitCount(remaining, cfg ? remaining[0]! : previousDigitCount)
+      plan.push({ digits, symb, putout: false })
+      remaining = removeOnce(remaining, digits)
     }
-    const previousDigitCount = plan.at(-1)!.digits
-    const symb = cfg && digitCounts.length % 4 === 2 && remainingDigitCounts.length === 1 ? cfg.symbol : signPattern[indexInGroup - 1]!
-    const digits = symb > 0
-      ? takeRandomDigitCount(digitCount => digitCount >= previousDigitCount, largest)
-      : takeRandomDigitCount(digitCount => cfg ? digitCount === smallest : digitCount <= previousDigitCount, smallest)
-    plan.push({ digits, symb, putout: false })
   }
 
   const candidates = plan.slice(1, 4).filter(({ symb }) => symb === cfg?.symbol)

@@ -1,0 +1,54 @@
+/** Decides how strict the search for a question is that practises one formula. */
+import type { AllowedMoves } from './allowedMoves'
+import type { QuestionDraft } from './generateOperand'
+import type { AddSubtractRequest } from './operandSettings'
+
+/** After this many rejected drafts, digits that lead to the practised formula are preferred. */
+const draftsBeforePreference = 30
+/**
+ * After this many rejected drafts, one use of the practised formula is enough. Some formulas can't be used twice in a
+ * question with short operands.
+ */
+const draftsBeforeRelaxing = 120
+
+export interface PracticeSettings {
+  allowedMoves: AllowedMoves
+  request: AddSubtractRequest
+  /** A question should use the practised formula more often than this. */
+  displayCountTarget: number
+}
+
+/** What a draft must fulfil, and how its digits are chosen. */
+export interface DraftRules {
+  /** Whether the draft is rejected if it doesn't use the practised formula early. */
+  requiresEarlyUse: boolean
+  /** Whether digits that lead to the practised formula are preferred. */
+  prefersLeadingDigits: boolean
+  /**
+   * Whether a digit that leads to the formula may be a 0 in the first operand, or undo a digit of the previous operand.
+   * With few operands, the formula may be possible only after such a move.
+   */
+  allowsMoreLeadingDigits: boolean
+  /** Index of the first operand (stroke) in which a use of the practised formula counts. */
+  firstCountedStroke: number
+  /** How often the question must use the practised formula. */
+  minUses: number
+}
+
+/** Returns the rules for a draft. The more drafts were rejected before, the more is allowed. */
+export function getDraftRules({ allowedMoves, request, displayCountTarget }: PracticeSettings, draft: QuestionDraft): DraftRules {
+  const prefersFormula = draft.rejectedDrafts >= draftsBeforePreference
+  const isRelaxed = draft.rejectedDrafts >= draftsBeforeRelaxing
+  const practisesSingleMove = !!request.practisedMove
+  // A carry formula needs a certain digit on the left rod. After the carry, one-digit operands can't set it again.
+  const hasLongOperand = draft.strokeSettings.some(({ digitsQuantity }) => digitsQuantity > 1)
+  const isRepeatable = !allowedMoves.mainFormulas.preNumbers || hasLongOperand
+  return {
+    requiresEarlyUse: !prefersFormula,
+    prefersLeadingDigits: prefersFormula || practisesSingleMove,
+    allowsMoreLeadingDigits: practisesSingleMove ? prefersFormula : isRelaxed,
+    // A single practised move should be used on an abacus that isn't empty.
+    firstCountedStroke: practisesSingleMove && !isRelaxed ? 1 : 0,
+    minUses: isRepeatable && !isRelaxed ? displayCountTarget + 1 : 1,
+  }
+}
