@@ -15,7 +15,10 @@ export function generateBalancedDigitQuestions(settings: PlminCfg, quantity: num
   const digitCounts = alternateLargestAndSmallest(getDigitCountOfEachOperand(convertDigitCountsToList(settings.digits)))
   const hasDecimals = Number(settings.frac?.mode ?? 0) > 0
   return generateAddSubtractQuestions(settings, quantity, {
-    generateOperands: mode => generateUntilAccepted(() => generateOperands(digitCounts, mode === 'plmin', hasDecimals), operands => operands !== undefined, 400),
+    generateOperands: (mode) => {
+      const generateDraft = () => generateOperands(digitCounts, mode === 'plmin', hasDecimals)
+      return generateUntilAccepted(generateDraft, operands => operands !== undefined, 400)
+    },
     formatOperand: (number, decimalCount) => toBig(number).toFixed(decimalCount),
   })
 }
@@ -31,57 +34,69 @@ const maxAttemptsPerOperand = 20
 
 /** Returns undefined if no suitable operand is found, or if the running total would be negative. */
 function generateOperands(digitCounts: number[], hasSubtractions: boolean, hasDecimals: boolean): string[] | undefined {
+  const operands: string[] = []
   let digitUses = Array.from<number>({ length: 10 }).fill(0)
-  const unsignedOperands: string[] = []
-  const signedOperands: string[] = []
   let total = 0n
 
   for (const digitCount of digitCounts) {
-    let next: GeneratedOperand | undefined
+    const recentNumbers = operands.slice(-10).map(operand => operand.replace('-', ''))
+    let next: GeneratedNumber | undefined
     for (let attemptCount = 0; !next && attemptCount < maxAttemptsPerOperand; attemptCount++)
-      next = generateOperand(digitCount, unsignedOperands, digitUses, hasDecimals)
+      next = generateNumber(digitCount, recentNumbers, digitUses, hasDecimals)
     if (!next)
       return
-    const isSubtracted = hasSubtractions && unsignedOperands.length > 0 && !signedOperands.at(-1)!.startsWith('-') && draw() < 0.5
-    const signedOperand = isSubtracted ? `-${next.operand}` : next.operand
-    total += BigInt(signedOperand)
+    const canBeSubtracted = hasSubtractions && operands.length > 0 && !operands.at(-1)!.startsWith('-')
+    const isSubtracted = canBeSubtracted && draw() < 0.5
+    const operand = isSubtracted ? `-${next.number}` : next.number
+    total += BigInt(operand)
     if (total < 0n)
       return
     digitUses = next.digitUses
-    unsignedOperands.push(next.operand)
-    signedOperands.push(signedOperand)
+    operands.push(operand)
   }
-  return signedOperands
+  return operands
 }
 
-/** An operand, and how often the question has used each digit so far. The index in `digitUses` is the digit. */
-interface GeneratedOperand { operand: string, digitUses: number[] }
+/** An operand without its sign, and how often the question has used each digit so far. The index is the digit. */
+interface GeneratedNumber { number: string, digitUses: number[] }
 
 /**
- * Generates an operand from the digits that the question has used least often. Each digit differs from the digit at the
- * same position of the previous operand. Returns undefined if no digit is possible at a position.
+ * Generates a number from the digits that the question has used least often. `recentNumbers` are the last ten operands.
+ * Returns undefined if no digit is possible at a position.
  */
-function generateOperand(digitCount: number, previousOperands: string[], previousUses: number[], hasDecimals: boolean): GeneratedOperand | undefined {
+function generateNumber(digitCount: number, recentNumbers: string[], previousUses: number[], hasDecimals: boolean): GeneratedNumber | undefined {
   const digitUses = [...previousUses]
   // A one-digit operand can't be 0. Count the digit 0 as used, so that it isn't the only digit left.
   if (digitCount === 1)
     digitUses[0]!++
-  const previousOperand = previousOperands.at(-1)
-  const recentZeroEndings = previousOperands.slice(-10).filter(previous => previous.endsWith('0')).length
-  let operand = ''
-  while (operand.length < digitCount) {
-    const position = operand.length
-    const forbiddenDigits = previousOperand === undefined
-      ? position === 0 ? '0' : ''
-      : `${previousOperand[position] ?? ''}${operand}${position === 0 ? `0${previousOperands.slice(-3).map(previous => previous[0]).join('')}` : ''}`
-    const isZeroForbidden = position === digitCount - 1 && ((hasDecimals && digitCount > 2) || (previousOperand !== undefined && recentZeroEndings > 2))
+  const recentZeroEndings = recentNumbers.filter(recentNumber => recentNumber.endsWith('0')).length
+  const canEndInZero = recentZeroEndings <= 2 && !(hasDecimals && digitCount > 2)
+  let number = ''
+  while (number.length < digitCount) {
+    const forbiddenDigits = getForbiddenDigits(number, recentNumbers)
+    const isLastDigit = number.length === digitCount - 1
+    if (isLastDigit && !canEndInZero)
+      forbiddenDigits.push('0')
     const minUses = Math.min(...digitUses)
-    const possibleDigits = [...digitUses.keys()].filter(digit => digitUses[digit] === minUses && !forbiddenDigits.includes(`${digit}`) && !(isZeroForbidden && digit === 0))
+    const leastUsedDigits = [...digitUses.keys()].filter(digit => digitUses[digit] === minUses)
+    const possibleDigits = leastUsedDigits.filter(digit => !forbiddenDigits.includes(`${digit}`))
     if (!possibleDigits.length)
       return
-    const digit = pickRandom(possibleDigits)
-    digitUses[digit]!++
-    operand += digit
+    const nextDigit = pickRandom(possibleDigits)
+    digitUses[nextDigit]!++
+    number += nextDigit
   }
-  return { operand, digitUses }
+  return { number, digitUses }
+}
+
+/** Returns the digits that can't follow `numberStart`, the first digits of a new operand. */
+function getForbiddenDigits(numberStart: string, recentNumbers: string[]): string[] {
+  const forbiddenDigits: string[] = []
+  if (numberStart === '')
+    forbiddenDigits.push('0', ...recentNumbers.slice(-3).map(recentNumber => recentNumber[0]!))
+  const previousNumber = recentNumbers.at(-1)
+  // Only the first operand of a question can contain a digit twice.
+  if (previousNumber !== undefined)
+    forbiddenDigits.push(...numberStart, previousNumber[numberStart.length] ?? '')
+  return forbiddenDigits
 }

@@ -4,7 +4,8 @@
  */
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { sumDecimals, toBig } from '@/utils/decimal'
-import { draw, shuffle } from '@/utils/random'
+import { formatDecimal } from '@/utils/numbers'
+import { draw, randomInt, shuffle } from '@/utils/random'
 import { convertDigitCountsToList, getDigitCountOfEachOperand } from './digitCounts'
 import { generateUntilAccepted } from './limitedAttempts'
 import { getStrokeMinusSetting } from './plmin'
@@ -17,19 +18,20 @@ interface OperandFormat { whole: number, places: number }
  * Generates one question. `digits` says how many operands have 1, 2, 3 … digits before the decimal point. `frac.digits`
  * is the number of additional operands below 1.
  */
-export function generateDecimalAddSubtractQuestion({ digits: digitCounts, fdigits, frac, minusStrokes }: PlminCfg): Question {
+export function generateDecimalAddSubtractQuestion({ digits, fdigits, frac, minusStrokes }: PlminCfg): Question {
   const places = Number(frac.mode)
-  const operandCounts = convertDigitCountsToList(digitCounts, 10)
+  const operandCounts = convertDigitCountsToList(digits, 10)
   const formats = [
     ...operandCounts.map((count, i) => ({ count, whole: i + 1, places })),
     { count: frac.digits.digit1, whole: 0, places: 1 },
     { count: frac.digits.digit2, whole: 0, places: 2 },
   ]
   const subtractionCount = minusStrokes || getStrokeMinusSetting(getDigitCountOfEachOperand(operandCounts).length)
-  const q = generateUntilAccepted(() => {
-    const firstOperand = fdigits > 0 ? [generateDecimal({ whole: fdigits, places })] : []
-    return addOperands(firstOperand, mixFormats(formats), subtractionCount)
-  }, operands => operands !== undefined)
+  const generateOperands = () => {
+    const firstOperands = fdigits > 0 ? [generateDecimal({ whole: fdigits, places })] : []
+    return addOperands(firstOperands, mixFormats(formats), subtractionCount)
+  }
+  const q = generateUntilAccepted(generateOperands, operands => operands !== undefined)
   return { q, a: sumDecimals(q) }
 }
 
@@ -39,38 +41,51 @@ export function generateDecimalAddSubtractQuestion({ digits: digitCounts, fdigit
  */
 function mixFormats(formats: (OperandFormat & { count: number })[]): OperandFormat[] {
   const maxCount = Math.max(...formats.map(({ count }) => count))
-  return Array.from({ length: maxCount }, (_, usedCount) => shuffle(formats.filter(({ count }) => count > usedCount))).flat()
+  const mixedFormats: OperandFormat[] = []
+  for (let usedCount = 0; usedCount < maxCount; usedCount++) {
+    const remainingFormats = formats.filter(({ count }) => count > usedCount)
+    mixedFormats.push(...shuffle(remainingFormats))
+  }
+  return mixedFormats
 }
 
 /** Returns a random number. The last decimal of a number below 1 isn't 0, because the number could be 0 otherwise. */
 function generateDecimal({ whole, places }: OperandFormat): string {
-  return whole
-    ? `${generateRandomDigits(whole)}.${generateRandomDigits(places, 0, 0)}`
-    : `0.${generateRandomDigits(places - 1, 0, 0)}${generateRandomDigits(1)}`
+  if (whole === 0)
+    return `0.${generateRandomDigits(places - 1, 0, 0)}${generateRandomDigits(1)}`
+  return `${generateRandomDigits(whole)}.${generateRandomDigits(places, 0, 0)}`
+}
+
+/** Returns a random number that differs from the previous operand, unless ten retries don't find another number. */
+function generateNewDecimal(format: OperandFormat, previousOperand: string | undefined): string {
+  const previousNumber = previousOperand?.replace('-', '')
+  let number = generateDecimal(format)
+  for (let retries = 0; number === previousNumber && retries < 10; retries++)
+    number = generateDecimal(format)
+  return number
 }
 
 /**
- * Adds an operand to `operands` for each format. Returns undefined if the last operand must be subtracted, but no
- * number of its format is small enough.
+ * Returns `firstOperands` and an additional operand for each format. Returns undefined if the last operand must be
+ * subtracted, but no number of its format is small enough.
  */
-function addOperands(operands: string[], formats: OperandFormat[], remainingSubtractions: number): string[] | undefined {
+function addOperands(firstOperands: string[], formats: OperandFormat[], subtractionCount: number): string[] | undefined {
+  const operands = [...firstOperands]
   let total = toBig(sumDecimals(operands))
+  let remainingSubtractions = subtractionCount
   for (const [index, format] of formats.entries()) {
     const remainingOperands = formats.length - index
-    const previous = operands.at(-1)?.replace('-', '')
-    let operand = generateDecimal(format)
-    for (let retries = 0; operand === previous && retries < 10; retries++)
-      operand = generateDecimal(format)
-    if (remainingSubtractions && remainingOperands === 1 && total.lt(operand)) {
-      const smallerOperand = generateSmallerNumber(total.round(format.places, 0).toFixed(format.places), format)
-      if (!smallerOperand)
-        return
-      operand = smallerOperand
-    }
-    if (remainingSubtractions && operands.length && total.gte(operand) && draw() <= remainingSubtractions / remainingOperands) {
+    const mustBeSubtracted = remainingSubtractions > 0 && remainingOperands === 1
+    const randomNumber = generateNewDecimal(format, operands.at(-1))
+    const isTooLarge = mustBeSubtracted && total.lt(randomNumber)
+    const number = isTooLarge ? generateSmallerNumber(total.toString(), format) : randomNumber
+    if (number === undefined)
+      return
+    const canBeSubtracted = remainingSubtractions > 0 && operands.length > 0 && total.gte(number)
+    const isSubtracted = canBeSubtracted && draw() <= remainingSubtractions / remainingOperands
+    if (isSubtracted)
       remainingSubtractions--
-      operand = `-${operand}`
-    }
+    const operand = isSubtracted ? `-${number}` : number
     total = total.plus(operand)
     operands.push(operand)
   }
@@ -81,7 +96,12 @@ function addOperands(operands: string[], formats: OperandFormat[], remainingSubt
  * Returns a number that can be subtracted from `total`, because none of its digits is larger than the digit of `total`
  * in the same place. Returns undefined if `total` doesn't have the required format.
  */
-function generateSmallerNumber(total: string, { whole }: OperandFormat): string | undefined {
-  if (whole ? total.indexOf('.') === whole && total[0] !== '0' : /^0.*[1-9]$/.test(total))
-    return total.replace(/[1-9]/g, maxDigit => `${1 + Math.floor(draw() * Number(maxDigit))}`)
+function generateSmallerNumber(total: string, { whole, places }: OperandFormat): string | undefined {
+  const maxNumber = formatDecimal(total, places)
+  const hasFormat = whole === 0
+    ? /^0.*[1-9]$/.test(maxNumber)
+    : maxNumber.indexOf('.') === whole && !maxNumber.startsWith('0')
+  if (!hasFormat)
+    return
+  return maxNumber.replace(/[1-9]/g, maxDigit => `${randomInt(1, Number(maxDigit))}`)
 }

@@ -47,27 +47,30 @@ interface PracticeTarget {
 function findPracticeTarget(order: number, { parentLabel, label }: SelectedFormula): PracticeTarget {
   const group = selectableTeachingOrders.old[order]!.find(({ label: [groupLabel] }) => groupLabel === parentLabel)
   const move = parentLabel === '09b' ? separatelyPractisedMoves.find(value => value === Number(label)) : undefined
-  const formulas = group?.formulas.filter(formula => label === parentLabel || formula.label === (move ? '69b' : label))
+  // The moves from 6 to 9 can be selected separately, but share one formula.
+  const formulaLabel = move ? '69b' : label
+  const isWholeGroup = label === parentLabel
+  const formulas = group?.formulas.filter(formula => isWholeGroup || formula.label === formulaLabel)
   if (!formulas?.length)
     throw new Error('请选择口诀子项')
-  return { name: move ? label : formulas.length > 1 ? group!.name : formulas[0]!.name, formulas, move }
+  if (move)
+    return { name: label, formulas, move }
+  return { name: formulas.length > 1 ? group!.name : formulas[0]!.name, formulas }
 }
 
-interface OperandsGenerator {
-  /** Returns the operands of a question that practises the formula. Returns an empty list if no question is found. */
-  generate: (formula: FormulaRule, practisedMove?: number) => number[]
-  /** End of the error message if no question is found. Tells the user which settings to change. */
-  advice: string
+/** What one question practises. */
+interface Practice {
+  order: number
+  formula: FormulaRule
+  /** All formulas that are taught before `formula`, and `formula` itself. */
+  taughtFormulas: FormulaRule[]
+  /** The `move` of the practice target. */
+  practisedMove?: number
 }
 
-/** Returns the formulas of a teaching order that are taught before `formula`, and `formula` itself. */
-function getTaughtFormulas(order: number, formula: FormulaRule): FormulaRule[] {
-  const formulasInOrder = getAllRules<FormulaRule>(selectableTeachingOrders.old[order]!)
-  return formulasInOrder.slice(0, formulasInOrder.indexOf(formula) + 1)
-}
-
-function generateOperands(order: number, formula: FormulaRule, request: AddSubtractRequest): number[] {
-  const engine = new NewFormulas(order, getTaughtFormulas(order, formula).length, request)
+/** Generates operands whose digits can differ. */
+function generateWithEngine({ order, taughtFormulas, practisedMove }: Practice, request: AddSubtractRequest): number[] {
+  const engine = new NewFormulas(order, taughtFormulas.length, { ...request, practisedMove })
   engine.getQA()
   return engine.strokeResult.map(({ num }) => num)
 }
@@ -76,33 +79,76 @@ function generateOperands(order: number, formula: FormulaRule, request: AddSubtr
  * Generates a question with only one number. The abacus is empty before this number, so the formula can't be used yet.
  * The number only sets the beads that the formula needs.
  */
-function generateSingleNumber(order: number, formula: FormulaRule, digits: number, hasEqualDigits: boolean): number[] {
-  const taughtFormulas = getTaughtFormulas(order, formula)
+function generateSingleNumber({ order, taughtFormulas }: Practice, { digits, hasEqualDigits }: EqualDigitCounts): number[] {
   const generator = new FormulasQAGenerator(taughtFormulas.length, digits, 1, taughtFormulas, undefined, hasEqualDigits ? 1 : 0)
-  return catchErrorMessage(() => generator.buildStrokeSetting()) ? [] : generator.genQA(order).questions
+  const isImpossible = catchErrorMessage(() => generator.buildStrokeSetting()) !== undefined
+  return isImpossible ? [] : generator.genQA(order).questions
 }
 
-function createGeneratorForEqualDigitCounts(order: number, { strokes, digits, hasEqualDigits }: EqualDigitCounts): OperandsGenerator {
-  const generate: OperandsGenerator['generate'] = (formula, practisedMove) => {
-    if (!hasEqualDigits)
-      return generateOperands(order, formula, { type: 1, strokes, digits, practisedMove })
-    const allowedMoves = getAllowedMoves(order, getTaughtFormulas(order, formula).length, practisedMove)
+/** Generates operands that repeat one digit, such as 444. */
+function generateRepeatedDigits({ order, formula, taughtFormulas, practisedMove }: Practice, { strokes, digits }: EqualDigitCounts): number[] {
+  // A carry such as 40进50 works on two rods, so it isn't practised with numbers that repeat one digit.
+  if (formula.preNumbers)
+    return []
+  const allowedMoves = getAllowedMoves(order, taughtFormulas.length, practisedMove)
+  if (practisedMove) {
     // Prefer a question that uses the practised move after the first operand, when the abacus isn't empty.
-    const operandsWithLaterUse = practisedMove ? generateRepeatedDigitOperands(allowedMoves, strokes, digits, 1) : []
-    return operandsWithLaterUse.length ? operandsWithLaterUse : generateRepeatedDigitOperands(allowedMoves, strokes, digits)
+    const operandsWithLaterUse = generateRepeatedDigitOperands(allowedMoves, strokes, digits, 1)
+    if (operandsWithLaterUse.length)
+      return operandsWithLaterUse
   }
-  const advice = hasEqualDigits ? '请关闭多档同数' : '请增加笔数或位数'
-  return strokes > 1
-    // A carry such as 40进50 works on two rods, so it isn't practised with numbers that repeat one digit, such as 444.
-    ? { generate: (formula, practisedMove) => hasEqualDigits && formula.preNumbers ? [] : generate(formula, practisedMove), advice }
-    : { generate: (formula, practisedMove = 0) => formula.cfg || practisedMove < 0 ? generateSingleNumber(order, formula, digits, hasEqualDigits) : generate(formula, practisedMove), advice }
+  return generateRepeatedDigitOperands(allowedMoves, strokes, digits)
 }
 
-function createGeneratorForDifferentDigitCounts(order: number, { lengths, sortOrder, usesOtherFormulas }: DifferentDigitCounts): OperandsGenerator {
-  if (lengths.length === 1)
-    return createGeneratorForEqualDigitCounts(order, { strokes: 1, digits: lengths[0]!, hasEqualDigits: false })
-  const request = { type: sortOrder === 1 ? 3 : 4, largestFirst: sortOrder === 2, otherFormulas: usesOtherFormulas ? 1 : 0 } as const
-  return { generate: (formula, practisedMove) => generateOperands(order, formula, { ...request, param2: sortOperandDigitCounts(lengths, sortOrder), practisedMove }), advice: '请增加笔数、位数或更改多笔排序' }
+function generateWithEqualDigitCounts(practice: Practice, settings: EqualDigitCounts): number[] {
+  const { formula, practisedMove = 0 } = practice
+  const { strokes, digits, hasEqualDigits } = settings
+  const needsFilledAbacus = !!formula.cfg || practisedMove < 0
+  if (strokes <= 1 && needsFilledAbacus)
+    return generateSingleNumber(practice, settings)
+  if (hasEqualDigits)
+    return generateRepeatedDigits(practice, settings)
+  return generateWithEngine(practice, { type: 1, strokes, digits })
+}
+
+function generateWithDifferentDigitCounts(practice: Practice, { lengths, sortOrder, usesOtherFormulas }: DifferentDigitCounts): number[] {
+  return generateWithEngine(practice, {
+    type: sortOrder === 1 ? 3 : 4,
+    param2: sortOperandDigitCounts(lengths, sortOrder),
+    largestFirst: sortOrder === 2,
+    otherFormulas: usesOtherFormulas ? 1 : 0,
+  })
+}
+
+/** Returns the operands of a question that practises the target. Returns an empty list if no question is found. */
+function generateOperands(order: number, { formulas, move }: PracticeTarget, settings: OperandSettings): number[] {
+  const formulasInOrder = getAllRules<FormulaRule>(selectableTeachingOrders.old[order]!)
+  // Try each formula three times, because the random search can miss a rare question.
+  const formulasToTry = [shuffle(formulas), formulas, formulas].flat()
+  for (const formula of formulasToTry) {
+    const taughtFormulas = formulasInOrder.slice(0, formulasInOrder.indexOf(formula) + 1)
+    const practice: Practice = { order, formula, taughtFormulas, practisedMove: move }
+    const operands = 'lengths' in settings
+      ? generateWithDifferentDigitCounts(practice, settings)
+      : generateWithEqualDigitCounts(practice, settings)
+    if (operands.length)
+      return operands
+  }
+  return []
+}
+
+/** Returns the end of the error message if no question is found. Tells the user which settings to change. */
+function getAdvice(settings: OperandSettings): string {
+  if ('lengths' in settings)
+    return '请增加笔数、位数或更改多笔排序'
+  return settings.hasEqualDigits ? '请关闭多档同数' : '请增加笔数或位数'
+}
+
+/** Converts settings for a single operand, so that both tabs of the form generate this operand in the same way. */
+function normalizeSettings(settings: OperandSettings): OperandSettings {
+  if ('lengths' in settings && settings.lengths.length === 1)
+    return { strokes: 1, digits: settings.lengths[0]!, hasEqualDigits: false }
+  return settings
 }
 
 /**
@@ -110,20 +156,17 @@ function createGeneratorForDifferentDigitCounts(order: number, { lengths, sortOr
  * function throws an error if no question is found. The message tells the user which settings to change.
  */
 export function createFormulaOperandsGenerator(teachingOrder: number, selectedFormulas: readonly SelectedFormula[], operandSettings: OperandSettings): () => number[] {
-  const getNextTarget = createNonRepeatingPicker(selectedFormulas.map(selected => findPracticeTarget(teachingOrder, selected)))
-  const { generate, advice } = 'lengths' in operandSettings ? createGeneratorForDifferentDigitCounts(teachingOrder, operandSettings) : createGeneratorForEqualDigitCounts(teachingOrder, operandSettings)
-  const generateForTarget = ({ name, formulas, move }: PracticeTarget) => {
-    // Try each formula three times, because the random search can miss a rare question.
-    for (const formula of [...shuffle(formulas), ...formulas, ...formulas]) {
-      const operands = generate(formula, move)
-      if (operands.length)
-        return operands
-    }
-    throw new Error(`“${name}”没有合适的题目，${advice}`)
-  }
+  const settings = normalizeSettings(operandSettings)
+  const targets = selectedFormulas.map(selected => findPracticeTarget(teachingOrder, selected))
+  const getNextTarget = createNonRepeatingPicker(targets)
   const usedQuestions = new Set<string>()
   return () => {
     const target = getNextTarget()
-    return generateUnusedValue(usedQuestions, () => generateForTarget(target))
+    return generateUnusedValue(usedQuestions, () => {
+      const operands = generateOperands(teachingOrder, target, settings)
+      if (!operands.length)
+        throw new Error(`“${target.name}”没有合适的题目，${getAdvice(settings)}`)
+      return operands
+    })
   }
 }

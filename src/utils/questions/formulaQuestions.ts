@@ -14,10 +14,10 @@ import { catchErrorMessage, generateUntilAccepted, noQuestionFoundMessage } from
 /** Name of the group that contains the names of all other groups instead of formulas. */
 export const allGroupsName = '综合口诀'
 
+const getUserOrder = () => Number(getUserSettings().user?.action_order ?? 1) - 1
+
 /** Returns the index of a teaching order: `order` if it exists, otherwise 0. By default, the user's own order. */
-function getValidOrder(order = Number(getUserSettings().user?.action_order ?? 1) - 1): number {
-  return order in formulasOrder ? order : 0
-}
+const getValidOrder = (order = getUserOrder()): number => order in formulasOrder ? order : 0
 
 export function initFormulasParams(): FormulasParams {
   return {
@@ -33,68 +33,89 @@ export function initFormulasParams(): FormulasParams {
 
 /** Returns the formula groups of a teaching order, and a last group that contains the names of all other groups. */
 export function getFormulas(teachingOrder?: number): { name: string, children: string[] }[] {
-  const groups = formulasOrder[getValidOrder(teachingOrder)]!.map(({ name, formulas }) => ({ name, children: formulas.map(formula => formula.name) }))
+  const teachingOrderGroups = formulasOrder[getValidOrder(teachingOrder)]!
+  const groups = teachingOrderGroups.map(({ name, formulas }) => ({ name, children: formulas.map(formula => formula.name) }))
   return [...groups, { name: allGroupsName, children: groups.map(({ name }) => name) }]
 }
 
 /** `strokes` operands with `digits` digits each, or one operand for each digit count in the list `param2`. */
-interface QuestionSize { digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 }
+export interface QuestionSize { digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 }
 
 /** A formula is no longer used after this many failed searches, unless an earlier search succeeded. */
 const maxFailures = 3
 
-/**
- * Generates questions that practise the formulas returned by `chooseFormula`. The questions don't use formulas that are
- * taught later. If no question of this size is found for a formula, `chooseFormula` is called again.
- */
-export function generateFormulaQuestions(teachingOrder: number | undefined, chooseFormula: () => string, { digits, strokes, param2, sameNum }: QuestionSize, quantity: number): Question[] {
-  // `param2` works only for two or more operands, so the digit count of a single operand is passed as `digits`.
-  if (param2?.length === 1)
-    return generateFormulaQuestions(teachingOrder, chooseFormula, { digits: param2[0]!, strokes: 1, sameNum: 0 }, quantity)
-  const validOrder = getValidOrder(teachingOrder)
-  const formulas = getAllRules(formulasOrder[validOrder]!)
-  const failureCounts = new Map<string, number>()
-  const generateQuestion = () => {
-    const name = chooseFormula()
-    const failureCount = failureCounts.get(name) ?? 0
-    if (failureCount === maxFailures)
-      return
-    const position = formulas.findIndex(formula => formula.name === name) + 1
-    if (!position)
-      throw new Error('找不到DeepOrder')
-    const question = new FormulasQAGenerator(position, digits, strokes, formulas.slice(0, position), param2, sameNum).genQA(validOrder)
-    // A formula that succeeded once is never excluded, because -Infinity can't reach `maxFailures`.
-    failureCounts.set(name, question.questions.length ? -Infinity : failureCount + 1)
-    return question
-  }
-  return Array.from({ length: quantity }, () => {
-    const { questions, sum } = generateUntilAccepted(generateQuestion, question => !!question?.questions.length)!
-    return { q: questions.map(String), a: `${sum}` }
-  })
+/** Returns undefined if no question of this size is found. The question doesn't use formulas that are taught later. */
+function generateQuestionForFormula(order: number, formulaName: string, size: QuestionSize): Question | undefined {
+  const formulas = getAllRules(formulasOrder[order]!)
+  const formulaIndex = formulas.findIndex(({ name }) => name === formulaName)
+  if (formulaIndex < 0)
+    throw new Error('找不到DeepOrder')
+  const taughtFormulas = formulas.slice(0, formulaIndex + 1)
+  const generator = new FormulasQAGenerator(taughtFormulas.length, size.digits, size.strokes, taughtFormulas, size.param2, size.sameNum)
+  const { questions: operands, sum } = generator.genQA(order)
+  return operands.length ? { q: operands.map(String), a: `${sum}` } : undefined
 }
 
-export function genFormulas({ order, ...params }: FormulasParams, quantity: number): Question[] {
-  const groups = getFormulas(order)
-  const group = groups.find(({ name }) => name === params.formulasGroup)
-  if (!group)
+/** `param2` works only for two or more operands, so the digit count of a single operand is moved to `digits`. */
+function normalizeSize(size: QuestionSize): QuestionSize {
+  if (size.param2?.length !== 1)
+    return size
+  return { digits: size.param2[0]!, strokes: 1, sameNum: 0 }
+}
+
+/**
+ * Generates questions that practise the formulas returned by `chooseFormula`. If no question of this size is found for a
+ * formula, `chooseFormula` is called again.
+ */
+export function generateFormulaQuestions(teachingOrder: number | undefined, chooseFormula: () => string, size: QuestionSize, quantity: number): Question[] {
+  const order = getValidOrder(teachingOrder)
+  const normalizedSize = normalizeSize(size)
+  const successfulFormulas = new Set<string>()
+  const failureCounts = new Map<string, number>()
+
+  function generateQuestion(): Question | undefined {
+    const name = chooseFormula()
+    const failureCount = failureCounts.get(name) ?? 0
+    if (failureCount >= maxFailures && !successfulFormulas.has(name))
+      return
+    const question = generateQuestionForFormula(order, name, normalizedSize)
+    if (question)
+      successfulFormulas.add(name)
+    else
+      failureCounts.set(name, failureCount + 1)
+    return question
+  }
+
+  return Array.from({ length: quantity }, () => generateUntilAccepted(generateQuestion, question => question !== undefined))
+}
+
+function getQuestionSize({ mode, params1, params2, sameNum }: FormulasParams): QuestionSize {
+  if (mode === 'param2')
+    return { digits: 0, strokes: 0, param2: getDigitCountOfEachOperand(convertDigitCountsToList(params2, 6)), sameNum }
+  return { ...params1, sameNum }
+}
+
+export function genFormulas(params: FormulasParams, quantity: number): Question[] {
+  const groups = getFormulas(params.order)
+  const selectedGroup = groups.find(({ name }) => name === params.formulasGroup)
+  if (!selectedGroup)
     throw new Error('找不到口诀类型')
   if (!params.formulasSelected.length)
     throw new Error('请选择子口诀')
-  const hasSelectedGroups = group.name === allGroupsName
+  const hasSelectedGroups = selectedGroup.name === allGroupsName
   // Stored settings can contain formulas of another teaching order, which has other names. These formulas are ignored.
-  const selectedNames = params.formulasSelected.filter(name => group.children.includes(name))
+  const selectedNames = params.formulasSelected.filter(name => selectedGroup.children.includes(name))
   if (!selectedNames.length)
     throw new Error(hasSelectedGroups ? '口诀分组不存在' : '请选择子口诀')
 
-  const size: QuestionSize = params.mode === 'param2'
-    ? { digits: 0, strokes: 0, param2: getDigitCountOfEachOperand(convertDigitCountsToList(params.params2, 6)), sameNum: params.sameNum }
-    : { ...params.params1, sameNum: params.sameNum }
   const getNextName = createNonRepeatingPicker(selectedNames)
-  const chooseFormula = () => {
-    const selectedName = getNextName()
-    return hasSelectedGroups ? pickRandom(groups.find(({ name }) => name === selectedName)!.children) : selectedName
+  const chooseFormulaOfNextGroup = () => {
+    const groupName = getNextName()
+    const group = groups.find(({ name }) => name === groupName)!
+    return pickRandom(group.children)
   }
-  return generateFormulaQuestions(order, chooseFormula, size, quantity)
+  const chooseFormula = hasSelectedGroups ? chooseFormulaOfNextGroup : getNextName
+  return generateFormulaQuestions(params.order, chooseFormula, getQuestionSize(params), quantity)
 }
 
 /**

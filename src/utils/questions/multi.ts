@@ -1,5 +1,5 @@
 /** Generates multiplication questions with two or more factors. */
-import type { MultiCfg, OperandCfg, Question } from '@/config/dataConfig/generatorSettings'
+import type { MultiCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { roundDecimal, toBig } from '@/utils/decimal'
 import { pickRandom } from '@/utils/random'
 import { generateUntilAccepted, generateUnusedValue } from './limitedAttempts'
@@ -11,21 +11,33 @@ import { defaultAnswerDecimalCount } from './rounding'
  * any new question is left.
  */
 export function multi(settings: MultiCfg, usedQuestions = new Set<string>()): Question {
-  // Swap the factors in the settings object itself, so that the longer factor comes first in every second question.
-  if (settings.mode === 'diy' && settings.diy?.isMultiSwitch)
-    [settings.diy.multiplicand, settings.diy.multiplier] = [settings.diy.multiplier, settings.diy.multiplicand]
+  prepareSettings(settings)
+  const generateQuestion = () => createQuestion(generateFactors(settings))
   // Skip questions whose answer is rounded to 0, such as 0.01x0.02.
-  return generateUnusedValue(usedQuestions, () => generateUntilAccepted(() => createQuestion(generateFactors(settings)), ({ a }) => a !== '0'))
+  const generateSuitableQuestion = () => generateUntilAccepted(generateQuestion, ({ a }) => a !== '0')
+  return generateUnusedValue(usedQuestions, generateSuitableQuestion)
 }
 
-function createQuestion([firstFactor, ...otherFactors]: Factors): Question {
-  return {
-    q: [firstFactor, ...otherFactors.map(factor => `x${factor}`)],
-    a: roundDecimal(otherFactors.reduce((product, factor) => product.times(factor), toBig(firstFactor)), defaultAnswerDecimalCount),
-  }
+/**
+ * Changes the caller's settings before each question: swaps the factors, so that the longer factor comes first in every
+ * second question, and corrects a maximum number of digits that is smaller than the minimum.
+ */
+function prepareSettings({ mode, diy, repeat }: MultiCfg): void {
+  if (mode === 'diy' && diy?.isMultiSwitch)
+    [diy.multiplicand, diy.multiplier] = [diy.multiplier, diy.multiplicand]
+  if (mode === 'repeat' && repeat && repeat.maxdigits < repeat.mindigits)
+    repeat.maxdigits = repeat.mindigits
 }
 
 type Factors = [string, ...string[]]
+
+function createQuestion([firstFactor, ...otherFactors]: Factors): Question {
+  const product = otherFactors.reduce((partialProduct, factor) => partialProduct.times(factor), toBig(firstFactor))
+  return {
+    q: [firstFactor, ...otherFactors.map(factor => `x${factor}`)],
+    a: roundDecimal(product, defaultAnswerDecimalCount),
+  }
+}
 
 function generateFactors({ mode, diy, onetick, repeat }: MultiCfg): Factors {
   if (mode === 'diy' && diy)
@@ -39,20 +51,28 @@ function generateFactors({ mode, diy, onetick, repeat }: MultiCfg): Factors {
 
 const missingDigitsMessages = { multiplicand: '请选择被乘数位数！', multiplier: '请选择乘数位数！' }
 
-/** Returns the settings unchanged. Throws an error if the user hasn't chosen a number of digits. */
-function checkDigitCount(role: keyof typeof missingDigitsMessages, factorCfg: OperandCfg): OperandCfg {
-  if (!(factorCfg.digits > 0))
+/** Throws an error if the user hasn't chosen a number of digits. */
+function checkDigitCount(role: keyof typeof missingDigitsMessages, digitCount: number): void {
+  if (!(digitCount > 0))
     throw new Error(missingDigitsMessages[role])
-  return factorCfg
 }
 
 /** Returns a random number. The decimals are part of its digits: 3 digits with 2 decimals can be 4.56, but not 4.06. */
-const generateFactor = ({ digits: digitCount, frac }: OperandCfg): string => moveDecimalPointLeft(replaceOneByTwo(generateRandomDigits(digitCount)), Number(frac))
+function generateFactor(digitCount: number, frac: string): string {
+  const wholeNumber = replaceOneByTwo(generateRandomDigits(digitCount))
+  return moveDecimalPointLeft(wholeNumber, Number(frac))
+}
 
 function generateTwoFactors({ multiplicand, multiplier }: NonNullable<MultiCfg['diy']>): Factors {
-  checkDigitCount('multiplicand', multiplicand)
-  checkDigitCount('multiplier', multiplier)
-  return [generateFactor(multiplicand), generateFactor(multiplier)]
+  checkDigitCount('multiplicand', multiplicand.digits)
+  checkDigitCount('multiplier', multiplier.digits)
+  return [generateFactor(multiplicand.digits, multiplicand.frac), generateFactor(multiplier.digits, multiplier.frac)]
+}
+
+function generateNumberWithRandomDecimals(digitCount: number): string {
+  const wholeNumber = generateRandomDigits(digitCount, 0)
+  const decimalCount = pickRandom(digitCount === 1 ? [1, 2, 2, 2] : [1, 2, 0, 0])
+  return moveDecimalPointLeft(wholeNumber, decimalCount)
 }
 
 /**
@@ -63,25 +83,29 @@ const numberGenerators: Record<string, (digitCount: number) => string> = {
   0: digitCount => replaceOneByTwo(generateRandomDigits(digitCount, 0)),
   1: digitCount => `${generateRandomDigits(digitCount, 0)}.${generateRandomDigits(1)}`,
   2: digitCount => `${generateRandomDigits(digitCount, 0)}.${generateRandomDigits(2)}`,
-  3: digitCount => moveDecimalPointLeft(generateRandomDigits(digitCount, 0), pickRandom([1, 2, ...(digitCount === 1 ? [2, 2] : [0, 0])])),
+  3: generateNumberWithRandomDecimals,
   4: () => `0.0${generateRandomDigits(1)}`,
   5: () => `0.${generateRandomDigits(1)}`,
 }
 
-function generateNumberAndDigit({ mode, ...factorCfgs }: NonNullable<MultiCfg['onetick']>): Factors {
-  const { digits: digitCount, frac } = checkDigitCount(mode, factorCfgs[mode])
-  const number = numberGenerators[frac]?.(digitCount)
-  if (!number)
+/** Returns a random number and a factor with one digit. `mode` says which of the two factors is the random number. */
+function generateNumberAndDigit(onetick: NonNullable<MultiCfg['onetick']>): Factors {
+  const { mode, multiplicand, multiplier } = onetick
+  const { digits: digitCount, frac } = onetick[mode]
+  checkDigitCount(mode, digitCount)
+  const generateNumber = numberGenerators[frac]
+  if (!generateNumber)
     throw new Error('数据异常')
-  return mode === 'multiplicand'
-    ? [number, pickRandomDigit(factorCfgs.multiplier.value)]
-    : [pickRandomDigit(factorCfgs.multiplicand.value), number]
+  const number = generateNumber(digitCount)
+  if (mode === 'multiplicand')
+    return [number, pickRandomDigit(multiplier.value)]
+  return [pickRandomDigit(multiplicand.value), number]
 }
 
-function generateSeveralFactors(repeat: NonNullable<MultiCfg['repeat']>): Factors {
-  const { mindigits, strokes, frac } = repeat
-  checkDigitCount('multiplicand', { digits: mindigits, frac })
-  repeat.maxdigits = Math.max(mindigits, repeat.maxdigits)
-  const generateNextFactor = () => generateFactor({ digits: randomDigitCount(mindigits, repeat.maxdigits), frac })
-  return [generateNextFactor(), ...Array.from({ length: strokes - 1 }, generateNextFactor)]
+function generateSeveralFactors({ mindigits, maxdigits, strokes, frac }: NonNullable<MultiCfg['repeat']>): Factors {
+  checkDigitCount('multiplicand', mindigits)
+  const generateNextFactor = () => generateFactor(randomDigitCount(mindigits, maxdigits), frac)
+  const firstFactor = generateNextFactor()
+  const otherFactors = Array.from({ length: strokes - 1 }, generateNextFactor)
+  return [firstFactor, ...otherFactors]
 }

@@ -3,7 +3,7 @@
  * exact result would be judged as wrong.
  */
 import type { CalcCfg } from '@/config/exercise'
-import { once } from 'es-toolkit'
+import { once, partition } from 'es-toolkit'
 import { firstDigitEstimateCall } from '@/config/service/generationCalls'
 import { toBig } from '../decimal'
 import { parseOperand } from '../numbers'
@@ -15,7 +15,11 @@ type DrillParams = Pick<CalcCfg, 'params'>
 
 /** Returns whether the child estimates a quotient and answers only its first digit. */
 export function isFirstDigitEstimate({ params }: DrillParams): boolean {
-  return !!params && ('apiName' in params ? params.apiName === firstDigitEstimateCall : 'divis' in params && params.calc === '除算' && params.divis.mode === 'guessfisrtquotient')
+  if (!params)
+    return false
+  if ('apiName' in params)
+    return params.apiName === firstDigitEstimateCall
+  return 'divis' in params && params.calc === '除算' && params.divis.mode === 'guessfisrtquotient'
 }
 
 /** Returns the number of decimals that the user chose for the answers. Undefined if the drill has no such setting. */
@@ -37,7 +41,8 @@ function getResultDecimalCount(drill: DrillParams): number | undefined {
   const { params } = drill
   if (!params || isFirstDigitEstimate(drill))
     return
-  return 'apiName' in params && params.apiName !== 'levelIssueSetApi' ? getChosenDecimalCount(drill) : defaultAnswerDecimalCount
+  const usesDefaultCount = !('apiName' in params) || params.apiName === 'levelIssueSetApi'
+  return usesDefaultCount ? defaultAnswerDecimalCount : getChosenDecimalCount(drill)
 }
 
 /** Null or undefined if the child didn't answer. */
@@ -45,19 +50,30 @@ type TypedAnswer = string | null | undefined
 
 const isNumber = (text: string) => /^\d+(?:\.\d+)?$/.test(text)
 
+function multiplyOperands(parsedOperands: readonly { magnitude: string }[]) {
+  return parsedOperands.reduce((product, { magnitude }) => product.times(magnitude), toBig(1))
+}
+
 /**
  * Returns whether `answer` is the result of a multiplication or division, rounded to `decimalCount` decimals. Returns
  * false for the exact result.
  */
 function isRounded(operands: readonly string[], answer: string, decimalCount: number): boolean {
   const parsedOperands = operands.map(parseOperand)
-  if (!isNumber(answer) || !parsedOperands.every(({ sign, magnitude }, index) => (!index || sign === 'x' || sign === '÷') && isNumber(magnitude)))
+  const areAllNumbers = isNumber(answer) && parsedOperands.every(({ magnitude }) => isNumber(magnitude))
+  const isMultiplicationOrDivision = parsedOperands.slice(1).every(({ sign }) => sign === 'x' || sign === '÷')
+  if (!areAllNumbers || !isMultiplicationOrDivision)
     return false
-  const multiplyOperands = (areDivisors: boolean) => parsedOperands.reduce((product, { sign, magnitude }) => (sign === '÷') === areDivisors ? product.times(magnitude) : product, toBig(1))
-  const divisor = multiplyOperands(true)
+
+  const [divisors, factors] = partition(parsedOperands, ({ sign }) => sign === '÷')
+  const divisor = multiplyOperands(divisors)
+  const dividend = multiplyOperands(factors)
   // Multiply the answer by the divisor instead of dividing, because the decimals of a quotient such as 1÷3 never end.
-  const difference = toBig(answer).times(divisor).minus(multiplyOperands(false)).abs()
-  return difference.gt(0) && difference.times(2).times(`1e${decimalCount}`).lte(divisor)
+  const difference = toBig(answer).times(divisor).minus(dividend).abs()
+  if (difference.eq(0))
+    return false
+  const maxRoundingError = `0.5e-${decimalCount}`
+  return difference.lte(divisor.times(maxRoundingError))
 }
 
 /**
@@ -66,7 +82,10 @@ function isRounded(operands: readonly string[], answer: string, decimalCount: nu
  */
 export function getRoundingHint(drill: DrillParams, operands: readonly (string | number)[] = [], answer: string | number = ''): string | undefined {
   const decimalCount = getResultDecimalCount(drill)
-  if (decimalCount === undefined || !isRounded(operands.map(String), `${answer}`.replaceAll(',', ''), decimalCount))
+  if (decimalCount === undefined)
+    return
+  const answerWithoutSeparators = `${answer}`.replaceAll(',', '')
+  if (!isRounded(operands.map(String), answerWithoutSeparators, decimalCount))
     return
   return decimalCount ? `保留${decimalCount}位小数` : '保留整数'
 }
@@ -74,20 +93,31 @@ export function getRoundingHint(drill: DrillParams, operands: readonly (string |
 /** Returns whether the settings of a drill, or a hint beside one of its questions, tell the child to keep decimals. */
 function hasToKeepDecimals(drill: DrillParams, questions: readonly string[][], answers: readonly string[]): boolean {
   const chosenDecimalCount = getChosenDecimalCount(drill)
-  return chosenDecimalCount === undefined ? questions.some((operands, index) => getRoundingHint(drill, operands, answers[index])) : chosenDecimalCount > 0
+  if (chosenDecimalCount !== undefined)
+    return chosenDecimalCount > 0
+  return questions.some((operands, index) => getRoundingHint(drill, operands, answers[index]))
 }
+
+/** Returns whether two texts are the same number, such as 4.50 and 4.5. */
+const isSameNumber = (a: string, b: string) => isNumber(a) && isNumber(b) && toBig(a).eq(b)
 
 /**
  * Replaces a typed answer such as 4.50 by the expected answer 4.5, because answers are compared as text later. Does
  * this for rounded answers, and for all answers of a drill in which the child has to keep decimals: a child who keeps 2
  * decimals also types 4.50 where nothing was rounded.
  */
-export function normalizeTypedAnswers(typedAnswers: readonly TypedAnswer[], drill: DrillParams, questions: readonly string[][], expectedAnswers: readonly string[]): TypedAnswer[] {
+export function normalizeTypedAnswers(
+  typedAnswers: readonly TypedAnswer[],
+  drill: DrillParams,
+  questions: readonly string[][],
+  expectedAnswers: readonly string[],
+): TypedAnswer[] {
   const keepsDecimals = once(() => hasToKeepDecimals(drill, questions, expectedAnswers))
   return typedAnswers.map((typedAnswer, index) => {
     const expectedAnswer = expectedAnswers[index] ?? ''
-    if (!typedAnswer || typedAnswer === expectedAnswer || !isNumber(typedAnswer) || !isNumber(expectedAnswer) || !toBig(typedAnswer).eq(expectedAnswer))
+    if (!typedAnswer || typedAnswer === expectedAnswer || !isSameNumber(typedAnswer, expectedAnswer))
       return typedAnswer
-    return getRoundingHint(drill, questions[index], expectedAnswer) || keepsDecimals() ? expectedAnswer : typedAnswer
+    const isRoundedAnswer = getRoundingHint(drill, questions[index], expectedAnswer) !== undefined
+    return isRoundedAnswer || keepsDecimals() ? expectedAnswer : typedAnswer
   })
 }

@@ -17,10 +17,17 @@ export function getFormulaGroups(teachingOrder: number, formulaType: FormulaType
     : [...groups, { name: allGroupsName, label: ['0100b'], group: groups.map(({ name, label: [label] }) => ({ name, name2: name, label: label! })) }]
 }
 
+/** Returns the formulas of a group that the user can select one by one, with their short names. */
+export function getSingleFormulas({ name: parentName, label: [parentLabel = ''], group }: SelectableFormulaGroup): { shortName: string, formula: FormulaTag }[] {
+  return group.map(({ name, name2, label }) => ({ shortName: name2, formula: { parentName, parentLabel, name, label } }))
+}
+
 /** Returns all formulas of a group. If the group can only be selected as a whole, returns the group itself. */
-export function getFormulasOfGroup({ name: parentName, label: [parentLabel = ''], group }: SelectableFormulaGroup): FormulaTag[] {
-  const formulas = group.length ? group : [{ name: parentName, label: parentLabel }]
-  return formulas.map(({ name, label }) => ({ parentName, parentLabel, name, label }))
+export function getFormulasOfGroup(group: SelectableFormulaGroup): FormulaTag[] {
+  const { name, label: [label = ''] } = group
+  if (!group.group.length)
+    return [{ parentName: name, parentLabel: label, name, label }]
+  return getSingleFormulas(group).map(({ formula }) => formula)
 }
 
 /** Compares the groups too, because several groups contain a formula with the label "+6". */

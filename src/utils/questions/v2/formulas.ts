@@ -2,6 +2,7 @@
  * 口诀训练 (formula drill): converts the questions that the training service returns. With the formula type "old", the
  * device generates the questions itself.
  */
+import type { QuestionSize } from '../formulaQuestions'
 import type { GeneratedQa } from '../questionSets'
 import type { ServiceReplyConverter } from './replyConverter'
 import type { FormulasV2Params } from '@/config/dataConfig/serviceDrillParams'
@@ -22,6 +23,13 @@ type OldFormulaSettings = Omit<FormulasV2Params, 'formulaType' | 'advance' | 'co
 /** Only the formulas of these groups can be practised with operands whose digits are all equal, such as 444. */
 const groupsWithEqualDigits = ['直加直减', '5的组合', '10的组合', '6~9的组合', '5的分解', '10的分解', '6~9的分解']
 
+function pickFormulaOfGroup(order: number, groupLabel: string): string {
+  const formulas = getFormulaGroups(order, 'old').find(({ label }) => label[0] === groupLabel)?.group
+  if (!formulas?.length)
+    throw new Error('口诀分组不存在')
+  return pickRandom(formulas).name
+}
+
 /**
  * Returns a function that chooses the next formula. All selected formulas are used before a formula is repeated. If the
  * user selected whole groups, the function chooses a random formula of the next group.
@@ -30,23 +38,21 @@ function createFormulaChooser({ order, tags, selectedGroup }: OldFormulaSettings
   const getNextTag = createNonRepeatingPicker(tags)
   return () => {
     const { name, label } = getNextTag()
-    if (selectedGroup !== allGroupsName)
-      return name
-    const formulas = getFormulaGroups(order, 'old').find(group => group.label[0] === label)?.group
-    if (!formulas?.length)
-      throw new Error('口诀分组不存在')
-    return pickRandom(formulas).name
+    return selectedGroup === allGroupsName ? pickFormulaOfGroup(order, label) : name
   }
 }
 
+function getQuestionSize({ index, digits, strokes, param2, sameNum, selectedGroup }: OldFormulaSettings): QuestionSize {
+  const hasDifferentDigitCounts = index === 1
+  if (hasDifferentDigitCounts)
+    return { digits, strokes, param2: getDigitCountOfEachOperand(convertDigitCountsToList(param2, 6)), sameNum: 0 }
+  const hasEqualDigits = sameNum && digits > 1 && groupsWithEqualDigits.includes(selectedGroup)
+  return { digits, strokes, sameNum: hasEqualDigits ? 1 : 0 }
+}
+
 export function generateFormulaQuestionsOnDevice(settings: OldFormulaSettings, quantity: number): GeneratedQa {
-  const { order, tags, index, digits, strokes, param2, selectedGroup } = settings
-  if (!tags.length)
+  if (!settings.tags.length)
     throw new Error('请选择口诀子项')
-  // Equal digits, such as 444, are only possible if all operands have the same number of digits.
-  const size = index
-    ? { digits, strokes, param2: getDigitCountOfEachOperand(convertDigitCountsToList(param2, 6)), sameNum: 0 as const }
-    : { digits, strokes, sameNum: settings.sameNum && digits > 1 && groupsWithEqualDigits.includes(selectedGroup) ? 1 as const : 0 as const }
-  const questions = generateFormulaQuestions(order, createFormulaChooser(settings), size, quantity)
+  const questions = generateFormulaQuestions(settings.order, createFormulaChooser(settings), getQuestionSize(settings), quantity)
   return { questions: questions.map(({ q }) => q), answers: questions.map(({ a }) => a) }
 }

@@ -1,5 +1,5 @@
 /** Converts the form of 口诀训练 (formula drill) to the stored drill, which also contains the service request. */
-import type { FormulasV2Params, FormulaTag, SelectableFormulaGroup, V2GenParams } from '@/config/dataConfig/serviceDrillParams'
+import type { DeviceFormulaChoices, FormulasV2Params, FormulaTag, SelectableFormulaGroup, V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import { uniq } from 'es-toolkit'
 import { serviceNamesOfCarries, serviceNamesOfDirectMoves } from '@/config/service/generationCalls'
 import { convertDigitCountsToList, getDigitCountOfEachOperand } from '../digitCounts'
@@ -11,18 +11,27 @@ import { getFormulaGroups } from '../selectableFormulas'
  * and in the groups of carries, an entry can be a whole group with several formulas.
  */
 function getFormulasOfTag({ parentName, parentLabel, label }: FormulaTag, groups: readonly SelectableFormulaGroup[]): { group: string, label: string }[] {
-  if (parentName !== allGroupsName && !(parentLabel in serviceNamesOfCarries))
+  const isInCarryGroup = parentLabel in serviceNamesOfCarries
+  if (parentName !== allGroupsName && !isInCarryGroup)
     return [{ group: parentLabel, label }]
   if (label in serviceNamesOfCarries)
     return [{ group: label, label }]
-  const formulas = groups.find(group => group.label[0] === label)?.group ?? []
-  return [...formulas.map(formula => ({ group: label, label: formula.label })), ...parentLabel in serviceNamesOfCarries ? [{ group: parentLabel, label: parentLabel }] : []]
+  const selectedGroup = groups.find(group => group.label[0] === label)
+  const formulas = (selectedGroup?.group ?? []).map(formula => ({ group: label, label: formula.label }))
+  if (isInCarryGroup)
+    formulas.push({ group: parentLabel, label: parentLabel })
+  return formulas
 }
+
+const getServiceName = (label: string) => serviceNamesOfCarries[label] ?? serviceNamesOfDirectMoves[label] ?? label.replace('+', '')
 
 /** Distributes the selected formulas to the lists that the service expects. */
 function createServiceLists(tags: readonly FormulaTag[], groups: readonly SelectableFormulaGroup[]) {
   const selectedFormulas = tags.flatMap(tag => getFormulasOfTag(tag, groups))
-  const getServiceNames = (...groupLabels: string[]) => uniq(selectedFormulas.filter(({ group }) => groupLabels.includes(group)).map(({ label }) => serviceNamesOfCarries[label] ?? serviceNamesOfDirectMoves[label] ?? label.replace('+', '')))
+  const getServiceNames = (...groupLabels: string[]) => {
+    const formulasInGroups = selectedFormulas.filter(({ group }) => groupLabels.includes(group))
+    return uniq(formulasInGroups.map(({ label }) => getServiceName(label)))
+  }
   return {
     straight: getServiceNames('09b'),
     full_break_five: getServiceNames('5p', '5m'),
@@ -33,23 +42,31 @@ function createServiceLists(tags: readonly FormulaTag[], groups: readonly Select
 }
 
 export function createStoredFormulaDrill(formChoices: FormulasV2Params, quantity: number): V2GenParams {
-  const { index, order, formulaType, tags, param2, digits, strokes, contrast } = formChoices
-  const formulasBaseGroup = getFormulaGroups(order, formulaType)
-  const operandCounts = convertDigitCountsToList(param2, 6)
-  const storedChoices = { index, order, formulaType, tags, formulasBaseGroup, selectedGroup: formulasBaseGroup.find(({ name }) => name === formChoices.selectedGroup), p2: param2 }
+  const { index, order, formulaType, tags, param2, digits, strokes } = formChoices
   const calsName = '口诀训练'
-  if (formulaType === 'old')
-    return { calsName, apiName: 'genQAFromFormulas', apiParams: { ...storedChoices, number: quantity, digits, strokes, sameNum: formChoices.sameNum ? 1 : 0, ...index && { param2: getDigitCountOfEachOperand(operandCounts) } } }
+  const formulasBaseGroup = getFormulaGroups(order, formulaType)
+  const selectedGroup = formulasBaseGroup.find(({ name }) => name === formChoices.selectedGroup)
+  const storedChoices = { index, order, formulaType, tags, formulasBaseGroup, selectedGroup, p2: param2 }
+  const hasDifferentDigitCounts = index === 1
+  const operandCounts = convertDigitCountsToList(param2, 6)
+
+  if (formulaType === 'old') {
+    const sameNum = formChoices.sameNum ? 1 : 0
+    const apiParams: DeviceFormulaChoices = { ...storedChoices, number: quantity, digits, strokes, sameNum }
+    const sizeParams = hasDifferentDigitCounts ? { param2: getDigitCountOfEachOperand(operandCounts) } : {}
+    return { calsName, apiName: 'genQAFromFormulas', apiParams: { ...apiParams, ...sizeParams } }
+  }
+
   const request = {
     ...createServiceLists(tags, formulasBaseGroup),
     number: quantity,
     type: index + 1,
     few_wei: digits,
     few_bi: strokes,
-    several: index ? operandCounts : [],
+    several: hasDifferentDigitCounts ? operandCounts : [],
     sort: formChoices.multiSort,
     basic_advanced: formChoices.advance,
-    contrast,
+    contrast: formChoices.contrast,
   }
   return { calsName, apiName: 'formulasApi', apiParams: { ...storedChoices, ...request } }
 }
