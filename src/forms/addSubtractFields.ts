@@ -27,21 +27,33 @@ export function findAddSubtractError(settings: PlminCfg): string | undefined {
 }
 
 /**
+ * Estimates how many digits the sum of all operands has. `operandCounts` begins with the number of one-digit operands.
+ * The result isn't rounded.
+ */
+function estimateSumDigitCount(operandCounts: readonly number[]): number {
+  const sumDigitCounts: number[] = []
+  for (const [index, operandCount] of operandCounts.entries()) {
+    if (operandCount > 0)
+      sumDigitCounts.push(index + 1 + Math.log10(operandCount))
+  }
+  // A longer sum that is added to the sum of the shorter operands can get one more digit.
+  const [shortest = 0, ...others] = sumDigitCounts
+  return others.reduce((estimate, digitCount) => digitCount > estimate ? digitCount + 1 : estimate, shortest)
+}
+
+/**
  * Returns how many digits the first operand needs, so that all other operands can be subtracted from it. The result is
  * often one digit more than necessary.
  */
 function calculateMinFirstDigitCount(digits: DigitCounts): number {
-  const counts = convertDigitCountsToList(digits)
-  const largestSum = counts.reduce((total, count, index) => total + BigInt(count) * (10n ** BigInt(index + 1) - 1n), 0n)
-  // The sum of all operands with the same number of digits has about `sumDigitCount` digits. If there are also shorter
-  // operands, the total gets one more digit.
-  let estimatedDigitCount = 0
-  for (const [index, count] of counts.entries()) {
-    const sumDigitCount = index + 1 + Math.log10(count)
-    if (sumDigitCount > estimatedDigitCount)
-      estimatedDigitCount = estimatedDigitCount ? sumDigitCount + 1 : sumDigitCount
-  }
-  return Math.max(largestSum ? `${largestSum}`.length : 0, Math.ceil(estimatedDigitCount))
+  const operandCounts = convertDigitCountsToList(digits)
+  const largestSum = operandCounts.reduce((total, operandCount, index) => {
+    const largestOperand = 10n ** BigInt(index + 1) - 1n
+    return total + BigInt(operandCount) * largestOperand
+  }, 0n)
+  if (!largestSum)
+    return 0
+  return Math.max(String(largestSum).length, Math.ceil(estimateSumDigitCount(operandCounts)))
 }
 
 /** Returns how many digits the first operand can have. */
@@ -84,29 +96,34 @@ const decimalOperandFields: Field<AddSubtractRecord>[] = ([1, 2] as const).map(d
 }))
 
 export function createAddSubtractFields({ isTeacher, maxOperandsPerDigitCount, getMaxDigitCount, isBeadDrawing }: AddSubtractFieldOptions): Field<AddSubtractRecord>[] {
-  const createLimitGetter = (end: 'min' | 'max') => ({ plmin }: AddSubtractRecord) => isBeadDrawing && end === 'min' ? 0 : getFirstDigitCountLimits(plmin)[end]
-  const countFields = [
-    ...possibleDigitCounts.slice(1).map(digitCount => ({
-      at: `plmin.digits.digit${digitCount}`,
-      after: `个${digitCount}位数`,
+  const wholeOperandFields: Field<AddSubtractRecord>[] = possibleDigitCounts.slice(1).map(digitCount => ({
+    at: `plmin.digits.digit${digitCount}`,
+    after: `个${digitCount}位数`,
+    kind: 'number',
+    min: 0,
+    max: maxOperandsPerDigitCount,
+    apart: digitCount === 1,
+    when: ({ plmin }) => digitCount <= getMaxDigitCount(plmin),
+  }))
+  const countFields = isBeadDrawing ? [...wholeOperandFields, ...decimalOperandFields] : wholeOperandFields
+
+  if (isTeacher) {
+    return [
+      ...countFields,
+      { at: 'plmin.frac.mode', row: '小数', kind: 'choice', options: decimalCountOptions },
+      { at: 'plmin.mode', row: '题型', kind: 'choice', options: typeOptions },
+    ]
+  }
+  return [
+    { at: 'plmin.mode', label: '题型', kind: 'cycle', options: typeOptions },
+    {
+      at: 'plmin.fdigits',
+      label: '首笔位数',
       kind: 'number',
-      min: 0,
-      max: maxOperandsPerDigitCount,
-      apart: digitCount === 1,
-      when: ({ plmin }: AddSubtractRecord) => digitCount <= getMaxDigitCount(plmin),
-    } as const)),
-    ...isBeadDrawing ? decimalOperandFields : [],
+      min: ({ plmin }) => isBeadDrawing ? 0 : getFirstDigitCountLimits(plmin).min,
+      max: ({ plmin }) => getFirstDigitCountLimits(plmin).max,
+    },
+    { at: 'plmin.frac.mode', label: '小数点', kind: 'cycle', options: decimalCountOptions },
+    ...countFields,
   ]
-  return isTeacher
-    ? [
-        ...countFields,
-        { at: 'plmin.frac.mode', row: '小数', kind: 'choice', options: decimalCountOptions },
-        { at: 'plmin.mode', row: '题型', kind: 'choice', options: typeOptions },
-      ]
-    : [
-        { at: 'plmin.mode', label: '题型', kind: 'cycle', options: typeOptions },
-        { at: 'plmin.fdigits', label: '首笔位数', kind: 'number', min: createLimitGetter('min'), max: createLimitGetter('max') },
-        { at: 'plmin.frac.mode', label: '小数点', kind: 'cycle', options: decimalCountOptions },
-        ...countFields,
-      ]
 }

@@ -51,6 +51,16 @@ interface FieldBase<R> {
   locked?: (record: R) => boolean
 }
 
+/** Converts between the text that the user types and the value that is stored. */
+export interface TextConversion {
+  /** Removes invalid characters from the typed text. */
+  clean?: (text: string) => string
+  /** Converts the typed text to the stored value. */
+  read: (text: string) => unknown
+  /** Converts the stored value to text. */
+  show: (value: any) => string
+}
+
 interface FieldKinds<R> {
   /** A number between two limits, with a plus button and a minus button. */
   number: {
@@ -88,22 +98,18 @@ interface FieldKinds<R> {
   digits: object
   /** Yes or no: a checkbox, or a switch between the texts `off` and `on` if they are given. */
   switch: { off?: string, on?: string }
-  text: {
+  text: TextConversion & {
     placeholder: string
     /** The maximum number of characters. The field becomes a text area with several lines. */
     maxLength?: number
-    /** Removes invalid characters from the typed text. */
-    clean?: (text: string) => string
-    /** Converts the typed text to the stored value. */
-    read: (text: string) => unknown
-    /** Converts the stored value to text. */
-    show: (value: any) => string
   }
   /** Formulas of a teaching order. Several groups are shown side by side, a single group with full formula names. */
   formulas: { groups: ValueOrGetter<R, readonly SelectableFormulaGroup[]> }
 }
 
-export type Field<R> = { [Kind in keyof FieldKinds<R>]: FieldBase<R> & { kind: Kind } & FieldKinds<R>[Kind] }[keyof FieldKinds<R>]
+type FieldOfKind<R, Kind extends keyof FieldKinds<R>> = FieldBase<R> & { kind: Kind } & FieldKinds<R>[Kind]
+
+export type Field<R> = { [Kind in keyof FieldKinds<R>]: FieldOfKind<R, Kind> }[keyof FieldKinds<R>]
 
 /** Fields that are visible only while `when` is true. */
 interface FieldGroup<R> { when: ValueOrGetter<R, boolean>, fields: Fields<R> }
@@ -192,7 +198,8 @@ export function read<R, T>(valueOrGetter: ValueOrGetter<R, T>, record: R): T {
 function findParent(record: object, path: string): [parent: Record<string, unknown>, key: string] {
   const keys = path.split('.')
   const lastKey = keys.pop()!
-  return [keys.reduce<any>((parent, key) => parent[key], record), lastKey]
+  const parent = keys.reduce<any>((object, key) => object[key], record)
+  return [parent, lastKey]
 }
 
 export function valueAt(record: object, path: string): unknown {
@@ -205,13 +212,31 @@ export function setValueAt(record: object, path: string, value: unknown): void {
   parent[key] = value
 }
 
+/** Returns the visible fields, including the fields of visible groups. */
+export function shown<R>(allFields: Fields<R>, record: R): Field<R>[] {
+  const visibleEntries = allFields.filter(({ when = true }) => read(when, record))
+  return visibleEntries.flatMap(entry => 'fields' in entry ? shown(entry.fields, record) : [entry])
+}
+
+/** Returns the number if it is within the limits of the field, otherwise the closest limit. */
+function clampToLimits<R>(value: number, { min, max }: FieldOfKind<R, 'number'>, record: R): number {
+  return clampToRange(value, { min: read(min, record), max: read(max, record) })
+}
+
 /** Corrects all visible, unlocked numbers that are outside their limits. Empty numbers become the lower limit. */
 export function clampVisibleNumbers<R extends object>({ fields }: Pick<Form<R>, 'fields'>, record: R): void {
-  // Done twice, because a limit can depend on a number further down in the form.
-  for (const field of [...shown(fields, record), ...shown(fields, record)]) {
-    if (field.kind === 'number' && !field.locked?.(record))
-      setValueAt(record, field.at, clampToRange(valueAt(record, field.at) as number | undefined ?? -Infinity, { min: read(field.min, record), max: read(field.max, record) }))
+  const numberFields = shown(fields, record).filter(field => field.kind === 'number')
+  const clampAll = () => {
+    for (const field of numberFields) {
+      if (field.locked?.(record))
+        continue
+      const value = valueAt(record, field.at) as number | undefined
+      setValueAt(record, field.at, clampToLimits(value ?? read(field.min, record), field, record))
+    }
   }
+  clampAll()
+  // Again, because a limit can depend on a number further down in the form.
+  clampAll()
 }
 
 /**
@@ -220,35 +245,38 @@ export function clampVisibleNumbers<R extends object>({ fields }: Pick<Form<R>, 
  */
 export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, editedPath: FieldPath<R>, newValue: unknown): FieldPath<R> {
   const previousValue = valueAt(record, editedPath)
-  const field = shown(form.fields, record).find(field => field.at === editedPath)
-  setValueAt(record, editedPath, newValue ?? (field?.kind === 'number' ? read(field.min, record) : newValue))
+  const editedField = shown(form.fields, record).find(({ at }) => at === editedPath)
+  const isEmptyNumber = editedField?.kind === 'number' && (newValue === undefined || newValue === null)
+  setValueAt(record, editedPath, isEmptyNumber ? read(editedField.min, record) : newValue)
   const changedPath = form.correctChoices?.(record, editedPath, previousValue) ?? editedPath
   clampVisibleNumbers(form, record)
   return changedPath
 }
 
-/** Returns the visible fields, including the fields of visible groups. */
-export function shown<R>(allFields: Fields<R>, record: R): Field<R>[] {
-  return allFields.filter(({ when = true }) => read(when, record)).flatMap(entry => 'fields' in entry ? shown(entry.fields, record) : [entry])
+/** Returns whether the field has a valid value. Texts, digits and formulas aren't checked. */
+function hasValidValue<R extends object>(field: Field<R>, record: R): boolean {
+  const value = valueAt(record, field.at)
+  const isOffered = (item: unknown) => 'options' in field && read(field.options, record).some(option => option.value === item)
+  switch (field.kind) {
+    case 'number':
+      return !!field.locked?.(record) || (typeof value === 'number' && value === clampToLimits(value, field, record))
+    case 'choice':
+    case 'cycle':
+      return isOffered(value)
+    case 'several':
+      return Array.isArray(value) && value.every(isOffered)
+    case 'switch':
+      return typeof value === 'boolean'
+    default:
+      return true
+  }
 }
 
-/**
- * Returns the label or heading of the first visible field with an invalid value. Returns undefined if there is none.
- * Texts, digits and formulas aren't checked.
- */
+/** Returns the label or heading of the first visible field with an invalid value. Returns undefined if there is none. */
 export function findInvalidFieldLabel<R extends object>(form: Form<R>, record: R): string | undefined {
-  const field = shown(form.fields, record).find((field) => {
-    const value = valueAt(record, field.at)
-    const validValues = 'options' in field ? read(field.options, record).map(option => option.value) : []
-    switch (field.kind) {
-      case 'number': return !field.locked?.(record) && !(typeof value === 'number' && value === clampToRange(value, { min: read(field.min, record), max: read(field.max, record) }))
-      case 'choice': case 'cycle': return !validValues.includes(value as Option['value'])
-      case 'several': return !Array.isArray(value) || !value.every(item => validValues.includes(item))
-      case 'switch': return typeof value !== 'boolean'
-      default: return false
-    }
-  })
-  return field && (read(field.label ?? field.row, record) || '选项')
+  const invalidField = shown(form.fields, record).find(field => !hasValidValue(field, record))
+  if (invalidField)
+    return read(invalidField.label ?? invalidField.row, record) || '选项'
 }
 
 /**
@@ -258,5 +286,7 @@ export function findInvalidFieldLabel<R extends object>(form: Form<R>, record: R
 export function toggleValue<Value>(selected: readonly Value[], value: Value, keepsOne = false): readonly Value[] {
   if (!selected.includes(value))
     return [...selected, value]
-  return keepsOne && selected.length === 1 ? selected : selected.filter(item => item !== value)
+  if (keepsOne && selected.length === 1)
+    return selected
+  return selected.filter(item => item !== value)
 }

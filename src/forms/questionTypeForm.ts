@@ -2,7 +2,7 @@
  * Forms for drills with several question types (题型). Each question type has its own settings, and a card on the set-up
  * screen. To add a question type, write a `QuestionType` object and add it to the list of the drill.
  */
-import type { FieldPath, Fields, MultiModeForm, QuestionProperties } from './form'
+import type { FieldPath, Fields, MultiModeForm, QuestionProperties, TextConversion } from './form'
 import type { QuestionRequest, QuestionTypeCallName } from '@/config/service/generationCalls'
 import { mapValues } from 'es-toolkit'
 import { generationCalls } from '@/config/service/generationCalls'
@@ -44,25 +44,33 @@ export type QuestionTypesRecord<List extends QuestionTypeList> = { calc: string 
 export function createFormWithQuestionTypes<List extends QuestionTypeList>(drill: DrillWithQuestionTypes<List>): MultiModeForm<QuestionTypesRecord<List>>
 export function createFormWithQuestionTypes({ mode, title, commonProperties, questionTypes }: DrillWithQuestionTypes<QuestionTypeList>): MultiModeForm<any> {
   const entries = Object.entries(questionTypes)
-  const initial = (calc = entries[0][1].name) => ({ calc, ...mapValues(questionTypes, questionType => questionType.initial()) })
+  const [firstEntry] = entries
+  const namesOnCards = entries.filter(([, { isHidden }]) => !isHidden).map(([, { name }]) => name)
+
+  const createRecord = (calc: string) => ({ calc, ...mapValues(questionTypes, questionType => questionType.initial()) })
 
   function getSelected(record: Record<string, any>) {
-    const [key, questionType] = entries.find(([, { name }]) => name === record.calc) ?? entries[0]
+    const [key, questionType] = entries.find(([, { name }]) => name === record.calc) ?? firstEntry
     return { questionType, choices: record[key] }
   }
 
   return {
     mode,
     title,
-    initial: () => initial(),
+    initial: () => createRecord(firstEntry[1].name),
     fields: [
-      { at: 'calc', kind: 'choice', look: 'cards', options: createOptionsFromLabels(...entries.flatMap(([, { name, isHidden }]) => isHidden ? [] : name)) },
-      ...entries.map(([key, questionType]) => ({ when: ({ calc }: { calc: string }) => calc === questionType.name, fields: nestFields(key, questionType.fields) })),
+      { at: 'calc', kind: 'choice', look: 'cards', options: createOptionsFromLabels(...namesOnCards) },
+      ...entries.map(([key, { name, fields }]) => ({
+        when: ({ calc }: { calc: string }) => calc === name,
+        fields: nestFields(key, fields),
+      })),
     ],
     correctChoices: (record, changed, previousValue) => {
-      if (changed === 'calc')
-        return void Object.assign(record, initial(record.calc))
-      const [key = '', ...path] = changed.split('.')
+      if (changed === 'calc') {
+        Object.assign(record, createRecord(record.calc))
+        return
+      }
+      const [key, ...path] = changed.split('.')
       questionTypes[key]?.correctChoices?.(record[key], path.join('.'), previousValue)
     },
     questions: (record) => {
@@ -80,19 +88,31 @@ export function createFormWithQuestionTypes({ mode, title, commonProperties, que
     params: (record, { numberOfQuestion }) => {
       const { questionType, choices } = getSelected(record)
       const { apiName, body } = questionType.request(choices)
-      // `params` contains the whole record, because the form of a stored task is restored from it.
-      return { calsName: questionType.name, apiName, apiParams: { [generationCalls[apiName].count]: numberOfQuestion, params: record, ...body } }
+      const countProperty = generationCalls[apiName].count
+      return {
+        calsName: questionType.name,
+        apiName,
+        // `params` contains the whole record, because the form of a stored task is restored from it.
+        apiParams: { [countProperty]: numberOfQuestion, params: record, ...body },
+      }
     },
   }
 }
 
 /** These functions of a text field don't get the record as their parameter. All other functions of a field do. */
-const textFunctions = ['clean', 'read', 'show']
+const textFunctions: Record<keyof TextConversion, true> = { clean: true, read: true, show: true }
 
 /** Converts the fields of a question type to fields of the whole record, which stores its choices under `key`. */
 function nestFields(key: string, fields: Fields<any>): Fields<any> {
+  const nestProperty = (value: unknown, property: string) => {
+    if (typeof value !== 'function' || property in textFunctions)
+      return value
+    return (record: any) => value(record[key])
+  }
   return fields.map((entry) => {
-    const nestedEntry = mapValues(entry, (value: unknown, property) => typeof value === 'function' && !textFunctions.includes(property) ? (record: any) => value(record[key]) : value) as typeof entry
-    return 'fields' in nestedEntry ? { ...nestedEntry, fields: nestFields(key, nestedEntry.fields) } : { ...nestedEntry, at: `${key}.${nestedEntry.at}` }
+    const nestedEntry = mapValues(entry, nestProperty) as typeof entry
+    if ('fields' in nestedEntry)
+      return { ...nestedEntry, fields: nestFields(key, nestedEntry.fields) }
+    return { ...nestedEntry, at: `${key}.${nestedEntry.at}` }
   })
 }

@@ -3,19 +3,51 @@ import { createQuestionRequest } from '@/config/service/generationCalls'
 import { createOptions } from '../options'
 import { digitCountModeField, digitCountSettings, divisorTooLongMessage, toFlag } from './sharedFields'
 
+/**
+ * Choices for mode 1. `dividend` and `divisor` are the numbers of digits before the decimal point, `…Frac` the numbers
+ * of decimals. The quotient is a whole number ("zc"), or it has a finite ("cj") or infinite ("cbj") number of decimals.
+ */
+interface DividendChoices { dividend: number, divisor: number, dividendFrac: number, divisorFrac: number, answerRetain: number, type: 'zc' | 'cj' | 'cbj' }
+
 interface DecimalDivisionChoices {
   mode: number
-  /**
-   * For mode 1. `dividend` and `divisor` are the numbers of digits before the decimal point, `…Frac` the numbers of
-   * decimals. The quotient is a whole number ("zc"), or it has a finite ("cj") or infinite ("cbj") number of decimals.
-   */
-  diy1: { dividend: number, divisor: number, dividendFrac: number, divisorFrac: number, answerRetain: number, type: 'zc' | 'cj' | 'cbj' }
-  /** For mode 2. The numbers have the same meaning as in `diy1`. */
+  diy1: DividendChoices
+  /** Choices for mode 2. The numbers have the same meaning as in `diy1`. */
   diy2: { quotient: number, divisor: number, quotientFrac: number, divisorFrac: number }
 }
 
 const decimalsField = { after: '位小数', kind: 'number', min: 0, max: 4 } as const
+const quotientTypeOptions = createOptions(['zc', '整除'], ['cj', '除尽'], ['cbj', '除不尽'])
+const decimalQuotientOptions = quotientTypeOptions.slice(1)
+
 const hasDecimals = ({ diy1 }: DecimalDivisionChoices) => diy1.dividendFrac > 0 || diy1.divisorFrac > 0
+
+const getQuotientTypeOptions = (choices: DecimalDivisionChoices) => hasDecimals(choices) ? decimalQuotientOptions : quotientTypeOptions
+
+/** Returns an error message if all rounded answers would be 0, or if the divisor is too long. */
+function findRoundedQuotientError({ dividend, divisor, divisorFrac, answerRetain }: DividendChoices): string | undefined {
+  // The dividend is below 1, and the service never uses a divisor below 2. So the quotient would be rounded to 0.
+  if (!dividend && !answerRetain && divisor === 1 && !divisorFrac)
+    return '答案会是0，请多保留几位小数'
+  if (divisor > dividend + answerRetain + 1)
+    return divisorTooLongMessage
+}
+
+/** Returns an error message if there are no questions, or too few, whose quotient needs no rounding. */
+function findExactQuotientError({ dividend, divisor, dividendFrac, divisorFrac, answerRetain, type }: DividendChoices): string | undefined {
+  const answerDecimals = type === 'zc' ? 0 : answerRetain || Math.max(0, dividendFrac - divisorFrac)
+  const unusedDecimals = divisorFrac + answerDecimals - dividendFrac
+  if (unusedDecimals < 0)
+    return '被除数的小数太多，请让答案多保留几位小数'
+  // The last decimal is never 0. So the digits of a divisor with decimals are a multiple of 2 or of 5, but never of
+  // both. Because of this, the divisor must have fewer digits.
+  const lostDigits = divisorFrac ? Math.log10(2) * unusedDecimals : 0
+  // The divisor could have up to 1 digit more than the calculated number. But if it has more than 0.4 digits more,
+  // there are too few different questions.
+  const toleratedDigits = 0.4
+  if (divisor - toleratedDigits > dividend + answerDecimals - lostDigits)
+    return divisorTooLongMessage
+}
 
 /** Question type 除算综合: divisions whose numbers can have decimals. */
 export const decimalDivisionQuestionType: QuestionType<DecimalDivisionChoices> = {
@@ -33,7 +65,7 @@ export const decimalDivisionQuestionType: QuestionType<DecimalDivisionChoices> =
       { at: 'diy1.dividendFrac', row: '小数设置', label: '被除数', ...decimalsField },
       { at: 'diy1.divisorFrac', label: '除数', ...decimalsField },
       { at: 'diy1.answerRetain', label: '答案保留', ...decimalsField },
-      { at: 'diy1.type', row: '参数设置', kind: 'choice', options: choices => createOptions(['zc', '整除'], ['cj', '除尽'], ['cbj', '除不尽']).slice(hasDecimals(choices) ? 1 : 0) },
+      { at: 'diy1.type', row: '参数设置', kind: 'choice', options: getQuotientTypeOptions },
     ] },
     { when: ({ mode }) => mode === 2, fields: [
       { at: 'diy2.divisor', label: '除数', ...digitCountSettings },
@@ -43,45 +75,46 @@ export const decimalDivisionQuestionType: QuestionType<DecimalDivisionChoices> =
     ] },
   ],
   correctChoices: (choices, changed) => {
+    const isDecimalCount = changed === 'diy1.dividendFrac' || changed === 'diy1.divisorFrac'
     // Select 除尽 (finite decimals), because 整除 (whole quotient) isn't offered for numbers with decimals.
-    if ((changed === 'diy1.dividendFrac' || changed === 'diy1.divisorFrac') && hasDecimals(choices))
+    if (isDecimalCount && hasDecimals(choices))
       choices.diy1.type = 'cj'
   },
-  refusal: ({ mode, diy1: { dividend, divisor, dividendFrac, divisorFrac, answerRetain, type } }) => {
+  refusal: ({ mode, diy1 }) => {
     if (mode === 2)
       return
-    if (!dividend && !dividendFrac)
+    if (!diy1.dividend && !diy1.dividendFrac)
       return '请选择被除数位数'
-    if (!divisor && !divisorFrac)
+    if (!diy1.divisor && !diy1.divisorFrac)
       return '请选择除数位数'
-    if (type === 'cbj') {
-      // The dividend is below 1, and the service never uses a divisor below 2. So the quotient would be rounded to 0.
-      if (!dividend && !answerRetain && divisor === 1 && !divisorFrac)
-        return '答案会是0，请多保留几位小数'
-      return divisor > dividend + answerRetain + 1 && divisorTooLongMessage
-    }
-    const answerDecimals = type === 'zc' ? 0 : answerRetain || Math.max(0, dividendFrac - divisorFrac)
-    if (dividendFrac > divisorFrac + answerDecimals)
-      return '被除数的小数太多，请让答案多保留几位小数'
-    // The last decimal is never 0. So the digits of a divisor with decimals are a multiple of 2 or of 5, but never of
-    // both. Because of this, the divisor must have fewer digits.
-    const lostDigits = divisorFrac && Math.log10(2) * Math.max(0, divisorFrac + answerDecimals - dividendFrac)
-    // The divisor could have up to 1 digit more than the calculated number. But if it has more than 0.4 digits more,
-    // there are too few different questions.
-    return divisor - 0.4 > dividend + answerDecimals - lostDigits && divisorTooLongMessage
+    return diy1.type === 'cbj' ? findRoundedQuotientError(diy1) : findExactQuotientError(diy1)
   },
   request: ({ mode, diy1, diy2 }) => {
-    const isDividendMode = mode === 1
+    const { type } = diy1
+    const single_choice = { cj: toFlag(type === 'cj'), cbj: toFlag(type === 'cbj'), zc: toFlag(type === 'zc') }
+    if (mode === 1) {
+      return createQuestionRequest('divisionQuestionsApi', {
+        model: mode,
+        bcs_count: diy1.dividend,
+        cs_count: diy1.divisor,
+        quotient_count: 0,
+        dividend_decimal: diy1.dividendFrac,
+        divisor_decimal: diy1.divisorFrac,
+        quotient_decimal: 0,
+        answer_decimal: diy1.answerRetain,
+        single_choice,
+      })
+    }
     return createQuestionRequest('divisionQuestionsApi', {
       model: mode,
-      bcs_count: isDividendMode ? diy1.dividend : 1,
-      cs_count: isDividendMode ? diy1.divisor : diy2.divisor,
-      quotient_count: isDividendMode ? 0 : diy2.quotient,
-      dividend_decimal: isDividendMode ? diy1.dividendFrac : 0,
-      divisor_decimal: isDividendMode ? diy1.divisorFrac : diy2.divisorFrac,
-      quotient_decimal: isDividendMode ? 0 : diy2.quotientFrac,
-      answer_decimal: isDividendMode ? diy1.answerRetain : 0,
-      single_choice: { cj: toFlag(diy1.type === 'cj'), cbj: toFlag(diy1.type === 'cbj'), zc: toFlag(diy1.type === 'zc') },
+      bcs_count: 1,
+      cs_count: diy2.divisor,
+      quotient_count: diy2.quotient,
+      dividend_decimal: 0,
+      divisor_decimal: diy2.divisorFrac,
+      quotient_decimal: diy2.quotientFrac,
+      answer_decimal: 0,
+      single_choice,
     })
   },
 }

@@ -16,29 +16,33 @@ interface DivisionChoices<Divisor> {
   diy2: ModeChoices<Divisor> & { quotient: number }
 }
 
-function createDefaultChoices<Divisor>(divisor: Divisor, dividendDigitCount: number, quotientDigitCount: number, type1: DivisionTypes = ['big', 'small']): DivisionChoices<Divisor> {
+function createDefaultChoices<Divisor>(divisor: Divisor, dividend: number, quotient: number, type1: DivisionTypes = ['big', 'small']): DivisionChoices<Divisor> {
   const commonChoices = { divisor, type1, type2: 'noZero' } as const
-  return { mode: 1, diy1: { dividend: dividendDigitCount, ...commonChoices }, diy2: { quotient: quotientDigitCount, ...commonChoices } }
+  return { mode: 1, diy1: { dividend, ...commonChoices }, diy2: { quotient, ...commonChoices } }
 }
 
 const isDividendMode = ({ mode }: { mode: number }) => mode === 1
 const isQuotientMode = ({ mode }: { mode: number }) => mode === 2
+function getModeChoices<Divisor>(choices: DivisionChoices<Divisor>): ModeChoices<Divisor> {
+  return isDividendMode(choices) ? choices.diy1 : choices.diy2
+}
 
 /** Creates the fields for the type of division, and for whether the numbers contain zeros. */
 function createTypeFields(modeKey: 'diy1' | 'diy2', zerosLabel: string, isTeacher: boolean) {
   const addQuotedZero = (text: string) => isTeacher ? `${text}"0"` : `${text}“0”`
+  const zeroOptions = createOptions(['zero', addQuotedZero('含')], ['noZero', addQuotedZero('不含')], ['random', '随机'])
   return [
     { at: `${modeKey}.type1`, row: '选择题型', ...divisionTypeSelection, all: ['big'], keepsOne: true },
-    { at: `${modeKey}.type2`, row: addQuotedZero(`${zerosLabel}含`), kind: 'choice', options: createOptions(['zero', addQuotedZero('含')], ['noZero', addQuotedZero('不含')], ['random', '随机']) },
+    { at: `${modeKey}.type2`, row: addQuotedZero(`${zerosLabel}含`), kind: 'choice', options: zeroOptions },
   ] as const
 }
 
 /**
- * Returns the values that all requests for these questions contain. The digit counts of the dividend and the quotient
- * are always sent, and `model` tells the service which of them to use.
+ * Returns the values that all requests for these questions contain. A request always has the digit counts of both
+ * modes, and `model` tells the service which of them to use.
  */
-function getRequestValues<Divisor>({ mode, diy1, diy2 }: DivisionChoices<Divisor>) {
-  const { divisor, type1, type2 } = mode === 1 ? diy1 : diy2
+function createCommonRequestFields<Divisor>(choices: DivisionChoices<Divisor>) {
+  const { type1, type2 } = getModeChoices(choices)
   const options = {
     big: toFlag(type1.includes('big')),
     small: toFlag(type1.includes('small')),
@@ -46,7 +50,28 @@ function getRequestValues<Divisor>({ mode, diy1, diy2 }: DivisionChoices<Divisor
     no_zero: toFlag(type2 === 'noZero'),
     random: toFlag(type2 === 'random'),
   }
-  return { divisor, quotient: diy2.quotient, body: { model: mode, bcs_count: diy1.dividend, options } }
+  return { model: choices.mode, bcs_count: choices.diy1.dividend, options }
+}
+
+/** Returns whether there are enough divisions by this digit that match the choices. */
+function hasEnoughDivisions(choices: DivisionChoices<string[]>, divisor: number): boolean {
+  const { type1, type2 } = getModeChoices(choices)
+  const digitCount = isDividendMode(choices) ? choices.diy1.dividend : choices.diy2.quotient
+  // Only check numbers with up to 3 digits. If they allow no question, numbers with more digits don't either.
+  const lowestNumber = 10 ** (Math.min(digitCount, 3) - 1)
+  const numbers = range(lowestNumber, 10 * lowestNumber)
+  const matchingNumbers = numbers.filter((number) => {
+    const dividend = isDividendMode(choices) ? number : number * divisor
+    if (dividend % divisor !== 0)
+      return false
+    const firstDigit = Number(String(dividend)[0])
+    const type = firstDigit >= divisor ? 'big' : 'small'
+    const hasZero = String(number).includes('0')
+    return type1.includes(type) && (type2 === 'random' || hasZero === (type2 === 'zero'))
+  })
+  // A single question isn't enough. For example, 999÷9=111 can be the only division with 3 digits that matches.
+  const minShare = 1 / 500
+  return matchingNumbers.length > numbers.length * minShare
 }
 
 /** Creates the question type 1位数除: divisions by one digit. */
@@ -67,31 +92,42 @@ export function createOneDigitDivisionQuestionType(isTeacher: boolean): Question
         ...createTypeFields('diy2', '商', isTeacher),
       ] },
     ],
-    refusal: ({ mode, diy1, diy2 }) => {
-      const [digitCount, { divisor, type1, type2 }] = mode === 1 ? [diy1.dividend, diy1] : [diy2.quotient, diy2]
-      // Only check numbers with up to 3 digits. If they allow no question, numbers with more digits don't either.
-      const lowestNumber = 10 ** (Math.min(digitCount, 3) - 1)
-      const candidates = range(lowestNumber, 10 * lowestNumber)
-      const isPossible = (number: number, divisorDigit: string) => {
-        const dividend = mode === 1 ? number : number * Number(divisorDigit)
-        return dividend % Number(divisorDigit) === 0
-          && type1.includes(`${dividend}`[0]! >= divisorDigit ? 'big' : 'small')
-          && (type2 === 'random' || `${number}`.includes('0') === (type2 === 'zero'))
-      }
-      // A single question isn't enough. For example, 999÷9=111 can be the only division that matches the choices.
-      return divisor.every(divisorDigit => candidates.filter(number => isPossible(number, divisorDigit)).length <= candidates.length / 500) && '没有这样的题目，请增加位数或改选题型'
+    refusal: (choices) => {
+      const { divisor } = getModeChoices(choices)
+      return !divisor.some(digit => hasEnoughDivisions(choices, Number(digit))) && '没有这样的题目，请增加位数或改选题型'
     },
-    request: (choices) => {
-      const { divisor, quotient, body } = getRequestValues(choices)
-      return createQuestionRequest('oneDigitDivisionApi', { ...body, quotient, cs_list: convertToNumbers(divisor) })
-    },
+    request: choices => createQuestionRequest('oneDigitDivisionApi', {
+      ...createCommonRequestFields(choices),
+      quotient: choices.diy2.quotient,
+      cs_list: convertToNumbers(getModeChoices(choices).divisor),
+    }),
   }
 }
 
 const noZeroPossibleMessage = '1位数里没有“0”，请增加位数'
 
+function findDividendModeError({ dividend, divisor, type1, type2 }: DivisionChoices<number>['diy1']): string | undefined {
+  if (divisor > dividend)
+    return divisorTooLongMessage
+  // A dividend with one digit can't contain a 0.
+  if (dividend === 1 && type2 === 'zero')
+    return noZeroPossibleMessage
+  // If both numbers have equally many digits, the dividend must be at least as large as the divisor ("big").
+  if (dividend === divisor && !type1.includes('big'))
+    return onlyBigPossibleMessage
+}
+
+function findQuotientModeError({ quotient, divisor, type1, type2 }: DivisionChoices<number>['diy2']): string | undefined {
+  const haveOneDigit = quotient === 1 && divisor === 1
+  if (haveOneDigit && type2 === 'zero' && !type1.includes('small'))
+    return noZeroPossibleMessage
+}
+
 /** Creates the properties that the question types 多位数除 and 有余除算 share. */
-function createSharedProperties(isTeacher: boolean, apiName: 'multiDigitDivisionApi' | 'remainderDivisionApi'): Omit<QuestionType<DivisionChoices<number>>, 'name' | 'initial'> {
+function createSharedProperties(
+  isTeacher: boolean,
+  apiName: 'multiDigitDivisionApi' | 'remainderDivisionApi',
+): Omit<QuestionType<DivisionChoices<number>>, 'name' | 'initial'> {
   return {
     fields: [
       digitCountModeField,
@@ -106,22 +142,14 @@ function createSharedProperties(isTeacher: boolean, apiName: 'multiDigitDivision
         ...createTypeFields('diy2', '算式', isTeacher),
       ] },
     ],
-    refusal: ({ mode, diy1: { dividend, divisor, type1, type2 }, diy2 }) => {
-      if (mode === 2)
-        return diy2.quotient === 1 && diy2.divisor === 1 && diy2.type2 === 'zero' && !diy2.type1.includes('small') && noZeroPossibleMessage
-      if (divisor > dividend)
-        return divisorTooLongMessage
-      // A dividend with one digit can't contain a 0.
-      if (dividend === 1 && type2 === 'zero')
-        return noZeroPossibleMessage
-      // If both numbers have equally many digits, the dividend must be at least as large as the divisor ("big").
-      if (dividend === divisor && !type1.includes('big'))
-        return onlyBigPossibleMessage
+    refusal: (choices) => {
+      return isDividendMode(choices) ? findDividendModeError(choices.diy1) : findQuotientModeError(choices.diy2)
     },
-    request: (choices) => {
-      const { divisor, quotient, body } = getRequestValues(choices)
-      return createQuestionRequest(apiName, { ...body, cs_count: divisor, quotient_count: quotient })
-    },
+    request: choices => createQuestionRequest(apiName, {
+      ...createCommonRequestFields(choices),
+      cs_count: getModeChoices(choices).divisor,
+      quotient_count: choices.diy2.quotient,
+    }),
   }
 }
 

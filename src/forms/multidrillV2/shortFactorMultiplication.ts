@@ -38,22 +38,26 @@ function createFactorFields<Choices extends object>(
 ): Pick<QuestionType<Choices>, 'fields' | 'correctChoices'> {
   const getDigitCount = (choices: Choices) => valueAt(choices, paths.length) as number
   const hasZeros = (choices: Choices) => valueAt(choices, paths.kind) === 1
-  const getMinZeros = (choices: Choices, needsZero = true) => needsZero && getDigitCount(choices) >= 3 ? 1 : 0
+  const getMinZeros = (choices: Choices) => getDigitCount(choices) >= 3 ? 1 : 0
   const getMaxZeros = (choices: Choices) => getDigitCount(choices) - 1
   return {
     fields: [
       { at: paths.length, row: '乘数1', label, after: '位', kind: 'number', min, max },
       { at: paths.kind, ...zeroSelection },
-      { at: paths.zeros, label: '含零档数', kind: 'number', min: choices => getMinZeros(choices), max: getMaxZeros, when: hasZeros },
+      { at: paths.zeros, label: '含零档数', kind: 'number', min: getMinZeros, max: getMaxZeros, when: hasZeros },
       { at: paths.digits, row: '乘数2', ...digitSelection, options: secondFactorDigits },
     ],
     correctChoices: (choices, changed) => {
-      const setZeroCount = (count: number, minCount: number) => setValueAt(choices, paths.zeros, clampToRange(count, { min: minCount, max: getMaxZeros(choices) }))
-      const previousCount = valueAt(choices, paths.zeros) as number
-      if (changed === paths.length)
-        setZeroCount(previousCount, getMinZeros(choices))
+      // The field for the number of zeros is visible now, and the form corrects visible numbers automatically.
+      if (hasZeros(choices))
+        return
+      if (changed === paths.length) {
+        const zeroCount = valueAt(choices, paths.zeros) as number
+        const limits = { min: getMinZeros(choices), max: getMaxZeros(choices) }
+        setValueAt(choices, paths.zeros, clampToRange(zeroCount, limits))
+      }
       if (changed === paths.kind && (isTeacher || !alwaysNeedsZero))
-        setZeroCount(hasZeros(choices) ? previousCount : 0, getMinZeros(choices, hasZeros(choices) || !!alwaysNeedsZero))
+        setValueAt(choices, paths.zeros, alwaysNeedsZero ? getMinZeros(choices) : 0)
     },
   }
 }
@@ -62,18 +66,25 @@ interface ShortFactorChoices { multiplicand: number, multiplicandType: number, i
 
 /** Creates the question type 1位数乘 or 2位数乘: multiplications by a factor with one digit, or with two digits. */
 export function createShortFactorMultiplicationQuestionType(name: string, secondFactorDigitCount: 1 | 2, isTeacher: boolean): QuestionType<ShortFactorChoices> {
+  const hasOneDigit = secondFactorDigitCount === 1
+  const defaultDigits = isTeacher && hasOneDigit ? oneToNine.slice(1) : oneToNine
   return {
     name,
-    initial: () => ({ multiplicand: 2, multiplicandType: 2, includeZeroNum: 1, multiplier: isTeacher && secondFactorDigitCount === 1 ? oneToNine.slice(1) : oneToNine }),
+    initial: () => ({ multiplicand: 2, multiplicandType: 2, includeZeroNum: 1, multiplier: defaultDigits }),
     ...createFactorFields<ShortFactorChoices>(isTeacher, {
       paths: { length: 'multiplicand', kind: 'multiplicandType', zeros: 'includeZeroNum', digits: 'multiplier' },
       min: 1,
       max: 10,
-      secondFactorDigits: secondFactorDigitCount === 1 ? digitOptions : [...digitOptions, ...createOptionsFromLabels('0')],
+      secondFactorDigits: hasOneDigit ? digitOptions : [...digitOptions, ...createOptionsFromLabels('0')],
     }),
     refusal: ({ multiplier }) => multiplier.join() === '0' && '乘数2的首位不能是0，请再选一个数字',
-    request: ({ multiplier, multiplicand, multiplicandType, includeZeroNum }) =>
-      createQuestionRequest('placeMultipliApi', { formula: convertToNumbers(multiplier), multiplierCount: multiplicand, keepZero: multiplicandType, zeroCount: includeZeroNum, placeType: secondFactorDigitCount }),
+    request: ({ multiplier, multiplicand, multiplicandType, includeZeroNum }) => createQuestionRequest('placeMultipliApi', {
+      formula: convertToNumbers(multiplier),
+      multiplierCount: multiplicand,
+      keepZero: multiplicandType,
+      zeroCount: includeZeroNum,
+      placeType: secondFactorDigitCount,
+    }),
   }
 }
 
@@ -93,8 +104,12 @@ export function createOnesAndCarryMultiplicationQuestionType(isTeacher: boolean)
       min: 1,
       max: 12,
     }),
-    request: ({ multiplicand, multiplier }) =>
-      createQuestionRequest('behindMultipliApi', { formula: convertToNumbers(multiplier.value), multiplierCount: multiplicand.digits, keepZero: multiplicand.type, zeroCount: multiplicand.includeZeroNum }),
+    request: ({ multiplicand, multiplier }) => createQuestionRequest('behindMultipliApi', {
+      formula: convertToNumbers(multiplier.value),
+      multiplierCount: multiplicand.digits,
+      keepZero: multiplicand.type,
+      zeroCount: multiplicand.includeZeroNum,
+    }),
   }
 }
 
@@ -114,7 +129,12 @@ export function createSinglePassMultiplicationQuestionType(isTeacher: boolean): 
       alwaysNeedsZero: true,
     }),
     refusal: ({ multiplicand }) => !multiplicand.digits && '请选择乘数1的位数',
-    request: ({ multiplicand, multiplier }) =>
-      createQuestionRequest('placeMultipliApi', { formula: convertToNumbers(multiplier.value), multiplierCount: multiplicand.digits, keepZero: multiplicand.type, zeroCount: multiplier.includeZeroNum, placeType: 1 }),
+    request: ({ multiplicand, multiplier }) => createQuestionRequest('placeMultipliApi', {
+      formula: convertToNumbers(multiplier.value),
+      multiplierCount: multiplicand.digits,
+      keepZero: multiplicand.type,
+      zeroCount: multiplier.includeZeroNum,
+      placeType: 1,
+    }),
   }
 }

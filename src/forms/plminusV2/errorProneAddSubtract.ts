@@ -1,3 +1,4 @@
+import type { Option } from '../form'
 import type { QuestionType } from '../questionTypeForm'
 import type { OperandDigitCountChoices } from './operandDigitCounts'
 import type { DigitCounts } from '@/config/dataConfig/generatorSettings'
@@ -6,14 +7,11 @@ import { createEqualDigitCounts } from '@/utils/questions/digitCounts'
 import { sample } from '@/utils/random'
 import { createTooFewOperandsMessage, noOperandsMessage } from '../modesAndMessages'
 import { createNumberedOptions, createOptions } from '../options'
-import { noSubtractionInOrderMessage, sortOrderField } from './addSubtractTypeAndOrder'
+import { ascendingOrder, noSubtractionInOrderMessage, sortOrderField } from './addSubtractTypeAndOrder'
 import { correctOperandDigitCounts, countOperandsByDigitCount, createOperandCountFields, createOperandRequestFields, hasDifferentDigitCounts, maxDigitCountField, minDigitCountField, operandCountField } from './operandDigitCounts'
 
 interface ErrorProneChoices extends OperandDigitCountChoices {
-  /**
-   * 1 (连续进位): many carries. 2 (连续退位): many borrows. 3 (多十少十): carries or borrows that children often forget.
-   * 4 (易混动珠): bead moves that children often confuse.
-   */
+  /** One of `errorProneOptions`. */
   option: number
   multiSort: number
   /** Only for 多十少十. 1 (多十): borrows. 2 (少十): carries. */
@@ -26,19 +24,80 @@ interface ErrorProneChoices extends OperandDigitCountChoices {
   group: number[]
 }
 
-/** 多十少十 practises a common mistake: a child who forgets a borrow or a carry gets ten too many or ten too few. */
-const isForgottenCarryOrBorrow = ({ option }: ErrorProneChoices) => option === 3
-/** 易混动珠 practises bead moves that are easily confused. */
-const hasConfusableMoves = ({ option }: ErrorProneChoices) => option === 4
+/**
+ * 连续进位, 连续退位, 多十少十 and 易混动珠. 多十少十 practises a common mistake: a child who forgets a borrow or a carry gets
+ * ten too many or ten too few. 易混动珠 practises bead moves that are easily confused.
+ */
+const errorProneOptions = { manyCarries: 1, manyBorrows: 2, forgottenCarryOrBorrow: 3, confusableMoves: 4 }
 
-/** Formula groups whose moves are easily confused. The first six are for 相同 (similar moves), the last two for 互补. */
-const combinationLabels = ['5的组合、6-9的组合', '5的组合、10的组合', '10的组合、6-9的组合', '5的分解、6-9的分解', '5的分解、10的分解', '10的分解、6-9的分解', '10的组合', '10的分解']
-const getCombinations = ({ type }: ErrorProneChoices) => createNumberedOptions(...combinationLabels).filter(({ value }) => type === 1 ? Number(value) <= 6 : Number(value) > 6)
+const isForgottenCarryOrBorrow = ({ option }: ErrorProneChoices) => option === errorProneOptions.forgottenCarryOrBorrow
+const hasConfusableMoves = ({ option }: ErrorProneChoices) => option === errorProneOptions.confusableMoves
+const hasCarriesOrBorrows = (choices: ErrorProneChoices) => !hasConfusableMoves(choices)
 
-/** For each `option`, the default value of `maxdigits`. In the student edition, this is also its minimum. */
-const defaultMaxDigitCounts: Record<number, number> = { 1: 3, 2: 4, 3: 2 }
-/** For each `option`, the number of operands that is set when a teacher selects this option. */
-const defaultTeacherOperandCounts: Record<number, DigitCounts> = { 1: { digit3: 1 }, 2: { digit3: 0 }, 3: { digit2: 2 } }
+/**
+ * Default values of all options except 易混动珠. In the student edition, `maxDigitCount` is also the minimum of
+ * `maxdigits`. `teacherOperandCounts` is set when a teacher selects the option.
+ */
+const optionDefaults: Record<number, { maxDigitCount: number, teacherOperandCounts: DigitCounts }> = {
+  [errorProneOptions.manyCarries]: { maxDigitCount: 3, teacherOperandCounts: { digit3: 1 } },
+  [errorProneOptions.manyBorrows]: { maxDigitCount: 4, teacherOperandCounts: { digit3: 0 } },
+  [errorProneOptions.forgottenCarryOrBorrow]: { maxDigitCount: 2, teacherOperandCounts: { digit2: 2 } },
+}
+
+const similarMoves = ['5的组合、6-9的组合', '5的组合、10的组合', '10的组合、6-9的组合', '5的分解、6-9的分解', '5的分解、10的分解', '10的分解、6-9的分解']
+const complementaryMoves = ['10的组合', '10的分解']
+/** Formula groups whose moves are easily confused. */
+const combinations = createNumberedOptions(...similarMoves, ...complementaryMoves)
+
+function getCombinations({ type }: ErrorProneChoices): Option[] {
+  return type === 1 ? combinations.slice(0, similarMoves.length) : combinations.slice(similarMoves.length)
+}
+
+/** With 3 operands, the user can't select combinations, so this function selects two random ones. */
+function getDefaultCombinations(choices: ErrorProneChoices): number[] {
+  const codes = getCombinations(choices).map(({ value }) => Number(value))
+  return choices.strokeCount === 3 ? sample(codes, 2) : []
+}
+
+/**
+ * Returns whether ascending order makes all borrows impossible. In this order, the operands with fewer digits come
+ * first, and their total is too small for a borrow. So a borrow needs two operands with the same number of digits, or
+ * three operands with one digit.
+ */
+function hasNoBorrowInAscendingOrder(choices: ErrorProneChoices): boolean {
+  const hasNoBorrow = ([digitCount, operandCount]: readonly [number, number]) => operandCount < (digitCount === 1 ? 3 : 2)
+  return hasDifferentDigitCounts(choices) && countOperandsByDigitCount(choices).every(hasNoBorrow)
+}
+
+/** Returns an error message if no combination is selected, or if the operands allow no carries or borrows. */
+function findError(choices: ErrorProneChoices): string | undefined {
+  const { option, pattern, strokes, maxdigits, multiSort, group } = choices
+  if (hasConfusableMoves(choices))
+    return group.length ? undefined : '请选择组合'
+  if (!strokes)
+    return noOperandsMessage
+  const hasManyBorrows = option === errorProneOptions.manyBorrows
+  const hasBorrows = isForgottenCarryOrBorrow(choices) ? pattern === 1 : hasManyBorrows
+  // A borrow needs a total of at least 10. If all operands have one digit, only two of them together can reach 10.
+  const minOperands = hasBorrows && maxdigits === 1 ? 3 : 2
+  if (strokes < minOperands)
+    return createTooFewOperandsMessage(hasBorrows ? '退位' : '进位', minOperands)
+  if (hasManyBorrows && multiSort === ascendingOrder && hasNoBorrowInAscendingOrder(choices))
+    return noSubtractionInOrderMessage
+}
+
+function createRequest(choices: ErrorProneChoices) {
+  const { strokeCount, type, group } = choices
+  if (hasConfusableMoves(choices))
+    return createQuestionRequest('easyMixBeadsApi', { strokes_num: strokeCount, type, groups_and: group })
+  return createQuestionRequest('easyWrongMixApi', {
+    ...createOperandRequestFields(choices),
+    ...isForgottenCarryOrBorrow(choices) && { many_less_ten: choices.pattern },
+    question_type: choices.option,
+    sort: choices.multiSort,
+    basic_advanced: false,
+  })
+}
 
 /**
  * Creates the question type 易错易混: add-subtract questions that children often answer incorrectly, because they forget a
@@ -46,28 +105,28 @@ const defaultTeacherOperandCounts: Record<number, DigitCounts> = { 1: { digit3: 
  */
 export function createErrorProneAddSubtractQuestionType(isTeacher: boolean): QuestionType<ErrorProneChoices> {
   const getMinCount = (choices: ErrorProneChoices) => isTeacher && !isForgottenCarryOrBorrow(choices) ? 0 : 1
+  const countFields = createOperandCountFields({ min: getMinCount })
   return {
     name: '易错易混',
     initial: () => ({
-      option: 1,
+      option: errorProneOptions.manyCarries,
       mindigits: 1,
       maxdigits: 3,
-      multiSort: 2,
+      multiSort: isTeacher ? 1 : 2,
       pattern: 1,
       strokeCount: 2,
       type: 1,
       group: [],
-      digits: createEqualDigitCounts(1, { digit1: 3, digit2: 2 }),
-      strokes: 6,
-      ...isTeacher && { multiSort: 1, digits: createEqualDigitCounts(1, { digit3: 0 }), strokes: 2 },
+      digits: createEqualDigitCounts(1, isTeacher ? { digit3: 0 } : { digit1: 3, digit2: 2 }),
+      strokes: isTeacher ? 2 : 6,
     }),
     fields: [
       { at: 'option', kind: 'choice', options: createNumberedOptions('连续进位', '连续退位', '多十少十', '易混动珠') },
-      { when: choices => !hasConfusableMoves(choices), fields: [
+      { when: hasCarriesOrBorrows, fields: [
         { at: 'pattern', row: '题型', kind: 'choice', options: createNumberedOptions('多十', '少十'), when: isForgottenCarryOrBorrow },
         { ...minDigitCountField, max: ({ maxdigits }) => isTeacher ? minDigitCountField.max : maxdigits, apart: true },
-        { ...maxDigitCountField, min: ({ option }) => isTeacher ? 1 : defaultMaxDigitCounts[option] },
-        ...isTeacher ? [...createOperandCountFields({ min: getMinCount }), operandCountField] : [operandCountField, ...createOperandCountFields({ min: getMinCount })],
+        { ...maxDigitCountField, min: ({ option }) => isTeacher ? 1 : optionDefaults[option].maxDigitCount },
+        ...isTeacher ? [...countFields, operandCountField] : [operandCountField, ...countFields],
         { ...sortOrderField, when: choices => !isTeacher && !isForgottenCarryOrBorrow(choices) },
       ] },
       { when: hasConfusableMoves, fields: [
@@ -77,40 +136,20 @@ export function createErrorProneAddSubtractQuestionType(isTeacher: boolean): Que
       ] },
     ],
     correctChoices: (choices, changed) => {
-      if (changed === 'option' && !hasConfusableMoves(choices)) {
-        choices.maxdigits = defaultMaxDigitCounts[choices.option]
+      if (changed === 'option' && hasCarriesOrBorrows(choices)) {
+        const { maxDigitCount, teacherOperandCounts } = optionDefaults[choices.option]
+        choices.maxdigits = maxDigitCount
         if (isTeacher)
-          Object.assign(choices.digits, defaultTeacherOperandCounts[choices.option])
+          Object.assign(choices.digits, teacherOperandCounts)
         if (isTeacher && isForgottenCarryOrBorrow(choices))
           choices.mindigits = 2
       }
       if (changed === 'strokeCount' || changed === 'type')
-        choices.group = choices.strokeCount === 3 ? sample(getCombinations(choices).map(({ value }) => Number(value)), 2) : []
-      correctOperandDigitCounts(choices, changed, { maxDifference: isForgottenCarryOrBorrow(choices) ? 2 : 4, minCount: getMinCount(choices) })
+        choices.group = getDefaultCombinations(choices)
+      const maxDifference = isForgottenCarryOrBorrow(choices) ? 2 : 4
+      correctOperandDigitCounts(choices, changed, { maxDifference, minCount: getMinCount(choices) })
     },
-    refusal: (choices) => {
-      const { option, pattern, strokes, maxdigits, multiSort, group } = choices
-      if (hasConfusableMoves(choices))
-        return !group.length && '请选择组合'
-      if (!strokes)
-        return noOperandsMessage
-      const hasBorrows = isForgottenCarryOrBorrow(choices) ? pattern === 1 : option === 2
-      // A borrow needs a total of at least 10. If all operands have one digit, only two of them together can reach 10.
-      const minOperands = hasBorrows && maxdigits === 1 ? 3 : 2
-      if (strokes < minOperands)
-        return createTooFewOperandsMessage(hasBorrows ? '退位' : '进位', minOperands)
-      // In ascending order (3), the operands with fewer digits come first, and their total is too small for a borrow.
-      // So a borrow needs two operands with the same number of digits, or three operands with one digit.
-      return option === 2 && multiSort === 3 && hasDifferentDigitCounts(choices) && countOperandsByDigitCount(choices).every(([digitCount, operandCount]) => operandCount < (digitCount === 1 ? 3 : 2)) && noSubtractionInOrderMessage
-    },
-    request: choices => hasConfusableMoves(choices)
-      ? createQuestionRequest('easyMixBeadsApi', { strokes_num: choices.strokeCount, type: choices.type, groups_and: choices.group })
-      : createQuestionRequest('easyWrongMixApi', {
-          ...createOperandRequestFields(choices),
-          ...isForgottenCarryOrBorrow(choices) && { many_less_ten: choices.pattern },
-          question_type: choices.option,
-          sort: choices.multiSort,
-          basic_advanced: false,
-        }),
+    refusal: findError,
+    request: createRequest,
   }
 }

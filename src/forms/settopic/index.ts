@@ -5,6 +5,8 @@
  */
 import type { Form, MultiModeForm, QuestionProperties } from '../form'
 import type { SettopicRecord } from './record'
+import type { PlminCfg } from '@/config/dataConfig/generatorSettings'
+import type { TrainingMode } from '@/config/trainingModes'
 import { resetSettingsForMultiplicationOrDivision } from '../adaptModeSettings'
 import { correctFirstOperandDigitCount, countOperands, createAddSubtractFields, findAddSubtractError } from '../addSubtractFields'
 import { valueAt } from '../form'
@@ -14,23 +16,30 @@ import { createDivisionFields, equalizeDecimals, findDivisionError } from './div
 import { createMultiplicationFields } from './multiplicationFields'
 import { createSettopicRecord } from './record'
 
+const isSelected = (name: SettopicRecord['calc']) => ({ calc }: SettopicRecord) => calc === name
+const isAddSubtract = isSelected('加减算')
+
 /** Returns whether an add-subtract question has too many operands for one line. */
-const isTooLongForLine = ({ calc, plmin }: SettopicRecord) => calc === '加减算' && countOperands(plmin) > 10
+const isTooLongForLine = (record: SettopicRecord) => isAddSubtract(record) && countOperands(record.plmin) > 10
 
 const hasManyFactors = ({ calc, multi }: SettopicRecord) => calc === '乘算' && multi.mode === 'repeat'
 
+/** Resets the record, but keeps the selected calculation, and the mode that the user has just changed. */
+function resetRecord(record: SettopicRecord, changed: 'calc' | 'multi.mode' | 'divis.mode', isTeacher: boolean): void {
+  const newRecord = createSettopicRecord(isTeacher, record.calc)
+  if (changed === 'multi.mode')
+    newRecord.multi.mode = record.multi.mode
+  if (changed === 'divis.mode')
+    newRecord.divis.mode = record.divis.mode
+  Object.assign(record, newRecord)
+}
+
 function createCorrection(isTeacher: boolean): Form<SettopicRecord>['correctChoices'] {
   return (record, changed, previousValue) => {
-    const { calc, multi, divis } = record
     if (changed === 'calc' || changed === 'multi.mode' || changed === 'divis.mode') {
       // If the user selects the same option again, the student edition resets the form. The teacher edition doesn't.
-      if (isTeacher && previousValue === valueAt(record, changed))
-        return
-      Object.assign(record, createSettopicRecord(isTeacher, calc))
-      if (changed === 'multi.mode')
-        record.multi.mode = multi.mode
-      if (changed === 'divis.mode')
-        record.divis.mode = divis.mode
+      if (!isTeacher || previousValue !== valueAt(record, changed))
+        resetRecord(record, changed, isTeacher)
       return
     }
     correctFirstOperandDigitCount(record.plmin, changed)
@@ -39,80 +48,93 @@ function createCorrection(isTeacher: boolean): Form<SettopicRecord>['correctChoi
 }
 
 const adaptModeSettings: MultiModeForm<SettopicRecord>['arrange'] = (modeSettings, record, changed) => {
-  if (changed === 'calc' && record.calc !== '加减算')
+  const { watchHeartCal, listenHeartCal, lightningCal, watchBeadCal } = modeSettings
+  if (changed === 'calc' && !isAddSubtract(record))
     resetSettingsForMultiplicationOrDivision(modeSettings)
   if (changed === 'multi.mode' && hasManyFactors(record)) {
-    modeSettings.watchHeartCal.rollupdirect = 'row'
-    for (const settings of [modeSettings.listenHeartCal, modeSettings.lightningCal, modeSettings.watchBeadCal])
+    watchHeartCal.rollupdirect = 'row'
+    for (const settings of [listenHeartCal, lightningCal, watchBeadCal])
       settings.columnRow = 'row'
   }
-  if (!changed || (changed.startsWith('plmin') && isTooLongForLine(record)))
-    modeSettings.watchHeartCal.rollupdirect = 'column'
+  const isDefault = !changed
+  if (isDefault || (changed.startsWith('plmin') && isTooLongForLine(record)))
+    watchHeartCal.rollupdirect = 'column'
 }
 
-function createQuestionsGetter(isTeacher: boolean): (record: SettopicRecord) => QuestionProperties {
-  return (record) => {
-    const isAddSubtract = record.calc === '加减算'
-    const kind = isAddSubtract ? 'chain' : hasManyFactors(record) ? 'factors' : 'whole'
+function getQuestionProperties(record: SettopicRecord, isTeacher: boolean): QuestionProperties {
+  if (isAddSubtract(record)) {
     return {
-      kind,
-      modes: isAddSubtract || isTeacher ? deviceQuestionModes : ['看心算', '听心算', '看珠算'],
-      written: kind === 'factors' ? [] : !isTeacher ? ['看心算'] : isAddSubtract ? [] : allTrainingModes,
-      layouts: kind === 'factors' || (isAddSubtract && isTeacher) ? [] : ['看心算', '看珠算'],
-      strokes: isAddSubtract ? countOperands(record.plmin) : 0,
+      kind: 'chain',
+      modes: deviceQuestionModes,
+      written: isTeacher ? [] : ['看心算'],
+      layouts: isTeacher ? [] : ['看心算', '看珠算'],
+      strokes: countOperands(record.plmin),
       scrolling: isTooLongForLine(record) ? 'must' : 'may',
-      twins: isAddSubtract,
+      twins: true,
     }
   }
+  const modes: TrainingMode[] = isTeacher ? deviceQuestionModes : ['看心算', '听心算', '看珠算']
+  if (hasManyFactors(record))
+    return { kind: 'factors', modes, written: [], layouts: [], strokes: 0, scrolling: 'may' }
+  const written: TrainingMode[] = isTeacher ? allTrainingModes : ['看心算']
+  return { kind: 'whole', modes, written, layouts: ['看心算', '看珠算'], strokes: 0, scrolling: 'may' }
 }
 
 function validateRecord(record: SettopicRecord) {
-  if (record.calc === '加减算')
+  if (isAddSubtract(record))
     return findAddSubtractError(record.plmin)
   if (record.calc === '除算')
     return findDivisionError(record)
 }
 
-function createSettopicForm(isTeacher: boolean, form: Pick<MultiModeForm<SettopicRecord>, 'title' | 'fields'>, calc: SettopicRecord['calc']): MultiModeForm<SettopicRecord> {
+function createSettopicForm(
+  isTeacher: boolean,
+  defaultCalculation: SettopicRecord['calc'],
+  titleAndFields: Pick<MultiModeForm<SettopicRecord>, 'title' | 'fields'>,
+): MultiModeForm<SettopicRecord> {
   return {
-    ...form,
+    ...titleAndFields,
     mode: 'settopic',
-    initial: () => createSettopicRecord(isTeacher, calc),
+    initial: () => createSettopicRecord(isTeacher, defaultCalculation),
     correctChoices: createCorrection(isTeacher),
-    questions: createQuestionsGetter(isTeacher),
+    questions: record => getQuestionProperties(record, isTeacher),
     arrange: adaptModeSettings,
     refusal: validateRecord,
     params: record => record,
   }
 }
 
-const isSelected = (name: SettopicRecord['calc']) => ({ calc }: SettopicRecord) => calc === name
-
 /** Without decimals, an operand can have 10 digits. With 1 or 2 decimals, it can have 1 or 2 digits more. */
-const createAllAddSubtractFields = (isTeacher: boolean) => createAddSubtractFields({ isTeacher, maxOperandsPerDigitCount: 200, getMaxDigitCount: ({ frac }) => 10 + Number(frac.mode) })
+const getMaxDigitCount = ({ frac }: PlminCfg) => 10 + Number(frac.mode)
 
-export const plminCalc = (): MultiModeForm<SettopicRecord> => createSettopicForm(false, { title: '加减算', fields: createAllAddSubtractFields(false) }, '加减算')
+function createAllAddSubtractFields(isTeacher: boolean) {
+  return createAddSubtractFields({ isTeacher, maxOperandsPerDigitCount: 200, getMaxDigitCount })
+}
+
+export function plminCalc(): MultiModeForm<SettopicRecord> {
+  return createSettopicForm(false, '加减算', { title: '加减算', fields: createAllAddSubtractFields(false) })
+}
 
 export function multiDivisCalc(): MultiModeForm<SettopicRecord> {
-  return createSettopicForm(false, {
+  return createSettopicForm(false, '乘算', {
     title: '乘除算',
     fields: [
       { at: 'calc', kind: 'choice', look: 'cards', options: createOptionsFromLabels('乘算', '除算') },
       { when: isSelected('乘算'), fields: createMultiplicationFields(false) },
       { when: isSelected('除算'), fields: createDivisionFields(false) },
     ],
-  }, '乘算')
+  })
 }
 
 /** Creates the teacher's homework form. It has all three calculations. */
 export function settopic(): MultiModeForm<SettopicRecord> {
-  return createSettopicForm(true, {
+  return createSettopicForm(true, '加减算', {
     title: '综合题型',
     fields: [
       { at: 'calc', row: '算法', kind: 'choice', options: createOptionsFromLabels('加减算', '乘算', '除算') },
-      { when: isSelected('加减算'), fields: createAllAddSubtractFields(true) },
+      { when: isAddSubtract, fields: createAllAddSubtractFields(true) },
       { when: isSelected('乘算'), fields: createMultiplicationFields(true) },
       { when: isSelected('除算'), fields: createDivisionFields(true) },
     ],
-  }, '加减算')
+  })
 }
