@@ -38,7 +38,12 @@ async function convertToSmallWebp(file: File): Promise<Uint8Array> {
   const { format } = await picture.metadata().catch(() => ({ format: '' }))
   if (!(format in contentTypes))
     rejectRequest('请选择 JPG、PNG 或 WebP 图片')
-  return picture.autoOrient().resize({ width: maxShorterSide, height: maxShorterSide, fit: 'outside', withoutEnlargement: true }).webp().toBuffer().catch(() => rejectRequest('图片已损坏，请换一张'))
+  return picture
+    .autoOrient()
+    .resize({ width: maxShorterSide, height: maxShorterSide, fit: 'outside', withoutEnlargement: true })
+    .webp()
+    .toBuffer()
+    .catch(() => rejectRequest('图片已损坏，请换一张'))
 }
 
 export function createPictureUploadHandlers(uploadFolder: string) {
@@ -64,14 +69,27 @@ export function createPictureUploadHandlers(uploadFolder: string) {
  */
 export async function deletePictureIfUnused(store: Store, uploadFolder: string, address: string): Promise<void> {
   await store.save()
-  if (address.startsWith('/uploads/') && !store.state.accounts.some(({ avatar }) => avatar === address))
+  const isUsed = store.state.accounts.some(({ avatar }) => avatar === address)
+  if (address.startsWith('/uploads/') && !isUsed)
     await rm(join(uploadFolder, basename(address)), { force: true })
 }
 
 /** Checks the address of an avatar. Accepts only pictures of this service, not of another website. */
 export function validateAvatarAddress(value: unknown): string {
-  const [, folderName, fileName] = typeof value === 'string' ? value.match(/^\/(uploads|pictures)\/([^/]+)$/) ?? [] : []
-  return (folderName === 'uploads' && uploadName.test(fileName!)) || (folderName === 'pictures' && avatarFileNames.includes(fileName!)) ? value as string : rejectRequest('头像有误，请重新上传')
+  const address = typeof value === 'string' ? value : ''
+  const fileName = basename(address)
+  const isUpload = address === `/uploads/${fileName}` && uploadName.test(fileName)
+  const isDrawnAvatar = address === `/pictures/${fileName}` && avatarFileNames.includes(fileName)
+  return isUpload || isDrawnAvatar ? address : rejectRequest('头像有误，请重新上传')
+}
+
+/** Draws the QR code or an avatar. Returns undefined if there is no picture with this name. */
+function drawPicture(fileName: string, origin: string): string | undefined {
+  if (fileName === 'qrcode.svg')
+    return createQrCodeSvg(`${origin}/student/`)
+  if (avatarFileNames.includes(fileName))
+    return drawAvatarSvg(fileName)
+  return undefined
 }
 
 const permanentCacheHeaders = { 'Cache-Control': 'public, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' }
@@ -80,13 +98,18 @@ export function createPictureRoutes(uploadFolder: string): Hono {
   return new Hono()
     .get('/uploads/:name', async (context, next) => {
       const fileName = context.req.param('name')
-      const bytes = uploadName.test(fileName) && await readFile(join(uploadFolder, fileName)).catch(() => null)
-      return bytes ? context.body(bytes, 200, { ...permanentCacheHeaders, 'Content-Type': contentTypes[fileName.split('.')[1]!]! }) : next()
+      const bytes = uploadName.test(fileName) ? await readFile(join(uploadFolder, fileName)).catch(() => null) : null
+      if (!bytes)
+        return next()
+      const extension = fileName.split('.')[1]!
+      return context.body(bytes, 200, { ...permanentCacheHeaders, 'Content-Type': contentTypes[extension]! })
     })
     .get('/pictures/:name', etag(), (context, next) => {
-      const fileName = context.req.param('name')
       // The QR code opens the student edition at the address that this request used.
-      const svg = fileName === 'qrcode.svg' ? createQrCodeSvg(`${new URL(context.req.url).origin}/student/`) : avatarFileNames.includes(fileName) && drawAvatarSvg(fileName)
-      return svg ? context.body(svg, 200, { 'Cache-Control': 'no-cache', 'Content-Type': 'image/svg+xml', 'X-Content-Type-Options': 'nosniff' }) : next()
+      const { origin } = new URL(context.req.url)
+      const svg = drawPicture(context.req.param('name'), origin)
+      if (!svg)
+        return next()
+      return context.body(svg, 200, { 'Cache-Control': 'no-cache', 'Content-Type': 'image/svg+xml', 'X-Content-Type-Options': 'nosniff' })
     })
 }

@@ -12,29 +12,42 @@ const cacheFolder = '.cache/speech'
  * is not spoken.
  */
 const maxTextLength = 150
-/**
- * Matches a pause mark such as "[p50]". Also matches the position between a number and an operator, because a short
- * pause there makes the question easier to understand.
- */
-const pausePattern = /\[p(\d{1,2})\]|(?<=[零一二三四五六七八九十百千万亿])(?=[加减乘除])/
+/** Matches a pause mark such as "[p50]". */
+const pauseMark = /\[p(\d{1,2})\]/
+/** Matches the position between a number and an operator. */
+const positionBeforeOperator = /(?<=[零一二三四五六七八九十百千万亿])(?=[加减乘除])/g
 const runInWorker = loadModuleInWorker<typeof import('./spokenClip')>(new URL('./spokenClip.ts', import.meta.url))
 const pendingClips = new Map<string, Promise<Uint8Array>>()
 let sourceCode: Promise<string[]> | undefined
+
+/** Splits a text at its pause marks. In the result, a number is a pause in milliseconds. */
+function splitIntoWordsAndPauses(text: string): (string | number)[] {
+  // A short pause before each operator makes the question easier to understand.
+  const textWithAllPauses = text.replace(positionBeforeOperator, '[p10]')
+  // `split` also returns what the group in `pauseMark` matches, so every second part is the length of a pause.
+  const parts = textWithAllPauses.split(pauseMark)
+  return parts.map((part, index) => index % 2 ? Number(part) * 8 : part)
+}
 
 /**
  * Returns an MP3 clip of the spoken text. A mark such as "[p50]" makes a pause of 50 × 8 ms. Speed 1 is right for a
  * child who listens to numbers.
  */
 export async function createSpokenClip(text: string, speed: number): Promise<Uint8Array> {
-  text = text.slice(0, maxTextLength)
-  const wordsAndPauses = text.split(pausePattern).map((part, index) => index % 2 ? Number(part ?? 10) * 8 : part)
+  const spokenText = text.slice(0, maxTextLength)
+  const wordsAndPauses = splitIntoWordsAndPauses(spokenText)
   const limitedSpeed = clamp(speed || 1, 0.5, 2.5)
   // The file name depends on the source code of the speech output, so that new code creates new clips.
   sourceCode ??= readModuleSources('../../service/speech', '../../service/spokenClip', 'wave', 'mp3', 'voice')
-  const fileName = createHash('sha256').update(JSON.stringify([wordsAndPauses, limitedSpeed, await sourceCode])).digest('hex').slice(0, 32)
+  const clipSource = JSON.stringify([wordsAndPauses, limitedSpeed, await sourceCode])
+  const fileName = createHash('sha256').update(clipSource).digest('hex').slice(0, 32)
 
-  const clip = pendingClips.get(fileName)
-    ?? loadOrCreateClip(fileName, () => createOneAtATime(text.length, () => runInWorker('createMp3Clip', wordsAndPauses, limitedSpeed))).finally(() => pendingClips.delete(fileName))
+  const pendingClip = pendingClips.get(fileName)
+  if (pendingClip)
+    return pendingClip
+  const createClip = () => runInWorker('createMp3Clip', wordsAndPauses, limitedSpeed)
+  const clip = loadOrCreateClip(fileName, () => createOneAtATime(spokenText.length, createClip))
+    .finally(() => pendingClips.delete(fileName))
   pendingClips.set(fileName, clip)
   return clip
 }

@@ -2,7 +2,7 @@
 import type { TaskRow } from '@/config/exercise'
 import { createAddSubtractTask, createBasicDrillTask, createCountingDrillTask, createDivisionTask, createMultiplicationTask, createOralTask, createRepeatedAdditionTask } from './drills'
 
-interface PlannedHomework {
+export interface PlannedHomework {
   title: string
   /** First and last day of the homework. Both are included. 0 is today, and negative numbers are days in the past. */
   firstDay: number

@@ -3,7 +3,8 @@
  * relative to the day on which the data is created. The random numbers are the same each time. The results of the
  * homework are calculated from the stored answers, so that all statistics agree.
  */
-import type { Account, Role } from '../state'
+import type { Account, Homework, Role, StudentHomework } from '../state'
+import type { PlannedHomework } from './homework'
 import { sumBy } from 'es-toolkit'
 import { calculateStars } from '@/utils/practice/stageStars'
 import { drawFrom, pickRandom, randomInt, sample, seeded } from '@/utils/random'
@@ -42,86 +43,122 @@ export function demonstration(): State {
   }
 }
 
-function createState() {
+function createState(): State {
   const state = new State()
   const now = formatTimestamp()
-  const today = `${getDateOfTimestamp(now)} 00:00:00`
-
-  const addAccount = (role: Role, accountNumber: number, name: string, otherFields: Partial<Account> = {}) => {
-    const account: Account = {
-      ...defaultFields.accounts(),
-      id: createId(state),
-      side: role,
-      account: `${role}${accountNumber}`,
-      password: hashPassword(password),
-      name,
-      ...otherFields,
-    }
-    state.add('accounts', account)
-    return account
-  }
-
-  const teacherAccounts = teacherNames.map((name, index) => addAccount('teacher', index + 1, name))
-  for (const { id: teacher_id } of teacherAccounts) {
-    state.add('phrases', ...[...praise, ...advice].map(content => ({ id: createId(state), teacher_id, content })))
-    state.add('rewards', ...certificateTemplates.map(([title, description, conclusion]) => ({ id: createId(state), teacher_id, title, description, conclusion })))
-  }
+  const teachers = teacherNames.map(name => addAccount(state, 'teacher', name))
+  for (const teacher of teachers)
+    addTextTemplates(state, teacher)
   state.add('stages', ...createStages(() => createId(state)))
 
-  let studentNumber = 0
   for (const { name, teacherIndex, students } of demoClasses) {
-    const { id: teacher_id } = teacherAccounts[teacherIndex]!
+    const teacher_id = teachers[teacherIndex]!.id
     const classes_id = createId(state)
     state.add('classes', { ...defaultFields.classes(), id: classes_id, teacher_id, name })
-    const studentAccounts = students.map(([name, avatarNumber]) => addAccount('student', ++studentNumber, name, { classes_id, avatar: `/pictures/${avatarFileNames[avatarNumber - 1]}` }))
-
-    for (const [weekIndex, { title, firstDay, lastDay, tasks, finishedShare }] of planClassHomework().entries()) {
-      const { homework, copies } = publishHomework(state, {
-        teacher_id,
-        classes_id,
-        students: studentAccounts.map(student => student.id),
-        title,
-        start_time: addDays(today, firstDay),
-        end_time: addDays(today, lastDay + 1 - 1 / 86_400),
-        tasks,
-      })
-      if (firstDay > 0)
-        continue
-      for (const [index, copy] of copies.entries()) {
-        // In every fifth homework, a student has submitted a random number of tasks, but not all.
-        const submittedTaskCount = (index + weekIndex) % 5 === 4 ? randomInt(0, tasks.length - 1) : Math.ceil(tasks.length * finishedShare)
-        const submissionDay = addDays(homework.start_time, randomInt(0, Math.min(lastDay, 0) - firstDay))
-        state.change('studentHomework', copy, { submissions: homework.subHomework.slice(0, submittedTaskCount).flatMap(task => createRandomSubmissions(task, 70 + index * 7 % 30, submissionDay, now)) })
-        const { correct: correctCount, wrong: wrongCount } = calculateHomeworkStatistics(homework, copy).last
-        if (submittedTaskCount === tasks.length && lastDay < 0 && randomInt(1, 4) > 1)
-          state.change('studentHomework', copy, { comment: pickRandom(correctCount > 2 * wrongCount ? praise : advice) })
-      }
-    }
-
-    for (const [index, student] of studentAccounts.entries()) {
-      addStageResults(state, student, 3 + index * 5 % 14, now)
-      for (const [title, description, conclusion] of sample(certificateTemplates, [4, 1, 0][index % 3]!))
-        state.add('awards', { id: createId(state), student_id: student.id, title, description, conclusion, create_time: addDays(now, -randomInt(1, 20)) })
-      state.change('accounts', student, { days: getDaysOfUse(state, student, now) })
-    }
+    const studentAccounts = students.map(([studentName, avatarNumber]) =>
+      addAccount(state, 'student', studentName, { classes_id, avatar: `/pictures/${avatarFileNames[avatarNumber - 1]}` }))
+    addClassHomework(state, { teacher_id, classes_id, students: studentAccounts.map(student => student.id) }, now)
+    for (const [index, student] of studentAccounts.entries())
+      addPracticeHistory(state, student, index, now)
   }
 
-  const savedTasks = sample(state.homework.flatMap(homework => homework.subHomework.map(task => ({ teacher_id: homework.teacher_id, content: task.homework_content }))), 40)
-  state.add('tasks', ...savedTasks.map((task, index) => ({ id: createId(state), is_lock: index % 6 ? 0 as const : 1 as const, ...task })))
+  addSavedTasks(state)
   return state
+}
+
+/** Adds an account such as "student3". The accounts of each role are numbered from 1. */
+function addAccount(state: State, role: Role, name: string, otherFields: Partial<Account> = {}): Account {
+  const accountNumber = state.accounts.filter(({ side }) => side === role).length + 1
+  const account: Account = {
+    ...defaultFields.accounts(),
+    id: createId(state),
+    side: role,
+    account: `${role}${accountNumber}`,
+    password: hashPassword(password),
+    name,
+    ...otherFields,
+  }
+  state.add('accounts', account)
+  return account
+}
+
+/** Adds a teacher's templates for comments and certificates. */
+function addTextTemplates(state: State, { id: teacher_id }: Account) {
+  for (const content of [...praise, ...advice])
+    state.add('phrases', { id: createId(state), teacher_id, content })
+  for (const [title, description, conclusion] of certificateTemplates)
+    state.add('rewards', { id: createId(state), teacher_id, title, description, conclusion })
+}
+
+/** Publishes all homework of a class, and submits the homework that has already started. */
+function addClassHomework(state: State, target: { teacher_id: number, classes_id: number, students: number[] }, now: string) {
+  const today = `${getDateOfTimestamp(now)} 00:00:00`
+  const oneSecondInDays = 1 / 86_400
+  for (const [weekIndex, plan] of planClassHomework().entries()) {
+    const { homework, copies } = publishHomework(state, {
+      ...target,
+      title: plan.title,
+      start_time: addDays(today, plan.firstDay),
+      end_time: addDays(today, plan.lastDay + 1 - oneSecondInDays),
+      tasks: plan.tasks,
+    })
+    if (plan.firstDay <= 0)
+      submitHomework(state, homework, copies, plan, weekIndex, now)
+  }
+}
+
+/** Adds the submissions of all students who got a homework. Adds the teacher's comments if the homework is over. */
+function submitHomework(state: State, homework: Homework, copies: StudentHomework[], plan: PlannedHomework, weekIndex: number, now: string) {
+  const { firstDay, lastDay, tasks, finishedShare } = plan
+  for (const [studentIndex, copy] of copies.entries()) {
+    // In every fifth homework, a student has submitted a random number of tasks, but not all.
+    const isUnfinished = (studentIndex + weekIndex) % 5 === 4
+    const submittedTaskCount = isUnfinished ? randomInt(0, tasks.length - 1) : Math.ceil(tasks.length * finishedShare)
+    const submissionDay = addDays(homework.start_time, randomInt(0, Math.min(lastDay, 0) - firstDay))
+    const rightAnswerPercentage = 70 + studentIndex * 7 % 30
+    const submittedTasks = homework.subHomework.slice(0, submittedTaskCount)
+    const submissions = submittedTasks.flatMap(task => createRandomSubmissions(task, rightAnswerPercentage, submissionDay, now))
+    state.change('studentHomework', copy, { submissions })
+    const canHaveComment = submittedTaskCount === tasks.length && lastDay < 0
+    if (canHaveComment && randomInt(1, 4) > 1) {
+      const { correct: correctCount, wrong: wrongCount } = calculateHomeworkStatistics(homework, copy).last
+      state.change('studentHomework', copy, { comment: pickRandom(correctCount > 2 * wrongCount ? praise : advice) })
+    }
+  }
+}
+
+/** Adds a student's stage results, certificates and days of use. */
+function addPracticeHistory(state: State, student: Account, studentIndex: number, now: string) {
+  addStageResults(state, student, 3 + studentIndex * 5 % 14, now)
+  const certificateCount = [4, 1, 0][studentIndex % 3]!
+  for (const [title, description, conclusion] of sample(certificateTemplates, certificateCount)) {
+    const create_time = addDays(now, -randomInt(1, 20))
+    state.add('awards', { id: createId(state), student_id: student.id, title, description, conclusion, create_time })
+  }
+  state.change('accounts', student, { days: getDaysOfUse(state, student, now) })
+}
+
+/** Saves some tasks of the published homework in the teachers' lists of saved tasks. */
+function addSavedTasks(state: State) {
+  const publishedTasks = state.homework.flatMap(({ teacher_id, subHomework }) =>
+    subHomework.map(task => ({ teacher_id, content: task.homework_content })))
+  for (const [index, task] of sample(publishedTasks, 40).entries())
+    state.add('tasks', { id: createId(state), is_lock: index % 6 ? 0 : 1, ...task })
 }
 
 /** Adds a student's results for the first sub-stages of the stage challenge (闯关). */
 function addStageResults(state: State, { id: student_id }: Account, subStageCount: number, now: string) {
-  for (const { id: sub_through_id, through_id, taskitem } of state.stages.flatMap(stage => stage.subThrough).slice(0, subStageCount)) {
+  const subStages = state.stages.flatMap(stage => stage.subThrough).slice(0, subStageCount)
+  for (const { id: sub_through_id, through_id, taskitem } of subStages) {
     const questionCount = sumBy(taskitem, ({ data }) => data.numberOfQuestion)
     const incorrect_count = questionCount < 5 ? 0 : randomInt(0, 2)
+    const correct_count = questionCount - incorrect_count
     state.add('stageRuns', {
       student_id,
       through_id,
       sub_through_id,
-      star: calculateStars(questionCount - incorrect_count, incorrect_count, starThresholds),
-      correct_count: questionCount - incorrect_count,
+      star: calculateStars(correct_count, incorrect_count, starThresholds),
+      correct_count,
       incorrect_count,
       duration: questionCount * randomInt(4, 9),
       student_through_content: taskitem.map(() => ({ userAnswers: [], userAnswers1: [] })),
@@ -131,11 +168,10 @@ function addStageResults(state: State, { id: student_id }: Account, subStageCoun
 }
 
 /** Returns the days on which the student used the application: all days with a submission, and some random days. */
-function getDaysOfUse(state: State, { id }: Account, now: string) {
-  const practiceDays = [
-    ...state.studentHomework.filter(copy => copy.student_id === id).flatMap(copy => copy.submissions),
-    ...state.stageRuns.filter(attempt => attempt.student_id === id),
-  ].map(attempt => getDateOfTimestamp(attempt.time))
+function getDaysOfUse(state: State, { id }: Account, now: string): string[] {
+  const submissions = state.studentHomework.filter(copy => copy.student_id === id).flatMap(copy => copy.submissions)
+  const stageRuns = state.stageRuns.filter(stageRun => stageRun.student_id === id)
+  const practiceDays = [...submissions, ...stageRuns].map(attempt => getDateOfTimestamp(attempt.time))
   const otherDays = Array.from({ length: 12 }, (_, index) => getDateOfTimestamp(addDays(now, -randomInt(5 * index + 1, 5 * index + 5))))
   return [...new Set([...practiceDays, ...otherDays])].sort()
 }

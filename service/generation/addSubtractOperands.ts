@@ -1,4 +1,5 @@
 /** Generates the operands of add-subtract questions, such as 12+5-3. The running total never falls below 0. */
+import { sumBy } from 'es-toolkit'
 import { sortOperandDigitCounts } from '@/utils/questions/operandOrder'
 import { getStrokeMinusSetting } from '@/utils/questions/plmin'
 import { draw } from '@/utils/random'
@@ -7,16 +8,19 @@ import { insertDecimalPoint } from './numbers'
 
 export type OperationType = 'plus' | 'minus' | 'mixed'
 
-/**
- * Returns the operations of a question for a code of the form: 2 is 连加 (only additions), 3 is 连减 (only
- * subtractions), 4 is 加减 (mixed). 1 is 综合: questions with only additions and mixed questions alternate.
- */
-export const getOperationType = (operationTypeCode: number, questionIndex: number): OperationType => (['plus', 'minus', 'mixed'] as const)[operationTypeCode - 2] ?? (questionIndex % 2 ? 'mixed' : 'plus')
+/** Operations of a question, by code: 连加 (only additions), 连减 (only subtractions) and 加减 (mixed). */
+const operationTypes: Partial<Record<number, OperationType>> = { 2: 'plus', 3: 'minus', 4: 'mixed' }
 
-interface OperandSettings {
+/** For code 1 (综合), questions with only additions and mixed questions alternate. */
+export function getOperationType(operationTypeCode: number, questionIndex: number): OperationType {
+  const alternatingType = questionIndex % 2 ? 'mixed' : 'plus'
+  return operationTypes[operationTypeCode] ?? alternatingType
+}
+
+export interface AddSubtractSettings {
   /** Number of digits of each operand, in any order. */
   digitCounts: readonly number[]
-  /** Code of the sort order (多笔排序). */
+  /** Code of the sort order (多笔排序). 2 begins with the largest operand. */
   sort: number
   operationType: OperationType
   /** Generates a positive operand. */
@@ -24,10 +28,11 @@ interface OperandSettings {
 }
 
 export const sumOperands = (operands: readonly bigint[]): bigint => operands.reduce((total, operand) => total + operand, 0n)
-const findLargest = (operands: bigint[]) => operands.reduce((a, b) => a > b ? a : b, 0n)
+const findLargest = (operands: readonly bigint[]) => operands.reduce((a, b) => a > b ? a : b, 0n)
+export const getAbsoluteValue = (number: bigint): bigint => number < 0n ? -number : number
 
 /** Returns the operands of a new question. Subtracted operands are negative. */
-export function generateAddSubtractOperands(settings: OperandSettings): bigint[] {
+export function generateAddSubtractOperands(settings: AddSubtractSettings): bigint[] {
   if (settings.operationType === 'minus')
     return generateSubtractionOperands(settings)
   return retryIfSubtractionIsMissing(settings.operationType, () => generateDraft(settings))
@@ -45,9 +50,8 @@ export function retryIfSubtractionIsMissing(operationType: OperationType, genera
   return operands
 }
 
-function generateDraft({ digitCounts, sort, operationType, generateOperand }: OperandSettings) {
+function generateDraft({ digitCounts, sort, operationType, generateOperand }: AddSubtractSettings): bigint[] {
   const operands = sortOperandDigitCounts(digitCounts, sort).map(generateOperand)
-  // Sort order 2 begins with the largest operand.
   if (sort === 2) {
     const largestIndex = operands.indexOf(findLargest(operands));
     [operands[0], operands[largestIndex]] = [operands[largestIndex]!, operands[0]!]
@@ -56,26 +60,35 @@ function generateDraft({ digitCounts, sort, operationType, generateOperand }: Op
 }
 
 /** Generates a first operand and other operands that are subtracted from it. The result is greater than 0. */
-function generateSubtractionOperands({ digitCounts, sort, generateOperand }: OperandSettings): bigint[] {
+function generateSubtractionOperands({ digitCounts, sort, generateOperand }: AddSubtractSettings): bigint[] {
   const maxDigitCount = Math.max(...digitCounts)
-  const sortedDigitCounts = sortOperandDigitCounts(digitCounts, sort)
-  const otherDigitCounts = sortedDigitCounts.filter((_, index) => index !== sortedDigitCounts.indexOf(maxDigitCount))
+  const otherDigitCounts = sortOperandDigitCounts(digitCounts, sort)
+  otherDigitCounts.splice(otherDigitCounts.indexOf(maxDigitCount), 1)
   // With many operands, the first one usually has to be longer. So try fewer times before it gets another digit.
   const attemptsPerDigitCount = otherDigitCounts.length < 5 ? 200 : 10
   for (let firstDigitCount = maxDigitCount; firstDigitCount <= 60; firstDigitCount++) {
     for (let attempts = 0; attempts < attemptsPerDigitCount; attempts++) {
-      const operands = [generateOperand(firstDigitCount)]
-      let remainder = operands[0]!
-      while (remainder > 0n && operands.length < digitCounts.length) {
-        const subtracted = generateOperand(otherDigitCounts[operands.length - 1]!)
-        remainder -= subtracted
-        operands.push(-subtracted)
-      }
-      if (remainder > 0n)
+      const operands = trySubtraction(firstDigitCount, otherDigitCounts, generateOperand)
+      if (operands)
         return operands
     }
   }
   return rejectRequest('首笔无法覆盖减数，请减少笔数')
+}
+
+/** Returns undefined if the first operand is too small. */
+function trySubtraction(firstDigitCount: number, otherDigitCounts: number[], generateOperand: (digitCount: number) => bigint): bigint[] | undefined {
+  const firstOperand = generateOperand(firstDigitCount)
+  const operands = [firstOperand]
+  let remainder = firstOperand
+  for (const digitCount of otherDigitCounts) {
+    if (remainder <= 0n)
+      return undefined
+    const subtracted = generateOperand(digitCount)
+    operands.push(-subtracted)
+    remainder -= subtracted
+  }
+  return remainder > 0n ? operands : undefined
 }
 
 /**
@@ -85,31 +98,45 @@ function generateSubtractionOperands({ digitCounts, sort, generateOperand }: Ope
 export function makeSomeOperandsNegative(operands: bigint[], operationType: OperationType): bigint[] {
   if (operationType === 'plus')
     return operands
+  const signedOperands: bigint[] = []
   let remainingSubtractions = getStrokeMinusSetting(operands.length)
   let total = 0n
-  return operands.map((operand, index) => {
-    const isSubtracted = index > 0
-      && remainingSubtractions > 0
-      && operand < total + (index === operands.length - 1 ? 0n : 1n)
-      && draw() < remainingSubtractions / (operands.length - index)
+  for (const [index, operand] of operands.entries()) {
+    const remainingOperands = operands.length - index
+    const isLast = remainingOperands === 1
+    // The total may be 0 between two operands, but not at the end.
+    const isTotalLargeEnough = isLast ? total > operand : total >= operand
+    const canBeSubtracted = index > 0 && remainingSubtractions > 0 && isTotalLargeEnough
+    const isSubtracted = canBeSubtracted && draw() < remainingSubtractions / remainingOperands
     if (isSubtracted)
       remainingSubtractions--
-    total += isSubtracted ? -operand : operand
-    return isSubtracted ? -operand : operand
-  })
+    const signedOperand = isSubtracted ? -operand : operand
+    signedOperands.push(signedOperand)
+    total += signedOperand
+  }
+  return signedOperands
 }
 
-/** Counts carries and borrows. Each carry makes the digit sum 9 smaller: 8+5=13, but 1+3=4. */
-function countCarries(operands: readonly bigint[]) {
-  const getDigitSum = (number: bigint) => [...`${number}`].reduce((digitSum, digit) => digitSum + Number(digit), 0)
+function getDigitSum(number: bigint): number {
+  return sumBy([...`${number}`], Number)
+}
+
+/** Counts the carries of an addition. Each carry makes the digit sum 9 smaller: 8+5=13, but 1+3=4. */
+function countCarriesOfAddition(a: bigint, b: bigint): number {
+  return (getDigitSum(a) + getDigitSum(b) - getDigitSum(a + b)) / 9
+}
+
+/** Counts carries and borrows. */
+function countCarries(operands: readonly bigint[]): number {
+  let carryCount = 0
   let total = 0n
-  return operands.reduce((carryCount, operand) => {
-    const previousTotal = total
-    total += operand
+  for (const operand of operands) {
+    const newTotal = total + operand
     // A subtraction is counted as the reverse addition: 13-5=8 as 8+5=13.
-    const [larger, smaller] = operand < 0n ? [previousTotal, total] : [total, previousTotal]
-    return carryCount + (getDigitSum(smaller) + getDigitSum(operand < 0n ? -operand : operand) - getDigitSum(larger)) / 9
-  }, 0)
+    carryCount += countCarriesOfAddition(operand < 0n ? newTotal : total, getAbsoluteValue(operand))
+    total = newTotal
+  }
+  return carryCount
 }
 
 /**
@@ -124,9 +151,17 @@ export function chooseOperandsByCarryCount(prefersManyCarries: boolean, generate
   }))
   // Some subtraction questions need a longer first operand than the user chose. Ignore them if there are others.
   const minDigitCount = Math.min(...drafts.map(({ digitCount }) => digitCount))
-  const candidates = drafts.filter(({ digitCount }) => digitCount === minDigitCount).sort((a, b) => a.carryCount - b.carryCount)
-  return candidates.at(prefersManyCarries ? -1 : 0)!.operands
+  const candidates = drafts
+    .filter(({ digitCount }) => digitCount === minDigitCount)
+    .sort((a, b) => a.carryCount - b.carryCount)
+  const chosenDraft = prefersManyCarries ? candidates.at(-1)! : candidates[0]!
+  return chosenDraft.operands
 }
 
 /** Converts operands to text. The last `decimalCount` digits of each operand are its decimals. */
-export const formatOperands = (operands: readonly bigint[], decimalCount = 0): string[] => operands.map(operand => `${operand < 0n ? '-' : ''}${insertDecimalPoint(operand < 0n ? -operand : operand, decimalCount)}`)
+export function formatOperands(operands: readonly bigint[], decimalCount = 0): string[] {
+  return operands.map((operand) => {
+    const sign = operand < 0n ? '-' : ''
+    return sign + insertDecimalPoint(getAbsoluteValue(operand), decimalCount)
+  })
+}

@@ -1,44 +1,53 @@
-import type { OperationType } from './addSubtractOperands'
+import type { AddSubtractSettings, OperationType } from './addSubtractOperands'
 import type { QuestionGenerators, RequestBody } from './requestFields'
 import { getDigitCountOfEachOperand } from '@/utils/questions/digitCounts'
 import { randomBigInt } from '@/utils/questions/randomDigits'
 import { pickRandom, randomInt, shuffle } from '@/utils/random'
 import { rejectRequest, validateList } from '../validation'
-import { chooseOperandsByCarryCount, formatOperands, generateAddSubtractOperands, getOperationType, makeSomeOperandsNegative, retryIfSubtractionIsMissing, sumOperands } from './addSubtractOperands'
+import {
+  chooseOperandsByCarryCount,
+  formatOperands,
+  generateAddSubtractOperands,
+  getAbsoluteValue,
+  getOperationType,
+  makeSomeOperandsNegative,
+  retryIfSubtractionIsMissing,
+  sumOperands,
+} from './addSubtractOperands'
 import { generateCarryAndBorrowQuestions } from './carryAndBorrowQuestions'
 import { createThreeOperandQuestionGenerator, createTwoOperandQuestionGenerator } from './confusableBeadMoves'
 import { createBalancedDigitGenerator, createDigitGenerator } from './digitGenerator'
 import { getNumberRange } from './numbers'
 import { generateQuestionList, isSwitchedOn, readOperandDigitCounts, readOptionCode, readWholeNumber, rejectInvalidOperandCount } from './requestFields'
 
+const keepDigits = (number: string) => number
+const repeatFirstDigit = (number: string) => number.charAt(0).repeat(number.length)
+
 /** Digit patterns (多档设数) by their code. Each function gives a number its pattern: code 2 changes 4726 to 4444. */
 const digitPatterns: Record<number, (number: string) => string> = {
-  1: number => number,
-  2: number => number.charAt(0).repeat(number.length),
+  1: keepDigits,
+  2: repeatFirstDigit,
   3: number => number.length > 1 ? `${number.slice(0, -1)}0` : number,
   4: number => number.length > 2 ? `${number[0]}${'0'.repeat(number.length - 2)}${number.at(-1)}` : number,
   5: number => number.charAt(0).padEnd(number.length, '0'),
 }
 
-/**
- * Generates add-subtract questions with few carries (基础, basic) or many carries (进阶, advanced), as the user chose.
- * `createOperand` creates an operand from the digits that `getDigits` returns.
- */
-function generateQuestionsByDifficulty(
-  body: RequestBody,
-  questionCount: number,
-  digitCounts: number[],
-  createOperand: (digitCount: number, getDigits: (count: number) => string) => string,
-  decimalCount = 0,
-) {
+/** Creates an operand from the digits that `getDigits` returns. */
+type CreateOperand = (digitCount: number, getDigits: (count: number) => string) => string
+
+/** Generates add-subtract questions with few carries (基础, basic) or many carries (进阶, advanced), as the user chose. */
+function generateQuestionsByDifficulty(body: RequestBody, questionCount: number, digitCounts: number[], createOperand: CreateOperand, decimalCount = 0) {
   const operationTypeCode = readOptionCode(body.question_type, 4)
   const sort = readOptionCode(body.sort, 5)
   const source = createDigitGenerator(body.uniform_random)
   return generateQuestionList(questionCount, (index) => {
-    const operands = chooseOperandsByCarryCount(isSwitchedOn(body.basic_advanced), () => {
+    const operationType = getOperationType(operationTypeCode, index)
+    const generateDraft = () => {
       const getDigits = source.startDraft()
-      return generateAddSubtractOperands({ digitCounts, sort, operationType: getOperationType(operationTypeCode, index), generateOperand: digitCount => BigInt(createOperand(digitCount, getDigits)) })
-    })
+      const generateOperand = (digitCount: number) => BigInt(createOperand(digitCount, getDigits))
+      return generateAddSubtractOperands({ digitCounts, sort, operationType, generateOperand })
+    }
+    const operands = chooseOperandsByCarryCount(isSwitchedOn(body.basic_advanced), generateDraft)
     source.countUsedDigits(operands)
     return { list: formatOperands(operands, decimalCount) }
   })
@@ -46,10 +55,15 @@ function generateQuestionsByDifficulty(
 
 /** Generates 均匀题型 questions (digits 1 to 9 equally often) and 随机题型 questions (random digits). */
 function generateWholeNumberQuestions(body: RequestBody, questionCount: number) {
-  const digitCounts = getDigitCountOfEachOperand(validateList(body.several, operandCount => readWholeNumber(operandCount, '笔数', 0, 200), '请设置笔数', 12))
+  const operandCounts = validateList(body.several, operandCount => readWholeNumber(operandCount, '笔数', 0, 200), '请设置笔数', 12)
+  const digitCounts = getDigitCountOfEachOperand(operandCounts)
   rejectInvalidOperandCount(digitCounts.length, questionCount)
-  const patternCodes = validateList(body.multiple_gear, code => readOptionCode(code, 5), '请选择多档设数', 5)
-  return generateQuestionsByDifficulty(body, questionCount, digitCounts, (digitCount, getDigits) => digitPatterns[pickRandom(patternCodes.length ? patternCodes : [1])]!(getDigits(digitCount)))
+  const selectedCodes = validateList(body.multiple_gear, code => readOptionCode(code, 5), '请选择多档设数', 5)
+  const patterns = selectedCodes.length ? selectedCodes.map(code => digitPatterns[code]!) : [keepDigits]
+  return generateQuestionsByDifficulty(body, questionCount, digitCounts, (digitCount, getDigits) => {
+    const applyPattern = pickRandom(patterns)
+    return applyPattern(getDigits(digitCount))
+  })
 }
 
 function generateDecimalQuestions(body: RequestBody, questionCount: number) {
@@ -57,8 +71,12 @@ function generateDecimalQuestions(body: RequestBody, questionCount: number) {
   const decimalCount = readWholeNumber(body.radix_point, '小数位数', 0, 12)
   if (!decimalCount && digitCounts.includes(0))
     rejectRequest('没有小数时，位数不能是0')
-  // The last decimal must not be 0, because it wouldn't be displayed.
-  return generateQuestionsByDifficulty(body, questionCount, digitCounts, (wholeDigitCount, getDigits) => getDigits(wholeDigitCount + decimalCount).replace(/0$/, () => decimalCount ? `${randomInt(1, 9)}` : '0'), decimalCount)
+  const createOperand: CreateOperand = (wholeDigitCount, getDigits) => {
+    const digits = getDigits(wholeDigitCount + decimalCount)
+    // The last decimal must not be 0, because it wouldn't be displayed.
+    return decimalCount && digits.endsWith('0') ? `${digits.slice(0, -1)}${randomInt(1, 9)}` : digits
+  }
+  return generateQuestionsByDifficulty(body, questionCount, digitCounts, createOperand, decimalCount)
 }
 
 /** Generates 易混动珠 questions, which practise bead moves that are easily confused. */
@@ -68,7 +86,8 @@ function generateConfusableMoveQuestions(body: RequestBody, questionCount: numbe
   const combinationCodes = validateList(body.groups_and, code => readOptionCode(code, 8), '请选择组合', 8)
   if (!combinationCodes.length)
     rejectRequest('请选择组合')
-  const getNextOperands = (hasThreeOperands ? createThreeOperandQuestionGenerator : createTwoOperandQuestionGenerator)(combinationCodes, isComplementary)
+  const createQuestionGenerator = hasThreeOperands ? createThreeOperandQuestionGenerator : createTwoOperandQuestionGenerator
+  const getNextOperands = createQuestionGenerator(combinationCodes, isComplementary)
   // Two similar questions must follow each other. `generateQuestionList` would separate them, because it replaces
   // repeated questions.
   return Array.from({ length: questionCount }, () => ({ list: formatOperands(getNextOperands()) }))
@@ -95,35 +114,49 @@ function generateExtraDigitQuestions(body: RequestBody, questionCount: number) {
   const addedCount = readWholeNumber(body.how_many, '档数', 0, 9)
   const operationTypeCode = readOptionCode(body.questionForm, 4)
   const sort = readOptionCode(body.sort, 5)
+  const applyPattern = isSwitchedOn(body.identical) ? repeatFirstDigit : keepDigits
   const source = createBalancedDigitGenerator()
-  const extendOperands = (operands: bigint[]) => operands.map(operand => operand < 0n
-    ? -BigInt(insertDigits(`${-operand}`, addedDigit, addedCount))
-    : BigInt(insertDigits(`${operand}`, addedDigit, addedCount)))
+  const extendOperand = (operand: bigint) => {
+    const extendedNumber = BigInt(insertDigits(`${getAbsoluteValue(operand)}`, addedDigit, addedCount))
+    return operand < 0n ? -extendedNumber : extendedNumber
+  }
   return generateQuestionList(questionCount, (index) => {
     const getDigits = source.startDraft()
-    const generateOperand = (digitCount: number) => BigInt(digitPatterns[isSwitchedOn(body.identical) ? 2 : 1]!(getDigits(digitCount)))
-    const generateOperands = (operationType: OperationType) => generateAddSubtractOperands({ digitCounts, sort, operationType, generateOperand })
+    const generateOperand = (digitCount: number) => BigInt(applyPattern(getDigits(digitCount)))
     const operationType = getOperationType(operationTypeCode, index)
-    let operands = generateOperands(operationType)
-    // With the extra digits, the total may fall below 0. Then generate other operands.
-    for (let retries = 0; retries < 50 && hasNegativeTotal(extendOperands(operands)); retries++)
-      operands = generateOperands(operationType)
-    if (operationType === 'minus') {
-      // All other operands are subtracted from the first one, so make the first one longer until it is large enough.
-      for (let digitCount = `${operands[0]}`.length + 1; hasNegativeTotal(extendOperands(operands)); digitCount++)
-        operands[0] = generateOperand(digitCount)
-    }
-    if (hasNegativeTotal(extendOperands(operands)))
-      operands = generateOperands('plus')
+    const operands = generateExtendableOperands({ digitCounts, sort, operationType, generateOperand }, extendOperand)
     source.countUsedDigits(operands)
-    return { list: formatOperands(operands), difficult: formatOperands(extendOperands(operands)) }
+    return { list: formatOperands(operands), difficult: formatOperands(operands.map(extendOperand)) }
   })
+}
+
+/** Generates operands whose total never falls below 0, not even after `extendOperand` has added digits to them. */
+function generateExtendableOperands(settings: AddSubtractSettings, extendOperand: (operand: bigint) => bigint): bigint[] {
+  const isExtendable = (operands: bigint[]) => !hasNegativeTotal(operands.map(extendOperand))
+  let operands = generateAddSubtractOperands(settings)
+  for (let retries = 0; retries < 50 && !isExtendable(operands); retries++)
+    operands = generateAddSubtractOperands(settings)
+  if (isExtendable(operands))
+    return operands
+  if (settings.operationType !== 'minus')
+    return generateAddSubtractOperands({ ...settings, operationType: 'plus' })
+
+  // All other operands are subtracted from the first one, so make the first one longer until it is large enough.
+  const [firstOperand, ...otherOperands] = operands
+  for (let digitCount = `${firstOperand}`.length + 1; !isExtendable(operands); digitCount++)
+    operands = [settings.generateOperand(digitCount), ...otherOperands]
+  return operands
 }
 
 /** Returns whether the total falls below 0 after any operand, not only at the end. */
 function hasNegativeTotal(operands: readonly bigint[]): boolean {
   let total = 0n
-  return operands.some(operand => (total += operand) < 0n)
+  for (const operand of operands) {
+    total += operand
+    if (total < 0n)
+      return true
+  }
+  return false
 }
 
 /** Generates 定数循环 questions: the user's numbers are repeated, in the given order or shuffled again in each round. */
@@ -137,20 +170,24 @@ function generateRepeatedNumberQuestions(body: RequestBody, questionCount: numbe
   rejectInvalidOperandCount(Math.max(numbers.length, numbersText.length / 20) * roundCount, questionCount)
   const isInOrder = readOptionCode(body.type, 2) === 2
   const operationTypeCode = readOptionCode(body.questionForm, 4)
-  const repeatNumbers = () => Array.from({ length: roundCount }, () => isInOrder ? numbers : shuffle(numbers)).flat().map(BigInt)
-  return generateQuestionList(questionCount, (index) => {
-    const operationType = getOperationType(operationTypeCode, index)
-    return { list: formatOperands(operationType === 'minus' ? subtractFromFirst(repeatNumbers()) : retryIfSubtractionIsMissing(operationType, () => makeSomeOperandsNegative(repeatNumbers(), operationType))) }
-  })
+  const repeatNumbers = () => {
+    const rounds = Array.from({ length: roundCount }, () => isInOrder ? numbers : shuffle(numbers))
+    return rounds.flat().map(BigInt)
+  }
+  const generateOperands = (operationType: OperationType) => operationType === 'minus'
+    ? subtractFromFirst(repeatNumbers())
+    : retryIfSubtractionIsMissing(operationType, () => makeSomeOperandsNegative(repeatNumbers(), operationType))
+  return generateQuestionList(questionCount, index => ({ list: formatOperands(generateOperands(getOperationType(operationTypeCode, index))) }))
 }
 
 /** Subtracts all other operands from the first one. If the first one is too small, a larger number is put before it. */
 function subtractFromFirst(operands: bigint[]): bigint[] {
-  const [first = 0n, ...others] = operands
+  const [firstOperand = 0n, ...otherOperands] = operands
+  if (firstOperand >= sumOperands(otherOperands))
+    return [firstOperand, ...otherOperands.map(operand => -operand)]
   const total = sumOperands(operands)
-  return 2n * first >= total
-    ? [first, ...others.map(operand => -operand)]
-    : [randomBigInt(total, getNumberRange(`${total}`.length)[1]), ...operands.map(operand => -operand)]
+  const [, largestNumber] = getNumberRange(`${total}`.length)
+  return [randomBigInt(total, largestNumber), ...operands.map(operand => -operand)]
 }
 
 export const addSubtractGenerators = {

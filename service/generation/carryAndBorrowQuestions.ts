@@ -4,31 +4,26 @@ import type { AddSubtractItem } from '@/config/service'
 import { sortOperandDigitCounts } from '@/utils/questions/operandOrder'
 import { generateRandomDigits } from '@/utils/questions/randomDigits'
 import { randomInt } from '@/utils/random'
-import { formatOperands } from './addSubtractOperands'
+import { formatOperands, getAbsoluteValue } from './addSubtractOperands'
 import { getNumberRange } from './numbers'
 import { generateQuestionList, readOperandDigitCounts, readOptionCode } from './requestFields'
 
 /** Returns the digit that a rod of the abacus shows. Rod 0 is the ones rod. */
 const getRodDigit = (total: bigint, rod: number) => Number(total / 10n ** BigInt(rod) % 10n)
 
-/** Builds a number from right to left, because each digit depends on the carry or borrow of the rod to its right. */
-function buildOperand(digitCount: number, chooseDigit: (rod: number) => number): bigint {
-  let text = ''
-  for (let rod = 0; rod < digitCount; rod++)
-    text = chooseDigit(rod) + text
-  return BigInt(text)
-}
-
 /** Returns a number to add. Where possible, the addition causes a carry on each of the lowest `carryRodCount` rods. */
 function generateCarryingOperand(total: bigint, digitCount: number, carryRodCount: number): bigint {
+  let digits = ''
   let carry = 0
-  return buildOperand(digitCount, (rod) => {
+  for (let rod = 0; rod < digitCount; rod++) {
     const rodDigit = getRodDigit(total, rod) + carry
     // A rod that shows 0 can't carry.
-    const digit = rod < carryRodCount && rodDigit > 0 ? randomInt(Math.max(1, 10 - rodDigit), 9) : randomInt(1, 9)
+    const mustCarry = rod < carryRodCount && rodDigit > 0
+    const digit = randomInt(mustCarry ? Math.max(1, 10 - rodDigit) : 1, 9)
+    digits = `${digit}${digits}`
     carry = rodDigit + digit >= 10 ? 1 : 0
-    return digit
-  })
+  }
+  return BigInt(digits)
 }
 
 /**
@@ -38,16 +33,72 @@ function generateCarryingOperand(total: bigint, digitCount: number, carryRodCoun
  */
 function generateBorrowingOperand(total: bigint, digitCount: number, borrowRodCount: number): bigint {
   const highestRod = `${total}`.length - 1
+  let digits = ''
   let borrow = 0
-  const operand = buildOperand(digitCount, (rod) => {
+  for (let rod = 0; rod < digitCount; rod++) {
     const rodDigit = getRodDigit(total, rod) - borrow
-    const digit = rod < borrowRodCount && rod < highestRod && rodDigit < 9
-      ? randomInt(Math.max(1, rodDigit + 1), 9)
-      : randomInt(1, Math.max(1, rodDigit))
+    const mustBorrow = rod < borrowRodCount && rod < highestRod && rodDigit < 9
+    const digit = mustBorrow ? randomInt(Math.max(1, rodDigit + 1), 9) : randomInt(1, Math.max(1, rodDigit))
+    digits = `${digit}${digits}`
     borrow = rodDigit < digit ? 1 : 0
-    return digit
-  })
+  }
+  const operand = BigInt(digits)
   return operand <= total && total > 9n ? -operand : BigInt(generateRandomDigits(digitCount))
+}
+
+interface CarryQuestionSettings {
+  /** Number of digits of each operand, in any order. */
+  digitCounts: number[]
+  /** Code of the sort order (多笔排序). 2 begins with the largest operand. */
+  sort: number
+  /** Whether the questions practise borrows, not carries. */
+  isSubtraction: boolean
+  /** Whether only the ones rod must carry or borrow. */
+  isOnesRodOnly: boolean
+}
+
+/** Generates the operands of a question. The first operand is random if `firstOperand` is missing. */
+function generateOperands({ digitCounts, sort, isSubtraction, isOnesRodOnly }: CarryQuestionSettings, firstOperand?: bigint): bigint[] {
+  const generateNextOperand = isSubtraction ? generateBorrowingOperand : generateCarryingOperand
+  // In random order (1), a short first operand would be too small to subtract from. So the longest comes first (2).
+  const usedSort = isSubtraction && sort === 1 ? 2 : sort
+  const [firstDigitCount = 0, ...otherDigitCounts] = sortOperandDigitCounts(digitCounts, usedSort)
+  let total = firstOperand ?? generateNextOperand(0n, firstDigitCount, 0)
+  const operands = [total]
+  for (const digitCount of otherDigitCounts) {
+    const operand = generateNextOperand(total, digitCount, isOnesRodOnly ? 1 : digitCount)
+    operands.push(operand)
+    total += operand
+  }
+  return operands
+}
+
+function isFirstOperandLargest([firstOperand = 0n, ...otherOperands]: bigint[]): boolean {
+  return otherOperands.every(operand => getAbsoluteValue(operand) <= firstOperand)
+}
+
+const countAddedOperands = ([, ...otherOperands]: bigint[]) => otherOperands.filter(operand => operand > 0n).length
+
+// More attempts are made as long as no operands can be used at all.
+const maxAttemptsForUsableOperands = 51
+const maxAttemptsForFewerAdditions = 11
+
+/** Generates operands several times. For subtractions, returns the operands of which the fewest are added. */
+function findBestOperands(settings: CarryQuestionSettings): bigint[] {
+  let best: bigint[] | undefined
+  for (let attempt = 1; attempt <= (best ? maxAttemptsForFewerAdditions : maxAttemptsForUsableOperands); attempt++) {
+    const operands = generateOperands(settings)
+    if (settings.sort === 2 && !isFirstOperandLargest(operands))
+      continue
+    if (!settings.isSubtraction || countAddedOperands(operands) === 0)
+      return operands
+    if (!best || countAddedOperands(operands) < countAddedOperands(best))
+      best = operands
+  }
+  if (best)
+    return best
+  const [, largestNumber] = getNumberRange(Math.max(...settings.digitCounts))
+  return generateOperands(settings, largestNumber)
 }
 
 /**
@@ -61,40 +112,7 @@ export function generateCarryAndBorrowQuestions(body: RequestBody, questionCount
   const isOnesRodOnly = questionType === 3
   // The form has no sort order for 多十少十 questions.
   const sort = isOnesRodOnly ? 1 : readOptionCode(body.sort, 5)
-  const generateNextOperand = (isOnesRodOnly ? readOptionCode(body.many_less_ten, 2) === 1 : questionType === 2)
-    ? generateBorrowingOperand
-    : generateCarryingOperand
-  const isSubtraction = generateNextOperand === generateBorrowingOperand
-  // In random order (1), a short first operand would be too small to subtract from. So the longest comes first (2).
-  const usedSort = isSubtraction && sort === 1 ? 2 : sort
-  const generateOperands = (firstOperand?: bigint) => {
-    const operands: bigint[] = []
-    let total = 0n
-    for (const digitCount of sortOperandDigitCounts(digitCounts, usedSort)) {
-      const operand = operands.length
-        ? generateNextOperand(total, digitCount, isOnesRodOnly ? 1 : digitCount)
-        : firstOperand ?? generateNextOperand(0n, digitCount, 0)
-      operands.push(operand)
-      total += operand
-    }
-    return operands
-  }
-  /**
-   * Returns how many operands are added although the question should only subtract. Returns Infinity if the first
-   * operand must be the largest but isn't.
-   */
-  const countFlaws = ([firstOperand = 0n, ...others]: bigint[]) => {
-    if (sort === 2 && others.some(other => other > firstOperand || -other > firstOperand))
-      return Infinity
-    return isSubtraction ? others.filter(other => other > 0n).length : 0
-  }
-  return generateQuestionList(questionCount, () => {
-    let best = generateOperands()
-    for (let attempts = 0; countFlaws(best) && attempts < (countFlaws(best) === Infinity ? 50 : 10); attempts++) {
-      const operands = generateOperands()
-      if (countFlaws(operands) < countFlaws(best))
-        best = operands
-    }
-    return { list: formatOperands(countFlaws(best) < Infinity ? best : generateOperands(getNumberRange(Math.max(...digitCounts))[1])) }
-  })
+  const isSubtraction = isOnesRodOnly ? readOptionCode(body.many_less_ten, 2) === 1 : questionType === 2
+  const settings = { digitCounts, sort, isSubtraction, isOnesRodOnly }
+  return generateQuestionList(questionCount, () => ({ list: formatOperands(findBestOperands(settings)) }))
 }

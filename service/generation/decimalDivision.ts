@@ -21,6 +21,10 @@ function hasFiniteDecimals(numerator: bigint, denominator: bigint): boolean {
   return rest === 1n
 }
 
+const powerOfTen = (exponent: number) => 10n ** BigInt(exponent)
+
+type NumberFormat = ReturnType<typeof readNumberFormat>
+
 /**
  * Reads how many digits and decimals a number must have. Returns functions that generate and format such a number. In
  * these functions, the number has no decimal point: 1.25 is 125.
@@ -38,8 +42,6 @@ function readNumberFormat(digitCount: unknown, decimalCount: unknown, label: str
   }
 }
 
-const powerOfTen = (exponent: number) => 10n ** BigInt(exponent)
-
 /**
  * Returns a generator for mode 2: the user sets how many digits the divisor and the quotient have, and the dividend is
  * calculated.
@@ -48,15 +50,74 @@ function createGeneratorByQuotient(body: RequestBody) {
   const divisorFormat = readNumberFormat(body.cs_count, body.divisor_decimal, '除数')
   const quotientFormat = readNumberFormat(body.quotient_count, body.quotient_decimal, '商')
   return () => {
-    const [divisor, quotient] = [replaceDivisorOneByTwo(divisorFormat.generateNumber()), quotientFormat.generateNumber()]
+    const divisor = replaceDivisorOneByTwo(divisorFormat.generateNumber())
+    const quotient = quotientFormat.generateNumber()
+    const dividendDecimalCount = divisorFormat.decimals + quotientFormat.decimals
     const answer = quotientFormat.formatNumber(quotient)
     return {
-      dividend: toPlainNumberText(insertDecimalPoint(divisor * quotient, divisorFormat.decimals + quotientFormat.decimals)),
+      dividend: toPlainNumberText(insertDecimalPoint(divisor * quotient, dividendDecimalCount)),
       divisor: divisorFormat.formatNumber(divisor),
       quotient: answer,
       answer_str: answer,
     }
   }
+}
+
+/** The numbers have no decimal point. */
+interface Division { dividend: bigint, divisor: bigint }
+
+interface DividendSettings { dividendFormat: NumberFormat, divisorFormat: NumberFormat, answerDecimalCount: number }
+
+/**
+ * Scales both numbers so that their quotient is the answer without its decimal point. For 1.5÷4 with 2 decimals, the
+ * result is 1500÷40, because the answer is 0.375 and 1500÷40 is 37.5.
+ */
+function scaleToAnswer({ dividend, divisor }: Division, { dividendFormat, divisorFormat, answerDecimalCount }: DividendSettings): Division {
+  return {
+    dividend: dividend * powerOfTen(divisorFormat.decimals + answerDecimalCount),
+    divisor: divisor * powerOfTen(dividendFormat.decimals),
+  }
+}
+
+/** Returns whether the last decimal isn't 0. A 0 wouldn't be displayed, so a decimal would be missing. */
+const hasAllDecimals = (number: bigint, { decimals }: NumberFormat) => !decimals || number % 10n !== 0n
+
+/** Finds a dividend with which the quotient needs no more than `answerDecimalCount` decimals. */
+function findDivisionWithFiniteQuotient(divisor: bigint, settings: DividendSettings): Division | undefined {
+  const smallestDivision = scaleToAnswer({ dividend: 1n, divisor }, settings)
+  // The quotient has few enough decimals if the dividend is a multiple of `step`.
+  const step = smallestDivision.divisor / findGreatestCommonDivisor(smallestDivision.divisor, smallestDivision.dividend)
+  const [minDividend, maxDividend] = settings.dividendFormat.range
+  const minFactor = (minDividend + step - 1n) / step
+  const maxFactor = maxDividend / step
+  return minFactor > maxFactor ? undefined : { dividend: randomBigInt(minFactor, maxFactor) * step, divisor }
+}
+
+/** Returns a divisor such as 2000 or 3125, with which the quotient often has few decimals. Can fail. */
+function generateDivisorWithManyTwosOrFives(divisorFormat: NumberFormat): bigint | undefined {
+  const factor = pickRandom([2n, 5n, 10n]) ** BigInt(randomInt(1, 14))
+  const [minDivisor, maxDivisor] = divisorFormat.range
+  const divisor = randomBigInt(minDivisor / factor, maxDivisor / factor) * factor
+  return divisor > 1n && divisor >= minDivisor && hasAllDecimals(divisor, divisorFormat) ? divisor : undefined
+}
+
+function generateDivisionWithFiniteQuotient(settings: DividendSettings): Division | undefined {
+  const randomDivisor = replaceDivisorOneByTwo(settings.divisorFormat.generateNumber())
+  const division = findDivisionWithFiniteQuotient(randomDivisor, settings)
+  if (division)
+    return division
+  // With a random long divisor, the quotient rarely has few decimals.
+  const betterDivisor = generateDivisorWithManyTwosOrFives(settings.divisorFormat)
+  return betterDivisor === undefined ? undefined : findDivisionWithFiniteQuotient(betterDivisor, settings)
+}
+
+function generateDivisionWithInfiniteQuotient(settings: DividendSettings): Division | undefined {
+  const divisor = replaceDivisorOneByTwo(settings.divisorFormat.generateNumber())
+  const division = { dividend: settings.dividendFormat.generateNumber(), divisor }
+  const scaledDivision = scaleToAnswer(division, settings)
+  // An answer that is rounded to 0 would make the question useless.
+  const isRoundedToZero = 2n * scaledDivision.dividend < scaledDivision.divisor
+  return isRoundedToZero || hasFiniteDecimals(scaledDivision.dividend, scaledDivision.divisor) ? undefined : division
 }
 
 /**
@@ -70,50 +131,27 @@ function createGeneratorByDividend(body: RequestBody) {
   const selectedDecimalCount = readWholeNumber(body.answer_decimal, '答案保留', 0, 6)
   // A finite quotient must not be rounded. If the user chose no decimals for the answer, their number is calculated from
   // the dividend and the divisor: 1.25÷0.5 gets 2-1 = 1 decimal.
-  const answerDecimalCount = quotientType === 'zc' ? 0 : quotientType === 'cbj' ? selectedDecimalCount : selectedDecimalCount || Math.max(0, dividendFormat.decimals - divisorFormat.decimals)
-  const [minDividend, maxDividend] = dividendFormat.range
-  const getFraction = (dividend: bigint, divisor: bigint): [numerator: bigint, denominator: bigint] => [dividend * powerOfTen(divisorFormat.decimals), divisor * powerOfTen(dividendFormat.decimals)]
-
-  const findDividend = (divisor: bigint) => {
-    // If the dividend is a multiple of `step`, the quotient has at most `answerDecimalCount` decimals.
-    const [, denominator] = getFraction(0n, divisor)
-    const step = denominator / findGreatestCommonDivisor(denominator, powerOfTen(divisorFormat.decimals + answerDecimalCount))
-    const [minFactor, maxFactor] = [(minDividend + step - 1n) / step, maxDividend / step]
-    return minFactor > maxFactor ? undefined : { dividend: randomBigInt(minFactor > 1n ? minFactor : 1n, maxFactor) * step, divisor }
-  }
-  // With a random long divisor, the quotient rarely has few decimals. A divisor such as 2000 or 3125 is better.
-  const generateDivisorWithManyTwosOrFives = () => {
-    const factor = pickRandom([2n, 5n, 10n]) ** BigInt(randomInt(1, 14))
-    const [min, max] = divisorFormat.range.map(end => end / factor) as [bigint, bigint]
-    const divisor = randomBigInt(min, max) * factor
-    return divisor > 1n && divisor >= divisorFormat.range[0] && (divisor % 10n || !divisorFormat.decimals) ? divisor : undefined
-  }
-  const generateDivision = () => {
-    const divisor = replaceDivisorOneByTwo(divisorFormat.generateNumber())
-    if (quotientType === 'cbj')
-      return { dividend: dividendFormat.generateNumber(), divisor }
-    const division = findDividend(divisor)
-    if (division)
-      return division
-    const otherDivisor = generateDivisorWithManyTwosOrFives()
-    return otherDivisor === undefined ? otherDivisor : findDividend(otherDivisor)
-  }
-  // An answer that is rounded to 0 would make the question useless.
-  const isInfiniteAndNotZero = (dividend: bigint, divisor: bigint) => {
-    const [numerator, denominator] = getFraction(dividend, divisor)
-    return !hasFiniteDecimals(numerator, denominator) && 2n * numerator * powerOfTen(answerDecimalCount) >= denominator
-  }
-  const hasAllDecimals = ({ dividend }: { dividend: bigint }) => !dividendFormat.decimals || dividend % 10n !== 0n
+  const finiteDecimalCount = selectedDecimalCount || Math.max(0, dividendFormat.decimals - divisorFormat.decimals)
+  const answerDecimalCount = { zc: 0, cj: finiteDecimalCount, cbj: selectedDecimalCount }[quotientType]
+  const settings: DividendSettings = { dividendFormat, divisorFormat, answerDecimalCount }
+  const findDivision = () => quotientType === 'cbj'
+    ? findQuestion(() => generateDivisionWithInfiniteQuotient(settings))
+    : findPreferredQuestion(() => generateDivisionWithFiniteQuotient(settings), ({ dividend }) => hasAllDecimals(dividend, dividendFormat))
   return () => {
-    const { dividend, divisor } = quotientType === 'cbj'
-      ? findQuestion(generateDivision, ({ dividend, divisor }) => isInfiniteAndNotZero(dividend, divisor))
-      : findPreferredQuestion(generateDivision, hasAllDecimals)
-    const [numerator, denominator] = getFraction(dividend, divisor)
-    const answer = toPlainNumberText(insertDecimalPoint((2n * numerator * powerOfTen(answerDecimalCount) + denominator) / (2n * denominator), answerDecimalCount))
-    return { dividend: dividendFormat.formatNumber(dividend), divisor: divisorFormat.formatNumber(divisor), quotient: answer, answer_str: answer }
+    const division = findDivision()
+    const scaledDivision = scaleToAnswer(division, settings)
+    const roundedQuotient = (2n * scaledDivision.dividend + scaledDivision.divisor) / (2n * scaledDivision.divisor)
+    const answer = toPlainNumberText(insertDecimalPoint(roundedQuotient, answerDecimalCount))
+    return {
+      dividend: dividendFormat.formatNumber(division.dividend),
+      divisor: divisorFormat.formatNumber(division.divisor),
+      quotient: answer,
+      answer_str: answer,
+    }
   }
 }
 
 export function generateDecimalDivisions(body: RequestBody, questionCount: number): DivisionItem[] {
-  return generateQuestionList(questionCount, (readOptionCode(body.model, 2) === 1 ? createGeneratorByDividend : createGeneratorByQuotient)(body))
+  const createGenerator = readOptionCode(body.model, 2) === 1 ? createGeneratorByDividend : createGeneratorByQuotient
+  return generateQuestionList(questionCount, createGenerator(body))
 }

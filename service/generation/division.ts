@@ -11,7 +11,13 @@ import { generateQuestionList, readOptionCode, readSelectedDigits, readSelectedO
 interface Division { dividend: bigint, divisor: bigint, quotient: bigint, remainder: bigint }
 
 const formatDivision = ({ dividend, divisor, quotient }: Division) => ({ dividend: `${dividend}`, divisor: `${divisor}`, quotient: `${quotient}` })
-const createDivision = (divisor: bigint, quotient: bigint, remainder = 0n): Division => ({ dividend: divisor * quotient + remainder, divisor, quotient, remainder })
+function createDivision(divisor: bigint, quotient: bigint, remainder = 0n): Division {
+  return { dividend: divisor * quotient + remainder, divisor, quotient, remainder }
+}
+
+const oneToNine = [1, 2, 3, 4, 5, 6, 7, 8, 9]
+const findLargest = (...numbers: bigint[]) => numbers.reduce((a, b) => a > b ? a : b)
+const findSmallest = (...numbers: bigint[]) => numbers.reduce((a, b) => a < b ? a : b)
 
 /** Returns a function that generates fill-in questions, such as 12÷3=4 with one number left out. */
 function createFillInGenerator(hasRemainder: boolean) {
@@ -20,12 +26,14 @@ function createFillInGenerator(hasRemainder: boolean) {
     if (!divisors.length)
       rejectRequest('除以1没有余数，请再选一个数字')
     const blanks = readSelectedOptions(body.filling_options, ['bcs', 'cs', 's'], '请选择填空类型')
-    const getNextNumbers = createNonRepeatingPicker(divisors.flatMap(divisor => [1, 2, 3, 4, 5, 6, 7, 8, 9].map(quotient => [divisor, quotient])))
+    const numberPairs = divisors.flatMap(divisor => oneToNine.map(quotient => [divisor, quotient]))
+    const getNextNumbers = createNonRepeatingPicker(numberPairs)
     return generateQuestionList(questionCount, () => {
       const [divisor = 1, quotient = 1] = getNextNumbers()
       const remainder = hasRemainder ? randomInt(1, divisor - 1) : 0
+      const division = createDivision(BigInt(divisor), BigInt(quotient), BigInt(remainder))
       return {
-        ...formatDivision(createDivision(BigInt(divisor), BigInt(quotient), BigInt(remainder))),
+        ...formatDivision(division),
         type: pickRandom(blanks),
         ...hasRemainder && { remainder: `${remainder}` },
       }
@@ -37,19 +45,18 @@ function createFillInGenerator(hasRemainder: boolean) {
  * Returns "big" for divisions such as 75÷3, because the dividend begins with a 7, which is at least 3. Returns "small"
  * for 15÷3. If the divisor has several digits, the same number of digits of the dividend is compared.
  */
-function getDivisionType({ dividend, divisor }: Pick<Division, 'dividend' | 'divisor'>) {
-  return BigInt(`${dividend}`.slice(0, `${divisor}`.length)) >= divisor ? 'big' : 'small'
+function getDivisionType({ dividend, divisor }: Division): 'big' | 'small' {
+  const dividendStart = `${dividend}`.slice(0, `${divisor}`.length)
+  return BigInt(dividendStart) >= divisor ? 'big' : 'small'
 }
 
 /**
  * Estimates the first digit of the quotient with three methods. They divide by the first digit of the divisor (`csgs`),
  * by the first digit plus 1 (`csgs_1`), or by the first two digits (`csgs_2`).
  */
-function estimateFirstQuotientDigit({ dividend, divisor }: Division) {
-  const divisorDigitCount = `${divisor}`.length
-  const dividendStart = Number(`${dividend}`.slice(0, divisorDigitCount + (getDivisionType({ dividend, divisor }) === 'big' ? 0 : 1)).slice(0, -(divisorDigitCount - 1) || undefined))
-  const firstDigit = Number(`${divisor}`[0])
-  const secondDigit = Number(`${divisor}`[1])
+function estimateFirstQuotientDigit(division: Division) {
+  const dividendStart = Number(`${division.dividend}`.slice(0, getDivisionType(division) === 'big' ? 1 : 2))
+  const [firstDigit = 0, secondDigit = 0] = Array.from(`${division.divisor}`, Number)
   return {
     csgs: Math.floor(dividendStart / firstDigit),
     csgs_1: Math.floor(dividendStart / (firstDigit + 1)),
@@ -58,20 +65,26 @@ function estimateFirstQuotientDigit({ dividend, divisor }: Division) {
 }
 
 /** Generates a division whose quotient begins with `firstDigit`. Returns undefined if that is impossible. */
-function generateDivisionByFirstQuotientDigit(firstDigit: number, dividendDigitCount: number, divisorDigitCount: number, divisionType: 'big' | 'small'): Division | undefined {
-  const placeValue = 10n ** BigInt(dividendDigitCount - divisorDigitCount - (divisionType === 'big' ? 0 : 1))
-  const [minQuotient, nextQuotient] = [BigInt(firstDigit) * placeValue, BigInt(firstDigit + 1) * placeValue]
+function generateDivisionByFirstQuotientDigit(
+  firstDigit: number,
+  dividendDigitCount: number,
+  divisorDigitCount: number,
+  divisionType: 'big' | 'small',
+): Division | undefined {
+  const quotientDigitCount = dividendDigitCount - divisorDigitCount + (divisionType === 'big' ? 1 : 0)
+  const placeValue = 10n ** BigInt(quotientDigitCount - 1)
+  const minQuotient = BigInt(firstDigit) * placeValue
+  const nextQuotient = minQuotient + placeValue
   const [minDividend, maxDividend] = getNumberRange(dividendDigitCount)
   const [minDivisor, maxDivisor] = getNumberRange(divisorDigitCount)
-  const lowestDivisor = [2n, minDivisor, minDividend / nextQuotient + 1n].reduce((a, b) => a > b ? a : b)
-  const highestDivisor = maxDividend / minQuotient < maxDivisor ? maxDividend / minQuotient : maxDivisor
+  const lowestDivisor = findLargest(2n, minDivisor, minDividend / nextQuotient + 1n)
+  const highestDivisor = findSmallest(maxDivisor, maxDividend / minQuotient)
   if (lowestDivisor > highestDivisor)
-    return
+    return undefined
   const divisor = randomBigInt(lowestDivisor, highestDivisor)
-  const dividend = randomBigInt(
-    divisor * minQuotient > minDividend ? divisor * minQuotient : minDividend,
-    divisor * nextQuotient > maxDividend ? maxDividend : divisor * nextQuotient - 1n,
-  )
+  const lowestDividend = findLargest(minDividend, divisor * minQuotient)
+  const highestDividend = findSmallest(maxDividend, divisor * nextQuotient - 1n)
+  const dividend = randomBigInt(lowestDividend, highestDividend)
   return { dividend, divisor, quotient: dividend / divisor, remainder: 0n }
 }
 
@@ -86,16 +99,19 @@ function generateEstimateQuestions(body: RequestBody, questionCount: number) {
     rejectRequest('除数位数不能大于被除数位数')
   const options = validateObject(body.options, '请选择题型')
   const divisionTypes = dividendDigitCount > divisorDigitCount ? ['big', 'small'] as const : ['big'] as const
-  const getNextFirstDigit = createNonRepeatingPicker([1, 2, 3, 4, 5, 6, 7, 8, 9])
+  const getNextFirstDigit = createNonRepeatingPicker(oneToNine)
+  const generateCandidate = () => {
+    const firstDigit = getNextFirstDigit()
+    const divisionType = divisorDigitCount === 1 ? pickEnabledOption(options, divisionTypes) : pickRandom(divisionTypes)
+    const division = generateDivisionByFirstQuotientDigit(firstDigit, dividendDigitCount, divisorDigitCount, divisionType)
+    if (!division || divisorDigitCount === 1)
+      return division
+    const method = pickEnabledOption(options, ['csgs', 'csgs_1', 'csgs_2'])
+    return estimateFirstQuotientDigit(division)[method] === firstDigit ? division : undefined
+  }
   return generateQuestionList(questionCount, () => {
-    const question = findQuestion(() => {
-      const firstDigit = getNextFirstDigit()
-      if (divisorDigitCount === 1)
-        return generateDivisionByFirstQuotientDigit(firstDigit, dividendDigitCount, 1, pickEnabledOption(options, divisionTypes))
-      const division = generateDivisionByFirstQuotientDigit(firstDigit, dividendDigitCount, divisorDigitCount, pickRandom(divisionTypes))
-      return division && estimateFirstQuotientDigit(division)[pickEnabledOption(options, ['csgs', 'csgs_1', 'csgs_2'])] === firstDigit ? division : undefined
-    })
-    return { ...formatDivision(question), quotient: `${question.quotient}`[0] }
+    const division = findQuestion(generateCandidate)
+    return { ...formatDivision(division), quotient: `${division.quotient}`[0] }
   })
 }
 
@@ -105,28 +121,44 @@ function generateStaggeredSubtractions(body: RequestBody, questionCount: number)
   const subtractionCount = readWholeNumber(body.line_count, '笔数', 1, 50)
   const divisorDigitCount = isTableDrill ? 1 : readWholeNumber(body.cs_count, '位数', 1, 50)
   const selectedDigits = isTableDrill ? readSelectedDigits(body.cs_list) : []
-  const generateDivision = () => {
-    const divisor = isTableDrill ? BigInt(pickRandom(selectedDigits)) : replaceDivisorOneByTwo(generateRandomNumber(divisorDigitCount))
-    return createDivision(divisor, BigInt(generateNumberDigits(subtractionCount, 0, 2)), randomBigInt(0n, divisor - 1n))
+  const dividendDigitCount = subtractionCount + divisorDigitCount
+  const generateDivisor = () => isTableDrill
+    ? BigInt(pickRandom(selectedDigits))
+    : replaceDivisorOneByTwo(generateRandomNumber(divisorDigitCount))
+  const generateCandidate = () => {
+    const divisor = generateDivisor()
+    const quotient = BigInt(generateNumberDigits(subtractionCount, 0, 2))
+    return createDivision(divisor, quotient, randomBigInt(0n, divisor - 1n))
   }
   return generateQuestionList(questionCount, () => {
     // Prefer a dividend that has a digit in every column, because a shorter one gets a leading zero.
-    const division = findPreferredQuestion(generateDivision, ({ dividend }) => `${dividend}`.length === subtractionCount + divisorDigitCount)
+    const division = findPreferredQuestion(generateCandidate, ({ dividend }) => `${dividend}`.length === dividendDigitCount)
+    const partialProducts = Array.from(`${division.quotient}`, digit => `${BigInt(digit) * division.divisor}`)
     return {
       ...formatDivision(division),
       remainder: `${division.remainder}`,
       lines: [
-        `${division.dividend}`.padStart(subtractionCount + divisorDigitCount, '0'),
-        ...Array.from(`${division.quotient}`, digit => `-${`${BigInt(digit) * division.divisor}`.padStart(divisorDigitCount + 1, '0')}`),
+        `${division.dividend}`.padStart(dividendDigitCount, '0'),
+        ...partialProducts.map(product => `-${product.padStart(divisorDigitCount + 1, '0')}`),
       ],
     }
   })
 }
 
+/** The user sets the number of digits of either the dividend or the quotient. */
+interface SelectedLength {
+  numberName: 'dividend' | 'quotient'
+  digitCount: number
+}
+
+function readSelectedLength(body: RequestBody, quotientDigitCount: unknown): SelectedLength {
+  return readOptionCode(body.model, 2) === 1
+    ? { numberName: 'dividend', digitCount: readWholeNumber(body.bcs_count, '被除数位数', 1, 20) }
+    : { numberName: 'quotient', digitCount: readWholeNumber(quotientDigitCount, '商的位数', 1, 20) }
+}
+
 interface DivisionSettings {
-  /** Decides which number has `length` digits. 1: the dividend. 2: the quotient. */
-  model: number
-  length: number
+  selectedLength: SelectedLength
   generateDivisor: () => bigint
   hasRemainder: boolean
   /** Options of the form, such as `big` or `no_zero`. The value 1 means that the option is selected. */
@@ -135,60 +167,77 @@ interface DivisionSettings {
   getCheckedNumbers: (division: Division) => bigint[]
 }
 
-function generateDivision({ model, length, generateDivisor, hasRemainder, options, getCheckedNumbers }: DivisionSettings): Division {
+/** Returns undefined if the dividend can't have `digitCount` digits with this divisor and remainder. */
+function generateDivisionByDividend(digitCount: number, divisor: bigint, remainder: bigint): Division | undefined {
+  const [minDividend, maxDividend] = getNumberRange(digitCount)
+  const minQuotient = findLargest(1n, (minDividend - remainder + divisor - 1n) / divisor)
+  const maxQuotient = (maxDividend - remainder) / divisor
+  // If even `minQuotient` is too large, the dividend gets too long.
+  const division = createDivision(divisor, randomBigInt(minQuotient, maxQuotient), remainder)
+  return division.dividend <= maxDividend ? division : undefined
+}
+
+function generateDivisionByQuotient(digitCount: number, divisor: bigint, remainder: bigint, excludesZeros: boolean): Division {
+  const quotient = excludesZeros ? BigInt(generateNumberDigits(digitCount, 0, 2)) : generateRandomNumber(digitCount)
+  return createDivision(divisor, quotient, remainder)
+}
+
+function generateDivision({ selectedLength, generateDivisor, hasRemainder, options, getCheckedNumbers }: DivisionSettings): Division {
   const divisionType = pickEnabledOption(options, ['big', 'small'])
   const zeroOption = pickEnabledOption(options, ['random', 'zero', 'no_zero'])
-  const [minDividend, maxDividend] = getNumberRange(length)
   const generateCandidate = () => {
     const divisor = generateDivisor()
-    const remainder = hasRemainder && divisor > 1n ? randomBigInt(1n, divisor - 1n) : 0n
-    if (hasRemainder && !remainder)
-      return
-    if (model === 2)
-      return createDivision(divisor, zeroOption === 'no_zero' ? BigInt(generateNumberDigits(length, 0, 2)) : generateRandomNumber(length), remainder)
-    const [minQuotient, maxQuotient] = [(minDividend - remainder + divisor - 1n) / divisor, (maxDividend - remainder) / divisor]
-    const quotient = randomBigInt(minQuotient > 1n ? minQuotient : 1n, maxQuotient)
-    return maxQuotient < 1n || minQuotient > maxQuotient ? undefined : createDivision(divisor, quotient, remainder)
+    if (hasRemainder && divisor === 1n)
+      return undefined
+    const remainder = hasRemainder ? randomBigInt(1n, divisor - 1n) : 0n
+    return selectedLength.numberName === 'dividend'
+      ? generateDivisionByDividend(selectedLength.digitCount, divisor, remainder)
+      : generateDivisionByQuotient(selectedLength.digitCount, divisor, remainder, zeroOption === 'no_zero')
   }
-  const matchesZeroOption = (division: Division) => zeroOption === 'random' || getCheckedNumbers(division).join('').includes('0') === (zeroOption === 'zero')
+  const matchesZeroOption = (division: Division) => {
+    if (zeroOption === 'random')
+      return true
+    const hasZero = getCheckedNumbers(division).join('').includes('0')
+    return hasZero === (zeroOption === 'zero')
+  }
+  const matchesDivisionType = (division: Division) => getDivisionType(division) === divisionType
   const findDivision = () => findQuestion(generateCandidate, matchesZeroOption)
   // If the user selected both "big" and "small", or neither, `divisionType` is only preferred, because it can be
   // impossible. For example, one digit divided by one digit is always "big".
   return options.big === options.small
-    ? findPreferredQuestion(findDivision, division => getDivisionType(division) === divisionType)
-    : findQuestion(findDivision, division => getDivisionType(division) === divisionType)
+    ? findPreferredQuestion(findDivision, matchesDivisionType)
+    : findQuestion(findDivision, matchesDivisionType)
 }
 
 function generateOneDigitDivisions(body: RequestBody, questionCount: number) {
-  const model = readOptionCode(body.model, 2)
-  const length = readWholeNumber(model === 1 ? body.bcs_count : body.quotient, model === 1 ? '被除数位数' : '商的位数', 1, 20)
+  const selectedLength = readSelectedLength(body, body.quotient)
   const divisors = readSelectedDigits(body.cs_list)
   const options = validateObject(body.options, '请选择题型')
   return generateQuestionList(questionCount, () => formatDivision(generateDivision({
-    model,
-    length,
+    selectedLength,
     generateDivisor: () => BigInt(pickRandom(divisors)),
     hasRemainder: false,
     options,
-    getCheckedNumbers: ({ dividend, quotient }) => [model === 1 ? dividend : quotient],
+    getCheckedNumbers: division => [division[selectedLength.numberName]],
   })))
 }
 
 /** `hasRemainder` is false for 多位数除 questions, and true for 有余除算 questions. */
 function createLongDivisionGenerator(hasRemainder: boolean) {
   return (body: RequestBody, questionCount: number) => {
-    const model = readOptionCode(body.model, 2)
-    const length = readWholeNumber(model === 1 ? body.bcs_count : body.quotient_count, model === 1 ? '被除数位数' : '商的位数', 1, 20)
+    const selectedLength = readSelectedLength(body, body.quotient_count)
     const divisorDigitCount = readWholeNumber(body.cs_count, '除数位数', 1, 20)
-    if (model === 1 && divisorDigitCount > length)
+    if (selectedLength.numberName === 'dividend' && divisorDigitCount > selectedLength.digitCount)
       rejectRequest('除数位数不能大于被除数位数')
     const options = validateObject(body.options, '请选择题型')
     const excludesZeros = options.no_zero === 1
-    const generateDivisor = () => replaceDivisorOneByTwo(excludesZeros ? BigInt(generateNumberDigits(divisorDigitCount, 0, 2)) : generateRandomNumber(divisorDigitCount))
+    const generateDivisor = () => {
+      const divisor = excludesZeros ? BigInt(generateNumberDigits(divisorDigitCount, 0, 2)) : generateRandomNumber(divisorDigitCount)
+      return replaceDivisorOneByTwo(divisor)
+    }
     return generateQuestionList(questionCount, () => {
       const division = generateDivision({
-        model,
-        length,
+        selectedLength,
         generateDivisor,
         hasRemainder,
         options,
