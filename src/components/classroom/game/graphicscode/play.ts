@@ -1,13 +1,29 @@
+import type { Sprite } from 'pixi.js'
 import type { Game } from '../shared/game'
+import type { Room, RoomItem } from '../shared/room'
 import type { LabelledPicture, LevelName, PicturePair } from './rules'
 import { Texture } from 'pixi.js'
 import { palette } from '@/config/palette'
 import { useStore } from '@/store'
 import { Lifetime } from '@/utils/lifetime'
 import { homeRoom, learningRoom, searchRoom } from './rooms'
-import { PairSearch, pickRandomPairs } from './rules'
+import { pairCount, PairSearch, pickRandomPairs } from './rules'
 
 const getPicturePath = ({ name }: LabelledPicture) => `graphicscode/img/graphicscode/${name}.png`
+
+/** Adds two pictures with an equals sign between them to the learning room. The pictures are still empty. */
+function addEmptyPair(game: Game, room: Room, index: number): Record<keyof PicturePair, Sprite> {
+  const x = 580 + index % 2 * 580
+  const y = 235 + Math.floor(index / 2) * 200
+  const { isMainZoom } = useStore()
+  // While a desktop edition is zoomed, page texts are white, and so is the equals sign. Without this dark background,
+  // the sign would be invisible on the white board.
+  if (isMainZoom)
+    room.addPicture(game.getPicture('ground'), x + 125, y)
+  const equalsSign = room.addPicture(game.getPicture('equals'), x + 125, y)
+  equalsSign.tint = isMainZoom ? '#FFFFFF' : palette.ink
+  return { graphic: room.addPicture(Texture.EMPTY, x, y), code: room.addPicture(Texture.EMPTY, x + 250, y) }
+}
 
 export async function startGame(game: Game): Promise<void> {
   await game.loadPictures(game.life, 'graphicscode/img/a0.json', homeRoom.background, learningRoom.background)
@@ -21,27 +37,38 @@ export async function startGame(game: Game): Promise<void> {
 
   /** Opens the room in which the child learns the pairs by heart. */
   function openLearningRoom() {
-    let pairs: PicturePair[] = []
+    /** The pairs that the room shows. Empty until the pictures of the first level have loaded. */
+    let shownPairs: PicturePair[] = []
     const { room, items } = game.openRoom(learningRoom, {
       primary: () => selectLevel('primary'),
       intermediate: () => selectLevel('intermediate'),
       advanced: () => selectLevel('advanced'),
-      start: () => openSearchRoom(pairs),
+      start: () => openSearchRoom(shownPairs),
       back: goBack,
       music: playGong,
       close: game.closeGame,
     })
-    const { isMainZoom } = useStore()
-    const lines = Array.from({ length: 5 }, (_, index) => {
-      const [x, y] = [580 + index % 2 * 580, 235 + Math.floor(index / 2) * 200]
-      // While a desktop edition is zoomed, page texts are white, and so is the equals sign. Without this dark
-      // background, the sign would be invisible on the white board.
-      if (isMainZoom)
-        room.addPicture(game.getPicture('ground'), x + 125, y)
-      room.addPicture(game.getPicture('equals'), x + 125, y).tint = isMainZoom ? '#FFFFFF' : palette.ink
-      return { graphic: room.addPicture(Texture.EMPTY, x, y), code: room.addPicture(Texture.EMPTY, x + 250, y) }
-    })
+    const pairSprites = Array.from({ length: pairCount }, (_, index) => addEmptyPair(game, room, index))
     let loadingLife = new Lifetime(room.life)
+    void selectLevel('primary')
+
+    async function selectLevel(level: LevelName) {
+      playTapSound()
+      setStartEnabled(false)
+      room.selectItem([items.primary, items.intermediate, items.advanced], items[level])
+      // Cancel the level that was selected before, if its pictures are still loading.
+      loadingLife.end()
+      loadingLife = new Lifetime(room.life)
+      const pairs = pickRandomPairs(level)
+      const pictures = pairs.flatMap(({ graphic, code }) => [graphic, code])
+      await game.loadPictures(loadingLife, ...pictures.map(getPicturePath))
+      shownPairs = pairs
+      setStartEnabled(true)
+      pairs.forEach(({ graphic, code }, index) => {
+        showPicture(pairSprites[index]!.graphic, graphic, index * 0.06)
+        showPicture(pairSprites[index]!.code, code, index * 0.06)
+      })
+    }
 
     /** The child can start only after the pictures of the selected level have loaded. */
     function setStartEnabled(isReady: boolean) {
@@ -49,24 +76,12 @@ export async function startGame(game: Game): Promise<void> {
       items.start.sprite.alpha = isReady ? 1 : 0.5
     }
 
-    async function selectLevel(level: LevelName) {
-      playTapSound()
-      setStartEnabled(false)
-      room.selectItem([items.primary, items.intermediate, items.advanced], items[level])
-      loadingLife.end()
-      loadingLife = new Lifetime(room.life)
-      const newPairs = pickRandomPairs(level)
-      await game.loadPictures(loadingLife, ...newPairs.flatMap(({ graphic, code }) => [getPicturePath(graphic), getPicturePath(code)]))
-      pairs = newPairs
-      setStartEnabled(true)
-      lines.forEach((line, index) => (['graphic', 'code'] as const).forEach((side) => {
-        line[side].texture = game.getPicture(getPicturePath(newPairs[index]![side]))
-        // `popIn` animates up to the current scale, which is too small if the last animation is still running.
-        line[side].scale = 1
-        room.popIn(line[side], index * 0.06)
-      }))
+    function showPicture(sprite: Sprite, picture: LabelledPicture, delay: number) {
+      sprite.texture = game.getPicture(getPicturePath(picture))
+      // `popIn` animates up to the current scale, which is too small if the last animation is still running.
+      sprite.scale = 1
+      room.popIn(sprite, delay)
     }
-    void selectLevel('primary')
   }
 
   /** Opens the room in which the child finds the pairs from memory. */
@@ -76,33 +91,43 @@ export async function startGame(game: Game): Promise<void> {
     const board = new PairSearch(pairs)
     const halo = room.addPicture(game.getPicture('halo'), 0, 0)
     halo.visible = false
-    const shownPictures = new Map(board.pictures.map((picture, index) => {
-      const sprite = room.addPicture(game.getPicture(getPicturePath(picture)), 580 + index % 5 * 200, 342 + Math.floor(index / 5) * 200)
+    const roomItems = new Map<LabelledPicture, Required<RoomItem>>()
+    for (const [index, picture] of board.pictures.entries()) {
+      const x = 580 + index % 5 * 200
+      const y = 342 + Math.floor(index / 5) * 200
+      const sprite = room.addPicture(game.getPicture(getPicturePath(picture)), x, y)
       const target = room.addTapTarget(sprite, picture.label, () => selectPicture(picture))
       room.popIn(sprite, index * 0.03)
-      return [picture, { sprite, target }]
-    }))
+      roomItems.set(picture, { sprite, target })
+    }
 
     function selectPicture(picture: LabelledPicture) {
       playTapSound()
-      const { selectedPicture: firstPicture } = board
+      const previousPicture = board.selectedPicture
       const isPair = board.selectPicture(picture)
       halo.visible = !!board.selectedPicture
-      halo.position.copyFrom(shownPictures.get(picture)!.sprite)
-      for (const changedPicture of [picture, firstPicture]) {
-        if (!changedPicture)
-          continue
-        const { sprite, target } = shownPictures.get(changedPicture)!
-        target.isSelected = board.selectedPicture === changedPicture
-        target.isDisabled = isPair
-        void room.animate(sprite, { alpha: isPair ? 0 : 1, rotation: target.isSelected ? 0.12 : 0, duration: 0.2 })
-      }
-      if (board.areAllPairsFound) {
-        game.showResult({ value: 'victory', again: goBack, menu() {
-          goBack()
-          game.closeRoom()
-        } })
-      }
+      halo.position.copyFrom(roomItems.get(picture)!.sprite)
+      updatePicture(picture, isPair)
+      if (previousPicture)
+        updatePicture(previousPicture, isPair)
+      if (board.areAllPairsFound)
+        showVictory()
+    }
+
+    /** Tilts the picture if it is selected. Hides it if its pair has been found. */
+    function updatePicture(picture: LabelledPicture, isFound: boolean) {
+      const { sprite, target } = roomItems.get(picture)!
+      const isSelected = picture === board.selectedPicture
+      target.isSelected = isSelected
+      target.isDisabled = isFound
+      void room.animate(sprite, { alpha: isFound ? 0 : 1, rotation: isSelected ? 0.12 : 0, duration: 0.2 })
+    }
+
+    function showVictory() {
+      game.showResult({ value: 'victory', again: goBack, menu() {
+        goBack()
+        game.closeRoom()
+      } })
     }
   }
 }

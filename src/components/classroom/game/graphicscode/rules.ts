@@ -45,7 +45,7 @@ export const levels = {
 } satisfies Record<string, Level>
 export type LevelName = keyof typeof levels
 
-const pairCount = 5
+export const pairCount = 5
 
 /** Returns five random pairs for the child to learn. */
 export function pickRandomPairs(level: LevelName): PicturePair[] {

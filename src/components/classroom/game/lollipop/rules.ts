@@ -9,8 +9,12 @@ export interface Level extends GridLayout {
   stepSeconds: number
 }
 
+type GridSize = Pick<Level, 'perRow' | 'rows'>
+
 /** Creates one level for each step duration. All these levels have the same grid. */
-const createLevels = (perRow: number, rows: number, left: number, top: number, ...stepDurations: number[]) => stepDurations.map((stepSeconds): Level => ({ perRow, rows, left, top, stepSeconds }))
+function createLevels(perRow: number, rows: number, left: number, top: number, ...stepDurations: number[]): Level[] {
+  return stepDurations.map(stepSeconds => ({ perRow, rows, left, top, stepSeconds }))
+}
 
 /** The levels by difficulty. `difficulties` is the hardest one. */
 export const levels = {
@@ -40,40 +44,62 @@ export const levels = {
 export type Difficulty = keyof typeof levels
 
 /** Returns the indexes of all cells of the grid. Each cell contains one shell. */
-export const getCellIndexes = ({ perRow, rows }: Pick<Level, 'perRow' | 'rows'>): number[] => Array.from({ length: perRow * rows }, (_, index) => index)
+export function getCellIndexes({ perRow, rows }: GridSize): number[] {
+  return Array.from({ length: perRow * rows }, (_, index) => index)
+}
 
 type CellPair = readonly [lowerIndex: number, higherIndex: number]
 
 /** Returns all pairs of neighbouring cells, including diagonal neighbours. */
-export function findNeighbourPairs({ perRow, rows }: Pick<Level, 'perRow' | 'rows'>): CellPair[] {
+export function findNeighbourPairs({ perRow, rows }: GridSize): CellPair[] {
   const cells = getCellIndexes({ perRow, rows })
-  const getDistance = (one: number, other: number) => Math.max(Math.abs(one % perRow - other % perRow), Math.abs(Math.floor(one / perRow) - Math.floor(other / perRow)))
-  return cells.flatMap(one => cells.filter(other => other > one && getDistance(one, other) === 1).map(other => [one, other] as const))
+  function areNeighbours(one: number, other: number) {
+    const columnDistance = Math.abs(one % perRow - other % perRow)
+    const rowDistance = Math.abs(Math.floor(one / perRow) - Math.floor(other / perRow))
+    return Math.max(columnDistance, rowDistance) === 1
+  }
+  return cells.flatMap((lower) => {
+    const higherNeighbours = cells.filter(higher => higher > lower && areNeighbours(lower, higher))
+    return higherNeighbours.map(higher => [lower, higher] as const)
+  })
 }
 
-/** Selects pairs that have no cell in common, so that no shell moves twice in one step. Always keeps the first pair. */
-function selectSeparatePairs(pairs: readonly CellPair[]) {
-  const usedCells = new Set<number>()
-  return pairs.filter((pair) => {
-    const isFree = !pair.some(cell => usedCells.has(cell))
-    if (isFree)
-      pair.forEach(cell => usedCells.add(cell))
-    return isFree
-  })
+/** Returns one random pair of neighbouring cells for each cell in `cells`. Ignores repeated cells. */
+function pickNeighbourPairs(grid: GridSize, cells: readonly number[]): CellPair[] {
+  const allPairs = findNeighbourPairs(grid)
+  const differentCells = [...new Set(cells)]
+  return differentCells.map(cell => pickRandom(allPairs.filter(pair => pair.includes(cell))))
+}
+
+/** Selects pairs that have no cell in common. Always keeps the first pair. */
+function selectSeparatePairs(pairs: readonly CellPair[]): CellPair[] {
+  const separatePairs: CellPair[] = []
+  for (const pair of pairs) {
+    const usedCells = separatePairs.flat()
+    if (!pair.some(cell => usedCells.includes(cell)))
+      separatePairs.push(pair)
+  }
+  return separatePairs
+}
+
+/** Returns the pairs of cells that exchange their shells in one step. At least one pair contains the pearl. */
+function pickSwaps(grid: GridSize, pearlIndex: number, randomCells: readonly number[]): CellPair[] {
+  // In a single row, a shell can move several times per step.
+  if (grid.rows === 1)
+    return pickNeighbourPairs(grid, [...randomCells, pearlIndex])
+  // With several rows, a shell moves only once per step. The pearl comes first, so that its pair is always kept.
+  const pairs = pickNeighbourPairs(grid, [pearlIndex, ...randomCells])
+  return selectSeparatePairs(pairs)
 }
 
 /**
  * Plans one step, in which random shells change places with neighbours. The shell with the pearl always takes part.
  * Returns for each cell the index of the cell from which its new shell comes: [1, 0, 2] swaps the first two shells.
  */
-export function planRandomShellSwaps(level: Pick<Level, 'perRow' | 'rows'>, pearlIndex: number, randomCellCount: number): number[] {
-  const previousIndexes = getCellIndexes(level)
-  const allPairs = findNeighbourPairs(level)
+export function planRandomShellSwaps(grid: GridSize, pearlIndex: number, randomCellCount: number): number[] {
+  const previousIndexes = getCellIndexes(grid)
   const randomCells = Array.from({ length: randomCellCount }, () => randomNumBoth(0, previousIndexes.length - 1))
-  const pickPairWith = (cell: number) => pickRandom(allPairs.filter(pair => pair.includes(cell)))
-  // With several rows, a shell moves only once per step. In a single row, a shell can move several times.
-  const swaps = level.rows > 1 ? selectSeparatePairs([...new Set([pearlIndex, ...randomCells])].map(pickPairWith)) : [...new Set([...randomCells, pearlIndex])].map(pickPairWith)
-  for (const [lower, higher] of swaps) {
+  for (const [lower, higher] of pickSwaps(grid, pearlIndex, randomCells)) {
     // In a single row, the same pair can occur twice. The second swap must not undo the first swap.
     if (previousIndexes[lower]! < higher)
       [previousIndexes[lower], previousIndexes[higher]] = [previousIndexes[higher]!, previousIndexes[lower]!]

@@ -14,7 +14,7 @@ import { retry } from '@/utils/retry'
 import { Room } from './room'
 import { roomHeight, roomWidth } from './roomLayout'
 
-type NamedTextures = readonly (readonly [name: string, texture: Texture])[]
+type NamedTexture = readonly [name: string, texture: Texture]
 
 /** The corners of the visible shape in a frame. In pixels, measured from the upper left corner of the atlas picture. */
 type Outline = readonly (readonly [x: number, y: number])[]
@@ -49,21 +49,21 @@ export class Game {
   readonly audio = AudioCtrl.getAC()
   readonly #textures = new Map<string, Texture>()
   readonly #outlines = new Map<string, Outline>()
-  readonly #loadedFiles = new Map<string, NamedTextures>()
+  readonly #loadedFiles = new Map<string, readonly NamedTexture[]>()
   readonly #musicButtonUpdates = new Set<() => void>()
   #isMusicOn = true
   #roomLoadingLife = new Lifetime()
   readonly #stage: CanvasStage
-  readonly #showMissingFileMessage: () => void
+  readonly #showLoadingError: () => void
   readonly life: Lifetime
   /** Closes the whole game. */
   readonly closeGame: () => void
 
-  constructor(stage: CanvasStage, life: Lifetime, { close, showLoadingError: showMissingFileMessage }: { close: () => void, showLoadingError: () => void }) {
+  constructor(stage: CanvasStage, life: Lifetime, callbacks: { close: () => void, showLoadingError: () => void }) {
     this.#stage = stage
-    this.#showMissingFileMessage = showMissingFileMessage
+    this.#showLoadingError = callbacks.showLoadingError
     this.life = life
-    this.closeGame = close
+    this.closeGame = callbacks.close
     // Don't wait for these sounds: the game can be played without them.
     void this.audio.load(commonSounds)
   }
@@ -83,16 +83,20 @@ export class Game {
    * If two atlases contain the same name, the atlas that was requested last is used, even if it was loaded before.
    */
   async loadPictures(life: Lifetime, ...paths: string[]): Promise<void> {
-    const files = await this.#waitForFiles(life, Promise.all(paths.map(path => this.#loadedFiles.get(path) ?? this.#loadFile(path))))
-    files.flat().forEach(([name, texture]) => this.#textures.set(name, texture))
+    const loadingFiles = paths.map(path => this.#loadedFiles.get(path) ?? this.#loadFile(path))
+    const files = await this.#waitForFiles(life, Promise.all(loadingFiles))
+    for (const [name, texture] of files.flat())
+      this.#textures.set(name, texture)
   }
 
   /** Loads sounds without which the game can't be played. */
   async loadSounds(life: Lifetime, names: readonly string[]): Promise<void> {
-    await this.#waitForFiles(life, retry(async () => {
-      if (!await this.audio.load(names))
+    const loadingSounds = retry(async () => {
+      const areAllLoaded = await this.audio.load(names)
+      if (!areAllLoaded)
         throw new Error('A sound is missing')
-    }))
+    })
+    await this.#waitForFiles(life, loadingSounds)
   }
 
   /**
@@ -107,10 +111,11 @@ export class Game {
       return await life.unlessEnded(loading)
     }
     catch {
-      this.#showMissingFileMessage()
-      if (!this.rooms.length)
+      this.#showLoadingError()
+      const currentRoom = this.rooms.at(-1)
+      if (!currentRoom)
         this.closeGame()
-      else if (this.rooms.at(-1)!.life === life)
+      else if (currentRoom.life === life)
         this.closeRoom()
       return new Promise(() => {})
     }
@@ -119,19 +124,33 @@ export class Game {
     }
   }
 
-  async #loadFile(path: string) {
-    const loadingTexture = this.#stage.loadTexture(`./pixi/${path.replace('.jpg.json', '.jpg').replace('.json', '.png')}`)
-    let textures: NamedTextures
-    if (path.endsWith('.json')) {
-      const loadingAtlas = retry<Atlas>(async signal => (await fetch(`./pixi/${path}`, { signal })).json())
-      const [{ source }, { frames }] = await Promise.all([loadingTexture, loadingAtlas])
-      Object.entries(frames).forEach(([name, { outline }]) => outline && this.#outlines.set(name, outline))
-      textures = Object.entries(frames).map(([name, { frame: { x, y, w, h } }]) => [name, new Texture({ source, frame: new Rectangle(x, y, w, h) })])
-    }
-    else {
-      textures = [[path, await loadingTexture]]
-    }
+  async #loadFile(path: string): Promise<readonly NamedTexture[]> {
+    const textures = path.endsWith('.json') ? await this.#loadAtlas(path) : await this.#loadSinglePicture(path)
     this.#loadedFiles.set(path, textures)
+    return textures
+  }
+
+  async #loadSinglePicture(path: string): Promise<NamedTexture[]> {
+    const texture = await this.#stage.loadTexture(`./pixi/${path}`)
+    return [[path, texture]]
+  }
+
+  async #loadAtlas(path: string): Promise<NamedTexture[]> {
+    const picturePath = path.replace('.jpg.json', '.jpg').replace('.json', '.png')
+    const loadingPicture = this.#stage.loadTexture(`./pixi/${picturePath}`)
+    const loadingAtlas = retry<Atlas>(async (signal) => {
+      const response = await fetch(`./pixi/${path}`, { signal })
+      return response.json()
+    })
+    const [{ source }, { frames }] = await Promise.all([loadingPicture, loadingAtlas])
+
+    const textures: NamedTexture[] = []
+    for (const [name, { frame, outline }] of Object.entries(frames)) {
+      const area = new Rectangle(frame.x, frame.y, frame.w, frame.h)
+      textures.push([name, new Texture({ source, frame: area })])
+      if (outline)
+        this.#outlines.set(name, outline)
+    }
     return textures
   }
 
@@ -156,26 +175,39 @@ export class Game {
    * Opens a room above the current room. When an item is tapped, calls the function with the item's name in
    * `tapHandlers`. A tap on the music button also switches the music on or off.
    */
-  openRoom<Name extends string>({ background, items }: RoomLayout<Name>, tapHandlers: Partial<Record<Name, () => void>>): { room: Room, items: Record<Name, RoomItem> } {
+  openRoom<Name extends string>(
+    { background, items }: RoomLayout<Name>,
+    tapHandlers: Partial<Record<Name, () => void>>,
+  ): { room: Room, items: Record<Name, RoomItem> } {
     this.#roomLoadingLife.end()
     this.rooms.at(-1)?.setCovered(true)
     const room = new Room(this.life)
-    const { back, close, music }: Partial<Record<string, () => void>> = tapHandlers
+    const { back, close }: Partial<Record<string, () => void>> = tapHandlers
     room.onBack = back ?? close ?? room.onBack
     this.#stage.root.addChild(room.view)
     room.addPicture(this.getPicture(background), roomWidth / 2, roomHeight / 2)
-    const roomItems = Object.fromEntries(Object.entries<ItemLayout>(items).map(([name, { picture = name, x, y, label, isFloating }], index) => {
-      const sprite = room.addPicture(this.getPicture(picture), x, y)
+
+    const roomItems: Partial<Record<Name, RoomItem>> = {}
+    const names = Object.keys(items) as Name[]
+    for (const [index, name] of names.entries()) {
+      const item = this.#addItem(room, name, items[name], tapHandlers[name])
+      roomItems[name] = item
       // Items move at different speeds, so that they don't all move together.
-      if (isFloating)
-        room.startFloating(sprite, -14, 1.1 + index % 3 * 0.17)
-      if (name === 'music')
-        this.#keepMusicButtonUpdated(sprite, room.life)
-      const onTap = name === 'music' ? () => this.#switchMusic(music) : tapHandlers[name as Name]
-      return [name, { sprite, target: label && onTap ? room.addTapTarget(sprite, label, onTap) : undefined }]
-    })) as Record<Name, RoomItem>
+      if (items[name].isFloating)
+        room.startFloating(item.sprite, -14, 1.1 + index % 3 * 0.17)
+    }
     this.rooms.push(room)
-    return { room, items: roomItems }
+    return { room, items: roomItems as Record<Name, RoomItem> }
+  }
+
+  #addItem(room: Room, name: string, { picture = name, x, y, label }: ItemLayout, tapHandler?: () => void): RoomItem {
+    const sprite = room.addPicture(this.getPicture(picture), x, y)
+    const isMusicButton = name === 'music'
+    if (isMusicButton)
+      this.#keepMusicButtonUpdated(sprite, room.life)
+    const onTap = isMusicButton ? () => this.#switchMusic(tapHandler) : tapHandler
+    const target = label && onTap ? room.addTapTarget(sprite, label, onTap) : undefined
+    return { sprite, target }
   }
 
   /** Closes the current room and shows the room below. */
@@ -190,7 +222,8 @@ export class Game {
     if (this.result.value)
       return
     this.result.value = result
-    void this.audio.sound(result.clip ?? (result.value === 'victory' ? 'win' : 'fail2'))
+    const usualClip = result.value === 'victory' ? 'win' : 'fail2'
+    void this.audio.sound(result.clip ?? usualClip)
   }
 
   /** Changes the picture of a music button whenever the music is switched on or off, until the room is closed. */
@@ -201,12 +234,15 @@ export class Game {
     roomLife.onEnd(() => this.#musicButtonUpdates.delete(update))
   }
 
-  #switchMusic(onTap = () => {}) {
-    onTap()
-    if (!this.#isMusicOn)
-      return this.restartMusic()
-    this.audio.pauseMusic()
-    this.#setMusicOn(false)
+  #switchMusic(tapHandler?: () => void) {
+    tapHandler?.()
+    if (this.#isMusicOn) {
+      this.audio.pauseMusic()
+      this.#setMusicOn(false)
+    }
+    else {
+      this.restartMusic()
+    }
   }
 
   /** Plays the music from the beginning, even if the child has switched it off. */
@@ -222,10 +258,14 @@ export class Game {
 
   /** Handles a click on the HTML button of a tap target: converts the clicked position into units of the room. */
   handleTap(target: TapTarget, { detail, offsetX, offsetY, currentTarget }: MouseEvent): void {
+    // `detail` is 0 if a keyboard was used. Then the position is the centre of the tap target.
+    if (detail === 0)
+      return target.onTap(target)
     const { offsetWidth, offsetHeight } = currentTarget as HTMLElement
     const pixelsPerUnit = this.#stage.host.clientWidth / roomWidth
-    // `detail` is 0 if a keyboard was used. Then the position is the centre of the tap target.
     // `clientX` and `clientY` would be wrong here, because on a phone the game can be rotated by 90°.
-    target.onTap(detail ? { x: target.x + (offsetX - offsetWidth / 2) / pixelsPerUnit, y: target.y + (offsetY - offsetHeight / 2) / pixelsPerUnit } : target)
+    const x = target.x + (offsetX - offsetWidth / 2) / pixelsPerUnit
+    const y = target.y + (offsetY - offsetHeight / 2) / pixelsPerUnit
+    target.onTap({ x, y })
   }
 }

@@ -1,6 +1,7 @@
-import type { Game } from '../shared/game'
+import type { Game, GameResult } from '../shared/game'
+import type { Room } from '../shared/room'
 import type { MiniGame } from './miniGames/miniGame'
-import type { MiniGameName, NumberQuestion } from './rules'
+import type { MiniGameName, MiniGameSettings, NumberQuestion } from './rules'
 import { h, reactive, ref, shallowRef } from 'vue'
 import { getAbacusPictureUrls } from '@/utils/abacus/pictureUrls'
 import { waitForPictures } from '@/utils/preload'
@@ -17,6 +18,49 @@ import SettingsPanel from './SettingsPanel.vue'
 
 const miniGames: Record<MiniGameName, MiniGame> = { ferriswheel, findfriend, shooting_games, maze }
 
+/** Adds the scene of a mini-game to a room. Returns functions that show a question and wait for the child's choices. */
+function createQuestionScene(game: Game, room: Room, miniGame: MiniGame, settings: MiniGameSettings) {
+  const shownQuestion = shallowRef<NumberQuestion>()
+  const flashCount = ref(0)
+
+  /** Called when the child taps a choice. Undefined while an animation is playing, so that taps are ignored. */
+  const acceptChoice = shallowRef<(choiceIndex: number) => void>()
+  const choose = (choiceIndex: number) => acceptChoice.value?.(choiceIndex)
+  async function waitForChoice() {
+    const choiceIndex = await new Promise<number>(resolve => acceptChoice.value = resolve)
+    acceptChoice.value = undefined
+    return choiceIndex
+  }
+
+  const scene = miniGame.createScene(game, room, choose)
+  room.overlay = () => shownQuestion.value && h(QuestionPanel, {
+    miniGame,
+    question: shownQuestion.value,
+    flashCount: settings.isFlicker ? flashCount.value : 0,
+    isAnimationPlaying: !acceptChoice.value,
+    onChoose: choose,
+  })
+
+  return {
+    showQuestion(question: NumberQuestion) {
+      shownQuestion.value = question
+      flashCount.value++
+      scene.showChoices?.(question.choices)
+    },
+    /** Waits for the child's next choice and plays its animation. Returns true if the choice is right. */
+    async playNextChoice({ answer, choices }: NumberQuestion): Promise<boolean> {
+      const choiceIndex = await waitForChoice()
+      const isRight = choices[choiceIndex] === answer
+      const sound = isRight ? miniGame.rightAnswerSound : 'fail'
+      room.life.runAfter(miniGame.answerSoundDelay, () => void game.audio.sound(sound))
+      await scene.playAnswerAnimation(choiceIndex, isRight)
+      if (!isRight)
+        flashCount.value++
+      return isRight
+    },
+  }
+}
+
 export async function startGame(game: Game): Promise<void> {
   await game.loadPictures(game.life, 'videogame/img/a0.json', homeRoom.background)
   const goBack = () => game.closeRoom()
@@ -31,8 +75,9 @@ export async function startGame(game: Game): Promise<void> {
 
   async function openSettingsRoom(miniGameName: MiniGameName) {
     const loadingLife = game.createRoomLoadingLifetime()
+    const backgrounds = [settingsRooms[miniGameName].background, gameRooms[miniGameName].background]
     await Promise.all([
-      game.loadPictures(loadingLife, settingsRooms[miniGameName].background, gameRooms[miniGameName].background, `videogame/img/${miniGameName}.json`),
+      game.loadPictures(loadingLife, ...backgrounds, `videogame/img/${miniGameName}.json`),
       waitForPictures(loadingLife, getAbacusPictureUrls(beadIcon)),
     ])
     const { room } = game.openRoom(settingsRooms[miniGameName], { start: () => void startMiniGame(miniGameName), close: goBack })
@@ -43,51 +88,27 @@ export async function startGame(game: Game): Promise<void> {
     const miniGame = miniGames[miniGameName]
     const { room, items } = game.openRoom(gameRooms[miniGameName], { back: goBack, close: game.closeGame })
     const questionReader = miniGame.createSpokenPhrases && new QuestionReader(game, room, miniGame.createSpokenPhrases, settings)
-    const question = shallowRef<NumberQuestion>()
-    const flashCount = ref(0)
-
-    /** Called when the child taps a choice. Undefined while an animation is playing, so that taps are ignored. */
-    const acceptChoice = shallowRef<(choiceIndex: number) => void>()
-    const waitForChoice = () => new Promise<number>(resolve => acceptChoice.value = resolve)
-    const scene = miniGame.createScene(game, room, choiceIndex => acceptChoice.value?.(choiceIndex))
-    room.overlay = () => question.value && h(QuestionPanel, {
-      miniGame,
-      question: question.value,
-      flashCount: settings.isFlicker ? flashCount.value : 0,
-      isAnimationPlaying: !acceptChoice.value,
-      onChoose: (choiceIndex: number) => acceptChoice.value?.(choiceIndex),
-    })
-
+    const { showQuestion, playNextChoice } = createQuestionScene(game, room, miniGame, settings)
     const remainingHearts = [items.heart1, items.heart2, items.heart3]
-    for (let questionIndex = 0; questionIndex < questionCount && remainingHearts.length; questionIndex++) {
-      const { answer, choices } = question.value = createRandomQuestion(settings, miniGame.choiceCount)
-      flashCount.value++
-      scene.showChoices?.(choices)
-      void questionReader?.readAloud(answer)
 
-      let isRight: boolean
-      do {
-        const choiceIndex = await waitForChoice()
-        acceptChoice.value = undefined
-        isRight = choices[choiceIndex] === answer
-        const sound = isRight ? miniGame.rightAnswerSound : 'fail'
-        room.life.runAfter(miniGame.answerSoundDelay, () => void game.audio.sound(sound))
-        await scene.playAnswerAnimation(choiceIndex, isRight)
-        if (!isRight) {
-          flashCount.value++
-          remainingHearts.pop()!.sprite.visible = false
-        }
-      } while (!isRight && remainingHearts.length)
+    for (let questionIndex = 0; questionIndex < questionCount; questionIndex++) {
+      const question = createRandomQuestion(settings, miniGame.choiceCount)
+      showQuestion(question)
+      void questionReader?.readAloud(question.answer)
+      while (!await playNextChoice(question)) {
+        remainingHearts.pop()!.sprite.visible = false
+        if (!remainingHearts.length)
+          return endMiniGame({ value: 'fail', clip: 'fail' })
+      }
     }
+    endMiniGame({ value: 'victory', clip: '' })
 
-    questionReader?.stopReading()
-    game.showResult({
-      ...(remainingHearts.length ? { value: 'victory', clip: '' } : { value: 'fail', clip: 'fail' }),
-      menu: goBack,
-      again() {
+    function endMiniGame(result: Pick<GameResult, 'value' | 'clip'>) {
+      questionReader?.stopReading()
+      game.showResult({ ...result, menu: goBack, again() {
         game.closeRoom()
         void startMiniGame(miniGameName)
-      },
-    })
+      } })
+    }
   }
 }
