@@ -45,21 +45,35 @@ function parseNumber(value: Decimal): Big | undefined {
   }
 }
 
+/** Returns the part of the number that is displayed, as text. */
+function limitDecimals(value: Big, { isDecimals, isDecimalsRound, precision }: DecimalOptions): string {
+  if (!isDecimals)
+    return truncateDecimal(value, 0)
+  if (precision === undefined)
+    return toPlainNumberText(value)
+  return isDecimalsRound ? roundDecimal(value, precision) : truncateDecimal(value, precision)
+}
+
 /**
- * Returns the rods for a number, and the number that they show. Leading zeros have no rods, except the units of a
- * number such as 0.05. The number 0 has no rods at all. Returns undefined if `value` isn't a number.
+ * Returns the rods for a number, and the number that they show. A number such as 0.05 has a rod for its units, but the
+ * number 0 has no rods at all. Returns undefined if `value` isn't a number.
  */
-export function convertNumberToRods(value: Decimal, { isDecimals, isDecimalsRound, precision }: DecimalOptions = {}): { shownNumber: number, rods: DisplayedRod[] } | undefined {
+export function convertNumberToRods(value: Decimal, options: DecimalOptions = {}): { shownNumber: number, rods: DisplayedRod[] } | undefined {
   const exact = parseNumber(value)
   if (!exact)
     return undefined
   // An abacus can't show a minus sign.
-  const magnitude = exact.abs()
-  const maxDecimals = isDecimals ? precision : 0
-  const shownText = maxDecimals === undefined ? toPlainNumberText(magnitude) : (isDecimals && isDecimalsRound ? roundDecimal : truncateDecimal)(magnitude, maxDecimals)
-  const [whole, fraction = ''] = shownText.split('.') as [string, string?]
-  const decimals = fraction && fraction.padEnd(2, '0')
+  const shownText = limitDecimals(exact.abs(), options)
+  const shownNumber = Number(shownText)
+  if (shownNumber === 0)
+    return { shownNumber, rods: [] }
+  const [whole, fraction] = shownText.split('.') as [string, string?]
+  // Decimals always have at least two rods.
+  const decimals = fraction ? fraction.padEnd(2, '0') : ''
   const digits = whole + decimals
-  const rods = Array.from(digits, (digit, rod) => ({ beads: convertDigitToBeads(+digit), isPoint: hasUnitPoint(rod, digits.length, decimals.length) }))
-  return { shownNumber: Number(shownText), rods: Number(shownText) ? rods.slice(Math.min(digits.search(/[1-9]/), whole.length - 1)) : [] }
+  const rods = Array.from(digits, (digit, rod): DisplayedRod => ({
+    beads: convertDigitToBeads(Number(digit)),
+    isPoint: hasUnitPoint(rod, digits.length, decimals.length),
+  }))
+  return { shownNumber, rods }
 }

@@ -5,7 +5,8 @@
 import type { AbacusOperand } from './beadMoves'
 import type { Calculation } from './calculation'
 import type { AbacusConfig } from '@/config/exercise'
-import { toBig, truncateDecimal } from '../decimal'
+import { toBig, toPlainNumberText, truncateDecimal } from '../decimal'
+import { countDecimals } from '../stepper'
 import { decimalRodCount } from './beads'
 import { parseCalculation } from './calculation'
 
@@ -16,11 +17,13 @@ const splitDigits = (text: string) => Array.from(text, Number)
 /** Returns the digit of each rod. Decimals that have no rod are cut off. */
 export function getRodDigits(value: string): number[] {
   const [whole, fraction = ''] = truncateDecimal(value, decimalRodCount).split('.') as [string, string?]
-  return splitDigits(whole.padStart(demonstrationRodCount - decimalRodCount, '0') + fraction.padEnd(decimalRodCount, '0'))
+  const wholeRods = whole.padStart(demonstrationRodCount - decimalRodCount, '0')
+  const decimalRods = fraction.padEnd(decimalRodCount, '0')
+  return splitDigits(wholeRods + decimalRods)
 }
 
 /** Puts the digits on the rods from `firstRod` on. All other rods are 0. */
-const placeDigits = (digits: string, firstRod: number) => splitDigits('0'.repeat(firstRod) + digits.padEnd(demonstrationRodCount - firstRod, '0'))
+const placeDigits = (digits: string, firstRod: number) => splitDigits(('0'.repeat(firstRod) + digits).padEnd(demonstrationRodCount, '0'))
 
 /**
  * Returns the numbers that the abacus adds or subtracts. Throws an error with a message for the user if the rods aren't
@@ -32,14 +35,15 @@ export function convertToAbacusOperands({ operator, operands }: Calculation, mul
     return planMultiplication(first, second, multiplicationOrder)
   if (operator === '÷')
     return planDivision(first, second)
-  return operands.map((text, index): AbacusOperand => {
+  return operands.map((text, index) => {
     const value = text.replace(/^[+-]/, '') || '0'
     // The first number has no sign. It counts as added if the second number is added.
     const isAdded = operands[Math.max(1, index)]?.startsWith('+')
+    const endsInZero = /\d0$/.test(value.replace('.', ''))
     return {
-      sign: index ? text[0] as '+' | '-' : undefined,
+      sign: index === 0 ? undefined : text[0] as '+' | '-',
       digits: getRodDigits(value),
-      isRoundNumber: !(ignoreRoundNumbers && isAdded) && /\d0$/.test(value.replace('.', '')),
+      isRoundNumber: endsInZero && !(ignoreRoundNumbers && isAdded),
     }
   })
 }
@@ -56,55 +60,89 @@ export function getDemonstrationErrorMessage(calculation: string): string | unde
 
 /** Returns the partial products: each digit of one factor times each digit of the other. Ignores decimal points. */
 function planMultiplication(first: string, second: string, order: AbacusConfig['abacusMulti']): AbacusOperand[] {
-  const [firstDigits, secondDigits] = [first, second].map(text => splitDigits(text.replace('.', ''))) as [number[], number[]]
+  const firstDigits = splitDigits(first.replace('.', ''))
+  const secondDigits = splitDigits(second.replace('.', ''))
   if (firstDigits.length + secondDigits.length > demonstrationRodCount)
     throw new Error('乘算超过了算盘运算范围')
-  const isFront = order === 'frontMulti'
   // Back multiplication (后乘) starts with the last digits, and its result ends on the last rod.
-  const inOrder = (digits: number[]) => isFront ? digits : [...digits].reverse()
-  return inOrder(secondDigits).flatMap((multiplier, i) => inOrder(firstDigits).map((digit, j): AbacusOperand => ({
-    sign: i + j ? '+' : undefined,
-    digits: placeDigits(String(digit * multiplier).padStart(2, '0'), isFront ? i + j : demonstrationRodCount - 2 - i - j),
-    isRoundNumber: false,
-  })))
+  const startsWithLastDigits = order !== 'frontMulti'
+  if (startsWithLastDigits) {
+    firstDigits.reverse()
+    secondDigits.reverse()
+  }
+  const products: AbacusOperand[] = []
+  for (const [secondIndex, secondDigit] of secondDigits.entries()) {
+    for (const [firstIndex, firstDigit] of firstDigits.entries()) {
+      const product = String(firstDigit * secondDigit).padStart(2, '0')
+      const distance = firstIndex + secondIndex
+      const firstRod = startsWithLastDigits ? demonstrationRodCount - 2 - distance : distance
+      const sign = products.length ? '+' : undefined
+      products.push({ sign, digits: placeDigits(product, firstRod), isRoundNumber: false })
+    }
+  }
+  return products
 }
 
 /**
- * Plans a long division with two decimals. The dividend starts on the third rod. The digits of the quotient are added
- * further left, always with the right hand, and the partial products are subtracted from the dividend.
+ * Plans a long division with two decimals. The digits of the quotient are added to the left of the dividend, always with
+ * the right hand, and the partial products are subtracted from the dividend.
  */
 function planDivision(dividend: string, divisor: string): AbacusOperand[] {
-  const precision = 2
-  const decimals = Math.max(...[dividend, divisor].map(value => toBig(value).toString().split('.')[1]?.length ?? 0))
-  const dividendDigits = toBig(dividend).times(`1e${decimals + precision}`).toString()
-  const wholeDivisor = toBig(divisor).times(`1e${decimals}`)
-  const divisorLength = wholeDivisor.toString().length
-  const whole = truncateDecimal(dividend, 0)
-  const end = (whole === '0' ? 0 : whole.length) + decimals + precision
-  if (end > demonstrationRodCount - 2)
-    throw new Error('除算超过了算盘运算范围')
+  // Move the decimal points to the right, so that both numbers are integers and the quotient gets two more digits.
+  const divisorShift = Math.max(countDecimals(toPlainNumberText(dividend)), countDecimals(toPlainNumberText(divisor)))
+  const dividendShift = divisorShift + 2
+  const dividendDigits = toBig(dividend).times(`1e${dividendShift}`).toString()
+  const divisorDigits = toBig(divisor).times(`1e${divisorShift}`).toString()
 
-  /** Creates an operand. It counts as a round number if its last decimal, on the last rod, is 0. */
-  const createOperand = (digits: string, firstRod: number): AbacusOperand => {
-    const rods = placeDigits(digits, firstRod)
-    return { digits: rods, isRoundNumber: rods.at(-1) === 0 }
-  }
-  const steps: AbacusOperand[] = []
-  let remainder = toBig(dividendDigits.slice(0, divisorLength))
-  for (let position = divisorLength - 1; position < end && dividendDigits.length >= divisorLength; position++) {
-    if (position >= divisorLength)
-      remainder = remainder.times(10).plus(dividendDigits[position] ?? 0)
-    const quotientDigit = remainder.div(wholeDivisor).round(0, 0)
-    if (quotientDigit.eq(0))
-      continue
-    const partialProduct = quotientDigit.times(wholeDivisor)
-    remainder = remainder.minus(partialProduct)
-    steps.push(
-      { sign: '+', ...createOperand(quotientDigit.toString(), position - divisorLength + 1), hand: 'right' },
-      { sign: '-', ...createOperand(partialProduct.toString(), position + 3 - partialProduct.toString().length) },
+  const whole = truncateDecimal(dividend, 0)
+  const wholeLength = whole === '0' ? 0 : whole.length
+  const stepCount = wholeLength + dividendShift
+  // The first two rods are free for the quotient.
+  const dividendRod = 2
+  if (dividendRod + stepCount > demonstrationRodCount)
+    throw new Error('除算超过了算盘运算范围')
+  const steps = divideStepByStep(dividendDigits, divisorDigits, stepCount)
+  if (dividendDigits.length < divisorDigits.length || !steps.length)
+    throw new Error('商小于0.01，无法在算盘上演示')
+
+  const operands = [createDivisionOperand(dividendDigits, dividendRod)]
+  for (const { position, quotientDigit, partialProduct } of steps) {
+    const quotientRod = position - divisorDigits.length + 1
+    const lastProductRod = dividendRod + position
+    const firstProductRod = lastProductRod - partialProduct.length + 1
+    operands.push(
+      { ...createDivisionOperand(quotientDigit, quotientRod), sign: '+', hand: 'right' },
+      { ...createDivisionOperand(partialProduct, firstProductRod), sign: '-' },
     )
   }
-  if (!steps.length)
-    throw new Error('商小于0.01，无法在算盘上演示')
-  return [createOperand(dividendDigits, 2), ...steps]
+  return operands
+}
+
+interface DivisionStep {
+  /** Index of the digit of the dividend where the partial product ends. */
+  position: number
+  quotientDigit: string
+  partialProduct: string
+}
+
+/** Divides two integers like on paper, one digit of the dividend after the other. Omits steps whose result is 0. */
+function divideStepByStep(dividendDigits: string, divisor: string, stepCount: number): DivisionStep[] {
+  const steps: DivisionStep[] = []
+  let remainder = toBig(0)
+  for (let position = 0; position < stepCount; position++) {
+    remainder = remainder.times(10).plus(dividendDigits[position] ?? 0)
+    const quotientDigit = truncateDecimal(remainder.div(divisor), 0)
+    if (quotientDigit === '0')
+      continue
+    const partialProduct = toBig(quotientDigit).times(divisor)
+    remainder = remainder.minus(partialProduct)
+    steps.push({ position, quotientDigit, partialProduct: partialProduct.toString() })
+  }
+  return steps
+}
+
+/** The number counts as a round number if its last decimal, on the last rod, is 0. */
+function createDivisionOperand(number: string, firstRod: number): AbacusOperand {
+  const digits = placeDigits(number, firstRod)
+  return { digits, isRoundNumber: digits.at(-1) === 0 }
 }

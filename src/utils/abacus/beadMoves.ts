@@ -16,25 +16,25 @@ export interface AbacusOperand {
   hand?: Hand
 }
 
-interface RodMove {
+interface RodDigit {
   rod: number
   /** The new digit. */
   num: number
+}
+
+interface RodMove extends RodDigit {
   hand: Hand
 }
 
 /** Moves that are made at the same time. */
 export type MoveStep = RodMove[]
 
-interface RodChange {
-  rod: number
-  /** The new digit. */
-  num: number
+interface RodChange extends RodDigit {
   /** The rods to the left that are changed by the carry (进位) or borrow (退位), from right to left. */
-  carry: { rod: number, num: number }[]
+  carry: RodDigit[]
 }
 
-const createMove = (hand: Hand, { rod, num }: { rod: number, num: number }): RodMove => ({ rod, num, hand })
+const createMove = (hand: Hand, { rod, num }: RodDigit): RodMove => ({ rod, num, hand })
 
 /** Plans the moves for one operand, from the highest place to the lowest. `rodDigits`: the current digits. */
 export function planBeadMoves(rodDigits: readonly number[], operand: AbacusOperand, fingering: Fingering): MoveStep[] {
@@ -43,29 +43,45 @@ export function planBeadMoves(rodDigits: readonly number[], operand: AbacusOpera
   const isRodFirst = (operand.sign === '+') === (fingering !== '4')
   const steps = fingering === '1' || fingering === '4'
     ? planInPairs(changes, isRodFirst, chooseLastHand(changes, operand, fingering))
-    : changes.flatMap(change => change.carry.length ? planCarry(change, isRodFirst) : [[createMove('right', change)]])
-  return operand.hand ? steps.map(step => step.map(move => createMove(operand.hand!, move))) : steps
+    : planOneByOne(changes, isRodFirst)
+  const { hand } = operand
+  return hand ? steps.map(step => step.map(move => createMove(hand, move))) : steps
 }
 
 function findChanges(rodDigits: readonly number[], { sign, digits }: AbacusOperand): RodChange[] {
   if (!sign)
     return digits.map((num, rod) => ({ rod, num, carry: [] }))
   const direction = sign === '+' ? 1 : -1
-  const result = [...rodDigits]
-  const addToRod = (rod: number, amount: number) => result[rod] = (result[rod]! + amount + 10) % 10
-  return digits.map((digit, rod) => {
-    const oldDigit = result[rod]!
-    const num = addToRod(rod, direction * digit)
-    const carry: RodChange['carry'] = []
-    if (num !== oldDigit + direction * digit) {
-      // If a carry reaches a 9, or a borrow reaches a 0, the next rod to the left changes too.
-      for (let left = rod - 1, continues = true; continues && left >= 0; left--) {
-        continues = result[left] === (direction > 0 ? 9 : 0)
-        carry.push({ rod: left, num: addToRod(left, direction) })
-      }
-    }
-    return { rod, num, carry }
-  })
+  const currentDigits = [...rodDigits]
+  const changes: RodChange[] = []
+  for (const [rod, digit] of digits.entries()) {
+    const { num, hasCarry } = addToDigit(currentDigits[rod]!, direction * digit)
+    const carry = hasCarry ? findCarry(currentDigits, rod, direction) : []
+    changes.push({ rod, num, carry })
+    currentDigits[rod] = num
+    for (const changed of carry)
+      currentDigits[changed.rod] = changed.num
+  }
+  return changes
+}
+
+/** Returns the new digit, and whether the rod to its left changes too, by a carry or borrow. */
+function addToDigit(digit: number, amount: number): { num: number, hasCarry: boolean } {
+  const sum = digit + amount
+  const num = (sum + 10) % 10
+  return { num, hasCarry: num !== sum }
+}
+
+/** Returns the changes to the left of `rod`. They end at the first rod that doesn't pass the carry or borrow on. */
+function findCarry(digits: readonly number[], rod: number, direction: 1 | -1): RodDigit[] {
+  const carry: RodDigit[] = []
+  for (let left = rod - 1; left >= 0; left--) {
+    const { num, hasCarry } = addToDigit(digits[left]!, direction)
+    carry.push({ rod: left, num })
+    if (!hasCarry)
+      break
+  }
+  return carry
 }
 
 /**
@@ -73,26 +89,36 @@ function findChanges(rodDigits: readonly number[], { sign, digits }: AbacusOpera
  * the same time, the outer one with the left hand.
  */
 function planCarry(change: RodChange, isRodFirst: boolean): MoveStep[] {
-  const moves = [change, ...change.carry]
-  const steps: MoveStep[] = moves.slice(0, -2).map(move => [createMove('right', move)])
-  steps.push([createMove('right', moves.at(-2)!), createMove('left', moves.at(-1)!)])
+  const rods = [change, ...change.carry]
+  const [inner, outer] = rods.splice(-2) as [RodDigit, RodDigit]
+  const steps: MoveStep[] = rods.map(rod => [createMove('right', rod)])
+  steps.push([createMove('right', inner), createMove('left', outer)])
   return isRodFirst ? steps : steps.reverse()
+}
+
+/** Plans one change at a time. Only a carry or borrow can need the left hand. */
+function planOneByOne(changes: RodChange[], isRodFirst: boolean): MoveStep[] {
+  return changes.flatMap(change => change.carry.length ? planCarry(change, isRodFirst) : [[createMove('right', change)]])
 }
 
 /** Plans two neighbouring changes at a time, one for each hand. A rod with a carry or borrow is planned alone. */
 function planInPairs(changes: RodChange[], isRodFirst: boolean, lastHand: Hand): MoveStep[] {
   const steps: MoveStep[] = []
-  for (let index = 0; index < changes.length; index++) {
-    const [change, next] = changes.slice(index, index + 2) as [RodChange, RodChange?]
+  let index = 0
+  while (index < changes.length) {
+    const change = changes[index]!
+    const next = changes[index + 1]
     if (change.carry.length) {
       steps.push(...planCarry(change, isRodFirst))
+      index += 1
     }
     else if (next && !next.carry.length) {
       steps.push([createMove('left', change), createMove('right', next)])
-      index++
+      index += 2
     }
     else {
       steps.push([createMove(next ? 'left' : lastHand, change)])
+      index += 1
     }
   }
   return steps
@@ -101,5 +127,6 @@ function planInPairs(changes: RodChange[], isRodFirst: boolean, lastHand: Hand):
 /** Returns the hand for the last changed rod if this rod isn't part of a pair. */
 function chooseLastHand(changes: RodChange[], { digits, isRoundNumber }: AbacusOperand, fingering: Fingering): Hand {
   const isOnlyChangeOfSeveralDigits = changes.length === 1 && digits.filter(Boolean).length > 1
-  return isOnlyChangeOfSeveralDigits || (fingering === '4' && isRoundNumber) ? 'left' : 'right'
+  const isRoundForLeftHand = fingering === '4' && isRoundNumber
+  return isOnlyChangeOfSeveralDigits || isRoundForLeftHand ? 'left' : 'right'
 }

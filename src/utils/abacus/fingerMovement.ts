@@ -13,18 +13,29 @@ export interface FingerMovement {
   action: string
 }
 
+/** Movements of the heaven bead together with earth beads. A heaven bead that moves down touches the beam and counts. */
+const combinedMovements = {
+  heavenDown: { earthUp: 'he', earthDown: 'qixia' },
+  heavenUp: { earthUp: 'qishang', earthDown: 'fen' },
+}
+
+/** The new digit must differ from the old digit. */
 export function getFingerMovement(oldDigit: number, newDigit: number, hand: Hand, fingering: Fingering): FingerMovement {
   const [oldEarthCount, newEarthCount] = [oldDigit % 5, newDigit % 5]
-  const heavenChange = Math.sign(Math.floor(newDigit / 5) - Math.floor(oldDigit / 5))
-  const isEarthUp = newEarthCount > oldEarthCount
-  const earthBeads = newEarthCount === oldEarthCount ? '' : isEarthUp ? '1234'.slice(0, newEarthCount) : '1234'.slice(newEarthCount)
+  const [oldHeavenCounts, newHeavenCounts] = [oldDigit >= 5, newDigit >= 5]
   // In fingering 4, the left hand uses forefinger and middle finger instead of thumb and forefinger.
   const usesLongFingers = fingering === '4' && hand === 'left'
 
-  if (heavenChange && earthBeads)
-    return { method: usesLongFingers ? 'foremiddle' : 'thumbfore', action: `${heavenChange > 0 ? (isEarthUp ? 'he' : 'qixia') : (isEarthUp ? 'qishang' : 'fen')}0${earthBeads}` }
-  if (heavenChange)
-    return { method: usesLongFingers ? 'middle' : 'fore', action: heavenChange > 0 ? 'xia0' : 'shang0' }
-  const usesThumb = isEarthUp ? !usesLongFingers : fingering === '3'
-  return { method: usesThumb ? 'thumb' : 'fore', action: (isEarthUp ? 'shang' : 'xia') + earthBeads }
+  if (newEarthCount === oldEarthCount)
+    return { method: usesLongFingers ? 'middle' : 'fore', action: newHeavenCounts ? 'xia0' : 'shang0' }
+
+  const isEarthUp = newEarthCount > oldEarthCount
+  const earthBeads = isEarthUp ? '1234'.slice(0, newEarthCount) : '1234'.slice(newEarthCount)
+  if (newHeavenCounts !== oldHeavenCounts) {
+    const { earthUp, earthDown } = combinedMovements[newHeavenCounts ? 'heavenDown' : 'heavenUp']
+    return { method: usesLongFingers ? 'foremiddle' : 'thumbfore', action: `${isEarthUp ? earthUp : earthDown}0${earthBeads}` }
+  }
+  if (isEarthUp)
+    return { method: usesLongFingers ? 'fore' : 'thumb', action: `shang${earthBeads}` }
+  return { method: fingering === '3' ? 'thumb' : 'fore', action: `xia${earthBeads}` }
 }

@@ -3,6 +3,7 @@ import type { CanvasStage } from '@/composables/canvasStage'
 import type { Lifetime } from '@/utils/lifetime'
 import { findBeadsMovedByDrag } from '@/utils/abacus/beads'
 import { getBeadYPositions } from '@/utils/abacus/canvasGeometry'
+import { clampToRange } from '@/utils/stepper'
 
 /** Duration of the animation that moves a released bead to its final position, in seconds. */
 const snapDuration = 0.3
@@ -15,16 +16,9 @@ function easeElastic(progress: number): number {
 }
 
 interface BeadDrag {
-  /**
-   * Id of the pointer that holds the bead. Undefined after the release, while the bead moves to its final position. The
-   * rod accepts no new drag until then.
-   */
-  pointerId?: number
   rod: number
   bead: number
-  hasMoved?: boolean
-  /** Stops the animation that follows the release. */
-  stopAnimation?: () => void
+  hasMoved: boolean
 }
 
 /**
@@ -32,71 +26,92 @@ interface BeadDrag {
  * ends all drags.
  */
 export function enableBeadDragging(board: AbacusBoard, stage: CanvasStage, life: Lifetime, canDrag: () => boolean): () => void {
-  const dragsByRod = new Map<number, BeadDrag>()
-  const findDrag = (pointer: number) => [...dragsByRod.values()].find(drag => drag.pointerId === pointer)
+  const dragsByPointer = new Map<number, BeadDrag>()
+  /** For each rod whose released bead still moves to its final position: a function that stops this animation. */
+  const snapAnimations = new Map<number, () => void>()
+
+  const isRodMoving = (rod: number) => snapAnimations.has(rod) || [...dragsByPointer.values()].some(drag => drag.rod === rod)
 
   function startDrag(event: PointerEvent) {
-    const found = canDrag() && event.button === 0 && board.findNearestBead(stage.toDrawingUnits(event))
-    if (!found || dragsByRod.has(found.rod))
+    if (!canDrag() || event.button !== 0)
+      return
+    const found = board.findNearestBead(stage.toDrawingUnits(event))
+    if (!found || isRodMoving(found.rod))
       return
     stage.host.setPointerCapture(event.pointerId)
-    dragsByRod.set(found.rod, { ...found, pointerId: event.pointerId })
+    dragsByPointer.set(event.pointerId, { ...found, hasMoved: false })
   }
 
-  function moveBeads(event: PointerEvent) {
-    const drag = findDrag(event.pointerId)
+  function handlePointerMove(event: PointerEvent) {
     const point = stage.toDrawingUnits(event)
-    if (!drag) {
-      stage.host.style.cursor = canDrag() && board.findNearestBead(point) ? 'pointer' : ''
-      return
+    const drag = dragsByPointer.get(event.pointerId)
+    if (drag) {
+      moveBeads(board, drag, point.y)
+      drag.hasMoved = true
     }
-    const { digit, beads } = board.rods[drag.rod]!
-    const { rest, set } = getBeadYPositions(board.geometry, drag.bead)
-    const distance = Math.min(Math.max(point.y, Math.min(rest, set)), Math.max(rest, set)) - beads[drag.bead]!.y
-    findBeadsMovedByDrag(digit, drag.bead).forEach(bead => beads[bead]!.y += distance)
-    drag.hasMoved = true
+    else {
+      stage.host.style.cursor = canDrag() && board.findNearestBead(point) ? 'pointer' : ''
+    }
   }
 
   function releaseBead({ pointerId }: PointerEvent) {
-    const drag = findDrag(pointerId)
-    if (!drag)
-      return
-    if (!drag.hasMoved)
-      return endDrag(drag)
-    drag.pointerId = undefined
-    const { y } = board.rods[drag.rod]!.beads[drag.bead]!
-    const drawBeads = board.startMove(drag.rod, getDigitAfterDrag(drag))
-    // Skip the animation if the bead already is at its final position.
-    let elapsed = Object.values(getBeadYPositions(board.geometry, drag.bead)).includes(y) ? snapDuration : 0
-    drag.stopAnimation = stage.runEveryFrame((seconds) => {
-      elapsed += seconds
-      drawBeads(elapsed < snapDuration ? easeElastic(elapsed / snapDuration) : 1)
-      if (elapsed >= snapDuration)
-        endDrag(drag)
-    })
-  }
-
-  /** The released bead moves to the nearer end of its range. Returns the digit that the rod then shows. */
-  function getDigitAfterDrag({ rod, bead }: BeadDrag): number {
-    const { digit, beads } = board.rods[rod]!
-    const { rest, set } = getBeadYPositions(board.geometry, bead)
-    const isNearBeam = (beads[bead]!.y - (rest + set) / 2) * (set - rest) > 0
-    const earthCount = digit % 5
-    if (bead === 0)
-      return earthCount + (isNearBeam ? 5 : 0)
-    return digit - earthCount + (isNearBeam ? Math.max(earthCount, bead) : Math.min(earthCount, bead - 1))
-  }
-
-  function endDrag(drag: BeadDrag) {
-    drag.stopAnimation?.()
-    dragsByRod.delete(drag.rod)
+    const drag = dragsByPointer.get(pointerId)
+    dragsByPointer.delete(pointerId)
+    if (drag?.hasMoved)
+      snapAnimations.set(drag.rod, snapBead(board, stage, drag, () => snapAnimations.delete(drag.rod)))
   }
 
   const { signal } = life
   stage.host.addEventListener('pointerdown', startDrag, { signal })
-  stage.host.addEventListener('pointermove', moveBeads, { signal })
+  stage.host.addEventListener('pointermove', handlePointerMove, { signal })
   // Unlike `pointerup`, this event is also fired when the system cancels a touch.
   stage.host.addEventListener('lostpointercapture', releaseBead, { signal })
 
-  return () => dragsByRod.forEach(endDrag)
+  return () => {
+    dragsByPointer.clear()
+    snapAnimations.forEach(stopAnimation => stopAnimation())
+    snapAnimations.clear()
+  }
+}
+
+/** Moves the dragged bead to the height `y`, but not out of its range. Other beads in its way move too. */
+function moveBeads(board: AbacusBoard, { rod, bead: draggedBead }: BeadDrag, y: number) {
+  const { digit, beads } = board.rods[rod]!
+  const { rest, set } = getBeadYPositions(board.geometry, draggedBead)
+  const newY = clampToRange(y, { min: Math.min(rest, set), max: Math.max(rest, set) })
+  const distance = newY - beads[draggedBead]!.y
+  for (const bead of findBeadsMovedByDrag(digit, draggedBead))
+    beads[bead]!.y += distance
+}
+
+/**
+ * Sets the new digit of the rod and moves the released bead to the nearer end of its range. Returns a function that
+ * stops the animation.
+ */
+function snapBead(board: AbacusBoard, stage: CanvasStage, { rod, bead }: BeadDrag, onFinish: () => void): () => void {
+  const { digit, beads } = board.rods[rod]!
+  const { y } = beads[bead]!
+  const { rest, set } = getBeadYPositions(board.geometry, bead)
+  const isNearBeam = Math.abs(y - set) < Math.abs(y - rest)
+  const drawBeads = board.startMove(rod, getDigitAfterDrag(digit, bead, isNearBeam))
+  const isAtFinalPosition = y === rest || y === set
+  const duration = isAtFinalPosition ? 0 : snapDuration
+  let elapsed = 0
+  const stopAnimation = stage.runEveryFrame((seconds) => {
+    elapsed += seconds
+    if (elapsed < duration)
+      return drawBeads(easeElastic(elapsed / duration))
+    drawBeads(1)
+    stopAnimation()
+    onFinish()
+  })
+  return stopAnimation
+}
+
+function getDigitAfterDrag(digit: number, bead: number, isBeadAtBeam: boolean): number {
+  const earthCount = digit % 5
+  if (bead === 0)
+    return isBeadAtBeam ? earthCount + 5 : earthCount
+  const newEarthCount = isBeadAtBeam ? Math.max(earthCount, bead) : Math.min(earthCount, bead - 1)
+  return digit - earthCount + newEarthCount
 }

@@ -2,9 +2,9 @@
  * Displays skeletal animations in the DragonBones format with PixiJS. The DragonBones runtime calculates the positions
  * of the bones, and this module draws each slot (a part of the picture) as a mesh.
  */
-import type { BuildArmaturePackage, DisplayData, IArmatureProxy, SlotData } from '@cocos/dragonbones-js'
+import type { BuildArmaturePackage, DeformVertices, DisplayData, IArmatureProxy, SlotData } from '@cocos/dragonbones-js'
 import type { DestroyOptions } from 'pixi.js'
-import { Armature, BaseFactory, BaseObject, DragonBones, Slot, TextureAtlasData, TextureData } from '@cocos/dragonbones-js'
+import { Armature, BaseFactory, BaseObject, BinaryOffset, DragonBones, Slot, TextureAtlasData, TextureData } from '@cocos/dragonbones-js'
 import { Container, Mesh, MeshGeometry, Rectangle, Texture } from 'pixi.js'
 
 DragonBones.yDown = true
@@ -109,58 +109,27 @@ class PixiSlot extends Slot {
       return
     this.#mesh.texture = region.picture
     const vertices = this._deformVertices?.verticesData
-    if (vertices) {
-      // Vertices with bone weights are calculated in armature coordinates, so the mesh itself must not be moved.
-      if (vertices.weight)
-        this._identityTransform()
-      const { offset, data: { intArray, floatArray } } = vertices
-      const [vertexCount = 0, triangleCount = 0, positionsStart = 0] = intArray.subarray(offset)
-      const uvsStart = positionsStart + vertexCount * 2
-      this.#mesh.geometry = new MeshGeometry({
-        positions: floatArray.slice(positionsStart, uvsStart),
-        uvs: floatArray.slice(uvsStart, uvsStart + vertexCount * 2),
-        indices: Uint32Array.from(intArray.subarray(offset + 4, offset + 4 + triangleCount * 3)),
-      })
-      this._deformVertices.verticesDirty = true
+    if (!vertices) {
+      const scale = region.parent.scale * this._armature.armatureData.scale
+      const { width, height } = region.region
+      this.#mesh.geometry = createRectangle(-this._pivotX, -this._pivotY, width * scale, height * scale)
       return
     }
-    const scale = region.parent.scale * this._armature.armatureData.scale
-    const [width, height] = [region.region.width * scale, region.region.height * scale]
-    const [left, top] = [-this._pivotX, -this._pivotY]
-    this.#mesh.geometry = new MeshGeometry({
-      positions: new Float32Array([left, top, left + width, top, left + width, top + height, left, top + height]),
-      uvs: new Float32Array([0, 0, 1, 0, 1, 1, 0, 1]),
-      indices: new Uint32Array([0, 1, 2, 0, 2, 3]),
-    })
+    // Vertices with bone weights are calculated in armature coordinates, so the mesh itself must not be moved.
+    if (vertices.weight)
+      this._identityTransform()
+    this.#mesh.geometry = createTriangles(vertices)
+    this._deformVertices.verticesDirty = true
   }
 
-  /** Updates the vertex positions after the bones have moved. A vertex can depend on several bones. */
+  /** Updates the vertex positions after the bones have moved. */
   protected _updateMesh() {
-    const { bones, vertices: deformation, verticesData: { offset, data: { intArray, floatArray }, weight } } = this._deformVertices
-    const positions = this.#mesh.geometry.positions
-    if (!weight) {
-      const positionsStart = intArray[offset + 2]!
-      positions.forEach((_, index) => positions[index] = floatArray[positionsStart + index]! + (deformation[index] ?? 0))
-    }
-    else {
-      let floatIndex = intArray[weight.offset + 1]!
-      let intIndex = weight.offset + 2 + bones.length
-      let deformationIndex = 0
-      for (let index = 0; index < positions.length; index += 2) {
-        let [x, y] = [0, 0]
-        for (let bonesLeft = intArray[intIndex++]!; bonesLeft > 0; bonesLeft--) {
-          const { a, b, c, d, tx, ty } = bones[intArray[intIndex++]!]!.globalTransformMatrix
-          const boneWeight = floatArray[floatIndex++]!
-          const boneX = floatArray[floatIndex++]! + (deformation[deformationIndex++] ?? 0)
-          const boneY = floatArray[floatIndex++]! + (deformation[deformationIndex++] ?? 0)
-          x += (a * boneX + c * boneY + tx) * boneWeight
-          y += (b * boneX + d * boneY + ty) * boneWeight
-        }
-        positions[index] = x
-        positions[index + 1] = y
-      }
-    }
-    this.#mesh.geometry.getBuffer('aPosition').update()
+    const { geometry } = this.#mesh
+    const { positions } = geometry
+    const isWeighted = !!this._deformVertices.verticesData.weight
+    const calculate = isWeighted ? calculateWeightedPositions : calculatePositions
+    positions.set(calculate(this._deformVertices, positions.length))
+    geometry.getBuffer('aPosition').update()
   }
 
   _updateGlueMesh() {}
@@ -179,6 +148,67 @@ class PixiSlot extends Slot {
     this.#mesh.rotation = 0
     this.#mesh.scale.set(1)
   }
+}
+
+function createRectangle(left: number, top: number, width: number, height: number): MeshGeometry {
+  const right = left + width
+  const bottom = top + height
+  return new MeshGeometry({
+    positions: new Float32Array([left, top, right, top, right, bottom, left, bottom]),
+    uvs: new Float32Array([0, 0, 1, 0, 1, 1, 0, 1]),
+    indices: new Uint32Array([0, 1, 2, 0, 2, 3]),
+  })
+}
+
+function createTriangles({ offset, data: { intArray, floatArray } }: DeformVertices['verticesData']): MeshGeometry {
+  const coordinateCount = intArray[offset + BinaryOffset.MeshVertexCount]! * 2
+  const indexCount = intArray[offset + BinaryOffset.MeshTriangleCount]! * 3
+  const positionsStart = intArray[offset + BinaryOffset.MeshFloatOffset]!
+  const uvsStart = positionsStart + coordinateCount
+  const indicesStart = offset + BinaryOffset.MeshVertexIndices
+  return new MeshGeometry({
+    positions: floatArray.slice(positionsStart, uvsStart),
+    uvs: floatArray.slice(uvsStart, uvsStart + coordinateCount),
+    indices: Uint32Array.from(intArray.subarray(indicesStart, indicesStart + indexCount)),
+  })
+}
+
+/** Returns the x and y positions of all vertices, for a mesh that moves with a single bone. */
+function calculatePositions({ vertices: deformation, verticesData }: DeformVertices, coordinateCount: number): Float32Array {
+  const { offset, data: { intArray, floatArray } } = verticesData
+  const start = intArray[offset + BinaryOffset.MeshFloatOffset]!
+  const positions = floatArray.slice(start, start + coordinateCount)
+  return positions.map((coordinate, index) => coordinate + (deformation[index] ?? 0))
+}
+
+/** Returns the x and y positions of all vertices, if each vertex can depend on several bones with different weights. */
+function calculateWeightedPositions({ bones, vertices: deformation, verticesData }: DeformVertices, coordinateCount: number): number[] {
+  const { weight, data: { intArray, floatArray } } = verticesData
+  const positions: number[] = []
+  // For each vertex, `intArray` contains the number of its bones and their indexes. For each of these bones,
+  // `floatArray` contains the weight, x and y, and `deformation` contains the changes of x and y.
+  let intIndex = weight.offset + BinaryOffset.WeigthBoneIndices + bones.length
+  let floatIndex = intArray[weight.offset + BinaryOffset.WeigthFloatOffset]!
+  let deformationIndex = 0
+  while (positions.length < coordinateCount) {
+    const firstBone = intIndex + 1
+    const boneCount = intArray[intIndex]!
+    intIndex = firstBone + boneCount
+    let x = 0
+    let y = 0
+    for (const boneIndex of intArray.subarray(firstBone, intIndex)) {
+      const { a, b, c, d, tx, ty } = bones[boneIndex]!.globalTransformMatrix
+      const boneWeight = floatArray[floatIndex]!
+      const boneX = floatArray[floatIndex + 1]! + (deformation[deformationIndex] ?? 0)
+      const boneY = floatArray[floatIndex + 2]! + (deformation[deformationIndex + 1] ?? 0)
+      x += (a * boneX + c * boneY + tx) * boneWeight
+      y += (b * boneX + d * boneY + ty) * boneWeight
+      floatIndex += 3
+      deformationIndex += 2
+    }
+    positions.push(x, y)
+  }
+  return positions
 }
 
 /** Stores the data of armatures, and creates a `Skeleton` to display one of them. */
