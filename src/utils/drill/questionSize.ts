@@ -1,4 +1,5 @@
 /** Calculates how large a question can be displayed, and into how many lines or columns it is broken. */
+import { sum } from 'es-toolkit'
 
 export interface Size { width: number, height: number }
 
@@ -14,25 +15,31 @@ interface FittedQuestion {
   length: number
 }
 
+/** Puts as many parts as possible into each line. Returns the lengths of the parts in each line. */
+function breakIntoLines(partLengths: readonly number[], lineLength: number): number[][] {
+  const lines: number[][] = []
+  let line: number[] = []
+  for (const partLength of partLengths) {
+    if (sum(line) + partLength > lineLength) {
+      lines.push(line)
+      line = []
+    }
+    line.push(partLength)
+  }
+  return [...lines, line]
+}
+
 /** Returns the shortest line length with which all parts fit into `lineCount` lines. Parts are never split. */
 function getShortestLineLength(partLengths: readonly number[], lineCount: number): number {
-  let lineLength = Math.max(partLengths.reduce((total, partLength) => total + partLength, 0) / lineCount, ...partLengths)
-  for (;;) {
-    let usedLength = 0
-    let neededLines = 1
-    let nextLineLength = Infinity
-    for (const partLength of partLengths) {
-      if (usedLength + partLength > lineLength) {
-        nextLineLength = Math.min(nextLineLength, usedLength + partLength)
-        neededLines++
-        usedLength = 0
-      }
-      usedLength += partLength
-    }
-    if (neededLines <= lineCount)
-      return lineLength
-    lineLength = nextLineLength
+  let lineLength = Math.max(sum(partLengths) / lineCount, ...partLengths)
+  let lines = breakIntoLines(partLengths, lineLength)
+  while (lines.length > lineCount) {
+    // Make the lines just long enough that one of them has space for the first part of the next line.
+    const longerLengths = lines.slice(1).map(([firstPart], index) => sum(lines[index]!) + firstPart!)
+    lineLength = Math.min(...longerLengths)
+    lines = breakIntoLines(partLengths, lineLength)
   }
+  return lineLength
 }
 
 /**
@@ -40,7 +47,8 @@ function getShortestLineLength(partLengths: readonly number[], lineCount: number
  * into two lines or columns, then three, and so on. If this doesn't help, the largest possible scale is used.
  */
 export function fitQuestionIntoBox(parts: readonly Size[], box: Size, wrapMode: WrapMode, readableScale: number): FittedQuestion {
-  const [lengthSide, thicknessSide] = wrapMode === 'lines' ? ['width', 'height'] as const : ['height', 'width'] as const
+  const lengthSide = wrapMode === 'lines' ? 'width' : 'height'
+  const thicknessSide = wrapMode === 'lines' ? 'height' : 'width'
   const partLengths = parts.map(part => part[lengthSide])
   const lineThickness = Math.max(...parts.map(part => part[thicknessSide]))
   // Use another line only if the text becomes more than 8 % larger. Otherwise two numbers that share a line would be
@@ -49,7 +57,9 @@ export function fitQuestionIntoBox(parts: readonly Size[], box: Size, wrapMode: 
   let best = { scale: 0, count: 1, length: 0 }
   for (let count = 1; count <= parts.length && best.scale < readableScale; count++) {
     const length = getShortestLineLength(partLengths, count)
-    const scale = Math.min(1, box[lengthSide] / length, box[thicknessSide] / lineThickness / count)
+    const lengthScale = box[lengthSide] / length
+    const thicknessScale = box[thicknessSide] / lineThickness / count
+    const scale = Math.min(1, lengthScale, thicknessScale)
     if (scale > best.scale * minimumGain)
       best = { scale, count, length }
   }

@@ -56,3 +56,11 @@ it.each<[string, string, ...Parameters<typeof writeEquation>]>([
   ['a staggered subtraction', '14096 1—36 2—49 = ', 'DivisCol', ['4096', '÷9'], createInfo({ isDislocation: true, disCol: ['4096', '-36', '-49'] })],
   ['a question that is both fill-in and staggered as a fill-in question', '7 ×( ) = 56', 'MultiCol', ['7', 'x8'], { ...createFillInInfo('t', ['7', '8', '56', '']), isDislocation: true }],
 ])('writes %s', (_, expected, ...args) => expect(describeEquation(...args)).toBe(expected))
+
+it.each<[string, ...Parameters<typeof writeEquation>]>([
+  ['sum', 'MultiCol', ['12', '-5', '30']],
+  ['product', 'MultiCol', ['1234', 'x56']],
+  ['product', 'MultiCol', ['7', 'x8'], createFillInInfo('tt', ['7', '8', '56', ''])],
+  ['staggered', 'MultiCol', ['3', 'x4'], createInfo({ isDislocation: true, disCol: ['12', '35', '08'] })],
+  ['staggered', 'DivisCol', ['4096', '÷9'], createInfo({ isDislocation: true, disCol: ['4096', '-36', '-49'] })],
+])('returns the kind of question for numbers in rows: %s', (kind, ...args) => expect(writeEquation(...args)).toMatchObject({ form: 'rows', kind }))

@@ -29,8 +29,8 @@ interface WrittenRow {
 
 export type WrittenEquation
   = | { form: 'line', text: string }
-    /** The numbers are above a horizontal line, and `result` is below the line. */
-    | { form: 'rows', rows: WrittenRow[], result?: string }
+    /** The numbers are above a horizontal line, and `result` is below the line. "sum" is an add-subtract question. */
+    | { form: 'rows', kind: 'sum' | 'product' | 'staggered', rows: WrittenRow[], result?: string }
     /** A long division. If the quotient or the remainder is empty, the division is shown without this number. */
     | { form: 'division', dividend: string, divisor: string, quotient: string, remainder: string }
 
@@ -53,17 +53,18 @@ function getFillInNumbers({ fillCol }: QaInfo) {
 function writeInRows(question: Operands, info?: QaInfo): WrittenEquation {
   if (info?.isFill) {
     const { o, t, tt } = getFillInNumbers(info)
-    return { form: 'rows', rows: [{ text: o }, { text: t, sign: '×' }], result: tt }
+    return { form: 'rows', kind: 'product', rows: [{ text: o }, { text: t, sign: '×' }], result: tt }
   }
   if (info?.isDislocation)
-    return { form: 'rows', rows: info.disCol.map((text, index) => ({ text, column: index })) }
-  return {
-    form: 'rows',
-    rows: question.map(String).map((operand, index) => ({
-      text: operand.replaceAll('x', ''),
-      sign: index === question.length - 1 && operand.includes('x') ? '×' : undefined,
-    })),
-  }
+    return { form: 'rows', kind: 'staggered', rows: info.disCol.map((text, index) => ({ text, column: index })) }
+
+  const operands = question.map(String)
+  const isProduct = !!operands.at(-1)?.includes('x')
+  const rows = operands.map((operand, index): WrittenRow => ({
+    text: operand.replaceAll('x', ''),
+    sign: isProduct && index === operands.length - 1 ? '×' : undefined,
+  }))
+  return { form: 'rows', kind: isProduct ? 'product' : 'sum', rows }
 }
 
 function writeDivision(question: Operands, info?: QaInfo): WrittenEquation {
@@ -73,7 +74,12 @@ function writeDivision(question: Operands, info?: QaInfo): WrittenEquation {
   }
   if (info?.isDislocation) {
     // The minus signs need the first column. So the dividend begins in the second column, like the row below it.
-    return { form: 'rows', rows: info.disCol.map((text, index) => ({ text: text.replaceAll('-', ''), column: Math.max(1, index), sign: index ? '—' : undefined })) }
+    const rows = info.disCol.map((text, index): WrittenRow => ({
+      text: text.replaceAll('-', ''),
+      column: Math.max(1, index),
+      sign: index ? '—' : undefined,
+    }))
+    return { form: 'rows', kind: 'staggered', rows }
   }
   const [dividend = '', divisor = ''] = question.map(operand => String(operand).replaceAll('÷', ''))
   return { form: 'division', dividend, divisor, quotient: '', remainder: '' }

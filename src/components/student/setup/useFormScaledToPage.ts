@@ -6,6 +6,48 @@ import { useStore } from '@/store'
 const [maxScale, scaleStep] = [1.6, 0.05]
 /** Minimum size of a design pixel in CSS pixels. A form that doesn't fit at this size can be scrolled. */
 const minPixelSize = 0.75
+/** Additional line breaks may make the form taller by this factor. */
+const maxHeightIncrease = 1.2
+
+const setScale = (page: HTMLElement, scale: number) => page.style.setProperty('--grow', String(scale))
+
+const getFormCopy = (scrollArea: HTMLElement) => scrollArea.firstElementChild as HTMLElement
+
+/** Changes the scale of the page, and measures the copy of the form at this scale. */
+function measureAtScale(page: HTMLElement, scrollArea: HTMLElement, scale: number) {
+  setScale(page, scale)
+  const formCopy = getFormCopy(scrollArea)
+  return {
+    fitsHeight: scrollArea.scrollHeight <= scrollArea.clientHeight,
+    overflowWidth: formCopy.scrollWidth - formCopy.clientWidth,
+    // `offsetHeight` doesn't include the scale. It only increases if a text or a line of fields wraps.
+    unscaledHeight: formCopy.offsetHeight,
+  }
+}
+
+/** Returns the largest scale at which the copy of the form fits. The page keeps the scale that was tried last. */
+function findLargestScale(page: HTMLElement, scrollArea: HTMLElement, minScale: number): number {
+  const original = measureAtScale(page, scrollArea, 1)
+  let largestScale = minScale
+  // Binary search: each increase is half as large as the previous one.
+  for (let increase = 8 * scaleStep; increase >= scaleStep; increase /= 2) {
+    const scale = largestScale + increase
+    if (scale > maxScale)
+      continue
+    const { fitsHeight, overflowWidth, unscaledHeight } = measureAtScale(page, scrollArea, scale)
+    const fitsWidth = overflowWidth <= original.overflowWidth
+    const hasFewLineBreaks = unscaledHeight <= original.unscaledHeight * maxHeightIncrease
+    if (fitsHeight && fitsWidth && hasFewLineBreaks)
+      largestScale = scale
+  }
+  return largestScale
+}
+
+/** Returns the lower edge of the visible part of the form, in px from its top. 0 if the form isn't scrolled. */
+function getVisibleBottom({ scrollTop, clientHeight, scrollHeight }: HTMLElement): number {
+  // Some browsers let the user scroll beyond the end, and then bounce back.
+  return scrollTop > 0 ? Math.min(scrollTop + clientHeight, scrollHeight) : 0
+}
 
 /**
  * Scales a form so that it fills the page without scrolling and with few additional line breaks.
@@ -16,79 +58,65 @@ const minPixelSize = 0.75
  *
  * Sets two CSS variables: `--grow` is the scale of the form, `--tall` is the height of the copy.
  */
-export function useFormScaledToPage(page: Readonly<Ref<HTMLElement | null>>, scrollArea: Readonly<Ref<HTMLElement | null>>): { measuringStep: Ref<'size' | 'place' | undefined>, visibleBottom: Ref<number> } {
+export function useFormScaledToPage(
+  page: Readonly<Ref<HTMLElement | null>>,
+  scrollArea: Readonly<Ref<HTMLElement | null>>,
+): { measuringStep: Ref<'size' | 'place' | undefined>, visibleBottom: Ref<number> } {
   const store = useStore()
   const life = useLifetime()
   const measuringStep = ref<'size' | 'place'>()
-  /** Lower edge of the visible part of the form, in px from its top. 0 if the form isn't scrolled. */
   const visibleBottom = ref(0)
-
-  function updateVisibleBottom({ scrollTop, clientHeight, scrollHeight }: HTMLElement) {
-    // Some browsers let the user scroll beyond the end, and then bounce back.
-    visibleBottom.value = scrollTop > 0 ? Math.min(scrollTop + clientHeight, scrollHeight) : 0
-  }
 
   async function scaleForm(pageElement: HTMLElement, areaElement: HTMLElement) {
     const { scrollTop } = areaElement
     areaElement.style.removeProperty('--tall')
+
     measuringStep.value = 'size'
     await nextTick()
-
-    const formCopy = areaElement.firstElementChild as HTMLElement
-    const setScale = (scale: number) => pageElement.style.setProperty('--grow', String(scale))
-    const getOverflowWidth = () => formCopy.scrollWidth - formCopy.clientWidth
-    setScale(1)
-    // `offsetHeight` doesn't include the scale. It only increases if a text or a line of fields wraps.
-    const unscaledHeight = formCopy.offsetHeight
-    const unscaledOverflow = getOverflowWidth()
-    const fitsAtScale = (scale: number) => {
-      setScale(scale)
-      return areaElement.scrollHeight <= areaElement.clientHeight && getOverflowWidth() <= unscaledOverflow && formCopy.offsetHeight <= unscaledHeight * 1.2
-    }
-    let scale = Math.min(1, minPixelSize / Number(store.scaleNum))
-    for (const stepCount of [8, 4, 2, 1]) {
-      const largerScale = scale + stepCount * scaleStep
-      if (largerScale <= maxScale && fitsAtScale(largerScale))
-        scale = largerScale
-    }
-    setScale(scale)
+    const minScale = Math.min(1, minPixelSize / Number(store.scaleNum))
+    const scale = findLargestScale(pageElement, areaElement, minScale)
+    setScale(pageElement, scale)
 
     measuringStep.value = 'place'
     await nextTick()
-    areaElement.style.setProperty('--tall', `${(areaElement.firstElementChild as HTMLElement).offsetHeight * scale}px`)
+    const scaledHeight = getFormCopy(areaElement).offsetHeight * scale
+    areaElement.style.setProperty('--tall', `${scaledHeight}px`)
 
     measuringStep.value = undefined
     await nextTick()
     areaElement.scrollTop = scrollTop
-    updateVisibleBottom(areaElement)
+    visibleBottom.value = getVisibleBottom(areaElement)
   }
 
-  /** Size and scale of the page at the last calculation. Empty if the form must be measured again. */
-  let measuredPageSize = ''
+  /** Size and scale of the page at the last calculation. Undefined if the form must be measured again. */
+  let measuredPageSize: string | undefined
   function scaleFormIfNeeded() {
     const { clientWidth, clientHeight } = page.value!
     const pageSize = `${clientWidth}×${clientHeight}×${store.scaleNum}`
     // The height is 0 while a drill is displayed instead of the form.
-    if (!clientHeight || pageSize === measuredPageSize)
+    if (clientHeight === 0 || pageSize === measuredPageSize)
       return
     // A new page size changes the layout, so forget how far the form was visible. After new fonts, the form
     // stays scrolled to the same position.
-    if (measuredPageSize)
+    if (measuredPageSize !== undefined)
       visibleBottom.value = 0
     measuredPageSize = pageSize
     void scaleForm(page.value!, scrollArea.value!)
   }
 
   onMounted(() => {
+    const areaElement = scrollArea.value!
     const observer = new ResizeObserver(scaleFormIfNeeded)
     observer.observe(page.value!)
     life.onEnd(() => observer.disconnect())
     // After a rotation, the scale in the store changes later than the size of the page, so measure again.
     watch(() => store.scaleNum, scaleFormIfNeeded, { flush: 'post' })
-    scrollArea.value!.addEventListener('scroll', ({ currentTarget }) => updateVisibleBottom(currentTarget as HTMLElement), { signal: life.signal, passive: true })
+    areaElement.addEventListener('scroll', () => {
+      visibleBottom.value = getVisibleBottom(areaElement)
+    }, { signal: life.signal, passive: true })
     // Text can be wider in a font that has just been loaded.
     document.fonts.addEventListener('loadingdone', () => {
-      measuredPageSize = ''
+      measuredPageSize = undefined
       scaleFormIfNeeded()
     }, { signal: life.signal })
   })
