@@ -87,7 +87,7 @@ export interface Components {
   VictoryFail: Uses<typeof VictoryFail, never, 'handleEmit'>
   InputAutocomplete: Uses<typeof InputAutocomplete, 'fetchSuggestions', 'focusInMethod' | 'handleClick' | 'handleDel'>
   InputNumber: Uses<typeof InputNumber, 'controls' | 'precision' | 'size' | 'skin' | 'stepStrictly' | 'onFocus' | 'onBlur', 'decrease' | 'focus' | 'increase' | 'select'>
-  /** The other editions choose the examples by formula and by level, and can pause. Here, a child types the example. */
+  /** Screens of other editions call these methods to choose an example and to play or pause its demonstration. */
   Ltjj: Uses<typeof Ltjj, never, 'choose' | 'play' | 'pause'>
   /** `FooterMain` and `ModeCfg` also work without `asking`. Each then uses a settings record of its own. */
   FooterMain: Uses<typeof FooterMain, 'asking'>

@@ -9,9 +9,25 @@ import { useLifetime } from './useLifetime'
 
 /** Compares versions such as "1.2.3" number by number. A part that isn't a number, or is missing, counts as equal. */
 export function isNewerVersion(offeredVersion: string, currentVersion = version): boolean {
-  const [offered, current] = [offeredVersion, currentVersion].map(text => text.split('.').map(Number)) as [number[], number[]]
-  const part = [0, 1, 2].find(index => offered[index]! < current[index]! || offered[index]! > current[index]!)
-  return part !== undefined && offered[part]! > current[part]!
+  const offeredParts = offeredVersion.split('.')
+  const currentParts = currentVersion.split('.')
+  for (const index of [0, 1, 2]) {
+    const offered = Number(offeredParts[index])
+    const current = Number(currentParts[index])
+    if (offered > current)
+      return true
+    if (offered < current)
+      return false
+  }
+  return false
+}
+
+interface VersionCheck {
+  /** The latest version for this phone. Empty until it is known. */
+  newVersion: ComputedRef<string>
+  newVersionUrl: ComputedRef<string>
+  /** Returns false after a failure. The service client has already shown an error message. */
+  checkVersion: () => Promise<boolean>
 }
 
 /**
@@ -19,26 +35,45 @@ export function isNewerVersion(offeredVersion: string, currentVersion = version)
  * notice with a download link is shown. With `isNoticePermanent`, the notice stays open until the user closes it or
  * leaves the screen.
  */
-export function useVersionCheck({ isNoticePermanent }: { isNoticePermanent: boolean }): { newVersion: ComputedRef<string>, newVersionUrl: ComputedRef<string>, checkVersion: () => Promise<boolean> } {
+export function useVersionCheck({ isNoticePermanent }: { isNoticePermanent: boolean }): VersionCheck {
   const store = useStore()
   const life = useLifetime()
   const versions = shallowRef<VersionInfo>()
   // Computed, because the platform may become known after the service has replied.
-  const offered = computed(() => store.platform === 'ios' ? versions.value?.ios : ['android', 'development'].includes(store.platform) ? versions.value?.android : undefined)
+  const offered = computed(() => {
+    if (store.platform === 'ios')
+      return versions.value?.ios
+    const usesAndroidVersion = ['android', 'development'].includes(store.platform)
+    return usesAndroidVersion ? versions.value?.android : undefined
+  })
   const newVersion = computed(() => offered.value?.version ?? '')
-  // The URL is used as a link. Allow only http and https, because a "javascript:" link could run code.
-  const newVersionUrl = computed(() => /^https?:\/\//.test(offered.value?.url ?? '') ? offered.value!.url : '')
-
-  watch(newVersion, async (latestVersion) => {
-    if (latestVersion && isNewerVersion(latestVersion))
-      life.onEnd(await showLinkNotice(`发现${store.platform}新版！`, `点击下载${latestVersion}`, newVersionUrl.value, isNoticePermanent))
+  const newVersionUrl = computed(() => {
+    const url = offered.value?.url ?? ''
+    // The URL is used as a link. Allow only http and https, because a "javascript:" link could run code.
+    return /^https?:\/\//.test(url) ? url : ''
   })
 
-  async function loadVersions() {
+  watch(newVersion, async (latestVersion) => {
+    if (!latestVersion || !isNewerVersion(latestVersion))
+      return
+    const title = `发现${store.platform}新版！`
+    const linkText = `点击下载${latestVersion}`
+    const closeNotice = await showLinkNotice(title, linkText, newVersionUrl.value, isNoticePermanent)
+    life.onEnd(closeNotice)
+  })
+
+  async function checkVersion() {
+    // Forget the previous reply, so that the notice is shown again even if the version is still the same.
     versions.value = undefined
-    versions.value = await life.unlessEnded((editionId === 'teacher' ? teacher : student).getVersion())
+    const service = editionId === 'teacher' ? teacher : student
+    try {
+      versions.value = await life.unlessEnded(service.getVersion())
+      return true
+    }
+    catch {
+      return false
+    }
   }
 
-  // After a failure, `checkVersion` returns false. The service client has already shown an error message.
-  return { newVersion, newVersionUrl, checkVersion: () => loadVersions().then(() => true, () => false) }
+  return { newVersion, newVersionUrl, checkVersion }
 }

@@ -33,8 +33,8 @@ export class ServiceError extends Error {
   constructor(
     message: string,
     /**
-     * True if the user was shown a message. Also true if the service has rejected a check or a background request,
-     * because then no message is needed.
+     * True if no other message is needed: either the user has already seen a message, or the service has rejected a
+     * check or a background request.
      */
     readonly wasShown: boolean,
     /** True if the service may have carried out the request, although no valid reply has arrived. */

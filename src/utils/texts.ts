@@ -13,12 +13,17 @@ export const rtrim = (text: string): string => text.trim()
  */
 export function getSubStr(equation: string, startLength: number, endLength: number): string {
   const signIndexes = [...equation.matchAll(/[+-]/g)].map(({ index }) => index)
-  const startSign = signIndexes.filter(index => index < startLength).at(-1) ?? signIndexes[0] ?? 0
-  const endSign = signIndexes.find(index => index >= equation.length - endLength) ?? signIndexes.at(-1) ?? 0
-  return startSign < endSign
-    ? `${equation.slice(0, startSign + 1)}···${equation.slice(endSign)}`
-    : `${equation.slice(0, startLength)}···${equation.slice(-endLength)}`
+  const startSign = signIndexes.filter(index => index < startLength).at(-1) ?? signIndexes.at(0)
+  const endSign = signIndexes.find(index => index >= equation.length - endLength) ?? signIndexes.at(-1)
+  if (startSign === undefined || endSign === undefined || startSign >= endSign)
+    return `${equation.slice(0, startLength)}···${equation.slice(-endLength)}`
+  return `${equation.slice(0, startSign + 1)}···${equation.slice(endSign)}`
 }
+
+/** An equation that would be scaled down further than this is shortened instead. */
+const minReadableScale = 0.29
+const scaleInUnknownBox = 0.3
+const maxLengthInUnknownBox = 16
 
 /**
  * Fits an equation into a box. Returns the text and its scale, which the caller must limit to 1. An equation that would
@@ -30,12 +35,16 @@ export function calcTextRatio(box: Element | number | null | undefined, equation
   const text = equation.replace('=', '')
   if (!text)
     return { scaleRatio: 1, val: '' }
-  const { scale = 1 } = getUserSettings()
+  const fullText = `${text}=`
+  const shortened = { scaleRatio: 1, val: `${getSubStr(text, 8, 8)}=` }
+
   const width = box instanceof Object ? box.getBoundingClientRect().width : box
-  const scaleRatio = width == null ? (text.length > 16 ? 0 : 0.3) : width / (fontSize * scale * (text.length + 1))
-  return scaleRatio < 0.29
-    ? { scaleRatio: 1, val: `${getSubStr(text, 8, 8)}=` }
-    : { scaleRatio, val: `${text}=` }
+  if (width === null || width === undefined)
+    return text.length > maxLengthInUnknownBox ? shortened : { scaleRatio: scaleInUnknownBox, val: fullText }
+
+  const { scale: pixelSize = 1 } = getUserSettings()
+  const scaleRatio = width / (fontSize * pixelSize * fullText.length)
+  return scaleRatio < minReadableScale ? shortened : { scaleRatio, val: fullText }
 }
 
 /** Adds a tag to a value that equals the previous value, so that the display detects a change and shows it again. */
@@ -43,7 +52,8 @@ export function numAddID<T extends string | string[]>(previous: T | undefined, n
   if (String(previous) !== String(next))
     return next
   const tag = `_different_${Date.now()}`
-  return (typeof next === 'string' ? next + tag : next.map(text => text + tag)) as T
+  const taggedValue = typeof next === 'string' ? next + tag : next.map(text => text + tag)
+  return taggedValue as T
 }
 
 const removeTag = (text: string) => /^([^_]*)_different_[^_]*$/.exec(text)?.[1] ?? text

@@ -153,7 +153,7 @@ for (const failure of ['refused', 'lost'] as const) {
 
 test('results that couldn\'t be submitted can be submitted again, and no result is stored twice', async ({ page }) => {
   const countBefore = (await fetchStoredResults(page)).homework.length
-  // The first call succeeds, because its failure is empty. So only the result of the second task is refused.
+  // The result of the first task is submitted. Only the result of the second task is refused.
   await simulateFailure(page, '/student/homework/save', {})
   await failNextSubmission(page, 'refused')
   await clickButtons(page, '作业')

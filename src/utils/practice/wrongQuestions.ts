@@ -1,5 +1,6 @@
 /** Selects the wrongly answered questions for a repetition, and merges the new answers with the earlier answers. */
-import type { CalcOptionsRow, ExerciseQa } from '@/config/exercise'
+import type { QuestionStream } from './questionStreams'
+import type { CalcOptionsRow } from '@/config/exercise'
 import { checkAndFormatAnswers } from './judge'
 import { getQuestionStreams } from './questionStreams'
 
@@ -18,26 +19,55 @@ export const copyWithoutUserAnswers = (drill: CalcOptionsRow): CalcOptionsRow =>
 /** Returns the indexes of questions without a right answer. If a question needs two answers, both must be right. */
 function findWrongQuestions(drill: CalcOptionsRow): number[] {
   const reviewedStreams = getQuestionStreams(drill).map(checkAndFormatAnswers)
-  return drill.qa.questions.map((_, index) => index).filter(index => reviewedStreams.some(questions => questions[index] && questions[index].status !== 'correct'))
+  const isWrong = (index: number) =>
+    reviewedStreams.some(questions => questions[index] && questions[index].status !== 'correct')
+  return [...drill.qa.questions.keys()].filter(isWrong)
 }
 
 /** Lists in a question set that have one entry for each question. */
 const questionLists = ['questions', 'answers', 'qaInfo', 'questions1', 'answers1', 'qaInfo1'] as const
 
 function selectQuestions(drill: CalcOptionsRow, questionIndexes: number[]): CalcOptionsRow {
-  const selectedLists = questionLists.flatMap((name) => {
+  const selectedQa = { ...drill.qa }
+  for (const name of questionLists) {
     const list: readonly unknown[] | undefined = drill.qa[name]
-    return list ? [[name, questionIndexes.filter(index => index in list).map(index => list[index])]] : []
-  })
-  return copyWithoutUserAnswers({ ...drill, qa: { ...drill.qa, ...Object.fromEntries(selectedLists) as Partial<ExerciseQa> } })
+    if (!list)
+      continue
+    const selectedItems = questionIndexes.filter(index => index in list).map(index => list[index])
+    Object.assign(selectedQa, { [name]: selectedItems })
+  }
+  return copyWithoutUserAnswers({ ...drill, qa: selectedQa })
 }
 
 /** Selects the questions that have no right answer yet. Leaves out drills in which all answers are right. */
 export function selectWrongQuestions(drills: readonly CalcOptionsRow[]): RepeatedDrill[] {
-  return drills
-    .map((drill, index) => ({ row: drill, index, questions: findWrongQuestions(drill) }))
-    .filter(({ questions }) => questions.length)
-    .map(({ row: drill, index, questions }) => ({ row: selectQuestions(drill, questions), index, questions }))
+  const repeatedDrills: RepeatedDrill[] = []
+  for (const [index, drill] of drills.entries()) {
+    const questions = findWrongQuestions(drill)
+    if (questions.length)
+      repeatedDrills.push({ row: selectQuestions(drill, questions), index, questions })
+  }
+  return repeatedDrills
+}
+
+type UserAnswers = QuestionStream['userAnswers']
+
+/**
+ * Returns the earlier answers, with the new answers in place of those to the same questions. `questionIndexes` contains
+ * the index of the question for each new answer.
+ */
+function mergeAnswers(earlierAnswers: UserAnswers, newAnswers: UserAnswers, questionIndexes: number[]): string[] {
+  // Questions that were never reached must have no entry in this list.
+  const mergedAnswers: string[] = []
+  for (const [index, answer] of earlierAnswers.entries()) {
+    if (answer != null)
+      mergedAnswers[index] = answer
+  }
+  for (const [index, answer] of newAnswers.entries()) {
+    if (answer != null)
+      mergedAnswers[questionIndexes[index]!] = answer
+  }
+  return mergedAnswers
 }
 
 /**
@@ -48,15 +78,12 @@ export function selectWrongQuestions(drills: readonly CalcOptionsRow[]): Repeate
  */
 export function mergeRepeatedAnswers(drills: readonly CalcOptionsRow[], repeatedDrills: readonly RepeatedDrill[]): CalcOptionsRow[] {
   return drills.map((drill, drillIndex) => {
-    const repeatedDrill = repeatedDrills.find(repeated => repeated.index === drillIndex)
+    const repeatedDrill = repeatedDrills.find(({ index }) => index === drillIndex)
     const qa = { ...drill.qa }
     for (const { userAnswersKey, answers, userAnswers } of getQuestionStreams(drill)) {
-      // Questions that were never reached must have no entry in this list.
-      const mergedAnswers: string[] = []
-      const addAnswer = (answer: string | null | undefined, index: number) => answer != null && (mergedAnswers[index] = answer)
-      ;(repeatedDrill ? userAnswers : answers).forEach(addAnswer)
-      repeatedDrill?.row.qa[userAnswersKey].forEach((answer, index) => addAnswer(answer, repeatedDrill.questions[index]!))
-      qa[userAnswersKey] = mergedAnswers
+      qa[userAnswersKey] = repeatedDrill
+        ? mergeAnswers(userAnswers, repeatedDrill.row.qa[userAnswersKey], repeatedDrill.questions)
+        : mergeAnswers(answers, [], [])
     }
     return { ...drill, qa }
   })

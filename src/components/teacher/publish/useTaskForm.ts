@@ -36,9 +36,8 @@ export function useTaskForm({ createForm, getStoredFormValues }: Omit<TaskTypeDe
   /** Adapts the training mode settings after the teacher has changed a field. */
   function applyChange(changedPath: FieldPath<any>) {
     drillForm?.arrange?.(draft.asking, draft.record, changedPath)
-    if (!questions.value)
-      return
-    holdStrokes(draft.asking, questions.value)
+    if (questions.value)
+      holdStrokes(draft.asking, questions.value)
     resetUnavailableMode()
   }
 
@@ -53,27 +52,45 @@ export function useTaskForm({ createForm, getStoredFormValues }: Omit<TaskTypeDe
 
   /** Returns a copy of the settings, so that later changes in the form don't change the task. */
   function createTaskData(): CalcCfg | OralCfg {
-    return cloneDeep(drillForm ? configure(drillForm, draft.record, draft.asking, draft.gameType, 'teacher') : { options: draft.record })
+    if (!drillForm)
+      return cloneDeep({ options: draft.record })
+    return cloneDeep(configure(drillForm, draft.record, draft.asking, draft.gameType, 'teacher'))
   }
 
   /** Fills the form with the settings of a stored task. Corrects numbers that are no longer allowed. */
   function loadTask(task: TaskRow) {
-    // Don't keep a generated title, because it must change with the settings.
-    draft.restoredTitle = task.mode === 'kszy' || task.title === getExerciseTitle(task.data) ? '' : task.title
     if (task.mode === 'kszy') {
+      draft.restoredTitle = ''
       draft.record = { ...task.data.options }
       return
     }
-    const data = cloneDeep(task.data)
-    const { gameType, numberOfQuestion, duration = 2, lifeNumbers = 3, calcType, isListen = false, options } = data
-    draft.record = addMissingDefaultValues(form, getStoredFormValues?.(data) ?? restoreFormChoices(data.params) ?? {})
+    // Don't keep a generated title, because it must change with the settings.
+    const isTitleGenerated = task.title === getExerciseTitle(task.data)
+    draft.restoredTitle = isTitleGenerated ? '' : task.title
+    loadDrill(cloneDeep(task.data))
+  }
+
+  function loadDrill(drillConfig: CalcCfg) {
+    const storedValues = getStoredFormValues?.(drillConfig) ?? restoreFormChoices(drillConfig.params) ?? {}
+    draft.record = addMissingDefaultValues(form, storedValues)
     clampVisibleNumbers(form, draft.record)
+
+    const { gameType, numberOfQuestion, duration = 2, lifeNumbers = 3 } = drillConfig
     draft.gameType = gameType
     Object.assign(draft.asking, { numberOfQuestion, duration, lifeNumbers })
-    const trainingMode = drillForm?.questions && trainingModes.find(mode => mode.calcType === calcType && 'isListen' in mode === isListen)
-    if (trainingMode)
-      Object.assign(draft.asking, { mode: trainingMode.text, [trainingMode.block]: { ...createDefaultModeSettings(drillForm, draft.record, 'teacher')[trainingMode.block], ...options } })
+    loadTrainingMode(drillConfig)
     resetUnavailableMode()
+  }
+
+  /** Selects the training mode of a stored drill, and restores the settings of this mode. */
+  function loadTrainingMode({ calcType, isListen = false, options }: CalcCfg) {
+    const trainingMode = trainingModes.find(mode => mode.calcType === calcType && 'isListen' in mode === isListen)
+    // A form without `questions` has no training modes.
+    if (!drillForm?.questions || !trainingMode)
+      return
+    const { text, block } = trainingMode
+    const defaultOptions = createDefaultModeSettings(drillForm, draft.record, 'teacher')[block]
+    Object.assign(draft.asking, { mode: text, [block]: { ...defaultOptions, ...options } })
   }
 
   return { form, drillForm, draft, questions, modeSettingsForm, applyChange, getErrorMessage, createTaskData, loadTask }
