@@ -1,7 +1,8 @@
 /**
- * Generates questions that practise an abacus formula (口诀). There are two engines. `chain` generates add-subtract
- * questions such as 12+5-3, also for drills that practise no special formula. `planned` generates questions with a
- * single number, and longer questions for screens of other editions that don't choose a teaching order.
+ * Generates questions that practise an abacus formula (口诀). There are two engines:
+ * - `addSubtract` generates questions such as 12+5-3, also for drills that practise no special formula.
+ * - `planned` generates questions with a single number. It also generates longer questions for screens of other
+ *   editions that don't choose a teaching order (the order in which a school teaches the formulas).
  */
 import { sum } from 'es-toolkit'
 import { NewFormulas } from './addSubtract'
@@ -20,16 +21,14 @@ export const repeatDigits = (values: readonly number[], times: number): number[]
 export class FormulasQAGenerator extends FormulasBase {
   /** Generates one question. `order` is the index of the teaching order, from 0. Without it, `planned` is used. */
   genQA(order?: number): FormulaQuestion {
-    const { param2, strokes, digits, sameNum } = this
-    const hasMixedDigitCounts = !!param2?.length
-    const operands = order !== undefined && (hasMixedDigitCounts || strokes > 1) ? this.#generateAddSubtractOperands(order) : this.generatePlannedOperands()
-    const questions = repeatDigits(operands, sameNum && !hasMixedDigitCounts ? digits : 1)
+    const hasSingleOperand = this.request.type === 1 && this.request.strokes <= 1
+    const operands = order === undefined || hasSingleOperand ? this.generatePlannedOperands() : this.#generateAddSubtractOperands(order)
+    const questions = repeatDigits(operands, this.digitRepetitions)
     return { questions, sum: sum(questions) }
   }
 
   #generateAddSubtractOperands(order: number): number[] {
-    const { formulasTestId, param2, strokes, generatedDigits } = this
-    const engine = new NewFormulas(order, formulasTestId, param2?.length ? { type: 3, param2 } : { type: 1, strokes, digits: generatedDigits })
+    const engine = new NewFormulas(order, this.formulasTestId, this.request)
     engine.getQA()
     return engine.strokeResult.map(({ num }) => num)
   }

@@ -9,18 +9,17 @@ import { convertDigitCountsToList, getDigitCountOfEachOperand } from './digitCou
 import { generateUntilAccepted } from './limitedAttempts'
 import { generateAddSubtractQuestions } from './plmin'
 
-export function generateBalancedDigitQuestions(settings: PlminCfg, quantity: number): Iterable<Question> {
+export function* generateBalancedDigitQuestions(settings: PlminCfg, quantity: number): Iterable<Question> {
   if (!settings.digits)
-    return []
+    return
   const digitCounts = alternateLargestAndSmallest(getDigitCountOfEachOperand(convertDigitCountsToList(settings.digits)))
-  const hasDecimals = Number(settings.frac?.mode ?? 0) > 0
-  return generateAddSubtractQuestions(settings, quantity, {
-    generateOperands: (mode) => {
-      const generateDraft = () => generateOperands(digitCounts, mode === 'plmin', hasDecimals)
-      return generateUntilAccepted(generateDraft, operands => operands !== undefined, 400)
-    },
-    formatOperand: (number, decimalCount) => toBig(number).toFixed(decimalCount),
+  const decimalCount = Number(settings.frac?.mode ?? 0)
+  const questions = generateAddSubtractQuestions(settings, quantity, (hasSubtractions) => {
+    const generateDraft = () => generateOperands(digitCounts, hasSubtractions, decimalCount > 0)
+    return generateUntilAccepted(generateDraft, operands => operands !== undefined, 400)
   })
+  for (const { q, a } of questions)
+    yield { q: q.map(operand => toBig(operand).toFixed(decimalCount)), a }
 }
 
 /** Returns the largest number, the smallest, the second largest, and so on: [1, 2, 3, 4] becomes [4, 1, 3, 2]. */
@@ -29,64 +28,68 @@ export function alternateLargestAndSmallest(ascendingNumbers: readonly number[])
   return ascendingNumbers.map((_, index) => (index % 2 ? remainingNumbers.shift() : remainingNumbers.pop())!)
 }
 
-/** After this many failed attempts to generate an operand, the whole question is generated again. */
-const maxAttemptsPerOperand = 20
-
 /** Returns undefined if no suitable operand is found, or if the running total would be negative. */
 function generateOperands(digitCounts: number[], hasSubtractions: boolean, hasDecimals: boolean): string[] | undefined {
   const operands: string[] = []
-  let digitUses = Array.from<number>({ length: 10 }).fill(0)
+  /** How often each digit had its turn. The index is the digit. */
+  const digitTurns = Array.from<number>({ length: 10 }).fill(0)
   let total = 0n
-
   for (const digitCount of digitCounts) {
+    // A one-digit operand can't be 0, so 0 misses a turn. Otherwise 0 would soon be the only digit left.
+    if (digitCount === 1)
+      digitTurns[0]!++
     const recentNumbers = operands.slice(-10).map(operand => operand.replace('-', ''))
-    let next: GeneratedNumber | undefined
-    for (let attemptCount = 0; !next && attemptCount < maxAttemptsPerOperand; attemptCount++)
-      next = generateNumber(digitCount, recentNumbers, digitUses, hasDecimals)
-    if (!next)
+    const number = generateNumberWithRetries(digitCount, recentNumbers, digitTurns, hasDecimals)
+    if (number === undefined)
       return
-    const canBeSubtracted = hasSubtractions && operands.length > 0 && !operands.at(-1)!.startsWith('-')
+    for (const digit of number)
+      digitTurns[Number(digit)]!++
+
+    const previousOperand = operands.at(-1)
+    const canBeSubtracted = hasSubtractions && previousOperand !== undefined && !previousOperand.startsWith('-')
     const isSubtracted = canBeSubtracted && draw() < 0.5
-    const operand = isSubtracted ? `-${next.number}` : next.number
+    const operand = isSubtracted ? `-${number}` : number
     total += BigInt(operand)
     if (total < 0n)
       return
-    digitUses = next.digitUses
     operands.push(operand)
   }
   return operands
 }
 
-/** An operand without its sign, and how often the question has used each digit so far. The index is the digit. */
-interface GeneratedNumber { number: string, digitUses: number[] }
+/** Tries to generate the next number. Returns undefined after 20 failed attempts. */
+function generateNumberWithRetries(...settings: Parameters<typeof generateNumber>): string | undefined {
+  for (let attemptCount = 0; attemptCount < 20; attemptCount++) {
+    const number = generateNumber(...settings)
+    if (number !== undefined)
+      return number
+  }
+}
 
 /**
- * Generates a number from the digits that the question has used least often. `recentNumbers` are the last ten operands.
- * Returns undefined if no digit is possible at a position.
+ * Generates a number from the digits that had the fewest turns. `recentNumbers` are the last ten operands without their
+ * signs. Returns undefined if no digit is possible at a position.
  */
-function generateNumber(digitCount: number, recentNumbers: string[], previousUses: number[], hasDecimals: boolean): GeneratedNumber | undefined {
-  const digitUses = [...previousUses]
-  // A one-digit operand can't be 0. Count the digit 0 as used, so that it isn't the only digit left.
-  if (digitCount === 1)
-    digitUses[0]!++
+function generateNumber(digitCount: number, recentNumbers: string[], previousTurns: readonly number[], hasDecimals: boolean): string | undefined {
   const recentZeroEndings = recentNumbers.filter(recentNumber => recentNumber.endsWith('0')).length
   const canEndInZero = recentZeroEndings <= 2 && !(hasDecimals && digitCount > 2)
+  const digitTurns = [...previousTurns]
   let number = ''
   while (number.length < digitCount) {
     const forbiddenDigits = getForbiddenDigits(number, recentNumbers)
     const isLastDigit = number.length === digitCount - 1
     if (isLastDigit && !canEndInZero)
       forbiddenDigits.push('0')
-    const minUses = Math.min(...digitUses)
-    const leastUsedDigits = [...digitUses.keys()].filter(digit => digitUses[digit] === minUses)
-    const possibleDigits = leastUsedDigits.filter(digit => !forbiddenDigits.includes(`${digit}`))
+    const fewestTurns = Math.min(...digitTurns)
+    const nextDigits = [...digitTurns.keys()].filter(digit => digitTurns[digit] === fewestTurns)
+    const possibleDigits = nextDigits.filter(digit => !forbiddenDigits.includes(`${digit}`))
     if (!possibleDigits.length)
       return
-    const nextDigit = pickRandom(possibleDigits)
-    digitUses[nextDigit]!++
-    number += nextDigit
+    const digit = pickRandom(possibleDigits)
+    digitTurns[digit]!++
+    number += digit
   }
-  return { number, digitUses }
+  return number
 }
 
 /** Returns the digits that can't follow `numberStart`, the first digits of a new operand. */

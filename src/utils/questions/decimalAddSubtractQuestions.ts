@@ -2,6 +2,7 @@
  * Generates add-subtract questions whose operands can have different numbers of decimals. The formula engine can't do
  * this, because it supports only whole numbers.
  */
+import type Big from 'big.js'
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { sumDecimals, toBig } from '@/utils/decimal'
 import { formatDecimal } from '@/utils/numbers'
@@ -75,29 +76,35 @@ function addOperands(firstOperands: string[], formats: OperandFormat[], subtract
   let remainingSubtractions = subtractionCount
   for (const [index, format] of formats.entries()) {
     const remainingOperands = formats.length - index
-    const mustBeSubtracted = remainingSubtractions > 0 && remainingOperands === 1
+    const mustBeSubtracted = remainingOperands === 1 && remainingSubtractions > 0
     const randomNumber = generateNewDecimal(format, operands.at(-1))
-    const isTooLarge = mustBeSubtracted && total.lt(randomNumber)
-    const number = isTooLarge ? generateSmallerNumber(total.toString(), format) : randomNumber
+    const number = mustBeSubtracted ? makeSubtractable(randomNumber, total, format) : randomNumber
     if (number === undefined)
       return
-    const canBeSubtracted = remainingSubtractions > 0 && operands.length > 0 && total.gte(number)
-    const isSubtracted = canBeSubtracted && draw() <= remainingSubtractions / remainingOperands
-    if (isSubtracted)
+
+    // The subtractions are spread randomly over the remaining operands.
+    const canBeSubtracted = remainingSubtractions > 0 && total.gte(number)
+    if (canBeSubtracted && draw() <= remainingSubtractions / remainingOperands) {
+      operands.push(`-${number}`)
+      total = total.minus(number)
       remainingSubtractions--
-    const operand = isSubtracted ? `-${number}` : number
-    total = total.plus(operand)
-    operands.push(operand)
+    }
+    else {
+      operands.push(number)
+      total = total.plus(number)
+    }
   }
   return operands
 }
 
 /**
- * Returns a number that can be subtracted from `total`, because none of its digits is larger than the digit of `total`
- * in the same place. Returns undefined if `total` doesn't have the required format.
+ * Returns `number` if it can be subtracted from `total`. Otherwise returns a smaller number, none of whose digits is
+ * larger than the digit of `total` in the same place. Returns undefined if `total` doesn't have the required format.
  */
-function generateSmallerNumber(total: string, { whole, places }: OperandFormat): string | undefined {
-  const maxNumber = formatDecimal(total, places)
+function makeSubtractable(number: string, total: Big, { whole, places }: OperandFormat): string | undefined {
+  if (total.gte(number))
+    return number
+  const maxNumber = formatDecimal(total.toString(), places)
   const hasFormat = whole === 0
     ? /^0.*[1-9]$/.test(maxNumber)
     : maxNumber.indexOf('.') === whole && !maxNumber.startsWith('0')

@@ -44,21 +44,38 @@ interface PracticeTarget {
   move?: number
 }
 
+const nothingSelectedMessage = '请选择口诀子项'
+
+/** Label of the group of direct moves, which need no formula. */
+const directMovesLabel = '09b'
+/** Label of the lesson that teaches the direct moves 6 to 9. */
+const sixToNineLabel = '69b'
+
+/** Returns the number if the label is one of the direct moves that can be selected separately, such as "+7". */
+const findSeparateMove = (label: string) => separatelyPractisedMoves.find(move => move === Number(label))
+
 function findPracticeTarget(order: number, { parentLabel, label }: SelectedFormula): PracticeTarget {
   const group = selectableTeachingOrders.old[order]!.find(({ label: [groupLabel] }) => groupLabel === parentLabel)
-  const move = parentLabel === '09b' ? separatelyPractisedMoves.find(value => value === Number(label)) : undefined
-  // The moves from 6 to 9 can be selected separately, but share one formula.
-  const formulaLabel = move ? '69b' : label
+  if (!group)
+    throw new Error(nothingSelectedMessage)
   const isWholeGroup = label === parentLabel
-  const formulas = group?.formulas.filter(formula => isWholeGroup || formula.label === formulaLabel)
-  if (!formulas?.length)
-    throw new Error('请选择口诀子项')
-  if (move)
-    return { name: label, formulas, move }
-  return { name: formulas.length > 1 ? group!.name : formulas[0]!.name, formulas }
+  if (isWholeGroup)
+    return { name: group.name, formulas: group.formulas }
+
+  const move = parentLabel === directMovesLabel ? findSeparateMove(label) : undefined
+  if (move !== undefined)
+    return { name: label, formulas: group.formulas.filter(formula => formula.label === sixToNineLabel), move }
+
+  const selectedFormula = group.formulas.find(formula => formula.label === label)
+  if (!selectedFormula)
+    throw new Error(nothingSelectedMessage)
+  return { name: selectedFormula.name, formulas: [selectedFormula] }
 }
 
-/** What one question practises. */
+/**
+ * What one question practises. The functions that search for such a question return an empty list if they find none.
+ * `generateOperands` then tries another formula.
+ */
 interface Practice {
   order: number
   formula: FormulaRule
@@ -69,7 +86,7 @@ interface Practice {
 }
 
 /** Generates operands whose digits can differ. */
-function generateWithEngine({ order, taughtFormulas, practisedMove }: Practice, request: AddSubtractRequest): number[] {
+function searchWithEngine({ order, taughtFormulas, practisedMove }: Practice, request: AddSubtractRequest): number[] {
   const engine = new NewFormulas(order, taughtFormulas.length, { ...request, practisedMove })
   engine.getQA()
   return engine.strokeResult.map(({ num }) => num)
@@ -79,14 +96,20 @@ function generateWithEngine({ order, taughtFormulas, practisedMove }: Practice, 
  * Generates a question with only one number. The abacus is empty before this number, so the formula can't be used yet.
  * The number only sets the beads that the formula needs.
  */
-function generateSingleNumber({ order, taughtFormulas }: Practice, { digits, hasEqualDigits }: EqualDigitCounts): number[] {
+function searchSingleNumber(
+  { order, taughtFormulas }: Practice,
+  { digits, hasEqualDigits }: EqualDigitCounts,
+): number[] {
   const generator = new FormulasQAGenerator(taughtFormulas.length, digits, 1, taughtFormulas, undefined, hasEqualDigits ? 1 : 0)
   const isImpossible = catchErrorMessage(() => generator.buildStrokeSetting()) !== undefined
   return isImpossible ? [] : generator.genQA(order).questions
 }
 
 /** Generates operands that repeat one digit, such as 444. */
-function generateRepeatedDigits({ order, formula, taughtFormulas, practisedMove }: Practice, { strokes, digits }: EqualDigitCounts): number[] {
+function searchRepeatedDigits(
+  { order, formula, taughtFormulas, practisedMove }: Practice,
+  { strokes, digits }: EqualDigitCounts,
+): number[] {
   // A carry such as 40进50 works on two rods, so it isn't practised with numbers that repeat one digit.
   if (formula.preNumbers)
     return []
@@ -100,19 +123,23 @@ function generateRepeatedDigits({ order, formula, taughtFormulas, practisedMove 
   return generateRepeatedDigitOperands(allowedMoves, strokes, digits)
 }
 
-function generateWithEqualDigitCounts(practice: Practice, settings: EqualDigitCounts): number[] {
-  const { formula, practisedMove = 0 } = practice
+function searchWithEqualDigitCounts(practice: Practice, settings: EqualDigitCounts): number[] {
+  const { formula, practisedMove } = practice
   const { strokes, digits, hasEqualDigits } = settings
-  const needsFilledAbacus = !!formula.cfg || practisedMove < 0
+  const subtractsMove = practisedMove !== undefined && practisedMove < 0
+  const needsFilledAbacus = formula.cfg !== undefined || subtractsMove
   if (strokes <= 1 && needsFilledAbacus)
-    return generateSingleNumber(practice, settings)
+    return searchSingleNumber(practice, settings)
   if (hasEqualDigits)
-    return generateRepeatedDigits(practice, settings)
-  return generateWithEngine(practice, { type: 1, strokes, digits })
+    return searchRepeatedDigits(practice, settings)
+  return searchWithEngine(practice, { type: 1, strokes, digits })
 }
 
-function generateWithDifferentDigitCounts(practice: Practice, { lengths, sortOrder, usesOtherFormulas }: DifferentDigitCounts): number[] {
-  return generateWithEngine(practice, {
+function searchWithDifferentDigitCounts(
+  practice: Practice,
+  { lengths, sortOrder, usesOtherFormulas }: DifferentDigitCounts,
+): number[] {
+  return searchWithEngine(practice, {
     type: sortOrder === 1 ? 3 : 4,
     param2: sortOperandDigitCounts(lengths, sortOrder),
     largestFirst: sortOrder === 2,
@@ -120,28 +147,32 @@ function generateWithDifferentDigitCounts(practice: Practice, { lengths, sortOrd
   })
 }
 
-/** Returns the operands of a question that practises the target. Returns an empty list if no question is found. */
-function generateOperands(order: number, { formulas, move }: PracticeTarget, settings: OperandSettings): number[] {
-  const formulasInOrder = getAllRules<FormulaRule>(selectableTeachingOrders.old[order]!)
-  // Try each formula three times, because the random search can miss a rare question.
-  const formulasToTry = [shuffle(formulas), formulas, formulas].flat()
-  for (const formula of formulasToTry) {
-    const taughtFormulas = formulasInOrder.slice(0, formulasInOrder.indexOf(formula) + 1)
-    const practice: Practice = { order, formula, taughtFormulas, practisedMove: move }
-    const operands = 'lengths' in settings
-      ? generateWithDifferentDigitCounts(practice, settings)
-      : generateWithEqualDigitCounts(practice, settings)
-    if (operands.length)
-      return operands
-  }
-  return []
-}
-
 /** Returns the end of the error message if no question is found. Tells the user which settings to change. */
 function getAdvice(settings: OperandSettings): string {
   if ('lengths' in settings)
     return '请增加笔数、位数或更改多笔排序'
   return settings.hasEqualDigits ? '请关闭多档同数' : '请增加笔数或位数'
+}
+
+/** Returns the operands of a question that practises the target. Throws an error if no question is found. */
+function generateOperands(
+  order: number,
+  { name, formulas, move }: PracticeTarget,
+  settings: OperandSettings,
+): number[] {
+  const formulasInOrder = getAllRules<FormulaRule>(selectableTeachingOrders.old[order]!)
+  // Try each formula three times, because the random search can miss a rare question.
+  const formulasToTry = [...shuffle(formulas), ...formulas, ...formulas]
+  for (const formula of formulasToTry) {
+    const taughtFormulas = formulasInOrder.slice(0, formulasInOrder.indexOf(formula) + 1)
+    const practice: Practice = { order, formula, taughtFormulas, practisedMove: move }
+    const operands = 'lengths' in settings
+      ? searchWithDifferentDigitCounts(practice, settings)
+      : searchWithEqualDigitCounts(practice, settings)
+    if (operands.length)
+      return operands
+  }
+  throw new Error(`“${name}”没有合适的题目，${getAdvice(settings)}`)
 }
 
 /** Converts settings for a single operand, so that both tabs of the form generate this operand in the same way. */
@@ -155,18 +186,17 @@ function normalizeSettings(settings: OperandSettings): OperandSettings {
  * Returns a function that generates the operands of one question. Each call practises another selected formula. The
  * function throws an error if no question is found. The message tells the user which settings to change.
  */
-export function createFormulaOperandsGenerator(teachingOrder: number, selectedFormulas: readonly SelectedFormula[], operandSettings: OperandSettings): () => number[] {
+export function createFormulaOperandsGenerator(
+  teachingOrder: number,
+  selectedFormulas: readonly SelectedFormula[],
+  operandSettings: OperandSettings,
+): () => number[] {
   const settings = normalizeSettings(operandSettings)
   const targets = selectedFormulas.map(selected => findPracticeTarget(teachingOrder, selected))
   const getNextTarget = createNonRepeatingPicker(targets)
   const usedQuestions = new Set<string>()
   return () => {
     const target = getNextTarget()
-    return generateUnusedValue(usedQuestions, () => {
-      const operands = generateOperands(teachingOrder, target, settings)
-      if (!operands.length)
-        throw new Error(`“${target.name}”没有合适的题目，${getAdvice(settings)}`)
-      return operands
-    })
+    return generateUnusedValue(usedQuestions, () => generateOperands(teachingOrder, target, settings))
   }
 }

@@ -3,6 +3,7 @@
  * school teaches the formulas.
  */
 import type { FormulasParams, Question } from '@/config/dataConfig/generatorSettings'
+import type { FormulaRule } from '@/utils/formulas/formulaRule'
 import { FormulasQAGenerator } from '@/utils/formulas'
 import { getAllRules } from '@/utils/formulas/formulaRule'
 import { formulasOrder } from '@/utils/formulas/teachingOrders'
@@ -31,98 +32,125 @@ export function initFormulasParams(): FormulasParams {
   }
 }
 
+/** `children` are the names of the group's formulas. In the group `allGroupsName`, they are names of groups. */
+interface SelectableGroup { name: string, children: string[] }
+
 /** Returns the formula groups of a teaching order, and a last group that contains the names of all other groups. */
-export function getFormulas(teachingOrder?: number): { name: string, children: string[] }[] {
+export function getFormulas(teachingOrder?: number): SelectableGroup[] {
   const teachingOrderGroups = formulasOrder[getValidOrder(teachingOrder)]!
   const groups = teachingOrderGroups.map(({ name, formulas }) => ({ name, children: formulas.map(formula => formula.name) }))
   return [...groups, { name: allGroupsName, children: groups.map(({ name }) => name) }]
 }
 
-/** `strokes` operands with `digits` digits each, or one operand for each digit count in the list `param2`. */
-export interface QuestionSize { digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 }
+interface EqualOperands { digits: number, strokes: number }
+/** `digitCounts` is the number of digits of each operand. */
+interface MixedOperands { digitCounts: number[] }
+/** `sameNum` 1: all digits of an operand are equal, such as 444. */
+export type QuestionSize = (EqualOperands | MixedOperands) & { sameNum: 0 | 1 }
 
-/** A formula is no longer used after this many failed searches, unless an earlier search succeeded. */
-const maxFailures = 3
+/** Returns a generator for the last of the taught formulas. */
+function createGenerator(taughtFormulas: readonly FormulaRule[], size: QuestionSize): FormulasQAGenerator {
+  const position = taughtFormulas.length
+  if (!('digitCounts' in size))
+    return new FormulasQAGenerator(position, size.digits, size.strokes, taughtFormulas, undefined, size.sameNum)
+  const { digitCounts, sameNum } = size
+  // The generator accepts a list only for two or more operands.
+  if (digitCounts.length === 1)
+    return new FormulasQAGenerator(position, digitCounts[0]!, 1, taughtFormulas)
+  return new FormulasQAGenerator(position, 0, 0, taughtFormulas, digitCounts, sameNum)
+}
 
-/** Returns undefined if no question of this size is found. The question doesn't use formulas that are taught later. */
-function generateQuestionForFormula(order: number, formulaName: string, size: QuestionSize): Question | undefined {
+/**
+ * Searches for a question that practises the formula and uses no formulas that are taught later. Returns undefined if
+ * the random search finds none. Throws an error if no search can succeed, for example because `size` is too small.
+ */
+function searchQuestion(order: number, formulaName: string, size: QuestionSize): Question | undefined {
   const formulas = getAllRules(formulasOrder[order]!)
   const formulaIndex = formulas.findIndex(({ name }) => name === formulaName)
   if (formulaIndex < 0)
     throw new Error('找不到DeepOrder')
-  const taughtFormulas = formulas.slice(0, formulaIndex + 1)
-  const generator = new FormulasQAGenerator(taughtFormulas.length, size.digits, size.strokes, taughtFormulas, size.param2, size.sameNum)
+  const generator = createGenerator(formulas.slice(0, formulaIndex + 1), size)
   const { questions: operands, sum } = generator.genQA(order)
   return operands.length ? { q: operands.map(String), a: `${sum}` } : undefined
 }
 
-/** `param2` works only for two or more operands, so the digit count of a single operand is moved to `digits`. */
-function normalizeSize(size: QuestionSize): QuestionSize {
-  if (size.param2?.length !== 1)
-    return size
-  return { digits: size.param2[0]!, strokes: 1, sameNum: 0 }
-}
+/** Three searches without any success are enough to give up a formula, because such searches take long. */
+const isHopeless = (searchResults: readonly boolean[]) => searchResults.length >= 3 && !searchResults.includes(true)
 
 /**
  * Generates questions that practise the formulas returned by `chooseFormula`. If no question of this size is found for a
  * formula, `chooseFormula` is called again.
  */
-export function generateFormulaQuestions(teachingOrder: number | undefined, chooseFormula: () => string, size: QuestionSize, quantity: number): Question[] {
+export function generateFormulaQuestions(
+  teachingOrder: number | undefined,
+  chooseFormula: () => string,
+  size: QuestionSize,
+  quantity: number,
+): Question[] {
   const order = getValidOrder(teachingOrder)
-  const normalizedSize = normalizeSize(size)
-  const successfulFormulas = new Set<string>()
-  const failureCounts = new Map<string, number>()
+  /** For each formula: whether its searches found a question. */
+  const resultsByFormula = new Map<string, boolean[]>()
 
-  function generateQuestion(): Question | undefined {
-    const name = chooseFormula()
-    const failureCount = failureCounts.get(name) ?? 0
-    if (failureCount >= maxFailures && !successfulFormulas.has(name))
-      return
-    const question = generateQuestionForFormula(order, name, normalizedSize)
-    if (question)
-      successfulFormulas.add(name)
-    else
-      failureCounts.set(name, failureCount + 1)
+  function searchNextQuestion(): Question | undefined {
+    const formulaName = chooseFormula()
+    const searchResults = resultsByFormula.get(formulaName) ?? []
+    if (isHopeless(searchResults))
+      return undefined
+    const question = searchQuestion(order, formulaName, size)
+    resultsByFormula.set(formulaName, [...searchResults, question !== undefined])
     return question
   }
 
-  return Array.from({ length: quantity }, () => generateUntilAccepted(generateQuestion, question => question !== undefined))
+  return Array.from({ length: quantity }, () => generateUntilAccepted(searchNextQuestion, question => question !== undefined))
 }
 
 function getQuestionSize({ mode, params1, params2, sameNum }: FormulasParams): QuestionSize {
   if (mode === 'param2')
-    return { digits: 0, strokes: 0, param2: getDigitCountOfEachOperand(convertDigitCountsToList(params2, 6)), sameNum }
+    return { digitCounts: getDigitCountOfEachOperand(convertDigitCountsToList(params2, 6)), sameNum }
   return { ...params1, sameNum }
 }
 
-export function genFormulas(params: FormulasParams, quantity: number): Question[] {
-  const groups = getFormulas(params.order)
-  const selectedGroup = groups.find(({ name }) => name === params.formulasGroup)
-  if (!selectedGroup)
-    throw new Error('找不到口诀类型')
-  if (!params.formulasSelected.length)
-    throw new Error('请选择子口诀')
-  const hasSelectedGroups = selectedGroup.name === allGroupsName
-  // Stored settings can contain formulas of another teaching order, which has other names. These formulas are ignored.
-  const selectedNames = params.formulasSelected.filter(name => selectedGroup.children.includes(name))
-  if (!selectedNames.length)
-    throw new Error(hasSelectedGroups ? '口诀分组不存在' : '请选择子口诀')
-
-  const getNextName = createNonRepeatingPicker(selectedNames)
-  const chooseFormulaOfNextGroup = () => {
-    const groupName = getNextName()
+/** Returns a function that chooses a random formula of the next group. */
+function createFormulaChooserForGroups(
+  groups: readonly SelectableGroup[],
+  groupNames: readonly string[],
+): () => string {
+  const getNextGroupName = createNonRepeatingPicker(groupNames)
+  return () => {
+    const groupName = getNextGroupName()
     const group = groups.find(({ name }) => name === groupName)!
     return pickRandom(group.children)
   }
-  const chooseFormula = hasSelectedGroups ? chooseFormulaOfNextGroup : getNextName
-  return generateFormulaQuestions(params.order, chooseFormula, getQuestionSize(params), quantity)
+}
+
+export function genFormulas(params: FormulasParams, quantity: number): Question[] {
+  const { order, formulasGroup, formulasSelected } = params
+  const groups = getFormulas(order)
+  const selectedGroup = groups.find(({ name }) => name === formulasGroup)
+  if (!selectedGroup)
+    throw new Error('找不到口诀类型')
+  if (!formulasSelected.length)
+    throw new Error('请选择子口诀')
+  // Stored settings can contain formulas of another teaching order, which has other names. These formulas are ignored.
+  const selectedNames = formulasSelected.filter(name => selectedGroup.children.includes(name))
+  const hasSelectedGroups = formulasGroup === allGroupsName
+  if (!selectedNames.length)
+    throw new Error(hasSelectedGroups ? '口诀分组不存在' : '请选择子口诀')
+
+  const chooseFormula = hasSelectedGroups
+    ? createFormulaChooserForGroups(groups, selectedNames)
+    : createNonRepeatingPicker(selectedNames)
+  return generateFormulaQuestions(order, chooseFormula, getQuestionSize(params), quantity)
 }
 
 /**
  * Returns an error message if no question can be generated for one of the selected formulas. Without this check, the
  * drill would silently use only the other formulas.
  */
-export function getErrorIfFormulaHasNoQuestions(formulaNames: readonly string[], generateQuestion: (formulaName: string) => unknown): string | undefined {
+export function getErrorIfFormulaHasNoQuestions(
+  formulaNames: readonly string[],
+  generateQuestion: (formulaName: string) => unknown,
+): string | undefined {
   for (const name of formulaNames) {
     const errorMessage = catchErrorMessage(() => generateQuestion(name))
     if (errorMessage)

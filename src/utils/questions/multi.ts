@@ -11,7 +11,10 @@ import { defaultAnswerDecimalCount } from './rounding'
  * any new question is left.
  */
 export function multi(settings: MultiCfg, usedQuestions = new Set<string>()): Question {
-  prepareSettings(settings)
+  // Only these two functions change the caller's settings.
+  swapFactorSettings(settings)
+  raiseMaxDigits(settings)
+
   const generateQuestion = () => createQuestion(generateFactors(settings))
   // Skip questions whose answer is rounded to 0, such as 0.01x0.02.
   const generateSuitableQuestion = () => generateUntilAccepted(generateQuestion, ({ a }) => a !== '0')
@@ -19,12 +22,16 @@ export function multi(settings: MultiCfg, usedQuestions = new Set<string>()): Qu
 }
 
 /**
- * Changes the caller's settings before each question: swaps the factors, so that the longer factor comes first in every
- * second question, and corrects a maximum number of digits that is smaller than the minimum.
+ * 交替互换 (swap the factors in turn): swaps the settings of the two factors before each question, so that the longer
+ * factor comes first in every second question. The caller's settings keep the order for the next question.
  */
-function prepareSettings({ mode, diy, repeat }: MultiCfg): void {
+function swapFactorSettings({ mode, diy }: MultiCfg): void {
   if (mode === 'diy' && diy?.isMultiSwitch)
     [diy.multiplicand, diy.multiplier] = [diy.multiplier, diy.multiplicand]
+}
+
+/** Corrects a maximum number of digits that is smaller than the minimum. */
+function raiseMaxDigits({ mode, repeat }: MultiCfg): void {
   if (mode === 'repeat' && repeat && repeat.maxdigits < repeat.mindigits)
     repeat.maxdigits = repeat.mindigits
 }

@@ -11,37 +11,35 @@ import { generateRandomDigits, moveDecimalPointLeft } from './randomDigits'
 /** Mode of a single question. With mode "com", the questions alternate between "plus" and "plmin". */
 type QuestionMode = Exclude<PlminCfg['mode'], 'com'>
 
-interface OperandFunctions {
-  /** Generates the operands as whole numbers. Decimal points and, in mode "minus", signs are added later. */
-  generateOperands: (mode: QuestionMode) => string[]
-  /** Formats an operand. By default, an operand has no zeros at the end of its decimals. */
-  formatOperand?: (number: string, decimalCount: number) => string
-}
+/** Generates whole numbers. If `hasSubtractions` is true, some of them are subtracted and begin with a minus sign. */
+type OperandGenerator = (hasSubtractions: boolean) => string[]
 
-/** Generates operands with the given functions and creates questions from them. Avoids repeated questions. */
-export function* generateAddSubtractQuestions(settings: PlminCfg, quantity: number, operandFunctions: OperandFunctions): Iterable<Question> {
-  const { mode, fdigits, frac } = settings
-  const { generateOperands, formatOperand = number => number } = operandFunctions
-  const decimalCount = Number(frac?.mode ?? 0)
-  const addDecimals = (number: string) => formatOperand(moveDecimalPointLeft(number, decimalCount), decimalCount)
-  function generateAllOperands(questionMode: QuestionMode): string[] {
-    const operands = generateOperands(questionMode).map(addDecimals)
-    if (questionMode === 'minus') {
-      const startNumber = generateStartNumber(sumDecimals(operands), fdigits)
-      return [formatOperand(startNumber, decimalCount), ...operands.map(number => `-${number}`)]
-    }
-    if (fdigits > 0)
-      return [addDecimals(generateRandomDigits(fdigits)), ...operands]
-    return operands
-  }
+/** Generates operands with the given function and creates questions from them. Avoids repeated questions. */
+export function* generateAddSubtractQuestions(settings: PlminCfg, quantity: number, generateOperands: OperandGenerator): Iterable<Question> {
   const usedQuestions = new Set<string>()
   for (let index = 0; index < quantity; index++) {
-    const questionMode = getQuestionMode(mode, index)
+    const questionMode = getQuestionMode(settings.mode, index)
     yield generateUnusedValue(usedQuestions, () => {
-      const q = generateAllOperands(questionMode)
+      const q = generateAllOperands(questionMode, settings, generateOperands)
       return { q, a: sumDecimals(q) }
     })
   }
+}
+
+/** Generates the operands with their decimals and signs, and the additional first operand if there is one. */
+function generateAllOperands(mode: QuestionMode, { fdigits, frac }: PlminCfg, generateOperands: OperandGenerator): string[] {
+  const decimalCount = Number(frac?.mode ?? 0)
+  const wholeNumbers = generateOperands(mode === 'plmin')
+  const operands = wholeNumbers.map(number => moveDecimalPointLeft(number, decimalCount))
+  if (mode === 'minus') {
+    const startNumber = generateStartNumber(sumDecimals(operands), fdigits)
+    return [startNumber, ...operands.map(number => `-${number}`)]
+  }
+  if (fdigits > 0) {
+    const firstOperand = moveDecimalPointLeft(generateRandomDigits(fdigits), decimalCount)
+    return [firstOperand, ...operands]
+  }
+  return operands
 }
 
 function getQuestionMode(mode: PlminCfg['mode'], questionIndex: number): QuestionMode {
@@ -75,9 +73,11 @@ export function plmin(settings: PlminCfg, quantity: number): Iterable<Question> 
     return []
   const operandCounts = convertDigitCountsToList(settings.digits)
   const generateNumber = createNumberGenerator()
-  const generateAddedOperands = () => shuffle(getDigitCountOfEachOperand(operandCounts)).map(generateNumber)
-  return generateAddSubtractQuestions(settings, quantity, {
-    generateOperands: mode => mode === 'plmin' ? generateMixedOperands(operandCounts, settings) : generateAddedOperands(),
+  return generateAddSubtractQuestions(settings, quantity, (hasSubtractions) => {
+    if (hasSubtractions)
+      return generateMixedOperands(operandCounts, settings)
+    const digitCounts = shuffle(getDigitCountOfEachOperand(operandCounts))
+    return digitCounts.map(generateNumber)
   })
 }
 

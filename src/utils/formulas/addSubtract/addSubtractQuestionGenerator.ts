@@ -42,9 +42,9 @@ function chooseDigit({ movesByDigit, mainFormulas, usesDigitsEvenly }: AllowedMo
   const possibleDigits = getPossibleDigits(moves, position)
   if (possibleDigits.length)
     return pickRandom(usesDigitsEvenly && !mainFormulas.preNumbers ? getLeastUsedDigits(possibleDigits, digitUses) : possibleDigits)
-  if (!strokes.length && position.digitIndex)
+  if (!strokes.length && !position.isFirstDigit)
     return 0
-  if (strokes.length < 3 && !position.digitIndex)
+  if (strokes.length < 3 && position.isFirstDigit)
     return undefined
   return pickRandom(getPossibleDigits(moves, { ...position, undoingValue: undefined })) ?? 0
 }

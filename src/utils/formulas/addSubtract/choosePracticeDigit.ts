@@ -29,7 +29,7 @@ export function chooseLargePracticeDigit(settings: PracticeSettings, draft: Ques
 
 /** Returns a digit from all allowed moves, or 0 if no move is possible. In the first operand, lower digits are 0. */
 function chooseOtherDigit({ allowedMoves }: PracticeSettings, draft: QuestionDraft, position: DigitPosition): number {
-  if (!draft.strokes.length && position.digitIndex > 0)
+  if (!draft.strokes.length && !position.isFirstDigit)
     return 0
   const { movesByDigit, mainFormulas: { excludedFormulas }, usesDigitsEvenly } = allowedMoves
   const allMoves = movesByDigit[position.rodDigit]!
@@ -44,7 +44,7 @@ function chooseOtherDigit({ allowedMoves }: PracticeSettings, draft: QuestionDra
 function getDigitsLeadingToFormula(settings: PracticeSettings, draft: QuestionDraft, position: DigitPosition): number[] {
   const { movesByDigit, practisedMovesByDigit, mainFormulas } = settings.allowedMoves
   const { allowsMoreLeadingDigits, firstCountedStroke } = getDraftRules(settings, draft)
-  const { digitIndex, digitsQuantity, rodDigit, leftDigit } = position
+  const { isFirstDigit, isLastDigit, rodDigit, leftDigit } = position
   const undoingValue = allowsMoreLeadingDigits ? undefined : position.undoingValue
   const possibleDigits = getPossibleDigits(movesByDigit[rodDigit]!, { ...position, undoingValue }, mainFormulas.excludedFormulas)
 
@@ -54,10 +54,9 @@ function getDigitsLeadingToFormula(settings: PracticeSettings, draft: QuestionDr
       return formulaDigits
   }
 
-  const canBeZero = allowsMoreLeadingDigits && !draft.strokes.length && digitIndex > 0
+  const canBeZero = allowsMoreLeadingDigits && !draft.strokes.length && !isFirstDigit
   const digits = canBeZero ? [0, ...possibleDigits] : possibleDigits
   const getNextRodDigit = (digit: number) => (rodDigit + digit + 10) % 10
-  const isLastDigit = digitIndex === digitsQuantity - 1
   if (mainFormulas.preNumbers && !isLastDigit) {
     // The next digit of the operand can use the carry formula if this rod shows the digit that the formula needs.
     const [neededDigit] = mainFormulas.preNumbers
@@ -90,7 +89,7 @@ function choosePreferredMoves(settings: PracticeSettings, draft: QuestionDraft, 
   }
   // In the first operand, all rods are empty. Only formulas that subtract have moves there, but no value to add. So the
   // digit becomes 0, and a later operand can use the formula there with a borrow.
-  const canBeZero = position.digitIndex > 0
+  const canBeZero = !position.isFirstDigit
   return canBeZero && draw() < getChanceOfZero(settings, draft, position) ? practisedMoves : otherMoves
 }
 

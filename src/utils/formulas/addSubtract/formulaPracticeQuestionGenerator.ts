@@ -46,30 +46,49 @@ function usesFormulaOftenEnough(settings: PracticeSettings, draft: QuestionDraft
 }
 
 function generateValidOperand(settings: PracticeSettings, draft: QuestionDraft): StrokeData | undefined {
-  const { allowedMoves, request } = settings
-  const [firstStroke] = draft.strokes
-  const mustBeLargest = request.largestFirst && !firstStroke
-  const minFirstDigit = Math.max(getMinFirstDigit(allowedMoves, draft), mustBeLargest ? minLargestFirstDigit : 0)
-  const needsLargeDigit = minFirstDigit > 0
-  const chooseDigit = (position: DigitPosition) => needsLargeDigit && position.digitIndex === 0
-    ? chooseLargePracticeDigit(settings, draft, position, minFirstDigit)
-    : choosePracticeDigit(settings, draft, position)
-
+  const minFirstDigit = getMinFirstDigit(settings, draft)
+  const isRandomDigitEnough = minFirstDigit <= averageFirstDigit
   for (let attempt = 0; attempt < maxAttempts; attempt++) {
-    const sign = needsLargeDigit ? 1 : chooseSign(allowedMoves, draft, attempt)
-    const stroke = generateOperand(draft, sign, chooseDigit, allowedMoves.mainFormulas)
-    const isTooLarge = stroke && firstStroke && request.largestFirst && Math.abs(stroke.num) > firstStroke.num
-    if (stroke && !isTooLarge)
+    const stroke = isRandomDigitEnough
+      ? generateRandomOperand(settings, draft, attempt)
+      : generateLargeOperand(settings, draft, minFirstDigit)
+    if (stroke && isSmallEnough(settings, draft, stroke))
       return stroke
   }
   return undefined
 }
 
+function generateRandomOperand(settings: PracticeSettings, draft: QuestionDraft, attempt: number): StrokeData | undefined {
+  const { allowedMoves } = settings
+  const sign = chooseSign(allowedMoves, draft, attempt)
+  return generateOperand(draft, sign, position => choosePracticeDigit(settings, draft, position), allowedMoves.mainFormulas)
+}
+
+/** Generates an operand that is added. If possible, its first digit is at least `minFirstDigit`. */
+function generateLargeOperand(settings: PracticeSettings, draft: QuestionDraft, minFirstDigit: number): StrokeData | undefined {
+  const chooseDigit = (position: DigitPosition) => position.isFirstDigit
+    ? chooseLargePracticeDigit(settings, draft, position, minFirstDigit)
+    : choosePracticeDigit(settings, draft, position)
+  return generateOperand(draft, 1, chooseDigit, settings.allowedMoves.mainFormulas)
+}
+
+function isSmallEnough({ request }: PracticeSettings, draft: QuestionDraft, stroke: StrokeData): boolean {
+  const [firstStroke] = draft.strokes
+  return !request.largestFirst || !firstStroke || Math.abs(stroke.num) <= firstStroke.num
+}
+
+/** Returns how large the first digit of the next operand should be at least. */
+function getMinFirstDigit({ allowedMoves, request }: PracticeSettings, draft: QuestionDraft): number {
+  const minDigitForTotal = getFirstDigitForTotal(allowedMoves, draft)
+  const mustBeLargest = request.largestFirst && !draft.strokes.length
+  return mustBeLargest ? Math.max(minDigitForTotal, minLargestFirstDigit) : minDigitForTotal
+}
+
 /**
- * Returns the smallest first digit with which the remaining operands make the total large enough for the formula.
- * Returns 0 if random digits are enough.
+ * Returns the first digit that the remaining operands need on average to make the total large enough for the formula.
+ * The result can be a fraction.
  */
-function getMinFirstDigit({ requirements, mainFormulas }: AllowedMoves, draft: QuestionDraft): number {
+function getFirstDigitForTotal({ requirements, mainFormulas }: AllowedMoves, draft: QuestionDraft): number {
   const missingTotal = requirements.minTotal - getDraftTotal(draft)
   if (missingTotal <= 0)
     return 0
@@ -81,10 +100,10 @@ function getMinFirstDigit({ requirements, mainFormulas }: AllowedMoves, draft: Q
   if (!raisingSettings.length)
     return largestDigit
   const totalWithFirstDigitsOf1 = sumBy(raisingSettings, ({ digitsQuantity }) => powersOfTen[digitsQuantity - 1]!)
-  const firstDigit = missingTotal / totalWithFirstDigitsOf1
-  return firstDigit > averageFirstDigit ? firstDigit : 0
+  return missingTotal / totalWithFirstDigitsOf1
 }
 
+/** Chooses the sign of an operand: by the allowed moves in the first attempts, at random in later attempts. */
 function chooseSign(allowedMoves: AllowedMoves, draft: QuestionDraft, attempt: number): 1 | -1 {
   const total = getDraftTotal(draft)
   const { digitsQuantity } = draft.strokeSettings[draft.strokes.length]!

@@ -10,82 +10,110 @@ export interface QuestionDraft {
   readonly strokes: StrokeData[]
   /** Number of operands that are subtracted. */
   subtractions: number
-  /** How often each digit was used, so that all digits are used equally often. The index is the digit. */
+  /**
+   * How often each digit was chosen, also for discarded operands. Less used digits are preferred. The index is the digit.
+   */
   readonly digitUses: number[]
-  /** Number of drafts that were rejected before this one. */
+  /** Number of drafts that were rejected so far. */
   readonly rejectedDrafts: number
 }
 
 /** The position for which a digit is chosen, and what the abacus shows there. */
 export interface DigitPosition {
-  /** Index of the digit in the operand, from the left, from 0. */
-  digitIndex: number
+  /** Whether this is the highest digit of the operand. Digits are chosen from the highest to the lowest. */
+  isFirstDigit: boolean
+  isLastDigit: boolean
+  /** Number of digits of the operand. */
   digitsQuantity: number
   symb: 1 | -1
   /** Digit that the rod shows. */
   rodDigit: number
+  /** Digit of the next rod to the left. Undefined if that rod is empty, so that nothing can be borrowed. */
+  leftDigit?: number
   /**
    * The value that would only undo a digit of the previous operand: the one at the same index from the left. Undefined
    * if there is no such digit, or if undoing is allowed.
    */
   undoingValue?: number
-  /** Digit of the next rod to the left. Undefined if that rod is empty, so that nothing can be borrowed. */
-  leftDigit?: number
+}
+
+/** Returns the digit to add at this position, negative if subtracted. Returns undefined if no digit is possible. */
+type ChooseDigit = (position: DigitPosition) => number | undefined
+
+interface ChosenDigit {
+  /** The digit, negative if subtracted. */
+  value: number
+  position: DigitPosition
 }
 
 export const getDraftTotal = ({ strokes }: QuestionDraft): number => strokes.at(-1)?.result ?? 0
 
-function getUndoingValue(previousStroke: StrokeData | undefined, digitIndex: number): number | undefined {
-  if (!previousStroke)
-    return undefined
-  const previousRod = countDigits(previousStroke.num) - 1 - digitIndex
-  return previousRod >= 0 ? -previousStroke.symb * getDigitOnRod(previousStroke.num, previousRod) : undefined
+/** Returns the value that would undo a digit of the operand. `index` is the index of the digit from the left. */
+function getUndoingValue({ num, symb }: StrokeData, index: number): number | undefined {
+  const rod = countDigits(num) - 1 - index
+  return rod >= 0 ? -symb * getDigitOnRod(num, rod) : undefined
 }
 
 /**
- * Generates the next operand and counts how often the operand uses the practised formula. `chooseDigit` returns a
- * signed digit. Returns undefined if no digit is possible, or if the operand would start with a 0 that isn't allowed.
- * Counts every chosen digit in `draft.digitUses`, even if the operand can't be used.
+ * Chooses the digits of the next operand, from the left. Returns undefined if no digit is possible, or if the operand
+ * would start with a 0 that isn't allowed.
+ */
+function chooseDigits(draft: QuestionDraft, sign: 1 | -1, chooseDigit: ChooseDigit, canStartWithZero: boolean): ChosenDigit[] | undefined {
+  const { digitsQuantity } = draft.strokeSettings[draft.strokes.length]!
+  const previousStroke = draft.strokes.at(-1)
+  const chosenDigits: ChosenDigit[] = []
+  let total = getDraftTotal(draft)
+  for (let rod = digitsQuantity - 1; rod >= 0; rod--) {
+    const position: DigitPosition = {
+      isFirstDigit: chosenDigits.length === 0,
+      isLastDigit: rod === 0,
+      digitsQuantity,
+      symb: sign,
+      rodDigit: getDigitOnRod(total, rod),
+      leftDigit: getLeftDigit(total, rod),
+      undoingValue: previousStroke && getUndoingValue(previousStroke, chosenDigits.length),
+    }
+    const value = chooseDigit(position)
+    if (value === undefined)
+      return undefined
+    // Digits of discarded operands count too, so that the next attempt prefers other digits.
+    draft.digitUses[Math.abs(value)]!++
+    if (value === 0 && position.isFirstDigit && !canStartWithZero)
+      return undefined
+    chosenDigits.push({ value, position })
+    total += value * powersOfTen[rod]!
+  }
+  return chosenDigits
+}
+
+/**
+ * Tries to generate the next operand, and counts how often it uses the practised formula. Returns undefined if the
+ * attempt fails. In both cases, `draft.digitUses` contains the chosen digits afterwards.
  */
 export function generateOperand(
   draft: QuestionDraft,
   sign: 1 | -1,
-  chooseDigit: (position: DigitPosition) => number | undefined,
+  chooseDigit: ChooseDigit,
   practisedFormula?: FormulaRule,
 ): StrokeData | undefined {
   const { digitsQuantity, type } = draft.strokeSettings[draft.strokes.length]!
-  const previousStroke = draft.strokes.at(-1)
-  const previousTotal = getDraftTotal(draft)
   // Only questions without a practised formula accept 05 as the shorter operand 5.
   const canStartWithZero = !practisedFormula && digitsQuantity > 1
-  const formulaDigitIndexes: number[] = []
-  let num = 0
-  for (let digitIndex = 0; digitIndex < digitsQuantity; digitIndex++) {
-    const rod = digitsQuantity - 1 - digitIndex
-    const total = previousTotal + num
-    const rodDigit = getDigitOnRod(total, rod)
-    const leftDigit = getLeftDigit(total, rod)
-    const undoingValue = getUndoingValue(previousStroke, digitIndex)
+  const digits = chooseDigits(draft, sign, chooseDigit, canStartWithZero)
+  if (!digits)
+    return undefined
 
-    const value = chooseDigit({ digitIndex, digitsQuantity, symb: sign, rodDigit, undoingValue, leftDigit })
-    if (value === undefined)
-      return undefined
-    draft.digitUses[Math.abs(value)]!++
-    if (value === 0 && digitIndex === 0 && !canStartWithZero)
-      return undefined
-
-    num += value * powersOfTen[rod]!
-    if (practisedFormula && isMoveOfFormula(practisedFormula, value, rodDigit, leftDigit))
-      formulaDigitIndexes.push(digitIndex)
-  }
+  const num = digits.reduce((higherDigits, { value }) => higherDigits * 10 + value, 0)
+  const formulaUses = digits.map(({ value, position: { rodDigit, leftDigit } }) =>
+    practisedFormula !== undefined && isMoveOfFormula(practisedFormula, value, rodDigit, leftDigit))
   return {
     digitsQuantity,
     type,
     num,
     symb: sign,
-    result: previousTotal + num,
-    displayDigit: formulaDigitIndexes.at(-1) ?? -1,
-    displayCount: formulaDigitIndexes.length,
+    result: getDraftTotal(draft) + num,
+    displayDigit: formulaUses.lastIndexOf(true),
+    displayCount: formulaUses.filter(isUsed => isUsed).length,
   }
 }
 

@@ -16,9 +16,18 @@ interface RepeatedDigitOperand {
   /** The repeated digit, negative if the operand is subtracted. */
   digit: number
   num: number
-  /** Total after this operand. */
-  total: number
   usesFormula: boolean
+}
+
+/** All that decides whether a question can be completed. Only the order of the search depends on anything else. */
+interface SearchState {
+  /** Index of the next operand. */
+  index: number
+  total: number
+  /** Whether a counted operand uses the practised formula. */
+  isFormulaUsed: boolean
+  /** The digit that would only undo the previous operand. Undefined before the first operand. */
+  undoingDigit?: number
 }
 
 /** Returns the operand that has `digit` on every rod. Returns undefined if one of the moves isn't allowed. */
@@ -41,7 +50,7 @@ function createOperand(
     usesFormula ||= isMoveOfFormula(mainFormulas, digit, rodDigit, leftDigit)
     total += digit * powersOfTen[rod]!
   }
-  return { digit, num: total - previousTotal, total, usesFormula }
+  return { digit, num: total - previousTotal, usesFormula }
 }
 
 /**
@@ -49,17 +58,17 @@ function createOperand(
  * from the index `firstCountedOperand` on uses the practised formula. Returns an empty list if that isn't possible.
  */
 export function generateRepeatedDigitOperands(allowedMoves: AllowedMoves, operandCount: number, digitsPerOperand: number, firstCountedOperand = 0): number[] {
-  /** States from which no question was found. */
+  /** States from which no question can be completed. */
   const deadEnds = new Set<string>()
 
   /** Returns the possible next operands in the order in which to try them. */
-  function getNextOperands(operands: readonly RepeatedDigitOperand[], total: number, previousDigit: number) {
-    const prefersFormula = draw() < 0.5 && operands.length >= firstCountedOperand
+  function getNextOperands({ index, total, undoingDigit }: SearchState, usedDigits: readonly number[]) {
+    const prefersFormula = draw() < 0.5 && index >= firstCountedOperand
     const nextOperands = shuffle(signedDigits)
-      .filter(digit => digit !== -previousDigit)
+      .filter(digit => digit !== undoingDigit)
       .map(digit => createOperand(allowedMoves, total, digit, digitsPerOperand))
       .filter(operand => operand !== undefined)
-    const digitUses = countBy(operands, ({ digit }) => Math.abs(digit))
+    const digitUses = countBy(usedDigits, Math.abs)
     return sortBy(nextOperands, [
       ({ usesFormula }) => prefersFormula && usesFormula ? 0 : 1,
       // Use all digits equally often.
@@ -67,24 +76,33 @@ export function generateRepeatedDigitOperands(allowedMoves: AllowedMoves, operan
     ])
   }
 
-  /** Returns a question that begins with `operands`, or undefined if there is none. */
-  function completeQuestion(operands: readonly RepeatedDigitOperand[]): readonly RepeatedDigitOperand[] | undefined {
-    const { total, digit: previousDigit } = operands.at(-1) ?? { total: 0, digit: 0 }
-    const isFormulaUsed = operands.slice(firstCountedOperand).some(({ usesFormula }) => usesFormula)
-    if (operands.length === operandCount)
-      return isFormulaUsed && total > 0 ? operands : undefined
-
-    const state = [operands.length, total, previousDigit, isFormulaUsed].join()
-    if (deadEnds.has(state))
-      return undefined
-    for (const operand of getNextOperands(operands, total, previousDigit)) {
-      const question = completeQuestion([...operands, operand])
-      if (question)
-        return question
+  /** Returns the state after one more operand. */
+  function addOperand(state: SearchState, { digit, num, usesFormula }: RepeatedDigitOperand): SearchState {
+    const isCounted = state.index >= firstCountedOperand
+    return {
+      index: state.index + 1,
+      total: state.total + num,
+      isFormulaUsed: state.isFormulaUsed || (isCounted && usesFormula),
+      undoingDigit: -digit,
     }
-    deadEnds.add(state)
+  }
+
+  /** Returns the missing operands of the question, or undefined if the question can't be completed. */
+  function findMissingOperands(state: SearchState, usedDigits: readonly number[]): number[] | undefined {
+    if (state.index === operandCount)
+      return state.isFormulaUsed && state.total > 0 ? [] : undefined
+
+    const stateKey = Object.values(state).join()
+    if (deadEnds.has(stateKey))
+      return undefined
+    for (const operand of getNextOperands(state, usedDigits)) {
+      const laterOperands = findMissingOperands(addOperand(state, operand), [...usedDigits, operand.digit])
+      if (laterOperands)
+        return [operand.num, ...laterOperands]
+    }
+    deadEnds.add(stateKey)
     return undefined
   }
 
-  return completeQuestion([])?.map(({ num }) => num) ?? []
+  return findMissingOperands({ index: 0, total: 0, isFormulaUsed: false }, []) ?? []
 }

@@ -1,6 +1,7 @@
 /** Generates drafts of an add-subtract question until a draft is valid. */
 import type { QuestionDraft } from './generateOperand'
 import type { AddSubtractRequest, StrokeData, StrokeSetting } from './operandSettings'
+import { sum } from 'es-toolkit'
 import { powersOfTen } from '../abacusDigits'
 import { createOperandSettings } from './operandSettings'
 
@@ -22,7 +23,15 @@ const maxDigits = 30_000
 const getMaxTotalBeforeLastDigit = (strokeSettings: readonly StrokeSetting[]) => strokeSettings.reduce((total, { digitsQuantity }) => total + powersOfTen[digitsQuantity]! - 1, -9)
 
 /** Creates a counter for each digit from 0 to 9. */
-export const createDigitCounters = (): number[] => [0, 0, 0, 0, 0, 0, 0, 0, 0, 0]
+const createDigitCounters = (): number[] => [0, 0, 0, 0, 0, 0, 0, 0, 0, 0]
+
+/** Creates a draft without operands. */
+export function createDraft(strokeSettings: readonly StrokeSetting[], digitUses = createDigitCounters(), rejectedDrafts = 0): QuestionDraft {
+  return { strokeSettings, strokes: [], subtractions: 0, digitUses, rejectedDrafts }
+}
+
+/** Counts the draft as rejected and forgets its digits, so that they don't influence the next draft. */
+const rejectDraft = (draft: QuestionDraft): QuestionDraft => ({ ...draft, digitUses: createDigitCounters(), rejectedDrafts: draft.rejectedDrafts + 1 })
 
 /** Adds all missing operands to the draft. Returns whether the result is a valid question. */
 function completeDraft(draft: QuestionDraft, { generateNextOperand, isValidQuestion }: QuestionGenerator) {
@@ -43,17 +52,18 @@ export function searchValidQuestion(
   strokeSettings: readonly StrokeSetting[],
   digitUses: readonly number[],
 ): { isFound: boolean, draft: QuestionDraft } {
-  let draft: QuestionDraft = { strokeSettings, strokes: [], subtractions: 0, digitUses: [...digitUses], rejectedDrafts: 0 }
+  let draft = createDraft(strokeSettings, [...digitUses])
   if (getMaxTotalBeforeLastDigit(strokeSettings) < generator.minTotal)
-    return { isFound: false, draft }
+    return { isFound: false, draft: rejectDraft(draft) }
   let generatedDigits = 0
   while (!completeDraft(draft, generator)) {
-    generatedDigits += draft.digitUses.reduce((sum, count) => sum + count, 0)
-    const rejectedDrafts = draft.rejectedDrafts + 1
-    if (rejectedDrafts === maxDrafts || generatedDigits >= maxDigits)
-      return { isFound: false, draft }
+    generatedDigits += sum(draft.digitUses)
+    const rejectedDraft = rejectDraft(draft)
+    if (rejectedDraft.rejectedDrafts === maxDrafts || generatedDigits >= maxDigits)
+      return { isFound: false, draft: rejectedDraft }
     // Shuffle the operands again if they can differ in size: in the old order, the total may be too small to subtract.
-    draft = { strokeSettings: request.type > 1 ? createOperandSettings(request) : strokeSettings, strokes: [], subtractions: 0, digitUses: createDigitCounters(), rejectedDrafts }
+    const nextSettings = request.type > 1 ? createOperandSettings(request) : strokeSettings
+    draft = createDraft(nextSettings, rejectedDraft.digitUses, rejectedDraft.rejectedDrafts)
   }
   return { isFound: true, draft }
 }

@@ -2,24 +2,29 @@
 import type { PlannedOperand } from './planOperands'
 import { countDigits, getDigitOnRod, hasDigitOnRod, powersOfTen } from '../abacusDigits'
 
-/** Thrown when no suitable digit exists. The caller tries again with other random digits. */
-export class DeadEndError extends Error {}
-
-/** A group of operands that is still being generated. */
-export interface OperandGroupDraft {
-  readonly plan: readonly PlannedOperand[]
-  readonly operands: readonly number[]
+/** The operand to generate, and what was generated before it. */
+export interface OperandTask {
+  planned: PlannedOperand
+  /** The operands that follow in the same group. */
+  laterOperands: readonly PlannedOperand[]
+  /** The previous operand of the same group. 0 if this is the first one. */
+  previousOperand: number
   /** Total of all operands so far, including earlier groups. */
-  readonly total: number
-  /** The move that the next operand must make on the rod where the formula will be used. 0 if no move is planned. */
-  readonly plannedMove: number
+  total: number
+}
+
+/** What the digits that are already chosen determine for the next digit, and in the end for the next operand. */
+interface DigitChoices {
+  /** Sign of the remaining digits. */
+  sign: number
+  /** The move that the next operand should make on the rod of the practised formula. Undefined if none is planned. */
+  plannedMove: number | undefined
 }
 
 /** The rod for which a digit is chosen, and what the abacus shows there. */
-export interface RodState {
+export interface RodState extends DigitChoices {
   /** Index of the rod, from the right. 0 is the ones rod. */
   rodIndex: number
-  sign: number
   /** Digit that the rod shows. */
   rodDigit: number
   /** Whether the total has a digit on this rod. */
@@ -30,52 +35,50 @@ export interface RodState {
   previousDigit?: number
 }
 
-export interface RodMove {
+export interface RodMove extends DigitChoices {
   /** Value to add to the rod, negative if it is subtracted. */
   amount: number
-  /** The move that the next operand must make on this rod. If undefined, the earlier planned move stays valid. */
-  plannedMove?: number
-  /** Whether the remaining digits of the operand get the opposite sign. */
-  switchesSign?: boolean
 }
 
-export type ChooseMove = (draft: OperandGroupDraft, rod: RodState) => RodMove
-
-interface OperandStart {
-  sign: number
-  plannedMove: number
-  /** Whether to begin with the highest rod. The formula types b10 and b69 need this, because they borrow. */
-  startsAtHighestRod: boolean
+export interface GeneratedOperand extends DigitChoices {
+  num: number
+  /** If false, the operand has fewer digits than planned and must not be used. */
+  hasPlannedDigitCount: boolean
 }
 
 /**
- * Generates one operand. The result's `sign` is the sign after the last digit, which can differ from the planned sign.
- * If `hasPlannedDigitCount` is false, the operand has fewer digits than planned and must not be used.
+ * Generates one operand. Begins with the ones digit, or with the highest digit if `startsAtHighestRod` is true. The sign
+ * can change on the way.
  */
-export function generatePlannedOperand(draft: OperandGroupDraft, { sign, plannedMove, startsAtHighestRod }: OperandStart, chooseMove: ChooseMove): { num: number, sign: number, plannedMove: number, hasPlannedDigitCount: boolean } {
-  const { digits } = draft.plan[draft.operands.length]!
-  const previousOperand = draft.operands.at(-1) ?? 0
+export function generateOperand(
+  task: OperandTask,
+  choices: DigitChoices,
+  startsAtHighestRod: boolean,
+  chooseMove: (rod: RodState) => RodMove,
+): GeneratedOperand {
+  const { planned: { digits }, previousOperand } = task
+  let { sign, plannedMove } = choices
   let num = 0
   for (let step = 0; step < digits; step++) {
     const rodIndex = startsAtHighestRod ? digits - 1 - step : step
-    const total = draft.total + num
+    const total = task.total + num
     const hasDigit = hasDigitOnRod(total, rodIndex)
     // Nothing can be subtracted from an empty rod. In this direction, empty rods usually come before the first
     // subtracted digit, so the operand can still become an addition.
     if (startsAtHighestRod && !hasDigit)
       sign = 1
-    const move = chooseMove({ ...draft, plannedMove }, {
-      rodIndex,
+    const move = chooseMove({
       sign,
+      plannedMove,
+      rodIndex,
       rodDigit: getDigitOnRod(total, rodIndex),
       hasDigit,
       hasLeftDigit: hasDigitOnRod(total, rodIndex + 1),
       previousDigit: hasDigitOnRod(previousOperand, rodIndex) ? getDigitOnRod(previousOperand, rodIndex) : undefined,
     })
     num += move.amount * powersOfTen[rodIndex]!
-    plannedMove = move.plannedMove ?? plannedMove
-    if (move.switchesSign)
-      sign = -sign
+    sign = move.sign
+    plannedMove = move.plannedMove
   }
   return { num, sign, plannedMove, hasPlannedDigitCount: num !== 0 && countDigits(num) === digits }
 }

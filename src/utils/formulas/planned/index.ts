@@ -5,27 +5,30 @@
  * This application uses the module only for questions with a single number, and to check whether such a question is
  * possible. Screens of other editions also generate longer questions with it.
  */
+import type { AddSubtractRequest } from '../addSubtract/operandSettings'
 import type { FormulaRule } from '../formulaRule'
-import type { PracticeMoves } from './generateOperandGroup'
 import type { PlannedOperand } from './planOperands'
+import type { PracticeMoves } from './regularMoves'
 import { chunk, sum } from 'es-toolkit'
 import { mergeFmsInput } from '../formulaRule'
 import { assertEqualDigitCountsAllowed, assertMixedDigitCountsAllowed } from './checkDigitCounts'
-import { DeadEndError } from './generateOperand'
+import { DeadEndError, retryAfterDeadEnd } from './deadEnd'
 import { generateOperandGroup } from './generateOperandGroup'
 import { allPlannedRules } from './plannedRules'
 import { planOperands } from './planOperands'
 
 /**
- * Operands such as 444 are taught only up to the formula "-4=-10+6". Returns its position in the list, from 1, or
- * undefined if the list ends before "-6=-10+4".
+ * Operands such as 444 aren't practised with "-6=-10+4", the formula before it and all later formulas. Returns the
+ * position of the last possible formula instead of these.
  */
-function findLastFormulaForRepeatedDigits(rules: readonly FormulaRule[]): number | undefined {
-  const minusSixIndex = rules.findIndex(({ cfg, inputF }) => cfg?.formulasType === 'b10' && inputF.some(({ n }) => n.includes(-6)))
+function limitPositionForRepeatedDigits(rules: readonly FormulaRule[], position: number): number {
+  const minusSixIndex = rules.findIndex(({ cfg, inputF }) =>
+    cfg?.formulasType === 'b10' && inputF.some(({ n }) => n.includes(-6)))
   if (minusSixIndex < 1)
-    return undefined
-  const minusFourIndex = minusSixIndex - 2
-  return minusFourIndex + 1
+    return position
+  // Positions are counted from 1, so the formula before "-6=-10+4" has this position.
+  const firstExcludedPosition = minusSixIndex
+  return Math.min(position, firstExcludedPosition - 1)
 }
 
 /** Returns the rules whose moves may be used in questions for the formula at `position`, from 1. */
@@ -45,6 +48,10 @@ export class FormulasBase {
   readonly mainFms: FormulaRule
   /** The rules whose moves may be used in all operands. */
   readonly FmsSequence: readonly FormulaRule[]
+  /** The operands to generate. Combines `digits`, `strokes`, `param2` and `sameNum`, which partly exclude each other. */
+  protected readonly request: AddSubtractRequest
+  /** How often each digit of the generated operands is repeated afterwards. 3 turns 4 into 444. */
+  protected readonly digitRepetitions: number
 
   constructor(
     formulasTestId: number,
@@ -56,62 +63,42 @@ export class FormulasBase {
     /** 1: all digits of an operand are equal, such as 444. This isn't possible together with `param2`. */
     readonly sameNum: 0 | 1 = 0,
   ) {
-    const lastPosition = sameNum ? findLastFormulaForRepeatedDigits(formulasConfig) : undefined
-    this.formulasTestId = lastPosition === undefined ? formulasTestId : Math.min(formulasTestId, lastPosition)
+    this.formulasTestId = sameNum ? limitPositionForRepeatedDigits(formulasConfig, formulasTestId) : formulasTestId
     this.mainFms = formulasConfig[this.formulasTestId - 1]!
     this.FmsSequence = getAllowedRules(formulasConfig, this.formulasTestId)
-  }
 
-  /** Number of digits to generate for each operand. 1 if this digit is repeated afterwards. */
-  protected get generatedDigits() {
-    return this.sameNum ? 1 : this.digits
+    const hasMixedDigitCounts = !!param2?.length
+    const repeatsDigit = !!sameNum && !hasMixedDigitCounts
+    this.digitRepetitions = repeatsDigit ? digits : 1
+    this.request = hasMixedDigitCounts ? { type: 3, param2 } : { type: 1, strokes, digits: repeatsDigit ? 1 : digits }
   }
 
   /** Generates the operands of one question. Throws an error if the request is impossible or 5 attempts fail. */
   protected generatePlannedOperands(): number[] {
-    for (let attempt = 0; attempt < 5; attempt++) {
-      const operands = this.#generateOperands(this.buildStrokeSetting())
-      if (operands && sum(operands) > 0)
-        return operands
-    }
-    throw new Error('尝试出题 出题失败超过次数限制')
+    return retryAfterDeadEnd(5, () => this.#generateOperands(this.buildStrokeSetting()))
   }
 
   /** Plans the size and sign of each operand. Throws an error if the formula can't be practised with this request. */
   buildStrokeSetting(): PlannedOperand[] {
-    const { param2, strokes, generatedDigits, mainFms: { cfg } } = this
-    if (param2?.length) {
-      assertMixedDigitCountsAllowed(cfg ?? {}, param2)
-      return planOperands(cfg, param2)
+    const { request, mainFms: { cfg } } = this
+    if (request.type === 1) {
+      assertEqualDigitCountsAllowed(cfg ?? {}, request.strokes, request.digits)
+      return planOperands(cfg, Array.from<number>({ length: request.strokes }).fill(request.digits))
     }
-    assertEqualDigitCountsAllowed(cfg ?? {}, strokes, generatedDigits)
-    return planOperands(cfg, Array.from<number>({ length: strokes }).fill(generatedDigits))
+    assertMixedDigitCountsAllowed(cfg ?? {}, request.param2)
+    return planOperands(cfg, request.param2)
   }
 
-  /** Generates the operands of all groups. Returns undefined if a group fails. */
-  #generateOperands(plan: PlannedOperand[]): number[] | undefined {
+  /** Generates the operands in groups of four. Throws `DeadEndError` if 3 attempts for a group fail. */
+  #generateOperands(plan: PlannedOperand[]): number[] {
     const operands: number[] = []
     for (const group of chunk(plan, 4)) {
-      const groupOperands = this.#tryGroup(group, sum(operands))
-      if (!groupOperands)
-        return undefined
-      operands.push(...groupOperands)
+      const { questions } = retryAfterDeadEnd(3, () => this.genStrokes(group, sum(operands)))
+      operands.push(...questions)
     }
+    if (sum(operands) <= 0)
+      throw new DeadEndError('总和必须大于0')
     return operands
-  }
-
-  /** Returns the operands of one group, or undefined if 3 attempts fail. */
-  #tryGroup(group: PlannedOperand[], total: number): number[] | undefined {
-    for (let attempt = 0; attempt < 3; attempt++) {
-      try {
-        return this.genStrokes(group, total).questions
-      }
-      catch (error) {
-        if (!(error instanceof DeadEndError))
-          throw error
-      }
-    }
-    return undefined
   }
 
   /** Generates up to four operands. Returns them with the new total. Throws `DeadEndError` if the attempt fails. */

@@ -6,26 +6,34 @@ import type { FormulaCfg } from '../formulaRule'
 import { mean } from 'es-toolkit'
 import { pickRandom, shuffle } from '@/utils/random'
 
-/** An operand whose digits aren't chosen yet. */
-export interface PlannedOperand {
+interface OperandSize {
   digits: number
+  /** 1: the operand is added. -1: it is subtracted. */
   symb: number
+}
+
+/** An operand whose digits aren't chosen yet. */
+export interface PlannedOperand extends OperandSize {
   /** Whether this operand must use the practised formula. */
   putout: boolean
 }
 
-/**
- * Chooses the signs of the other operands in a group. `remainingCount` is the number of operands that aren't planned
- * yet.
- */
-function chooseSignPattern(cfg: FormulaCfg | undefined, remainingCount: number): number[] {
+/** Chooses the signs of the operands after the first one of a group. `remainingCount` operands aren't planned yet. */
+function chooseSigns(cfg: FormulaCfg | undefined, remainingCount: number): number[] {
+  const signPattern = chooseSignPattern(cfg, remainingCount === 2)
+  // A single other operand gets the sign of the practised formula.
+  if (cfg && remainingCount === 1)
+    return [cfg.symbol]
+  return signPattern.slice(0, remainingCount)
+}
+
+function chooseSignPattern(cfg: FormulaCfg | undefined, needsTwoSigns: boolean): number[] {
   const {
     symbMinusModes = [[1, 1, -1], [1, -1, 1], [-1, 1, 1], [1, -1, 1], [-1, 1, -1], [-1, -1, 1]],
     symbMinusModes2 = [[-1, 1], [1, -1], [-1, -1]],
     symbPlusModes = [[1, -1, 1], [1, 1, -1], [-1, 1, -1], [1, -1, 1], [1, -1, 1], [1, -1, -1]],
     symbPlusModes2 = [[1, -1], [1, 1], [-1, 1]],
   } = cfg ?? {}
-  const needsTwoSigns = remainingCount === 2
   if (cfg?.symbol === -1)
     return pickRandom(needsTwoSigns ? symbMinusModes2 : symbMinusModes)
   if (needsTwoSigns && symbPlusModes2.length === 1)
@@ -57,9 +65,36 @@ function pickSmallDigitCount(sortedDigitCounts: readonly number[], maxDigitCount
   return pickRandom(sortedDigitCounts.filter(digitCount => digitCount <= maxDigitCount)) ?? sortedDigitCounts[0]!
 }
 
-function removeOnce(digitCounts: readonly number[], removedDigitCount: number): number[] {
-  const removedIndex = digitCounts.indexOf(removedDigitCount)
-  return digitCounts.filter((_, index) => index !== removedIndex)
+/** Chooses the number of digits of an operand that isn't the first one of its group. */
+function chooseNextDigitCount(
+  cfg: FormulaCfg | undefined,
+  sortedDigitCounts: readonly number[],
+  symb: number,
+  previousDigitCount: number,
+): number {
+  if (symb > 0)
+    return pickLargeDigitCount(sortedDigitCounts, previousDigitCount)
+  const smallestDigitCount = sortedDigitCounts[0]!
+  return pickSmallDigitCount(sortedDigitCounts, cfg ? smallestDigitCount : previousDigitCount)
+}
+
+/** Returns the digit counts that no planned operand has used yet. */
+function getUnusedDigitCounts(digitCounts: readonly number[], plan: readonly OperandSize[]): number[] {
+  const unused = [...digitCounts]
+  for (const { digits } of plan)
+    unused.splice(unused.indexOf(digits), 1)
+  return unused
+}
+
+/** Plans up to four operands. */
+function planGroup(cfg: FormulaCfg | undefined, sortedDigitCounts: readonly number[]): OperandSize[] {
+  const firstDigitCount = pickLargeDigitCount(sortedDigitCounts, getPreferredFirstDigitCount(cfg, sortedDigitCounts))
+  const group: OperandSize[] = [{ digits: firstDigitCount, symb: 1 }]
+  for (const symb of chooseSigns(cfg, sortedDigitCounts.length - 1)) {
+    const unused = getUnusedDigitCounts(sortedDigitCounts, group)
+    group.push({ digits: chooseNextDigitCount(cfg, unused, symb, group.at(-1)!.digits), symb })
+  }
+  return group
 }
 
 /**
@@ -67,28 +102,12 @@ function removeOnce(digitCounts: readonly number[], removedDigitCount: number): 
  * first group is chosen to use the practised formula.
  */
 export function planOperands(cfg: FormulaCfg | undefined, digitCounts: readonly number[]): PlannedOperand[] {
-  const plan: PlannedOperand[] = []
-  let remaining = [...digitCounts].sort((a, b) => a - b)
-  while (remaining.length) {
-    const firstDigitCount = pickLargeDigitCount(remaining, getPreferredFirstDigitCount(cfg, remaining))
-    plan.push({ digits: firstDigitCount, symb: 1, putout: false })
-    remaining = removeOnce(remaining, firstDigitCount)
-
-    const signPattern = chooseSignPattern(cfg, remaining.length)
-    // If only one other operand is left, it gets the sign of the practised formula.
-    const signs = cfg && remaining.length === 1 ? [cfg.symbol] : signPattern.slice(0, remaining.length)
-    for (const symb of signs) {
-      const previousDigitCount = plan.at(-1)!.digits
-      const digits = symb > 0
-        ? pickLargeDigitCount(remaining, previousDigitCount)
-        : pickSmallDigitCount(remaining, cfg ? remaining[0]! : previousDigitCount)
-      plan.push({ digits, symb, putout: false })
-      remaining = removeOnce(remaining, digits)
-    }
-  }
+  const sortedDigitCounts = [...digitCounts].sort((a, b) => a - b)
+  const plan: OperandSize[] = []
+  while (plan.length < digitCounts.length)
+    plan.push(...planGroup(cfg, getUnusedDigitCounts(sortedDigitCounts, plan)))
 
   const candidates = plan.slice(1, 4).filter(({ symb }) => symb === cfg?.symbol)
-  if (candidates.length)
-    pickRandom(candidates).putout = true
-  return plan
+  const formulaOperand = candidates.length ? pickRandom(candidates) : undefined
+  return plan.map(operand => ({ ...operand, putout: operand === formulaOperand }))
 }

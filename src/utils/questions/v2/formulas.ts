@@ -44,8 +44,10 @@ function createFormulaChooser({ order, tags, selectedGroup }: OldFormulaSettings
 
 function getQuestionSize({ index, digits, strokes, param2, sameNum, selectedGroup }: OldFormulaSettings): QuestionSize {
   const hasDifferentDigitCounts = index === 1
-  if (hasDifferentDigitCounts)
-    return { digits, strokes, param2: getDigitCountOfEachOperand(convertDigitCountsToList(param2, 6)), sameNum: 0 }
+  if (hasDifferentDigitCounts) {
+    const digitCounts = getDigitCountOfEachOperand(convertDigitCountsToList(param2, 6))
+    return digitCounts.length ? { digitCounts, sameNum: 0 } : { digits, strokes, sameNum: 0 }
+  }
   const hasEqualDigits = sameNum && digits > 1 && groupsWithEqualDigits.includes(selectedGroup)
   return { digits, strokes, sameNum: hasEqualDigits ? 1 : 0 }
 }

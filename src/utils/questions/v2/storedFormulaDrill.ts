@@ -6,21 +6,31 @@ import { convertDigitCountsToList, getDigitCountOfEachOperand } from '../digitCo
 import { allGroupsName } from '../formulaQuestions'
 import { getFormulaGroups } from '../selectableFormulas'
 
+interface GroupedFormula { group: string, label: string }
+
+const isCarryGroup = (label: string) => label in serviceNamesOfCarries
+
 /**
  * Returns the formulas of a selected entry, each with the label of its group. An entry is usually one formula. In 综合口诀
  * and in the groups of carries, an entry can be a whole group with several formulas.
  */
-function getFormulasOfTag({ parentName, parentLabel, label }: FormulaTag, groups: readonly SelectableFormulaGroup[]): { group: string, label: string }[] {
-  const isInCarryGroup = parentLabel in serviceNamesOfCarries
-  if (parentName !== allGroupsName && !isInCarryGroup)
-    return [{ group: parentLabel, label }]
-  if (label in serviceNamesOfCarries)
+function getFormulasOfTag(
+  { parentName, parentLabel, label }: FormulaTag,
+  groups: readonly SelectableFormulaGroup[],
+): GroupedFormula[] {
+  // The service expects a group of carries as one entry.
+  if (isCarryGroup(label))
     return [{ group: label, label }]
-  const selectedGroup = groups.find(group => group.label[0] === label)
-  const formulas = (selectedGroup?.group ?? []).map(formula => ({ group: label, label: formula.label }))
-  if (isInCarryGroup)
-    formulas.push({ group: parentLabel, label: parentLabel })
-  return formulas
+  if (isCarryGroup(parentLabel))
+    return [...getFormulasOfGroup(label, groups), { group: parentLabel, label: parentLabel }]
+  if (parentName === allGroupsName)
+    return getFormulasOfGroup(label, groups)
+  return [{ group: parentLabel, label }]
+}
+
+function getFormulasOfGroup(groupLabel: string, groups: readonly SelectableFormulaGroup[]): GroupedFormula[] {
+  const selectedGroup = groups.find(group => group.label[0] === groupLabel)
+  return (selectedGroup?.group ?? []).map(({ label }) => ({ group: groupLabel, label }))
 }
 
 const getServiceName = (label: string) => serviceNamesOfCarries[label] ?? serviceNamesOfDirectMoves[label] ?? label.replace('+', '')
