@@ -1,8 +1,50 @@
 /** Builds the configuration of a drill from the choices in its form. */
-import type { Form, Role } from './form'
+import type { Form, MultiModeForm, QuestionProperties, Role } from './form'
+import type { DrillAndOptions } from '@/config/drills'
 import type { CalcCfg, GameType } from '@/config/exercise'
 import type { TrainingModeSettings } from '@/config/trainingModes'
-import { copyVisibleModeSettings, createTrainingModeConfig } from './asking'
+import { isV2 } from '@/config/exercise'
+import { askingForm, createDefaultModeSettings, findTrainingMode } from './asking'
+import { setValueAt, shown, valueAt } from './form'
+
+/**
+ * Returns the training mode settings that a drill uses: the values of the visible fields, and default values for
+ * everything that the form hides. The number of questions and the limits are copied too.
+ */
+function copyVisibleModeSettings<R extends object>(
+  form: MultiModeForm<R>,
+  record: R,
+  modeSettings: TrainingModeSettings,
+  role: Role,
+): TrainingModeSettings {
+  const { mode, numberOfQuestion, duration, lifeNumbers } = modeSettings
+  const copiedSettings = { ...createDefaultModeSettings(form, record, role), mode, numberOfQuestion, duration, lifeNumbers }
+  const questions = form.questions(record)
+  const { fields } = askingForm(questions, isV2(form.mode), role === 'teacher')
+  const visiblePaths = shown(fields, modeSettings).map(({ at }) => at)
+  for (const path of visiblePaths)
+    setValueAt(copiedSettings, path, valueAt(modeSettings, path))
+  // A multiplication or division can't scroll. The direction that the user has chosen becomes its layout.
+  const { rollupdirect } = modeSettings.watchHeartCal
+  if (questions.kind === 'whole' && visiblePaths.includes('watchHeartCal.rollupdirect') && rollupdirect !== 'default')
+    copiedSettings.watchHeartCal.columnRow = rollupdirect
+  return copiedSettings
+}
+
+/** Returns the part of a drill's configuration that depends on the selected training mode. */
+export function createTrainingModeConfig(
+  modeSettings: TrainingModeSettings,
+  { kind, written }: QuestionProperties,
+): DrillAndOptions & Pick<CalcCfg, 'isColumnRow' | 'isRepeatMulti' | 'isListen'> {
+  const trainingMode = findTrainingMode(modeSettings.mode)
+  const drill = { calcType: trainingMode.calcType, options: modeSettings[trainingMode.block] } as DrillAndOptions
+  return {
+    ...drill,
+    isColumnRow: written.includes(modeSettings.mode),
+    ...kind === 'factors' && { isRepeatMulti: true },
+    ...'isListen' in trainingMode && { isListen: true },
+  }
+}
 
 export function configure<R extends object>(form: Form<R>, record: R, modeSettings: TrainingModeSettings, gameType: GameType, role: Role = 'student'): CalcCfg {
   const { numberOfQuestion, duration, lifeNumbers } = modeSettings

@@ -1,18 +1,33 @@
 /** Form of 画珠训练 (drawing beads): the child adds and subtracts numbers, and sets each total as beads. */
+import type { AddSubtractField } from './addSubtractFields'
 import type { Role, SingleDrillForm } from './form'
 import type { SettopicRecord } from './settopic/record'
-import { correctFirstOperandDigitCount, createAddSubtractFields, findAddSubtractError } from './addSubtractFields'
+import { correctFirstOperandDigitCount, createOperandCountFields, createStudentAddSubtractFields, createTeacherAddSubtractFields, findAddSubtractError } from './addSubtractFields'
 import { createSettopicRecord } from './settopic/record'
+
+/** The values are stored, but they don't change the questions. */
+const decimalOperandFields: AddSubtractField[] = ([1, 2] as const).map(decimalCount => ({
+  at: `plmin.frac.digits.digit${decimalCount}`,
+  after: `个${decimalCount}位小数`,
+  kind: 'number',
+  min: 0,
+  max: 500,
+  when: ({ plmin }) => Number(plmin.frac.mode) >= decimalCount,
+}))
 
 export function drawbead(role: Role): SingleDrillForm<SettopicRecord> {
   const isTeacher = role === 'teacher'
+  const allowsShortFirstOperand = !isTeacher
+  const operandCountFields = [...createOperandCountFields(isTeacher ? 200 : 500, () => 10), ...decimalOperandFields]
   return {
     mode: 'drawbead',
     title: '画珠训练',
     hasQuestionCount: isTeacher,
     initial: () => createSettopicRecord(isTeacher, '加减算'),
-    fields: createAddSubtractFields({ isTeacher, maxOperandsPerDigitCount: isTeacher ? 200 : 500, getMaxDigitCount: () => 10, isBeadDrawing: true }),
-    correctChoices: ({ plmin }, changed) => correctFirstOperandDigitCount(plmin, changed, isTeacher),
+    fields: isTeacher
+      ? createTeacherAddSubtractFields(operandCountFields)
+      : createStudentAddSubtractFields(operandCountFields, allowsShortFirstOperand),
+    correctChoices: ({ plmin }, changed) => correctFirstOperandDigitCount(plmin, changed, allowsShortFirstOperand),
     refusal: ({ plmin }) => findAddSubtractError(plmin),
     drill: params => ({ calcType: 'drawbead', options: { duration: 0 }, params }),
   }

@@ -64,20 +64,26 @@ function measureForm<R>(fields: Fields<R>, record: R): number {
   return lineCount * 1000 + characterCount
 }
 
-/** Returns a record in which the options that need the most lines are selected. */
+/**
+ * Returns a record in which the options that need the most lines are selected. Tries the fields one after the other, from
+ * top to bottom. Each field keeps its longest option while the fields below it are tried.
+ */
 function selectLongestOptions<R extends object>(form: EditableForm<R>, initialRecord: R, includeCycleFields: boolean): R {
+  const hasOptions = (field: Field<R>): field is FieldWithOptions<R> =>
+    field.kind === 'choice' || (includeCycleFields && field.kind === 'cycle')
+
+  const triedPaths = new Set<string>()
   let longestRecord = initialRecord
-  let visibleFields = shown(form.fields, initialRecord)
-  for (let index = 0; index < visibleFields.length; index++) {
-    const field = visibleFields[index]!
-    if (field.kind === 'choice' || (includeCycleFields && field.kind === 'cycle')) {
-      const candidates = [longestRecord, ...selectEachOption(form, longestRecord, field)]
-      longestRecord = maxBy(candidates, candidate => measureForm(form.fields, candidate))!
-      // The selected option can add fields, which are then tried too.
-      visibleFields = shown(form.fields, longestRecord)
-    }
+  for (;;) {
+    // The option that was selected last can add fields, which are then tried too.
+    const visibleFields = shown(form.fields, longestRecord).filter(hasOptions)
+    const field = visibleFields.find(({ at }) => !triedPaths.has(at))
+    if (!field)
+      return longestRecord
+    triedPaths.add(field.at)
+    const candidates = [longestRecord, ...selectEachOption(form, longestRecord, field)]
+    longestRecord = maxBy(candidates, candidate => measureForm(form.fields, candidate))!
   }
-  return longestRecord
 }
 
 /** Returns the settings of the training mode that has the most fields. */
@@ -97,7 +103,10 @@ function findLongestModeSettings(questions: QuestionProperties, isFromService: b
  * `includeCycleFields` also tries the options of "cycle" fields. It is false while the text size is calculated, because
  * the text shouldn't become smaller for a field that appears only after such a choice.
  */
-export function findTallestFormState<R extends object>(form: Form<R>, includeCycleFields = false): { record: R, asking?: TrainingModeSettings, questions?: QuestionProperties } {
+export function findTallestFormState<R extends object>(
+  form: Form<R>,
+  includeCycleFields = false,
+): { record: R, asking?: TrainingModeSettings, questions?: QuestionProperties } {
   const record = selectLongestOptions(form, form.initial(), includeCycleFields)
   const questions = form.questions?.(record)
   if (!questions)

@@ -2,7 +2,7 @@
  * Forms for drills with several question types (题型). Each question type has its own settings, and a card on the set-up
  * screen. To add a question type, write a `QuestionType` object and add it to the list of the drill.
  */
-import type { FieldPath, Fields, MultiModeForm, QuestionProperties, TextConversion } from './form'
+import type { Field, FieldPath, Fields, MultiModeForm, QuestionProperties } from './form'
 import type { QuestionRequest, QuestionTypeCallName } from '@/config/service/generationCalls'
 import { mapValues } from 'es-toolkit'
 import { generationCalls } from '@/config/service/generationCalls'
@@ -70,8 +70,9 @@ export function createFormWithQuestionTypes({ mode, title, commonProperties, que
         Object.assign(record, createRecord(record.calc))
         return
       }
-      const [key, ...path] = changed.split('.')
-      questionTypes[key]?.correctChoices?.(record[key], path.join('.'), previousValue)
+      // `changed` begins with the key of the question type, for example "decimal.mindigits".
+      const [key, ...pathInChoices] = changed.split('.')
+      questionTypes[key]?.correctChoices?.(record[key], pathInChoices.join('.'), previousValue)
     },
     questions: (record) => {
       const { questionType, choices } = getSelected(record)
@@ -99,20 +100,25 @@ export function createFormWithQuestionTypes({ mode, title, commonProperties, que
   }
 }
 
-/** These functions of a text field don't get the record as their parameter. All other functions of a field do. */
-const textFunctions: Record<keyof TextConversion, true> = { clean: true, read: true, show: true }
-
 /** Converts the fields of a question type to fields of the whole record, which stores its choices under `key`. */
 function nestFields(key: string, fields: Fields<any>): Fields<any> {
-  const nestProperty = (value: unknown, property: string) => {
-    if (typeof value !== 'function' || property in textFunctions)
-      return value
-    return (record: any) => value(record[key])
-  }
-  return fields.map((entry) => {
-    const nestedEntry = mapValues(entry, nestProperty) as typeof entry
-    if ('fields' in nestedEntry)
-      return { ...nestedEntry, fields: nestFields(key, nestedEntry.fields) }
-    return { ...nestedEntry, at: `${key}.${nestedEntry.at}` }
-  })
+  return fields.map(entry => 'fields' in entry
+    ? { when: nestGetter(key, entry.when), fields: nestFields(key, entry.fields) }
+    : nestField(key, entry))
+}
+
+function nestField(key: string, field: Field<any>): Field<any> {
+  const nestedField = { ...mapValues(field, value => nestGetter(key, value)), at: `${key}.${field.at}` } as Field<any>
+  if (field.kind !== 'text')
+    return nestedField
+  // These functions are called with a text or a value, not with the record.
+  const { clean, read, show } = field
+  return { ...nestedField, clean, read, show } as Field<any>
+}
+
+/** Converts a function that is called with the choices to a function of the whole record. Other values don't change. */
+function nestGetter<Value>(key: string, valueOrGetter: Value): Value {
+  if (typeof valueOrGetter !== 'function')
+    return valueOrGetter
+  return ((record: Record<string, unknown>) => valueOrGetter(record[key])) as Value
 }

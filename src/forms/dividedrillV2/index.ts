@@ -5,9 +5,10 @@ import { allTrainingModes, wholeQuestionModes } from '../modesAndMessages'
 import { createFormWithQuestionTypes } from '../questionTypeForm'
 import { decimalDivisionQuestionType } from './decimalDivision'
 import { createFillInDivisionQuestionType } from './fillInDivision'
+import { createOneDigitDivisionQuestionType } from './oneDigitDivision'
 import { createQuotientEstimateQuestionType } from './quotientEstimate'
 import { staggeredSubtractionQuestionType } from './staggeredSubtraction'
-import { createMultiDigitDivisionQuestionType, createOneDigitDivisionQuestionType, createRemainderDivisionQuestionType } from './wholeNumberDivision'
+import { createMultiDigitDivisionQuestionType, createRemainderDivisionQuestionType } from './wholeNumberDivision'
 
 /** Creates all question types of the drill. Don't change their keys, because stored tasks contain them. */
 export function createDivisionQuestionTypes(isTeacher: boolean) {

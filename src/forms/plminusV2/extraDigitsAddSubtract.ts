@@ -30,21 +30,48 @@ const addsInMiddle = ({ option }: ExtraDigitChoices) => option === extraDigitOpt
 const repeatsOwnNumbers = ({ option }: ExtraDigitChoices) => option === extraDigitOptions.repeatedNumbers
 const addsDigits = (choices: ExtraDigitChoices) => !repeatsOwnNumbers(choices)
 
-/** Creates the fields for all options except 定数循环. */
-function createExtraDigitFields(isTeacher: boolean): Fields<ExtraDigitChoices> {
-  const addedDigitFields: Fields<ExtraDigitChoices> = [
-    { at: 'gradeNum', label: '档数', kind: 'number', min: 0, max: 9, when: addsInMiddle },
-    { at: 'addNum', label: '添数', kind: 'number', min: choices => addsAtStart(choices) ? 1 : 0, max: 9 },
-  ]
-  const digitCountFields = [{ ...minDigitCountField, apart: !isTeacher }, maxDigitCountField]
-  const countFields = createOperandCountFields({ stepped: true })
-  return [
-    ...isTeacher
-      ? [{ ...addSubtractTypeField, apart: true }, operandCountField, ...digitCountFields, ...countFields, ...addedDigitFields]
-      : [...digitCountFields, ...addedDigitFields, operandCountField, ...countFields],
-    { when: hasDifferentDigitCounts, fields: [sortOrderField, { at: 'multiple', label: '多档同数', kind: 'switch' }] },
-  ]
+/** Choices that are set when the user selects another option. */
+type OptionDefaults = Record<number, Partial<ExtraDigitChoices>>
+
+const studentDefaults: OptionDefaults = {
+  [extraDigitOptions.atStart]: { addNum: 1 },
+  [extraDigitOptions.atEnd]: { addNum: 0 },
+  [extraDigitOptions.inMiddle]: { addNum: 0 },
+  [extraDigitOptions.repeatedNumbers]: {},
 }
+const teacherDefaults: OptionDefaults = {
+  ...studentDefaults,
+  [extraDigitOptions.inMiddle]: { addNum: 0, mindigits: 2, maxdigits: 2 },
+}
+
+const addedDigitFields: Fields<ExtraDigitChoices> = [
+  { at: 'gradeNum', label: '档数', kind: 'number', min: 0, max: 9, when: addsInMiddle },
+  { at: 'addNum', label: '添数', kind: 'number', min: choices => addsAtStart(choices) ? 1 : 0, max: 9 },
+]
+const operandCountFields = createOperandCountFields({ stepped: true })
+const orderFields: Fields<ExtraDigitChoices> = [
+  { ...sortOrderField, when: hasDifferentDigitCounts },
+  { at: 'multiple', label: '多档同数', kind: 'switch', when: hasDifferentDigitCounts },
+]
+
+/** Fields for all options except 定数循环. */
+const studentFields: Fields<ExtraDigitChoices> = [
+  { ...minDigitCountField, apart: true },
+  maxDigitCountField,
+  ...addedDigitFields,
+  operandCountField,
+  ...operandCountFields,
+  ...orderFields,
+]
+const teacherFields: Fields<ExtraDigitChoices> = [
+  { ...addSubtractTypeField, apart: true },
+  operandCountField,
+  minDigitCountField,
+  maxDigitCountField,
+  ...operandCountFields,
+  ...addedDigitFields,
+  ...orderFields,
+]
 
 function createExtraDigitsRequest(choices: ExtraDigitChoices) {
   return createQuestionRequest('increaseSpeedApi', {
@@ -63,6 +90,7 @@ function createExtraDigitsRequest(choices: ExtraDigitChoices) {
  * and then 15+17. The option 定数循环 repeats the user's own numbers instead.
  */
 export function createExtraDigitsAddSubtractQuestionType(isTeacher: boolean): QuestionType<ExtraDigitChoices> {
+  const optionDefaults = isTeacher ? teacherDefaults : studentDefaults
   return {
     name: '扩位提速',
     initial: () => ({
@@ -82,23 +110,22 @@ export function createExtraDigitsAddSubtractQuestionType(isTeacher: boolean): Qu
     }),
     fields: [
       { at: 'option', kind: 'choice', options: createNumberedOptions('首档添数', '尾档添数', '中间添数', '定数循环') },
-      { when: addsDigits, fields: createExtraDigitFields(isTeacher) },
+      { when: addsDigits, fields: isTeacher ? teacherFields : studentFields },
       { when: repeatsOwnNumbers, fields: createRepeatedNumbersFields(isTeacher) },
     ],
     correctChoices: (choices, changed, previousValue) => {
       // If the user selects the same option again, keep the other choices.
-      const isNewOption = changed === 'option' && previousValue !== choices.option
-      if (isNewOption && addsDigits(choices))
-        choices.addNum = addsAtStart(choices) ? 1 : 0
-      if (isNewOption && addsInMiddle(choices) && isTeacher)
-        choices.mindigits = choices.maxdigits = 2
+      if (changed === 'option' && previousValue !== choices.option)
+        Object.assign(choices, optionDefaults[choices.option])
+      // After the option's defaults, because these can change the numbers of digits.
       correctOperandDigitCounts(choices, changed, { maxDifference: 2 })
     },
     refusal: (choices) => {
       if (repeatsOwnNumbers(choices))
         return findRepeatedNumbersError(choices, isTeacher)
       // A student can't choose between additions and subtractions here, so missing subtractions aren't an error.
-      return isTeacher && findSubtractionError(choices.mode, choices.multiSort, getOperandDigitCounts(choices))
+      if (isTeacher)
+        return findSubtractionError(choices.mode, choices.multiSort, getOperandDigitCounts(choices))
     },
     request: (choices) => {
       return repeatsOwnNumbers(choices) ? createRepeatedNumbersRequest(choices) : createExtraDigitsRequest(choices)

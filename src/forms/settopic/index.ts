@@ -3,13 +3,13 @@
  * and the device generates the questions. The student edition has one screen for addition and subtraction, and another
  * for multiplication and division.
  */
-import type { Form, MultiModeForm, QuestionProperties } from '../form'
+import type { FieldPath, Form, MultiModeForm, QuestionProperties } from '../form'
 import type { SettopicRecord } from './record'
 import type { PlminCfg } from '@/config/dataConfig/generatorSettings'
 import type { TrainingMode } from '@/config/trainingModes'
 import { resetSettingsForMultiplicationOrDivision } from '../adaptModeSettings'
-import { correctFirstOperandDigitCount, countOperands, createAddSubtractFields, findAddSubtractError } from '../addSubtractFields'
-import { valueAt } from '../form'
+import { correctFirstOperandDigitCount, countOperands, createOperandCountFields, createStudentAddSubtractFields, createTeacherAddSubtractFields, findAddSubtractError } from '../addSubtractFields'
+import { setValueAt, valueAt } from '../form'
 import { allTrainingModes, deviceQuestionModes } from '../modesAndMessages'
 import { createOptionsFromLabels } from '../options'
 import { createDivisionFields, equalizeDecimals, findDivisionError } from './divisionFields'
@@ -24,22 +24,12 @@ const isTooLongForLine = (record: SettopicRecord) => isAddSubtract(record) && co
 
 const hasManyFactors = ({ calc, multi }: SettopicRecord) => calc === '乘算' && multi.mode === 'repeat'
 
-/** Resets the record, but keeps the selected calculation, and the mode that the user has just changed. */
-function resetRecord(record: SettopicRecord, changed: 'calc' | 'multi.mode' | 'divis.mode', isTeacher: boolean): void {
-  const newRecord = createSettopicRecord(isTeacher, record.calc)
-  if (changed === 'multi.mode')
-    newRecord.multi.mode = record.multi.mode
-  if (changed === 'divis.mode')
-    newRecord.divis.mode = record.divis.mode
-  Object.assign(record, newRecord)
-}
-
 function createCorrection(isTeacher: boolean): Form<SettopicRecord>['correctChoices'] {
   return (record, changed, previousValue) => {
     if (changed === 'calc' || changed === 'multi.mode' || changed === 'divis.mode') {
       // If the user selects the same option again, the student edition resets the form. The teacher edition doesn't.
       if (!isTeacher || previousValue !== valueAt(record, changed))
-        resetRecord(record, changed, isTeacher)
+        resetOtherChoices(record, changed, isTeacher)
       return
     }
     correctFirstOperandDigitCount(record.plmin, changed)
@@ -47,8 +37,20 @@ function createCorrection(isTeacher: boolean): Form<SettopicRecord>['correctChoi
   }
 }
 
+/** Resets the record, but keeps the selected calculation and the value that the user has just changed. */
+function resetOtherChoices(record: SettopicRecord, changed: FieldPath<SettopicRecord>, isTeacher: boolean): void {
+  const newRecord = createSettopicRecord(isTeacher, record.calc)
+  setValueAt(newRecord, changed, valueAt(record, changed))
+  Object.assign(record, newRecord)
+}
+
 const adaptModeSettings: MultiModeForm<SettopicRecord>['arrange'] = (modeSettings, record, changed) => {
   const { watchHeartCal, listenHeartCal, lightningCal, watchBeadCal } = modeSettings
+  const isDefault = !changed
+  if (isDefault) {
+    watchHeartCal.rollupdirect = 'column'
+    return
+  }
   if (changed === 'calc' && !isAddSubtract(record))
     resetSettingsForMultiplicationOrDivision(modeSettings)
   if (changed === 'multi.mode' && hasManyFactors(record)) {
@@ -56,23 +58,23 @@ const adaptModeSettings: MultiModeForm<SettopicRecord>['arrange'] = (modeSetting
     for (const settings of [listenHeartCal, lightningCal, watchBeadCal])
       settings.columnRow = 'row'
   }
-  const isDefault = !changed
-  if (isDefault || (changed.startsWith('plmin') && isTooLongForLine(record)))
+  if (changed.startsWith('plmin') && isTooLongForLine(record))
     watchHeartCal.rollupdirect = 'column'
 }
 
-function getQuestionProperties(record: SettopicRecord, isTeacher: boolean): QuestionProperties {
-  if (isAddSubtract(record)) {
-    return {
-      kind: 'chain',
-      modes: deviceQuestionModes,
-      written: isTeacher ? [] : ['看心算'],
-      layouts: isTeacher ? [] : ['看心算', '看珠算'],
-      strokes: countOperands(record.plmin),
-      scrolling: isTooLongForLine(record) ? 'must' : 'may',
-      twins: true,
-    }
+function getAddSubtractProperties(record: SettopicRecord, isTeacher: boolean): QuestionProperties {
+  return {
+    kind: 'chain',
+    modes: deviceQuestionModes,
+    written: isTeacher ? [] : ['看心算'],
+    layouts: isTeacher ? [] : ['看心算', '看珠算'],
+    strokes: countOperands(record.plmin),
+    scrolling: isTooLongForLine(record) ? 'must' : 'may',
+    twins: true,
   }
+}
+
+function getMultiplicationOrDivisionProperties(record: SettopicRecord, isTeacher: boolean): QuestionProperties {
   const modes: TrainingMode[] = isTeacher ? deviceQuestionModes : ['看心算', '听心算', '看珠算']
   if (hasManyFactors(record))
     return { kind: 'factors', modes, written: [], layouts: [], strokes: 0, scrolling: 'may' }
@@ -97,7 +99,9 @@ function createSettopicForm(
     mode: 'settopic',
     initial: () => createSettopicRecord(isTeacher, defaultCalculation),
     correctChoices: createCorrection(isTeacher),
-    questions: record => getQuestionProperties(record, isTeacher),
+    questions: record => isAddSubtract(record)
+      ? getAddSubtractProperties(record, isTeacher)
+      : getMultiplicationOrDivisionProperties(record, isTeacher),
     arrange: adaptModeSettings,
     refusal: validateRecord,
     params: record => record,
@@ -106,13 +110,10 @@ function createSettopicForm(
 
 /** Without decimals, an operand can have 10 digits. With 1 or 2 decimals, it can have 1 or 2 digits more. */
 const getMaxDigitCount = ({ frac }: PlminCfg) => 10 + Number(frac.mode)
-
-function createAllAddSubtractFields(isTeacher: boolean) {
-  return createAddSubtractFields({ isTeacher, maxOperandsPerDigitCount: 200, getMaxDigitCount })
-}
+const operandCountFields = createOperandCountFields(200, getMaxDigitCount)
 
 export function plminCalc(): MultiModeForm<SettopicRecord> {
-  return createSettopicForm(false, '加减算', { title: '加减算', fields: createAllAddSubtractFields(false) })
+  return createSettopicForm(false, '加减算', { title: '加减算', fields: createStudentAddSubtractFields(operandCountFields) })
 }
 
 export function multiDivisCalc(): MultiModeForm<SettopicRecord> {
@@ -132,7 +133,7 @@ export function settopic(): MultiModeForm<SettopicRecord> {
     title: '综合题型',
     fields: [
       { at: 'calc', row: '算法', kind: 'choice', options: createOptionsFromLabels('加减算', '乘算', '除算') },
-      { when: isAddSubtract, fields: createAllAddSubtractFields(true) },
+      { when: isAddSubtract, fields: createTeacherAddSubtractFields(operandCountFields) },
       { when: isSelected('乘算'), fields: createMultiplicationFields(true) },
       { when: isSelected('除算'), fields: createDivisionFields(true) },
     ],

@@ -1,0 +1,38 @@
+/** The option 易混动珠 of the question type 易错易混: add-subtract questions with bead moves that are easily confused. */
+import type { Field, Option } from '../form'
+import type { QuestionRequest } from '@/config/service/generationCalls'
+import { createQuestionRequest } from '@/config/service/generationCalls'
+import { sample } from '@/utils/random'
+import { createNumberedOptions, createOptions } from '../options'
+
+export interface ConfusableMovesChoices {
+  /** Number of operands: 2 or 3. */
+  strokeCount: number
+  /** 1 (相同): moves that look similar. 2 (互补): moves whose values add up to ten. */
+  type: number
+  /** Codes of the selected formula combinations. */
+  group: number[]
+}
+
+const similarMoves = createNumberedOptions('5的组合、6-9的组合', '5的组合、10的组合', '10的组合、6-9的组合', '5的分解、6-9的分解', '5的分解、10的分解', '10的分解、6-9的分解')
+const complementaryMoves = createOptions([7, '10的组合'], [8, '10的分解'])
+
+const getCombinations = ({ type }: ConfusableMovesChoices): Option[] => type === 1 ? similarMoves : complementaryMoves
+
+export const confusableMovesFields: Field<ConfusableMovesChoices>[] = [
+  { at: 'strokeCount', row: '笔数', kind: 'choice', options: createOptions([2, '2笔'], [3, '3笔']), apart: true },
+  { at: 'type', row: '类型', kind: 'choice', options: createNumberedOptions('相同', '互补') },
+  { at: 'group', row: '组合', kind: 'several', options: getCombinations, when: ({ strokeCount }) => strokeCount === 2 },
+]
+
+/** With 3 operands, the user can't select combinations, so this function selects two random ones. */
+export function getDefaultCombinations(choices: ConfusableMovesChoices): number[] {
+  if (choices.strokeCount !== 3)
+    return []
+  const codes = getCombinations(choices).map(({ value }) => Number(value))
+  return sample(codes, 2)
+}
+
+export function createConfusableMovesRequest({ strokeCount, type, group }: ConfusableMovesChoices): QuestionRequest<'easyMixBeadsApi'> {
+  return createQuestionRequest('easyMixBeadsApi', { strokes_num: strokeCount, type, groups_and: group })
+}
