@@ -40,3 +40,13 @@ it('creates a clip only once, even if two requests for it arrive at the same tim
   expect(Uint8Array.from(await createSpokenClip('七加八', 1))).toEqual(Uint8Array.from(first))
   expect(readdirSync('.cache/speech')).toHaveLength(before + 1)
 })
+
+it('creates a short clip before long clips that were requested earlier', async () => {
+  const finishedTexts: string[] = []
+  await Promise.all(['一二三四五六七八九', '二二三四五六七八九', '三二三四五六七八九', '四'].map(async (text) => {
+    await createSpokenClip(text, 1)
+    finishedTexts.push(text)
+  }))
+  // One long clip may already have been started.
+  expect(finishedTexts.indexOf('四')).toBeLessThanOrEqual(1)
+})

@@ -17,11 +17,19 @@ const pauseMark = /\[p(\d{1,2})\]/
 /** Matches the position between a number and an operator. */
 const positionBeforeOperator = /(?<=[零一二三四五六七八九十百千万亿])(?=[加减乘除])/g
 const runInWorker = loadModuleInWorker<typeof import('./spokenClip')>(new URL('./spokenClip.ts', import.meta.url))
+/** Clips that are being loaded or created, by file name. */
 const pendingClips = new Map<string, Promise<Uint8Array>>()
 let sourceCode: Promise<string[]> | undefined
 
-/** Splits a text at its pause marks. In the result, a number is a pause in milliseconds. */
-function splitIntoWordsAndPauses(text: string): (string | number)[] {
+interface ClipSettings {
+  /** A number is a pause in milliseconds. */
+  wordsAndPauses: (string | number)[]
+  speed: number
+  textLength: number
+}
+
+/** Splits a text at its pause marks. */
+function splitIntoWordsAndPauses(text: string): ClipSettings['wordsAndPauses'] {
   // A short pause before each operator makes the question easier to understand.
   const textWithAllPauses = text.replace(positionBeforeOperator, '[p10]')
   // `split` also returns what the group in `pauseMark` matches, so every second part is the length of a pause.
@@ -45,50 +53,59 @@ export async function createSpokenClip(text: string, speed: number): Promise<Uin
   const pendingClip = pendingClips.get(fileName)
   if (pendingClip)
     return pendingClip
-  const createClip = () => runInWorker('createMp3Clip', wordsAndPauses, limitedSpeed)
-  const clip = loadOrCreateClip(fileName, () => createOneAtATime(spokenText.length, createClip))
+  const clip = loadOrCreateClip(fileName, { wordsAndPauses, speed: limitedSpeed, textLength: spokenText.length })
     .finally(() => pendingClips.delete(fileName))
   pendingClips.set(fileName, clip)
   return clip
 }
 
-/**
- * Returns a clip from the cache, or creates the clip and adds it to the cache. A new file gets its final name only when
- * it is complete, so that no other request reads half a file.
- */
-async function loadOrCreateClip(fileName: string, createClip: () => Promise<Uint8Array>) {
+/** Returns a clip from the cache, or creates the clip and adds it to the cache. */
+async function loadOrCreateClip(fileName: string, settings: ClipSettings): Promise<Uint8Array> {
   const path = join(cacheFolder, `${fileName}.mp3`)
   const cachedClip = await readFile(path).catch(() => undefined)
   if (cachedClip)
     return cachedClip
-  const clip = await createClip()
+  const clip = await createClipInTurn(settings)
+  await saveClip(path, clip)
+  return clip
+}
+
+/** The file gets its final name only when it is complete, so that no other request reads half a file. */
+async function saveClip(path: string, clip: Uint8Array): Promise<void> {
   const temporaryPath = `${path}.${randomUUID()}`
   await mkdir(cacheFolder, { recursive: true })
   await writeFile(temporaryPath, clip)
   await rename(temporaryPath, path)
-  return clip
 }
 
-const waitingClips: { length: number, begin: () => void }[] = []
+/** Clips that wait until the current clip is created. `start` ends the waiting. */
+const waitingClips: { textLength: number, start: () => void }[] = []
 let isCreatingClip = false
+
+/** Starts the waiting clip with the shortest text. Does nothing while another clip is being created. */
+function startNextClip(): void {
+  const nextClip = minBy(waitingClips, ({ textLength }) => textLength)
+  if (isCreatingClip || !nextClip)
+    return
+  isCreatingClip = true
+  pull(waitingClips, [nextClip])
+  nextClip.start()
+}
 
 /**
  * Creates one clip at a time, the shortest text first. Otherwise a child who needs a single number would have to wait
  * for long texts of other users.
  */
-async function createOneAtATime<Result>(textLength: number, createClip: () => Promise<Result>): Promise<Result> {
-  if (isCreatingClip)
-    await new Promise<void>(start => waitingClips.push({ length: textLength, begin: start }))
-  isCreatingClip = true
+async function createClipInTurn({ wordsAndPauses, speed, textLength }: ClipSettings): Promise<Uint8Array> {
+  await new Promise<void>((start) => {
+    waitingClips.push({ textLength, start })
+    startNextClip()
+  })
   try {
-    return await createClip()
+    return await runInWorker('createMp3Clip', wordsAndPauses, speed)
   }
   finally {
-    const nextClip = minBy(waitingClips, ({ length }) => length)
-    isCreatingClip = nextClip !== undefined
-    if (nextClip) {
-      pull(waitingClips, [nextClip])
-      nextClip.begin()
-    }
+    isCreatingClip = false
+    startNextClip()
   }
 }

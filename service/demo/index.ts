@@ -2,8 +2,10 @@
  * Creates the demonstration data for the first start, so that every screen has something to show. All dates are
  * relative to the day on which the data is created. The random numbers are the same each time. The results of the
  * homework are calculated from the stored answers, so that all statistics agree.
+ *
+ * In this file, only `createState` and the functions whose name begins with "add" change the state.
  */
-import type { Account, Homework, Role, StudentHomework } from '../state'
+import type { Account, Homework, Role, Stage, StudentHomework, Submission } from '../state'
 import type { PlannedHomework } from './homework'
 import { sumBy } from 'es-toolkit'
 import { calculateStars } from '@/utils/practice/stageStars'
@@ -43,6 +45,7 @@ export function demonstration(): State {
   }
 }
 
+/** Each step takes the next ids and the next random numbers, so the order of the steps decides which data is created. */
 function createState(): State {
   const state = new State()
   const now = formatTimestamp()
@@ -90,7 +93,7 @@ function addTextTemplates(state: State, { id: teacher_id }: Account) {
     state.add('rewards', { id: createId(state), teacher_id, title, description, conclusion })
 }
 
-/** Publishes all homework of a class, and submits the homework that has already started. */
+/** Publishes all homework of a class. If it has already started, adds submissions, and if it is over, also comments. */
 function addClassHomework(state: State, target: { teacher_id: number, classes_id: number, students: number[] }, now: string) {
   const today = `${getDateOfTimestamp(now)} 00:00:00`
   const oneSecondInDays = 1 / 86_400
@@ -102,34 +105,47 @@ function addClassHomework(state: State, target: { teacher_id: number, classes_id
       end_time: addDays(today, plan.lastDay + 1 - oneSecondInDays),
       tasks: plan.tasks,
     })
-    if (plan.firstDay <= 0)
-      submitHomework(state, homework, copies, plan, weekIndex, now)
-  }
-}
-
-/** Adds the submissions of all students who got a homework. Adds the teacher's comments if the homework is over. */
-function submitHomework(state: State, homework: Homework, copies: StudentHomework[], plan: PlannedHomework, weekIndex: number, now: string) {
-  const { firstDay, lastDay, tasks, finishedShare } = plan
-  for (const [studentIndex, copy] of copies.entries()) {
-    // In every fifth homework, a student has submitted a random number of tasks, but not all.
-    const isUnfinished = (studentIndex + weekIndex) % 5 === 4
-    const submittedTaskCount = isUnfinished ? randomInt(0, tasks.length - 1) : Math.ceil(tasks.length * finishedShare)
-    const submissionDay = addDays(homework.start_time, randomInt(0, Math.min(lastDay, 0) - firstDay))
-    const rightAnswerPercentage = 70 + studentIndex * 7 % 30
-    const submittedTasks = homework.subHomework.slice(0, submittedTaskCount)
-    const submissions = submittedTasks.flatMap(task => createRandomSubmissions(task, rightAnswerPercentage, submissionDay, now))
-    state.change('studentHomework', copy, { submissions })
-    const canHaveComment = submittedTaskCount === tasks.length && lastDay < 0
-    if (canHaveComment && randomInt(1, 4) > 1) {
-      const { correct: correctCount, wrong: wrongCount } = calculateHomeworkStatistics(homework, copy).last
-      state.change('studentHomework', copy, { comment: pickRandom(correctCount > 2 * wrongCount ? praise : advice) })
+    if (plan.firstDay > 0)
+      continue
+    for (const [studentIndex, copy] of copies.entries()) {
+      const submissions = createSubmissions(homework, plan, studentIndex, weekIndex, now)
+      state.change('studentHomework', copy, { submissions })
+      if (plan.lastDay < 0)
+        addComment(state, homework, copy)
     }
   }
 }
 
+/** Returns what one student has submitted until now. All tasks are submitted on the same day. */
+function createSubmissions(
+  homework: Homework,
+  plan: PlannedHomework,
+  studentIndex: number,
+  weekIndex: number,
+  now: string,
+): Submission[] {
+  const taskCount = plan.tasks.length
+  // In every fifth homework, a student has submitted a random number of tasks, but not all.
+  const isUnfinished = (studentIndex + weekIndex) % 5 === 4
+  const submittedTaskCount = isUnfinished ? randomInt(0, taskCount - 1) : Math.ceil(taskCount * plan.finishedShare)
+  const lastPossibleDay = Math.min(plan.lastDay, 0)
+  const submissionDay = addDays(homework.start_time, randomInt(0, lastPossibleDay - plan.firstDay))
+  const rightAnswerPercentage = 70 + studentIndex * 7 % 30
+  const submittedTasks = homework.subHomework.slice(0, submittedTaskCount)
+  return submittedTasks.flatMap(task => createRandomSubmissions(task, rightAnswerPercentage, submissionDay, now))
+}
+
+/** Adds the teacher's comment to most of the homework that a student has completed. */
+function addComment(state: State, homework: Homework, copy: StudentHomework) {
+  const { done, last } = calculateHomeworkStatistics(homework, copy)
+  if (done && randomInt(1, 4) > 1)
+    state.change('studentHomework', copy, { comment: pickRandom(last.correct > 2 * last.wrong ? praise : advice) })
+}
+
 /** Adds a student's stage results, certificates and days of use. */
 function addPracticeHistory(state: State, student: Account, studentIndex: number, now: string) {
-  addStageResults(state, student, 3 + studentIndex * 5 % 14, now)
+  const subStageCount = 3 + studentIndex * 5 % 14
+  state.add('stageRuns', ...createStageResults(state.stages, student.id, subStageCount, now))
   const certificateCount = [4, 1, 0][studentIndex % 3]!
   for (const [title, description, conclusion] of sample(certificateTemplates, certificateCount)) {
     const create_time = addDays(now, -randomInt(1, 20))
@@ -146,14 +162,14 @@ function addSavedTasks(state: State) {
     state.add('tasks', { id: createId(state), is_lock: index % 6 ? 0 : 1, ...task })
 }
 
-/** Adds a student's results for the first sub-stages of the stage challenge (闯关). */
-function addStageResults(state: State, { id: student_id }: Account, subStageCount: number, now: string) {
-  const subStages = state.stages.flatMap(stage => stage.subThrough).slice(0, subStageCount)
-  for (const { id: sub_through_id, through_id, taskitem } of subStages) {
+/** Returns a student's results for the first sub-stages of the stage challenge (闯关). */
+function createStageResults(stages: readonly Stage[], student_id: number, subStageCount: number, now: string) {
+  const subStages = stages.flatMap(stage => stage.subThrough).slice(0, subStageCount)
+  return subStages.map(({ id: sub_through_id, through_id, taskitem }) => {
     const questionCount = sumBy(taskitem, ({ data }) => data.numberOfQuestion)
     const incorrect_count = questionCount < 5 ? 0 : randomInt(0, 2)
     const correct_count = questionCount - incorrect_count
-    state.add('stageRuns', {
+    return {
       student_id,
       through_id,
       sub_through_id,
@@ -163,8 +179,8 @@ function addStageResults(state: State, { id: student_id }: Account, subStageCoun
       duration: questionCount * randomInt(4, 9),
       student_through_content: taskitem.map(() => ({ userAnswers: [], userAnswers1: [] })),
       time: addDays(now, -subStageCount),
-    })
-  }
+    }
+  })
 }
 
 /** Returns the days on which the student used the application: all days with a submission, and some random days. */

@@ -4,6 +4,7 @@ import { sortOperandDigitCounts } from '@/utils/questions/operandOrder'
 import { getStrokeMinusSetting } from '@/utils/questions/plmin'
 import { draw } from '@/utils/random'
 import { rejectRequest } from '../validation'
+import { generatePreferredValue } from './findQuestion'
 import { insertDecimalPoint } from './numbers'
 
 export type OperationType = 'plus' | 'minus' | 'mixed'
@@ -43,11 +44,10 @@ export function generateAddSubtractOperands(settings: AddSubtractSettings): bigi
  * other operands or another order may allow one.
  */
 export function retryIfSubtractionIsMissing(operationType: OperationType, generateOperands: () => bigint[]): bigint[] {
-  const maxRetries = operationType === 'mixed' ? 50 : 0
-  let operands = generateOperands()
-  for (let retryCount = 0; retryCount < maxRetries && operands.every(operand => operand >= 0n); retryCount++)
-    operands = generateOperands()
-  return operands
+  if (operationType !== 'mixed')
+    return generateOperands()
+  const hasSubtraction = (operands: bigint[]) => operands.some(operand => operand < 0n)
+  return generatePreferredValue(generateOperands, hasSubtraction, 50)
 }
 
 function generateDraft({ digitCounts, sort, operationType, generateOperand }: AddSubtractSettings): bigint[] {
@@ -140,11 +140,11 @@ function countCarries(operands: readonly bigint[]): number {
 }
 
 /**
- * Generates operands 8 times. Returns the operands with the fewest carries and borrows (基础, basic) or with the most
+ * Chooses one of several drafts of a question: the one with the fewest carries and borrows (基础, basic) or with the most
  * (进阶, advanced).
  */
-export function chooseOperandsByCarryCount(prefersManyCarries: boolean, generateOperands: () => bigint[]): bigint[] {
-  const drafts = Array.from({ length: 8 }, generateOperands).map(operands => ({
+export function chooseOperandsByCarryCount(operandsOfDrafts: bigint[][], prefersManyCarries: boolean): bigint[] {
+  const drafts = operandsOfDrafts.map(operands => ({
     operands,
     carryCount: countCarries(operands),
     digitCount: operands.join('').replaceAll('-', '').length,

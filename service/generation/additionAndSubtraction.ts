@@ -17,38 +17,56 @@ import {
 import { generateCarryAndBorrowQuestions } from './carryAndBorrowQuestions'
 import { createThreeOperandQuestionGenerator, createTwoOperandQuestionGenerator } from './confusableBeadMoves'
 import { createBalancedDigitGenerator, createDigitGenerator } from './digitGenerator'
+import { generatePreferredValue } from './findQuestion'
 import { getNumberRange } from './numbers'
 import { generateQuestionList, isSwitchedOn, readOperandDigitCounts, readOptionCode, readWholeNumber, rejectInvalidOperandCount } from './requestFields'
 
-const keepDigits = (number: string) => number
-const repeatFirstDigit = (number: string) => number.charAt(0).repeat(number.length)
+/** Changes the digits of an operand. For example, 4726 becomes 4444. */
+type DigitPattern = (digits: string) => string
 
-/** Digit patterns (多档设数) by their code. Each function gives a number its pattern: code 2 changes 4726 to 4444. */
-const digitPatterns: Record<number, (number: string) => string> = {
+const keepDigits: DigitPattern = digits => digits
+const repeatFirstDigit: DigitPattern = digits => digits.charAt(0).repeat(digits.length)
+/** Used for decimals, because a 0 at the end wouldn't be displayed. */
+const replaceLastZero: DigitPattern = digits => digits.endsWith('0') ? `${digits.slice(0, -1)}${randomInt(1, 9)}` : digits
+
+/** Digit patterns (多档设数) by their code. */
+const digitPatterns: Record<number, DigitPattern> = {
   1: keepDigits,
   2: repeatFirstDigit,
-  3: number => number.length > 1 ? `${number.slice(0, -1)}0` : number,
-  4: number => number.length > 2 ? `${number[0]}${'0'.repeat(number.length - 2)}${number.at(-1)}` : number,
-  5: number => number.charAt(0).padEnd(number.length, '0'),
+  3: digits => digits.length > 1 ? `${digits.slice(0, -1)}0` : digits,
+  4: digits => digits.length > 2 ? `${digits[0]}${'0'.repeat(digits.length - 2)}${digits.at(-1)}` : digits,
+  5: digits => digits.charAt(0).padEnd(digits.length, '0'),
 }
 
-/** Creates an operand from the digits that `getDigits` returns. */
-type CreateOperand = (digitCount: number, getDigits: (count: number) => string) => string
+interface OperandSettings {
+  /** Number of digits before the decimal point, for each operand. */
+  digitCounts: number[]
+  decimalCount: number
+  /** Chooses the pattern of the next operand. */
+  choosePattern: () => DigitPattern
+}
 
 /** Generates add-subtract questions with few carries (基础, basic) or many carries (进阶, advanced), as the user chose. */
-function generateQuestionsByDifficulty(body: RequestBody, questionCount: number, digitCounts: number[], createOperand: CreateOperand, decimalCount = 0) {
+function generateQuestionsByDifficulty(body: RequestBody, questionCount: number, settings: OperandSettings) {
+  const { digitCounts, decimalCount, choosePattern } = settings
   const operationTypeCode = readOptionCode(body.question_type, 4)
   const sort = readOptionCode(body.sort, 5)
-  const source = createDigitGenerator(body.uniform_random)
+  const digitGenerator = createDigitGenerator(body.uniform_random)
+  const prefersManyCarries = isSwitchedOn(body.basic_advanced)
+
+  const generateDraft = (operationType: OperationType) => {
+    const getDigits = digitGenerator.startDraft()
+    const generateOperand = (digitCount: number) => {
+      const applyPattern = choosePattern()
+      return BigInt(applyPattern(getDigits(digitCount + decimalCount)))
+    }
+    return generateAddSubtractOperands({ digitCounts, sort, operationType, generateOperand })
+  }
   return generateQuestionList(questionCount, (index) => {
     const operationType = getOperationType(operationTypeCode, index)
-    const generateDraft = () => {
-      const getDigits = source.startDraft()
-      const generateOperand = (digitCount: number) => BigInt(createOperand(digitCount, getDigits))
-      return generateAddSubtractOperands({ digitCounts, sort, operationType, generateOperand })
-    }
-    const operands = chooseOperandsByCarryCount(isSwitchedOn(body.basic_advanced), generateDraft)
-    source.countUsedDigits(operands)
+    const drafts = Array.from({ length: 8 }, () => generateDraft(operationType))
+    const operands = chooseOperandsByCarryCount(drafts, prefersManyCarries)
+    digitGenerator.countUsedDigits(operands)
     return { list: formatOperands(operands, decimalCount) }
   })
 }
@@ -60,10 +78,8 @@ function generateWholeNumberQuestions(body: RequestBody, questionCount: number) 
   rejectInvalidOperandCount(digitCounts.length, questionCount)
   const selectedCodes = validateList(body.multiple_gear, code => readOptionCode(code, 5), '请选择多档设数', 5)
   const patterns = selectedCodes.length ? selectedCodes.map(code => digitPatterns[code]!) : [keepDigits]
-  return generateQuestionsByDifficulty(body, questionCount, digitCounts, (digitCount, getDigits) => {
-    const applyPattern = pickRandom(patterns)
-    return applyPattern(getDigits(digitCount))
-  })
+  const choosePattern = () => pickRandom(patterns)
+  return generateQuestionsByDifficulty(body, questionCount, { digitCounts, decimalCount: 0, choosePattern })
 }
 
 function generateDecimalQuestions(body: RequestBody, questionCount: number) {
@@ -71,12 +87,8 @@ function generateDecimalQuestions(body: RequestBody, questionCount: number) {
   const decimalCount = readWholeNumber(body.radix_point, '小数位数', 0, 12)
   if (!decimalCount && digitCounts.includes(0))
     rejectRequest('没有小数时，位数不能是0')
-  const createOperand: CreateOperand = (wholeDigitCount, getDigits) => {
-    const digits = getDigits(wholeDigitCount + decimalCount)
-    // The last decimal must not be 0, because it wouldn't be displayed.
-    return decimalCount && digits.endsWith('0') ? `${digits.slice(0, -1)}${randomInt(1, 9)}` : digits
-  }
-  return generateQuestionsByDifficulty(body, questionCount, digitCounts, createOperand, decimalCount)
+  const pattern = decimalCount ? replaceLastZero : keepDigits
+  return generateQuestionsByDifficulty(body, questionCount, { digitCounts, decimalCount, choosePattern: () => pattern })
 }
 
 /** Generates 易混动珠 questions, which practise bead moves that are easily confused. */
@@ -115,17 +127,17 @@ function generateExtraDigitQuestions(body: RequestBody, questionCount: number) {
   const operationTypeCode = readOptionCode(body.questionForm, 4)
   const sort = readOptionCode(body.sort, 5)
   const applyPattern = isSwitchedOn(body.identical) ? repeatFirstDigit : keepDigits
-  const source = createBalancedDigitGenerator()
+  const digitGenerator = createBalancedDigitGenerator()
   const extendOperand = (operand: bigint) => {
     const extendedNumber = BigInt(insertDigits(`${getAbsoluteValue(operand)}`, addedDigit, addedCount))
     return operand < 0n ? -extendedNumber : extendedNumber
   }
   return generateQuestionList(questionCount, (index) => {
-    const getDigits = source.startDraft()
-    const generateOperand = (digitCount: number) => BigInt(applyPattern(getDigits(digitCount)))
     const operationType = getOperationType(operationTypeCode, index)
+    const getDigits = digitGenerator.startDraft()
+    const generateOperand = (digitCount: number) => BigInt(applyPattern(getDigits(digitCount)))
     const operands = generateExtendableOperands({ digitCounts, sort, operationType, generateOperand }, extendOperand)
-    source.countUsedDigits(operands)
+    digitGenerator.countUsedDigits(operands)
     return { list: formatOperands(operands), difficult: formatOperands(operands.map(extendOperand)) }
   })
 }
@@ -133,19 +145,25 @@ function generateExtraDigitQuestions(body: RequestBody, questionCount: number) {
 /** Generates operands whose total never falls below 0, not even after `extendOperand` has added digits to them. */
 function generateExtendableOperands(settings: AddSubtractSettings, extendOperand: (operand: bigint) => bigint): bigint[] {
   const isExtendable = (operands: bigint[]) => !hasNegativeTotal(operands.map(extendOperand))
-  let operands = generateAddSubtractOperands(settings)
-  for (let retries = 0; retries < 50 && !isExtendable(operands); retries++)
-    operands = generateAddSubtractOperands(settings)
+  const operands = generatePreferredValue(() => generateAddSubtractOperands(settings), isExtendable, 50)
   if (isExtendable(operands))
     return operands
-  if (settings.operationType !== 'minus')
-    return generateAddSubtractOperands({ ...settings, operationType: 'plus' })
+  if (settings.operationType === 'minus')
+    return lengthenFirstOperand(operands, settings.generateOperand, isExtendable)
+  return generateAddSubtractOperands({ ...settings, operationType: 'plus' })
+}
 
-  // All other operands are subtracted from the first one, so make the first one longer until it is large enough.
-  const [firstOperand, ...otherOperands] = operands
-  for (let digitCount = `${firstOperand}`.length + 1; !isExtendable(operands); digitCount++)
-    operands = [settings.generateOperand(digitCount), ...otherOperands]
-  return operands
+/** Replaces the first operand by longer ones until it is large enough to subtract all others from it. */
+function lengthenFirstOperand(
+  [firstOperand, ...otherOperands]: bigint[],
+  generateOperand: (digitCount: number) => bigint,
+  isLargeEnough: (operands: bigint[]) => boolean,
+): bigint[] {
+  for (let digitCount = `${firstOperand}`.length + 1; ; digitCount++) {
+    const operands = [generateOperand(digitCount), ...otherOperands]
+    if (isLargeEnough(operands))
+      return operands
+  }
 }
 
 /** Returns whether the total falls below 0 after any operand, not only at the end. */

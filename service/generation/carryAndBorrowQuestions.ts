@@ -1,6 +1,7 @@
 /** Generates 易错易混 (error-prone) questions, in which almost every operand causes a carry or a borrow. */
 import type { RequestBody } from './requestFields'
 import type { AddSubtractItem } from '@/config/service'
+import { minBy } from 'es-toolkit'
 import { sortOperandDigitCounts } from '@/utils/questions/operandOrder'
 import { generateRandomDigits } from '@/utils/questions/randomDigits'
 import { randomInt } from '@/utils/random'
@@ -12,7 +13,7 @@ import { generateQuestionList, readOperandDigitCounts, readOptionCode } from './
 const getRodDigit = (total: bigint, rod: number) => Number(total / 10n ** BigInt(rod) % 10n)
 
 /** Returns a number to add. Where possible, the addition causes a carry on each of the lowest `carryRodCount` rods. */
-function generateCarryingOperand(total: bigint, digitCount: number, carryRodCount: number): bigint {
+function generateCarryingNumber(total: bigint, digitCount: number, carryRodCount: number): bigint {
   let digits = ''
   let carry = 0
   for (let rod = 0; rod < digitCount; rod++) {
@@ -27,11 +28,10 @@ function generateCarryingOperand(total: bigint, digitCount: number, carryRodCoun
 }
 
 /**
- * Returns a number to subtract, as a negative number. Where possible, the subtraction causes a borrow on each of the
- * lowest `borrowRodCount` rods. If the total is too small, returns a random positive number, so that later operands can
- * be subtracted again.
+ * Returns a number to subtract. Where possible, the subtraction causes a borrow on each of the lowest `borrowRodCount`
+ * rods. The number can be larger than the total.
  */
-function generateBorrowingOperand(total: bigint, digitCount: number, borrowRodCount: number): bigint {
+function generateBorrowingNumber(total: bigint, digitCount: number, borrowRodCount: number): bigint {
   const highestRod = `${total}`.length - 1
   let digits = ''
   let borrow = 0
@@ -42,8 +42,16 @@ function generateBorrowingOperand(total: bigint, digitCount: number, borrowRodCo
     digits = `${digit}${digits}`
     borrow = rodDigit < digit ? 1 : 0
   }
-  const operand = BigInt(digits)
-  return operand <= total && total > 9n ? -operand : BigInt(generateRandomDigits(digitCount))
+  return BigInt(digits)
+}
+
+/** Returns the next operand of a borrow question. Subtracted operands are negative. */
+function generateSubtractedOrAddedOperand(total: bigint, digitCount: number, borrowRodCount: number): bigint {
+  const subtractedNumber = generateBorrowingNumber(total, digitCount, borrowRodCount)
+  if (total > 9n && subtractedNumber <= total)
+    return -subtractedNumber
+  // The total is too small. Add a random number, so that later operands can be subtracted again.
+  return BigInt(generateRandomDigits(digitCount))
 }
 
 interface CarryQuestionSettings {
@@ -58,8 +66,9 @@ interface CarryQuestionSettings {
 }
 
 /** Generates the operands of a question. The first operand is random if `firstOperand` is missing. */
-function generateOperands({ digitCounts, sort, isSubtraction, isOnesRodOnly }: CarryQuestionSettings, firstOperand?: bigint): bigint[] {
-  const generateNextOperand = isSubtraction ? generateBorrowingOperand : generateCarryingOperand
+function generateOperands(settings: CarryQuestionSettings, firstOperand?: bigint): bigint[] {
+  const { digitCounts, sort, isSubtraction, isOnesRodOnly } = settings
+  const generateNextOperand = isSubtraction ? generateSubtractedOrAddedOperand : generateCarryingNumber
   // In random order (1), a short first operand would be too small to subtract from. So the longest comes first (2).
   const usedSort = isSubtraction && sort === 1 ? 2 : sort
   const [firstDigitCount = 0, ...otherDigitCounts] = sortOperandDigitCounts(digitCounts, usedSort)
@@ -77,26 +86,38 @@ function isFirstOperandLargest([firstOperand = 0n, ...otherOperands]: bigint[]):
   return otherOperands.every(operand => getAbsoluteValue(operand) <= firstOperand)
 }
 
-const countAddedOperands = ([, ...otherOperands]: bigint[]) => otherOperands.filter(operand => operand > 0n).length
+/** Generates operands. Returns undefined if the first one must be the largest, but isn't. */
+function tryOperands(settings: CarryQuestionSettings): bigint[] | undefined {
+  const operands = generateOperands(settings)
+  const isInOrder = settings.sort !== 2 || isFirstOperandLargest(operands)
+  return isInOrder ? operands : undefined
+}
 
-// More attempts are made as long as no operands can be used at all.
-const maxAttemptsForUsableOperands = 51
-const maxAttemptsForFewerAdditions = 11
+/** Counts the operands that are added in a question that practises borrows. */
+function countUnwantedAdditions([, ...otherOperands]: bigint[], { isSubtraction }: CarryQuestionSettings): number {
+  return isSubtraction ? otherOperands.filter(operand => operand > 0n).length : 0
+}
 
-/** Generates operands several times. For subtractions, returns the operands of which the fewest are added. */
-function findBestOperands(settings: CarryQuestionSettings): bigint[] {
-  let best: bigint[] | undefined
-  for (let attempt = 1; attempt <= (best ? maxAttemptsForFewerAdditions : maxAttemptsForUsableOperands); attempt++) {
-    const operands = generateOperands(settings)
-    if (settings.sort === 2 && !isFirstOperandLargest(operands))
-      continue
-    if (!settings.isSubtraction || countAddedOperands(operands) === 0)
+/** Returns the best operands of up to 11 attempts. Returns undefined if none of them are in the selected order. */
+function findOperandsWithFewestAdditions(settings: CarryQuestionSettings): bigint[] | undefined {
+  const candidates: bigint[][] = []
+  for (let attempt = 0; attempt < 11; attempt++) {
+    const operands = tryOperands(settings)
+    if (operands && countUnwantedAdditions(operands, settings) === 0)
       return operands
-    if (!best || countAddedOperands(operands) < countAddedOperands(best))
-      best = operands
+    if (operands)
+      candidates.push(operands)
   }
-  if (best)
-    return best
+  return minBy(candidates, operands => countUnwantedAdditions(operands, settings))
+}
+
+/** Returns the first operands that are in the selected order. After 40 attempts, uses the largest first operand. */
+function findOperandsInOrder(settings: CarryQuestionSettings): bigint[] {
+  for (let attempt = 0; attempt < 40; attempt++) {
+    const operands = tryOperands(settings)
+    if (operands)
+      return operands
+  }
   const [, largestNumber] = getNumberRange(Math.max(...settings.digitCounts))
   return generateOperands(settings, largestNumber)
 }
@@ -114,5 +135,8 @@ export function generateCarryAndBorrowQuestions(body: RequestBody, questionCount
   const sort = isOnesRodOnly ? 1 : readOptionCode(body.sort, 5)
   const isSubtraction = isOnesRodOnly ? readOptionCode(body.many_less_ten, 2) === 1 : questionType === 2
   const settings = { digitCounts, sort, isSubtraction, isOnesRodOnly }
-  return generateQuestionList(questionCount, () => ({ list: formatOperands(findBestOperands(settings)) }))
+  return generateQuestionList(questionCount, () => {
+    const operands = findOperandsWithFewestAdditions(settings) ?? findOperandsInOrder(settings)
+    return { list: formatOperands(operands) }
+  })
 }

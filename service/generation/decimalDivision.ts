@@ -66,17 +66,44 @@ function createGeneratorByQuotient(body: RequestBody) {
 /** The numbers have no decimal point. */
 interface Division { dividend: bigint, divisor: bigint }
 
-interface DividendSettings { dividendFormat: NumberFormat, divisorFormat: NumberFormat, answerDecimalCount: number }
+interface DividendSettings {
+  dividendFormat: NumberFormat
+  divisorFormat: NumberFormat
+  /** "zc": the quotient is a whole number. "cj" or "cbj": it has a finite or infinite number of decimals. */
+  quotientType: 'zc' | 'cj' | 'cbj'
+  answerDecimalCount: number
+  /**
+   * Factors for the numbers without decimal point, so that their quotient is the answer without its decimal point. For
+   * 1.5÷4 with 2 decimals, the factors are 100 and 10: 1500÷40 is 37.5, because the answer is 0.375.
+   */
+  dividendFactor: bigint
+  divisorFactor: bigint
+}
 
-/**
- * Scales both numbers so that their quotient is the answer without its decimal point. For 1.5÷4 with 2 decimals, the
- * result is 1500÷40, because the answer is 0.375 and 1500÷40 is 37.5.
- */
-function scaleToAnswer({ dividend, divisor }: Division, { dividendFormat, divisorFormat, answerDecimalCount }: DividendSettings): Division {
+function readDividendSettings(body: RequestBody): DividendSettings {
+  const dividendFormat = readNumberFormat(body.bcs_count, body.dividend_decimal, '被除数')
+  const divisorFormat = readNumberFormat(body.cs_count, body.divisor_decimal, '除数')
+  const quotientType = pickEnabledOption(validateObject(body.single_choice, '请选择参数'), ['zc', 'cj', 'cbj'])
+  const selectedDecimalCount = readWholeNumber(body.answer_decimal, '答案保留', 0, 6)
+  // A finite quotient must not be rounded. If the user chose no decimals for the answer, their number is calculated from
+  // the dividend and the divisor: 1.25÷0.5 gets 2-1 = 1 decimal.
+  const finiteDecimalCount = selectedDecimalCount || Math.max(0, dividendFormat.decimals - divisorFormat.decimals)
+  const answerDecimalCount = { zc: 0, cj: finiteDecimalCount, cbj: selectedDecimalCount }[quotientType]
   return {
-    dividend: dividend * powerOfTen(divisorFormat.decimals + answerDecimalCount),
-    divisor: divisor * powerOfTen(dividendFormat.decimals),
+    dividendFormat,
+    divisorFormat,
+    quotientType,
+    answerDecimalCount,
+    dividendFactor: powerOfTen(divisorFormat.decimals + answerDecimalCount),
+    divisorFactor: powerOfTen(dividendFormat.decimals),
   }
+}
+
+/** Returns the rounded answer without its decimal point. */
+function calculateAnswer({ dividend, divisor }: Division, { dividendFactor, divisorFactor }: DividendSettings): bigint {
+  const numerator = dividend * dividendFactor
+  const denominator = divisor * divisorFactor
+  return (2n * numerator + denominator) / (2n * denominator)
 }
 
 /** Returns whether the last decimal isn't 0. A 0 wouldn't be displayed, so a decimal would be missing. */
@@ -84,9 +111,9 @@ const hasAllDecimals = (number: bigint, { decimals }: NumberFormat) => !decimals
 
 /** Finds a dividend with which the quotient needs no more than `answerDecimalCount` decimals. */
 function findDivisionWithFiniteQuotient(divisor: bigint, settings: DividendSettings): Division | undefined {
-  const smallestDivision = scaleToAnswer({ dividend: 1n, divisor }, settings)
+  const denominator = divisor * settings.divisorFactor
   // The quotient has few enough decimals if the dividend is a multiple of `step`.
-  const step = smallestDivision.divisor / findGreatestCommonDivisor(smallestDivision.divisor, smallestDivision.dividend)
+  const step = denominator / findGreatestCommonDivisor(denominator, settings.dividendFactor)
   const [minDividend, maxDividend] = settings.dividendFormat.range
   const minFactor = (minDividend + step - 1n) / step
   const maxFactor = maxDividend / step
@@ -114,37 +141,32 @@ function generateDivisionWithFiniteQuotient(settings: DividendSettings): Divisio
 function generateDivisionWithInfiniteQuotient(settings: DividendSettings): Division | undefined {
   const divisor = replaceDivisorOneByTwo(settings.divisorFormat.generateNumber())
   const division = { dividend: settings.dividendFormat.generateNumber(), divisor }
-  const scaledDivision = scaleToAnswer(division, settings)
   // An answer that is rounded to 0 would make the question useless.
-  const isRoundedToZero = 2n * scaledDivision.dividend < scaledDivision.divisor
-  return isRoundedToZero || hasFiniteDecimals(scaledDivision.dividend, scaledDivision.divisor) ? undefined : division
+  const isRoundedToZero = calculateAnswer(division, settings) === 0n
+  return isRoundedToZero || hasFiniteDecimals(division.dividend, division.divisor) ? undefined : division
+}
+
+function findDivision(settings: DividendSettings): Division {
+  if (settings.quotientType === 'cbj')
+    return findQuestion(() => generateDivisionWithInfiniteQuotient(settings))
+  return findPreferredQuestion(
+    () => generateDivisionWithFiniteQuotient(settings),
+    ({ dividend }) => hasAllDecimals(dividend, settings.dividendFormat),
+  )
 }
 
 /**
  * Returns a generator for mode 1: the user sets how many digits the dividend and the divisor have, and the type of the
- * quotient. The quotient is a whole number ("zc"), or it has a finite ("cj") or infinite ("cbj") number of decimals.
+ * quotient.
  */
 function createGeneratorByDividend(body: RequestBody) {
-  const dividendFormat = readNumberFormat(body.bcs_count, body.dividend_decimal, '被除数')
-  const divisorFormat = readNumberFormat(body.cs_count, body.divisor_decimal, '除数')
-  const quotientType = pickEnabledOption(validateObject(body.single_choice, '请选择参数'), ['zc', 'cj', 'cbj'])
-  const selectedDecimalCount = readWholeNumber(body.answer_decimal, '答案保留', 0, 6)
-  // A finite quotient must not be rounded. If the user chose no decimals for the answer, their number is calculated from
-  // the dividend and the divisor: 1.25÷0.5 gets 2-1 = 1 decimal.
-  const finiteDecimalCount = selectedDecimalCount || Math.max(0, dividendFormat.decimals - divisorFormat.decimals)
-  const answerDecimalCount = { zc: 0, cj: finiteDecimalCount, cbj: selectedDecimalCount }[quotientType]
-  const settings: DividendSettings = { dividendFormat, divisorFormat, answerDecimalCount }
-  const findDivision = () => quotientType === 'cbj'
-    ? findQuestion(() => generateDivisionWithInfiniteQuotient(settings))
-    : findPreferredQuestion(() => generateDivisionWithFiniteQuotient(settings), ({ dividend }) => hasAllDecimals(dividend, dividendFormat))
+  const settings = readDividendSettings(body)
   return () => {
-    const division = findDivision()
-    const scaledDivision = scaleToAnswer(division, settings)
-    const roundedQuotient = (2n * scaledDivision.dividend + scaledDivision.divisor) / (2n * scaledDivision.divisor)
-    const answer = toPlainNumberText(insertDecimalPoint(roundedQuotient, answerDecimalCount))
+    const division = findDivision(settings)
+    const answer = toPlainNumberText(insertDecimalPoint(calculateAnswer(division, settings), settings.answerDecimalCount))
     return {
-      dividend: dividendFormat.formatNumber(division.dividend),
-      divisor: divisorFormat.formatNumber(division.divisor),
+      dividend: settings.dividendFormat.formatNumber(division.dividend),
+      divisor: settings.divisorFormat.formatNumber(division.divisor),
       quotient: answer,
       answer_str: answer,
     }

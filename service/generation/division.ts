@@ -19,26 +19,24 @@ const oneToNine = [1, 2, 3, 4, 5, 6, 7, 8, 9]
 const findLargest = (...numbers: bigint[]) => numbers.reduce((a, b) => a > b ? a : b)
 const findSmallest = (...numbers: bigint[]) => numbers.reduce((a, b) => a < b ? a : b)
 
-/** Returns a function that generates fill-in questions, such as 12÷3=4 with one number left out. */
-function createFillInGenerator(hasRemainder: boolean) {
-  return (body: RequestBody, questionCount: number): DivisionItem[] => {
-    const divisors = readSelectedDigits(body.counting_options).filter(digit => !hasRemainder || digit > 1)
-    if (!divisors.length)
-      rejectRequest('除以1没有余数，请再选一个数字')
-    const blanks = readSelectedOptions(body.filling_options, ['bcs', 'cs', 's'], '请选择填空类型')
-    const numberPairs = divisors.flatMap(divisor => oneToNine.map(quotient => [divisor, quotient]))
-    const getNextNumbers = createNonRepeatingPicker(numberPairs)
-    return generateQuestionList(questionCount, () => {
-      const [divisor = 1, quotient = 1] = getNextNumbers()
-      const remainder = hasRemainder ? randomInt(1, divisor - 1) : 0
-      const division = createDivision(BigInt(divisor), BigInt(quotient), BigInt(remainder))
-      return {
-        ...formatDivision(division),
-        type: pickRandom(blanks),
-        ...hasRemainder && { remainder: `${remainder}` },
-      }
-    })
-  }
+/** Generates fill-in questions, such as 12÷3=4 with one number left out. */
+function generateFillInQuestions(body: RequestBody, questionCount: number, hasRemainder: boolean): DivisionItem[] {
+  const divisors = readSelectedDigits(body.counting_options).filter(digit => !hasRemainder || digit > 1)
+  if (!divisors.length)
+    rejectRequest('除以1没有余数，请再选一个数字')
+  const blanks = readSelectedOptions(body.filling_options, ['bcs', 'cs', 's'], '请选择填空类型')
+  const numberPairs = divisors.flatMap(divisor => oneToNine.map(quotient => [divisor, quotient]))
+  const getNextNumbers = createNonRepeatingPicker(numberPairs)
+  return generateQuestionList(questionCount, () => {
+    const [divisor = 1, quotient = 1] = getNextNumbers()
+    const remainder = hasRemainder ? randomInt(1, divisor - 1) : 0
+    const division = createDivision(BigInt(divisor), BigInt(quotient), BigInt(remainder))
+    return {
+      ...formatDivision(division),
+      type: pickRandom(blanks),
+      ...hasRemainder && { remainder: `${remainder}` },
+    }
+  })
 }
 
 /**
@@ -65,7 +63,7 @@ function estimateFirstQuotientDigit(division: Division) {
 }
 
 /** Generates a division whose quotient begins with `firstDigit`. Returns undefined if that is impossible. */
-function generateDivisionByFirstQuotientDigit(
+function tryDivisionByFirstQuotientDigit(
   firstDigit: number,
   dividendDigitCount: number,
   divisorDigitCount: number,
@@ -100,17 +98,18 @@ function generateEstimateQuestions(body: RequestBody, questionCount: number) {
   const options = validateObject(body.options, '请选择题型')
   const divisionTypes = dividendDigitCount > divisorDigitCount ? ['big', 'small'] as const : ['big'] as const
   const getNextFirstDigit = createNonRepeatingPicker(oneToNine)
-  const generateCandidate = () => {
+  const hasOneDigitDivisor = divisorDigitCount === 1
+  const tryDivision = () => {
     const firstDigit = getNextFirstDigit()
-    const divisionType = divisorDigitCount === 1 ? pickEnabledOption(options, divisionTypes) : pickRandom(divisionTypes)
-    const division = generateDivisionByFirstQuotientDigit(firstDigit, dividendDigitCount, divisorDigitCount, divisionType)
-    if (!division || divisorDigitCount === 1)
+    const divisionType = hasOneDigitDivisor ? pickEnabledOption(options, divisionTypes) : pickRandom(divisionTypes)
+    const division = tryDivisionByFirstQuotientDigit(firstDigit, dividendDigitCount, divisorDigitCount, divisionType)
+    if (!division || hasOneDigitDivisor)
       return division
     const method = pickEnabledOption(options, ['csgs', 'csgs_1', 'csgs_2'])
     return estimateFirstQuotientDigit(division)[method] === firstDigit ? division : undefined
   }
   return generateQuestionList(questionCount, () => {
-    const division = findQuestion(generateCandidate)
+    const division = findQuestion(tryDivision)
     return { ...formatDivision(division), quotient: `${division.quotient}`[0] }
   })
 }
@@ -125,14 +124,14 @@ function generateStaggeredSubtractions(body: RequestBody, questionCount: number)
   const generateDivisor = () => isTableDrill
     ? BigInt(pickRandom(selectedDigits))
     : replaceDivisorOneByTwo(generateRandomNumber(divisorDigitCount))
-  const generateCandidate = () => {
+  const generateDivision = () => {
     const divisor = generateDivisor()
     const quotient = BigInt(generateNumberDigits(subtractionCount, 0, 2))
     return createDivision(divisor, quotient, randomBigInt(0n, divisor - 1n))
   }
   return generateQuestionList(questionCount, () => {
     // Prefer a dividend that has a digit in every column, because a shorter one gets a leading zero.
-    const division = findPreferredQuestion(generateCandidate, ({ dividend }) => `${dividend}`.length === dividendDigitCount)
+    const division = findPreferredQuestion(generateDivision, ({ dividend }) => `${dividend}`.length === dividendDigitCount)
     const partialProducts = Array.from(`${division.quotient}`, digit => `${BigInt(digit) * division.divisor}`)
     return {
       ...formatDivision(division),
@@ -159,16 +158,23 @@ function readSelectedLength(body: RequestBody, quotientDigitCount: unknown): Sel
 
 interface DivisionSettings {
   selectedLength: SelectedLength
+  /** Never returns 1 if `hasRemainder` is true. */
   generateDivisor: () => bigint
   hasRemainder: boolean
   /** Options of the form, such as `big` or `no_zero`. The value 1 means that the option is selected. */
   options: Record<string, unknown>
-  /** Returns the numbers that are checked for zeros if the option `zero` or `no_zero` is selected. */
-  getCheckedNumbers: (division: Division) => bigint[]
+  /** The numbers that are checked for zeros if the option `zero` or `no_zero` is selected. */
+  checkedNumbers: ('dividend' | 'divisor' | 'quotient')[]
+}
+
+type ZeroOption = 'random' | 'zero' | 'no_zero'
+
+function generateNumberOfLength(digitCount: number, excludesZeros: boolean): bigint {
+  return excludesZeros ? BigInt(generateNumberDigits(digitCount, 0, 2)) : generateRandomNumber(digitCount)
 }
 
 /** Returns undefined if the dividend can't have `digitCount` digits with this divisor and remainder. */
-function generateDivisionByDividend(digitCount: number, divisor: bigint, remainder: bigint): Division | undefined {
+function tryDivisionByDividend(digitCount: number, divisor: bigint, remainder: bigint): Division | undefined {
   const [minDividend, maxDividend] = getNumberRange(digitCount)
   const minQuotient = findLargest(1n, (minDividend - remainder + divisor - 1n) / divisor)
   const maxQuotient = (maxDividend - remainder) / divisor
@@ -177,84 +183,80 @@ function generateDivisionByDividend(digitCount: number, divisor: bigint, remaind
   return division.dividend <= maxDividend ? division : undefined
 }
 
-function generateDivisionByQuotient(digitCount: number, divisor: bigint, remainder: bigint, excludesZeros: boolean): Division {
-  const quotient = excludesZeros ? BigInt(generateNumberDigits(digitCount, 0, 2)) : generateRandomNumber(digitCount)
-  return createDivision(divisor, quotient, remainder)
+function hasSelectedZeros(division: Division, zeroOption: ZeroOption, { checkedNumbers }: DivisionSettings): boolean {
+  if (zeroOption === 'random')
+    return true
+  const hasZero = checkedNumbers.some(name => `${division[name]}`.includes('0'))
+  return hasZero === (zeroOption === 'zero')
 }
 
-function generateDivision({ selectedLength, generateDivisor, hasRemainder, options, getCheckedNumbers }: DivisionSettings): Division {
+/** Generates a division. Returns undefined if it doesn't match the selected length or `zeroOption`. */
+function tryDivision(settings: DivisionSettings, zeroOption: ZeroOption): Division | undefined {
+  const { numberName, digitCount } = settings.selectedLength
+  const divisor = settings.generateDivisor()
+  const remainder = settings.hasRemainder ? randomBigInt(1n, divisor - 1n) : 0n
+  const division = numberName === 'dividend'
+    ? tryDivisionByDividend(digitCount, divisor, remainder)
+    : createDivision(divisor, generateNumberOfLength(digitCount, zeroOption === 'no_zero'), remainder)
+  return division && hasSelectedZeros(division, zeroOption, settings) ? division : undefined
+}
+
+function findDivision(settings: DivisionSettings): Division {
+  const { options } = settings
   const divisionType = pickEnabledOption(options, ['big', 'small'])
   const zeroOption = pickEnabledOption(options, ['random', 'zero', 'no_zero'])
-  const generateCandidate = () => {
-    const divisor = generateDivisor()
-    if (hasRemainder && divisor === 1n)
-      return undefined
-    const remainder = hasRemainder ? randomBigInt(1n, divisor - 1n) : 0n
-    return selectedLength.numberName === 'dividend'
-      ? generateDivisionByDividend(selectedLength.digitCount, divisor, remainder)
-      : generateDivisionByQuotient(selectedLength.digitCount, divisor, remainder, zeroOption === 'no_zero')
-  }
-  const matchesZeroOption = (division: Division) => {
-    if (zeroOption === 'random')
-      return true
-    const hasZero = getCheckedNumbers(division).join('').includes('0')
-    return hasZero === (zeroOption === 'zero')
-  }
-  const matchesDivisionType = (division: Division) => getDivisionType(division) === divisionType
-  const findDivision = () => findQuestion(generateCandidate, matchesZeroOption)
+  const findDivisionOfAnyType = () => findQuestion(() => tryDivision(settings, zeroOption))
+  const hasPickedType = (division: Division) => getDivisionType(division) === divisionType
   // If the user selected both "big" and "small", or neither, `divisionType` is only preferred, because it can be
   // impossible. For example, one digit divided by one digit is always "big".
-  return options.big === options.small
-    ? findPreferredQuestion(findDivision, matchesDivisionType)
-    : findQuestion(findDivision, matchesDivisionType)
+  const isTypeRequired = options.big !== options.small
+  return isTypeRequired
+    ? findQuestion(findDivisionOfAnyType, hasPickedType)
+    : findPreferredQuestion(findDivisionOfAnyType, hasPickedType)
 }
 
 function generateOneDigitDivisions(body: RequestBody, questionCount: number) {
   const selectedLength = readSelectedLength(body, body.quotient)
   const divisors = readSelectedDigits(body.cs_list)
-  const options = validateObject(body.options, '请选择题型')
-  return generateQuestionList(questionCount, () => formatDivision(generateDivision({
+  const settings: DivisionSettings = {
     selectedLength,
     generateDivisor: () => BigInt(pickRandom(divisors)),
     hasRemainder: false,
-    options,
-    getCheckedNumbers: division => [division[selectedLength.numberName]],
-  })))
+    options: validateObject(body.options, '请选择题型'),
+    checkedNumbers: [selectedLength.numberName],
+  }
+  return generateQuestionList(questionCount, () => formatDivision(findDivision(settings)))
 }
 
 /** `hasRemainder` is false for 多位数除 questions, and true for 有余除算 questions. */
-function createLongDivisionGenerator(hasRemainder: boolean) {
-  return (body: RequestBody, questionCount: number) => {
-    const selectedLength = readSelectedLength(body, body.quotient_count)
-    const divisorDigitCount = readWholeNumber(body.cs_count, '除数位数', 1, 20)
-    if (selectedLength.numberName === 'dividend' && divisorDigitCount > selectedLength.digitCount)
-      rejectRequest('除数位数不能大于被除数位数')
-    const options = validateObject(body.options, '请选择题型')
-    const excludesZeros = options.no_zero === 1
-    const generateDivisor = () => {
-      const divisor = excludesZeros ? BigInt(generateNumberDigits(divisorDigitCount, 0, 2)) : generateRandomNumber(divisorDigitCount)
-      return replaceDivisorOneByTwo(divisor)
-    }
-    return generateQuestionList(questionCount, () => {
-      const division = generateDivision({
-        selectedLength,
-        generateDivisor,
-        hasRemainder,
-        options,
-        getCheckedNumbers: ({ dividend, divisor }) => [dividend, divisor],
-      })
-      return { ...formatDivision(division), ...hasRemainder && { remainder: `${division.remainder}` } }
-    })
+function generateLongDivisions(body: RequestBody, questionCount: number, hasRemainder: boolean): DivisionItem[] {
+  const selectedLength = readSelectedLength(body, body.quotient_count)
+  const divisorDigitCount = readWholeNumber(body.cs_count, '除数位数', 1, 20)
+  if (selectedLength.numberName === 'dividend' && divisorDigitCount > selectedLength.digitCount)
+    rejectRequest('除数位数不能大于被除数位数')
+  const options = validateObject(body.options, '请选择题型')
+  const excludesZeros = options.no_zero === 1
+  const generateDivisor = () => replaceDivisorOneByTwo(generateNumberOfLength(divisorDigitCount, excludesZeros))
+  const settings: DivisionSettings = {
+    selectedLength,
+    generateDivisor,
+    hasRemainder,
+    options,
+    checkedNumbers: ['dividend', 'divisor'],
   }
+  return generateQuestionList(questionCount, () => {
+    const division = findDivision(settings)
+    return { ...formatDivision(division), ...hasRemainder && { remainder: `${division.remainder}` } }
+  })
 }
 
 export const divisionGenerators = {
-  jiujiuFillGapApi: createFillInGenerator(false),
-  fillInRemainderApi: createFillInGenerator(true),
+  jiujiuFillGapApi: (body, questionCount) => generateFillInQuestions(body, questionCount, false),
+  fillInRemainderApi: (body, questionCount) => generateFillInQuestions(body, questionCount, true),
   appraiserApi: generateEstimateQuestions,
   dislocationMinusApi: generateStaggeredSubtractions,
   oneDigitDivisionApi: generateOneDigitDivisions,
-  multiDigitDivisionApi: createLongDivisionGenerator(false),
-  remainderDivisionApi: createLongDivisionGenerator(true),
+  multiDigitDivisionApi: (body, questionCount) => generateLongDivisions(body, questionCount, false),
+  remainderDivisionApi: (body, questionCount) => generateLongDivisions(body, questionCount, true),
   divisionQuestionsApi: generateDecimalDivisions,
 } satisfies Partial<QuestionGenerators>

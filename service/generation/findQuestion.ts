@@ -16,10 +16,15 @@ export function findQuestion<Question extends object>(generateQuestion: () => Qu
   }
 }
 
+/** Returns the first preferred value. If none is preferred after `maxRetries` retries, returns the last value. */
+export function generatePreferredValue<T>(generate: () => T, isPreferred: (value: T) => boolean, maxRetries: number): T {
+  let value = generate()
+  for (let retryCount = 0; retryCount < maxRetries && !isPreferred(value); retryCount++)
+    value = generate()
+  return value
+}
+
 /** Returns a preferred question if one is found within 20 retries. Otherwise, returns any question. */
 export function findPreferredQuestion<Question extends object>(generateQuestion: () => Question | undefined, isPreferred: (question: Question) => boolean): Question {
-  let question = findQuestion(generateQuestion)
-  for (let retryCount = 0; retryCount < 20 && !isPreferred(question); retryCount++)
-    question = findQuestion(generateQuestion)
-  return question
+  return generatePreferredValue(() => findQuestion(generateQuestion), isPreferred, 20)
 }
