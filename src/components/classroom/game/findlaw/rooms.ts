@@ -15,7 +15,7 @@ export const homeRoom = {
 
 export const questionRoom = { background: 'findlaw/img/scene.jpg', items: cornerButtons } satisfies RoomLayout
 
-interface EntryLayout {
+export interface EntryLayout {
   y: number
   /** The distance between the centres of two neighbouring entries. */
   distance: number
@@ -23,13 +23,16 @@ interface EntryLayout {
   frame?: string
   /** The font size of a number, or the scale of a picture. */
   size: number
+  /** The vertical distance of a number from the centre of its entry. */
+  textY?: number
+  textColour?: string
 }
 
 /** The layout of the row that the child must complete, and of the options below this row. */
 export const entryLayouts: Record<QuestionType, { row: EntryLayout, options: EntryLayout }> = {
   numbers: {
-    row: { y: 430, distance: 300, frame: 'egg', size: 100 },
-    options: { y: 850, distance: 240, frame: 'bubble', size: 72 },
+    row: { y: 430, distance: 300, frame: 'egg', size: 100, textY: 24 },
+    options: { y: 850, distance: 240, frame: 'bubble', size: 72, textY: -4, textColour: '#FFFFFF' },
   },
   graphics: {
     row: { y: 400, distance: 350, frame: 'board', size: 1.1 },

@@ -2,11 +2,18 @@ import type { Sprite } from 'pixi.js'
 import type { Game, GameResult } from '../shared/game'
 import type { Position, Room, TapTarget } from '../shared/room'
 import type { Fish } from './rules'
-import { useTimeAndLives } from '@/composables/useTimeAndLives'
+import { createChoiceInput } from '../shared/choiceInput'
 import { roomWidth } from '../shared/roomLayout'
 import { FishingHook } from './fishingHook'
 import { colourRoom, fishPositions, homeRoom, pondRoom, shapeRoom } from './rooms'
 import { colourNames, createRandomFish, createRandomTextColour, hasTrait, pickWantedTrait, shapeNames } from './rules'
+
+/** A fish that the child has tapped. */
+interface TappedFish {
+  fish: Fish
+  sprite: Sprite
+  target: TapTarget
+}
 
 const getFishPicture = ({ shape, colour }: Fish) => `fisherman/img/fish/${shape}_${colour}.png`
 const getFishLabel = ({ shape, colour }: Fish) => `${colourNames[colour]}${shapeNames[shape]}`
@@ -23,6 +30,61 @@ async function swimTo(x: number, fish: Sprite, target: TapTarget, room: Room) {
   await room.animate(fish, { x, duration: 6, ease: 'sine.out' })
   stopUpdating()
   updateTapTarget()
+}
+
+/** Adds a fish on the right of the room. Resolves when the fish has reached its position. */
+function addFish(
+  game: Game,
+  room: Room,
+  fish: Fish,
+  { x, y }: Position,
+  onTap: (tappedFish: TappedFish) => void,
+): Promise<void> {
+  const sprite = room.addPicture(game.getPicture(getFishPicture(fish)), x + roomWidth, y)
+  const target = room.addTapTarget(sprite, getFishLabel(fish), (position) => {
+    void game.audio.sound('gong')
+    void room.showSparks(game.getPicture('spark'), position)
+    onTap({ fish, sprite, target })
+  })
+  return swimTo(x, sprite, target, room)
+}
+
+/** Lets the child catch fish until no fish is left, or no heart. Each wrong fish costs a heart. */
+async function catchAllFish(game: Game, room: Room, board: Sprite, hearts: readonly Sprite[]): Promise<GameResult['value']> {
+  const hook = new FishingHook(game, room)
+  let remainingFish = createRandomFish()
+  await game.loadPictures(room.life, ...remainingFish.map(getFishPicture))
+
+  let wantedTrait = pickWantedTrait(remainingFish)
+  const word = room.addPicture(game.getPicture(`word_${wantedTrait}`), board.x, board.y - 8)
+  word.tint = createRandomTextColour()
+
+  const { choose, waitForChoice } = createChoiceInput<TappedFish>()
+  const arrivals = remainingFish.map((fish, index) => addFish(game, room, fish, fishPositions[index]!, choose))
+  await Promise.all(arrivals)
+
+  const remainingHearts = [...hearts]
+  while (true) {
+    const { fish, sprite, target } = await waitForChoice()
+    if (!hasTrait(fish, wantedTrait)) {
+      remainingHearts.pop()!.visible = false
+      if (!remainingHearts.length)
+        return 'fail'
+      // Ignore taps for a moment, so that a double tap on a wrong fish costs only one heart.
+      await room.life.wait(400)
+      continue
+    }
+
+    target.isDisabled = true
+    await hook.catchFish(sprite)
+    remainingFish = remainingFish.filter(otherFish => otherFish !== fish)
+    if (!remainingFish.length)
+      return 'victory'
+    wantedTrait = pickWantedTrait(remainingFish)
+    word.texture = game.getPicture(`word_${wantedTrait}`)
+    word.tint = createRandomTextColour()
+    room.popIn(word)
+  }
 }
 
 export async function startGame(game: Game): Promise<void> {
@@ -59,69 +121,10 @@ export async function startGame(game: Game): Promise<void> {
       music: playGong,
     })
     const hearts = [items.heart1.sprite, items.heart2.sprite, items.heart3.sprite]
-    const round = useTimeAndLives(room.life, { lives: hearts.length, onEnd: () => showResult('fail') })
-    const hook = new FishingHook(game, room)
-
-    let remainingFish = createRandomFish()
-    await game.loadPictures(room.life, ...remainingFish.map(getFishPicture))
-    let wantedTrait = pickWantedTrait(remainingFish)
-    const word = room.addPicture(game.getPicture(`word_${wantedTrait}`), items.board.sprite.x, items.board.sprite.y - 8)
-    word.tint = createRandomTextColour()
-
-    /** True while the fish swim in, while one is being caught, and for a moment after a mistake. */
-    let isBusy = true
-    const swimmingFish = remainingFish.map((fish, index) => addFish(fish, fishPositions[index]!))
-    await Promise.all(swimmingFish)
-    isBusy = false
-
-    /** Adds a fish on the right of the room. Resolves when the fish has reached its position. */
-    function addFish(fish: Fish, { x, y }: Position): Promise<void> {
-      const sprite = room.addPicture(game.getPicture(getFishPicture(fish)), x + roomWidth, y)
-      const target = room.addTapTarget(sprite, getFishLabel(fish), (position) => {
-        playGong()
-        void room.showSparks(game.getPicture('spark'), position)
-        if (!isBusy)
-          void selectFish(fish, sprite, target)
-      })
-      return swimTo(x, sprite, target, room)
-    }
-
-    async function selectFish(fish: Fish, sprite: Sprite, target: TapTarget) {
-      isBusy = true
-      if (hasTrait(fish, wantedTrait)) {
-        target.isDisabled = true
-        await hook.catchFish(sprite)
-        removeCaughtFish(fish)
-      }
-      else {
-        loseHeart()
-        // Ignore taps for a moment, so that a double tap on a wrong fish costs only one life.
-        await room.life.wait(400)
-      }
-      isBusy = false
-    }
-
-    function loseHeart() {
-      round.loseLife()
-      hearts.forEach((heart, index) => heart.visible = index < round.livesLeft.value)
-    }
-
-    /** Shows the next word, or the result after the last fish. */
-    function removeCaughtFish(caughtFish: Fish) {
-      remainingFish = remainingFish.filter(fish => fish !== caughtFish)
-      if (!remainingFish.length)
-        return showResult('victory')
-      wantedTrait = pickWantedTrait(remainingFish)
-      word.texture = game.getPicture(`word_${wantedTrait}`)
-      word.tint = createRandomTextColour()
-      room.popIn(word)
-    }
-
-    function showResult(value: GameResult['value']) {
-      game.showResult({ value, menu: goBack, again() {
-        game.closeRoom()
-        void startFishing()
-      } })
-    }
+    const value = await catchAllFish(game, room, items.board.sprite, hearts)
+    game.showResult({ value, menu: goBack, again() {
+      game.closeRoom()
+      void startFishing()
+    } })
   }
 }

@@ -44,8 +44,8 @@ export class Game {
   /** The open rooms. The last one is the visible room. */
   readonly rooms = shallowReactive<Room[]>([])
   readonly result = shallowRef<GameResult>()
-  /** How many loading operations are running. A spinner is displayed while this isn't 0. */
-  readonly pendingLoads = shallowRef(0)
+  /** Files that are loading. A spinner is displayed until this set is empty. */
+  readonly pendingLoads = shallowReactive(new Set<Promise<unknown>>())
   readonly audio = AudioCtrl.getAC()
   readonly #textures = new Map<string, Texture>()
   readonly #outlines = new Map<string, Outline>()
@@ -81,6 +81,10 @@ export class Game {
    * Loads pictures by their paths. A path that ends in ".json" is an atlas: all pictures that it lists are loaded.
    * "a0.json" belongs to the picture "a0.png", and "a0.jpg.json" belongs to "a0.jpg".
    * If two atlases contain the same name, the atlas that was requested last is used, even if it was loaded before.
+   *
+   * `life` is the lifetime of whatever needs the pictures: of the game, of the current room, or of a room that will open
+   * next (`createRoomLoadingLifetime`). If `life` ends or loading fails, the returned promise never resolves, so the
+   * caller doesn't continue.
    */
   async loadPictures(life: Lifetime, ...paths: string[]): Promise<void> {
     const loadingFiles = paths.map(path => this.#loadedFiles.get(path) ?? this.#loadFile(path))
@@ -89,7 +93,7 @@ export class Game {
       this.#textures.set(name, texture)
   }
 
-  /** Loads sounds without which the game can't be played. */
+  /** Loads sounds without which the game can't be played. `life` has the same meaning as for `loadPictures`. */
   async loadSounds(life: Lifetime, names: readonly string[]): Promise<void> {
     const loadingSounds = retry(async () => {
       const areAllLoaded = await this.audio.load(names)
@@ -99,29 +103,27 @@ export class Game {
     await this.#waitForFiles(life, loadingSounds)
   }
 
-  /**
-   * Shows a spinner until `loading` has finished. If loading fails, shows a message, and closes the current room if it
-   * needs the files, or the game if no room is open. Never resolves after a failure or if `life` has ended.
-   */
-  async #waitForFiles<T>(life: Lifetime, loading: Promise<T>): Promise<T> {
-    const spinnerLife = new Lifetime(life)
-    this.pendingLoads.value++
-    spinnerLife.onEnd(() => this.pendingLoads.value--)
-    try {
-      return await life.unlessEnded(loading)
-    }
-    catch {
-      this.#showLoadingError()
-      const currentRoom = this.rooms.at(-1)
-      if (!currentRoom)
-        this.closeGame()
-      else if (currentRoom.life === life)
-        this.closeRoom()
-      return new Promise(() => {})
-    }
-    finally {
-      spinnerLife.end()
-    }
+  /** Shows a spinner while the files are loading. Resolves only if all files have loaded and `life` hasn't ended. */
+  #waitForFiles<T>(life: Lifetime, loading: Promise<T>): Promise<T> {
+    this.pendingLoads.add(loading)
+    const hideSpinner = () => this.pendingLoads.delete(loading)
+    life.onEnd(hideSpinner)
+    return new Promise((resolve) => {
+      const closeScreen = () => this.#closeScreenWithoutFiles(life)
+      life.unlessEnded(loading).finally(hideSpinner).then(resolve, closeScreen)
+    })
+  }
+
+  /** Shows an error message, and closes the room or game that can't be used because its files are missing. */
+  #closeScreenWithoutFiles(life: Lifetime) {
+    this.#showLoadingError()
+    const currentRoom = this.rooms.at(-1)
+    if (!currentRoom)
+      return this.closeGame()
+    // If the files are for a room that isn't open yet, the current room stays open.
+    const areFilesForCurrentRoom = life === currentRoom.life
+    if (areFilesForCurrentRoom)
+      this.closeRoom()
   }
 
   async #loadFile(path: string): Promise<readonly NamedTexture[]> {

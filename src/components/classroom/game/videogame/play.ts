@@ -1,3 +1,4 @@
+import type { Sprite } from 'pixi.js'
 import type { Game, GameResult } from '../shared/game'
 import type { Room } from '../shared/room'
 import type { MiniGame } from './miniGames/miniGame'
@@ -5,6 +6,7 @@ import type { MiniGameName, MiniGameSettings, NumberQuestion } from './rules'
 import { h, reactive, ref, shallowRef } from 'vue'
 import { getAbacusPictureUrls } from '@/utils/abacus/pictureUrls'
 import { waitForPictures } from '@/utils/preload'
+import { createChoiceInput } from '../shared/choiceInput'
 import { ferriswheel } from './miniGames/ferriswheel'
 import { findfriend } from './miniGames/findfriend'
 import { maze } from './miniGames/maze'
@@ -20,24 +22,17 @@ const miniGames: Record<MiniGameName, MiniGame> = { ferriswheel, findfriend, sho
 
 /** Adds the scene of a mini-game to a room. Returns functions that show a question and wait for the child's choices. */
 function createQuestionScene(game: Game, room: Room, miniGame: MiniGame, settings: MiniGameSettings) {
+  const { createSpokenPhrases } = miniGame
+  const questionReader = createSpokenPhrases && new QuestionReader(game, room, createSpokenPhrases, settings)
   const shownQuestion = shallowRef<NumberQuestion>()
   const flashCount = ref(0)
-
-  /** Called when the child taps a choice. Undefined while an animation is playing, so that taps are ignored. */
-  const acceptChoice = shallowRef<(choiceIndex: number) => void>()
-  const choose = (choiceIndex: number) => acceptChoice.value?.(choiceIndex)
-  async function waitForChoice() {
-    const choiceIndex = await new Promise<number>(resolve => acceptChoice.value = resolve)
-    acceptChoice.value = undefined
-    return choiceIndex
-  }
-
+  const { isWaiting, choose, waitForChoice } = createChoiceInput<number>()
   const scene = miniGame.createScene(game, room, choose)
   room.overlay = () => shownQuestion.value && h(QuestionPanel, {
     miniGame,
     question: shownQuestion.value,
     flashCount: settings.isFlicker ? flashCount.value : 0,
-    isAnimationPlaying: !acceptChoice.value,
+    isAnimationPlaying: !isWaiting.value,
     onChoose: choose,
   })
 
@@ -46,7 +41,9 @@ function createQuestionScene(game: Game, room: Room, miniGame: MiniGame, setting
       shownQuestion.value = question
       flashCount.value++
       scene.showChoices?.(question.choices)
+      void questionReader?.readAloud(question.answer)
     },
+    stopReading: () => questionReader?.stopReading(),
     /** Waits for the child's next choice and plays its animation. Returns true if the choice is right. */
     async playNextChoice({ answer, choices }: NumberQuestion): Promise<boolean> {
       const choiceIndex = await waitForChoice()
@@ -59,6 +56,25 @@ function createQuestionScene(game: Game, room: Room, miniGame: MiniGame, setting
       return isRight
     },
   }
+}
+
+/** Asks all questions of a mini-game. Each wrong choice costs a heart, and the game is lost when no heart is left. */
+async function askQuestions(
+  { showQuestion, playNextChoice }: ReturnType<typeof createQuestionScene>,
+  createQuestion: () => NumberQuestion,
+  hearts: readonly Sprite[],
+): Promise<GameResult['value']> {
+  const remainingHearts = [...hearts]
+  for (let questionIndex = 0; questionIndex < questionCount; questionIndex++) {
+    const question = createQuestion()
+    showQuestion(question)
+    while (!await playNextChoice(question)) {
+      remainingHearts.pop()!.visible = false
+      if (!remainingHearts.length)
+        return 'fail'
+    }
+  }
+  return 'victory'
 }
 
 export async function startGame(game: Game): Promise<void> {
@@ -87,28 +103,15 @@ export async function startGame(game: Game): Promise<void> {
   async function startMiniGame(miniGameName: MiniGameName) {
     const miniGame = miniGames[miniGameName]
     const { room, items } = game.openRoom(gameRooms[miniGameName], { back: goBack, close: game.closeGame })
-    const questionReader = miniGame.createSpokenPhrases && new QuestionReader(game, room, miniGame.createSpokenPhrases, settings)
-    const { showQuestion, playNextChoice } = createQuestionScene(game, room, miniGame, settings)
-    const remainingHearts = [items.heart1, items.heart2, items.heart3]
-
-    for (let questionIndex = 0; questionIndex < questionCount; questionIndex++) {
-      const question = createRandomQuestion(settings, miniGame.choiceCount)
-      showQuestion(question)
-      void questionReader?.readAloud(question.answer)
-      while (!await playNextChoice(question)) {
-        remainingHearts.pop()!.sprite.visible = false
-        if (!remainingHearts.length)
-          return endMiniGame({ value: 'fail', clip: 'fail' })
-      }
-    }
-    endMiniGame({ value: 'victory', clip: '' })
-
-    function endMiniGame(result: Pick<GameResult, 'value' | 'clip'>) {
-      questionReader?.stopReading()
-      game.showResult({ ...result, menu: goBack, again() {
-        game.closeRoom()
-        void startMiniGame(miniGameName)
-      } })
-    }
+    const scene = createQuestionScene(game, room, miniGame, settings)
+    const hearts = [items.heart1.sprite, items.heart2.sprite, items.heart3.sprite]
+    const value = await askQuestions(scene, () => createRandomQuestion(settings, miniGame.choiceCount), hearts)
+    scene.stopReading()
+    // A victory has no sound of its own, because the last right answer has already played a sound.
+    const clip = value === 'fail' ? 'fail' : ''
+    game.showResult({ value, clip, menu: goBack, again() {
+      game.closeRoom()
+      void startMiniGame(miniGameName)
+    } })
   }
 }
