@@ -38,6 +38,7 @@ interface VersionCheck {
 export function useVersionCheck({ isNoticePermanent }: { isNoticePermanent: boolean }): VersionCheck {
   const store = useStore()
   const life = useLifetime()
+  /** The reply of the service. Undefined while the service hasn't replied. */
   const versions = shallowRef<VersionInfo>()
   // Computed, because the platform may become known after the service has replied.
   const offered = computed(() => {
@@ -53,27 +54,33 @@ export function useVersionCheck({ isNoticePermanent }: { isNoticePermanent: bool
     return /^https?:\/\//.test(url) ? url : ''
   })
 
-  watch(newVersion, async (latestVersion) => {
-    if (!latestVersion || !isNewerVersion(latestVersion))
-      return
-    const title = `发现${store.platform}新版！`
-    const linkText = `点击下载${latestVersion}`
-    const closeNotice = await showLinkNotice(title, linkText, newVersionUrl.value, isNoticePermanent)
-    life.onEnd(closeNotice)
-  })
-
   async function checkVersion() {
-    // Forget the previous reply, so that the notice is shown again even if the version is still the same.
     versions.value = undefined
     const service = editionId === 'teacher' ? teacher : student
     try {
-      versions.value = await life.unlessEnded(service.getVersion())
+      const reply = await life.unlessEnded(service.getVersion())
+      // Not empty if another check was running at the same time and has already shown the notice.
+      const knownVersion = newVersion.value
+      versions.value = reply
+      if (newVersion.value !== knownVersion)
+        void showNoticeIfNewer()
       return true
     }
     catch {
       return false
     }
   }
+
+  async function showNoticeIfNewer() {
+    if (!newVersion.value || !isNewerVersion(newVersion.value))
+      return
+    const title = `发现${store.platform}新版！`
+    const linkText = `点击下载${newVersion.value}`
+    const closeNotice = await showLinkNotice(title, linkText, newVersionUrl.value, isNoticePermanent)
+    life.onEnd(closeNotice)
+  }
+  // If the platform becomes known only after the service has replied, the notice is shown now.
+  watch(() => store.platform, showNoticeIfNewer)
 
   return { newVersion, newVersionUrl, checkVersion }
 }

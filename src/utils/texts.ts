@@ -23,12 +23,25 @@ export function getSubStr(equation: string, startLength: number, endLength: numb
 /** An equation that would be scaled down further than this is shortened instead. */
 const minReadableScale = 0.29
 const scaleInUnknownBox = 0.3
-const maxLengthInUnknownBox = 16
+/** Includes the equals sign. */
+const maxLengthInUnknownBox = 17
+
+/**
+ * Returns the scale at which a text of `length` characters fits into a box, or undefined if it would be too small to
+ * read. If the width isn't known, the box is assumed to be narrow.
+ */
+function getReadableScale(boxWidth: number | undefined, length: number, fontSize: number): number | undefined {
+  if (boxWidth === undefined)
+    return length <= maxLengthInUnknownBox ? scaleInUnknownBox : undefined
+  const { scale: pixelSize = 1 } = getUserSettings()
+  const scale = boxWidth / (fontSize * pixelSize * length)
+  return scale < minReadableScale ? undefined : scale
+}
 
 /**
  * Fits an equation into a box. Returns the text and its scale, which the caller must limit to 1. An equation that would
  * be too small to read is shortened instead.
- * - `box`: an element, or its width in CSS pixels. Without it, the box is assumed to be narrow.
+ * - `box`: an element, or its width in CSS pixels.
  * - `fontSize`: in design pixels.
  */
 export function calcTextRatio(box: Element | number | null | undefined, equation: string, fontSize: number): { scaleRatio: number, val: string } {
@@ -36,29 +49,30 @@ export function calcTextRatio(box: Element | number | null | undefined, equation
   if (!text)
     return { scaleRatio: 1, val: '' }
   const fullText = `${text}=`
-  const shortened = { scaleRatio: 1, val: `${getSubStr(text, 8, 8)}=` }
-
-  const width = box instanceof Object ? box.getBoundingClientRect().width : box
-  if (width === null || width === undefined)
-    return text.length > maxLengthInUnknownBox ? shortened : { scaleRatio: scaleInUnknownBox, val: fullText }
-
-  const { scale: pixelSize = 1 } = getUserSettings()
-  const scaleRatio = width / (fontSize * pixelSize * fullText.length)
-  return scaleRatio < minReadableScale ? shortened : { scaleRatio, val: fullText }
+  const boxWidth = typeof box === 'number' ? box : box?.getBoundingClientRect().width
+  const scaleRatio = getReadableScale(boxWidth, fullText.length, fontSize)
+  if (scaleRatio === undefined)
+    return { scaleRatio: 1, val: `${getSubStr(text, 8, 8)}=` }
+  return { scaleRatio, val: fullText }
 }
 
-/** Adds a tag to a value that equals the previous value, so that the display detects a change and shows it again. */
+/** Applies `change` to a text, or to each text of a list. */
+function changeTexts<T extends string | string[]>(value: T, change: (text: string) => string): T {
+  return (typeof value === 'string' ? change(value) : value.map(change)) as T
+}
+
+/**
+ * Adds a tag such as "_different_1700000000000" to a value that equals the previous value. The component that displays
+ * the value then detects a change, shows the value again, and removes the tag with `numRemoveID`.
+ */
 export function numAddID<T extends string | string[]>(previous: T | undefined, next: T): T {
   if (String(previous) !== String(next))
     return next
   const tag = `_different_${Date.now()}`
-  const taggedValue = typeof next === 'string' ? next + tag : next.map(text => text + tag)
-  return taggedValue as T
+  return changeTexts(next, text => text + tag)
 }
-
-const removeTag = (text: string) => /^([^_]*)_different_[^_]*$/.exec(text)?.[1] ?? text
 
 /** Removes the tag that `numAddID` has added. */
 export function numRemoveID<T extends string | string[]>(value: T): T {
-  return (typeof value === 'string' ? removeTag(value) : value.map(removeTag)) as T
+  return changeTexts(value, text => text.replace(/^([^_]*)_different_[^_]*$/, '$1'))
 }

@@ -35,15 +35,21 @@ export function convertToAbacusOperands({ operator, operands }: Calculation, mul
     return planMultiplication(first, second, multiplicationOrder)
   if (operator === '÷')
     return planDivision(first, second)
-  return operands.map((text, index) => {
-    const value = text.replace(/^[+-]/, '') || '0'
+  return planAddSubtract(operands, ignoreRoundNumbers)
+}
+
+function planAddSubtract(operands: string[], ignoreRoundNumbers: boolean): AbacusOperand[] {
+  return operands.map((operand, index) => {
+    const isFirst = index === 0
+    const number = operand.replace(/^[+-]/, '') || '0'
+    const endsInZero = /\d0$/.test(number.replace('.', ''))
     // The first number has no sign. It counts as added if the second number is added.
-    const isAdded = operands[Math.max(1, index)]?.startsWith('+')
-    const endsInZero = /\d0$/.test(value.replace('.', ''))
+    const signedOperand = isFirst ? operands[1] : operand
+    const isIgnored = ignoreRoundNumbers && signedOperand?.startsWith('+')
     return {
-      sign: index === 0 ? undefined : text[0] as '+' | '-',
-      digits: getRodDigits(value),
-      isRoundNumber: endsInZero && !(ignoreRoundNumbers && isAdded),
+      sign: isFirst ? undefined : operand[0] as '+' | '-',
+      digits: getRodDigits(number),
+      isRoundNumber: endsInZero && !isIgnored,
     }
   })
 }
@@ -83,33 +89,36 @@ function planMultiplication(first: string, second: string, order: AbacusConfig['
   return products
 }
 
+/** Moves the decimal point to the right: "1.5" moved by 2 becomes "150". */
+const moveDecimalPoint = (number: string, places: number) => toBig(number).times(`1e${places}`).toString()
+
+/** The rods before this one are free for the quotient. */
+const firstDividendRod = 2
+
 /**
  * Plans a long division with two decimals. The digits of the quotient are added to the left of the dividend, always with
  * the right hand, and the partial products are subtracted from the dividend.
  */
 function planDivision(dividend: string, divisor: string): AbacusOperand[] {
-  // Move the decimal points to the right, so that both numbers are integers and the quotient gets two more digits.
-  const divisorShift = Math.max(countDecimals(toPlainNumberText(dividend)), countDecimals(toPlainNumberText(divisor)))
-  const dividendShift = divisorShift + 2
-  const dividendDigits = toBig(dividend).times(`1e${dividendShift}`).toString()
-  const divisorDigits = toBig(divisor).times(`1e${divisorShift}`).toString()
+  // Make both numbers integers. The dividend gets two more digits, one for each decimal of the quotient.
+  const decimalCount = Math.max(countDecimals(toPlainNumberText(dividend)), countDecimals(toPlainNumberText(divisor)))
+  const dividendDigits = moveDecimalPoint(dividend, decimalCount + 2)
+  const divisorDigits = moveDecimalPoint(divisor, decimalCount)
 
-  const whole = truncateDecimal(dividend, 0)
-  const wholeLength = whole === '0' ? 0 : whole.length
-  const stepCount = wholeLength + dividendShift
-  // The first two rods are free for the quotient.
-  const dividendRod = 2
-  if (dividendRod + stepCount > demonstrationRodCount)
+  // A dividend such as 0.05 has lost the zero after its decimal point. Add it at the end, so that the division still
+  // takes a step for each decimal.
+  const digitsToDivide = dividendDigits.padEnd(decimalCount + 2, '0')
+  if (firstDividendRod + digitsToDivide.length > demonstrationRodCount)
     throw new Error('除算超过了算盘运算范围')
-  const steps = divideStepByStep(dividendDigits, divisorDigits, stepCount)
+  const steps = divideStepByStep(digitsToDivide, divisorDigits)
   if (dividendDigits.length < divisorDigits.length || !steps.length)
     throw new Error('商小于0.01，无法在算盘上演示')
 
-  const operands = [createDivisionOperand(dividendDigits, dividendRod)]
+  const operands = [createDivisionOperand(dividendDigits, firstDividendRod)]
   for (const { position, quotientDigit, partialProduct } of steps) {
-    const quotientRod = position - divisorDigits.length + 1
-    const lastProductRod = dividendRod + position
+    const lastProductRod = firstDividendRod + position
     const firstProductRod = lastProductRod - partialProduct.length + 1
+    const quotientRod = position - divisorDigits.length + 1
     operands.push(
       { ...createDivisionOperand(quotientDigit, quotientRod), sign: '+', hand: 'right' },
       { ...createDivisionOperand(partialProduct, firstProductRod), sign: '-' },
@@ -126,11 +135,11 @@ interface DivisionStep {
 }
 
 /** Divides two integers like on paper, one digit of the dividend after the other. Omits steps whose result is 0. */
-function divideStepByStep(dividendDigits: string, divisor: string, stepCount: number): DivisionStep[] {
+function divideStepByStep(dividendDigits: string, divisor: string): DivisionStep[] {
   const steps: DivisionStep[] = []
   let remainder = toBig(0)
-  for (let position = 0; position < stepCount; position++) {
-    remainder = remainder.times(10).plus(dividendDigits[position] ?? 0)
+  for (const [position, digit] of splitDigits(dividendDigits).entries()) {
+    remainder = remainder.times(10).plus(digit)
     const quotientDigit = truncateDecimal(remainder.div(divisor), 0)
     if (quotientDigit === '0')
       continue

@@ -1,6 +1,7 @@
 /** Selects the wrongly answered questions for a repetition, and merges the new answers with the earlier answers. */
 import type { QuestionStream } from './questionStreams'
 import type { CalcOptionsRow } from '@/config/exercise'
+import { dropRightWhile } from 'es-toolkit'
 import { checkAndFormatAnswers } from './judge'
 import { getQuestionStreams } from './questionStreams'
 
@@ -33,7 +34,7 @@ function selectQuestions(drill: CalcOptionsRow, questionIndexes: number[]): Calc
     const list: readonly unknown[] | undefined = drill.qa[name]
     if (!list)
       continue
-    const selectedItems = questionIndexes.filter(index => index in list).map(index => list[index])
+    const selectedItems = list.filter((_, index) => questionIndexes.includes(index))
     Object.assign(selectedQa, { [name]: selectedItems })
   }
   return copyWithoutUserAnswers({ ...drill, qa: selectedQa })
@@ -50,24 +51,16 @@ export function selectWrongQuestions(drills: readonly CalcOptionsRow[]): Repeate
   return repeatedDrills
 }
 
-type UserAnswers = QuestionStream['userAnswers']
-
 /**
- * Returns the earlier answers, with the new answers in place of those to the same questions. `questionIndexes` contains
- * the index of the question for each new answer.
+ * Returns the latest answer to each question of a full drill. `newAnswers` are the answers to the repeated questions,
+ * and `questionIndexes` are the indexes of these questions in the full drill.
  */
-function mergeAnswers(earlierAnswers: UserAnswers, newAnswers: UserAnswers, questionIndexes: number[]): string[] {
-  // Questions that were never reached must have no entry in this list.
-  const mergedAnswers: string[] = []
-  for (const [index, answer] of earlierAnswers.entries()) {
-    if (answer != null)
-      mergedAnswers[index] = answer
-  }
-  for (const [index, answer] of newAnswers.entries()) {
-    if (answer != null)
-      mergedAnswers[questionIndexes[index]!] = answer
-  }
-  return mergedAnswers
+function mergeAnswers(earlierAnswers: QuestionStream['userAnswers'], newAnswers: string[], questionIndexes: number[]): string[] {
+  const latestAnswers = [...earlierAnswers]
+  for (const [position, questionIndex] of questionIndexes.entries())
+    latestAnswers[questionIndex] = newAnswers[position] ?? earlierAnswers[questionIndex]
+  // The service accepts only texts. So the list must end with the last question that was reached.
+  return dropRightWhile(latestAnswers, answer => answer == null) as string[]
 }
 
 /**
@@ -83,7 +76,7 @@ export function mergeRepeatedAnswers(drills: readonly CalcOptionsRow[], repeated
     for (const { userAnswersKey, answers, userAnswers } of getQuestionStreams(drill)) {
       qa[userAnswersKey] = repeatedDrill
         ? mergeAnswers(userAnswers, repeatedDrill.row.qa[userAnswersKey], repeatedDrill.questions)
-        : mergeAnswers(answers, [], [])
+        : [...answers]
     }
     return { ...drill, qa }
   })

@@ -11,12 +11,16 @@ const maxHeightIncrease = 1.2
 
 const setScale = (page: HTMLElement, scale: number) => page.style.setProperty('--grow', String(scale))
 
-const getFormCopy = (scrollArea: HTMLElement) => scrollArea.firstElementChild as HTMLElement
+interface MeasuredElements {
+  page: HTMLElement
+  scrollArea: HTMLElement
+  /** A copy of the form in which the longest options are selected. */
+  formCopy: HTMLElement
+}
 
 /** Changes the scale of the page, and measures the copy of the form at this scale. */
-function measureAtScale(page: HTMLElement, scrollArea: HTMLElement, scale: number) {
+function measureAtScale({ page, scrollArea, formCopy }: MeasuredElements, scale: number) {
   setScale(page, scale)
-  const formCopy = getFormCopy(scrollArea)
   return {
     fitsHeight: scrollArea.scrollHeight <= scrollArea.clientHeight,
     overflowWidth: formCopy.scrollWidth - formCopy.clientWidth,
@@ -26,15 +30,15 @@ function measureAtScale(page: HTMLElement, scrollArea: HTMLElement, scale: numbe
 }
 
 /** Returns the largest scale at which the copy of the form fits. The page keeps the scale that was tried last. */
-function findLargestScale(page: HTMLElement, scrollArea: HTMLElement, minScale: number): number {
-  const original = measureAtScale(page, scrollArea, 1)
+function findLargestScale(elements: MeasuredElements, minScale: number): number {
+  const original = measureAtScale(elements, 1)
   let largestScale = minScale
   // Binary search: each increase is half as large as the previous one.
   for (let increase = 8 * scaleStep; increase >= scaleStep; increase /= 2) {
     const scale = largestScale + increase
     if (scale > maxScale)
       continue
-    const { fitsHeight, overflowWidth, unscaledHeight } = measureAtScale(page, scrollArea, scale)
+    const { fitsHeight, overflowWidth, unscaledHeight } = measureAtScale(elements, scale)
     const fitsWidth = overflowWidth <= original.overflowWidth
     const hasFewLineBreaks = unscaledHeight <= original.unscaledHeight * maxHeightIncrease
     if (fitsHeight && fitsWidth && hasFewLineBreaks)
@@ -50,6 +54,12 @@ function getVisibleBottom({ scrollTop, clientHeight, scrollHeight }: HTMLElement
 }
 
 /**
+ * Which copy of the form the page must render. "size": the copy that decides the scale of the form. "place": the copy
+ * that decides the position of the form. In this copy, the longest options of "cycle" fields are selected too.
+ */
+type MeasuringStep = 'size' | 'place'
+
+/**
  * Scales a form so that it fills the page without scrolling and with few additional line breaks.
  *
  * The size must stay the same when the user selects other options. So the size is calculated with a copy of the form in
@@ -61,46 +71,61 @@ function getVisibleBottom({ scrollTop, clientHeight, scrollHeight }: HTMLElement
 export function useFormScaledToPage(
   page: Readonly<Ref<HTMLElement | null>>,
   scrollArea: Readonly<Ref<HTMLElement | null>>,
-): { measuringStep: Ref<'size' | 'place' | undefined>, visibleBottom: Ref<number> } {
+): { measuringStep: Ref<MeasuringStep | undefined>, visibleBottom: Ref<number> } {
   const store = useStore()
   const life = useLifetime()
-  const measuringStep = ref<'size' | 'place'>()
+  const measuringStep = ref<MeasuringStep>()
   const visibleBottom = ref(0)
+
+  /** Shows a copy instead of the form. Returns the copy when the page has rendered it. */
+  async function showFormCopy(areaElement: HTMLElement, step: MeasuringStep): Promise<HTMLElement> {
+    measuringStep.value = step
+    await nextTick()
+    return areaElement.firstElementChild as HTMLElement
+  }
+
+  /** Shows the form again. */
+  async function removeFormCopy() {
+    measuringStep.value = undefined
+    await nextTick()
+  }
 
   async function scaleForm(pageElement: HTMLElement, areaElement: HTMLElement) {
     const { scrollTop } = areaElement
     areaElement.style.removeProperty('--tall')
 
-    measuringStep.value = 'size'
-    await nextTick()
+    const sizeCopy = await showFormCopy(areaElement, 'size')
     const minScale = Math.min(1, minPixelSize / Number(store.scaleNum))
-    const scale = findLargestScale(pageElement, areaElement, minScale)
+    const scale = findLargestScale({ page: pageElement, scrollArea: areaElement, formCopy: sizeCopy }, minScale)
     setScale(pageElement, scale)
 
-    measuringStep.value = 'place'
-    await nextTick()
-    const scaledHeight = getFormCopy(areaElement).offsetHeight * scale
-    areaElement.style.setProperty('--tall', `${scaledHeight}px`)
+    const placeCopy = await showFormCopy(areaElement, 'place')
+    areaElement.style.setProperty('--tall', `${placeCopy.offsetHeight * scale}px`)
 
-    measuringStep.value = undefined
-    await nextTick()
+    await removeFormCopy()
     areaElement.scrollTop = scrollTop
     visibleBottom.value = getVisibleBottom(areaElement)
   }
 
-  /** Size and scale of the page at the last calculation. Undefined if the form must be measured again. */
-  let measuredPageSize: string | undefined
+  /** Size and scale of the page at the last calculation. Empty before the first calculation. */
+  let measuredPageSize = ''
+  /** True if fonts have loaded since the last calculation. Text can be wider in a new font. */
+  let hasNewFonts = false
+
   function scaleFormIfNeeded() {
     const { clientWidth, clientHeight } = page.value!
     const pageSize = `${clientWidth}×${clientHeight}×${store.scaleNum}`
     // The height is 0 while a drill is displayed instead of the form.
-    if (clientHeight === 0 || pageSize === measuredPageSize)
+    const isFormVisible = clientHeight > 0
+    const mustMeasure = hasNewFonts || pageSize !== measuredPageSize
+    if (!isFormVisible || !mustMeasure)
       return
     // A new page size changes the layout, so forget how far the form was visible. After new fonts, the form
     // stays scrolled to the same position.
-    if (measuredPageSize !== undefined)
+    if (!hasNewFonts)
       visibleBottom.value = 0
     measuredPageSize = pageSize
+    hasNewFonts = false
     void scaleForm(page.value!, scrollArea.value!)
   }
 
@@ -114,9 +139,8 @@ export function useFormScaledToPage(
     areaElement.addEventListener('scroll', () => {
       visibleBottom.value = getVisibleBottom(areaElement)
     }, { signal: life.signal, passive: true })
-    // Text can be wider in a font that has just been loaded.
     document.fonts.addEventListener('loadingdone', () => {
-      measuredPageSize = undefined
+      hasNewFonts = true
       scaleFormIfNeeded()
     }, { signal: life.signal })
   })

@@ -15,10 +15,15 @@ function easeElastic(progress: number): number {
   return t < 1 ? -swing(1 - t) / 2 : 1 + swing(t - 1) / 2
 }
 
+/** Begins when the user touches a bead. Ends when the released bead has reached its final position. */
 interface BeadDrag {
   rod: number
   bead: number
+  /** Undefined after the release. */
+  pointerId?: number
   hasMoved: boolean
+  /** Stops the animation that moves the released bead to its final position. */
+  stopSnapping?: () => void
 }
 
 /**
@@ -26,25 +31,27 @@ interface BeadDrag {
  * ends all drags.
  */
 export function enableBeadDragging(board: AbacusBoard, stage: CanvasStage, life: Lifetime, canDrag: () => boolean): () => void {
-  const dragsByPointer = new Map<number, BeadDrag>()
-  /** For each rod whose released bead still moves to its final position: a function that stops this animation. */
-  const snapAnimations = new Map<number, () => void>()
+  const dragsByRod = new Map<number, BeadDrag>()
+  const findDrag = (pointerId: number) => [...dragsByRod.values()].find(drag => drag.pointerId === pointerId)
 
-  const isRodMoving = (rod: number) => snapAnimations.has(rod) || [...dragsByPointer.values()].some(drag => drag.rod === rod)
+  function endDrag(drag: BeadDrag) {
+    drag.stopSnapping?.()
+    dragsByRod.delete(drag.rod)
+  }
 
   function startDrag(event: PointerEvent) {
     if (!canDrag() || event.button !== 0)
       return
     const found = board.findNearestBead(stage.toDrawingUnits(event))
-    if (!found || isRodMoving(found.rod))
+    if (!found || dragsByRod.has(found.rod))
       return
     stage.host.setPointerCapture(event.pointerId)
-    dragsByPointer.set(event.pointerId, { ...found, hasMoved: false })
+    dragsByRod.set(found.rod, { ...found, pointerId: event.pointerId, hasMoved: false })
   }
 
   function handlePointerMove(event: PointerEvent) {
     const point = stage.toDrawingUnits(event)
-    const drag = dragsByPointer.get(event.pointerId)
+    const drag = findDrag(event.pointerId)
     if (drag) {
       moveBeads(board, drag, point.y)
       drag.hasMoved = true
@@ -55,10 +62,18 @@ export function enableBeadDragging(board: AbacusBoard, stage: CanvasStage, life:
   }
 
   function releaseBead({ pointerId }: PointerEvent) {
-    const drag = dragsByPointer.get(pointerId)
-    dragsByPointer.delete(pointerId)
-    if (drag?.hasMoved)
-      snapAnimations.set(drag.rod, snapBead(board, stage, drag, () => snapAnimations.delete(drag.rod)))
+    const drag = findDrag(pointerId)
+    if (!drag)
+      return
+    if (!drag.hasMoved)
+      return endDrag(drag)
+    drag.pointerId = undefined
+    const drawNextFrame = startSnapping(board, drag)
+    drag.stopSnapping = stage.runEveryFrame((seconds) => {
+      const hasArrived = drawNextFrame(seconds)
+      if (hasArrived)
+        endDrag(drag)
+    })
   }
 
   const { signal } = life
@@ -67,11 +82,7 @@ export function enableBeadDragging(board: AbacusBoard, stage: CanvasStage, life:
   // Unlike `pointerup`, this event is also fired when the system cancels a touch.
   stage.host.addEventListener('lostpointercapture', releaseBead, { signal })
 
-  return () => {
-    dragsByPointer.clear()
-    snapAnimations.forEach(stopAnimation => stopAnimation())
-    snapAnimations.clear()
-  }
+  return () => dragsByRod.forEach(endDrag)
 }
 
 /** Moves the dragged bead to the height `y`, but not out of its range. Other beads in its way move too. */
@@ -85,10 +96,10 @@ function moveBeads(board: AbacusBoard, { rod, bead: draggedBead }: BeadDrag, y: 
 }
 
 /**
- * Sets the new digit of the rod and moves the released bead to the nearer end of its range. Returns a function that
- * stops the animation.
+ * Sets the new digit of the rod. Returns a function that moves the released bead a little further to the nearer end of
+ * its range, and returns whether it has arrived there.
  */
-function snapBead(board: AbacusBoard, stage: CanvasStage, { rod, bead }: BeadDrag, onFinish: () => void): () => void {
+function startSnapping(board: AbacusBoard, { rod, bead }: BeadDrag): (secondsSinceLastFrame: number) => boolean {
   const { digit, beads } = board.rods[rod]!
   const { y } = beads[bead]!
   const { rest, set } = getBeadYPositions(board.geometry, bead)
@@ -97,15 +108,12 @@ function snapBead(board: AbacusBoard, stage: CanvasStage, { rod, bead }: BeadDra
   const isAtFinalPosition = y === rest || y === set
   const duration = isAtFinalPosition ? 0 : snapDuration
   let elapsed = 0
-  const stopAnimation = stage.runEveryFrame((seconds) => {
-    elapsed += seconds
-    if (elapsed < duration)
-      return drawBeads(easeElastic(elapsed / duration))
-    drawBeads(1)
-    stopAnimation()
-    onFinish()
-  })
-  return stopAnimation
+  return (secondsSinceLastFrame) => {
+    elapsed += secondsSinceLastFrame
+    const hasArrived = elapsed >= duration
+    drawBeads(hasArrived ? 1 : easeElastic(elapsed / duration))
+    return hasArrived
+  }
 }
 
 function getDigitAfterDrag(digit: number, bead: number, isBeadAtBeam: boolean): number {

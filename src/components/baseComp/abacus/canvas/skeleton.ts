@@ -2,7 +2,7 @@
  * Displays skeletal animations in the DragonBones format with PixiJS. The DragonBones runtime calculates the positions
  * of the bones, and this module draws each slot (a part of the picture) as a mesh.
  */
-import type { BuildArmaturePackage, DeformVertices, DisplayData, IArmatureProxy, SlotData } from '@cocos/dragonbones-js'
+import type { Bone, BuildArmaturePackage, DeformVertices, DisplayData, IArmatureProxy, SlotData } from '@cocos/dragonbones-js'
 import type { DestroyOptions } from 'pixi.js'
 import { Armature, BaseFactory, BaseObject, BinaryOffset, DragonBones, Slot, TextureAtlasData, TextureData } from '@cocos/dragonbones-js'
 import { Container, Mesh, MeshGeometry, Rectangle, Texture } from 'pixi.js'
@@ -59,6 +59,10 @@ class PixiRegion extends TextureData {
   picture = Texture.EMPTY
 }
 
+/**
+ * Draws one slot as a mesh. The runtime calls these methods when something has changed: `_updateFrame` for another
+ * picture, then `_updateMesh` or `_updateTransform` for moved bones.
+ */
 class PixiSlot extends Slot {
   static override toString = () => '[class PixiPart]'
 
@@ -87,6 +91,10 @@ class PixiSlot extends Slot {
   protected _onUpdateDisplay() {}
   protected _replaceDisplay() {}
 
+  // The animations of this application don't use these features.
+  protected _updateBlendMode() {}
+  _updateGlueMesh() {}
+
   protected _updateZOrder() {
     this.#skeleton.setChildIndex(this.#mesh, Math.min(this._zOrder, this.#skeleton.children.length - 1))
   }
@@ -94,8 +102,6 @@ class PixiSlot extends Slot {
   _updateVisible() {
     this.#mesh.visible = this._parent.visible && this._visible
   }
-
-  protected _updateBlendMode() {}
 
   protected _updateColor() {
     this.#mesh.alpha = this._colorTransform.alphaMultiplier
@@ -131,8 +137,6 @@ class PixiSlot extends Slot {
     positions.set(calculate(this._deformVertices, positions.length))
     geometry.getBuffer('aPosition').update()
   }
-
-  _updateGlueMesh() {}
 
   protected _updateTransform() {
     const { a, b, c, d, tx, ty } = this.globalTransformMatrix
@@ -181,30 +185,43 @@ function calculatePositions({ vertices: deformation, verticesData }: DeformVerti
   return positions.map((coordinate, index) => coordinate + (deformation[index] ?? 0))
 }
 
+/** Returns the bones that move each vertex. */
+function findBonesOfVertices({ bones, verticesData }: DeformVertices, vertexCount: number): Bone[][] {
+  const { weight, data: { intArray } } = verticesData
+  const bonesOfVertices: Bone[][] = []
+  // For each vertex, `intArray` contains the number of its bones, and then their indexes.
+  let countIndex = weight.offset + BinaryOffset.WeigthBoneIndices + bones.length
+  while (bonesOfVertices.length < vertexCount) {
+    const lastBone = countIndex + intArray[countIndex]!
+    const vertexBones: Bone[] = []
+    for (let index = countIndex + 1; index <= lastBone; index++)
+      vertexBones.push(bones[intArray[index]!]!)
+    bonesOfVertices.push(vertexBones)
+    countIndex = lastBone + 1
+  }
+  return bonesOfVertices
+}
+
 /** Returns the x and y positions of all vertices, if each vertex can depend on several bones with different weights. */
-function calculateWeightedPositions({ bones, vertices: deformation, verticesData }: DeformVertices, coordinateCount: number): number[] {
-  const { weight, data: { intArray, floatArray } } = verticesData
+function calculateWeightedPositions(deformVertices: DeformVertices, coordinateCount: number): number[] {
+  const { vertices: deformation, verticesData: { weight, data: { intArray, floatArray } } } = deformVertices
+  const floatStart = intArray[weight.offset + BinaryOffset.WeigthFloatOffset]!
   const positions: number[] = []
-  // For each vertex, `intArray` contains the number of its bones and their indexes. For each of these bones,
-  // `floatArray` contains the weight, x and y, and `deformation` contains the changes of x and y.
-  let intIndex = weight.offset + BinaryOffset.WeigthBoneIndices + bones.length
-  let floatIndex = intArray[weight.offset + BinaryOffset.WeigthFloatOffset]!
-  let deformationIndex = 0
-  while (positions.length < coordinateCount) {
-    const firstBone = intIndex + 1
-    const boneCount = intArray[intIndex]!
-    intIndex = firstBone + boneCount
+  // Counts the bones of all vertices. For each of them, `floatArray` contains the weight, x and y, and `deformation`
+  // contains the changes of x and y.
+  let entry = 0
+  for (const vertexBones of findBonesOfVertices(deformVertices, coordinateCount / 2)) {
     let x = 0
     let y = 0
-    for (const boneIndex of intArray.subarray(firstBone, intIndex)) {
-      const { a, b, c, d, tx, ty } = bones[boneIndex]!.globalTransformMatrix
+    for (const bone of vertexBones) {
+      const { a, b, c, d, tx, ty } = bone.globalTransformMatrix
+      const floatIndex = floatStart + 3 * entry
       const boneWeight = floatArray[floatIndex]!
-      const boneX = floatArray[floatIndex + 1]! + (deformation[deformationIndex] ?? 0)
-      const boneY = floatArray[floatIndex + 2]! + (deformation[deformationIndex + 1] ?? 0)
+      const boneX = floatArray[floatIndex + 1]! + (deformation[2 * entry] ?? 0)
+      const boneY = floatArray[floatIndex + 2]! + (deformation[2 * entry + 1] ?? 0)
       x += (a * boneX + c * boneY + tx) * boneWeight
       y += (b * boneX + d * boneY + ty) * boneWeight
-      floatIndex += 3
-      deformationIndex += 2
+      entry++
     }
     positions.push(x, y)
   }
