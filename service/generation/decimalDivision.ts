@@ -66,18 +66,29 @@ function createGeneratorByQuotient(body: RequestBody) {
 /** The numbers have no decimal point. */
 interface Division { dividend: bigint, divisor: bigint }
 
+/** "zc": the quotient is a whole number. "cj" or "cbj": it has a finite or infinite number of decimals. */
+type QuotientType = 'zc' | 'cj' | 'cbj'
+
 interface DividendSettings {
   dividendFormat: NumberFormat
   divisorFormat: NumberFormat
-  /** "zc": the quotient is a whole number. "cj" or "cbj": it has a finite or infinite number of decimals. */
-  quotientType: 'zc' | 'cj' | 'cbj'
+  quotientType: QuotientType
   answerDecimalCount: number
-  /**
-   * Factors for the numbers without decimal point, so that their quotient is the answer without its decimal point. For
-   * 1.5÷4 with 2 decimals, the factors are 100 and 10: 1500÷40 is 37.5, because the answer is 0.375.
-   */
-  dividendFactor: bigint
-  divisorFactor: bigint
+}
+
+function getAnswerDecimalCount(
+  quotientType: QuotientType,
+  selectedCount: number,
+  dividendFormat: NumberFormat,
+  divisorFormat: NumberFormat,
+): number {
+  if (quotientType === 'zc')
+    return 0
+  // A finite quotient must not be rounded. So 0 means here that the user chose no number of decimals, and it is
+  // calculated from the dividend and the divisor: 1.25÷0.5 gets 2-1 = 1 decimal.
+  if (quotientType === 'cj' && selectedCount === 0)
+    return Math.max(0, dividendFormat.decimals - divisorFormat.decimals)
+  return selectedCount
 }
 
 function readDividendSettings(body: RequestBody): DividendSettings {
@@ -85,25 +96,26 @@ function readDividendSettings(body: RequestBody): DividendSettings {
   const divisorFormat = readNumberFormat(body.cs_count, body.divisor_decimal, '除数')
   const quotientType = pickEnabledOption(validateObject(body.single_choice, '请选择参数'), ['zc', 'cj', 'cbj'])
   const selectedDecimalCount = readWholeNumber(body.answer_decimal, '答案保留', 0, 6)
-  // A finite quotient must not be rounded. If the user chose no decimals for the answer, their number is calculated from
-  // the dividend and the divisor: 1.25÷0.5 gets 2-1 = 1 decimal.
-  const finiteDecimalCount = selectedDecimalCount || Math.max(0, dividendFormat.decimals - divisorFormat.decimals)
-  const answerDecimalCount = { zc: 0, cj: finiteDecimalCount, cbj: selectedDecimalCount }[quotientType]
-  return {
-    dividendFormat,
-    divisorFormat,
-    quotientType,
-    answerDecimalCount,
-    dividendFactor: powerOfTen(divisorFormat.decimals + answerDecimalCount),
-    divisorFactor: powerOfTen(dividendFormat.decimals),
-  }
+  const answerDecimalCount = getAnswerDecimalCount(quotientType, selectedDecimalCount, dividendFormat, divisorFormat)
+  return { dividendFormat, divisorFormat, quotientType, answerDecimalCount }
+}
+
+/**
+ * Returns the fraction that turns a dividend into the answer, both without decimal point. For 1.5÷4 with 2 decimals, the
+ * fraction is 10/4: 15×10/4 is 37.5, because the answer is 0.375.
+ */
+function getAnswerFraction(divisor: bigint, settings: DividendSettings): { numerator: bigint, denominator: bigint } {
+  const { dividendFormat, divisorFormat, answerDecimalCount } = settings
+  const addedZeros = answerDecimalCount + divisorFormat.decimals - dividendFormat.decimals
+  return addedZeros >= 0
+    ? { numerator: powerOfTen(addedZeros), denominator: divisor }
+    : { numerator: 1n, denominator: divisor * powerOfTen(-addedZeros) }
 }
 
 /** Returns the rounded answer without its decimal point. */
-function calculateAnswer({ dividend, divisor }: Division, { dividendFactor, divisorFactor }: DividendSettings): bigint {
-  const numerator = dividend * dividendFactor
-  const denominator = divisor * divisorFactor
-  return (2n * numerator + denominator) / (2n * denominator)
+function calculateAnswer({ dividend, divisor }: Division, settings: DividendSettings): bigint {
+  const { numerator, denominator } = getAnswerFraction(divisor, settings)
+  return (2n * dividend * numerator + denominator) / (2n * denominator)
 }
 
 /** Returns whether the last decimal isn't 0. A 0 wouldn't be displayed, so a decimal would be missing. */
@@ -111,9 +123,9 @@ const hasAllDecimals = (number: bigint, { decimals }: NumberFormat) => !decimals
 
 /** Finds a dividend with which the quotient needs no more than `answerDecimalCount` decimals. */
 function findDivisionWithFiniteQuotient(divisor: bigint, settings: DividendSettings): Division | undefined {
-  const denominator = divisor * settings.divisorFactor
+  const { numerator, denominator } = getAnswerFraction(divisor, settings)
   // The quotient has few enough decimals if the dividend is a multiple of `step`.
-  const step = denominator / findGreatestCommonDivisor(denominator, settings.dividendFactor)
+  const step = denominator / findGreatestCommonDivisor(denominator, numerator)
   const [minDividend, maxDividend] = settings.dividendFormat.range
   const minFactor = (minDividend + step - 1n) / step
   const maxFactor = maxDividend / step
@@ -163,7 +175,8 @@ function createGeneratorByDividend(body: RequestBody) {
   const settings = readDividendSettings(body)
   return () => {
     const division = findDivision(settings)
-    const answer = toPlainNumberText(insertDecimalPoint(calculateAnswer(division, settings), settings.answerDecimalCount))
+    const answerDigits = calculateAnswer(division, settings)
+    const answer = toPlainNumberText(insertDecimalPoint(answerDigits, settings.answerDecimalCount))
     return {
       dividend: settings.dividendFormat.formatNumber(division.dividend),
       divisor: settings.divisorFormat.formatNumber(division.divisor),

@@ -38,19 +38,23 @@ function getReadableScale(boxWidth: number | undefined, length: number, fontSize
   return scale < minReadableScale ? undefined : scale
 }
 
+/** An element, its width in CSS pixels, or nothing if there is no element. */
+type BoxOrWidth = Element | number | null | undefined
+
+function getBoxWidth(box: BoxOrWidth): number | undefined {
+  return typeof box === 'number' ? box : box?.getBoundingClientRect().width
+}
+
 /**
  * Fits an equation into a box. Returns the text and its scale, which the caller must limit to 1. An equation that would
- * be too small to read is shortened instead.
- * - `box`: an element, or its width in CSS pixels.
- * - `fontSize`: in design pixels.
+ * be too small to read is shortened instead. `fontSize` is in design pixels.
  */
-export function calcTextRatio(box: Element | number | null | undefined, equation: string, fontSize: number): { scaleRatio: number, val: string } {
+export function calcTextRatio(box: BoxOrWidth, equation: string, fontSize: number): { scaleRatio: number, val: string } {
   const text = equation.replace('=', '')
   if (!text)
     return { scaleRatio: 1, val: '' }
   const fullText = `${text}=`
-  const boxWidth = typeof box === 'number' ? box : box?.getBoundingClientRect().width
-  const scaleRatio = getReadableScale(boxWidth, fullText.length, fontSize)
+  const scaleRatio = getReadableScale(getBoxWidth(box), fullText.length, fontSize)
   if (scaleRatio === undefined)
     return { scaleRatio: 1, val: `${getSubStr(text, 8, 8)}=` }
   return { scaleRatio, val: fullText }

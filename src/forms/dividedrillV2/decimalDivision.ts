@@ -6,6 +6,7 @@ import { digitCountModeField, digitCountSettings, divisorTooLongMessage, toFlag 
 /**
  * Choices for mode 1. `dividend` and `divisor` are the numbers of digits before the decimal point, `…Frac` the numbers
  * of decimals. The quotient is a whole number ("zc"), or it has a finite ("cj") or infinite ("cbj") number of decimals.
+ * `answerRetain` is the number of decimals of the answer. For "cj", 0 means that this number is calculated.
  */
 interface DividendChoices { dividend: number, divisor: number, dividendFrac: number, divisorFrac: number, answerRetain: number, type: 'zc' | 'cj' | 'cbj' }
 
@@ -33,19 +34,27 @@ function findRoundedQuotientError({ dividend, divisor, divisorFrac, answerRetain
     return divisorTooLongMessage
 }
 
+/** Returns how many decimals a quotient that needs no rounding can have. */
+function getExactQuotientDecimals({ dividendFrac, divisorFrac, answerRetain, type }: DividendChoices): number {
+  if (type === 'zc')
+    return 0
+  if (answerRetain > 0)
+    return answerRetain
+  return Math.max(0, dividendFrac - divisorFrac)
+}
+
 /** Returns an error message if there are no questions, or too few, whose quotient needs no rounding. */
-function findExactQuotientError({ dividend, divisor, dividendFrac, divisorFrac, answerRetain, type }: DividendChoices): string | undefined {
-  const answerDecimals = type === 'zc' ? 0 : answerRetain || Math.max(0, dividendFrac - divisorFrac)
-  const unusedDecimals = divisorFrac + answerDecimals - dividendFrac
+function findExactQuotientError(choices: DividendChoices): string | undefined {
+  const { dividend, divisor, dividendFrac, divisorFrac } = choices
+  const quotientDecimals = getExactQuotientDecimals(choices)
+  const unusedDecimals = divisorFrac + quotientDecimals - dividendFrac
   if (unusedDecimals < 0)
     return '被除数的小数太多，请让答案多保留几位小数'
-  // The last decimal is never 0. So the digits of a divisor with decimals are a multiple of 2 or of 5, but never of
-  // both. Because of this, the divisor must have fewer digits.
-  const lostDigits = divisorFrac ? Math.log10(2) * unusedDecimals : 0
-  // The divisor could have up to 1 digit more than the calculated number. But if it has more than 0.4 digits more,
-  // there are too few different questions.
-  const toleratedDigits = 0.4
-  if (divisor - toleratedDigits > dividend + answerDecimals - lostDigits)
+  const maxDivisorDigits = dividend + quotientDecimals
+  // The last decimal of a divisor is never 0. So each unused decimal allows a divisor that is 5 times as large, not 10
+  // times. With 3 unused decimals, the largest divisor is 2×2×2 = 8 times smaller, which is about 1 digit.
+  const lostDigits = divisorFrac > 0 ? Math.round(unusedDecimals / 3) : 0
+  if (divisor > maxDivisorDigits - lostDigits)
     return divisorTooLongMessage
 }
 

@@ -6,7 +6,7 @@
 import type { FieldPath, Form, MultiModeForm, QuestionProperties } from '../form'
 import type { SettopicRecord } from './record'
 import type { PlminCfg } from '@/config/dataConfig/generatorSettings'
-import type { TrainingMode } from '@/config/trainingModes'
+import type { TrainingModeSettings } from '@/config/trainingModes'
 import { resetSettingsForMultiplicationOrDivision } from '../adaptModeSettings'
 import { correctFirstOperandDigitCount, countOperands, createOperandCountFields, createStudentAddSubtractFields, createTeacherAddSubtractFields, findAddSubtractError } from '../addSubtractFields'
 import { setValueAt, valueAt } from '../form'
@@ -24,11 +24,34 @@ const isTooLongForLine = (record: SettopicRecord) => isAddSubtract(record) && co
 
 const hasManyFactors = ({ calc, multi }: SettopicRecord) => calc === '乘算' && multi.mode === 'repeat'
 
-function createCorrection(isTeacher: boolean): Form<SettopicRecord>['correctChoices'] {
+/** The differences between the forms of the student edition and of the teacher edition. */
+interface EditionSettings {
+  isTeacher: boolean
+  /** True if the form is also reset when the user selects the same option again. */
+  resetsForSameOption: boolean
+  addSubtract: Pick<QuestionProperties, 'written' | 'layouts'>
+  multiplicationOrDivision: Pick<QuestionProperties, 'modes' | 'written'>
+}
+
+const studentEdition: EditionSettings = {
+  isTeacher: false,
+  resetsForSameOption: true,
+  addSubtract: { written: ['看心算'], layouts: ['看心算', '看珠算'] },
+  multiplicationOrDivision: { modes: ['看心算', '听心算', '看珠算'], written: ['看心算'] },
+}
+
+const teacherEdition: EditionSettings = {
+  isTeacher: true,
+  resetsForSameOption: false,
+  addSubtract: { written: [], layouts: [] },
+  multiplicationOrDivision: { modes: deviceQuestionModes, written: allTrainingModes },
+}
+
+function createCorrection({ isTeacher, resetsForSameOption }: EditionSettings): Form<SettopicRecord>['correctChoices'] {
   return (record, changed, previousValue) => {
     if (changed === 'calc' || changed === 'multi.mode' || changed === 'divis.mode') {
-      // If the user selects the same option again, the student edition resets the form. The teacher edition doesn't.
-      if (!isTeacher || previousValue !== valueAt(record, changed))
+      const isSameOption = previousValue === valueAt(record, changed)
+      if (!isSameOption || resetsForSameOption)
         resetOtherChoices(record, changed, isTeacher)
       return
     }
@@ -44,13 +67,9 @@ function resetOtherChoices(record: SettopicRecord, changed: FieldPath<SettopicRe
   Object.assign(record, newRecord)
 }
 
-const adaptModeSettings: MultiModeForm<SettopicRecord>['arrange'] = (modeSettings, record, changed) => {
+/** Adapts the training mode settings after the user has changed the value at the path `changed`. */
+function adaptModeSettings(modeSettings: TrainingModeSettings, record: SettopicRecord, changed: FieldPath<SettopicRecord>): void {
   const { watchHeartCal, listenHeartCal, lightningCal, watchBeadCal } = modeSettings
-  const isDefault = !changed
-  if (isDefault) {
-    watchHeartCal.rollupdirect = 'column'
-    return
-  }
   if (changed === 'calc' && !isAddSubtract(record))
     resetSettingsForMultiplicationOrDivision(modeSettings)
   if (changed === 'multi.mode' && hasManyFactors(record)) {
@@ -62,23 +81,20 @@ const adaptModeSettings: MultiModeForm<SettopicRecord>['arrange'] = (modeSetting
     watchHeartCal.rollupdirect = 'column'
 }
 
-function getAddSubtractProperties(record: SettopicRecord, isTeacher: boolean): QuestionProperties {
-  return {
-    kind: 'chain',
-    modes: deviceQuestionModes,
-    written: isTeacher ? [] : ['看心算'],
-    layouts: isTeacher ? [] : ['看心算', '看珠算'],
-    strokes: countOperands(record.plmin),
-    scrolling: isTooLongForLine(record) ? 'must' : 'may',
-    twins: true,
+function getQuestionProperties(record: SettopicRecord, edition: EditionSettings): QuestionProperties {
+  if (isAddSubtract(record)) {
+    return {
+      kind: 'chain',
+      modes: deviceQuestionModes,
+      ...edition.addSubtract,
+      strokes: countOperands(record.plmin),
+      scrolling: isTooLongForLine(record) ? 'must' : 'may',
+      twins: true,
+    }
   }
-}
-
-function getMultiplicationOrDivisionProperties(record: SettopicRecord, isTeacher: boolean): QuestionProperties {
-  const modes: TrainingMode[] = isTeacher ? deviceQuestionModes : ['看心算', '听心算', '看珠算']
+  const { modes, written } = edition.multiplicationOrDivision
   if (hasManyFactors(record))
     return { kind: 'factors', modes, written: [], layouts: [], strokes: 0, scrolling: 'may' }
-  const written: TrainingMode[] = isTeacher ? allTrainingModes : ['看心算']
   return { kind: 'whole', modes, written, layouts: ['看心算', '看珠算'], strokes: 0, scrolling: 'may' }
 }
 
@@ -90,19 +106,22 @@ function validateRecord(record: SettopicRecord) {
 }
 
 function createSettopicForm(
-  isTeacher: boolean,
+  edition: EditionSettings,
   defaultCalculation: SettopicRecord['calc'],
   titleAndFields: Pick<MultiModeForm<SettopicRecord>, 'title' | 'fields'>,
 ): MultiModeForm<SettopicRecord> {
   return {
     ...titleAndFields,
     mode: 'settopic',
-    initial: () => createSettopicRecord(isTeacher, defaultCalculation),
-    correctChoices: createCorrection(isTeacher),
-    questions: record => isAddSubtract(record)
-      ? getAddSubtractProperties(record, isTeacher)
-      : getMultiplicationOrDivisionProperties(record, isTeacher),
-    arrange: adaptModeSettings,
+    initial: () => createSettopicRecord(edition.isTeacher, defaultCalculation),
+    correctChoices: createCorrection(edition),
+    questions: record => getQuestionProperties(record, edition),
+    arrange: (modeSettings, record, changed) => {
+      if (changed)
+        adaptModeSettings(modeSettings, record, changed)
+      else
+        modeSettings.watchHeartCal.rollupdirect = 'column'
+    },
     refusal: validateRecord,
     params: record => record,
   }
@@ -113,11 +132,11 @@ const getMaxDigitCount = ({ frac }: PlminCfg) => 10 + Number(frac.mode)
 const operandCountFields = createOperandCountFields(200, getMaxDigitCount)
 
 export function plminCalc(): MultiModeForm<SettopicRecord> {
-  return createSettopicForm(false, '加减算', { title: '加减算', fields: createStudentAddSubtractFields(operandCountFields) })
+  return createSettopicForm(studentEdition, '加减算', { title: '加减算', fields: createStudentAddSubtractFields(operandCountFields) })
 }
 
 export function multiDivisCalc(): MultiModeForm<SettopicRecord> {
-  return createSettopicForm(false, '乘算', {
+  return createSettopicForm(studentEdition, '乘算', {
     title: '乘除算',
     fields: [
       { at: 'calc', kind: 'choice', look: 'cards', options: createOptionsFromLabels('乘算', '除算') },
@@ -129,7 +148,7 @@ export function multiDivisCalc(): MultiModeForm<SettopicRecord> {
 
 /** Creates the teacher's homework form. It has all three calculations. */
 export function settopic(): MultiModeForm<SettopicRecord> {
-  return createSettopicForm(true, '加减算', {
+  return createSettopicForm(teacherEdition, '加减算', {
     title: '综合题型',
     fields: [
       { at: 'calc', row: '算法', kind: 'choice', options: createOptionsFromLabels('加减算', '乘算', '除算') },

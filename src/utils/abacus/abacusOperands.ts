@@ -96,32 +96,36 @@ const moveDecimalPoint = (number: string, places: number) => toBig(number).times
 const firstDividendRod = 2
 
 /**
- * Plans a long division with two decimals. The digits of the quotient are added to the left of the dividend, always with
- * the right hand, and the partial products are subtracted from the dividend.
+ * Plans a long division with two decimals. The digits of the quotient are added to the left of the dividend, and the
+ * partial products are subtracted from the dividend.
  */
 function planDivision(dividend: string, divisor: string): AbacusOperand[] {
   // Make both numbers integers. The dividend gets two more digits, one for each decimal of the quotient.
   const decimalCount = Math.max(countDecimals(toPlainNumberText(dividend)), countDecimals(toPlainNumberText(divisor)))
-  const dividendDigits = moveDecimalPoint(dividend, decimalCount + 2)
-  const divisorDigits = moveDecimalPoint(divisor, decimalCount)
+  const integerDividend = moveDecimalPoint(dividend, decimalCount + 2)
+  const integerDivisor = moveDecimalPoint(divisor, decimalCount)
+  const isDivisorLonger = integerDivisor.length > integerDividend.length
 
   // A dividend such as 0.05 has lost the zero after its decimal point. Add it at the end, so that the division still
   // takes a step for each decimal.
-  const digitsToDivide = dividendDigits.padEnd(decimalCount + 2, '0')
-  if (firstDividendRod + digitsToDivide.length > demonstrationRodCount)
+  const dividendDigits = integerDividend.padEnd(decimalCount + 2, '0')
+  if (firstDividendRod + dividendDigits.length > demonstrationRodCount)
     throw new Error('除算超过了算盘运算范围')
-  const steps = divideStepByStep(digitsToDivide, divisorDigits)
-  if (dividendDigits.length < divisorDigits.length || !steps.length)
+  const steps = divideStepByStep(dividendDigits, integerDivisor)
+  if (isDivisorLonger || !steps.length)
     throw new Error('商小于0.01，无法在算盘上演示')
 
-  const operands = [createDivisionOperand(dividendDigits, firstDividendRod)]
+  // A partial product can have one digit more than the divisor. With a leading zero, all have the same length.
+  const productLength = integerDivisor.length + 1
+  const operands = [createDividendOperand(dividendDigits, firstDividendRod)]
   for (const { position, quotientDigit, partialProduct } of steps) {
     const lastProductRod = firstDividendRod + position
-    const firstProductRod = lastProductRod - partialProduct.length + 1
-    const quotientRod = position - divisorDigits.length + 1
+    const quotientRod = lastProductRod - productLength
+    const product = createDividendOperand(partialProduct.padStart(productLength, '0'), quotientRod + 1)
     operands.push(
-      { ...createDivisionOperand(quotientDigit, quotientRod), sign: '+', hand: 'right' },
-      { ...createDivisionOperand(partialProduct, firstProductRod), sign: '-' },
+      // Not marked as a round number, so that every fingering uses the right hand.
+      { sign: '+', digits: placeDigits(quotientDigit, quotientRod), isRoundNumber: false },
+      { ...product, sign: '-' },
     )
   }
   return operands
@@ -151,7 +155,7 @@ function divideStepByStep(dividendDigits: string, divisor: string): DivisionStep
 }
 
 /** The number counts as a round number if its last decimal, on the last rod, is 0. */
-function createDivisionOperand(number: string, firstRod: number): AbacusOperand {
+function createDividendOperand(number: string, firstRod: number): AbacusOperand {
   const digits = placeDigits(number, firstRod)
   return { digits, isRoundNumber: digits.at(-1) === 0 }
 }

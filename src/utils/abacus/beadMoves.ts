@@ -12,8 +12,6 @@ export interface AbacusOperand {
   digits: number[]
   /** Whether the number has several digits and ends in 0, such as 30. Fingering 4 can then use the left hand. */
   isRoundNumber: boolean
-  /** The hand for all moves of this number. If undefined, the fingering decides. */
-  hand?: Hand
 }
 
 interface RodDigit {
@@ -39,13 +37,12 @@ const createMove = (hand: Hand, { rod, num }: RodDigit): RodMove => ({ rod, num,
 /** Plans the moves for one operand, from the highest place to the lowest. `rodDigits`: the current digits. */
 export function planBeadMoves(rodDigits: readonly number[], operand: AbacusOperand, fingering: Fingering): MoveStep[] {
   const changes = findChanges(rodDigits, operand).filter(({ rod, num }) => num !== rodDigits[rod])
+  const isAddition = operand.sign === '+'
   // Fingerings 1 to 3 move a rod before its carry, but after its borrow. Fingering 4 does the opposite.
-  const isRodFirst = (operand.sign === '+') === (fingering !== '4')
-  const steps = fingering === '1' || fingering === '4'
-    ? planInPairs(changes, isRodFirst, chooseLastHand(changes, operand, fingering))
-    : planOneByOne(changes, isRodFirst)
-  const { hand } = operand
-  return hand ? steps.map(step => step.map(move => createMove(hand, move))) : steps
+  const isRodFirst = fingering === '4' ? !isAddition : isAddition
+  if (fingering === '1' || fingering === '4')
+    return planInPairs(changes, isRodFirst, chooseLastHand(changes, operand, fingering))
+  return planOneByOne(changes, isRodFirst)
 }
 
 function findChanges(rodDigits: readonly number[], { sign, digits }: AbacusOperand): RodChange[] {
@@ -90,10 +87,11 @@ function findCarry(digits: readonly number[], rod: number, direction: 1 | -1): R
  */
 function planCarry(change: RodChange, isRodFirst: boolean): MoveStep[] {
   const rods = [change, ...change.carry]
-  const [inner, outer] = rods.splice(-2) as [RodDigit, RodDigit]
-  const steps: MoveStep[] = rods.map(rod => [createMove('right', rod)])
-  steps.push([createMove('right', inner), createMove('left', outer)])
-  return isRodFirst ? steps : steps.reverse()
+  const [inner, outer] = rods.slice(-2) as [RodDigit, RodDigit]
+  const singleMoves = rods.slice(0, -2).map(rod => [createMove('right', rod)])
+  const lastMoves = [createMove('right', inner), createMove('left', outer)]
+  const stepsFromRightToLeft = [...singleMoves, lastMoves]
+  return isRodFirst ? stepsFromRightToLeft : stepsFromRightToLeft.reverse()
 }
 
 /** Plans one change at a time. Only a carry or borrow can need the left hand. */

@@ -13,6 +13,21 @@ export interface FingerMovement {
   action: string
 }
 
+/** The fingers for each group of beads that move together. */
+type FingerChoice = Record<'heaven' | 'heavenAndEarth' | 'earthUp' | 'earthDown', FingerMethod>
+
+const usualFingers: FingerChoice = { heaven: 'fore', heavenAndEarth: 'thumbfore', earthUp: 'thumb', earthDown: 'fore' }
+const fingering3: FingerChoice = { ...usualFingers, earthDown: 'thumb' }
+const leftFingering4: FingerChoice = { heaven: 'middle', heavenAndEarth: 'foremiddle', earthUp: 'fore', earthDown: 'fore' }
+
+function chooseFingers(hand: Hand, fingering: Fingering): FingerChoice {
+  if (fingering === '3')
+    return fingering3
+  if (fingering === '4' && hand === 'left')
+    return leftFingering4
+  return usualFingers
+}
+
 /** Movements of the heaven bead together with earth beads. A heaven bead that moves down touches the beam and counts. */
 const combinedMovements = {
   heavenDown: { earthUp: 'he', earthDown: 'qixia' },
@@ -21,21 +36,21 @@ const combinedMovements = {
 
 /** The new digit must differ from the old digit. */
 export function getFingerMovement(oldDigit: number, newDigit: number, hand: Hand, fingering: Fingering): FingerMovement {
+  const fingers = chooseFingers(hand, fingering)
   const [oldEarthCount, newEarthCount] = [oldDigit % 5, newDigit % 5]
   const [oldHeavenCounts, newHeavenCounts] = [oldDigit >= 5, newDigit >= 5]
-  // In fingering 4, the left hand uses forefinger and middle finger instead of thumb and forefinger.
-  const usesLongFingers = fingering === '4' && hand === 'left'
 
   if (newEarthCount === oldEarthCount)
-    return { method: usesLongFingers ? 'middle' : 'fore', action: newHeavenCounts ? 'xia0' : 'shang0' }
+    return { method: fingers.heaven, action: newHeavenCounts ? 'xia0' : 'shang0' }
 
   const isEarthUp = newEarthCount > oldEarthCount
   const earthBeads = isEarthUp ? '1234'.slice(0, newEarthCount) : '1234'.slice(newEarthCount)
   if (newHeavenCounts !== oldHeavenCounts) {
-    const { earthUp, earthDown } = combinedMovements[newHeavenCounts ? 'heavenDown' : 'heavenUp']
-    return { method: usesLongFingers ? 'foremiddle' : 'thumbfore', action: `${isEarthUp ? earthUp : earthDown}0${earthBeads}` }
+    const movements = combinedMovements[newHeavenCounts ? 'heavenDown' : 'heavenUp']
+    const movement = isEarthUp ? movements.earthUp : movements.earthDown
+    return { method: fingers.heavenAndEarth, action: `${movement}0${earthBeads}` }
   }
   if (isEarthUp)
-    return { method: usesLongFingers ? 'fore' : 'thumb', action: `shang${earthBeads}` }
-  return { method: fingering === '3' ? 'thumb' : 'fore', action: `xia${earthBeads}` }
+    return { method: fingers.earthUp, action: `shang${earthBeads}` }
+  return { method: fingers.earthDown, action: `xia${earthBeads}` }
 }

@@ -9,13 +9,15 @@ import { convertDigitCountsToList, getDigitCountOfEachOperand } from './digitCou
 import { generateUntilAccepted } from './limitedAttempts'
 import { generateAddSubtractQuestions } from './plmin'
 
+const allDigits = [...'0123456789']
+
 export function* generateBalancedDigitQuestions(settings: PlminCfg, quantity: number): Iterable<Question> {
   if (!settings.digits)
     return
   const digitCounts = alternateLargestAndSmallest(getDigitCountOfEachOperand(convertDigitCountsToList(settings.digits)))
   const decimalCount = Number(settings.frac?.mode ?? 0)
   const questions = generateAddSubtractQuestions(settings, quantity, (hasSubtractions) => {
-    const generateDraft = () => generateOperands(digitCounts, hasSubtractions, decimalCount > 0)
+    const generateDraft = () => tryToGenerateOperands(digitCounts, hasSubtractions, decimalCount > 0)
     return generateUntilAccepted(generateDraft, operands => operands !== undefined, 400)
   })
   for (const { q, a } of questions)
@@ -29,21 +31,19 @@ export function alternateLargestAndSmallest(ascendingNumbers: readonly number[])
 }
 
 /** Returns undefined if no suitable operand is found, or if the running total would be negative. */
-function generateOperands(digitCounts: number[], hasSubtractions: boolean, hasDecimals: boolean): string[] | undefined {
+function tryToGenerateOperands(digitCounts: number[], hasSubtractions: boolean, hasDecimals: boolean): string[] | undefined {
   const operands: string[] = []
-  /** How often each digit had its turn. The index is the digit. */
-  const digitTurns = Array.from<number>({ length: 10 }).fill(0)
+  let usedDigits = ''
   let total = 0n
   for (const digitCount of digitCounts) {
-    // A one-digit operand can't be 0, so 0 misses a turn. Otherwise 0 would soon be the only digit left.
+    // A one-digit operand can't be 0, so 0 counts as used. Otherwise 0 would soon be the only digit left.
     if (digitCount === 1)
-      digitTurns[0]!++
+      usedDigits += '0'
     const recentNumbers = operands.slice(-10).map(operand => operand.replace('-', ''))
-    const number = generateNumberWithRetries(digitCount, recentNumbers, digitTurns, hasDecimals)
+    const number = generateNumber(digitCount, usedDigits, recentNumbers, hasDecimals)
     if (number === undefined)
       return
-    for (const digit of number)
-      digitTurns[Number(digit)]!++
+    usedDigits += number
 
     const previousOperand = operands.at(-1)
     const canBeSubtracted = hasSubtractions && previousOperand !== undefined && !previousOperand.startsWith('-')
@@ -57,39 +57,44 @@ function generateOperands(digitCounts: number[], hasSubtractions: boolean, hasDe
   return operands
 }
 
-/** Tries to generate the next number. Returns undefined after 20 failed attempts. */
-function generateNumberWithRetries(...settings: Parameters<typeof generateNumber>): string | undefined {
+/**
+ * Generates a number from the digits that were used least often. `recentNumbers` are the last ten operands without
+ * their signs. Returns undefined after 20 failed attempts.
+ */
+function generateNumber(digitCount: number, usedDigits: string, recentNumbers: string[], hasDecimals: boolean): string | undefined {
+  const recentZeroEndings = recentNumbers.filter(recentNumber => recentNumber.endsWith('0')).length
+  const canEndInZero = recentZeroEndings <= 2 && !(hasDecimals && digitCount > 2)
   for (let attemptCount = 0; attemptCount < 20; attemptCount++) {
-    const number = generateNumber(...settings)
+    const number = tryToGenerateNumber(digitCount, usedDigits, recentNumbers, canEndInZero)
     if (number !== undefined)
       return number
   }
 }
 
-/**
- * Generates a number from the digits that had the fewest turns. `recentNumbers` are the last ten operands without their
- * signs. Returns undefined if no digit is possible at a position.
- */
-function generateNumber(digitCount: number, recentNumbers: string[], previousTurns: readonly number[], hasDecimals: boolean): string | undefined {
-  const recentZeroEndings = recentNumbers.filter(recentNumber => recentNumber.endsWith('0')).length
-  const canEndInZero = recentZeroEndings <= 2 && !(hasDecimals && digitCount > 2)
-  const digitTurns = [...previousTurns]
+/** Returns undefined if no digit is possible at a position. */
+function tryToGenerateNumber(digitCount: number, usedDigits: string, recentNumbers: string[], canEndInZero: boolean): string | undefined {
   let number = ''
   while (number.length < digitCount) {
     const forbiddenDigits = getForbiddenDigits(number, recentNumbers)
     const isLastDigit = number.length === digitCount - 1
     if (isLastDigit && !canEndInZero)
       forbiddenDigits.push('0')
-    const fewestTurns = Math.min(...digitTurns)
-    const nextDigits = [...digitTurns.keys()].filter(digit => digitTurns[digit] === fewestTurns)
-    const possibleDigits = nextDigits.filter(digit => !forbiddenDigits.includes(`${digit}`))
+    const leastUsedDigits = getLeastUsedDigits(usedDigits + number)
+    const possibleDigits = leastUsedDigits.filter(digit => !forbiddenDigits.includes(digit))
     if (!possibleDigits.length)
       return
-    const digit = pickRandom(possibleDigits)
-    digitTurns[digit]!++
-    number += digit
+    number += pickRandom(possibleDigits)
   }
   return number
+}
+
+/** Returns the digits from 0 to 9 that occur least often in `usedDigits`. */
+function getLeastUsedDigits(usedDigits: string): string[] {
+  const useCounts = allDigits.map(() => 0)
+  for (const digit of usedDigits)
+    useCounts[Number(digit)]!++
+  const lowestCount = Math.min(...useCounts)
+  return allDigits.filter((_, index) => useCounts[index] === lowestCount)
 }
 
 /** Returns the digits that can't follow `numberStart`, the first digits of a new operand. */

@@ -73,9 +73,9 @@ function generateNewDecimal(format: OperandFormat, previousOperand: string | und
 function addOperands(firstOperands: string[], formats: OperandFormat[], subtractionCount: number): string[] | undefined {
   const operands = [...firstOperands]
   let total = toBig(sumDecimals(operands))
-  let remainingSubtractions = subtractionCount
   for (const [index, format] of formats.entries()) {
     const remainingOperands = formats.length - index
+    const remainingSubtractions = subtractionCount - operands.filter(operand => operand.startsWith('-')).length
     const mustBeSubtracted = remainingOperands === 1 && remainingSubtractions > 0
     const randomNumber = generateNewDecimal(format, operands.at(-1))
     const number = mustBeSubtracted ? makeSubtractable(randomNumber, total, format) : randomNumber
@@ -83,16 +83,12 @@ function addOperands(firstOperands: string[], formats: OperandFormat[], subtract
       return
 
     // The subtractions are spread randomly over the remaining operands.
+    const subtractionProbability = mustBeSubtracted ? 1 : remainingSubtractions / remainingOperands
     const canBeSubtracted = remainingSubtractions > 0 && total.gte(number)
-    if (canBeSubtracted && draw() <= remainingSubtractions / remainingOperands) {
-      operands.push(`-${number}`)
-      total = total.minus(number)
-      remainingSubtractions--
-    }
-    else {
-      operands.push(number)
-      total = total.plus(number)
-    }
+    const isSubtracted = canBeSubtracted && draw() <= subtractionProbability
+    const operand = isSubtracted ? `-${number}` : number
+    operands.push(operand)
+    total = total.plus(operand)
   }
   return operands
 }

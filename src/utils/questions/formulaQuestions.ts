@@ -48,34 +48,43 @@ interface MixedOperands { digitCounts: number[] }
 /** `sameNum` 1: all digits of an operand are equal, such as 444. */
 export type QuestionSize = (EqualOperands | MixedOperands) & { sameNum: 0 | 1 }
 
-/** Returns a generator for the last of the taught formulas. */
-function createGenerator(taughtFormulas: readonly FormulaRule[], size: QuestionSize): FormulasQAGenerator {
-  const position = taughtFormulas.length
+interface GeneratorSettings extends EqualOperands { digitCounts?: number[], sameNum: 0 | 1 }
+
+function getGeneratorSettings(size: QuestionSize): GeneratorSettings {
   if (!('digitCounts' in size))
-    return new FormulasQAGenerator(position, size.digits, size.strokes, taughtFormulas, undefined, size.sameNum)
+    return size
   const { digitCounts, sameNum } = size
   // The generator accepts a list only for two or more operands.
   if (digitCounts.length === 1)
-    return new FormulasQAGenerator(position, digitCounts[0]!, 1, taughtFormulas)
-  return new FormulasQAGenerator(position, 0, 0, taughtFormulas, digitCounts, sameNum)
+    return { digits: digitCounts[0]!, strokes: 1, sameNum: 0 }
+  // With a list, the generator ignores `digits` and `strokes`.
+  return { digits: 0, strokes: 0, digitCounts, sameNum }
 }
 
-/**
- * Searches for a question that practises the formula and uses no formulas that are taught later. Returns undefined if
- * the random search finds none. Throws an error if no search can succeed, for example because `size` is too small.
- */
-function searchQuestion(order: number, formulaName: string, size: QuestionSize): Question | undefined {
+/** Returns the formula and all formulas that are taught before it. */
+function getTaughtFormulas(order: number, formulaName: string): FormulaRule[] {
   const formulas = getAllRules(formulasOrder[order]!)
   const formulaIndex = formulas.findIndex(({ name }) => name === formulaName)
   if (formulaIndex < 0)
     throw new Error('找不到DeepOrder')
-  const generator = createGenerator(formulas.slice(0, formulaIndex + 1), size)
+  return formulas.slice(0, formulaIndex + 1)
+}
+
+/**
+ * Searches for a question that practises the formula and uses no formulas that are taught later. Returns undefined if
+ * the random search finds none: another search can succeed. Throws an error if the settings must be changed, for example
+ * because `size` is too small.
+ */
+function searchQuestion(order: number, formulaName: string, size: QuestionSize): Question | undefined {
+  const taughtFormulas = getTaughtFormulas(order, formulaName)
+  const { digits, strokes, digitCounts, sameNum } = getGeneratorSettings(size)
+  const generator = new FormulasQAGenerator(taughtFormulas.length, digits, strokes, taughtFormulas, digitCounts, sameNum)
   const { questions: operands, sum } = generator.genQA(order)
   return operands.length ? { q: operands.map(String), a: `${sum}` } : undefined
 }
 
-/** Three searches without any success are enough to give up a formula, because such searches take long. */
-const isHopeless = (searchResults: readonly boolean[]) => searchResults.length >= 3 && !searchResults.includes(true)
+/** A formula is given up after so many searches without any success, because such searches take long. */
+const maxSearchesWithoutSuccess = 3
 
 /**
  * Generates questions that practise the formulas returned by `chooseFormula`. If no question of this size is found for a
@@ -88,16 +97,20 @@ export function generateFormulaQuestions(
   quantity: number,
 ): Question[] {
   const order = getValidOrder(teachingOrder)
-  /** For each formula: whether its searches found a question. */
-  const resultsByFormula = new Map<string, boolean[]>()
+  const formulasWithQuestion = new Set<string>()
+  const failedSearchCounts = new Map<string, number>()
 
   function searchNextQuestion(): Question | undefined {
     const formulaName = chooseFormula()
-    const searchResults = resultsByFormula.get(formulaName) ?? []
-    if (isHopeless(searchResults))
+    const failedSearchCount = failedSearchCounts.get(formulaName) ?? 0
+    if (failedSearchCount >= maxSearchesWithoutSuccess && !formulasWithQuestion.has(formulaName))
       return undefined
+
     const question = searchQuestion(order, formulaName, size)
-    resultsByFormula.set(formulaName, [...searchResults, question !== undefined])
+    if (question)
+      formulasWithQuestion.add(formulaName)
+    else
+      failedSearchCounts.set(formulaName, failedSearchCount + 1)
     return question
   }
 

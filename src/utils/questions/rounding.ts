@@ -22,27 +22,26 @@ export function isFirstDigitEstimate({ params }: DrillParams): boolean {
   return 'divis' in params && params.calc === '除算' && params.divis.mode === 'guessfisrtquotient'
 }
 
-/** Returns the number of decimals that the user chose for the answers. Undefined if the drill has no such setting. */
-function getChosenDecimalCount({ params }: DrillParams): number | undefined {
-  if (!params || !('apiName' in params))
-    return
-  // Requests that were stored before this setting existed don't contain the number.
-  switch (params.apiName) {
-    case 'synthesisMultipliApi': return Number(params.apiParams.answerDecimalCount ?? 0)
-    case 'divisionQuestionsApi': return Number(params.apiParams.answer_decimal ?? 0)
-  }
-}
+interface RoundingRule { decimalCount: number, isChosenByUser: boolean }
 
 /**
- * Returns the number of decimals to which the results of a drill are rounded. Returns undefined if they are never
- * rounded, or if the child answers something else, such as a remainder.
+ * Returns how the results of a drill are rounded. Returns undefined if no answer is a rounded result, for example
+ * because the child answers a remainder.
  */
-function getResultDecimalCount(drill: DrillParams): number | undefined {
+function getRoundingRule(drill: DrillParams): RoundingRule | undefined {
   const { params } = drill
   if (!params || isFirstDigitEstimate(drill))
-    return
-  const usesDefaultCount = !('apiName' in params) || params.apiName === 'levelIssueSetApi'
-  return usesDefaultCount ? defaultAnswerDecimalCount : getChosenDecimalCount(drill)
+    return undefined
+  const defaultRule = { decimalCount: defaultAnswerDecimalCount, isChosenByUser: false }
+  if (!('apiName' in params))
+    return defaultRule
+  // Requests that were stored before the user could choose the number of decimals don't contain it.
+  switch (params.apiName) {
+    case 'levelIssueSetApi': return defaultRule
+    case 'synthesisMultipliApi': return { decimalCount: Number(params.apiParams.answerDecimalCount ?? 0), isChosenByUser: true }
+    case 'divisionQuestionsApi': return { decimalCount: Number(params.apiParams.answer_decimal ?? 0), isChosenByUser: true }
+    default: return undefined
+  }
 }
 
 /** Null or undefined if the child didn't answer. */
@@ -56,11 +55,12 @@ function multiplyOperands(parsedOperands: readonly { magnitude: string }[]) {
 
 /**
  * Returns whether `answer` is the result of a multiplication or division, rounded to `decimalCount` decimals. Returns
- * false for the exact result.
+ * false for the exact result. Old stored questions can contain numbers instead of texts.
  */
-function isRounded(operands: readonly string[], answer: string, decimalCount: number): boolean {
-  const parsedOperands = operands.map(parseOperand)
-  const areAllNumbers = isNumber(answer) && parsedOperands.every(({ magnitude }) => isNumber(magnitude))
+function isRounded(decimalCount: number, operands: readonly (string | number)[] = [], answer: string | number = ''): boolean {
+  const answerWithoutSeparators = `${answer}`.replaceAll(',', '')
+  const parsedOperands = operands.map(operand => parseOperand(`${operand}`))
+  const areAllNumbers = isNumber(answerWithoutSeparators) && parsedOperands.every(({ magnitude }) => isNumber(magnitude))
   const isMultiplicationOrDivision = parsedOperands.slice(1).every(({ sign }) => sign === 'x' || sign === '÷')
   if (!areAllNumbers || !isMultiplicationOrDivision)
     return false
@@ -69,7 +69,7 @@ function isRounded(operands: readonly string[], answer: string, decimalCount: nu
   const divisor = multiplyOperands(divisors)
   const dividend = multiplyOperands(factors)
   // Multiply the answer by the divisor instead of dividing, because the decimals of a quotient such as 1÷3 never end.
-  const difference = toBig(answer).times(divisor).minus(dividend).abs()
+  const difference = toBig(answerWithoutSeparators).times(divisor).minus(dividend).abs()
   if (difference.eq(0))
     return false
   const maxRoundingError = `0.5e-${decimalCount}`
@@ -78,24 +78,20 @@ function isRounded(operands: readonly string[], answer: string, decimalCount: nu
 
 /**
  * Returns the hint that is shown beside a question with a rounded answer, such as "保留2位小数" (keep 2 decimals). Returns
- * undefined if the answer isn't rounded. Old stored questions can contain numbers instead of texts.
+ * undefined if the answer isn't rounded.
  */
-export function getRoundingHint(drill: DrillParams, operands: readonly (string | number)[] = [], answer: string | number = ''): string | undefined {
-  const decimalCount = getResultDecimalCount(drill)
-  if (decimalCount === undefined)
-    return
-  const answerWithoutSeparators = `${answer}`.replaceAll(',', '')
-  if (!isRounded(operands.map(String), answerWithoutSeparators, decimalCount))
-    return
-  return decimalCount ? `保留${decimalCount}位小数` : '保留整数'
+export function getRoundingHint(drill: DrillParams, operands?: readonly (string | number)[], answer?: string | number): string | undefined {
+  const rule = getRoundingRule(drill)
+  if (!rule || !isRounded(rule.decimalCount, operands, answer))
+    return undefined
+  return rule.decimalCount ? `保留${rule.decimalCount}位小数` : '保留整数'
 }
 
 /** Returns whether the settings of a drill, or a hint beside one of its questions, tell the child to keep decimals. */
-function hasToKeepDecimals(drill: DrillParams, questions: readonly string[][], answers: readonly string[]): boolean {
-  const chosenDecimalCount = getChosenDecimalCount(drill)
-  if (chosenDecimalCount !== undefined)
-    return chosenDecimalCount > 0
-  return questions.some((operands, index) => getRoundingHint(drill, operands, answers[index]))
+function hasToKeepDecimals({ decimalCount, isChosenByUser }: RoundingRule, questions: readonly string[][], answers: readonly string[]): boolean {
+  if (isChosenByUser)
+    return decimalCount > 0
+  return questions.some((operands, index) => isRounded(decimalCount, operands, answers[index]))
 }
 
 /** Returns whether two texts are the same number, such as 4.50 and 4.5. */
@@ -112,12 +108,16 @@ export function normalizeTypedAnswers(
   questions: readonly string[][],
   expectedAnswers: readonly string[],
 ): TypedAnswer[] {
-  const keepsDecimals = once(() => hasToKeepDecimals(drill, questions, expectedAnswers))
+  const rule = getRoundingRule(drill)
+  if (!rule)
+    return typedAnswers.slice()
+
+  const keepsDecimals = once(() => hasToKeepDecimals(rule, questions, expectedAnswers))
   return typedAnswers.map((typedAnswer, index) => {
     const expectedAnswer = expectedAnswers[index] ?? ''
     if (!typedAnswer || typedAnswer === expectedAnswer || !isSameNumber(typedAnswer, expectedAnswer))
       return typedAnswer
-    const isRoundedAnswer = getRoundingHint(drill, questions[index], expectedAnswer) !== undefined
+    const isRoundedAnswer = isRounded(rule.decimalCount, questions[index], expectedAnswer)
     return isRoundedAnswer || keepsDecimals() ? expectedAnswer : typedAnswer
   })
 }

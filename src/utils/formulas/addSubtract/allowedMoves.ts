@@ -41,25 +41,23 @@ export interface AllowedMoves {
   availableFormulasSequence: FormulaRule[]
   /** All allowed moves: one entry for each rod digit on which a move is possible. */
   availableNumbers: FormulaInput[]
-  /** All allowed moves. The index is the digit that the rod shows. */
+  /** All allowed moves: those of the next two lists together. The index is the digit that the rod shows. */
   movesByDigit: FormulaInput[]
   /** The allowed moves that need a formula. The index is the digit that the rod shows. */
   formulaMovesByDigit: FormulaInput[]
   /** The allowed moves that need no formula. The index is the digit that the rod shows. */
   directMovesByDigit: FormulaInput[]
-  /** The moves of the practised formula. The index is the digit that the rod shows. */
-  practisedMovesByDigit: (FormulaInput | undefined)[]
   requirements: PracticeRequirements
   /** Whether there are enough moves to use all digits equally often. */
   usesDigitsEvenly: boolean
 }
 
 const rodDigits = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9]
-const findMovesByDigit = (moves: FormulaInput[]) => rodDigits.map(rodDigit => moves.find(entry => entry.d === rodDigit))
+
 /** Merges the moves of the rules. The index is the digit that the rod shows. */
 function mergeMovesByDigit(rules: FormulaRule[]): FormulaInput[] {
-  const movesByDigit = findMovesByDigit(mergeFmsInput(rules))
-  return movesByDigit.map((moves, d) => moves ?? { d, p: [], n: [] })
+  const mergedMoves = mergeFmsInput(rules)
+  return rodDigits.map(rodDigit => mergedMoves.find(({ d }) => d === rodDigit) ?? { d: rodDigit, p: [], n: [] })
 }
 
 /** Returns a copy of the rule that contains only the moves with the given values. */
@@ -69,12 +67,12 @@ function keepMoves(rule: FormulaRule, values: readonly number[]): FormulaRule {
   return { ...rule, inputF: keptMoves.filter(({ p, n }) => p.length > 0 || n.length > 0) }
 }
 
-/** Replaces a lesson with two rules: its moves up to the practised move, and the practised move alone. */
-function splitLesson(rules: FormulaRule[], lessonIndex: number, practisedMove: number): FormulaRule[] {
+/** Splits a lesson into two rules: its moves up to the practised move, and the practised move alone. */
+function splitLesson(lesson: FormulaRule, practisedMove: number) {
   const taughtMoves = separatelyPractisedMoves.slice(0, separatelyPractisedMoves.indexOf(practisedMove) + 1)
-  const taughtPart = keepMoves(rules[lessonIndex]!, taughtMoves)
+  const taughtPart = keepMoves(lesson, taughtMoves)
   const practisedPart = keepMoves(taughtPart, [practisedMove])
-  return [...rules.slice(0, lessonIndex), taughtPart, practisedPart, ...rules.slice(lessonIndex + 1)]
+  return { taughtPart, practisedPart }
 }
 
 /** Returns the rules that a question may use if it practises the rule at `practisedIndex`. */
@@ -93,6 +91,8 @@ function createAllowedMoves(formulasSequence: FormulaRule[], practisedIndex: num
   if (!mainFormulas)
     throw new Error(`口诀下标只能是1到${formulasSequence.length}`)
   const availableFormulasSequence = getAvailableRules(formulasSequence, practisedIndex)
+  const formulas = availableFormulasSequence.filter(rule => rule.cfg)
+  const directMoves = availableFormulasSequence.filter(rule => !rule.cfg)
   const practisedType = mainFormulas.cfg?.formulasType
   return {
     formulasSequence,
@@ -100,9 +100,8 @@ function createAllowedMoves(formulasSequence: FormulaRule[], practisedIndex: num
     availableFormulasSequence,
     availableNumbers: mergeFmsInput(availableFormulasSequence),
     movesByDigit: mergeMovesByDigit(availableFormulasSequence),
-    formulaMovesByDigit: mergeMovesByDigit(availableFormulasSequence.filter(rule => rule.cfg)),
-    directMovesByDigit: mergeMovesByDigit(availableFormulasSequence.filter(rule => !rule.cfg)),
-    practisedMovesByDigit: findMovesByDigit(mainFormulas.inputF),
+    formulaMovesByDigit: mergeMovesByDigit(formulas),
+    directMovesByDigit: mergeMovesByDigit(directMoves),
     requirements: (practisedType && requirementsByType[practisedType]) ?? defaultRequirements,
     usesDigitsEvenly: availableFormulasSequence.length > 1,
   }
@@ -111,9 +110,12 @@ function createAllowedMoves(formulasSequence: FormulaRule[], practisedIndex: num
 function findAllowedMoves(teachingOrderIndex: number, formulaPosition: number, practisedMove?: number): AllowedMoves {
   const rules = getAllRules(formulasOrder[teachingOrderIndex]!)
   const ruleIndex = formulaPosition - 1
-  return practisedMove
-    ? createAllowedMoves(splitLesson(rules, ruleIndex, practisedMove), ruleIndex + 1)
-    : createAllowedMoves(rules, ruleIndex)
+  if (!practisedMove)
+    return createAllowedMoves(rules, ruleIndex)
+
+  const { taughtPart, practisedPart } = splitLesson(rules[ruleIndex]!, practisedMove)
+  const rulesWithParts = [...rules.slice(0, ruleIndex), taughtPart, practisedPart, ...rules.slice(ruleIndex + 1)]
+  return createAllowedMoves(rulesWithParts, rulesWithParts.indexOf(practisedPart))
 }
 
 const cache = new Map<string, AllowedMoves>()

@@ -42,7 +42,7 @@ function chooseOtherDigit({ allowedMoves }: PracticeSettings, draft: QuestionDra
 
 /** Returns the digits that use the practised formula, or else the digits after which this formula can be used. */
 function getDigitsLeadingToFormula(settings: PracticeSettings, draft: QuestionDraft, position: DigitPosition): number[] {
-  const { movesByDigit, practisedMovesByDigit, mainFormulas } = settings.allowedMoves
+  const { movesByDigit, mainFormulas } = settings.allowedMoves
   const { allowsMoreLeadingDigits, firstCountedStroke } = getDraftRules(settings, draft)
   const { isFirstDigit, isLastDigit, rodDigit, leftDigit } = position
   const undoingValue = allowsMoreLeadingDigits ? undefined : position.undoingValue
@@ -62,7 +62,7 @@ function getDigitsLeadingToFormula(settings: PracticeSettings, draft: QuestionDr
     const [neededDigit] = mainFormulas.preNumbers
     return digits.filter(digit => getNextRodDigit(digit) === neededDigit)
   }
-  return digits.filter(digit => practisedMovesByDigit[getNextRodDigit(digit)])
+  return digits.filter(digit => mainFormulas.inputF.some(({ d }) => d === getNextRodDigit(digit)))
 }
 
 /** Returns the possible digits of the preferred moves. The list can be empty. */
@@ -80,7 +80,7 @@ function getPreferredDigits(settings: PracticeSettings, draft: QuestionDraft, po
 /** Chooses the moves for a rod at random: usually those of the practised formula, if they are possible. */
 function choosePreferredMoves(settings: PracticeSettings, draft: QuestionDraft, position: DigitPosition): FormulaInput {
   const otherMoves = chooseFormulaOrDirectMoves(settings, position)
-  const practisedMoves = settings.allowedMoves.practisedMovesByDigit[position.rodDigit]
+  const practisedMoves = settings.allowedMoves.mainFormulas.inputF.find(({ d }) => d === position.rodDigit)
   if (!practisedMoves)
     return otherMoves
   if (draft.strokes.length) {

@@ -54,31 +54,41 @@ function getUndoingValue({ num, symb }: StrokeData, index: number): number | und
   return rod >= 0 ? -symb * getDigitOnRod(num, rod) : undefined
 }
 
+const getNextSetting = ({ strokeSettings, strokes }: QuestionDraft): StrokeSetting => strokeSettings[strokes.length]!
+
+/** Describes one rod for the next operand. `total` includes the digits already chosen for the rods on the left. */
+function describePosition(draft: QuestionDraft, sign: 1 | -1, rod: number, total: number): DigitPosition {
+  const { digitsQuantity } = getNextSetting(draft)
+  const indexFromLeft = digitsQuantity - 1 - rod
+  const previousStroke = draft.strokes.at(-1)
+  return {
+    isFirstDigit: indexFromLeft === 0,
+    isLastDigit: rod === 0,
+    digitsQuantity,
+    symb: sign,
+    rodDigit: getDigitOnRod(total, rod),
+    leftDigit: getLeftDigit(total, rod),
+    undoingValue: previousStroke && getUndoingValue(previousStroke, indexFromLeft),
+  }
+}
+
 /**
  * Chooses the digits of the next operand, from the left. Returns undefined if no digit is possible, or if the operand
  * would start with a 0 that isn't allowed.
  */
-function chooseDigits(draft: QuestionDraft, sign: 1 | -1, chooseDigit: ChooseDigit, canStartWithZero: boolean): ChosenDigit[] | undefined {
-  const { digitsQuantity } = draft.strokeSettings[draft.strokes.length]!
-  const previousStroke = draft.strokes.at(-1)
+function chooseDigits(
+  draft: QuestionDraft,
+  sign: 1 | -1,
+  chooseDigit: ChooseDigit,
+  canStartWithZero: boolean,
+): ChosenDigit[] | undefined {
   const chosenDigits: ChosenDigit[] = []
   let total = getDraftTotal(draft)
-  for (let rod = digitsQuantity - 1; rod >= 0; rod--) {
-    const position: DigitPosition = {
-      isFirstDigit: chosenDigits.length === 0,
-      isLastDigit: rod === 0,
-      digitsQuantity,
-      symb: sign,
-      rodDigit: getDigitOnRod(total, rod),
-      leftDigit: getLeftDigit(total, rod),
-      undoingValue: previousStroke && getUndoingValue(previousStroke, chosenDigits.length),
-    }
+  for (let rod = getNextSetting(draft).digitsQuantity - 1; rod >= 0; rod--) {
+    const position = describePosition(draft, sign, rod, total)
     const value = chooseDigit(position)
-    if (value === undefined)
-      return undefined
-    // Digits of discarded operands count too, so that the next attempt prefers other digits.
-    draft.digitUses[Math.abs(value)]!++
-    if (value === 0 && position.isFirstDigit && !canStartWithZero)
+    const isForbiddenZero = value === 0 && position.isFirstDigit && !canStartWithZero
+    if (value === undefined || isForbiddenZero)
       return undefined
     chosenDigits.push({ value, position })
     total += value * powersOfTen[rod]!
@@ -88,7 +98,7 @@ function chooseDigits(draft: QuestionDraft, sign: 1 | -1, chooseDigit: ChooseDig
 
 /**
  * Tries to generate the next operand, and counts how often it uses the practised formula. Returns undefined if the
- * attempt fails. In both cases, `draft.digitUses` contains the chosen digits afterwards.
+ * attempt fails. In both cases, the chosen digits are counted in `draft.digitUses`.
  */
 export function generateOperand(
   draft: QuestionDraft,
@@ -96,10 +106,17 @@ export function generateOperand(
   chooseDigit: ChooseDigit,
   practisedFormula?: FormulaRule,
 ): StrokeData | undefined {
-  const { digitsQuantity, type } = draft.strokeSettings[draft.strokes.length]!
+  const { digitsQuantity, type } = getNextSetting(draft)
+  // Digits of discarded operands count too, so that the next attempt prefers other digits.
+  const chooseAndCountDigit: ChooseDigit = (position) => {
+    const digit = chooseDigit(position)
+    if (digit !== undefined)
+      draft.digitUses[Math.abs(digit)]!++
+    return digit
+  }
   // Only questions without a practised formula accept 05 as the shorter operand 5.
   const canStartWithZero = !practisedFormula && digitsQuantity > 1
-  const digits = chooseDigits(draft, sign, chooseDigit, canStartWithZero)
+  const digits = chooseDigits(draft, sign, chooseAndCountDigit, canStartWithZero)
   if (!digits)
     return undefined
 

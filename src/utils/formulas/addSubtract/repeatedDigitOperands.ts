@@ -4,7 +4,7 @@
  * remembers which attempts led to no question.
  */
 import type { AllowedMoves } from './allowedMoves'
-import { countBy, sortBy } from 'es-toolkit'
+import { countBy, sortBy, sumBy } from 'es-toolkit'
 import { draw, shuffle } from '@/utils/random'
 import { getDigitOnRod, getLeftDigit, powersOfTen } from '../abacusDigits'
 import { getValuesWithSign, isMoveOfFormula } from '../formulaRule'
@@ -17,17 +17,6 @@ interface RepeatedDigitOperand {
   digit: number
   num: number
   usesFormula: boolean
-}
-
-/** All that decides whether a question can be completed. Only the order of the search depends on anything else. */
-interface SearchState {
-  /** Index of the next operand. */
-  index: number
-  total: number
-  /** Whether a counted operand uses the practised formula. */
-  isFormulaUsed: boolean
-  /** The digit that would only undo the previous operand. Undefined before the first operand. */
-  undoingDigit?: number
 }
 
 /** Returns the operand that has `digit` on every rod. Returns undefined if one of the moves isn't allowed. */
@@ -57,18 +46,22 @@ function createOperand(
  * Returns `operandCount` numbers that each repeat one digit `digitsPerOperand` times, such as 444. At least one number
  * from the index `firstCountedOperand` on uses the practised formula. Returns an empty list if that isn't possible.
  */
-export function generateRepeatedDigitOperands(allowedMoves: AllowedMoves, operandCount: number, digitsPerOperand: number, firstCountedOperand = 0): number[] {
-  /** States from which no question can be completed. */
-  const deadEnds = new Set<string>()
-
+export function generateRepeatedDigitOperands(
+  allowedMoves: AllowedMoves,
+  operandCount: number,
+  digitsPerOperand: number,
+  firstCountedOperand = 0,
+): number[] {
   /** Returns the possible next operands in the order in which to try them. */
-  function getNextOperands({ index, total, undoingDigit }: SearchState, usedDigits: readonly number[]) {
-    const prefersFormula = draw() < 0.5 && index >= firstCountedOperand
+  function getNextOperands(operands: readonly RepeatedDigitOperand[], total: number): RepeatedDigitOperand[] {
+    const prefersFormula = draw() < 0.5 && operands.length >= firstCountedOperand
+    const previousOperand = operands.at(-1)
+    const undoingDigit = previousOperand && -previousOperand.digit
     const nextOperands = shuffle(signedDigits)
       .filter(digit => digit !== undoingDigit)
       .map(digit => createOperand(allowedMoves, total, digit, digitsPerOperand))
       .filter(operand => operand !== undefined)
-    const digitUses = countBy(usedDigits, Math.abs)
+    const digitUses = countBy(operands, ({ digit }) => Math.abs(digit))
     return sortBy(nextOperands, [
       ({ usesFormula }) => prefersFormula && usesFormula ? 0 : 1,
       // Use all digits equally often.
@@ -76,33 +69,29 @@ export function generateRepeatedDigitOperands(allowedMoves: AllowedMoves, operan
     ])
   }
 
-  /** Returns the state after one more operand. */
-  function addOperand(state: SearchState, { digit, num, usesFormula }: RepeatedDigitOperand): SearchState {
-    const isCounted = state.index >= firstCountedOperand
-    return {
-      index: state.index + 1,
-      total: state.total + num,
-      isFormulaUsed: state.isFormulaUsed || (isCounted && usesFormula),
-      undoingDigit: -digit,
-    }
-  }
+  const deadEnds = new Set<string>()
 
-  /** Returns the missing operands of the question, or undefined if the question can't be completed. */
-  function findMissingOperands(state: SearchState, usedDigits: readonly number[]): number[] | undefined {
-    if (state.index === operandCount)
-      return state.isFormulaUsed && state.total > 0 ? [] : undefined
+  /** Adds the missing operands. Returns undefined if no question begins with the given operands. */
+  function completeQuestion(operands: readonly RepeatedDigitOperand[]): readonly RepeatedDigitOperand[] | undefined {
+    const total = sumBy(operands, ({ num }) => num)
+    const isFormulaUsed = operands.slice(firstCountedOperand).some(({ usesFormula }) => usesFormula)
+    if (operands.length === operandCount)
+      return isFormulaUsed && total > 0 ? operands : undefined
 
-    const stateKey = Object.values(state).join()
-    if (deadEnds.has(stateKey))
+    // Only these four values decide whether the question can be completed. So if one attempt fails, all others with the
+    // same values are skipped.
+    const searchState = [operands.length, total, isFormulaUsed, operands.at(-1)?.digit].join()
+    if (deadEnds.has(searchState))
       return undefined
-    for (const operand of getNextOperands(state, usedDigits)) {
-      const laterOperands = findMissingOperands(addOperand(state, operand), [...usedDigits, operand.digit])
-      if (laterOperands)
-        return [operand.num, ...laterOperands]
+    for (const operand of getNextOperands(operands, total)) {
+      const question = completeQuestion([...operands, operand])
+      if (question)
+        return question
     }
-    deadEnds.add(stateKey)
+    deadEnds.add(searchState)
     return undefined
   }
 
-  return findMissingOperands({ index: 0, total: 0, isFormulaUsed: false }, []) ?? []
+  const question = completeQuestion([]) ?? []
+  return question.map(({ num }) => num)
 }

@@ -11,18 +11,14 @@ export interface OperandTask {
   previousOperand: number
   /** Total of all operands so far, including earlier groups. */
   total: number
-}
-
-/** What the digits that are already chosen determine for the next digit, and in the end for the next operand. */
-interface DigitChoices {
-  /** Sign of the remaining digits. */
-  sign: number
-  /** The move that the next operand should make on the rod of the practised formula. Undefined if none is planned. */
-  plannedMove: number | undefined
+  /** The move that was chosen for this operand together with the previous one. Undefined if none was. */
+  plannedMove?: number
 }
 
 /** The rod for which a digit is chosen, and what the abacus shows there. */
-export interface RodState extends DigitChoices {
+export interface RodState {
+  /** Sign of this digit. */
+  sign: number
   /** Index of the rod, from the right. 0 is the ones rod. */
   rodIndex: number
   /** Digit that the rod shows. */
@@ -35,29 +31,37 @@ export interface RodState extends DigitChoices {
   previousDigit?: number
 }
 
-export interface RodMove extends DigitChoices {
+export interface RodMove {
   /** Value to add to the rod, negative if it is subtracted. */
   amount: number
+  /** Sign of the remaining digits. */
+  sign: number
+  /** Becomes the `plannedMove` of the next operand. */
+  moveForNextOperand?: number
 }
 
-export interface GeneratedOperand extends DigitChoices {
+export interface GeneratedOperand {
   num: number
+  /** Sign of the last digit. */
+  sign: number
+  moveForNextOperand?: number
   /** If false, the operand has fewer digits than planned and must not be used. */
   hasPlannedDigitCount: boolean
 }
 
 /**
  * Generates one operand. Begins with the ones digit, or with the highest digit if `startsAtHighestRod` is true. The sign
- * can change on the way.
+ * is `firstSign` at first and can change on the way.
  */
 export function generateOperand(
   task: OperandTask,
-  choices: DigitChoices,
+  firstSign: number,
   startsAtHighestRod: boolean,
   chooseMove: (rod: RodState) => RodMove,
 ): GeneratedOperand {
   const { planned: { digits }, previousOperand } = task
-  let { sign, plannedMove } = choices
+  let sign = firstSign
+  let moveForNextOperand: number | undefined
   let num = 0
   for (let step = 0; step < digits; step++) {
     const rodIndex = startsAtHighestRod ? digits - 1 - step : step
@@ -69,7 +73,6 @@ export function generateOperand(
       sign = 1
     const move = chooseMove({
       sign,
-      plannedMove,
       rodIndex,
       rodDigit: getDigitOnRod(total, rodIndex),
       hasDigit,
@@ -78,7 +81,7 @@ export function generateOperand(
     })
     num += move.amount * powersOfTen[rodIndex]!
     sign = move.sign
-    plannedMove = move.plannedMove
+    moveForNextOperand = move.moveForNextOperand ?? moveForNextOperand
   }
-  return { num, sign, plannedMove, hasPlannedDigitCount: num !== 0 && countDigits(num) === digits }
+  return { num, sign, moveForNextOperand, hasPlannedDigitCount: num !== 0 && countDigits(num) === digits }
 }

@@ -7,6 +7,7 @@ import type { GeneratedOperand, OperandTask, RodMove, RodState } from './generat
 import type { PlannedOperand } from './planOperands'
 import type { PracticeMoves } from './regularMoves'
 import { pickRandom } from '@/utils/random'
+import { getDigitOnRod } from '../abacusDigits'
 import { DeadEndError } from './deadEnd'
 import { generateOperand } from './generateOperand'
 import { chooseFormulaValue, chooseRegularMove, chooseTaughtValue, findValues, isBorrowFormula } from './regularMoves'
@@ -25,43 +26,44 @@ export function generateOperandGroup(
   let plannedMove: number | undefined
   for (const [index, planned] of plan.entries()) {
     const previousOperand = operands.at(-1) ?? 0
-    const task: OperandTask = { planned, laterOperands: plan.slice(index + 1), previousOperand, total }
-    const operand = generateValidOperand(practice, task, plannedMove)
+    const laterOperands = plan.slice(index + 1)
+    const operand = generateValidOperand(practice, { planned, laterOperands, previousOperand, total, plannedMove })
     operands.push(operand.num)
     total += operand.num
-    plannedMove = operand.plannedMove
+    plannedMove = operand.moveForNextOperand
   }
   return operands
 }
 
 /** Generates one operand. If it has too few digits, tries again with the other sign. */
-function generateValidOperand(
-  practice: PracticeMoves,
-  task: OperandTask,
-  plannedMove: number | undefined,
-): GeneratedOperand {
-  const type = practice.cfg?.formulasType
-  const canRetryWithOtherSign = type !== 'b90100' && type !== 't10'
-  const chooseMove = (rod: RodState) => chooseMoveForRod(practice, task, rod)
+function generateValidOperand(practice: PracticeMoves, task: OperandTask): GeneratedOperand {
+  const { cfg } = practice
+  const { planned: { symb }, total, plannedMove } = task
+  const canRetryWithOtherSign = cfg?.formulasType !== 'b90100' && cfg?.formulasType !== 't10'
 
-  let operand = generateOperand(task, { sign: task.planned.symb, plannedMove }, isBorrowFormula(practice.cfg), chooseMove)
-  if (!operand.hasPlannedDigitCount && canRetryWithOtherSign)
-    operand = generateOperand(task, { sign: -operand.sign, plannedMove: operand.plannedMove }, false, chooseMove)
+  let operand = generateOperand(task, symb, isBorrowFormula(cfg), rod => chooseMoveForRod(practice, task, rod))
+  if (!operand.hasPlannedDigitCount && canRetryWithOtherSign) {
+    // A planned move that the ones rod has made isn't made again.
+    const isMoveUsed = getRodOfPlannedMove(practice, total, symb) === 0
+    const retryTask = { ...task, plannedMove: isMoveUsed ? undefined : plannedMove }
+    operand = generateOperand(retryTask, -operand.sign, false, rod => chooseMoveForRod(practice, retryTask, rod))
+  }
 
-  if (task.total + operand.num < 0)
+  if (total + operand.num < 0)
     throw new DeadEndError(`出现负数${operand.num}`)
   if (!operand.hasPlannedDigitCount)
     throw new DeadEndError('位数与配置不符')
   return operand
 }
 
-function chooseMoveForRod(practice: PracticeMoves, { planned, laterOperands }: OperandTask, rod: RodState): RodMove {
+function chooseMoveForRod(practice: PracticeMoves, task: OperandTask, rod: RodState): RodMove {
+  const { planned, laterOperands } = task
   const [nextOperand, operandAfterNext] = laterOperands
   const isFormulaRod = rod.rodIndex === 0 || (rod.rodIndex === 1 && practice.onesRodMoves !== undefined)
   if (isFormulaRod && planned.putout)
     return chooseFormulaMove(practice, rod)
   if (isFormulaRod && nextOperand?.putout)
-    return chooseSecondPreparingMove(practice, rod)
+    return chooseSecondPreparingMove(practice, task, rod)
   if (isFormulaRod && operandAfterNext?.putout)
     return chooseFirstPreparingMove(practice, rod, nextOperand!.symb)
   return chooseRegularMove(practice, rod, nextOperand)
@@ -80,42 +82,50 @@ function chooseFirstPreparingMove(
   const allowsFormula = (newDigit: number) =>
     practisedMoves.some(({ d }) => [newDigit, newDigit - 10, newDigit + 10].includes(d))
 
-  const movePairs: { amount: number, plannedMove: number }[] = []
+  const movePairs: { amount: number, moveForNextOperand: number }[] = []
   for (const amount of findValues(taughtMoves, rodDigit, sign)) {
     const nextDigit = rodDigit + amount
-    for (const plannedMove of findValues(taughtMoves, nextDigit, nextSign)) {
-      if (allowsFormula(nextDigit + plannedMove))
-        movePairs.push({ amount, plannedMove })
+    for (const moveForNextOperand of findValues(taughtMoves, nextDigit, nextSign)) {
+      if (allowsFormula(nextDigit + moveForNextOperand))
+        movePairs.push({ amount, moveForNextOperand })
     }
   }
-  const variedPairs = movePairs.filter(({ amount, plannedMove }) =>
-    Math.abs(amount) !== rodDigit && Math.abs(amount) !== Math.abs(plannedMove))
+  const variedPairs = movePairs.filter(({ amount, moveForNextOperand }) =>
+    Math.abs(amount) !== rodDigit && Math.abs(amount) !== Math.abs(moveForNextOperand))
   const movePair = pickRandom(variedPairs) ?? pickRandom(movePairs)
   if (!movePair)
     throw new DeadEndError('无法找到可出题路径~~~')
   return { ...movePair, sign }
 }
 
+/**
+ * Returns the index of the rod that makes the planned move. This is the ones rod, but for a carry formula the tens rod if
+ * the ones rod can use its own part of the formula.
+ */
+function getRodOfPlannedMove({ onesRodMoves = [] }: PracticeMoves, total: number, sign: number): number {
+  const onesRodValues = findValues(onesRodMoves, getDigitOnRod(total, 0), sign)
+  return onesRodValues.length ? 1 : 0
+}
+
 /** Makes the planned move. If there is none, chooses a move after which the formula can be used, if possible. */
 function chooseSecondPreparingMove(
-  { practisedMoves, taughtMoves, onesRodMoves }: PracticeMoves,
-  rod: RodState,
+  practice: PracticeMoves,
+  { total, plannedMove }: OperandTask,
+  { rodIndex, rodDigit, sign }: RodState,
 ): RodMove {
-  const { rodIndex, rodDigit, sign, plannedMove } = rod
+  const { practisedMoves, taughtMoves, onesRodMoves } = practice
   if (!onesRodMoves)
-    return { amount: plannedMove ?? pickRandom(practisedMoves).d, sign, plannedMove: undefined }
+    return { amount: plannedMove ?? pickRandom(practisedMoves).d, sign }
 
-  const isOnesRod = rodIndex === 0
-  const onesRodValue = isOnesRod ? pickRandom(findValues(onesRodMoves, rodDigit, sign)) : undefined
-  // The planned move is then still available for the tens rod.
+  const onesRodValue = rodIndex === 0 ? pickRandom(findValues(onesRodMoves, rodDigit, sign)) : undefined
   if (onesRodValue !== undefined)
-    return { amount: onesRodValue, sign, plannedMove }
-  const amount = plannedMove ?? chooseTaughtValue(taughtMoves, rodDigit, sign)
-  return { amount, sign, plannedMove: isOnesRod ? undefined : plannedMove }
+    return { amount: onesRodValue, sign }
+  if (plannedMove !== undefined && rodIndex === getRodOfPlannedMove(practice, total, sign))
+    return { amount: plannedMove, sign }
+  return { amount: chooseTaughtValue(taughtMoves, rodDigit, sign), sign }
 }
 
 function chooseFormulaMove({ practisedMoves, onesRodMoves }: PracticeMoves, rod: RodState): RodMove {
-  const { rodIndex, sign, plannedMove } = rod
-  const formulaMoves = rodIndex === 0 && onesRodMoves ? onesRodMoves : practisedMoves
-  return { amount: chooseFormulaValue(formulaMoves, rod), sign, plannedMove }
+  const formulaMoves = rod.rodIndex === 0 && onesRodMoves ? onesRodMoves : practisedMoves
+  return { amount: chooseFormulaValue(formulaMoves, rod), sign: rod.sign }
 }

@@ -4,7 +4,7 @@
  */
 import type { FormulaCfg } from '../formulaRule'
 import { mean } from 'es-toolkit'
-import { pickRandom, shuffle } from '@/utils/random'
+import { pickRandom } from '@/utils/random'
 
 interface OperandSize {
   digits: number
@@ -18,41 +18,40 @@ export interface PlannedOperand extends OperandSize {
   putout: boolean
 }
 
-/** Chooses the signs of the operands after the first one of a group. `remainingCount` operands aren't planned yet. */
-function chooseSigns(cfg: FormulaCfg | undefined, remainingCount: number): number[] {
-  const signPattern = chooseSignPattern(cfg, remainingCount === 2)
-  // A single other operand gets the sign of the practised formula.
-  if (cfg && remainingCount === 1)
-    return [cfg.symbol]
-  return signPattern.slice(0, remainingCount)
-}
-
-function chooseSignPattern(cfg: FormulaCfg | undefined, needsTwoSigns: boolean): number[] {
+/**
+ * Returns the possible signs of the operands after the first one of a group. `operandCount` operands aren't planned yet.
+ * If a pattern has more signs than there are operands, only the first ones are used.
+ */
+function getSignPatterns(cfg: FormulaCfg | undefined, operandCount: number): number[][] {
   const {
     symbMinusModes = [[1, 1, -1], [1, -1, 1], [-1, 1, 1], [1, -1, 1], [-1, 1, -1], [-1, -1, 1]],
     symbMinusModes2 = [[-1, 1], [1, -1], [-1, -1]],
     symbPlusModes = [[1, -1, 1], [1, 1, -1], [-1, 1, -1], [1, -1, 1], [1, -1, 1], [1, -1, -1]],
     symbPlusModes2 = [[1, -1], [1, 1], [-1, 1]],
   } = cfg ?? {}
+  // A single other operand gets the sign of the practised formula.
+  if (cfg && operandCount === 1)
+    return [[cfg.symbol]]
   if (cfg?.symbol === -1)
-    return pickRandom(needsTwoSigns ? symbMinusModes2 : symbMinusModes)
-  if (needsTwoSigns && symbPlusModes2.length === 1)
-    return shuffle(symbPlusModes2[0]!)
-  return pickRandom(needsTwoSigns ? symbPlusModes2 : symbPlusModes)
+    return operandCount === 2 ? symbMinusModes2 : symbMinusModes
+  if (operandCount !== 2)
+    return symbPlusModes
+  if (symbPlusModes2.length !== 1)
+    return symbPlusModes2
+  // The signs of a single pattern can also be used in reverse order.
+  const [firstSign, secondSign] = symbPlusModes2[0]!
+  return [[secondSign!, firstSign!], [firstSign!, secondSign!]]
 }
 
 /**
  * Returns the preferred number of digits for the first operand of a group. This is the average of the remaining
- * operands, but 2 if the average is small and either the formula needs a tens digit or fewer than four operands remain.
+ * operands, but at least 2 if the formula needs a tens digit or fewer than four operands remain.
  */
 function getPreferredFirstDigitCount(cfg: FormulaCfg | undefined, remainingDigitCounts: readonly number[]): number {
-  const average = mean(remainingDigitCounts)
-  if (remainingDigitCounts.length < 4 && average < 1.5)
-    return 2
+  const average = Math.round(mean(remainingDigitCounts))
   const [, minLongOperands = 0] = cfg?.param2DigitsLimits?.find(([digits]) => digits > 1) ?? []
-  if (minLongOperands >= 1 && average < 1.7)
-    return 2
-  return Math.round(average)
+  const needsTwoDigits = minLongOperands >= 1 || remainingDigitCounts.length < 4
+  return needsTwoDigits ? Math.max(average, 2) : average
 }
 
 /** Returns a random number of digits that is at least `minDigitCount`, or the largest one if all are smaller. */
@@ -90,7 +89,9 @@ function getUnusedDigitCounts(digitCounts: readonly number[], plan: readonly Ope
 function planGroup(cfg: FormulaCfg | undefined, sortedDigitCounts: readonly number[]): OperandSize[] {
   const firstDigitCount = pickLargeDigitCount(sortedDigitCounts, getPreferredFirstDigitCount(cfg, sortedDigitCounts))
   const group: OperandSize[] = [{ digits: firstDigitCount, symb: 1 }]
-  for (const symb of chooseSigns(cfg, sortedDigitCounts.length - 1)) {
+  const remainingCount = sortedDigitCounts.length - 1
+  const signs = pickRandom(getSignPatterns(cfg, remainingCount)).slice(0, remainingCount)
+  for (const symb of signs) {
     const unused = getUnusedDigitCounts(sortedDigitCounts, group)
     group.push({ digits: chooseNextDigitCount(cfg, unused, symb, group.at(-1)!.digits), symb })
   }

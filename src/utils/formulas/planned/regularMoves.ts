@@ -92,10 +92,10 @@ function chooseMoveOnUsedRod(
   rod: RodState,
   nextOperand?: PlannedOperand,
 ): RodMove {
-  const { rodDigit, sign, plannedMove, hasLeftDigit, previousDigit } = rod
+  const { rodDigit, sign, hasLeftDigit, previousDigit } = rod
   const canAddOrBorrow = sign > 0 || hasLeftDigit
   if (sign === cfg?.symbol && canAddOrBorrow && findMoves(practisedMoves, rodDigit))
-    return { amount: chooseFormulaValue(practisedMoves, rod), sign, plannedMove }
+    return { amount: chooseFormulaValue(practisedMoves, rod), sign }
 
   const signWithoutCarry = getSignWithoutCarry(cfg, rod, nextOperand)
   const isTenFormula = cfg?.formulasType === 't10' || cfg?.formulasType === 't69'
@@ -106,7 +106,7 @@ function chooseMoveOnUsedRod(
     value = chooseVariedValue(taughtMoves, rod, -sign, signWithoutCarry) || value
   if (isTenFormula && value === 0)
     throw new DeadEndError('10组合出现0')
-  return { amount: value, sign: switchesSign ? -sign : sign, plannedMove }
+  return { amount: value, sign: switchesSign ? -sign : sign }
 }
 
 /** Chooses a digit for an empty rod, preferably 2 to 8, so that later operands can add and subtract on this rod. */
@@ -133,5 +133,5 @@ function chooseValueOnEmptyRod(
 export function chooseRegularMove(practice: PracticeMoves, rod: RodState, nextOperand?: PlannedOperand): RodMove {
   if (rod.hasDigit)
     return chooseMoveOnUsedRod(practice, rod, nextOperand)
-  return { amount: chooseValueOnEmptyRod(practice, rod, nextOperand), sign: rod.sign, plannedMove: rod.plannedMove }
+  return { amount: chooseValueOnEmptyRod(practice, rod, nextOperand), sign: rod.sign }
 }

@@ -10,27 +10,26 @@ interface GroupedFormula { group: string, label: string }
 
 const isCarryGroup = (label: string) => label in serviceNamesOfCarries
 
-/**
- * Returns the formulas of a selected entry, each with the label of its group. An entry is usually one formula. In 综合口诀
- * and in the groups of carries, an entry can be a whole group with several formulas.
- */
+/** Returns all formulas of a group. A group of carries is one entry, because the service doesn't split it. */
+function getFormulasOfGroup(groupLabel: string, groups: readonly SelectableFormulaGroup[]): GroupedFormula[] {
+  if (isCarryGroup(groupLabel))
+    return [{ group: groupLabel, label: groupLabel }]
+  const selectedGroup = groups.find(group => group.label[0] === groupLabel)
+  return (selectedGroup?.group ?? []).map(({ label }) => ({ group: groupLabel, label }))
+}
+
+/** Returns the formulas of a selected entry, each with the label of its group. */
 function getFormulasOfTag(
   { parentName, parentLabel, label }: FormulaTag,
   groups: readonly SelectableFormulaGroup[],
 ): GroupedFormula[] {
-  // The service expects a group of carries as one entry.
-  if (isCarryGroup(label))
-    return [{ group: label, label }]
-  if (isCarryGroup(parentLabel))
-    return [...getFormulasOfGroup(label, groups), { group: parentLabel, label: parentLabel }]
+  // In 综合口诀, each entry is a whole group.
   if (parentName === allGroupsName)
     return getFormulasOfGroup(label, groups)
+  // In a group of carries, an entry is the group itself, or another group whose formulas the carries need.
+  if (isCarryGroup(parentLabel))
+    return [...getFormulasOfGroup(label, groups), ...getFormulasOfGroup(parentLabel, groups)]
   return [{ group: parentLabel, label }]
-}
-
-function getFormulasOfGroup(groupLabel: string, groups: readonly SelectableFormulaGroup[]): GroupedFormula[] {
-  const selectedGroup = groups.find(group => group.label[0] === groupLabel)
-  return (selectedGroup?.group ?? []).map(({ label }) => ({ group: groupLabel, label }))
 }
 
 const getServiceName = (label: string) => serviceNamesOfCarries[label] ?? serviceNamesOfDirectMoves[label] ?? label.replace('+', '')
@@ -51,32 +50,47 @@ function createServiceLists(tags: readonly FormulaTag[], groups: readonly Select
   }
 }
 
-export function createStoredFormulaDrill(formChoices: FormulasV2Params, quantity: number): V2GenParams {
-  const { index, order, formulaType, tags, param2, digits, strokes } = formChoices
-  const calsName = '口诀训练'
-  const formulasBaseGroup = getFormulaGroups(order, formulaType)
-  const selectedGroup = formulasBaseGroup.find(({ name }) => name === formChoices.selectedGroup)
-  const storedChoices = { index, order, formulaType, tags, formulasBaseGroup, selectedGroup, p2: param2 }
+type DeviceSettings = Pick<DeviceFormulaChoices, 'number' | 'digits' | 'strokes' | 'sameNum'> & { param2?: number[] }
+
+/** Returns the settings with which this device generates the questions. */
+function createDeviceSettings(formChoices: FormulasV2Params, quantity: number): DeviceSettings {
+  const { index, param2, digits, strokes, sameNum } = formChoices
   const hasDifferentDigitCounts = index === 1
-  const operandCounts = convertDigitCountsToList(param2, 6)
-
-  if (formulaType === 'old') {
-    const sameNum = formChoices.sameNum ? 1 : 0
-    const apiParams: DeviceFormulaChoices = { ...storedChoices, number: quantity, digits, strokes, sameNum }
-    const sizeParams = hasDifferentDigitCounts ? { param2: getDigitCountOfEachOperand(operandCounts) } : {}
-    return { calsName, apiName: 'genQAFromFormulas', apiParams: { ...apiParams, ...sizeParams } }
+  return {
+    number: quantity,
+    digits,
+    strokes,
+    sameNum: sameNum ? 1 : 0,
+    ...hasDifferentDigitCounts && { param2: getDigitCountOfEachOperand(convertDigitCountsToList(param2, 6)) },
   }
+}
 
-  const request = {
-    ...createServiceLists(tags, formulasBaseGroup),
+/** Returns the settings with which the training service generates the questions. */
+function createServiceSettings(formChoices: FormulasV2Params, groups: readonly SelectableFormulaGroup[], quantity: number) {
+  const { index, tags, param2, digits, strokes, multiSort, advance, contrast } = formChoices
+  const hasDifferentDigitCounts = index === 1
+  return {
+    ...createServiceLists(tags, groups),
     number: quantity,
     type: index + 1,
     few_wei: digits,
     few_bi: strokes,
-    several: hasDifferentDigitCounts ? operandCounts : [],
-    sort: formChoices.multiSort,
-    basic_advanced: formChoices.advance,
-    contrast: formChoices.contrast,
+    several: hasDifferentDigitCounts ? convertDigitCountsToList(param2, 6) : [],
+    sort: multiSort,
+    basic_advanced: advance,
+    contrast,
   }
-  return { calsName, apiName: 'formulasApi', apiParams: { ...storedChoices, ...request } }
+}
+
+export function createStoredFormulaDrill(formChoices: FormulasV2Params, quantity: number): V2GenParams {
+  const { index, order, formulaType, tags, param2 } = formChoices
+  const calsName = '口诀训练'
+  const formulasBaseGroup = getFormulaGroups(order, formulaType)
+  const selectedGroup = formulasBaseGroup.find(({ name }) => name === formChoices.selectedGroup)
+  // The form is restored from these fields when the stored drill is opened again.
+  const storedChoices = { index, order, formulaType, tags, formulasBaseGroup, selectedGroup, p2: param2 }
+
+  if (formulaType === 'old')
+    return { calsName, apiName: 'genQAFromFormulas', apiParams: { ...storedChoices, ...createDeviceSettings(formChoices, quantity) } }
+  return { calsName, apiName: 'formulasApi', apiParams: { ...storedChoices, ...createServiceSettings(formChoices, formulasBaseGroup, quantity) } }
 }
