@@ -1,6 +1,9 @@
-/** Generates one operand (stroke) digit by digit, with the planned sign and number of digits. */
+/** Generates one operand (stroke) digit by digit. */
 import type { PlannedOperand } from './planOperands'
+import type { PracticeMoves, RodMove, RodState } from './regularMoves'
 import { countDigits, getDigitOnRod, hasDigitOnRod, powersOfTen } from '../abacusDigits'
+import { chooseFormulaMove, chooseMoveBeforeFormula, chooseTwoMovesBeforeFormula } from './formulaMoves'
+import { chooseRegularMove } from './regularMoves'
 
 /** The operand to generate, and what was generated before it. */
 export interface OperandTask {
@@ -15,49 +18,30 @@ export interface OperandTask {
   plannedMove?: number
 }
 
-/** The rod for which a digit is chosen, and what the abacus shows there. */
-export interface RodState {
-  /** Sign of this digit. */
-  sign: number
-  /** Index of the rod, from the right. 0 is the ones rod. */
-  rodIndex: number
-  /** Digit that the rod shows. */
-  rodDigit: number
-  /** Whether the total has a digit on this rod. */
-  hasDigit: boolean
-  /** Whether the total has a digit on the next rod to the left. */
-  hasLeftDigit: boolean
-  /** Digit of the previous operand on this rod. Undefined if that operand is shorter. */
-  previousDigit?: number
-}
-
-export interface RodMove {
-  /** Value to add to the rod, negative if it is subtracted. */
-  amount: number
-  /** Sign of the remaining digits. */
-  sign: number
-  /** Becomes the `plannedMove` of the next operand. */
-  moveForNextOperand?: number
-}
-
 export interface GeneratedOperand {
   num: number
   /** Sign of the last digit. */
   sign: number
+  /** Becomes the `plannedMove` of the next operand. */
   moveForNextOperand?: number
   /** If false, the operand has fewer digits than planned and must not be used. */
   hasPlannedDigitCount: boolean
 }
 
+interface ChosenMove extends RodMove {
+  /** Chosen only two operands before the formula: the move that the next operand then makes. */
+  moveForNextOperand?: number
+}
+
 /**
- * Generates one operand. Begins with the ones digit, or with the highest digit if `startsAtHighestRod` is true. The sign
- * is `firstSign` at first and can change on the way.
+ * Generates one operand. Begins with the ones digit, or with the highest digit if `startsAtHighestRod` is true. The
+ * sign is `firstSign` at first and can change on the way.
  */
 export function generateOperand(
+  practice: PracticeMoves,
   task: OperandTask,
   firstSign: number,
   startsAtHighestRod: boolean,
-  chooseMove: (rod: RodState) => RodMove,
 ): GeneratedOperand {
   const { planned: { digits }, previousOperand } = task
   let sign = firstSign
@@ -71,7 +55,7 @@ export function generateOperand(
     // subtracted digit, so the operand can still become an addition.
     if (startsAtHighestRod && !hasDigit)
       sign = 1
-    const move = chooseMove({
+    const move = chooseMove(practice, task, {
       sign,
       rodIndex,
       rodDigit: getDigitOnRod(total, rodIndex),
@@ -84,4 +68,20 @@ export function generateOperand(
     moveForNextOperand = move.moveForNextOperand ?? moveForNextOperand
   }
   return { num, sign, moveForNextOperand, hasPlannedDigitCount: num !== 0 && countDigits(num) === digits }
+}
+
+/** Chooses the move on one rod: uses the practised formula, prepares the rod for it, or makes a regular move. */
+function chooseMove(practice: PracticeMoves, task: OperandTask, rod: RodState): ChosenMove {
+  const { planned, laterOperands, total, plannedMove } = task
+  const [nextOperand, operandAfterNext] = laterOperands
+  const { sign } = rod
+  // Most formulas are practised on the ones rod, carry formulas on the ones and tens rods.
+  const isFormulaRod = rod.rodIndex === 0 || (rod.rodIndex === 1 && practice.onesRodMoves !== undefined)
+  if (isFormulaRod && planned.putout)
+    return { amount: chooseFormulaMove(practice, rod), sign }
+  if (isFormulaRod && nextOperand?.putout)
+    return { amount: chooseMoveBeforeFormula(practice, rod, total, plannedMove), sign }
+  if (isFormulaRod && operandAfterNext?.putout)
+    return { ...chooseTwoMovesBeforeFormula(practice, rod, nextOperand!.symb), sign }
+  return chooseRegularMove(practice, rod, nextOperand)
 }

@@ -9,37 +9,15 @@ import type { AddSubtractRequest } from '../addSubtract/operandSettings'
 import type { FormulaRule } from '../formulaRule'
 import type { PlannedOperand } from './planOperands'
 import type { PracticeMoves } from './regularMoves'
-import { chunk, sum } from 'es-toolkit'
+import { sum } from 'es-toolkit'
 import { mergeFmsInput } from '../formulaRule'
 import { assertEqualDigitCountsAllowed, assertMixedDigitCountsAllowed } from './checkDigitCounts'
-import { DeadEndError, retryAfterDeadEnd } from './deadEnd'
+import { retryAfterDeadEnd } from './deadEnd'
+import { generateFromPlan } from './generateFromPlan'
 import { generateOperandGroup } from './generateOperandGroup'
 import { allPlannedRules } from './plannedRules'
 import { planOperands } from './planOperands'
-
-/**
- * Operands such as 444 aren't practised with "-6=-10+4", the formula before it and all later formulas. Returns the
- * position of the last possible formula instead of these.
- */
-function limitPositionForRepeatedDigits(rules: readonly FormulaRule[], position: number): number {
-  const minusSixIndex = rules.findIndex(({ cfg, inputF }) =>
-    cfg?.formulasType === 'b10' && inputF.some(({ n }) => n.includes(-6)))
-  if (minusSixIndex < 1)
-    return position
-  // Positions are counted from 1, so the formula before "-6=-10+4" has this position.
-  const firstExcludedPosition = minusSixIndex
-  return Math.min(position, firstExcludedPosition - 1)
-}
-
-/** Returns the rules whose moves may be used in questions for the formula at `position`, from 1. */
-function getAllowedRules(rules: readonly FormulaRule[], position: number): readonly FormulaRule[] {
-  const subOrder = rules[position - 1]!.cfg?.subOrder
-  const formulaTypes = rules.map(rule => rule.cfg?.formulasType)
-  // A carry formula uses the moves of another formula type, `subOrder`. Later rules aren't allowed.
-  if (subOrder && formulaTypes.includes(subOrder))
-    return rules.slice(0, formulaTypes.lastIndexOf(subOrder) + 1)
-  return rules.slice(0, position)
-}
+import { getAllowedRules, limitPositionForRepeatedDigits } from './selectRules'
 
 export class FormulasBase {
   /** Position of the practised formula in the list of rules, from 1. */
@@ -48,7 +26,7 @@ export class FormulasBase {
   readonly mainFms: FormulaRule
   /** The rules whose moves may be used in all operands. */
   readonly FmsSequence: readonly FormulaRule[]
-  /** The operands to generate. Combines `digits`, `strokes`, `param2` and `sameNum`, which partly exclude each other. */
+  /** The operands to generate. */
   protected readonly request: AddSubtractRequest
   /** How often each digit of the generated operands is repeated afterwards. 3 turns 4 into 444. */
   protected readonly digitRepetitions: number
@@ -67,15 +45,27 @@ export class FormulasBase {
     this.mainFms = formulasConfig[this.formulasTestId - 1]!
     this.FmsSequence = getAllowedRules(formulasConfig, this.formulasTestId)
 
-    const hasMixedDigitCounts = !!param2?.length
-    const repeatsDigit = !!sameNum && !hasMixedDigitCounts
-    this.digitRepetitions = repeatsDigit ? digits : 1
-    this.request = hasMixedDigitCounts ? { type: 3, param2 } : { type: 1, strokes, digits: repeatsDigit ? 1 : digits }
+    if (param2?.length) {
+      this.request = { type: 3, param2 }
+      this.digitRepetitions = 1
+    }
+    else if (sameNum) {
+      this.request = { type: 1, strokes, digits: 1 }
+      this.digitRepetitions = digits
+    }
+    else {
+      this.request = { type: 1, strokes, digits }
+      this.digitRepetitions = 1
+    }
   }
 
   /** Generates the operands of one question. Throws an error if the request is impossible or 5 attempts fail. */
   protected generatePlannedOperands(): number[] {
-    return retryAfterDeadEnd(5, () => this.#generateOperands(this.buildStrokeSetting()))
+    const practice = this.#getPracticeMoves()
+    return retryAfterDeadEnd(5, () => {
+      const plan = this.buildStrokeSetting()
+      return generateFromPlan(practice, plan)
+    })
   }
 
   /** Plans the size and sign of each operand. Throws an error if the formula can't be practised with this request. */
@@ -89,28 +79,19 @@ export class FormulasBase {
     return planOperands(cfg, request.param2)
   }
 
-  /** Generates the operands in groups of four. Throws `DeadEndError` if 3 attempts for a group fail. */
-  #generateOperands(plan: PlannedOperand[]): number[] {
-    const operands: number[] = []
-    for (const group of chunk(plan, 4)) {
-      const { questions } = retryAfterDeadEnd(3, () => this.genStrokes(group, sum(operands)))
-      operands.push(...questions)
-    }
-    if (sum(operands) <= 0)
-      throw new DeadEndError('总和必须大于0')
-    return operands
-  }
-
   /** Generates up to four operands. Returns them with the new total. Throws `DeadEndError` if the attempt fails. */
   genStrokes(group: readonly PlannedOperand[], currentSum: number): { questions: number[], currentSum: number } {
+    const questions = generateOperandGroup(this.#getPracticeMoves(), group, currentSum)
+    return { questions, currentSum: currentSum + sum(questions) }
+  }
+
+  #getPracticeMoves(): PracticeMoves {
     const { cfg, inputF } = this.mainFms
-    const practice: PracticeMoves = {
+    return {
       cfg,
       practisedMoves: inputF,
       taughtMoves: mergeFmsInput(this.FmsSequence),
       onesRodMoves: cfg?.preDigitGroup && mergeFmsInput(cfg.preDigitGroup),
     }
-    const questions = generateOperandGroup(practice, group, currentSum)
-    return { questions, currentSum: currentSum + sum(questions) }
   }
 }

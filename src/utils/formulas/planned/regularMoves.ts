@@ -1,6 +1,5 @@
 /** Chooses the moves on all rods on which the practised formula isn't planned. */
 import type { CarryFormulaType, FormulaCfg, FormulaInput } from '../formulaRule'
-import type { RodMove, RodState } from './generateOperand'
 import type { PlannedOperand } from './planOperands'
 import { pickRandom, randomInt } from '@/utils/random'
 import { carryDefinitions } from '../createFormulaRules'
@@ -16,6 +15,29 @@ export interface PracticeMoves {
   taughtMoves: FormulaInput[]
   /** Only for carry formulas: the moves of the ones rod. `practisedMoves` is then for the tens rod. */
   onesRodMoves?: FormulaInput[]
+}
+
+/** The rod for which a digit is chosen, and what the abacus shows there. */
+export interface RodState {
+  /** Sign of this digit. */
+  sign: number
+  /** Index of the rod, from the right. 0 is the ones rod. */
+  rodIndex: number
+  /** Digit that the rod shows. */
+  rodDigit: number
+  /** Whether the total has a digit on this rod. */
+  hasDigit: boolean
+  /** Whether the total has a digit on the next rod to the left. */
+  hasLeftDigit: boolean
+  /** Digit of the previous operand on this rod. Undefined if that operand is shorter. */
+  previousDigit?: number
+}
+
+export interface RodMove {
+  /** Value to add to the rod, negative if it is subtracted. */
+  amount: number
+  /** Sign of the remaining digits. */
+  sign: number
 }
 
 export const isBorrowFormula = (cfg?: FormulaCfg): boolean => cfg?.formulasType === 'b10' || cfg?.formulasType === 'b69'

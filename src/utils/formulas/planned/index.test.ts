@@ -1,0 +1,14 @@
+import { sum } from 'es-toolkit'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { drawFrom, seeded } from '@/utils/random'
+import { FormulasBase } from './index'
+
+beforeAll(() => drawFrom(seeded(3)))
+afterAll(() => drawFrom())
+
+it('generates single groups of operands for other editions, and adds them to the current total', () => {
+  const generator = new FormulasBase(4, 2, 4)
+  const { questions, currentSum } = generator.genStrokes(generator.buildStrokeSetting(), 100)
+  expect(questions.map(value => `${Math.abs(value)}`.length)).toEqual([2, 2, 2, 2])
+  expect(currentSum).toBe(100 + sum(questions))
+})
