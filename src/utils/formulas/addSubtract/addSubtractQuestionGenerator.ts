@@ -3,36 +3,57 @@
  * of subtractions, never two in a row.
  */
 import type { AllowedMoves } from './allowedMoves'
-import type { DigitPosition, QuestionDraft } from './generateOperand'
 import type { StrokeData } from './operandSettings'
+import type { DigitPosition } from './possibleDigits'
+import type { QuestionDraft } from './questionDraft'
 import type { QuestionGenerator } from './searchValidQuestion'
 import { draw, pickRandom } from '@/utils/random'
 import { getDigitOnRod, hasDigitOnRod } from '../abacusDigits'
-import { generateOperand, getDraftTotal, getLeastUsedDigits, getPossibleDigits } from './generateOperand'
+import { generateOperand } from './generateOperand'
+import { getLeastUsedDigits, getPossibleDigits } from './possibleDigits'
+import { getDraftTotal, getNextSetting, isDraftComplete } from './questionDraft'
 
 /** How many attempts are made to generate an operand without regular digits. Then the whole draft is rejected. */
 const maxAttempts = 100
 
+const countSubtractions = ({ strokes }: QuestionDraft) => strokes.filter(({ symb }) => symb < 0).length
+
 export function createAddSubtractQuestionGenerator(allowedMoves: AllowedMoves, subtractionCount: number): QuestionGenerator {
   return {
     minTotal: 0,
-    generateNextOperand(draft) {
-      for (let attempt = 0; attempt < maxAttempts; attempt++) {
-        const stroke = generateOperand(draft, chooseSign(draft, subtractionCount), position => chooseDigit(allowedMoves, draft, position))
-        if (!stroke || !draft.strokes.length || !hasRegularDigits(stroke))
-          return stroke
+    completeDraft(draft) {
+      while (!isDraftComplete(draft)) {
+        const stroke = generateIrregularOperand(allowedMoves, draft, subtractionCount)
+        if (!stroke)
+          return false
+        draft.strokes.push(stroke)
       }
+      return countSubtractions(draft) === subtractionCount
     },
-    isValidQuestion: draft => draft.subtractions === subtractionCount,
   }
 }
 
+/** Generates the next operand. Its digits look random, except in the first operand. */
+function generateIrregularOperand(allowedMoves: AllowedMoves, draft: QuestionDraft, subtractionCount: number): StrokeData | undefined {
+  for (let attempt = 0; attempt < maxAttempts; attempt++) {
+    const sign = chooseSign(draft, subtractionCount)
+    const stroke = generateOperand(draft, sign, position => chooseDigit(allowedMoves, draft, position))
+    if (!stroke || !draft.strokes.length || !hasRegularDigits(stroke))
+      return stroke
+  }
+  return undefined
+}
+
 /** Returns the sign of the next operand. Spreads the remaining subtractions randomly over the remaining operands. */
-function chooseSign(draft: QuestionDraft, subtractionCount: number) {
-  const { strokeSettings, strokes } = draft
-  const [remainingStrokes, remainingSubtractions] = [strokeSettings.length - strokes.length, subtractionCount - draft.subtractions]
-  if (!remainingSubtractions || !strokes.length || strokes.at(-1)!.symb < 0 || !hasDigitOnRod(getDraftTotal(draft), strokeSettings[strokes.length]!.digitsQuantity - 1))
+function chooseSign(draft: QuestionDraft, subtractionCount: number): 1 | -1 {
+  const previousStroke = draft.strokes.at(-1)
+  const remainingSubtractions = subtractionCount - countSubtractions(draft)
+  if (!remainingSubtractions || !previousStroke || previousStroke.symb < 0)
     return 1
+  const isTotalLongEnough = hasDigitOnRod(getDraftTotal(draft), getNextSetting(draft).digitsQuantity - 1)
+  if (!isTotalLongEnough)
+    return 1
+  const remainingStrokes = draft.strokeSettings.length - draft.strokes.length
   const mustSubtractNow = remainingSubtractions > Math.ceil((remainingStrokes - 1) / 2)
   return mustSubtractNow || draw() < remainingSubtractions / remainingStrokes ? -1 : 1
 }

@@ -1,34 +1,34 @@
 /** Chooses the digits of questions that practise one formula, so that the formula can be used often. */
 import type { FormulaInput } from '../formulaRule'
-import type { PracticeSettings } from './draftRules'
-import type { DigitPosition, QuestionDraft } from './generateOperand'
+import type { DraftRules } from './draftRules'
+import type { DigitPosition } from './possibleDigits'
+import type { QuestionDraft } from './questionDraft'
 import { draw, pickRandom } from '@/utils/random'
 import { getValuesWithSign, isMoveOfFormula } from '../formulaRule'
-import { getDraftRules } from './draftRules'
-import { getLeastUsedDigits, getPossibleDigits } from './generateOperand'
+import { getLeastUsedDigits, getPossibleDigits } from './possibleDigits'
 
 /** Returns a digit for one rod, negative if subtracted. */
-export function choosePracticeDigit(settings: PracticeSettings, draft: QuestionDraft, position: DigitPosition): number {
-  if (getDraftRules(settings, draft).prefersLeadingDigits && draw() < 0.5) {
-    const leadingDigits = getDigitsLeadingToFormula(settings, draft, position)
+export function choosePracticeDigit(rules: DraftRules, draft: QuestionDraft, position: DigitPosition): number {
+  if (rules.prefersLeadingDigits && draw() < 0.5) {
+    const leadingDigits = getDigitsLeadingToFormula(rules, draft, position)
     if (leadingDigits.length)
       return pickRandom(leadingDigits)
   }
-  const preferredDigits = getPreferredDigits(settings, draft, position)
-  return preferredDigits.length ? pickRandom(preferredDigits) : chooseOtherDigit(settings, draft, position)
+  const preferredDigits = getPreferredDigits(rules, draft, position)
+  return preferredDigits.length ? pickRandom(preferredDigits) : chooseOtherDigit(rules, draft, position)
 }
 
 /** Returns a digit for the first rod of an operand that is added. If possible, the digit is at least `minDigit`. */
-export function chooseLargePracticeDigit(settings: PracticeSettings, draft: QuestionDraft, position: DigitPosition, minDigit: number): number {
-  const preferredDigits = getPreferredDigits(settings, draft, position)
+export function chooseLargePracticeDigit(rules: DraftRules, draft: QuestionDraft, position: DigitPosition, minDigit: number): number {
+  const preferredDigits = getPreferredDigits(rules, draft, position)
   if (!preferredDigits.length)
-    return chooseOtherDigit(settings, draft, position)
+    return chooseOtherDigit(rules, draft, position)
   const largeDigits = preferredDigits.filter(digit => digit >= minDigit)
   return pickRandom(largeDigits.length ? largeDigits : [Math.max(...preferredDigits)])
 }
 
 /** Returns a digit from all allowed moves, or 0 if no move is possible. In the first operand, lower digits are 0. */
-function chooseOtherDigit({ allowedMoves }: PracticeSettings, draft: QuestionDraft, position: DigitPosition): number {
+function chooseOtherDigit({ allowedMoves }: DraftRules, draft: QuestionDraft, position: DigitPosition): number {
   if (!draft.strokes.length && !position.isFirstDigit)
     return 0
   const { movesByDigit, mainFormulas: { excludedFormulas }, usesDigitsEvenly } = allowedMoves
@@ -41,9 +41,8 @@ function chooseOtherDigit({ allowedMoves }: PracticeSettings, draft: QuestionDra
 }
 
 /** Returns the digits that use the practised formula, or else the digits after which this formula can be used. */
-function getDigitsLeadingToFormula(settings: PracticeSettings, draft: QuestionDraft, position: DigitPosition): number[] {
-  const { movesByDigit, mainFormulas } = settings.allowedMoves
-  const { allowsMoreLeadingDigits, firstCountedStroke } = getDraftRules(settings, draft)
+function getDigitsLeadingToFormula(rules: DraftRules, draft: QuestionDraft, position: DigitPosition): number[] {
+  const { allowsMoreLeadingDigits, firstCountedStroke, allowedMoves: { movesByDigit, mainFormulas } } = rules
   const { isFirstDigit, isLastDigit, rodDigit, leftDigit } = position
   const undoingValue = allowsMoreLeadingDigits ? undefined : position.undoingValue
   const possibleDigits = getPossibleDigits(movesByDigit[rodDigit]!, { ...position, undoingValue }, mainFormulas.excludedFormulas)
@@ -66,42 +65,42 @@ function getDigitsLeadingToFormula(settings: PracticeSettings, draft: QuestionDr
 }
 
 /** Returns the possible digits of the preferred moves. The list can be empty. */
-function getPreferredDigits(settings: PracticeSettings, draft: QuestionDraft, position: DigitPosition): number[] {
-  const { movesByDigit, mainFormulas, usesDigitsEvenly } = settings.allowedMoves
+function getPreferredDigits(rules: DraftRules, draft: QuestionDraft, position: DigitPosition): number[] {
+  const { movesByDigit, mainFormulas, usesDigitsEvenly } = rules.allowedMoves
   const { cfg, preNumbers, excludedFormulas } = mainFormulas
   // Any move can lead to a carry formula. So no moves are preferred, unless the request says how often to use other
   // formulas.
-  const isAnyMoveSuitable = !cfg || (preNumbers && settings.request.otherFormulas === undefined)
-  const moves = isAnyMoveSuitable ? movesByDigit[position.rodDigit]! : choosePreferredMoves(settings, draft, position)
+  const isAnyMoveSuitable = !cfg || (preNumbers && rules.request.otherFormulas === undefined)
+  const moves = isAnyMoveSuitable ? movesByDigit[position.rodDigit]! : choosePreferredMoves(rules, draft, position)
   const possibleDigits = getPossibleDigits(moves, position, excludedFormulas)
   return usesDigitsEvenly && !preNumbers ? getLeastUsedDigits(possibleDigits, draft.digitUses) : possibleDigits
 }
 
 /** Chooses the moves for a rod at random: usually those of the practised formula, if they are possible. */
-function choosePreferredMoves(settings: PracticeSettings, draft: QuestionDraft, position: DigitPosition): FormulaInput {
-  const otherMoves = chooseFormulaOrDirectMoves(settings, position)
-  const practisedMoves = settings.allowedMoves.mainFormulas.inputF.find(({ d }) => d === position.rodDigit)
+function choosePreferredMoves(rules: DraftRules, draft: QuestionDraft, position: DigitPosition): FormulaInput {
+  const otherMoves = chooseFormulaOrDirectMoves(rules, position)
+  const practisedMoves = rules.allowedMoves.mainFormulas.inputF.find(({ d }) => d === position.rodDigit)
   if (!practisedMoves)
     return otherMoves
   if (draft.strokes.length) {
-    const isPossible = getValuesWithSign(practisedMoves, position.symb).length > 0
+    const isPossible = getValuesWithSign(practisedMoves, position.sign).length > 0
     return isPossible && draw() < 0.9 ? practisedMoves : otherMoves
   }
   // In the first operand, all rods are empty. Only formulas that subtract have moves there, but no value to add. So the
   // digit becomes 0, and a later operand can use the formula there with a borrow.
   const canBeZero = !position.isFirstDigit
-  return canBeZero && draw() < getChanceOfZero(settings, draft, position) ? practisedMoves : otherMoves
+  return canBeZero && draw() < getChanceOfZero(rules, draft, position) ? practisedMoves : otherMoves
 }
 
 /**
  * Chooses between the moves that need a formula, with the probability `otherFormulas`, and the direct moves. If only one
  * of the two is possible, returns that one.
  */
-function chooseFormulaOrDirectMoves({ allowedMoves, request }: PracticeSettings, { rodDigit, symb }: DigitPosition): FormulaInput {
+function chooseFormulaOrDirectMoves({ allowedMoves, request }: DraftRules, { rodDigit, sign }: DigitPosition): FormulaInput {
   const { otherFormulas: formulaChance = 0.3 } = request
   const { formulaMovesByDigit, directMovesByDigit, movesByDigit } = allowedMoves
   const possibleMoves = [formulaMovesByDigit[rodDigit]!, directMovesByDigit[rodDigit]!]
-    .filter(moves => getValuesWithSign(moves, symb).length > 0)
+    .filter(moves => getValuesWithSign(moves, sign).length > 0)
   for (const moves of possibleMoves) {
     if (draw() < formulaChance)
       return moves
@@ -110,7 +109,7 @@ function chooseFormulaOrDirectMoves({ allowedMoves, request }: PracticeSettings,
 }
 
 /** Returns how likely a lower digit of the first operand is 0, so that a later operand can borrow there. */
-function getChanceOfZero({ allowedMoves }: PracticeSettings, draft: QuestionDraft, position: DigitPosition): number {
+function getChanceOfZero({ allowedMoves }: DraftRules, draft: QuestionDraft, position: DigitPosition): number {
   const chance = (position.digitsQuantity === 2 ? 1 : 0.2) * (draft.strokeSettings.length < 3 ? 1 : 0.3)
   const practisedDigitCount = allowedMoves.mainFormulas.inputF.length
   return practisedDigitCount >= 2 ? chance / (practisedDigitCount + 5) : chance

@@ -1,7 +1,8 @@
 /** Decides how strict the search for a question is that practises one formula. */
 import type { AllowedMoves } from './allowedMoves'
-import type { QuestionDraft } from './generateOperand'
 import type { AddSubtractRequest } from './operandSettings'
+import type { QuestionDraft } from './questionDraft'
+import { getPracticeRequirements } from './practiceRequirements'
 
 /** After this many rejected drafts, digits that lead to the practised formula are preferred. */
 const draftsBeforePreference = 30
@@ -20,8 +21,10 @@ export interface PracticeSettings {
 
 /** What a draft must fulfil, and how its digits are chosen. */
 export interface DraftRules {
-  /** Whether the draft is rejected if it doesn't use the practised formula early. */
-  requiresEarlyUse: boolean
+  allowedMoves: AllowedMoves
+  request: AddSubtractRequest
+  /** If the practised formula isn't used often enough in this number of operands, the draft is rejected. */
+  maxOperandsBeforeUse: number
   /** Whether digits that lead to the practised formula are preferred. */
   prefersLeadingDigits: boolean
   /**
@@ -43,8 +46,12 @@ export function getDraftRules({ allowedMoves, request, displayCountTarget }: Pra
   // A carry formula needs a certain digit on the left rod. After the carry, one-digit operands can't set it again.
   const hasLongOperand = draft.strokeSettings.some(({ digitsQuantity }) => digitsQuantity > 1)
   const isRepeatable = !allowedMoves.mainFormulas.preNumbers || hasLongOperand
+  const { maxOperandsBeforeUse } = getPracticeRequirements(allowedMoves.mainFormulas)
   return {
-    requiresEarlyUse: !prefersFormula,
+    allowedMoves,
+    request,
+    // After many rejected drafts, a late use is accepted too.
+    maxOperandsBeforeUse: prefersFormula ? draft.strokeSettings.length : maxOperandsBeforeUse,
     prefersLeadingDigits: prefersFormula || practisesSingleMove,
     allowsMoreLeadingDigits: practisesSingleMove ? prefersFormula : isRelaxed,
     // A single practised move should be used on an abacus that isn't empty.

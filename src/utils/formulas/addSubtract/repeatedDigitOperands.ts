@@ -1,13 +1,14 @@
 /**
  * Generates add-subtract questions whose operands repeat one digit, such as 444 (多档同数). A carry changes the rod on the
- * left, so a digit that is possible on one rod may not be possible on the next. So the search tries whole operands, and
- * remembers which attempts led to no question.
+ * left, so a digit that is possible on one rod may not be possible on the next. So the search tries whole operands.
  */
 import type { AllowedMoves } from './allowedMoves'
-import { countBy, sortBy, sumBy } from 'es-toolkit'
+import { countBy, sortBy } from 'es-toolkit'
 import { draw, shuffle } from '@/utils/random'
 import { getDigitOnRod, getLeftDigit, powersOfTen } from '../abacusDigits'
 import { getValuesWithSign, isMoveOfFormula } from '../formulaRule'
+import { findSequence } from './findSequence'
+import { isMovePossible } from './possibleDigits'
 
 const digits = [1, 2, 3, 4, 5, 6, 7, 8, 9]
 const signedDigits = [...digits, ...digits.map(digit => -digit)]
@@ -16,8 +17,12 @@ interface RepeatedDigitOperand {
   /** The repeated digit, negative if the operand is subtracted. */
   digit: number
   num: number
+  /** Total after this operand. */
+  total: number
   usesFormula: boolean
 }
+
+const getTotal = (operands: readonly RepeatedDigitOperand[]): number => operands.at(-1)?.total ?? 0
 
 /** Returns the operand that has `digit` on every rod. Returns undefined if one of the moves isn't allowed. */
 function createOperand(
@@ -32,14 +37,32 @@ function createOperand(
     const rodDigit = getDigitOnRod(total, rod)
     const leftDigit = getLeftDigit(total, rod)
     const isTaught = getValuesWithSign(movesByDigit[rodDigit]!, digit).includes(digit)
-    const isBorrowImpossible = rodDigit + digit < 0 && leftDigit === undefined
-    const isExcluded = mainFormulas.excludedFormulas?.some(rule => isMoveOfFormula(rule, digit, rodDigit, leftDigit))
-    if (!isTaught || isBorrowImpossible || isExcluded)
+    if (!isTaught || !isMovePossible(digit, rodDigit, leftDigit, mainFormulas.excludedFormulas))
       return undefined
     usesFormula ||= isMoveOfFormula(mainFormulas, digit, rodDigit, leftDigit)
     total += digit * powersOfTen[rod]!
   }
-  return { digit, num: total - previousTotal, usesFormula }
+  return { digit, num: total - previousTotal, total, usesFormula }
+}
+
+/** Returns the operands that can follow, in random order. Operands with less used digits come first. */
+function getNextOperands(
+  allowedMoves: AllowedMoves,
+  operands: readonly RepeatedDigitOperand[],
+  digitsPerOperand: number,
+  prefersFormula: boolean,
+): RepeatedDigitOperand[] {
+  const previousOperand = operands.at(-1)
+  const undoingDigit = previousOperand && -previousOperand.digit
+  const nextOperands = shuffle(signedDigits)
+    .filter(digit => digit !== undoingDigit)
+    .map(digit => createOperand(allowedMoves, getTotal(operands), digit, digitsPerOperand))
+    .filter(operand => operand !== undefined)
+  const digitUses = countBy(operands, ({ digit }) => Math.abs(digit))
+  return sortBy(nextOperands, [
+    ({ usesFormula }) => prefersFormula && usesFormula ? 0 : 1,
+    ({ digit }) => digitUses[Math.abs(digit)] ?? 0,
+  ])
 }
 
 /**
@@ -52,46 +75,18 @@ export function generateRepeatedDigitOperands(
   digitsPerOperand: number,
   firstCountedOperand = 0,
 ): number[] {
-  /** Returns the possible next operands in the order in which to try them. */
-  function getNextOperands(operands: readonly RepeatedDigitOperand[], total: number): RepeatedDigitOperand[] {
-    const prefersFormula = draw() < 0.5 && operands.length >= firstCountedOperand
-    const previousOperand = operands.at(-1)
-    const undoingDigit = previousOperand && -previousOperand.digit
-    const nextOperands = shuffle(signedDigits)
-      .filter(digit => digit !== undoingDigit)
-      .map(digit => createOperand(allowedMoves, total, digit, digitsPerOperand))
-      .filter(operand => operand !== undefined)
-    const digitUses = countBy(operands, ({ digit }) => Math.abs(digit))
-    return sortBy(nextOperands, [
-      ({ usesFormula }) => prefersFormula && usesFormula ? 0 : 1,
-      // Use all digits equally often.
-      ({ digit }) => digitUses[Math.abs(digit)] ?? 0,
-    ])
-  }
+  const isFormulaUsed = (operands: readonly RepeatedDigitOperand[]) =>
+    operands.slice(firstCountedOperand).some(({ usesFormula }) => usesFormula)
 
-  const deadEnds = new Set<string>()
-
-  /** Adds the missing operands. Returns undefined if no question begins with the given operands. */
-  function completeQuestion(operands: readonly RepeatedDigitOperand[]): readonly RepeatedDigitOperand[] | undefined {
-    const total = sumBy(operands, ({ num }) => num)
-    const isFormulaUsed = operands.slice(firstCountedOperand).some(({ usesFormula }) => usesFormula)
-    if (operands.length === operandCount)
-      return isFormulaUsed && total > 0 ? operands : undefined
-
-    // Only these four values decide whether the question can be completed. So if one attempt fails, all others with the
-    // same values are skipped.
-    const searchState = [operands.length, total, isFormulaUsed, operands.at(-1)?.digit].join()
-    if (deadEnds.has(searchState))
-      return undefined
-    for (const operand of getNextOperands(operands, total)) {
-      const question = completeQuestion([...operands, operand])
-      if (question)
-        return question
-    }
-    deadEnds.add(searchState)
-    return undefined
-  }
-
-  const question = completeQuestion([]) ?? []
-  return question.map(({ num }) => num)
+  const question = findSequence<RepeatedDigitOperand>({
+    length: operandCount,
+    getNextItems(operands) {
+      const prefersFormula = draw() < 0.5 && operands.length >= firstCountedOperand
+      return getNextOperands(allowedMoves, operands, digitsPerOperand, prefersFormula)
+    },
+    isValid: operands => getTotal(operands) > 0 && isFormulaUsed(operands),
+    // The total and the last digit decide which operands can follow.
+    getKey: operands => [getTotal(operands), operands.at(-1)?.digit, isFormulaUsed(operands)].join(),
+  })
+  return question?.map(({ num }) => num) ?? []
 }

@@ -1,0 +1,40 @@
+/** Defines which questions can practise a formula: some formulas need a large total, or are rarely possible. */
+import type { BasicFormulaType, CarryFormulaType, FormulaRule } from '../formulaRule'
+
+/** Conditions for questions that practise a formula. */
+interface PracticeRequirements {
+  /**
+   * Smallest total at which the formula can be used. A borrow needs a digit on the left rod, so at least 10. A carry
+   * from 40 to 50 needs at least 40.
+   */
+  minTotal: number
+  /**
+   * If the formula isn't used often enough in this number of operands, the draft of the question is rejected, because
+   * a later use is unlikely.
+   */
+  maxOperandsBeforeUse: number
+  /** A question with more operands than this needs to use the formula only once, because a second use is unlikely. */
+  maxOperandsForTwoUses: number
+}
+
+const unlimited = Infinity
+const defaultRequirements: PracticeRequirements = { minTotal: 0, maxOperandsBeforeUse: 16, maxOperandsForTwoUses: unlimited }
+const requirementsByType: Partial<Record<BasicFormulaType | CarryFormulaType, PracticeRequirements>> = {
+  b10: { ...defaultRequirements, minTotal: 10 },
+  b69: { ...defaultRequirements, minTotal: 10, maxOperandsBeforeUse: 10 },
+  t4050: { minTotal: 40, maxOperandsBeforeUse: 10, maxOperandsForTwoUses: 16 },
+  b4050: { minTotal: 50, maxOperandsBeforeUse: 10, maxOperandsForTwoUses: 0 },
+  t90100: { minTotal: 90, maxOperandsBeforeUse: 10, maxOperandsForTwoUses: 0 },
+  b90100: { minTotal: 100, maxOperandsBeforeUse: 10, maxOperandsForTwoUses: 0 },
+}
+
+/** Returns what a question must fulfil to practise this formula. */
+export function getPracticeRequirements({ cfg }: FormulaRule): PracticeRequirements {
+  return (cfg && requirementsByType[cfg.formulasType]) ?? defaultRequirements
+}
+
+/** Returns whether a question with so many operands (strokes) and digits should use the formula at least twice. */
+export function requiresTwoUses(practisedFormula: FormulaRule, strokes: number, digits: number): boolean {
+  const isShortQuestion = digits < 2 ? strokes < 8 : strokes * digits < 16
+  return !isShortQuestion && strokes <= getPracticeRequirements(practisedFormula).maxOperandsForTwoUses
+}

@@ -1,0 +1,35 @@
+/** An add-subtract question, such as 12+5-3, that is still being generated. */
+import type { StrokeData, StrokeSetting } from './operandSettings'
+
+export interface QuestionDraft {
+  /** The settings of all operands (strokes), also of those that aren't generated yet. */
+  readonly strokeSettings: readonly StrokeSetting[]
+  /** The operands generated so far. */
+  readonly strokes: StrokeData[]
+  /**
+   * How often each digit was chosen, also for discarded operands. Less used digits are preferred. The index is the digit.
+   */
+  readonly digitUses: number[]
+  /** Number of drafts that were rejected so far. */
+  readonly rejectedDrafts: number
+}
+
+/** Creates a counter for each digit from 0 to 9. */
+const createDigitCounters = (): number[] => [0, 0, 0, 0, 0, 0, 0, 0, 0, 0]
+
+/** Creates a draft without operands. */
+export function createDraft(strokeSettings: readonly StrokeSetting[], digitUses = createDigitCounters(), rejectedDrafts = 0): QuestionDraft {
+  return { strokeSettings, strokes: [], digitUses, rejectedDrafts }
+}
+
+/** Counts the draft as rejected and forgets its digits, so that they don't influence the next draft. */
+export function rejectDraft(draft: QuestionDraft): QuestionDraft {
+  return { ...draft, digitUses: createDigitCounters(), rejectedDrafts: draft.rejectedDrafts + 1 }
+}
+
+export const isDraftComplete = ({ strokes, strokeSettings }: QuestionDraft): boolean => strokes.length === strokeSettings.length
+
+/** Returns the settings of the operand that is generated next. The draft must not be complete. */
+export const getNextSetting = ({ strokeSettings, strokes }: QuestionDraft): StrokeSetting => strokeSettings[strokes.length]!
+
+export const getDraftTotal = ({ strokes }: QuestionDraft): number => strokes.at(-1)?.result ?? 0
