@@ -4,107 +4,51 @@
  */
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { toBig } from '@/utils/decimal'
-import { draw, pickRandom } from '@/utils/random'
+import { draw } from '@/utils/random'
+import { generateAddSubtractQuestions } from './addSubtractQuestions'
+import { generateBalancedNumber } from './balancedNumber'
 import { convertDigitCountsToList, getDigitCountOfEachOperand } from './digitCounts'
 import { generateUntilAccepted } from './limitedAttempts'
-import { generateAddSubtractQuestions } from './plmin'
-
-const allDigits = [...'0123456789']
+import { alternateLargestAndSmallest } from './operandOrder'
 
 export function* generateBalancedDigitQuestions(settings: PlminCfg, quantity: number): Iterable<Question> {
   if (!settings.digits)
     return
   const digitCounts = alternateLargestAndSmallest(getDigitCountOfEachOperand(convertDigitCountsToList(settings.digits)))
   const decimalCount = Number(settings.frac?.mode ?? 0)
-  const questions = generateAddSubtractQuestions(settings, quantity, (hasSubtractions) => {
-    const generateDraft = () => tryToGenerateOperands(digitCounts, hasSubtractions, decimalCount > 0)
-    return generateUntilAccepted(generateDraft, operands => operands !== undefined, 400)
-  })
-  for (const { q, a } of questions)
+  const generateNumbers = (hasSubtractions: boolean) => generateUntilAccepted(
+    () => tryToGenerateNumbers(digitCounts, hasSubtractions, decimalCount > 0),
+    numbers => numbers !== undefined,
+    400,
+  )
+  for (const { q, a } of generateAddSubtractQuestions(settings, quantity, generateNumbers))
     yield { q: q.map(operand => toBig(operand).toFixed(decimalCount)), a }
 }
 
-/** Returns the largest number, the smallest, the second largest, and so on: [1, 2, 3, 4] becomes [4, 1, 3, 2]. */
-export function alternateLargestAndSmallest(ascendingNumbers: readonly number[]): number[] {
-  const remainingNumbers = [...ascendingNumbers]
-  return ascendingNumbers.map((_, index) => (index % 2 ? remainingNumbers.shift() : remainingNumbers.pop())!)
-}
-
-/** Returns undefined if no suitable operand is found, or if the running total would be negative. */
-function tryToGenerateOperands(digitCounts: number[], hasSubtractions: boolean, hasDecimals: boolean): string[] | undefined {
-  const operands: string[] = []
-  let usedDigits = ''
+/**
+ * Generates the numbers of one question. Subtracted numbers begin with a minus sign. Returns undefined if no suitable
+ * number is found, or if the running total would be negative.
+ */
+function tryToGenerateNumbers(digitCounts: number[], hasSubtractions: boolean, hasDecimals: boolean): string[] | undefined {
+  const numbers: string[] = []
+  const signedNumbers: string[] = []
   let total = 0n
   for (const digitCount of digitCounts) {
-    // A one-digit operand can't be 0, so 0 counts as used. Otherwise 0 would soon be the only digit left.
-    if (digitCount === 1)
-      usedDigits += '0'
-    const recentNumbers = operands.slice(-10).map(operand => operand.replace('-', ''))
-    const number = generateNumber(digitCount, usedDigits, recentNumbers, hasDecimals)
+    const number = generateBalancedNumber(digitCount, numbers, hasDecimals)
     if (number === undefined)
       return
-    usedDigits += number
-
-    const previousOperand = operands.at(-1)
-    const canBeSubtracted = hasSubtractions && previousOperand !== undefined && !previousOperand.startsWith('-')
-    const isSubtracted = canBeSubtracted && draw() < 0.5
-    const operand = isSubtracted ? `-${number}` : number
-    total += BigInt(operand)
+    const isSubtracted = hasSubtractions && canSubtractAfter(signedNumbers.at(-1)) && draw() < 0.5
+    const signedNumber = isSubtracted ? `-${number}` : number
+    total += BigInt(signedNumber)
     if (total < 0n)
       return
-    operands.push(operand)
+    numbers.push(number)
+    signedNumbers.push(signedNumber)
   }
-  return operands
+  return signedNumbers
 }
 
-/**
- * Generates a number from the digits that were used least often. `recentNumbers` are the last ten operands without
- * their signs. Returns undefined after 20 failed attempts.
- */
-function generateNumber(digitCount: number, usedDigits: string, recentNumbers: string[], hasDecimals: boolean): string | undefined {
-  const recentZeroEndings = recentNumbers.filter(recentNumber => recentNumber.endsWith('0')).length
-  const canEndInZero = recentZeroEndings <= 2 && !(hasDecimals && digitCount > 2)
-  for (let attemptCount = 0; attemptCount < 20; attemptCount++) {
-    const number = tryToGenerateNumber(digitCount, usedDigits, recentNumbers, canEndInZero)
-    if (number !== undefined)
-      return number
-  }
-}
-
-/** Returns undefined if no digit is possible at a position. */
-function tryToGenerateNumber(digitCount: number, usedDigits: string, recentNumbers: string[], canEndInZero: boolean): string | undefined {
-  let number = ''
-  while (number.length < digitCount) {
-    const forbiddenDigits = getForbiddenDigits(number, recentNumbers)
-    const isLastDigit = number.length === digitCount - 1
-    if (isLastDigit && !canEndInZero)
-      forbiddenDigits.push('0')
-    const leastUsedDigits = getLeastUsedDigits(usedDigits + number)
-    const possibleDigits = leastUsedDigits.filter(digit => !forbiddenDigits.includes(digit))
-    if (!possibleDigits.length)
-      return
-    number += pickRandom(possibleDigits)
-  }
-  return number
-}
-
-/** Returns the digits from 0 to 9 that occur least often in `usedDigits`. */
-function getLeastUsedDigits(usedDigits: string): string[] {
-  const useCounts = allDigits.map(() => 0)
-  for (const digit of usedDigits)
-    useCounts[Number(digit)]!++
-  const lowestCount = Math.min(...useCounts)
-  return allDigits.filter((_, index) => useCounts[index] === lowestCount)
-}
-
-/** Returns the digits that can't follow `numberStart`, the first digits of a new operand. */
-function getForbiddenDigits(numberStart: string, recentNumbers: string[]): string[] {
-  const forbiddenDigits: string[] = []
-  if (numberStart === '')
-    forbiddenDigits.push('0', ...recentNumbers.slice(-3).map(recentNumber => recentNumber[0]!))
-  const previousNumber = recentNumbers.at(-1)
-  // Only the first operand of a question can contain a digit twice.
-  if (previousNumber !== undefined)
-    forbiddenDigits.push(...numberStart, previousNumber[numberStart.length] ?? '')
-  return forbiddenDigits
+/** The first number is never subtracted, and never two numbers in a row. */
+function canSubtractAfter(previousNumber: string | undefined): boolean {
+  return previousNumber !== undefined && !previousNumber.startsWith('-')
 }

@@ -30,7 +30,7 @@ export function generateDecimalAddSubtractQuestion({ digits, fdigits, frac, minu
   const subtractionCount = minusStrokes || getStrokeMinusSetting(getDigitCountOfEachOperand(operandCounts).length)
   const generateOperands = () => {
     const firstOperands = fdigits > 0 ? [generateDecimal({ whole: fdigits, places })] : []
-    return addOperands(firstOperands, mixFormats(formats), subtractionCount)
+    return tryToAddOperands(firstOperands, mixFormats(formats), subtractionCount)
   }
   const q = generateUntilAccepted(generateOperands, operands => operands !== undefined)
   return { q, a: sumDecimals(q) }
@@ -70,27 +70,34 @@ function generateNewDecimal(format: OperandFormat, previousOperand: string | und
  * Returns `firstOperands` and an additional operand for each format. Returns undefined if the last operand must be
  * subtracted, but no number of its format is small enough.
  */
-function addOperands(firstOperands: string[], formats: OperandFormat[], subtractionCount: number): string[] | undefined {
+function tryToAddOperands(firstOperands: string[], formats: OperandFormat[], subtractionCount: number): string[] | undefined {
   const operands = [...firstOperands]
   let total = toBig(sumDecimals(operands))
+  let remainingSubtractions = subtractionCount
   for (const [index, format] of formats.entries()) {
     const remainingOperands = formats.length - index
-    const remainingSubtractions = subtractionCount - operands.filter(operand => operand.startsWith('-')).length
     const mustBeSubtracted = remainingOperands === 1 && remainingSubtractions > 0
     const randomNumber = generateNewDecimal(format, operands.at(-1))
     const number = mustBeSubtracted ? makeSubtractable(randomNumber, total, format) : randomNumber
     if (number === undefined)
       return
 
-    // The subtractions are spread randomly over the remaining operands.
-    const subtractionProbability = mustBeSubtracted ? 1 : remainingSubtractions / remainingOperands
-    const canBeSubtracted = remainingSubtractions > 0 && total.gte(number)
-    const isSubtracted = canBeSubtracted && draw() <= subtractionProbability
+    const isSubtracted = total.gte(number) && isNextSubtracted(remainingSubtractions, remainingOperands)
     const operand = isSubtracted ? `-${number}` : number
     operands.push(operand)
     total = total.plus(operand)
+    if (isSubtracted)
+      remainingSubtractions--
   }
   return operands
+}
+
+/**
+ * Decides whether to subtract the next operand, so that the subtractions are spread randomly over the operands. Always
+ * returns true if all remaining operands must be subtracted.
+ */
+function isNextSubtracted(remainingSubtractions: number, remainingOperands: number): boolean {
+  return remainingSubtractions > 0 && draw() <= remainingSubtractions / remainingOperands
 }
 
 /**

@@ -1,5 +1,10 @@
 import { shuffle } from '@/utils/random'
-import { alternateLargestAndSmallest } from './balancedDigitQuestions'
+
+/** Returns the largest number, the smallest, the second largest, and so on: [1, 2, 3, 4] becomes [4, 1, 3, 2]. */
+export function alternateLargestAndSmallest(ascendingNumbers: readonly number[]): number[] {
+  const remainingNumbers = [...ascendingNumbers]
+  return ascendingNumbers.map((_, index) => (index % 2 ? remainingNumbers.shift() : remainingNumbers.pop())!)
+}
 
 /**
  * Functions that sort operands by their number of digits. The key is the option of 多笔排序 (operand order) in the form.

@@ -1,9 +1,10 @@
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { beforeEach, expect, it } from 'vitest'
 import { drawFrom, seeded } from '@/utils/random'
-import { alternateLargestAndSmallest, generateBalancedDigitQuestions as generateBalancedOneByOne } from './balancedDigitQuestions'
+import { generateBalancedDigitQuestions as generateBalancedOneByOne } from './balancedDigitQuestions'
 import { generateDecimalAddSubtractQuestion } from './decimalAddSubtractQuestions'
 import { calculateExactAnswer } from './exactAnswerForTests'
+import { alternateLargestAndSmallest } from './operandOrder'
 import { plmin as generateOneByOne, getStrokeMinusSetting } from './plmin'
 
 beforeEach(() => drawFrom(seeded(11)))

@@ -1,12 +1,11 @@
 /**
- * Finds out whether the answer of a question is rounded. The screens then show how many decimals to keep, because the
- * exact result would be judged as wrong.
+ * Finds out whether the child must round the answers of a drill. The screens then show how many decimals to keep, because
+ * the exact result would be judged as wrong.
  */
 import type { CalcCfg } from '@/config/exercise'
-import { once, partition } from 'es-toolkit'
 import { firstDigitEstimateCall } from '@/config/service/generationCalls'
 import { toBig } from '../decimal'
-import { parseOperand } from '../numbers'
+import { isRoundedResult, isUnsignedNumber } from './roundedResult'
 
 /** Number of decimals in rounded answers. Used for questions from this device, and for questions of grading levels. */
 export const defaultAnswerDecimalCount = 2
@@ -44,45 +43,13 @@ function getRoundingRule(drill: DrillParams): RoundingRule | undefined {
   }
 }
 
-/** Null or undefined if the child didn't answer. */
-type TypedAnswer = string | null | undefined
-
-const isNumber = (text: string) => /^\d+(?:\.\d+)?$/.test(text)
-
-function multiplyOperands(parsedOperands: readonly { magnitude: string }[]) {
-  return parsedOperands.reduce((product, { magnitude }) => product.times(magnitude), toBig(1))
-}
-
-/**
- * Returns whether `answer` is the result of a multiplication or division, rounded to `decimalCount` decimals. Returns
- * false for the exact result. Old stored questions can contain numbers instead of texts.
- */
-function isRounded(decimalCount: number, operands: readonly (string | number)[] = [], answer: string | number = ''): boolean {
-  const answerWithoutSeparators = `${answer}`.replaceAll(',', '')
-  const parsedOperands = operands.map(operand => parseOperand(`${operand}`))
-  const areAllNumbers = isNumber(answerWithoutSeparators) && parsedOperands.every(({ magnitude }) => isNumber(magnitude))
-  const isMultiplicationOrDivision = parsedOperands.slice(1).every(({ sign }) => sign === 'x' || sign === '÷')
-  if (!areAllNumbers || !isMultiplicationOrDivision)
-    return false
-
-  const [divisors, factors] = partition(parsedOperands, ({ sign }) => sign === '÷')
-  const divisor = multiplyOperands(divisors)
-  const dividend = multiplyOperands(factors)
-  // Multiply the answer by the divisor instead of dividing, because the decimals of a quotient such as 1÷3 never end.
-  const difference = toBig(answerWithoutSeparators).times(divisor).minus(dividend).abs()
-  if (difference.eq(0))
-    return false
-  const maxRoundingError = `0.5e-${decimalCount}`
-  return difference.lte(divisor.times(maxRoundingError))
-}
-
 /**
  * Returns the hint that is shown beside a question with a rounded answer, such as "保留2位小数" (keep 2 decimals). Returns
  * undefined if the answer isn't rounded.
  */
 export function getRoundingHint(drill: DrillParams, operands?: readonly (string | number)[], answer?: string | number): string | undefined {
   const rule = getRoundingRule(drill)
-  if (!rule || !isRounded(rule.decimalCount, operands, answer))
+  if (!rule || !isRoundedResult(rule.decimalCount, operands, answer))
     return undefined
   return rule.decimalCount ? `保留${rule.decimalCount}位小数` : '保留整数'
 }
@@ -91,11 +58,18 @@ export function getRoundingHint(drill: DrillParams, operands?: readonly (string 
 function hasToKeepDecimals({ decimalCount, isChosenByUser }: RoundingRule, questions: readonly string[][], answers: readonly string[]): boolean {
   if (isChosenByUser)
     return decimalCount > 0
-  return questions.some((operands, index) => isRounded(decimalCount, operands, answers[index]))
+  return questions.some((operands, index) => isRoundedResult(decimalCount, operands, answers[index]))
 }
 
-/** Returns whether two texts are the same number, such as 4.50 and 4.5. */
-const isSameNumber = (a: string, b: string) => isNumber(a) && isNumber(b) && toBig(a).eq(b)
+/** Null or undefined if the child didn't answer. */
+type TypedAnswer = string | null | undefined
+
+/** Returns whether the child typed the expected number, but wrote it differently, such as 4.50 instead of 4.5. */
+function isWrittenDifferently(typedAnswer: TypedAnswer, expectedAnswer = ''): boolean {
+  if (!typedAnswer || typedAnswer === expectedAnswer)
+    return false
+  return isUnsignedNumber(typedAnswer) && isUnsignedNumber(expectedAnswer) && toBig(typedAnswer).eq(expectedAnswer)
+}
 
 /**
  * Replaces a typed answer such as 4.50 by the expected answer 4.5, because answers are compared as text later. Does
@@ -109,15 +83,16 @@ export function normalizeTypedAnswers(
   expectedAnswers: readonly string[],
 ): TypedAnswer[] {
   const rule = getRoundingRule(drill)
-  if (!rule)
+  const areWrittenDifferently = typedAnswers.map((answer, index) => isWrittenDifferently(answer, expectedAnswers[index]))
+  if (!rule || !areWrittenDifferently.includes(true))
     return typedAnswers.slice()
 
-  const keepsDecimals = once(() => hasToKeepDecimals(rule, questions, expectedAnswers))
+  const keepsDecimals = hasToKeepDecimals(rule, questions, expectedAnswers)
   return typedAnswers.map((typedAnswer, index) => {
-    const expectedAnswer = expectedAnswers[index] ?? ''
-    if (!typedAnswer || typedAnswer === expectedAnswer || !isSameNumber(typedAnswer, expectedAnswer))
+    if (!areWrittenDifferently[index])
       return typedAnswer
-    const isRoundedAnswer = isRounded(rule.decimalCount, questions[index], expectedAnswer)
-    return isRoundedAnswer || keepsDecimals() ? expectedAnswer : typedAnswer
+    const expectedAnswer = expectedAnswers[index]
+    const isReplaced = keepsDecimals || isRoundedResult(rule.decimalCount, questions[index], expectedAnswer)
+    return isReplaced ? expectedAnswer : typedAnswer
   })
 }

@@ -2,14 +2,15 @@
  * 口诀训练 (formula drill): converts the questions that the training service returns. With the formula type "old", the
  * device generates the questions itself.
  */
-import type { QuestionSize } from '../formulaQuestions'
+import type { QuestionSize } from '../formulaQuestionSearch'
 import type { GeneratedQa } from '../questionSets'
 import type { ServiceReplyConverter } from './replyConverter'
 import type { FormulasV2Params } from '@/config/dataConfig/serviceDrillParams'
 import type { AddSubtractItem } from '@/config/service/generationCalls'
 import { createNonRepeatingPicker, pickRandom } from '@/utils/random'
 import { convertDigitCountsToList, getDigitCountOfEachOperand } from '../digitCounts'
-import { allGroupsName, generateFormulaQuestions } from '../formulaQuestions'
+import { allGroupsName, getValidOrder } from '../formulaQuestions'
+import { generateFormulaQuestions } from '../formulaQuestionSearch'
 import { getFormulaGroups } from '../selectableFormulas'
 import { createAddSubtractQuestion, createQuestionSet } from './convertedQuestions'
 
@@ -55,6 +56,7 @@ function getQuestionSize({ index, digits, strokes, param2, sameNum, selectedGrou
 export function generateFormulaQuestionsOnDevice(settings: OldFormulaSettings, quantity: number): GeneratedQa {
   if (!settings.tags.length)
     throw new Error('请选择口诀子项')
-  const questions = generateFormulaQuestions(settings.order, createFormulaChooser(settings), getQuestionSize(settings), quantity)
+  const order = getValidOrder(settings.order)
+  const questions = generateFormulaQuestions(order, createFormulaChooser(settings), getQuestionSize(settings), quantity)
   return { questions: questions.map(({ q }) => q), answers: questions.map(({ a }) => a) }
 }

@@ -1,0 +1,89 @@
+/** Generates add-subtract questions such as 12+5-3. Each question practises one bead formula (口诀). */
+import type { Question } from '@/config/dataConfig/generatorSettings'
+import type { FormulaRule } from '@/utils/formulas/formulaRule'
+import { FormulasQAGenerator } from '@/utils/formulas'
+import { getAllRules } from '@/utils/formulas/formulaRule'
+import { formulasOrder } from '@/utils/formulas/teachingOrders'
+import { generateUntilAccepted } from './limitedAttempts'
+
+interface EqualOperands { digits: number, strokes: number }
+/** `digitCounts` is the number of digits of each operand. */
+interface MixedOperands { digitCounts: number[] }
+/** `sameNum` 1: all digits of an operand are equal, such as 444. */
+export type QuestionSize = (EqualOperands | MixedOperands) & { sameNum: 0 | 1 }
+
+/** Creates a generator for questions that practise the last of the taught formulas. */
+export function createFormulaGenerator(taughtFormulas: FormulaRule[], size: QuestionSize): FormulasQAGenerator {
+  const practisedPosition = taughtFormulas.length
+  if ('digits' in size) {
+    const { digits, strokes, sameNum } = size
+    return new FormulasQAGenerator(practisedPosition, digits, strokes, taughtFormulas, undefined, sameNum)
+  }
+
+  const { digitCounts, sameNum } = size
+  // The generator accepts a list only for two or more operands.
+  if (digitCounts.length === 1)
+    return createFormulaGenerator(taughtFormulas, { digits: digitCounts[0]!, strokes: 1, sameNum: 0 })
+  // With a list, the generator ignores its arguments `digits` and `strokes`.
+  const ignored = 0
+  return new FormulasQAGenerator(practisedPosition, ignored, ignored, taughtFormulas, digitCounts, sameNum)
+}
+
+/** Returns the formula and all formulas that are taught before it. `order` is the index of the teaching order. */
+function getTaughtFormulas(order: number, formulaName: string): FormulaRule[] {
+  const formulas = getAllRules(formulasOrder[order]!)
+  const formulaIndex = formulas.findIndex(({ name }) => name === formulaName)
+  if (formulaIndex < 0)
+    throw new Error('找不到DeepOrder')
+  return formulas.slice(0, formulaIndex + 1)
+}
+
+/** Returns undefined if no question that practises the formula is found. */
+type QuestionSearch = (formulaName: string) => Question | undefined
+
+/**
+ * Searches for a question that uses no formulas that are taught after the practised one. The search is random, so
+ * another search can succeed. Throws an error if the settings must be changed, for example because `size` is too small.
+ */
+function searchQuestion(order: number, formulaName: string, size: QuestionSize): Question | undefined {
+  const generator = createFormulaGenerator(getTaughtFormulas(order, formulaName), size)
+  const { questions: operands, sum } = generator.genQA(order)
+  return operands.length ? { q: operands.map(String), a: `${sum}` } : undefined
+}
+
+/**
+ * Returns a function that calls `search`, but gives up a formula after three searches if none of them found a question,
+ * because such searches take long.
+ */
+function giveUpAfterThreeFailures(search: QuestionSearch): QuestionSearch {
+  const successfulFormulas = new Set<string>()
+  const failureCounts = new Map<string, number>()
+  return (formulaName) => {
+    const failureCount = failureCounts.get(formulaName) ?? 0
+    if (failureCount >= 3 && !successfulFormulas.has(formulaName))
+      return undefined
+
+    const question = search(formulaName)
+    if (question)
+      successfulFormulas.add(formulaName)
+    else
+      failureCounts.set(formulaName, failureCount + 1)
+    return question
+  }
+}
+
+/**
+ * Generates questions that practise the formulas returned by `chooseFormula`. If no question is found for a formula,
+ * `chooseFormula` is called again. `order` is the index of a teaching order (the order in which a school teaches the
+ * formulas).
+ */
+export function generateFormulaQuestions(
+  order: number,
+  chooseFormula: () => string,
+  size: QuestionSize,
+  quantity: number,
+): Question[] {
+  const search = giveUpAfterThreeFailures(formulaName => searchQuestion(order, formulaName, size))
+  const searchNextQuestion = () => search(chooseFormula())
+  return Array.from({ length: quantity }, () => generateUntilAccepted(searchNextQuestion, question => question !== undefined))
+}
