@@ -1,7 +1,7 @@
 /** Names of the teachers, classes and students in the demonstration. */
 export const teacherNames = ['周敏', '陈立']
 
-interface DemoClass { name: string, teacherIndex: 0 | 1, students: [name: string, avatarNumber: number][] }
+export interface DemoClass { name: string, teacherIndex: 0 | 1, students: [name: string, avatarNumber: number][] }
 
 export const demoClasses: DemoClass[] = [
   {

@@ -1,5 +1,6 @@
 /** Creates the submissions of the demonstration's students. */
-import type { Submission } from '../state'
+import type { Homework, Submission } from '../state'
+import type { PlannedHomework } from './homework'
 import type { SubHomework } from '@/config/service'
 import { randomInt } from '@/utils/random'
 import { addDays, getDateOfTimestamp } from '../timestamps'
@@ -15,7 +16,7 @@ function pickSubmissionTime(day: string, now: string): string {
  * last answers are missing. If there are wrong answers, sometimes a second submission without mistakes follows a day
  * later.
  */
-export function createRandomSubmissions({ id: taskId, homework_content: { mode, exercise } }: SubHomework, rightAnswerPercentage: number, day: string, now: string): Submission[] {
+function createRandomSubmissions({ id: taskId, homework_content: { mode, exercise } }: SubHomework, rightAnswerPercentage: number, day: string, now: string): Submission[] {
   const createSubmission = (userAnswers: string[], day: string): Submission => {
     const questionCount = exercise.answers.length
     const correctCount = userAnswers.filter((answer, index) => answer === exercise.answers[index]).length
@@ -34,4 +35,23 @@ export function createRandomSubmissions({ id: taskId, homework_content: { mode, 
   const firstAnswers = exercise.answers.slice(0, answeredCount).map(answer => randomInt(1, 100) <= rightAnswerPercentage ? answer : makeWrongAnswer(answer))
   const hasSecondSubmission = firstAnswers.some((answer, index) => answer !== exercise.answers[index]) && randomInt(1, 3) === 1
   return hasSecondSubmission ? [createSubmission(firstAnswers, day), createSubmission(exercise.answers, addDays(day, 1))] : [createSubmission(firstAnswers, day)]
+}
+
+/** Returns what one student has submitted until now. All tasks are submitted on the same day. */
+export function createSubmissions(
+  homework: Homework,
+  plan: PlannedHomework,
+  studentIndex: number,
+  weekIndex: number,
+  now: string,
+): Submission[] {
+  const taskCount = plan.tasks.length
+  // In every fifth homework, a student has submitted a random number of tasks, but not all.
+  const isUnfinished = (studentIndex + weekIndex) % 5 === 4
+  const submittedTaskCount = isUnfinished ? randomInt(0, taskCount - 1) : Math.ceil(taskCount * plan.finishedShare)
+  const lastPossibleDay = Math.min(plan.lastDay, 0)
+  const submissionDay = addDays(homework.start_time, randomInt(0, lastPossibleDay - plan.firstDay))
+  const rightAnswerPercentage = 70 + studentIndex * 7 % 30
+  const submittedTasks = homework.subHomework.slice(0, submittedTaskCount)
+  return submittedTasks.flatMap(task => createRandomSubmissions(task, rightAnswerPercentage, submissionDay, now))
 }

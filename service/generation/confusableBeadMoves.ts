@@ -1,9 +1,13 @@
 /** Generates 易混动珠 questions: two bead moves that look alike on the abacus but use different formulas. */
+import type { RequestBody } from './requestFields'
+import type { AddSubtractItem } from '@/config/service'
 import type { BasicFormulaType } from '@/utils/formulas/formulaRule'
 import { isEqual, minBy, sumBy } from 'es-toolkit'
 import { createBasicFormulaRules } from '@/utils/formulas/createFormulaRules'
 import { createNonRepeatingPicker, shuffle } from '@/utils/random'
-import { rejectRequest } from '../validation'
+import { rejectRequest, validateList } from '../validation'
+import { formatOperands } from './addSubtractOperands'
+import { readOptionCode, readWholeNumber } from './requestFields'
 
 type FormulaTypePair = [BasicFormulaType, BasicFormulaType]
 
@@ -55,7 +59,7 @@ const createFirstOperand = (rodDigit: number, ...values: number[]) => BigInt(val
  * whose moves are easily confused follow each other. A move can belong to several pairs, so the next pair is always one
  * whose moves were asked least often.
  */
-export function createTwoOperandQuestionGenerator(formulaCombinationCodes: number[], isComplementary: boolean): () => bigint[] {
+function createTwoOperandQuestionGenerator(formulaCombinationCodes: number[], isComplementary: boolean): () => bigint[] {
   const questionPairs = findConfusableMoves(formulaCombinationCodes.map(code => formulaTypePairs[code]!), isComplementary)
     .map(moves => moves.map(({ rodDigit, value }) => [createFirstOperand(rodDigit, value), BigInt(value)]))
   const useCounts = new Map<string, number>()
@@ -74,7 +78,7 @@ export function createTwoOperandQuestionGenerator(formulaCombinationCodes: numbe
  * Returns a function that returns the operands of the next question: a start number, then two bead moves that are
  * easily confused. The two moves may come from different combinations that the user selected.
  */
-export function createThreeOperandQuestionGenerator(formulaCombinationCodes: number[], isComplementary: boolean): () => bigint[] {
+function createThreeOperandQuestionGenerator(formulaCombinationCodes: number[], isComplementary: boolean): () => bigint[] {
   const formulaTypes = [...new Set(formulaCombinationCodes.flatMap(code => formulaTypePairs[code]!))]
   const movePairs = findConfusableMoves(
     formulaTypes.flatMap(first => formulaTypes.map((second): FormulaTypePair => [first, second])),
@@ -86,4 +90,17 @@ export function createThreeOperandQuestionGenerator(formulaCombinationCodes: num
     const [first, second] = getNextMoves()
     return [createFirstOperand(first.rodDigit, first.value, second.value), BigInt(first.value), BigInt(second.value)]
   }
+}
+
+export function generateConfusableMoveQuestions(body: RequestBody, questionCount: number): AddSubtractItem[] {
+  const hasThreeOperands = readWholeNumber(body.strokes_num, '笔数', 2, 3) === 3
+  const isComplementary = readOptionCode(body.type, 2) === 2
+  const combinationCodes = validateList(body.groups_and, code => readOptionCode(code, 8), '请选择组合', 8)
+  if (!combinationCodes.length)
+    rejectRequest('请选择组合')
+  const createQuestionGenerator = hasThreeOperands ? createThreeOperandQuestionGenerator : createTwoOperandQuestionGenerator
+  const getNextOperands = createQuestionGenerator(combinationCodes, isComplementary)
+  // Two similar questions must follow each other. `generateQuestionList` would separate them, because it replaces
+  // repeated questions.
+  return Array.from({ length: questionCount }, () => ({ list: formatOperands(getNextOperands()) }))
 }

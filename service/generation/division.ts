@@ -1,3 +1,4 @@
+import type { Division } from './divisionNumbers'
 import type { QuestionGenerators, RequestBody } from './requestFields'
 import type { DivisionItem } from '@/config/service'
 import { randomBigInt } from '@/utils/questions/randomDigits'
@@ -19,10 +20,10 @@ function generateFillInQuestions(body: RequestBody, questionCount: number, hasRe
   if (!divisors.length)
     rejectRequest('除以1没有余数，请再选一个数字')
   const blanks = readSelectedOptions(body.filling_options, ['bcs', 'cs', 's'], '请选择填空类型')
-  const numberPairs = divisors.flatMap(divisor => oneToNine.map(quotient => [divisor, quotient]))
+  const numberPairs = divisors.flatMap(divisor => oneToNine.map(quotient => ({ divisor, quotient })))
   const getNextNumbers = createNonRepeatingPicker(numberPairs)
   return generateQuestionList(questionCount, () => {
-    const [divisor = 1, quotient = 1] = getNextNumbers()
+    const { divisor, quotient } = getNextNumbers()
     const remainder = hasRemainder ? randomInt(1, divisor - 1) : 0
     const division = createDivision(BigInt(divisor), BigInt(quotient), BigInt(remainder))
     return {
@@ -33,24 +34,39 @@ function generateFillInQuestions(body: RequestBody, questionCount: number, hasRe
   })
 }
 
+interface DivisorSettings {
+  divisorDigitCount: number
+  generateDivisor: () => bigint
+}
+
+/** Reads the digits that the user selected as divisors. */
+function readSelectedDivisors(body: RequestBody): DivisorSettings {
+  const selectedDigits = readSelectedDigits(body.cs_list)
+  return { divisorDigitCount: 1, generateDivisor: () => BigInt(pickRandom(selectedDigits)) }
+}
+
+/** Reads the number of digits of random divisors. */
+function readDivisorLength(body: RequestBody): DivisorSettings {
+  const divisorDigitCount = readWholeNumber(body.cs_count, '位数', 1, 50)
+  return { divisorDigitCount, generateDivisor: () => replaceDivisorOneByTwo(generateRandomNumber(divisorDigitCount)) }
+}
+
 /** Generates 错位相减 questions: the child subtracts the partial products of a division. The answer is the remainder. */
 function generateStaggeredSubtractions(body: RequestBody, questionCount: number) {
   const isTableDrill = readOptionCode(body.model, 2) === 1
   const subtractionCount = readWholeNumber(body.line_count, '笔数', 1, 50)
-  const divisorDigitCount = isTableDrill ? 1 : readWholeNumber(body.cs_count, '位数', 1, 50)
-  const selectedDigits = isTableDrill ? readSelectedDigits(body.cs_list) : []
+  const { divisorDigitCount, generateDivisor } = isTableDrill ? readSelectedDivisors(body) : readDivisorLength(body)
   const dividendDigitCount = subtractionCount + divisorDigitCount
-  const generateDivisor = () => isTableDrill
-    ? BigInt(pickRandom(selectedDigits))
-    : replaceDivisorOneByTwo(generateRandomNumber(divisorDigitCount))
+
   const generateDivision = () => {
     const divisor = generateDivisor()
     const quotient = BigInt(generateNumberDigits(subtractionCount, 0, 2))
     return createDivision(divisor, quotient, randomBigInt(0n, divisor - 1n))
   }
+  // A shorter dividend gets a leading zero, so a dividend with a digit in every column is preferred.
+  const hasFullLength = ({ dividend }: Division) => `${dividend}`.length === dividendDigitCount
   return generateQuestionList(questionCount, () => {
-    // Prefer a dividend that has a digit in every column, because a shorter one gets a leading zero.
-    const division = findPreferredQuestion(generateDivision, ({ dividend }) => `${dividend}`.length === dividendDigitCount)
+    const division = findPreferredQuestion(generateDivision, hasFullLength)
     const partialProducts = Array.from(`${division.quotient}`, digit => `${BigInt(digit) * division.divisor}`)
     return {
       ...formatDivision(division),

@@ -16,6 +16,9 @@ export function insertDecimalPoint(number: bigint | string, decimalCount: number
   return decimalCount ? `${text.slice(0, -decimalCount)}.${text.slice(-decimalCount)}` : text
 }
 
+/** Replaces all digits by the first one: 4726 becomes 4444. */
+export const repeatFirstDigit = (digits: string): string => digits.charAt(0).repeat(digits.length)
+
 /** Whether a number contains zeros. 1: yes. 2: no. 3: random. */
 export type ZeroRule = 1 | 2 | 3
 
