@@ -64,26 +64,26 @@ function measureForm<R>(fields: Fields<R>, record: R): number {
   return lineCount * 1000 + characterCount
 }
 
+/** Returns all fields, including hidden fields and the fields of groups. */
+function listAllFields<R>(fields: Fields<R>): Field<R>[] {
+  return fields.flatMap(entry => 'fields' in entry ? listAllFields(entry.fields) : [entry])
+}
+
 /**
  * Returns a record in which the options that need the most lines are selected. Tries the fields one after the other, from
  * top to bottom. Each field keeps its longest option while the fields below it are tried.
  */
 function selectLongestOptions<R extends object>(form: EditableForm<R>, initialRecord: R, includeCycleFields: boolean): R {
-  const hasOptions = (field: Field<R>): field is FieldWithOptions<R> =>
-    field.kind === 'choice' || (includeCycleFields && field.kind === 'cycle')
-
-  const triedPaths = new Set<string>()
   let longestRecord = initialRecord
-  for (;;) {
-    // The option that was selected last can add fields, which are then tried too.
-    const visibleFields = shown(form.fields, longestRecord).filter(hasOptions)
-    const field = visibleFields.find(({ at }) => !triedPaths.has(at))
-    if (!field)
-      return longestRecord
-    triedPaths.add(field.at)
+  for (const field of listAllFields(form.fields)) {
+    const hasOptions = field.kind === 'choice' || (includeCycleFields && field.kind === 'cycle')
+    // An option that was selected further up can show or hide this field.
+    if (!hasOptions || !shown(form.fields, longestRecord).includes(field))
+      continue
     const candidates = [longestRecord, ...selectEachOption(form, longestRecord, field)]
     longestRecord = maxBy(candidates, candidate => measureForm(form.fields, candidate))!
   }
+  return longestRecord
 }
 
 /** Returns the settings of the training mode that has the most fields. */

@@ -2,11 +2,12 @@
  * Forms for drills with several question types (题型). Each question type has its own settings, and a card on the set-up
  * screen. To add a question type, write a `QuestionType` object and add it to the list of the drill.
  */
-import type { Field, FieldPath, Fields, MultiModeForm, QuestionProperties } from './form'
+import type { FieldPath, Fields, MultiModeForm, QuestionProperties } from './form'
 import type { QuestionRequest, QuestionTypeCallName } from '@/config/service/generationCalls'
 import { mapValues } from 'es-toolkit'
 import { generationCalls } from '@/config/service/generationCalls'
 import { resetSettingsForMultiplicationOrDivision } from './adaptModeSettings'
+import { nestFields } from './nestFields'
 import { createOptionsFromLabels } from './options'
 
 export interface QuestionType<Choices extends object> {
@@ -41,30 +42,25 @@ interface DrillWithQuestionTypes<List> extends Pick<MultiModeForm<any>, 'mode' |
 /** `calc` is the name of the selected question type. Each question type stores its choices under its own key. */
 export type QuestionTypesRecord<List extends QuestionTypeList> = { calc: string } & { [Name in keyof List]: ReturnType<List[Name]['initial']> }
 
-export function createFormWithQuestionTypes<List extends QuestionTypeList>(drill: DrillWithQuestionTypes<List>): MultiModeForm<QuestionTypesRecord<List>>
-export function createFormWithQuestionTypes({ mode, title, commonProperties, questionTypes }: DrillWithQuestionTypes<QuestionTypeList>): MultiModeForm<any> {
-  const entries = Object.entries(questionTypes)
-  const [firstEntry] = entries
-  const namesOnCards = entries.filter(([, { isHidden }]) => !isHidden).map(([, { name }]) => name)
+export function createFormWithQuestionTypes<List extends QuestionTypeList>(
+  { mode, title, commonProperties, questionTypes }: DrillWithQuestionTypes<List>,
+): MultiModeForm<QuestionTypesRecord<List>> {
+  const keys = Object.keys(questionTypes)
+  const [firstKey] = keys
 
   const createRecord = (calc: string) => ({ calc, ...mapValues(questionTypes, questionType => questionType.initial()) })
 
-  function getSelected(record: Record<string, any>) {
-    const [key, questionType] = entries.find(([, { name }]) => name === record.calc) ?? firstEntry
-    return { questionType, choices: record[key] }
+  function getSelected(record: QuestionTypesRecord<QuestionTypeList>) {
+    const selectedKey = keys.find(key => questionTypes[key].name === record.calc) ?? firstKey
+    return { questionType: questionTypes[selectedKey], choices: record[selectedKey] }
   }
 
-  return {
+  // The type is `any`, because TypeScript can't check a record whose question types aren't known yet.
+  const form: MultiModeForm<any> = {
     mode,
     title,
-    initial: () => createRecord(firstEntry[1].name),
-    fields: [
-      { at: 'calc', kind: 'choice', look: 'cards', options: createOptionsFromLabels(...namesOnCards) },
-      ...entries.map(([key, { name, fields }]) => ({
-        when: ({ calc }: { calc: string }) => calc === name,
-        fields: nestFields(key, fields),
-      })),
-    ],
+    initial: () => createRecord(questionTypes[firstKey].name),
+    fields: createFields(questionTypes),
     correctChoices: (record, changed, previousValue) => {
       if (changed === 'calc') {
         Object.assign(record, createRecord(record.calc))
@@ -78,8 +74,9 @@ export function createFormWithQuestionTypes({ mode, title, commonProperties, que
       const { questionType, choices } = getSelected(record)
       return { ...commonProperties, ...questionType.questions?.(choices) }
     },
-    arrange: (modeSettings, record, changed = 'calc') => {
-      if (commonProperties.kind === 'whole' && changed === 'calc')
+    arrange: (modeSettings, record, changed) => {
+      const isNewQuestionType = changed === undefined || changed === 'calc'
+      if (isNewQuestionType && commonProperties.kind === 'whole')
         resetSettingsForMultiplicationOrDivision(modeSettings, getSelected(record).questionType.isStaggered)
     },
     refusal: (record) => {
@@ -98,27 +95,18 @@ export function createFormWithQuestionTypes({ mode, title, commonProperties, que
       }
     },
   }
+  return form
 }
 
-/** Converts the fields of a question type to fields of the whole record, which stores its choices under `key`. */
-function nestFields(key: string, fields: Fields<any>): Fields<any> {
-  return fields.map(entry => 'fields' in entry
-    ? { when: nestGetter(key, entry.when), fields: nestFields(key, entry.fields) }
-    : nestField(key, entry))
-}
-
-function nestField(key: string, field: Field<any>): Field<any> {
-  const nestedField = { ...mapValues(field, value => nestGetter(key, value)), at: `${key}.${field.at}` } as Field<any>
-  if (field.kind !== 'text')
-    return nestedField
-  // These functions are called with a text or a value, not with the record.
-  const { clean, read, show } = field
-  return { ...nestedField, clean, read, show } as Field<any>
-}
-
-/** Converts a function that is called with the choices to a function of the whole record. Other values don't change. */
-function nestGetter<Value>(key: string, valueOrGetter: Value): Value {
-  if (typeof valueOrGetter !== 'function')
-    return valueOrGetter
-  return ((record: Record<string, unknown>) => valueOrGetter(record[key])) as Value
+/** Creates a card for each question type, and shows only the fields of the selected question type. */
+function createFields(questionTypes: QuestionTypeList): Fields<any> {
+  const namesOnCards = Object.values(questionTypes).filter(({ isHidden }) => !isHidden).map(({ name }) => name)
+  const fieldGroups = Object.entries(questionTypes).map(([key, { name, fields }]) => ({
+    when: ({ calc }: { calc: string }) => calc === name,
+    fields: nestFields(key, fields),
+  }))
+  return [
+    { at: 'calc', kind: 'choice', look: 'cards', options: createOptionsFromLabels(...namesOnCards) },
+    ...fieldGroups,
+  ]
 }

@@ -1,14 +1,17 @@
 import type { QuestionType } from '../questionTypeForm'
+import type { DivisionDigits } from './decimalDivisionErrors'
 import { createQuestionRequest } from '@/config/service/generationCalls'
 import { createOptions } from '../options'
-import { digitCountModeField, digitCountSettings, divisorTooLongMessage, toFlag } from './sharedFields'
+import { findExactQuotientError, findRoundedQuotientError } from './decimalDivisionErrors'
+import { digitCountModeField, digitCountSettings, isDividendMode, isQuotientMode, toFlag } from './sharedFields'
 
-/**
- * Choices for mode 1. `dividend` and `divisor` are the numbers of digits before the decimal point, `…Frac` the numbers
- * of decimals. The quotient is a whole number ("zc"), or it has a finite ("cj") or infinite ("cbj") number of decimals.
- * `answerRetain` is the number of decimals of the answer. For "cj", 0 means that this number is calculated.
- */
-interface DividendChoices { dividend: number, divisor: number, dividendFrac: number, divisorFrac: number, answerRetain: number, type: 'zc' | 'cj' | 'cbj' }
+/** Choices for mode 1. */
+interface DividendChoices extends DivisionDigits {
+  /** The quotient is a whole number ("zc"), or it has a finite ("cj") or infinite ("cbj") number of decimals. */
+  type: 'zc' | 'cj' | 'cbj'
+  /** The number of decimals that the user has set for the answer. See `getQuotientDecimals`. */
+  answerRetain: number
+}
 
 interface DecimalDivisionChoices {
   mode: number
@@ -25,37 +28,15 @@ const hasDecimals = ({ diy1 }: DecimalDivisionChoices) => diy1.dividendFrac > 0 
 
 const getQuotientTypeOptions = (choices: DecimalDivisionChoices) => hasDecimals(choices) ? decimalQuotientOptions : quotientTypeOptions
 
-/** Returns an error message if all rounded answers would be 0, or if the divisor is too long. */
-function findRoundedQuotientError({ dividend, divisor, divisorFrac, answerRetain }: DividendChoices): string | undefined {
-  // The dividend is below 1, and the service never uses a divisor below 2. So the quotient would be rounded to 0.
-  if (!dividend && !answerRetain && divisor === 1 && !divisorFrac)
-    return '答案会是0，请多保留几位小数'
-  if (divisor > dividend + answerRetain + 1)
-    return divisorTooLongMessage
-}
-
-/** Returns how many decimals a quotient that needs no rounding can have. */
-function getExactQuotientDecimals({ dividendFrac, divisorFrac, answerRetain, type }: DividendChoices): number {
+/** Returns how many decimals the answer has. The question service uses the same rule. */
+function getQuotientDecimals({ type, answerRetain, dividendFrac, divisorFrac }: DividendChoices): number {
   if (type === 'zc')
     return 0
-  if (answerRetain > 0)
-    return answerRetain
-  return Math.max(0, dividendFrac - divisorFrac)
-}
-
-/** Returns an error message if there are no questions, or too few, whose quotient needs no rounding. */
-function findExactQuotientError(choices: DividendChoices): string | undefined {
-  const { dividend, divisor, dividendFrac, divisorFrac } = choices
-  const quotientDecimals = getExactQuotientDecimals(choices)
-  const unusedDecimals = divisorFrac + quotientDecimals - dividendFrac
-  if (unusedDecimals < 0)
-    return '被除数的小数太多，请让答案多保留几位小数'
-  const maxDivisorDigits = dividend + quotientDecimals
-  // The last decimal of a divisor is never 0. So each unused decimal allows a divisor that is 5 times as large, not 10
-  // times. With 3 unused decimals, the largest divisor is 2×2×2 = 8 times smaller, which is about 1 digit.
-  const lostDigits = divisorFrac > 0 ? Math.round(unusedDecimals / 3) : 0
-  if (divisor > maxDivisorDigits - lostDigits)
-    return divisorTooLongMessage
+  // A finite quotient isn't rounded. So 0 means that the user has set no number, and it is calculated: 1.25÷0.5 gets
+  // 2-1 = 1 decimal.
+  if (type === 'cj' && !answerRetain)
+    return Math.max(0, dividendFrac - divisorFrac)
+  return answerRetain
 }
 
 /** Question type 除算综合: divisions whose numbers can have decimals. */
@@ -68,7 +49,7 @@ export const decimalDivisionQuestionType: QuestionType<DecimalDivisionChoices> =
   }),
   fields: [
     digitCountModeField,
-    { when: ({ mode }) => mode === 1, fields: [
+    { when: isDividendMode, fields: [
       { at: 'diy1.dividend', label: '被除数', ...digitCountSettings, min: 0 },
       { at: 'diy1.divisor', label: '除数', ...digitCountSettings, min: 0 },
       { at: 'diy1.dividendFrac', row: '小数设置', label: '被除数', ...decimalsField },
@@ -76,7 +57,7 @@ export const decimalDivisionQuestionType: QuestionType<DecimalDivisionChoices> =
       { at: 'diy1.answerRetain', label: '答案保留', ...decimalsField },
       { at: 'diy1.type', row: '参数设置', kind: 'choice', options: getQuotientTypeOptions },
     ] },
-    { when: ({ mode }) => mode === 2, fields: [
+    { when: isQuotientMode, fields: [
       { at: 'diy2.divisor', label: '除数', ...digitCountSettings },
       { at: 'diy2.quotient', label: '商', ...digitCountSettings },
       { at: 'diy2.divisorFrac', row: '小数设置', label: '除数', ...decimalsField },
@@ -89,19 +70,24 @@ export const decimalDivisionQuestionType: QuestionType<DecimalDivisionChoices> =
     if (isDecimalCount && hasDecimals(choices))
       choices.diy1.type = 'cj'
   },
-  refusal: ({ mode, diy1 }) => {
-    if (mode === 2)
+  refusal: (choices) => {
+    if (isQuotientMode(choices))
       return
+    const { diy1 } = choices
     if (!diy1.dividend && !diy1.dividendFrac)
       return '请选择被除数位数'
     if (!diy1.divisor && !diy1.divisorFrac)
       return '请选择除数位数'
-    return diy1.type === 'cbj' ? findRoundedQuotientError(diy1) : findExactQuotientError(diy1)
+    const quotientDecimals = getQuotientDecimals(diy1)
+    if (diy1.type === 'cbj')
+      return findRoundedQuotientError(diy1, quotientDecimals)
+    return findExactQuotientError(diy1, quotientDecimals)
   },
-  request: ({ mode, diy1, diy2 }) => {
+  request: (choices) => {
+    const { mode, diy1, diy2 } = choices
     const { type } = diy1
     const single_choice = { cj: toFlag(type === 'cj'), cbj: toFlag(type === 'cbj'), zc: toFlag(type === 'zc') }
-    if (mode === 1) {
+    if (isDividendMode(choices)) {
       return createQuestionRequest('divisionQuestionsApi', {
         model: mode,
         bcs_count: diy1.dividend,

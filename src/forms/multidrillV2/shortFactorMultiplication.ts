@@ -2,56 +2,39 @@
  * Question types for multiplications such as 4706×35. The user sets how many digits and zeros the first factor has, and
  * selects the digits of the second factor.
  */
-import type { FieldPath, Fields } from '../form'
 import type { QuestionType } from '../questionTypeForm'
 import { createQuestionRequest } from '@/config/service/generationCalls'
 import { clampToRange } from '@/utils/stepper'
-import { setValueAt, valueAt } from '../form'
 import { convertToNumbers, createNumberedOptions, createOptionsFromLabels, digitOptions, digitSelection, oneToNine } from '../options'
 
 export const zeroSelection = { kind: 'choice', options: createNumberedOptions('含“0”', '不含“0”', '随机') } as const
 /** Value of 含“0” in `zeroSelection`. */
 const withZeros = 1
 
+const digitCountField = { row: '乘数1', after: '位', kind: 'number' } as const
 const secondFactorField = { row: '乘数2', ...digitSelection } as const
 
-/** Returns the minimum number of zeros in a factor with this many digits. */
+/** Returns the lowest number of zeros that the user can choose for a factor with this many digits. */
 const getMinZeros = (digitCount: number) => digitCount >= 3 ? 1 : 0
+/** Returns the highest number of zeros. The first digit is never 0. */
+const getMaxZeros = (digitCount: number) => digitCount - 1
 
-interface FirstFactorSettings<Choices> {
-  /** Where the question type stores its choices about the first factor. `zeroOption` is the option of `zeroSelection`. */
-  paths: Record<'digitCount' | 'zeroOption' | 'zeroCount', FieldPath<Choices>>
-  digitCountField: { min: number, max: number, label?: string }
-  /**
-   * Returns the new number of zeros when the user selects another option than 含“0”. If missing, the number stays as it
-   * is.
-   */
-  resetZeroCount?: (digitCount: number) => number
+function limitZeroCount(zeroCount: number, digitCount: number): number {
+  return clampToRange(zeroCount, { min: getMinZeros(digitCount), max: getMaxZeros(digitCount) })
 }
 
-/** Creates the fields for the first factor, and the function that corrects its number of zeros. */
-function createFirstFactorForm<Choices extends object>({ paths, digitCountField, resetZeroCount }: FirstFactorSettings<Choices>) {
-  const getDigitCount = (choices: Choices) => valueAt(choices, paths.digitCount) as number
-  const hasZeros = (choices: Choices) => valueAt(choices, paths.zeroOption) === withZeros
-  const getMin = (choices: Choices) => getMinZeros(getDigitCount(choices))
-  const getMax = (choices: Choices) => getDigitCount(choices) - 1
+/** `digits` is the number of digits, and `type` the option of `zeroSelection`. */
+interface FirstFactor { digits: number, type: number }
 
-  const fields: Fields<Choices> = [
-    { at: paths.digitCount, row: '乘数1', after: '位', kind: 'number', ...digitCountField },
-    { at: paths.zeroOption, ...zeroSelection },
-    { at: paths.zeroCount, label: '含零档数', kind: 'number', min: getMin, max: getMax, when: hasZeros },
-  ]
-
-  function correctChoices(choices: Choices, changed: FieldPath<Choices>): void {
-    if (changed === paths.digitCount) {
-      const zeroCount = valueAt(choices, paths.zeroCount) as number
-      setValueAt(choices, paths.zeroCount, clampToRange(zeroCount, { min: getMin(choices), max: getMax(choices) }))
-    }
-    if (changed === paths.zeroOption && !hasZeros(choices) && resetZeroCount)
-      setValueAt(choices, paths.zeroCount, resetZeroCount(getDigitCount(choices)))
-  }
-
-  return { fields, correctChoices }
+/** Creates the settings of the field for the number of zeros. The field is visible only with the option 含“0”. */
+function createZeroCountField<Choices>(getFirstFactor: (choices: Choices) => FirstFactor) {
+  return {
+    label: '含零档数',
+    kind: 'number',
+    min: (choices: Choices) => getMinZeros(getFirstFactor(choices).digits),
+    max: (choices: Choices) => getMaxZeros(getFirstFactor(choices).digits),
+    when: (choices: Choices) => getFirstFactor(choices).type === withZeros,
+  } as const
 }
 
 interface ShortFactorChoices { multiplicand: number, multiplicandType: number, includeZeroNum: number, multiplier: string[] }
@@ -65,19 +48,22 @@ export function createShortFactorMultiplicationQuestionType(
   const hasOneDigit = secondFactorDigitCount === 1
   const defaultDigits = isTeacher && hasOneDigit ? oneToNine.slice(1) : oneToNine
   const secondFactorOptions = hasOneDigit ? digitOptions : [...digitOptions, ...createOptionsFromLabels('0')]
-  const firstFactorForm = createFirstFactorForm<ShortFactorChoices>({
-    paths: { digitCount: 'multiplicand', zeroOption: 'multiplicandType', zeroCount: 'includeZeroNum' },
-    digitCountField: { min: 1, max: 10 },
-    resetZeroCount: () => 0,
-  })
+  const getFirstFactor = ({ multiplicand, multiplicandType }: ShortFactorChoices) => ({ digits: multiplicand, type: multiplicandType })
   return {
     name,
     initial: () => ({ multiplicand: 2, multiplicandType: 2, includeZeroNum: 1, multiplier: defaultDigits }),
     fields: [
-      ...firstFactorForm.fields,
+      { at: 'multiplicand', ...digitCountField, min: 1, max: 10 },
+      { at: 'multiplicandType', ...zeroSelection },
+      { at: 'includeZeroNum', ...createZeroCountField(getFirstFactor) },
       { at: 'multiplier', ...secondFactorField, options: secondFactorOptions },
     ],
-    correctChoices: firstFactorForm.correctChoices,
+    correctChoices: (choices, changed) => {
+      if (changed === 'multiplicand')
+        choices.includeZeroNum = limitZeroCount(choices.includeZeroNum, choices.multiplicand)
+      if (changed === 'multiplicandType' && choices.multiplicandType !== withZeros)
+        choices.includeZeroNum = 0
+    },
     refusal: ({ multiplier }) => multiplier.join() === '0' && '乘数2的首位不能是0，请再选一个数字',
     request: ({ multiplier, multiplicand, multiplicandType, includeZeroNum }) => createQuestionRequest('placeMultipliApi', {
       formula: convertToNumbers(multiplier),
@@ -90,7 +76,7 @@ export function createShortFactorMultiplicationQuestionType(
 }
 
 interface OnesAndCarryChoices {
-  multiplicand: { digits: number, type: number, includeZeroNum: number }
+  multiplicand: FirstFactor & { includeZeroNum: number }
   multiplier: { value: string[] }
 }
 
@@ -99,11 +85,6 @@ interface OnesAndCarryChoices {
  * the carry from the place behind it. In 47×3, the middle digit is 2 (from 4×3=12) plus 2 (from 7×3=21).
  */
 export function createOnesAndCarryMultiplicationQuestionType(isTeacher: boolean): QuestionType<OnesAndCarryChoices> {
-  const firstFactorForm = createFirstFactorForm<OnesAndCarryChoices>({
-    paths: { digitCount: 'multiplicand.digits', zeroOption: 'multiplicand.type', zeroCount: 'multiplicand.includeZeroNum' },
-    digitCountField: { min: 1, max: 12 },
-    resetZeroCount: () => 0,
-  })
   return {
     name: '本个后进',
     isHidden: isTeacher,
@@ -112,10 +93,17 @@ export function createOnesAndCarryMultiplicationQuestionType(isTeacher: boolean)
       multiplier: { value: ['2', '4', '5', '8'] },
     }),
     fields: [
-      ...firstFactorForm.fields,
+      { at: 'multiplicand.digits', ...digitCountField, min: 1, max: 12 },
+      { at: 'multiplicand.type', ...zeroSelection },
+      { at: 'multiplicand.includeZeroNum', ...createZeroCountField(({ multiplicand }: OnesAndCarryChoices) => multiplicand) },
       { at: 'multiplier.value', ...secondFactorField },
     ],
-    correctChoices: firstFactorForm.correctChoices,
+    correctChoices: ({ multiplicand }, changed) => {
+      if (changed === 'multiplicand.digits')
+        multiplicand.includeZeroNum = limitZeroCount(multiplicand.includeZeroNum, multiplicand.digits)
+      if (changed === 'multiplicand.type' && multiplicand.type !== withZeros)
+        multiplicand.includeZeroNum = 0
+    },
     request: ({ multiplicand, multiplier }) => createQuestionRequest('behindMultipliApi', {
       formula: convertToNumbers(multiplier.value),
       multiplierCount: multiplicand.digits,
@@ -127,17 +115,12 @@ export function createOnesAndCarryMultiplicationQuestionType(isTeacher: boolean)
 
 /** `includeZeroNum` is the number of zeros in the first factor (`multiplicand`), although `multiplier` contains it. */
 interface SinglePassChoices {
-  multiplicand: { digits: number, type: number }
+  multiplicand: FirstFactor
   multiplier: { value: string[], includeZeroNum: number }
 }
 
 /** Creates the question type 单积一口清: the child multiplies a long number by one digit in a single pass. */
 export function createSinglePassMultiplicationQuestionType(isTeacher: boolean): QuestionType<SinglePassChoices> {
-  const firstFactorForm = createFirstFactorForm<SinglePassChoices>({
-    paths: { digitCount: 'multiplicand.digits', zeroOption: 'multiplicand.type', zeroCount: 'multiplier.includeZeroNum' },
-    digitCountField: { min: 0, max: 10, label: isTeacher ? '整数' : undefined },
-    resetZeroCount: isTeacher ? getMinZeros : undefined,
-  })
   return {
     name: '单积一口清',
     initial: () => ({
@@ -145,10 +128,18 @@ export function createSinglePassMultiplicationQuestionType(isTeacher: boolean): 
       multiplier: { value: isTeacher ? ['2', '4'] : ['2', '5'], includeZeroNum: 2 },
     }),
     fields: [
-      ...firstFactorForm.fields,
+      { at: 'multiplicand.digits', ...digitCountField, min: 0, max: 10, label: isTeacher ? '整数' : undefined },
+      { at: 'multiplicand.type', ...zeroSelection },
+      { at: 'multiplier.includeZeroNum', ...createZeroCountField(({ multiplicand }: SinglePassChoices) => multiplicand) },
       { at: 'multiplier.value', ...secondFactorField },
     ],
-    correctChoices: firstFactorForm.correctChoices,
+    correctChoices: ({ multiplicand, multiplier }, changed) => {
+      if (changed === 'multiplicand.digits')
+        multiplier.includeZeroNum = limitZeroCount(multiplier.includeZeroNum, multiplicand.digits)
+      // In the student edition, the number of zeros stays as it is.
+      if (isTeacher && changed === 'multiplicand.type' && multiplicand.type !== withZeros)
+        multiplier.includeZeroNum = getMinZeros(multiplicand.digits)
+    },
     refusal: ({ multiplicand }) => !multiplicand.digits && '请选择乘数1的位数',
     request: ({ multiplicand, multiplier }) => createQuestionRequest('placeMultipliApi', {
       formula: convertToNumbers(multiplier.value),

@@ -26,11 +26,21 @@ export const confusableMovesFields: Field<ConfusableMovesChoices>[] = [
 ]
 
 /** With 3 operands, the user can't select combinations, so this function selects two random ones. */
-export function getDefaultCombinations(choices: ConfusableMovesChoices): number[] {
+function getDefaultCombinations(choices: ConfusableMovesChoices): number[] {
   if (choices.strokeCount !== 3)
     return []
   const codes = getCombinations(choices).map(({ value }) => Number(value))
   return sample(codes, 2)
+}
+
+/** Resets the combinations when the number of operands or the type of the moves changes. */
+export function correctConfusableMovesChoices(choices: ConfusableMovesChoices, changed: string): void {
+  if (changed === 'strokeCount' || changed === 'type')
+    choices.group = getDefaultCombinations(choices)
+}
+
+export function findConfusableMovesError({ group }: ConfusableMovesChoices): string | undefined {
+  return group.length ? undefined : '请选择组合'
 }
 
 export function createConfusableMovesRequest({ strokeCount, type, group }: ConfusableMovesChoices): QuestionRequest<'easyMixBeadsApi'> {
