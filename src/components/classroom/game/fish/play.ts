@@ -103,7 +103,7 @@ export async function startGame(game: Game): Promise<void> {
 
   async function openLearningRoom(learningRoom: typeof colourRoom) {
     playGong()
-    await game.loadPictures(game.createRoomLoadingLifetime(), learningRoom.background)
+    await game.loadPictures(game.createLoadingLifetime(), learningRoom.background)
     game.openRoom(learningRoom, { back: goBack, close: game.closeGame })
   }
 
@@ -112,7 +112,7 @@ export async function startGame(game: Game): Promise<void> {
     const { room, items } = game.openRoom(pondRoom, {
       back() {
         goBack()
-        game.restartMusic()
+        game.music.restart()
       },
       close() {
         playGong()

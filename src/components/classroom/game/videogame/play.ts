@@ -1,66 +1,26 @@
 import type { Sprite } from 'pixi.js'
 import type { Game, GameResult } from '../shared/game'
-import type { Room } from '../shared/room'
 import type { MiniGame } from './miniGames/miniGame'
-import type { MiniGameName, MiniGameSettings, NumberQuestion } from './rules'
-import { h, reactive, ref, shallowRef } from 'vue'
+import type { QuestionScene } from './questionScene'
+import type { MiniGameName, NumberQuestion } from './rules'
+import { h, reactive } from 'vue'
 import { getAbacusPictureUrls } from '@/utils/abacus/pictureUrls'
 import { waitForPictures } from '@/utils/preload'
-import { createChoiceInput } from '../shared/choiceInput'
 import { ferriswheel } from './miniGames/ferriswheel'
 import { findfriend } from './miniGames/findfriend'
 import { maze } from './miniGames/maze'
 import { beadIcon } from './miniGames/miniGame'
 import { shooting_games } from './miniGames/shooting_games'
-import QuestionPanel from './QuestionPanel.vue'
-import { QuestionReader } from './questionReader'
+import { createQuestionScene } from './questionScene'
 import { gameRooms, homeRoom, settingsRooms } from './rooms'
 import { createDefaultSettings, createRandomQuestion, questionCount } from './rules'
 import SettingsPanel from './SettingsPanel.vue'
 
 const miniGames: Record<MiniGameName, MiniGame> = { ferriswheel, findfriend, shooting_games, maze }
 
-/** Adds the scene of a mini-game to a room. Returns functions that show a question and wait for the child's choices. */
-function createQuestionScene(game: Game, room: Room, miniGame: MiniGame, settings: MiniGameSettings) {
-  const { createSpokenPhrases } = miniGame
-  const questionReader = createSpokenPhrases && new QuestionReader(game, room, createSpokenPhrases, settings)
-  const shownQuestion = shallowRef<NumberQuestion>()
-  const flashCount = ref(0)
-  const { isWaiting, choose, waitForChoice } = createChoiceInput<number>()
-  const scene = miniGame.createScene(game, room, choose)
-  room.overlay = () => shownQuestion.value && h(QuestionPanel, {
-    miniGame,
-    question: shownQuestion.value,
-    flashCount: settings.isFlicker ? flashCount.value : 0,
-    isAnimationPlaying: !isWaiting.value,
-    onChoose: choose,
-  })
-
-  return {
-    showQuestion(question: NumberQuestion) {
-      shownQuestion.value = question
-      flashCount.value++
-      scene.showChoices?.(question.choices)
-      void questionReader?.readAloud(question.answer)
-    },
-    stopReading: () => questionReader?.stopReading(),
-    /** Waits for the child's next choice and plays its animation. Returns true if the choice is right. */
-    async playNextChoice({ answer, choices }: NumberQuestion): Promise<boolean> {
-      const choiceIndex = await waitForChoice()
-      const isRight = choices[choiceIndex] === answer
-      const sound = isRight ? miniGame.rightAnswerSound : 'fail'
-      room.life.runAfter(miniGame.answerSoundDelay, () => void game.audio.sound(sound))
-      await scene.playAnswerAnimation(choiceIndex, isRight)
-      if (!isRight)
-        flashCount.value++
-      return isRight
-    },
-  }
-}
-
 /** Asks all questions of a mini-game. Each wrong choice costs a heart, and the game is lost when no heart is left. */
 async function askQuestions(
-  { showQuestion, playNextChoice }: ReturnType<typeof createQuestionScene>,
+  { showQuestion, playNextChoice }: QuestionScene,
   createQuestion: () => NumberQuestion,
   hearts: readonly Sprite[],
 ): Promise<GameResult['value']> {
@@ -90,7 +50,7 @@ export async function startGame(game: Game): Promise<void> {
   })
 
   async function openSettingsRoom(miniGameName: MiniGameName) {
-    const loadingLife = game.createRoomLoadingLifetime()
+    const loadingLife = game.createLoadingLifetime()
     const backgrounds = [settingsRooms[miniGameName].background, gameRooms[miniGameName].background]
     await Promise.all([
       game.loadPictures(loadingLife, ...backgrounds, `videogame/img/${miniGameName}.json`),
