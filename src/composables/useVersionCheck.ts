@@ -22,6 +22,18 @@ export function isNewerVersion(offeredVersion: string, currentVersion = version)
   return false
 }
 
+/** Returns the latest version for a platform. Undefined if none is published, or if the platform isn't a phone. */
+function getVersionForPlatform({ ios, android }: VersionInfo, platform: string): VersionInfo['ios'] {
+  if (platform === 'ios')
+    return ios
+  if (platform === 'android' || platform === 'development')
+    return android
+  return undefined
+}
+
+/** Returns the URL if it begins with http or https, otherwise ''. A link that begins with "javascript:" could run code. */
+const getSafeLinkUrl = (url: string): string => /^https?:\/\//.test(url) ? url : ''
+
 interface VersionCheck {
   /** The latest version for this phone. Empty until it is known. */
   newVersion: ComputedRef<string>
@@ -38,32 +50,17 @@ interface VersionCheck {
 export function useVersionCheck({ isNoticePermanent }: { isNoticePermanent: boolean }): VersionCheck {
   const store = useStore()
   const life = useLifetime()
-  /** The reply of the service. Undefined while the service hasn't replied. */
-  const versions = shallowRef<VersionInfo>()
-  // Computed, because the platform may become known after the service has replied.
-  const offered = computed(() => {
-    if (store.platform === 'ios')
-      return versions.value?.ios
-    const usesAndroidVersion = ['android', 'development'].includes(store.platform)
-    return usesAndroidVersion ? versions.value?.android : undefined
-  })
+  /** The latest version for each platform. Undefined while the service hasn't replied. */
+  const latestVersions = shallowRef<VersionInfo>()
+  const offered = computed(() => latestVersions.value && getVersionForPlatform(latestVersions.value, store.platform))
   const newVersion = computed(() => offered.value?.version ?? '')
-  const newVersionUrl = computed(() => {
-    const url = offered.value?.url ?? ''
-    // The URL is used as a link. Allow only http and https, because a "javascript:" link could run code.
-    return /^https?:\/\//.test(url) ? url : ''
-  })
+  const newVersionUrl = computed(() => getSafeLinkUrl(offered.value?.url ?? ''))
 
   async function checkVersion() {
-    versions.value = undefined
+    latestVersions.value = undefined
     const service = editionId === 'teacher' ? teacher : student
     try {
-      const reply = await life.unlessEnded(service.getVersion())
-      // Not empty if another check was running at the same time and has already shown the notice.
-      const knownVersion = newVersion.value
-      versions.value = reply
-      if (newVersion.value !== knownVersion)
-        void showNoticeIfNewer()
+      latestVersions.value = await life.unlessEnded(service.getVersion())
       return true
     }
     catch {
@@ -71,16 +68,13 @@ export function useVersionCheck({ isNoticePermanent }: { isNoticePermanent: bool
     }
   }
 
-  async function showNoticeIfNewer() {
-    if (!newVersion.value || !isNewerVersion(newVersion.value))
+  // The notice needs the reply of the service and the platform. Each of them can become known first.
+  watch([newVersion, () => store.platform], async ([offeredVersion, platform]) => {
+    if (!offeredVersion || !isNewerVersion(offeredVersion))
       return
-    const title = `发现${store.platform}新版！`
-    const linkText = `点击下载${newVersion.value}`
-    const closeNotice = await showLinkNotice(title, linkText, newVersionUrl.value, isNoticePermanent)
+    const closeNotice = await showLinkNotice(`发现${platform}新版！`, `点击下载${offeredVersion}`, newVersionUrl.value, isNoticePermanent)
     life.onEnd(closeNotice)
-  }
-  // If the platform becomes known only after the service has replied, the notice is shown now.
-  watch(() => store.platform, showNoticeIfNewer)
+  })
 
   return { newVersion, newVersionUrl, checkVersion }
 }

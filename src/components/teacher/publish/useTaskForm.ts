@@ -1,26 +1,22 @@
 /** State of the form for one homework task: the values of the fields, the training mode settings and the game type. */
+import type { ComputedRef } from 'vue'
 import type { TaskTypeDefinition } from './taskTypes'
 import type { CalcCfg, GameType, OralCfg, TaskRow } from '@/config/exercise'
-import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'
-import type { FieldPath, FormBase, MultiModeForm, QuestionProperties } from '@/forms/form'
+import type { TrainingModeSettings } from '@/config/trainingModes'
+import type { FieldPath, Form, FormBase, QuestionProperties } from '@/forms/form'
 import { cloneDeep } from 'es-toolkit'
 import { computed, reactive } from 'vue'
 import { isV2 } from '@/config/exercise'
-import { localModes, trainingModes } from '@/config/trainingModes'
-import { addMissingDefaultValues } from '@/forms/addMissingDefaultValues'
+import { localModes } from '@/config/trainingModes'
 import { askingForm, createDefaultModeSettings, holdStrokes } from '@/forms/asking'
 import { configure } from '@/forms/configure'
-import { clampVisibleNumbers } from '@/forms/form'
-import { getExerciseTitle } from '@/utils/questions/titles'
-import { restoreFormChoices } from '@/utils/questions/v2/restoreFormChoices'
+import { getAvailableMode, restoreDrillDraft } from './restoreDrillDraft'
 import { getTaskTypeDefinition } from './taskTypes'
 
-export type TaskFormState = ReturnType<typeof useTaskForm>
-
-/** Everything that the teacher can change in the form. */
-interface TaskDraft {
+/** Everything that the teacher can change in the form of a task. */
+export interface TaskDraft<Values extends object = object> {
   /** Values of the fields. Each task type has other fields. */
-  record: object
+  record: Values
   /** Training mode settings, including the number of questions and the time limit. */
   asking: TrainingModeSettings
   gameType: GameType
@@ -28,96 +24,75 @@ interface TaskDraft {
   restoredTitle: string
 }
 
-/** Returns the field values of a stored task. Adds missing values, and corrects numbers that are no longer allowed. */
-function restoreRecord(form: Pick<FormBase<any>, 'initial' | 'fields'>, storedValues: object): object {
-  const record = addMissingDefaultValues(form, storedValues)
-  clampVisibleNumbers(form, record)
-  return record
-}
-
-/** Returns the training mode of a stored drill and the settings of this mode. Empty if the mode no longer exists. */
-function restoreTrainingMode(
-  form: MultiModeForm<any>,
-  record: object,
-  { calcType, isListen = false, options }: CalcCfg,
-): Partial<TrainingModeSettings> {
-  const trainingMode = trainingModes.find(mode => mode.calcType === calcType && 'isListen' in mode === isListen)
-  if (!trainingMode)
-    return {}
-  const { text, block } = trainingMode
-  const defaultOptions = createDefaultModeSettings(form, record, 'teacher')[block]
-  return { mode: text, [block]: { ...defaultOptions, ...options } }
-}
-
-/** Returns `mode` if it is available for these questions, otherwise the default mode 看心算. */
-function getAvailableMode(mode: TrainingMode, { modes }: QuestionProperties): TrainingMode {
-  return modes.includes(mode) ? mode : '看心算'
-}
-
-export function useTaskForm({ createForm, getStoredFormValues }: Omit<TaskTypeDefinition, 'type'>) {
-  const form = createForm()
-  /** Undefined for an oral task, which isn't a drill. */
-  const drillForm = 'mode' in form ? form : undefined
+export interface TaskFormState {
+  /** The form of a drill, or of an oral task. Only the form of a drill has the field `mode`. */
+  form: ReturnType<TaskTypeDefinition['createForm']>
+  draft: TaskDraft
   /** Undefined for a task without training modes: an oral task, or a drill that has only one mode. */
-  const multiModeForm = drillForm?.questions && drillForm
-  const isFromService = !!drillForm && isV2(drillForm.mode)
-
-  const record = form.initial()
-  const draft = reactive<TaskDraft>({
-    record,
-    asking: drillForm ? createDefaultModeSettings(drillForm, record, 'teacher') : localModes(),
-    gameType: 'practice',
-    restoredTitle: '',
-  })
-  const questions = computed(() => multiModeForm?.questions(draft.record))
+  questions: ComputedRef<QuestionProperties | undefined>
   /** Form for the settings of the training mode. */
-  const modeSettingsForm = computed(() => questions.value && askingForm(questions.value, isFromService, true))
-
+  modeSettingsForm: ComputedRef<ReturnType<typeof askingForm> | undefined>
   /** Adapts the training mode settings after the teacher has changed a field. */
-  function applyChange(changedPath: FieldPath<any>) {
-    if (!multiModeForm)
-      return
-    multiModeForm.arrange?.(draft.asking, draft.record, changedPath)
-    const changedQuestions = multiModeForm.questions(draft.record)
-    holdStrokes(draft.asking, changedQuestions)
-    draft.asking.mode = getAvailableMode(draft.asking.mode, changedQuestions)
-  }
-
+  applyChange: (changedPath: FieldPath<any>) => void
   /** Returns an error message for the teacher if a required value is missing, otherwise undefined. */
-  const getErrorMessage = (): string | undefined => form.refusal?.(draft.record)
-
+  getErrorMessage: () => string | undefined
   /** Returns a copy of the settings, so that later changes in the form don't change the task. */
-  function createTaskData(): CalcCfg | OralCfg {
-    if (!drillForm)
-      return cloneDeep({ options: draft.record as OralCfg['options'] })
-    return cloneDeep(configure(drillForm, draft.record, draft.asking, draft.gameType, 'teacher'))
-  }
+  createTaskData: () => CalcCfg | OralCfg
+  /** Fills the form with the settings of a stored task, which must have the same type as the form. */
+  loadTask: (task: TaskRow) => void
+}
 
-  /** Fills the form with the settings of a stored task. */
-  function loadTask(task: TaskRow) {
-    if (task.mode === 'kszy') {
-      draft.restoredTitle = ''
-      draft.record = { ...task.data.options }
+export function useTaskForm({ createForm, getStoredFormValues }: Omit<TaskTypeDefinition, 'type'>): TaskFormState {
+  const form = createForm()
+  return 'mode' in form ? createDrillTaskForm(form, getStoredFormValues) : createOralTaskForm(form)
+}
+
+function createDraft<Values extends object>(record: Values, asking: TrainingModeSettings): TaskDraft<Values> {
+  return { record, asking, gameType: 'practice', restoredTitle: '' }
+}
+
+function createDrillTaskForm(form: Form<any>, getStoredFormValues: TaskTypeDefinition['getStoredFormValues']): TaskFormState {
+  const record = form.initial()
+  const draft = reactive(createDraft(record, createDefaultModeSettings(form, record, 'teacher')))
+  const questions = computed(() => form.questions?.(draft.record))
+  const modeSettingsForm = computed(() => questions.value && askingForm(questions.value, isV2(form.mode), true))
+
+  function applyChange(changedPath: FieldPath<any>) {
+    form.arrange?.(draft.asking, draft.record, changedPath)
+    if (!questions.value)
       return
-    }
-    // Don't keep a generated title, because it must change with the settings.
-    const isTitleGenerated = task.title === getExerciseTitle(task.data)
-    draft.restoredTitle = isTitleGenerated ? '' : task.title
-
-    const drillConfig = cloneDeep(task.data)
-    const { gameType, numberOfQuestion, duration = 2, lifeNumbers = 3 } = drillConfig
-    const storedValues = getStoredFormValues?.(drillConfig) ?? restoreFormChoices(drillConfig.params) ?? {}
-    const restoredRecord = restoreRecord(form, storedValues)
-    draft.record = restoredRecord
-    draft.gameType = gameType
-    Object.assign(draft.asking, { numberOfQuestion, duration, lifeNumbers })
-    if (multiModeForm) {
-      Object.assign(draft.asking, restoreTrainingMode(multiModeForm, restoredRecord, drillConfig))
-      draft.asking.mode = getAvailableMode(draft.asking.mode, multiModeForm.questions(restoredRecord))
-    }
+    holdStrokes(draft.asking, questions.value)
+    draft.asking.mode = getAvailableMode(draft.asking.mode, questions.value)
   }
 
-  return { form, drillForm, draft, questions, modeSettingsForm, applyChange, getErrorMessage, createTaskData, loadTask }
+  const getErrorMessage = () => form.refusal?.(draft.record)
+
+  const createTaskData = () => cloneDeep(configure(form, draft.record, draft.asking, draft.gameType, 'teacher'))
+
+  function loadTask(task: TaskRow) {
+    if (task.mode !== 'kszy')
+      Object.assign(draft, restoreDrillDraft(form, task, getStoredFormValues, draft.asking))
+  }
+
+  return { form, draft, questions, modeSettingsForm, applyChange, getErrorMessage, createTaskData, loadTask }
+}
+
+/** Creates the form of an oral task. It isn't a drill, so it has only a text, and no questions or training modes. */
+function createOralTaskForm(form: Omit<FormBase<OralCfg['options']>, 'mode'>): TaskFormState {
+  const draft = reactive(createDraft(form.initial(), localModes()))
+  return {
+    form,
+    draft,
+    questions: computed(() => undefined),
+    modeSettingsForm: computed(() => undefined),
+    applyChange() {},
+    getErrorMessage: () => form.refusal?.(draft.record),
+    createTaskData: () => cloneDeep({ options: draft.record }),
+    loadTask(task) {
+      if (task.mode === 'kszy')
+        draft.record = { ...task.data.options }
+    },
+  }
 }
 
 /**

@@ -1,0 +1,35 @@
+const maxScale = 1.6
+/** Each increase is half as large as the previous one, so that a binary search tries all scales in steps of 0.05. */
+const scaleIncreases = [0.4, 0.2, 0.1, 0.05]
+/** Additional line breaks may make the form taller by this factor. */
+const maxHeightIncrease = 1.2
+
+const getOverflowWidth = (element: HTMLElement) => element.scrollWidth - element.clientWidth
+
+/**
+ * Scales the page so that the form is as large as possible, but fits without scrolling and with few additional line
+ * breaks. Returns the scale, which is also the page's CSS variable `--grow`. If no larger scale fits, it is `minScale`.
+ */
+export function scaleToFit(page: HTMLElement, scrollArea: HTMLElement, form: HTMLElement, minScale: number): number {
+  const setScale = (scale: number) => page.style.setProperty('--grow', String(scale))
+
+  setScale(1)
+  const maxOverflowWidth = getOverflowWidth(form)
+  // `offsetHeight` doesn't include the scale. It only increases if a text or a line of fields wraps.
+  const maxUnscaledHeight = form.offsetHeight * maxHeightIncrease
+
+  let largestScale = minScale
+  for (const increase of scaleIncreases) {
+    const scale = largestScale + increase
+    if (scale > maxScale)
+      continue
+    setScale(scale)
+    const fitsHeight = scrollArea.scrollHeight <= scrollArea.clientHeight
+    const fitsWidth = getOverflowWidth(form) <= maxOverflowWidth
+    const hasFewLineBreaks = form.offsetHeight <= maxUnscaledHeight
+    if (fitsHeight && fitsWidth && hasFewLineBreaks)
+      largestScale = scale
+  }
+  setScale(largestScale)
+  return largestScale
+}
