@@ -23,3 +23,28 @@ export function countDigits(value: number): number {
     digitCount++
   return digitCount
 }
+
+/** Adds one digit of an operand to its rod. */
+interface DigitMove {
+  /** The digit, negative if it is subtracted. */
+  value: number
+  /** Digit that the rod shows before the move. */
+  rodDigit: number
+  /** Digit of the next rod to the left. Undefined if that rod is empty. */
+  leftDigit?: number
+}
+
+/**
+ * Returns the moves that add `operand` to `total`, one for each digit, from the highest rod to the lowest. A negative
+ * operand is subtracted.
+ */
+export function splitIntoDigitMoves(total: number, operand: number): DigitMove[] {
+  const moves: DigitMove[] = []
+  let currentTotal = total
+  for (let rod = countDigits(operand) - 1; rod >= 0; rod--) {
+    const value = Math.sign(operand) * getDigitOnRod(operand, rod)
+    moves.push({ value, rodDigit: getDigitOnRod(currentTotal, rod), leftDigit: getLeftDigit(currentTotal, rod) })
+    currentTotal += value * powersOfTen[rod]!
+  }
+  return moves
+}

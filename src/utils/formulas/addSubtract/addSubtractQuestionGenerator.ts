@@ -37,7 +37,12 @@ export function createAddSubtractQuestionGenerator(allowedMoves: AllowedMoves, s
 function generateIrregularOperand(allowedMoves: AllowedMoves, draft: QuestionDraft, subtractionCount: number): StrokeData | undefined {
   for (let attempt = 0; attempt < maxAttempts; attempt++) {
     const sign = chooseSign(draft, subtractionCount)
-    const stroke = generateOperand(draft, sign, position => chooseDigit(allowedMoves, draft, position))
+    const stroke = generateOperand(draft, {
+      sign,
+      chooseDigit: position => chooseDigit(allowedMoves, draft, position),
+      // An operand such as 05 may be shorter than planned, but a single 0 is no operand.
+      canStartWithZero: getNextSetting(draft).digitsQuantity > 1,
+    })
     if (!stroke || !draft.strokes.length || !hasRegularDigits(stroke))
       return stroke
   }

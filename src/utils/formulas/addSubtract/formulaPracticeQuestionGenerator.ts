@@ -1,10 +1,12 @@
 /** Generates add-subtract questions that practise one formula. All other moves were taught before this formula. */
+import type { FormulaRule } from '../formulaRule'
 import type { DraftRules, PracticeSettings } from './draftRules'
 import type { StrokeData } from './operandSettings'
-import type { DigitPosition } from './possibleDigits'
 import type { QuestionDraft } from './questionDraft'
 import type { QuestionGenerator } from './searchValidQuestion'
 import { sumBy } from 'es-toolkit'
+import { splitIntoDigitMoves } from '../abacusDigits'
+import { isMoveOfFormula } from '../formulaRule'
 import { chooseLargePracticeDigit, choosePracticeDigit } from './choosePracticeDigit'
 import { choosePracticeSign } from './choosePracticeSign'
 import { getDraftRules } from './draftRules'
@@ -43,29 +45,47 @@ function usesFormulaOftenEnough({ firstCountedStroke, minUses }: DraftRules, { s
 }
 
 function generateValidOperand(rules: DraftRules, draft: QuestionDraft): StrokeData | undefined {
-  const minFirstDigit = getMinFirstDigit(rules.allowedMoves.mainFormulas, rules.request, draft)
+  const practisedFormula = rules.allowedMoves.mainFormulas
+  const minFirstDigit = getMinFirstDigit(practisedFormula, rules.request, draft)
   for (let attempt = 0; attempt < maxAttempts; attempt++) {
     const stroke = minFirstDigit === undefined
       ? generateRandomOperand(rules, draft, attempt)
       : generateLargeOperand(rules, draft, minFirstDigit)
     if (stroke && isSmallEnough(rules, draft, stroke))
-      return stroke
+      return addFormulaUses(stroke, practisedFormula)
   }
   return undefined
 }
 
 function generateRandomOperand(rules: DraftRules, draft: QuestionDraft, attempt: number): StrokeData | undefined {
-  const { allowedMoves } = rules
-  const sign = choosePracticeSign(allowedMoves, draft, attempt)
-  return generateOperand(draft, sign, position => choosePracticeDigit(rules, draft, position), allowedMoves.mainFormulas)
+  return generateOperand(draft, {
+    sign: choosePracticeSign(rules.allowedMoves, draft, attempt),
+    chooseDigit: position => choosePracticeDigit(rules, draft, position),
+    canStartWithZero: false,
+  })
 }
 
 /** Generates an operand that is added. If possible, its first digit is at least `minFirstDigit`. */
 function generateLargeOperand(rules: DraftRules, draft: QuestionDraft, minFirstDigit: number): StrokeData | undefined {
-  const chooseDigit = (position: DigitPosition) => position.isFirstDigit
-    ? chooseLargePracticeDigit(rules, draft, position, minFirstDigit)
-    : choosePracticeDigit(rules, draft, position)
-  return generateOperand(draft, 1, chooseDigit, rules.allowedMoves.mainFormulas)
+  return generateOperand(draft, {
+    sign: 1,
+    chooseDigit: position => position.isFirstDigit
+      ? chooseLargePracticeDigit(rules, draft, position, minFirstDigit)
+      : choosePracticeDigit(rules, draft, position),
+    canStartWithZero: false,
+  })
+}
+
+/** Returns the operand together with the information which of its digits use the practised formula. */
+function addFormulaUses(stroke: StrokeData, practisedFormula: FormulaRule): StrokeData {
+  const previousTotal = stroke.result - stroke.num
+  const formulaUses = splitIntoDigitMoves(previousTotal, stroke.num)
+    .map(({ value, rodDigit, leftDigit }) => isMoveOfFormula(practisedFormula, value, rodDigit, leftDigit))
+  return {
+    ...stroke,
+    displayDigit: formulaUses.lastIndexOf(true),
+    displayCount: formulaUses.filter(isUsed => isUsed).length,
+  }
 }
 
 /** Returns false if the first operand must be the largest, but this operand is larger. */

@@ -20,14 +20,18 @@ import { searchValidQuestion } from './searchValidQuestion'
 
 /** Usage: create an engine for a request, call `getQA()`, and read the question from `strokeResult`. */
 export class NewFormulas {
-  /** Operands of the last question that was found. Empty if no question was found yet. */
-  strokeResult: readonly StrokeData[] = []
+  /** All formulas of the teaching order. */
+  readonly formulasSequence: readonly FormulaRule[]
+  /** The formulas and direct moves that a question can use. */
+  readonly availableFormulasSequence: readonly FormulaRule[]
+  /** The practised formula. */
+  readonly mainFormulas: FormulaRule
+  readonly #allowedMoves: AllowedMoves
   /** A question should use the practised formula more often than this. */
   displayCountTarget = 0
 
-  /** All formulas of the teaching order. */
-  readonly formulasSequence: readonly FormulaRule[]
-  readonly #allowedMoves: AllowedMoves
+  /** Operands of the last question that was found. Empty if no question was found yet. */
+  strokeResult: readonly StrokeData[] = []
   /** The draft with which the last search ended, even if it was rejected. Has no operands before the first search. */
   #lastDraft: QuestionDraft
 
@@ -44,10 +48,15 @@ export class NewFormulas {
     /** Number of subtractions if no formula is practised. A negative number means 0. */
     readonly minusCountTarget = -1,
   ) {
-    this.formulasSequence = getAllRules(formulasOrder[fOrderIndex]!)
-    this.#allowedMoves = getAllowedMoves(fOrderIndex, formulasIndex, param.practisedMove)
+    const allowedMoves = getAllowedMoves(fOrderIndex, formulasIndex, param.practisedMove)
     const strokeSettings = createOperandSettings(param)
+
+    this.formulasSequence = getAllRules(formulasOrder[fOrderIndex]!)
+    this.availableFormulasSequence = allowedMoves.availableFormulasSequence
+    this.mainFormulas = allowedMoves.mainFormulas
+    this.#allowedMoves = allowedMoves
     this.#lastDraft = createDraft(strokeSettings)
+
     const isOneUseEnough = displayCountTarget < 0
     if (!isOneUseEnough) {
       // Operands with different numbers of digits count as operands with 2 digits.
@@ -78,11 +87,6 @@ export class NewFormulas {
     })
   }
 
-  // The moves that a question can use:
-
-  /** The practised formula. */
-  get mainFormulas(): FormulaRule { return this.#allowedMoves.mainFormulas }
-  get availableFormulasSequence(): readonly FormulaRule[] { return this.#allowedMoves.availableFormulasSequence }
   /** All moves of the available formulas: one entry for each rod digit on which a move is possible. */
   get availableNumbers(): readonly FormulaInput[] { return mergeFmsInput(this.availableFormulasSequence) }
 

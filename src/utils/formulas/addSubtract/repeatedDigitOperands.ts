@@ -5,9 +5,8 @@
 import type { AllowedMoves } from './allowedMoves'
 import { countBy, sortBy } from 'es-toolkit'
 import { draw, shuffle } from '@/utils/random'
-import { getDigitOnRod, getLeftDigit, powersOfTen } from '../abacusDigits'
+import { splitIntoDigitMoves } from '../abacusDigits'
 import { getValuesWithSign, isMoveOfFormula } from '../formulaRule'
-import { findSequence } from './findSequence'
 import { isMovePossible } from './possibleDigits'
 
 const digits = [1, 2, 3, 4, 5, 6, 7, 8, 9]
@@ -22,8 +21,6 @@ interface RepeatedDigitOperand {
   usesFormula: boolean
 }
 
-const getTotal = (operands: readonly RepeatedDigitOperand[]): number => operands.at(-1)?.total ?? 0
-
 /** Returns the operand that has `digit` on every rod. Returns undefined if one of the moves isn't allowed. */
 function createOperand(
   { movesByDigit, mainFormulas }: AllowedMoves,
@@ -31,35 +28,39 @@ function createOperand(
   digit: number,
   digitsPerOperand: number,
 ): RepeatedDigitOperand | undefined {
-  let total = previousTotal
-  let usesFormula = false
-  for (let rod = digitsPerOperand - 1; rod >= 0; rod--) {
-    const rodDigit = getDigitOnRod(total, rod)
-    const leftDigit = getLeftDigit(total, rod)
-    const isTaught = getValuesWithSign(movesByDigit[rodDigit]!, digit).includes(digit)
-    if (!isTaught || !isMovePossible(digit, rodDigit, leftDigit, mainFormulas.excludedFormulas))
-      return undefined
-    usesFormula ||= isMoveOfFormula(mainFormulas, digit, rodDigit, leftDigit)
-    total += digit * powersOfTen[rod]!
-  }
-  return { digit, num: total - previousTotal, total, usesFormula }
+  // 444 is 4 × 111.
+  const num = digit * Number('1'.repeat(digitsPerOperand))
+  const moves = splitIntoDigitMoves(previousTotal, num)
+  const isAllowed = moves.every(({ rodDigit, leftDigit }) =>
+    getValuesWithSign(movesByDigit[rodDigit]!, digit).includes(digit)
+    && isMovePossible(digit, rodDigit, leftDigit, mainFormulas.excludedFormulas))
+  if (!isAllowed)
+    return undefined
+  const usesFormula = moves.some(({ rodDigit, leftDigit }) => isMoveOfFormula(mainFormulas, digit, rodDigit, leftDigit))
+  return { digit, num, total: previousTotal + num, usesFormula }
 }
 
-/** Returns the operands that can follow, in random order. Operands with less used digits come first. */
-function getNextOperands(
+/** Returns the operands that can follow a total, in random order. `undoingDigit` isn't used. */
+function createNextOperands(
   allowedMoves: AllowedMoves,
-  operands: readonly RepeatedDigitOperand[],
+  total: number,
+  undoingDigit: number | undefined,
   digitsPerOperand: number,
+): RepeatedDigitOperand[] {
+  return shuffle(signedDigits)
+    .filter(digit => digit !== undoingDigit)
+    .map(digit => createOperand(allowedMoves, total, digit, digitsPerOperand))
+    .filter(operand => operand !== undefined)
+}
+
+/** Sorts operands by how often their digits were used before. If preferred, operands with the formula come first. */
+function sortByPreference(
+  operands: readonly RepeatedDigitOperand[],
+  previousOperands: readonly RepeatedDigitOperand[],
   prefersFormula: boolean,
 ): RepeatedDigitOperand[] {
-  const previousOperand = operands.at(-1)
-  const undoingDigit = previousOperand && -previousOperand.digit
-  const nextOperands = shuffle(signedDigits)
-    .filter(digit => digit !== undoingDigit)
-    .map(digit => createOperand(allowedMoves, getTotal(operands), digit, digitsPerOperand))
-    .filter(operand => operand !== undefined)
-  const digitUses = countBy(operands, ({ digit }) => Math.abs(digit))
-  return sortBy(nextOperands, [
+  const digitUses = countBy(previousOperands, ({ digit }) => Math.abs(digit))
+  return sortBy(operands, [
     ({ usesFormula }) => prefersFormula && usesFormula ? 0 : 1,
     ({ digit }) => digitUses[Math.abs(digit)] ?? 0,
   ])
@@ -75,18 +76,34 @@ export function generateRepeatedDigitOperands(
   digitsPerOperand: number,
   firstCountedOperand = 0,
 ): number[] {
-  const isFormulaUsed = (operands: readonly RepeatedDigitOperand[]) =>
-    operands.slice(firstCountedOperand).some(({ usesFormula }) => usesFormula)
+  /** States from which the question can't be completed. They aren't tried a second time. */
+  const deadEnds = new Set<string>()
 
-  const question = findSequence<RepeatedDigitOperand>({
-    length: operandCount,
-    getNextItems(operands) {
-      const prefersFormula = draw() < 0.5 && operands.length >= firstCountedOperand
-      return getNextOperands(allowedMoves, operands, digitsPerOperand, prefersFormula)
-    },
-    isValid: operands => getTotal(operands) > 0 && isFormulaUsed(operands),
-    // The total and the last digit decide which operands can follow.
-    getKey: operands => [getTotal(operands), operands.at(-1)?.digit, isFormulaUsed(operands)].join(),
-  })
-  return question?.map(({ num }) => num) ?? []
+  /** Tries all operands that can follow, and all operands after them, until the question is complete and valid. */
+  function completeQuestion(operands: readonly RepeatedDigitOperand[]): readonly RepeatedDigitOperand[] | undefined {
+    const lastOperand = operands.at(-1)
+    const total = lastOperand?.total ?? 0
+    const isFormulaUsed = operands.slice(firstCountedOperand).some(({ usesFormula }) => usesFormula)
+    if (operands.length === operandCount)
+      return total > 0 && isFormulaUsed ? operands : undefined
+
+    // A child learns nothing from an operand that only undoes the previous one.
+    const undoingDigit = lastOperand && -lastOperand.digit
+    // These values alone decide whether the question can be completed.
+    const state = [operands.length, total, undoingDigit, isFormulaUsed].join()
+    if (deadEnds.has(state))
+      return undefined
+
+    const prefersFormula = draw() < 0.5 && operands.length >= firstCountedOperand
+    const nextOperands = createNextOperands(allowedMoves, total, undoingDigit, digitsPerOperand)
+    for (const nextOperand of sortByPreference(nextOperands, operands, prefersFormula)) {
+      const question = completeQuestion([...operands, nextOperand])
+      if (question)
+        return question
+    }
+    deadEnds.add(state)
+    return undefined
+  }
+
+  return completeQuestion([])?.map(({ num }) => num) ?? []
 }

@@ -4,9 +4,11 @@
  */
 import type { PracticeMoves, RodState } from './regularMoves'
 import { pickRandom } from '@/utils/random'
-import { getDigitOnRod } from '../abacusDigits'
 import { DeadEndError } from './deadEnd'
 import { chooseFormulaValue, chooseTaughtValue, findValues } from './regularMoves'
+
+/** Indexes of the rods on which a carry formula is practised. Other formulas are practised on the ones rod only. */
+const [onesRod, tensRod] = [0, 1]
 
 /** A move of one operand, and the move that the next operand then makes. */
 interface MovePair {
@@ -48,12 +50,12 @@ export function chooseTwoMovesBeforeFormula(practice: PracticeMoves, rod: RodSta
 
 /**
  * Chooses the move of the operand right before the formula. `plannedMove` was chosen together with the move before it.
- * `total` is the total before this operand.
+ * `onesDigit` is the digit that the ones rod shows before this operand.
  */
 export function chooseMoveBeforeFormula(
   { practisedMoves, taughtMoves, onesRodMoves }: PracticeMoves,
   { rodIndex, rodDigit, sign }: RodState,
-  total: number,
+  onesDigit: number,
   plannedMove: number | undefined,
 ): number {
   // Without a planned move, the rod usually shows 0. Adding `d` brings it to a digit on which the formula can be used.
@@ -61,15 +63,16 @@ export function chooseMoveBeforeFormula(
     return plannedMove ?? pickRandom(practisedMoves).d
 
   // The ones rod uses its own part of a carry formula if possible. The planned move is then left for the tens rod.
-  const onesRodValues = findValues(onesRodMoves, getDigitOnRod(total, 0), sign)
-  if (rodIndex === 0)
-    return pickRandom(onesRodValues) ?? plannedMove ?? chooseTaughtValue(taughtMoves, rodDigit, sign)
-  const moveLeftForTensRod = onesRodValues.length ? plannedMove : undefined
-  return moveLeftForTensRod ?? chooseTaughtValue(taughtMoves, rodDigit, sign)
+  const onesRodValues = findValues(onesRodMoves, onesDigit, sign)
+  const rodOfPlannedMove = onesRodValues.length ? tensRod : onesRod
+
+  const formulaValue = rodIndex === onesRod ? pickRandom(onesRodValues) : undefined
+  const plannedValue = rodIndex === rodOfPlannedMove ? plannedMove : undefined
+  return formulaValue ?? plannedValue ?? chooseTaughtValue(taughtMoves, rodDigit, sign)
 }
 
 /** Chooses a value of the practised formula. */
 export function chooseFormulaMove({ practisedMoves, onesRodMoves }: PracticeMoves, rod: RodState): number {
-  const formulaMoves = rod.rodIndex === 0 && onesRodMoves ? onesRodMoves : practisedMoves
+  const formulaMoves = rod.rodIndex === onesRod && onesRodMoves ? onesRodMoves : practisedMoves
   return chooseFormulaValue(formulaMoves, rod)
 }

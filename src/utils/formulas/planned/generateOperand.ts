@@ -80,7 +80,7 @@ function chooseMove(practice: PracticeMoves, task: OperandTask, rod: RodState): 
   if (isFormulaRod && planned.putout)
     return { amount: chooseFormulaMove(practice, rod), sign }
   if (isFormulaRod && nextOperand?.putout)
-    return { amount: chooseMoveBeforeFormula(practice, rod, total, plannedMove), sign }
+    return { amount: chooseMoveBeforeFormula(practice, rod, getDigitOnRod(total, 0), plannedMove), sign }
   if (isFormulaRod && operandAfterNext?.putout)
     return { ...chooseTwoMovesBeforeFormula(practice, rod, nextOperand!.symb), sign }
   return chooseRegularMove(practice, rod, nextOperand)

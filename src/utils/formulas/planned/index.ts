@@ -9,15 +9,14 @@ import type { AddSubtractRequest } from '../addSubtract/operandSettings'
 import type { FormulaRule } from '../formulaRule'
 import type { PlannedOperand } from './planOperands'
 import type { PracticeMoves } from './regularMoves'
-import { sum } from 'es-toolkit'
+import { chunk, once, sum } from 'es-toolkit'
 import { mergeFmsInput } from '../formulaRule'
 import { assertEqualDigitCountsAllowed, assertMixedDigitCountsAllowed } from './checkDigitCounts'
-import { retryAfterDeadEnd } from './deadEnd'
-import { generateFromPlan } from './generateFromPlan'
+import { DeadEndError, retryAfterDeadEnd } from './deadEnd'
 import { generateOperandGroup } from './generateOperandGroup'
 import { allPlannedRules } from './plannedRules'
 import { planOperands } from './planOperands'
-import { getAllowedRules, limitPositionForRepeatedDigits } from './selectRules'
+import { getAllowedRules, getRuleForRepeatedDigits } from './selectRules'
 
 export class FormulasBase {
   /** Position of the practised formula in the list of rules, from 1. */
@@ -27,9 +26,9 @@ export class FormulasBase {
   /** The rules whose moves may be used in all operands. */
   readonly FmsSequence: readonly FormulaRule[]
   /** The operands to generate. */
-  protected readonly request: AddSubtractRequest
+  readonly request: AddSubtractRequest
   /** How often each digit of the generated operands is repeated afterwards. 3 turns 4 into 444. */
-  protected readonly digitRepetitions: number
+  readonly digitRepetitions: number = 1
 
   constructor(
     formulasTestId: number,
@@ -41,13 +40,13 @@ export class FormulasBase {
     /** 1: all digits of an operand are equal, such as 444. This isn't possible together with `param2`. */
     readonly sameNum: 0 | 1 = 0,
   ) {
-    this.formulasTestId = sameNum ? limitPositionForRepeatedDigits(formulasConfig, formulasTestId) : formulasTestId
-    this.mainFms = formulasConfig[this.formulasTestId - 1]!
-    this.FmsSequence = getAllowedRules(formulasConfig, this.formulasTestId)
+    const requestedRule = formulasConfig[formulasTestId - 1]!
+    this.mainFms = sameNum ? getRuleForRepeatedDigits(formulasConfig, requestedRule) : requestedRule
+    this.formulasTestId = formulasConfig.indexOf(this.mainFms) + 1
+    this.FmsSequence = getAllowedRules(formulasConfig, this.mainFms)
 
     if (param2?.length) {
       this.request = { type: 3, param2 }
-      this.digitRepetitions = 1
     }
     else if (sameNum) {
       this.request = { type: 1, strokes, digits: 1 }
@@ -55,17 +54,12 @@ export class FormulasBase {
     }
     else {
       this.request = { type: 1, strokes, digits }
-      this.digitRepetitions = 1
     }
   }
 
   /** Generates the operands of one question. Throws an error if the request is impossible or 5 attempts fail. */
-  protected generatePlannedOperands(): number[] {
-    const practice = this.#getPracticeMoves()
-    return retryAfterDeadEnd(5, () => {
-      const plan = this.buildStrokeSetting()
-      return generateFromPlan(practice, plan)
-    })
+  generatePlannedOperands(): number[] {
+    return retryAfterDeadEnd(5, () => this.#generateFromPlan(this.buildStrokeSetting()))
   }
 
   /** Plans the size and sign of each operand. Throws an error if the formula can't be practised with this request. */
@@ -79,13 +73,27 @@ export class FormulasBase {
     return planOperands(cfg, request.param2)
   }
 
+  /** Generates the operands in groups of four. Throws `DeadEndError` if 3 attempts for a group fail. */
+  #generateFromPlan(plan: readonly PlannedOperand[]): number[] {
+    const operands: number[] = []
+    for (const group of chunk(plan, 4)) {
+      const total = sum(operands)
+      const { questions } = retryAfterDeadEnd(3, () => this.genStrokes(group, total))
+      operands.push(...questions)
+    }
+    if (sum(operands) <= 0)
+      throw new DeadEndError('总和必须大于0')
+    return operands
+  }
+
   /** Generates up to four operands. Returns them with the new total. Throws `DeadEndError` if the attempt fails. */
   genStrokes(group: readonly PlannedOperand[], currentSum: number): { questions: number[], currentSum: number } {
     const questions = generateOperandGroup(this.#getPracticeMoves(), group, currentSum)
     return { questions, currentSum: currentSum + sum(questions) }
   }
 
-  #getPracticeMoves(): PracticeMoves {
+  /** The moves are merged when they are first needed, because merging is slow and `addSubtract` doesn't need them. */
+  readonly #getPracticeMoves = once((): PracticeMoves => {
     const { cfg, inputF } = this.mainFms
     return {
       cfg,
@@ -93,5 +101,5 @@ export class FormulasBase {
       taughtMoves: mergeFmsInput(this.FmsSequence),
       onesRodMoves: cfg?.preDigitGroup && mergeFmsInput(cfg.preDigitGroup),
     }
-  }
+  })
 }

@@ -1,25 +1,26 @@
-/** Selects the rules for a question from a list of formula rules. A position in the list is counted from 1. */
+/** Selects the rules for a question from a list of formula rules in the order in which they are taught. */
 import type { FormulaRule } from '../formulaRule'
+import { dropRightWhile } from 'es-toolkit'
 
 /**
- * Operands such as 444 aren't practised with "-6=-10+4", the formula before it and all later formulas. Returns the
- * position of the last possible formula instead of these.
+ * Returns the rule to practise with operands such as 444. These aren't practised with "-6=-10+4", the formula before it
+ * and all later formulas. Instead of such a formula, returns the last possible one.
  */
-export function limitPositionForRepeatedDigits(rules: readonly FormulaRule[], position: number): number {
+export function getRuleForRepeatedDigits(rules: readonly FormulaRule[], requestedRule: FormulaRule): FormulaRule {
   const minusSixIndex = rules.findIndex(({ cfg, inputF }) =>
     cfg?.formulasType === 'b10' && inputF.some(({ n }) => n.includes(-6)))
-  if (minusSixIndex < 1)
-    return position
-  const practisableRules = rules.slice(0, minusSixIndex - 1)
-  return Math.min(position, practisableRules.length)
+  const hasFormulaBefore = minusSixIndex > 0
+  if (!hasFormulaBefore)
+    return requestedRule
+  const possibleRules = rules.slice(0, minusSixIndex - 1)
+  return possibleRules.includes(requestedRule) ? requestedRule : possibleRules.at(-1)!
 }
 
-/** Returns the rules whose moves may be used in questions for the formula at `position`. */
-export function getAllowedRules(rules: readonly FormulaRule[], position: number): readonly FormulaRule[] {
-  const subOrder = rules[position - 1]!.cfg?.subOrder
-  const formulaTypes = rules.map(rule => rule.cfg?.formulasType)
+/** Returns the rules whose moves may be used in questions for the practised rule. */
+export function getAllowedRules(rules: readonly FormulaRule[], practisedRule: FormulaRule): readonly FormulaRule[] {
   // A carry formula uses the moves of another formula type, `subOrder`. Later rules aren't allowed.
-  if (subOrder && formulaTypes.includes(subOrder))
-    return rules.slice(0, formulaTypes.lastIndexOf(subOrder) + 1)
-  return rules.slice(0, position)
+  const subOrder = practisedRule.cfg?.subOrder
+  const rulesForCarry = subOrder ? rules.filter(({ cfg }) => cfg?.formulasType === subOrder) : []
+  const lastAllowedRule = rulesForCarry.at(-1) ?? practisedRule
+  return dropRightWhile(rules, rule => rule !== lastAllowedRule)
 }
