@@ -22,42 +22,29 @@ export function getSubStr(equation: string, startLength: number, endLength: numb
 
 /** An equation that would be scaled down further than this is shortened instead. */
 const minReadableScale = 0.29
-const scaleInUnknownBox = 0.3
-/** Includes the equals sign. */
-const maxLengthInUnknownBox = 17
-
-/**
- * Returns the scale at which a text of `length` characters fits into a box, or undefined if it would be too small to
- * read. If the width isn't known, the box is assumed to be narrow.
- */
-function getReadableScale(boxWidth: number | undefined, length: number, fontSize: number): number | undefined {
-  if (boxWidth === undefined)
-    return length <= maxLengthInUnknownBox ? scaleInUnknownBox : undefined
-  const { scale: pixelSize = 1 } = getUserSettings()
-  const scale = boxWidth / (fontSize * pixelSize * length)
-  return scale < minReadableScale ? undefined : scale
-}
-
-/** An element, its width in CSS pixels, or nothing if there is no element. */
-type BoxOrWidth = Element | number | null | undefined
-
-function getBoxWidth(box: BoxOrWidth): number | undefined {
-  return typeof box === 'number' ? box : box?.getBoundingClientRect().width
-}
+/** Without a box, these values are used, as if the box was narrow. The length includes the equals sign. */
+const scaleWithoutBox = 0.3
+const maxLengthWithoutBox = 17
 
 /**
  * Fits an equation into a box. Returns the text and its scale, which the caller must limit to 1. An equation that would
- * be too small to read is shortened instead. `fontSize` is in design pixels.
+ * be too small to read is shortened instead. `box` is an element or its width in CSS pixels. `fontSize` is in design
+ * pixels.
  */
-export function calcTextRatio(box: BoxOrWidth, equation: string, fontSize: number): { scaleRatio: number, val: string } {
+export function calcTextRatio(box: Element | number | null | undefined, equation: string, fontSize: number): { scaleRatio: number, val: string } {
   const text = equation.replace('=', '')
   if (!text)
     return { scaleRatio: 1, val: '' }
+
   const fullText = `${text}=`
-  const scaleRatio = getReadableScale(getBoxWidth(box), fullText.length, fontSize)
-  if (scaleRatio === undefined)
-    return { scaleRatio: 1, val: `${getSubStr(text, 8, 8)}=` }
-  return { scaleRatio, val: fullText }
+  const shortened = { scaleRatio: 1, val: `${getSubStr(text, 8, 8)}=` }
+  if (box === null || box === undefined)
+    return fullText.length > maxLengthWithoutBox ? shortened : { scaleRatio: scaleWithoutBox, val: fullText }
+
+  const boxWidth = typeof box === 'number' ? box : box.getBoundingClientRect().width
+  const { scale: pixelSize = 1 } = getUserSettings()
+  const scaleRatio = boxWidth / (fontSize * pixelSize * fullText.length)
+  return scaleRatio < minReadableScale ? shortened : { scaleRatio, val: fullText }
 }
 
 /** Applies `change` to a text, or to each text of a list. */

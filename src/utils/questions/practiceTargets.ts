@@ -8,11 +8,14 @@ import { selectableTeachingOrders } from '@/utils/formulas/selectableTeachingOrd
 export interface Practice {
   /** Index of the teaching order (the order in which a school teaches the formulas). */
   order: number
-  formula: FormulaRule
-  /** All formulas that are taught before `formula`, and `formula` itself. */
+  /** The practised formula is the last one. The others are taught before it. */
   taughtFormulas: FormulaRule[]
   /** A number such as 7 or -6, if the user wants to practise adding or subtracting it without a formula. */
   practisedMove?: number
+  /** Whether the practised formula or move is impossible on an empty abacus. */
+  needsFilledAbacus: boolean
+  /** Whether the formula needs a certain digit on the rod to the left too, such as the carry 40进50. */
+  usesTwoRods: boolean
 }
 
 export interface PracticeTarget {
@@ -28,6 +31,9 @@ const directMovesLabel = '09b'
 /** Label of the lesson that teaches the direct moves 6 to 9. */
 const sixToNineLabel = '69b'
 
+/** Direct moves need no formula, so their rules have no settings. */
+const isDirectMove = (rule: FormulaRule) => rule.cfg === undefined
+
 /** Returns what to practise if the user selected the formula with this label. A group's own label selects all of it. */
 export function findPracticeTarget(order: number, groupLabel: string, label: string): PracticeTarget {
   const teachingOrder = selectableTeachingOrders.old[order]!
@@ -36,17 +42,22 @@ export function findPracticeTarget(order: number, groupLabel: string, label: str
     throw new Error(nothingSelectedMessage)
 
   const formulasInOrder: FormulaRule[] = getAllRules(teachingOrder)
-  const createPractice = (formula: FormulaRule): Practice =>
-    ({ order, formula, taughtFormulas: formulasInOrder.slice(0, formulasInOrder.indexOf(formula) + 1) })
+  const createPractice = (formula: FormulaRule, practisedMove?: number): Practice => ({
+    order,
+    taughtFormulas: formulasInOrder.slice(0, formulasInOrder.indexOf(formula) + 1),
+    practisedMove,
+    needsFilledAbacus: !isDirectMove(formula) || (practisedMove !== undefined && practisedMove < 0),
+    usesTwoRods: formula.preNumbers !== undefined,
+  })
 
   if (label === groupLabel)
-    return { name: group.name, practices: group.formulas.map(createPractice) }
+    return { name: group.name, practices: group.formulas.map(formula => createPractice(formula)) }
 
   // Some direct moves, such as "+7", can be selected separately, although one lesson teaches them all.
   const practisedMove = separatelyPractisedMoves.find(move => move === Number(label))
   if (groupLabel === directMovesLabel && practisedMove !== undefined) {
     const lessons = group.formulas.filter(formula => formula.label === sixToNineLabel)
-    return { name: label, practices: lessons.map(lesson => ({ ...createPractice(lesson), practisedMove })) }
+    return { name: label, practices: lessons.map(lesson => createPractice(lesson, practisedMove)) }
   }
 
   const selectedFormula = group.formulas.find(formula => formula.label === label)

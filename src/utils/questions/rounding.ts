@@ -2,6 +2,7 @@
  * Finds out whether the child must round the answers of a drill. The screens then show how many decimals to keep, because
  * the exact result would be judged as wrong.
  */
+import type { V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import type { CalcCfg } from '@/config/exercise'
 import { firstDigitEstimateCall } from '@/config/service/generationCalls'
 import { toBig } from '../decimal'
@@ -21,7 +22,27 @@ export function isFirstDigitEstimate({ params }: DrillParams): boolean {
   return 'divis' in params && params.calc === '除算' && params.divis.mode === 'guessfisrtquotient'
 }
 
-interface RoundingRule { decimalCount: number, isChosenByUser: boolean }
+interface RoundingRule {
+  decimalCount: number
+  /** Whether the user chose the number of decimals for the whole drill. */
+  isChosenByUser: boolean
+}
+
+const defaultRule: RoundingRule = { decimalCount: defaultAnswerDecimalCount, isChosenByUser: false }
+
+/** `decimalCount` is missing in requests that were stored before the user could choose it. */
+function createChosenRule(decimalCount: unknown = 0): RoundingRule {
+  return { decimalCount: Number(decimalCount), isChosenByUser: true }
+}
+
+function getServiceRoundingRule({ apiName, apiParams }: V2GenParams): RoundingRule | undefined {
+  switch (apiName) {
+    case 'levelIssueSetApi': return defaultRule
+    case 'synthesisMultipliApi': return createChosenRule(apiParams.answerDecimalCount)
+    case 'divisionQuestionsApi': return createChosenRule(apiParams.answer_decimal)
+    default: return undefined
+  }
+}
 
 /**
  * Returns how the results of a drill are rounded. Returns undefined if no answer is a rounded result, for example
@@ -31,16 +52,7 @@ function getRoundingRule(drill: DrillParams): RoundingRule | undefined {
   const { params } = drill
   if (!params || isFirstDigitEstimate(drill))
     return undefined
-  const defaultRule = { decimalCount: defaultAnswerDecimalCount, isChosenByUser: false }
-  if (!('apiName' in params))
-    return defaultRule
-  // Requests that were stored before the user could choose the number of decimals don't contain it.
-  switch (params.apiName) {
-    case 'levelIssueSetApi': return defaultRule
-    case 'synthesisMultipliApi': return { decimalCount: Number(params.apiParams.answerDecimalCount ?? 0), isChosenByUser: true }
-    case 'divisionQuestionsApi': return { decimalCount: Number(params.apiParams.answer_decimal ?? 0), isChosenByUser: true }
-    default: return undefined
-  }
+  return 'apiName' in params ? getServiceRoundingRule(params) : defaultRule
 }
 
 /**
@@ -54,13 +66,6 @@ export function getRoundingHint(drill: DrillParams, operands?: readonly (string 
   return rule.decimalCount ? `保留${rule.decimalCount}位小数` : '保留整数'
 }
 
-/** Returns whether the settings of a drill, or a hint beside one of its questions, tell the child to keep decimals. */
-function hasToKeepDecimals({ decimalCount, isChosenByUser }: RoundingRule, questions: readonly string[][], answers: readonly string[]): boolean {
-  if (isChosenByUser)
-    return decimalCount > 0
-  return questions.some((operands, index) => isRoundedResult(decimalCount, operands, answers[index]))
-}
-
 /** Null or undefined if the child didn't answer. */
 type TypedAnswer = string | null | undefined
 
@@ -72,10 +77,21 @@ function isWrittenDifferently(typedAnswer: TypedAnswer, expectedAnswer = ''): bo
 }
 
 /**
- * Replaces a typed answer such as 4.50 by the expected answer 4.5, because answers are compared as text later. Does
- * this for rounded answers, and for all answers of a drill in which the child has to keep decimals: a child who keeps 2
- * decimals also types 4.50 where nothing was rounded.
+ * Returns for each answer whether the child can also write it with other zeros, such as 4.50 instead of 4.5. This is
+ * possible for all answers if the settings of the drill, or a hint beside one of its questions, tell the child to keep
+ * decimals: a child who keeps 2 decimals also types 4.50 where nothing was rounded.
  */
+function findAnswersWithOptionalZeros(
+  { decimalCount, isChosenByUser }: RoundingRule,
+  questions: readonly string[][],
+  expectedAnswers: readonly string[],
+): boolean[] {
+  const areRounded = expectedAnswers.map((answer, index) => isRoundedResult(decimalCount, questions[index], answer))
+  const keepsDecimals = decimalCount > 0 && (isChosenByUser || areRounded.includes(true))
+  return keepsDecimals ? areRounded.map(() => true) : areRounded
+}
+
+/** Replaces a typed answer such as 4.50 by the expected answer 4.5, because answers are compared as text later. */
 export function normalizeTypedAnswers(
   typedAnswers: readonly TypedAnswer[],
   drill: DrillParams,
@@ -85,14 +101,9 @@ export function normalizeTypedAnswers(
   const rule = getRoundingRule(drill)
   const areWrittenDifferently = typedAnswers.map((answer, index) => isWrittenDifferently(answer, expectedAnswers[index]))
   if (!rule || !areWrittenDifferently.includes(true))
-    return typedAnswers.slice()
+    return [...typedAnswers]
 
-  const keepsDecimals = hasToKeepDecimals(rule, questions, expectedAnswers)
-  return typedAnswers.map((typedAnswer, index) => {
-    if (!areWrittenDifferently[index])
-      return typedAnswer
-    const expectedAnswer = expectedAnswers[index]
-    const isReplaced = keepsDecimals || isRoundedResult(rule.decimalCount, questions[index], expectedAnswer)
-    return isReplaced ? expectedAnswer : typedAnswer
-  })
+  const haveOptionalZeros = findAnswersWithOptionalZeros(rule, questions, expectedAnswers)
+  return typedAnswers.map((typedAnswer, index) =>
+    areWrittenDifferently[index] && haveOptionalZeros[index] ? expectedAnswers[index] : typedAnswer)
 }

@@ -3,33 +3,19 @@ import type { DeviceFormulaChoices, FormulasV2Params, FormulaTag, SelectableForm
 import { uniq } from 'es-toolkit'
 import { serviceNamesOfCarries, serviceNamesOfDirectMoves } from '@/config/service/generationCalls'
 import { convertDigitCountsToList, getDigitCountOfEachOperand } from '../digitCounts'
-import { allGroupsName } from '../formulaQuestions'
-import { getFormulaGroups } from '../selectableFormulas'
+import { getFormulaGroups, getFormulasOfGroup } from '../selectableFormulas'
 
-interface GroupedFormula { group: string, label: string }
-
-const isCarryGroup = (label: string) => label in serviceNamesOfCarries
-
-/** Returns all formulas of a group. A group of carries is one entry, because the service doesn't split it. */
-function getFormulasOfGroup(groupLabel: string, groups: readonly SelectableFormulaGroup[]): GroupedFormula[] {
-  if (isCarryGroup(groupLabel))
-    return [{ group: groupLabel, label: groupLabel }]
-  const selectedGroup = groups.find(group => group.label[0] === groupLabel)
-  return (selectedGroup?.group ?? []).map(({ label }) => ({ group: groupLabel, label }))
-}
-
-/** Returns the formulas of a selected entry, each with the label of its group. */
-function getFormulasOfTag(
-  { parentName, parentLabel, label }: FormulaTag,
-  groups: readonly SelectableFormulaGroup[],
-): GroupedFormula[] {
-  // In 综合口诀, each entry is a whole group.
-  if (parentName === allGroupsName)
-    return getFormulasOfGroup(label, groups)
-  // In a group of carries, an entry is the group itself, or another group whose formulas the carries need.
-  if (isCarryGroup(parentLabel))
-    return [...getFormulasOfGroup(label, groups), ...getFormulasOfGroup(parentLabel, groups)]
-  return [{ group: parentLabel, label }]
+/**
+ * Returns the formulas for which a selected entry stands: a single formula, or all formulas of a group. A group can be
+ * selected inside another group: a carry such as 40进50 then needs the formulas of the selected group too.
+ */
+function getFormulasOfTag(tag: FormulaTag, groups: readonly SelectableFormulaGroup[]): FormulaTag[] {
+  const isGroupSelected = groups.some(({ label: [groupLabel] }) => groupLabel === tag.label)
+  if (!isGroupSelected)
+    return [tag]
+  return groups
+    .filter(({ label: [groupLabel] }) => groupLabel === tag.label || groupLabel === tag.parentLabel)
+    .flatMap(getFormulasOfGroup)
 }
 
 const getServiceName = (label: string) => serviceNamesOfCarries[label] ?? serviceNamesOfDirectMoves[label] ?? label.replace('+', '')
@@ -38,7 +24,7 @@ const getServiceName = (label: string) => serviceNamesOfCarries[label] ?? servic
 function createServiceLists(tags: readonly FormulaTag[], groups: readonly SelectableFormulaGroup[]) {
   const selectedFormulas = tags.flatMap(tag => getFormulasOfTag(tag, groups))
   const getServiceNames = (...groupLabels: string[]) => {
-    const formulasInGroups = selectedFormulas.filter(({ group }) => groupLabels.includes(group))
+    const formulasInGroups = selectedFormulas.filter(({ parentLabel }) => groupLabels.includes(parentLabel))
     return uniq(formulasInGroups.map(({ label }) => getServiceName(label)))
   }
   return {

@@ -1,0 +1,44 @@
+/** Searches for the operands of an add-subtract question, such as 12+5-3, that practises a certain bead formula (口诀). */
+import type { Practice } from './practiceTargets'
+import type { AddSubtractRequest } from '@/utils/formulas/addSubtract/operandSettings'
+import { NewFormulas } from '@/utils/formulas/addSubtract'
+import { getAllowedMoves } from '@/utils/formulas/addSubtract/allowedMoves'
+import { generateRepeatedDigitOperands } from '@/utils/formulas/addSubtract/repeatedDigitOperands'
+import { createFormulaGenerator } from './formulaQuestionSearch'
+import { catchErrorMessage } from './limitedAttempts'
+
+/** Searches once for operands whose digits can differ. Returns an empty list if none are found. */
+export function searchOperands({ order, taughtFormulas, practisedMove }: Practice, request: AddSubtractRequest): number[] {
+  const engine = new NewFormulas(order, taughtFormulas.length, { ...request, practisedMove })
+  engine.getQA()
+  return engine.strokeResult.map(({ num }) => num)
+}
+
+/** Searches once for operands that repeat one digit, such as 444. Returns an empty list if none are found. */
+export function searchRepeatedDigitOperands(
+  { order, taughtFormulas, practisedMove, usesTwoRods }: Practice,
+  operandCount: number,
+  digitsPerOperand: number,
+): number[] {
+  // A carry such as 40进50 works on two rods, so it isn't practised with numbers that repeat one digit.
+  if (usesTwoRods)
+    return []
+  const allowedMoves = getAllowedMoves(order, taughtFormulas.length, practisedMove)
+  if (practisedMove) {
+    // Prefer a question that uses the practised move after the first operand, when the abacus isn't empty.
+    const operandsWithLaterUse = generateRepeatedDigitOperands(allowedMoves, operandCount, digitsPerOperand, 1)
+    if (operandsWithLaterUse.length)
+      return operandsWithLaterUse
+  }
+  return generateRepeatedDigitOperands(allowedMoves, operandCount, digitsPerOperand)
+}
+
+/**
+ * Searches for a single number that sets the beads that the formula needs. The formula itself isn't used, because the
+ * abacus is empty before the first number. Returns an empty list if there is no such number.
+ */
+export function searchPreparingNumber({ order, taughtFormulas }: Practice, digits: number, hasEqualDigits: boolean): number[] {
+  const generator = createFormulaGenerator(taughtFormulas, { digits, strokes: 1, sameNum: hasEqualDigits ? 1 : 0 })
+  const isImpossible = catchErrorMessage(() => generator.buildStrokeSetting()) !== undefined
+  return isImpossible ? [] : generator.genQA(order).questions
+}
