@@ -14,20 +14,16 @@ export const demonstrationRodCount = 11
 
 const splitDigits = (text: string) => Array.from(text, Number)
 
-/** Returns the digit of each rod. Decimals that have no rod are cut off. */
-export function getRodDigits(value: string): number[] {
-  const [whole, fraction = ''] = truncateDecimal(value, decimalRodCount).split('.') as [string, string?]
-  const wholeRods = whole.padStart(demonstrationRodCount - decimalRodCount, '0')
-  const decimalRods = fraction.padEnd(decimalRodCount, '0')
-  return splitDigits(wholeRods + decimalRods)
+/** Puts a number on the rods, with its first digit on `firstRod`. All other rods are 0. */
+function placeNumber(number: string, firstRod: number): number[] {
+  const rodsBefore = '0'.repeat(firstRod)
+  return splitDigits((rodsBefore + number).padEnd(demonstrationRodCount, '0'))
 }
-
-/** Puts a number on the rods, with its last digit on `lastRod`. All other rods are 0. */
-const placeNumber = (number: string, lastRod: number) => splitDigits(number.padStart(lastRod + 1, '0').padEnd(demonstrationRodCount, '0'))
 
 /**
  * Returns the numbers that the abacus adds or subtracts. Throws an error with a message for the user if the rods aren't
- * enough. If `ignoreRoundNumbers` is true, fingering 4 adds round numbers such as 30 with the same hand as others.
+ * enough. Their `isRoundNumber` is only used by fingering 4, which can move such numbers with the left hand. If
+ * `ignoreRoundNumbers` is true, fingering 4 adds round numbers such as 30 with the same hand as others.
  */
 export function convertToAbacusOperands({ operator, operands }: Calculation, multiplicationOrder: AbacusConfig['abacusMulti'], ignoreRoundNumbers = false): AbacusOperand[] {
   const [first, second] = operands as [string, string]
@@ -35,8 +31,7 @@ export function convertToAbacusOperands({ operator, operands }: Calculation, mul
     return planMultiplication(first, second, multiplicationOrder)
   if (operator === '÷')
     return planDivision(first, second)
-  const addSubtractOperands = planAddSubtract(operands)
-  return ignoreRoundNumbers ? ignoreAddedRoundNumbers(addSubtractOperands) : addSubtractOperands
+  return planAddSubtract(operands, ignoreRoundNumbers)
 }
 
 /** Returns an error message for the user if the abacus can't demonstrate the calculation, otherwise undefined. */
@@ -49,76 +44,73 @@ export function getDemonstrationErrorMessage(calculation: string): string | unde
   }
 }
 
-function planAddSubtract(operands: string[]): AbacusOperand[] {
+function planAddSubtract(operands: string[], ignoreAddedRoundNumbers: boolean): AbacusOperand[] {
   return operands.map((operand, index) => {
+    const sign = index === 0 ? undefined : operand[0] as '+' | '-'
     const number = operand.replace(/^[+-]/, '') || '0'
-    return {
-      sign: index === 0 ? undefined : operand[0] as '+' | '-',
-      digits: getRodDigits(number),
-      isRoundNumber: /\d0$/.test(number.replace('.', '')),
-    }
+    const endsWithZero = /\d0$/.test(number.replace('.', ''))
+    // The first number has no sign. It counts as added if the second number is added.
+    const isAdded = (sign ?? operands[1]?.[0]) === '+'
+    const isIgnored = ignoreAddedRoundNumbers && isAdded
+    return { sign, digits: getRodDigits(number), isRoundNumber: endsWithZero && !isIgnored }
   })
 }
 
-/** Marks added numbers as not round. The first number has no sign. It counts as added if the second number is added. */
-function ignoreAddedRoundNumbers(operands: AbacusOperand[]): AbacusOperand[] {
-  return operands.map((operand) => {
-    const sign = operand.sign ?? operands[1]?.sign
-    return { ...operand, isRoundNumber: operand.isRoundNumber && sign !== '+' }
-  })
+/** Returns the digit of each rod. Decimals that have no rod are cut off. */
+function getRodDigits(value: string): number[] {
+  const [whole, fraction = ''] = truncateDecimal(value, decimalRodCount).split('.') as [string, string?]
+  const wholeRods = whole.padStart(demonstrationRodCount - decimalRodCount, '0')
+  const decimalRods = fraction.padEnd(decimalRodCount, '0')
+  return splitDigits(wholeRods + decimalRods)
 }
 
 /** Returns the partial products: each digit of one factor times each digit of the other. Ignores decimal points. */
 function planMultiplication(first: string, second: string, order: AbacusConfig['abacusMulti']): AbacusOperand[] {
   const firstDigits = splitDigits(first.replace('.', ''))
   const secondDigits = splitDigits(second.replace('.', ''))
-  if (firstDigits.length + secondDigits.length > demonstrationRodCount)
+  const resultLength = firstDigits.length + secondDigits.length
+  if (resultLength > demonstrationRodCount)
     throw new Error('乘算超过了算盘运算范围')
-  // Back multiplication (后乘) starts with the last digits, and its result ends on the last rod.
-  const startsWithLastDigits = order !== 'frontMulti'
-  if (startsWithLastDigits) {
-    firstDigits.reverse()
-    secondDigits.reverse()
-  }
-  const products: AbacusOperand[] = []
+
+  // The result of front multiplication (前乘) begins on the first rod. The result of back multiplication (后乘) ends on
+  // the last rod.
+  const isBackMultiplication = order !== 'frontMulti'
+  const firstResultRod = isBackMultiplication ? demonstrationRodCount - resultLength : 0
+  const products: number[][] = []
   for (const [secondIndex, secondDigit] of secondDigits.entries()) {
     for (const [firstIndex, firstDigit] of firstDigits.entries()) {
-      const distance = firstIndex + secondIndex
-      // Each product has two digits. So the first product ends on the last rod, or on the second rod from the left.
-      const lastRod = startsWithLastDigits ? demonstrationRodCount - 1 - distance : 1 + distance
-      const sign = products.length ? '+' : undefined
-      products.push({ sign, digits: placeNumber(`${firstDigit * secondDigit}`, lastRod), isRoundNumber: false })
+      const product = `${firstDigit * secondDigit}`.padStart(2, '0')
+      products.push(placeNumber(product, firstResultRod + firstIndex + secondIndex))
     }
   }
-  return products
+  // Back multiplication starts with the last digits.
+  if (isBackMultiplication)
+    products.reverse()
+  return products.map((digits, index) => ({ sign: index === 0 ? undefined : '+', digits, isRoundNumber: false }))
 }
 
 /** The rods before this one are free for the quotient. */
 const firstDividendRod = 2
 
 /**
- * Plans a long division with two decimals. The digits of the quotient are added to the left of the dividend, and the
- * partial products are subtracted from the dividend.
+ * Plans a long division with two decimals. The digits of the quotient are added from the first rod on, and the partial
+ * products are subtracted from the dividend.
  */
 function planDivision(dividend: string, divisor: string): AbacusOperand[] {
-  const { dividendDigits, divisorDigits, steps } = divideStepByStep(dividend, divisor)
-  const lastDividendRod = firstDividendRod + dividendDigits.length - 1
-  if (lastDividendRod >= demonstrationRodCount)
+  const { dividendDigits, steps } = divideStepByStep(dividend, divisor)
+  if (firstDividendRod + dividendDigits.length > demonstrationRodCount)
     throw new Error('除算超过了算盘运算范围')
   if (!steps.length)
     throw new Error('商小于0.01，无法在算盘上演示')
 
   // The dividend is always a round number, because it got two more digits for the decimals of the quotient.
-  const operands: AbacusOperand[] = [{ digits: placeNumber(dividendDigits, lastDividendRod), isRoundNumber: true }]
-  for (const { position, quotientDigit, partialProduct } of steps) {
-    const lastProductRod = firstDividendRod + position
-    const productDigits = placeNumber(partialProduct, lastProductRod)
-    // A partial product can have one digit more than the divisor. The digit of the quotient is to the left of it.
-    const quotientRod = lastProductRod - divisorDigits.length - 1
+  const operands: AbacusOperand[] = [{ digits: placeNumber(dividendDigits, firstDividendRod), isRoundNumber: true }]
+  for (const { quotientDigit, quotientIndex, subtractedDigits } of steps) {
+    const productRods = placeNumber(subtractedDigits, firstDividendRod)
     operands.push(
       // Not marked as a round number, so that every fingering uses the right hand.
-      { sign: '+', digits: placeNumber(quotientDigit, quotientRod), isRoundNumber: false },
-      { sign: '-', digits: productDigits, isRoundNumber: productDigits.at(-1) === 0 },
+      { sign: '+', digits: placeNumber(quotientDigit, quotientIndex), isRoundNumber: false },
+      { sign: '-', digits: productRods, isRoundNumber: productRods.at(-1) === 0 },
     )
   }
   return operands
