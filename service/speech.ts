@@ -1,10 +1,11 @@
 /** Creates Mandarin speech clips as MP3, and caches them in a folder. */
+import type { ClipSettings } from './clipQueue'
 import { createHash, randomUUID } from 'node:crypto'
 import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { clamp, minBy, pull } from 'es-toolkit'
+import { clamp } from 'es-toolkit'
 import { readModuleSources } from '../art/sounds/moduleSources'
-import { loadModuleInWorker } from './workerThread'
+import { createClipInTurn } from './clipQueue'
 
 const cacheFolder = '.cache/speech'
 /**
@@ -16,17 +17,9 @@ const maxTextLength = 150
 const pauseMark = /\[p(\d{1,2})\]/
 /** Matches the position between a number and an operator. */
 const positionBeforeOperator = /(?<=[零一二三四五六七八九十百千万亿])(?=[加减乘除])/g
-const runInWorker = loadModuleInWorker<typeof import('./spokenClip')>(new URL('./spokenClip.ts', import.meta.url))
 /** Clips that are being loaded or created, by file name. */
 const pendingClips = new Map<string, Promise<Uint8Array>>()
 let sourceCode: Promise<string[]> | undefined
-
-interface ClipSettings {
-  /** A number is a pause in milliseconds. */
-  wordsAndPauses: (string | number)[]
-  speed: number
-  textLength: number
-}
 
 /** Splits a text at its pause marks. */
 function splitIntoWordsAndPauses(text: string): ClipSettings['wordsAndPauses'] {
@@ -76,36 +69,4 @@ async function saveClip(path: string, clip: Uint8Array): Promise<void> {
   await mkdir(cacheFolder, { recursive: true })
   await writeFile(temporaryPath, clip)
   await rename(temporaryPath, path)
-}
-
-/** Clips that wait until the current clip is created. `start` ends the waiting. */
-const waitingClips: { textLength: number, start: () => void }[] = []
-let isCreatingClip = false
-
-/** Starts the waiting clip with the shortest text. Does nothing while another clip is being created. */
-function startNextClip(): void {
-  const nextClip = minBy(waitingClips, ({ textLength }) => textLength)
-  if (isCreatingClip || !nextClip)
-    return
-  isCreatingClip = true
-  pull(waitingClips, [nextClip])
-  nextClip.start()
-}
-
-/**
- * Creates one clip at a time, the shortest text first. Otherwise a child who needs a single number would have to wait
- * for long texts of other users.
- */
-async function createClipInTurn({ wordsAndPauses, speed, textLength }: ClipSettings): Promise<Uint8Array> {
-  await new Promise<void>((start) => {
-    waitingClips.push({ textLength, start })
-    startNextClip()
-  })
-  try {
-    return await runInWorker('createMp3Clip', wordsAndPauses, speed)
-  }
-  finally {
-    isCreatingClip = false
-    startNextClip()
-  }
 }

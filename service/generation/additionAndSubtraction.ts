@@ -1,4 +1,3 @@
-import type { OperationType } from './addSubtractOperands'
 import type { GetDigits } from './digitGenerator'
 import type { QuestionGenerators, RequestBody } from './requestFields'
 import { getDigitCountOfEachOperand } from '@/utils/questions/digitCounts'
@@ -7,7 +6,7 @@ import { rejectRequest, validateList } from '../validation'
 import { chooseOperandsByCarryCount, formatOperands, generateAddSubtractOperands, getOperationType } from './addSubtractOperands'
 import { generateCarryAndBorrowQuestions } from './carryAndBorrowQuestions'
 import { generateConfusableMoveQuestions } from './confusableBeadMoves'
-import { createDigitGenerator } from './digitGenerator'
+import { createDigitSource } from './digitGenerator'
 import { generateExtraDigitQuestions } from './extraDigitQuestions'
 import { repeatFirstDigit } from './numbers'
 import { generateRepeatedNumberQuestions } from './repeatedNumberQuestions'
@@ -30,6 +29,8 @@ interface OperandSettings {
   generateOperand: (digitCount: number, getDigits: GetDigits) => bigint
 }
 
+const draftsPerQuestion = 8
+
 /** Generates add-subtract questions with few carries (基础, basic) or many carries (进阶, advanced), as the user chose. */
 function generateQuestionsByDifficulty(body: RequestBody, questionCount: number, settings: OperandSettings) {
   const { digitCounts, decimalCount, generateOperand } = settings
@@ -37,20 +38,18 @@ function generateQuestionsByDifficulty(body: RequestBody, questionCount: number,
   const sort = readOptionCode(body.sort, 5)
   const hasBalancedDigits = readOptionCode(body.uniform_random, 2) === 1
   const prefersManyCarries = isSwitchedOn(body.basic_advanced)
+  const digitSource = createDigitSource(hasBalancedDigits ? 'balanced' : 'random')
 
-  const generateDraft = (operationType: OperationType, getDigits: GetDigits) => generateAddSubtractOperands({
-    digitCounts,
-    sort,
-    operationType,
-    generateOperand: digitCount => generateOperand(digitCount, getDigits),
-  })
-  const generateFromDigits = createDigitGenerator(hasBalancedDigits)
   return generateQuestionList(questionCount, (index) => {
     const operationType = getOperationType(operationTypeCode, index)
-    const operands = generateFromDigits((startDraft) => {
-      const drafts = Array.from({ length: 8 }, () => generateDraft(operationType, startDraft()))
-      return chooseOperandsByCarryCount(drafts, prefersManyCarries)
-    })
+    const drafts: bigint[][] = []
+    while (drafts.length < draftsPerQuestion) {
+      const getDigits = digitSource.startDraft()
+      const generateDraftOperand = (digitCount: number) => generateOperand(digitCount, getDigits)
+      drafts.push(generateAddSubtractOperands({ digitCounts, sort, operationType, generateOperand: generateDraftOperand }))
+    }
+    const operands = chooseOperandsByCarryCount(drafts, prefersManyCarries)
+    digitSource.countUsedDigits(operands)
     return { list: formatOperands(operands, decimalCount) }
   })
 }

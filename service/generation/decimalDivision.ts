@@ -1,192 +1,157 @@
 /** Generates 除算综合 questions: divisions whose numbers may have decimals. */
+import type { DecimalNumber } from './decimalNumbers'
 import type { RequestBody } from './requestFields'
 import type { DivisionItem } from '@/config/service'
-import { toPlainNumberText } from '@/utils/decimal'
 import { randomBigInt } from '@/utils/questions/randomDigits'
 import { pickRandom, randomInt } from '@/utils/random'
 import { rejectRequest, validateObject } from '../validation'
+import { divideAndRound, findSmallestExactDividend, formatDecimalNumber, hasFiniteQuotient, multiply } from './decimalNumbers'
 import { findPreferredQuestion, findQuestion } from './findQuestion'
-import { generateNumberDigits, getNumberRange, insertDecimalPoint, pickEnabledOption, replaceDivisorOneByTwo } from './numbers'
+import { generateNumberDigits, getNumberRange, pickEnabledOption, replaceDivisorOneByTwo } from './numbers'
 import { generateQuestionList, readOptionCode, readWholeNumber } from './requestFields'
 
-const findGreatestCommonDivisor = (a: bigint, b: bigint): bigint => b ? findGreatestCommonDivisor(b, a % b) : a
-
-/** Returns whether a fraction has a finite number of decimals: 1/8 is 0.125, but 1/3 is 0.333… */
-function hasFiniteDecimals(numerator: bigint, denominator: bigint): boolean {
-  let rest = denominator / findGreatestCommonDivisor(numerator, denominator)
-  for (const factor of [2n, 5n]) {
-    while (rest % factor === 0n)
-      rest /= factor
-  }
-  return rest === 1n
+/** How many digits a number has before and after its decimal point. */
+interface NumberFormat {
+  wholeDigits: number
+  decimals: number
 }
 
-const powerOfTen = (exponent: number) => 10n ** BigInt(exponent)
-
-type NumberFormat = ReturnType<typeof readNumberFormat>
-
-/**
- * Reads how many digits and decimals a number must have. Returns functions that generate and format such a number. In
- * these functions, the number has no decimal point: 1.25 is 125.
- */
-function readNumberFormat(digitCount: unknown, decimalCount: unknown, label: string) {
+function readNumberFormat(digitCount: unknown, decimalCount: unknown, label: string): NumberFormat {
   const wholeDigits = readWholeNumber(digitCount, `${label}位数`, 0, 20)
   const decimals = readWholeNumber(decimalCount, `${label}小数位数`, 0, 6)
   if (!wholeDigits && !decimals)
     rejectRequest(`请选择${label}位数`)
+  return { wholeDigits, decimals }
+}
+
+function generateNumber({ wholeDigits, decimals }: NumberFormat): DecimalNumber {
+  return { digits: BigInt(generateNumberDigits(wholeDigits, decimals, 3)), decimals }
+}
+
+function generateDivisor(format: NumberFormat): DecimalNumber {
+  const { digits, decimals } = generateNumber(format)
+  return { digits: replaceDivisorOneByTwo(digits), decimals }
+}
+
+function formatQuestion(dividend: DecimalNumber, divisor: DecimalNumber, quotient: DecimalNumber): DivisionItem {
+  const answer = formatDecimalNumber(quotient)
   return {
-    decimals,
-    range: getNumberRange(wholeDigits + decimals),
-    generateNumber: () => BigInt(generateNumberDigits(wholeDigits, decimals, 3)),
-    formatNumber: (number: bigint) => toPlainNumberText(insertDecimalPoint(number, decimals)),
+    dividend: formatDecimalNumber(dividend),
+    divisor: formatDecimalNumber(divisor),
+    quotient: answer,
+    answer_str: answer,
   }
 }
 
 /**
- * Returns a generator for mode 2: the user sets how many digits the divisor and the quotient have, and the dividend is
+ * Generates questions for mode 2: the user sets how many digits the divisor and the quotient have, and the dividend is
  * calculated.
  */
-function createGeneratorByQuotient(body: RequestBody) {
+function generateDivisionsByQuotient(body: RequestBody, questionCount: number): DivisionItem[] {
   const divisorFormat = readNumberFormat(body.cs_count, body.divisor_decimal, '除数')
   const quotientFormat = readNumberFormat(body.quotient_count, body.quotient_decimal, '商')
-  return () => {
-    const divisor = replaceDivisorOneByTwo(divisorFormat.generateNumber())
-    const quotient = quotientFormat.generateNumber()
-    const dividendDecimalCount = divisorFormat.decimals + quotientFormat.decimals
-    const answer = quotientFormat.formatNumber(quotient)
-    return {
-      dividend: toPlainNumberText(insertDecimalPoint(divisor * quotient, dividendDecimalCount)),
-      divisor: divisorFormat.formatNumber(divisor),
-      quotient: answer,
-      answer_str: answer,
-    }
-  }
+  return generateQuestionList(questionCount, () => {
+    const divisor = generateDivisor(divisorFormat)
+    const quotient = generateNumber(quotientFormat)
+    return formatQuestion(multiply(divisor, quotient), divisor, quotient)
+  })
 }
-
-/** The numbers have no decimal point. */
-interface Division { dividend: bigint, divisor: bigint }
-
-/** "zc": the quotient is a whole number. "cj" or "cbj": it has a finite or infinite number of decimals. */
-type QuotientType = 'zc' | 'cj' | 'cbj'
 
 interface DividendSettings {
   dividendFormat: NumberFormat
   divisorFormat: NumberFormat
-  quotientType: QuotientType
-  answerDecimalCount: number
-}
-
-function getAnswerDecimalCount(
-  quotientType: QuotientType,
-  selectedCount: number,
-  dividendFormat: NumberFormat,
-  divisorFormat: NumberFormat,
-): number {
-  if (quotientType === 'zc')
-    return 0
-  // A finite quotient must not be rounded. So 0 means here that the user chose no number of decimals, and it is
-  // calculated from the dividend and the divisor: 1.25÷0.5 gets 2-1 = 1 decimal.
-  if (quotientType === 'cj' && selectedCount === 0)
-    return Math.max(0, dividendFormat.decimals - divisorFormat.decimals)
-  return selectedCount
+  /** Whether the quotient has an infinite number of decimals. Otherwise, the answer is the exact quotient. */
+  isAnswerRounded: boolean
+  answerDecimals: number
 }
 
 function readDividendSettings(body: RequestBody): DividendSettings {
   const dividendFormat = readNumberFormat(body.bcs_count, body.dividend_decimal, '被除数')
   const divisorFormat = readNumberFormat(body.cs_count, body.divisor_decimal, '除数')
+  // "zc": the quotient is a whole number. "cj" or "cbj": it has a finite or infinite number of decimals.
   const quotientType = pickEnabledOption(validateObject(body.single_choice, '请选择参数'), ['zc', 'cj', 'cbj'])
-  const selectedDecimalCount = readWholeNumber(body.answer_decimal, '答案保留', 0, 6)
-  const answerDecimalCount = getAnswerDecimalCount(quotientType, selectedDecimalCount, dividendFormat, divisorFormat)
-  return { dividendFormat, divisorFormat, quotientType, answerDecimalCount }
+  const selectedDecimals = readWholeNumber(body.answer_decimal, '答案保留', 0, 6)
+  // 1.25÷0.5 usually gets 2-1 = 1 decimal.
+  const usualDecimals = Math.max(0, dividendFormat.decimals - divisorFormat.decimals)
+  const answerDecimals = {
+    zc: 0,
+    // A finite quotient isn't rounded. So 0 only means that the user has chosen no number of decimals.
+    cj: selectedDecimals || usualDecimals,
+    cbj: selectedDecimals,
+  }[quotientType]
+  return { dividendFormat, divisorFormat, isAnswerRounded: quotientType === 'cbj', answerDecimals }
 }
 
-/**
- * Returns the fraction that turns a dividend into the answer, both without decimal point. For 1.5÷4 with 2 decimals, the
- * fraction is 10/4: 15×10/4 is 37.5, because the answer is 0.375.
- */
-function getAnswerFraction(divisor: bigint, settings: DividendSettings): { numerator: bigint, denominator: bigint } {
-  const { dividendFormat, divisorFormat, answerDecimalCount } = settings
-  const addedZeros = answerDecimalCount + divisorFormat.decimals - dividendFormat.decimals
-  return addedZeros >= 0
-    ? { numerator: powerOfTen(addedZeros), denominator: divisor }
-    : { numerator: 1n, denominator: divisor * powerOfTen(-addedZeros) }
+interface Division {
+  dividend: DecimalNumber
+  divisor: DecimalNumber
 }
 
-/** Returns the rounded answer without its decimal point. */
-function calculateAnswer({ dividend, divisor }: Division, settings: DividendSettings): bigint {
-  const { numerator, denominator } = getAnswerFraction(divisor, settings)
-  return (2n * dividend * numerator + denominator) / (2n * denominator)
+/** Returns whether the last decimal is 0. This 0 wouldn't be displayed, so a decimal would be missing. */
+const hasHiddenZero = ({ digits, decimals }: DecimalNumber) => decimals > 0 && digits % 10n === 0n
+
+/** Generates a dividend whose quotient needs no rounding. Returns undefined if no dividend has the selected length. */
+function tryExactDivision(divisor: DecimalNumber, { dividendFormat, answerDecimals }: DividendSettings): Division | undefined {
+  const { wholeDigits, decimals } = dividendFormat
+  const [minDividend, maxDividend] = getNumberRange(wholeDigits + decimals)
+  const smallestExactDividend = findSmallestExactDividend(divisor, decimals, answerDecimals)
+  const minFactor = (minDividend + smallestExactDividend - 1n) / smallestExactDividend
+  const maxFactor = maxDividend / smallestExactDividend
+  if (minFactor > maxFactor)
+    return undefined
+  const digits = smallestExactDividend * randomBigInt(minFactor, maxFactor)
+  return { dividend: { digits, decimals }, divisor }
 }
 
-/** Returns whether the last decimal isn't 0. A 0 wouldn't be displayed, so a decimal would be missing. */
-const hasAllDecimals = (number: bigint, { decimals }: NumberFormat) => !decimals || number % 10n !== 0n
-
-/** Finds a dividend with which the quotient needs no more than `answerDecimalCount` decimals. */
-function findDivisionWithFiniteQuotient(divisor: bigint, settings: DividendSettings): Division | undefined {
-  const { numerator, denominator } = getAnswerFraction(divisor, settings)
-  // The quotient has few enough decimals if the dividend is a multiple of `step`.
-  const step = denominator / findGreatestCommonDivisor(denominator, numerator)
-  const [minDividend, maxDividend] = settings.dividendFormat.range
-  const minFactor = (minDividend + step - 1n) / step
-  const maxFactor = maxDividend / step
-  return minFactor > maxFactor ? undefined : { dividend: randomBigInt(minFactor, maxFactor) * step, divisor }
-}
-
-/** Returns a divisor such as 2000 or 3125, with which the quotient often has few decimals. Can fail. */
-function generateDivisorWithManyTwosOrFives(divisorFormat: NumberFormat): bigint | undefined {
+/** Generates a divisor such as 2000 or 3125, with which the quotient often has few decimals. Can fail. */
+function tryDivisorWithManyTwosOrFives({ wholeDigits, decimals }: NumberFormat): DecimalNumber | undefined {
   const factor = pickRandom([2n, 5n, 10n]) ** BigInt(randomInt(1, 14))
-  const [minDivisor, maxDivisor] = divisorFormat.range
-  const divisor = randomBigInt(minDivisor / factor, maxDivisor / factor) * factor
-  return divisor > 1n && divisor >= minDivisor && hasAllDecimals(divisor, divisorFormat) ? divisor : undefined
+  const [minDivisor, maxDivisor] = getNumberRange(wholeDigits + decimals)
+  const digits = randomBigInt(minDivisor / factor, maxDivisor / factor) * factor
+  const divisor = { digits, decimals }
+  const isUsable = digits > 1n && digits >= minDivisor && !hasHiddenZero(divisor)
+  return isUsable ? divisor : undefined
 }
 
-function generateDivisionWithFiniteQuotient(settings: DividendSettings): Division | undefined {
-  const randomDivisor = replaceDivisorOneByTwo(settings.divisorFormat.generateNumber())
-  const division = findDivisionWithFiniteQuotient(randomDivisor, settings)
+function tryDivisionWithFiniteQuotient(settings: DividendSettings): Division | undefined {
+  const division = tryExactDivision(generateDivisor(settings.divisorFormat), settings)
   if (division)
     return division
   // With a random long divisor, the quotient rarely has few decimals.
-  const betterDivisor = generateDivisorWithManyTwosOrFives(settings.divisorFormat)
-  return betterDivisor === undefined ? undefined : findDivisionWithFiniteQuotient(betterDivisor, settings)
+  const betterDivisor = tryDivisorWithManyTwosOrFives(settings.divisorFormat)
+  return betterDivisor && tryExactDivision(betterDivisor, settings)
 }
 
-function generateDivisionWithInfiniteQuotient(settings: DividendSettings): Division | undefined {
-  const divisor = replaceDivisorOneByTwo(settings.divisorFormat.generateNumber())
-  const division = { dividend: settings.dividendFormat.generateNumber(), divisor }
+function tryDivisionWithInfiniteQuotient({ dividendFormat, divisorFormat, answerDecimals }: DividendSettings): Division | undefined {
+  const divisor = generateDivisor(divisorFormat)
+  const dividend = generateNumber(dividendFormat)
   // An answer that is rounded to 0 would make the question useless.
-  const isRoundedToZero = calculateAnswer(division, settings) === 0n
-  return isRoundedToZero || hasFiniteDecimals(division.dividend, division.divisor) ? undefined : division
+  const isRoundedToZero = divideAndRound(dividend, divisor, answerDecimals).digits === 0n
+  return isRoundedToZero || hasFiniteQuotient(dividend, divisor) ? undefined : { dividend, divisor }
 }
 
 function findDivision(settings: DividendSettings): Division {
-  if (settings.quotientType === 'cbj')
-    return findQuestion(() => generateDivisionWithInfiniteQuotient(settings))
+  if (settings.isAnswerRounded)
+    return findQuestion(() => tryDivisionWithInfiniteQuotient(settings))
   return findPreferredQuestion(
-    () => generateDivisionWithFiniteQuotient(settings),
-    ({ dividend }) => hasAllDecimals(dividend, settings.dividendFormat),
+    () => tryDivisionWithFiniteQuotient(settings),
+    ({ dividend }) => !hasHiddenZero(dividend),
   )
 }
 
 /**
- * Returns a generator for mode 1: the user sets how many digits the dividend and the divisor have, and the type of the
+ * Generates questions for mode 1: the user sets how many digits the dividend and the divisor have, and the type of the
  * quotient.
  */
-function createGeneratorByDividend(body: RequestBody) {
+function generateDivisionsByDividend(body: RequestBody, questionCount: number): DivisionItem[] {
   const settings = readDividendSettings(body)
-  return () => {
-    const division = findDivision(settings)
-    const answerDigits = calculateAnswer(division, settings)
-    const answer = toPlainNumberText(insertDecimalPoint(answerDigits, settings.answerDecimalCount))
-    return {
-      dividend: settings.dividendFormat.formatNumber(division.dividend),
-      divisor: settings.divisorFormat.formatNumber(division.divisor),
-      quotient: answer,
-      answer_str: answer,
-    }
-  }
+  return generateQuestionList(questionCount, () => {
+    const { dividend, divisor } = findDivision(settings)
+    return formatQuestion(dividend, divisor, divideAndRound(dividend, divisor, settings.answerDecimals))
+  })
 }
 
 export function generateDecimalDivisions(body: RequestBody, questionCount: number): DivisionItem[] {
-  const createGenerator = readOptionCode(body.model, 2) === 1 ? createGeneratorByDividend : createGeneratorByQuotient
-  return generateQuestionList(questionCount, createGenerator(body))
+  const isDividendMode = readOptionCode(body.model, 2) === 1
+  return isDividendMode ? generateDivisionsByDividend(body, questionCount) : generateDivisionsByQuotient(body, questionCount)
 }

@@ -5,27 +5,29 @@ import { shuffle } from '@/utils/random'
 /** Returns the digits of an operand. */
 export type GetDigits = (digitCount: number) => string
 
-/** Generates the operands of a question. If it compares several drafts, it calls `startDraft` for each of them. */
-type GenerateOperands = (startDraft: () => GetDigits) => bigint[]
+/** The digits for all questions of a request. */
+interface DigitSource {
+  /** Returns the function that generates the digits for one draft of a question. */
+  startDraft: () => GetDigits
+  /** Counts the digits of a finished question, so that the next questions prefer other digits. */
+  countUsedDigits: (operands: readonly bigint[]) => void
+}
+
+/** 均匀 (balanced): all digits from 1 to 9 are used about equally often. 随机 (random): each digit is random. */
+export type DigitDistribution = 'balanced' | 'random'
 
 const oneToNine = [...'123456789']
 
-/**
- * Returns a function that calls `generateOperands` and returns its result. If `isBalanced` is true (均匀), the results
- * together contain all digits from 1 to 9 about equally often. Otherwise, the digits are random (随机).
- */
-export function createDigitGenerator(isBalanced: boolean): (generateOperands: GenerateOperands) => bigint[] {
-  if (!isBalanced) {
-    const getRandomDigits: GetDigits = digitCount => generateRandomDigits(digitCount, 0)
-    return generateOperands => generateOperands(() => getRandomDigits)
-  }
+const getRandomDigits: GetDigits = digitCount => generateRandomDigits(digitCount, 0)
 
+export function createDigitSource(distribution: DigitDistribution): DigitSource {
   const useCounts: Record<string, number> = Object.fromEntries(oneToNine.map(digit => [digit, 0]))
-  return (generateOperands) => {
-    const operands = generateOperands(() => startBalancedDraft(useCounts))
-    for (const digit of operands.join('').replace(/[-0]/g, ''))
-      useCounts[digit]++
-    return operands
+  return {
+    startDraft: () => distribution === 'balanced' ? startBalancedDraft(useCounts) : getRandomDigits,
+    countUsedDigits: (operands) => {
+      for (const digit of operands.join('').replace(/[-0]/g, ''))
+        useCounts[digit]++
+    },
   }
 }
 

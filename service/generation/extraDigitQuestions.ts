@@ -2,82 +2,65 @@
 import type { AddSubtractSettings } from './addSubtractOperands'
 import type { RequestBody } from './requestFields'
 import type { AddSubtractItem } from '@/config/service'
-import { formatOperands, generateAddSubtractOperands, getAbsoluteValue, getOperationType } from './addSubtractOperands'
-import { createDigitGenerator } from './digitGenerator'
+import { formatOperands, generateAddSubtractOperands, getAbsoluteValue, getOperationType, sumOperands } from './addSubtractOperands'
+import { createDigitSource } from './digitGenerator'
 import { generatePreferredValue } from './findQuestion'
 import { repeatFirstDigit } from './numbers'
 import { generateQuestionList, isSwitchedOn, readOperandDigitCounts, readOptionCode, readWholeNumber } from './requestFields'
 
-type ExtendOperand = (operand: bigint) => bigint
-
-/**
- * Functions that add digits to a number, by position code: 1 at the start, 2 at the end, 3 in the middle. At the start
- * and at the end, only one digit is added.
- */
-const digitInserters: Record<number, (number: string, digit: string, count: number) => string> = {
-  1: (number, digit) => digit + number,
-  2: (number, digit) => number + digit,
-  3: (number, digit, count) => {
-    const middle = Math.ceil(number.length / 2)
-    return number.slice(0, middle) + digit.repeat(count) + number.slice(middle)
-  },
+/** The digits that are added to each operand. */
+interface ExtraDigits {
+  digits: string
+  position: 'start' | 'end' | 'middle'
 }
 
-/** Reads which digits are added and where. Returns a function that adds them to an operand. */
-function readExtraDigits(body: RequestBody): ExtendOperand {
-  const insertDigits = digitInserters[readOptionCode(body.question_type, 3)]!
-  const addedDigit = `${readWholeNumber(body.add_number, '添数', 0, 9)}`
-  const addedCount = readWholeNumber(body.how_many, '档数', 0, 9)
-  return (operand) => {
-    const extendedNumber = BigInt(insertDigits(`${getAbsoluteValue(operand)}`, addedDigit, addedCount))
-    return operand < 0n ? -extendedNumber : extendedNumber
-  }
+function readExtraDigits(body: RequestBody): ExtraDigits {
+  const position = (['start', 'end', 'middle'] as const)[readOptionCode(body.question_type, 3) - 1]!
+  const digit = `${readWholeNumber(body.add_number, '添数', 0, 9)}`
+  const selectedCount = readWholeNumber(body.how_many, '档数', 0, 9)
+  // At the start and at the end, only one digit is added.
+  return { digits: position === 'middle' ? digit.repeat(selectedCount) : digit, position }
+}
+
+function addExtraDigits(operand: bigint, { digits, position }: ExtraDigits): bigint {
+  const number = `${getAbsoluteValue(operand)}`
+  const index = { start: 0, middle: Math.ceil(number.length / 2), end: number.length }[position]
+  const longerNumber = BigInt(number.slice(0, index) + digits + number.slice(index))
+  return operand < 0n ? -longerNumber : longerNumber
 }
 
 export function generateExtraDigitQuestions(body: RequestBody, questionCount: number): AddSubtractItem[] {
   const digitCounts = readOperandDigitCounts(body, 1, questionCount)
-  const extendOperand = readExtraDigits(body)
+  const extraDigits = readExtraDigits(body)
   const operationTypeCode = readOptionCode(body.questionForm, 4)
   const sort = readOptionCode(body.sort, 5)
   const hasEqualDigits = isSwitchedOn(body.identical)
-  const generateFromDigits = createDigitGenerator(true)
+  const digitSource = createDigitSource('balanced')
 
   return generateQuestionList(questionCount, (index) => {
     const operationType = getOperationType(operationTypeCode, index)
-    const operands = generateFromDigits((startDraft) => {
-      const getDigits = startDraft()
-      const generateOperand = (digitCount: number) => {
-        const digits = getDigits(digitCount)
-        return BigInt(hasEqualDigits ? repeatFirstDigit(digits) : digits)
-      }
-      return generateExtendableOperands({ digitCounts, sort, operationType, generateOperand }, extendOperand)
-    })
-    return { list: formatOperands(operands), difficult: formatOperands(operands.map(extendOperand)) }
+    const getDigits = digitSource.startDraft()
+    const generateOperand = (digitCount: number) => {
+      const digits = getDigits(digitCount)
+      return BigInt(hasEqualDigits ? repeatFirstDigit(digits) : digits)
+    }
+    const operands = generateOperands({ digitCounts, sort, operationType, generateOperand }, extraDigits)
+    digitSource.countUsedDigits(operands)
+    const longerOperands = operands.map(operand => addExtraDigits(operand, extraDigits))
+    return { list: formatOperands(operands), difficult: formatOperands(longerOperands) }
   })
 }
 
-/** Generates operands whose total never falls below 0, not even after `extendOperand` has added digits to them. */
-function generateExtendableOperands(settings: AddSubtractSettings, extendOperand: ExtendOperand): bigint[] {
-  const isExtendable = (operands: bigint[]) => !hasNegativeTotal(operands.map(extendOperand))
-  const operands = generatePreferredValue(() => generateAddSubtractOperands(settings), isExtendable, 50)
-  if (isExtendable(operands))
+/** Generates operands whose total never falls below 0, neither without nor with the extra digits. */
+function generateOperands(settings: AddSubtractSettings, extraDigits: ExtraDigits): bigint[] {
+  const isValidWithExtraDigits = (operands: bigint[]) =>
+    !hasNegativeTotal(operands.map(operand => addExtraDigits(operand, extraDigits)))
+  const operands = generatePreferredValue(() => generateAddSubtractOperands(settings), isValidWithExtraDigits, 50)
+  if (isValidWithExtraDigits(operands))
     return operands
   if (settings.operationType === 'minus')
-    return lengthenFirstOperand(operands, settings.generateOperand, isExtendable)
+    return lengthenFirstOperand(operands, extraDigits, settings.generateOperand)
   return generateAddSubtractOperands({ ...settings, operationType: 'plus' })
-}
-
-/** Replaces the first operand by longer ones until it is large enough to subtract all others from it. */
-function lengthenFirstOperand(
-  [firstOperand, ...otherOperands]: bigint[],
-  generateOperand: (digitCount: number) => bigint,
-  isLargeEnough: (operands: bigint[]) => boolean,
-): bigint[] {
-  for (let digitCount = `${firstOperand}`.length + 1; ; digitCount++) {
-    const operands = [generateOperand(digitCount), ...otherOperands]
-    if (isLargeEnough(operands))
-      return operands
-  }
 }
 
 /** Returns whether the total falls below 0 after any operand, not only at the end. */
@@ -89,4 +72,20 @@ function hasNegativeTotal(operands: readonly bigint[]): boolean {
       return true
   }
   return false
+}
+
+/** Replaces the first operand by longer ones until all others can be subtracted from it, even with the extra digits. */
+function lengthenFirstOperand(
+  [firstOperand = 0n, ...otherOperands]: bigint[],
+  extraDigits: ExtraDigits,
+  generateOperand: (digitCount: number) => bigint,
+): bigint[] {
+  const otherTotal = sumOperands(otherOperands.map(operand => addExtraDigits(operand, extraDigits)))
+  let longerOperand = firstOperand
+  let digitCount = `${firstOperand}`.length
+  while (addExtraDigits(longerOperand, extraDigits) + otherTotal < 0n) {
+    digitCount++
+    longerOperand = generateOperand(digitCount)
+  }
+  return [longerOperand, ...otherOperands]
 }
