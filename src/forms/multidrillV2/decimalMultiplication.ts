@@ -1,7 +1,7 @@
 import type { Fields } from '../form'
 import type { QuestionType } from '../questionTypeForm'
 import { createQuestionRequest } from '@/config/service/generationCalls'
-import { zeroSelection } from './shortFactorMultiplication'
+import { zeroSelection } from './factorForm'
 
 /** `digits`: digits before the decimal point. `frac`: decimals. `type`: 1 with zeros, 2 without zeros, 3 random. */
 interface Factor { digits: number, frac: number, type: number }

@@ -3,7 +3,8 @@ import type { CarryAndBorrowChoices } from './carriesAndBorrows'
 import type { ConfusableMovesChoices } from './confusableMoves'
 import { createEqualDigitCounts } from '@/utils/questions/digitCounts'
 import { createOptions } from '../options'
-import { carryAndBorrowOptions, correctCarryAndBorrowChoices, createCarryAndBorrowFields, createCarryAndBorrowRequest, findCarryAndBorrowError } from './carriesAndBorrows'
+import { carryAndBorrowOptions, correctCarryAndBorrowChoices, createCarryAndBorrowFields, createCarryAndBorrowRequest } from './carriesAndBorrows'
+import { findCarryAndBorrowError } from './carryAndBorrowErrors'
 import { confusableMovesFields, correctConfusableMovesChoices, createConfusableMovesRequest, findConfusableMovesError } from './confusableMoves'
 
 /** The option 易混动珠 has its own choices. The other three options share theirs. */
