@@ -1,53 +1,10 @@
 /** The form for the settings of the training modes (看心算, 听心算, …). It is shown below the form of a drill. */
 import type { Form, QuestionProperties, Role } from './form'
-import type { DisturbMode } from '@/config/drills'
 import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'
 import { isV2 } from '@/config/exercise'
 import { localModes, serviceModes, teacherModes, trainingModes } from '@/config/trainingModes'
+import { resetConflictingSettings } from './conflictingModeSettings'
 import { modeFieldCreators } from './modeFields'
-
-const isSimpleDistraction = (disturb: DisturbMode) => disturb === 'none' || disturb === 'number'
-const simplifyDistraction = (disturb: DisturbMode) => isSimpleDistraction(disturb) ? disturb : 'number'
-
-/** Returns a function that resets the settings that conflict with the setting that the user has just changed. */
-function createCorrection(isFromService: boolean, isTeacher: boolean): Form<TrainingModeSettings>['correctChoices'] {
-  return ({ watchHeartCal, listenHeartCal, lightningCal, marathon }, changed) => {
-    switch (changed) {
-      case 'watchHeartCal.imagestrokes':
-        if (watchHeartCal.imagestrokes > 0)
-          watchHeartCal.rollupdirect = isFromService ? 'default' : 'column'
-        break
-      case 'watchHeartCal.rollupdirect':
-        if (watchHeartCal.rollupdirect !== 'column')
-          watchHeartCal.imagestrokes = 0
-        break
-      case 'listenHeartCal.showImage':
-        if (listenHeartCal.showImage && !isTeacher)
-          listenHeartCal.isHideQuestion = false
-        break
-      case 'lightningCal.twins':
-        if (lightningCal.twins)
-          Object.assign(lightningCal, { imagestrokes: 0, disturb: simplifyDistraction(lightningCal.disturb) })
-        break
-      case 'lightningCal.imagestrokes':
-        if (lightningCal.imagestrokes > 0)
-          Object.assign(lightningCal, { twins: false, disturb: simplifyDistraction(lightningCal.disturb) })
-        break
-      case 'lightningCal.showImage':
-        if (lightningCal.showImage)
-          Object.assign(lightningCal, { imagestrokes: 0, disturb: 'none' })
-        break
-      case 'lightningCal.disturb':
-        if (!isSimpleDistraction(lightningCal.disturb))
-          Object.assign(lightningCal, { imagestrokes: 0, showImage: false })
-        break
-      case 'marathon.rollupdirect':
-        if (marathon.rollupdirect !== 'column')
-          marathon.imagestrokes = 0
-        break
-    }
-  }
-}
 
 export function findTrainingMode(mode: TrainingMode): typeof trainingModes[number] {
   return trainingModes.find(({ text }) => text === mode)!
@@ -62,7 +19,7 @@ export function askingForm(questions: QuestionProperties, isFromService: boolean
       when: ({ mode }) => mode === text,
       fields: modeFieldCreators[block]({ ...questions, isFromService, isTeacher }),
     })),
-    correctChoices: createCorrection(isFromService, isTeacher),
+    correctChoices: (modeSettings, changed) => resetConflictingSettings(modeSettings, changed, { isFromService, isTeacher }),
   }
 }
 

@@ -17,14 +17,14 @@ import { clampToRange } from '@/utils/stepper'
 /** Selects the edition for which a form is created. */
 export type Role = 'student' | 'teacher'
 
-/** The path of a value in a record, for example "params1.strokes". */
+/** The path of a value in a record, for example "params1.strokes". An array is one value, so no path leads into it. */
 export type FieldPath<R> = {
   [K in keyof R & string]: NonNullable<R[K]> extends readonly unknown[] ? K
     : NonNullable<R[K]> extends object ? `${K}.${FieldPath<NonNullable<R[K]>>}` : K
 }[keyof R & string]
 
 /** A fixed value, or a function that computes the value from the record. */
-type ValueOrGetter<R, T> = T | ((record: R) => T)
+export type ValueOrGetter<R, T> = T | ((record: R) => T)
 
 export interface Option {
   value: string | number | boolean
@@ -61,55 +61,74 @@ export interface TextConversion {
   show: (value: any) => string
 }
 
-interface FieldKinds<R> {
-  /** A number between two limits, with a plus button and a minus button. */
-  number: {
-    min: ValueOrGetter<R, number>
-    max: ValueOrGetter<R, number>
-    step?: number
-    /** Adds buttons for steps of 10 and 100. */
-    jumps?: true
-    /** The number can't be typed, even in the teacher edition. */
-    stepped?: true
-  }
-  /** One of several options. Shows the selected option, with buttons for the previous and the next option. */
-  cycle: {
-    options: ValueOrGetter<R, readonly Option[]>
-    /** Shows a single button instead, which selects the next option. The text on the button is the field's `label`. */
-    isSingleButton?: true
-    /** Shows a drop-down list instead, but only in the teacher edition. */
-    picked?: true
-  }
-  /** One of several options, all visible. */
-  choice: {
-    options: ValueOrGetter<R, readonly Option[]>
-    /** "tiles": buttons on one line. "board": larger buttons on two lines. Default: radio buttons. */
-    look?: 'cards' | 'tabs' | 'tiles' | 'board'
-  }
-  /** Any number of options. Their values are stored in the order in which the user selected them. */
-  several: {
-    options: ValueOrGetter<R, readonly Option[]>
-    /** Adds a checkbox 全选 (select all). When the user unticks the checkbox, these values stay selected. */
-    all?: readonly string[]
-    /** The last selected option can't be deselected. */
-    keepsOne?: true
-  }
-  /** One or more of the digits 1 to 9. Stored as one number in the order of selection, for example 52. */
-  digits: object
-  /** Yes or no: a checkbox, or a switch between the texts `off` and `on` if they are given. */
-  switch: { off?: string, on?: string }
-  text: TextConversion & {
-    placeholder: string
-    /** The maximum number of characters. The field becomes a text area with several lines. */
-    maxLength?: number
-  }
-  /** Formulas of a teaching order. Several groups are shown side by side, a single group with full formula names. */
-  formulas: { groups: ValueOrGetter<R, readonly SelectableFormulaGroup[]> }
+/** A number between two limits, with a plus button and a minus button. */
+interface NumberField<R> extends FieldBase<R> {
+  kind: 'number'
+  min: ValueOrGetter<R, number>
+  max: ValueOrGetter<R, number>
+  step?: number
+  /** Adds buttons for steps of 10 and 100. */
+  jumps?: true
+  /** The number can't be typed, even in the teacher edition. */
+  stepped?: true
 }
 
-type FieldOfKind<R, Kind extends keyof FieldKinds<R>> = FieldBase<R> & { kind: Kind } & FieldKinds<R>[Kind]
+/** One of several options. Shows the selected option, with buttons for the previous and the next option. */
+interface CycleField<R> extends FieldBase<R> {
+  kind: 'cycle'
+  options: ValueOrGetter<R, readonly Option[]>
+  /** Shows a single button instead, which selects the next option. The text on the button is the field's `label`. */
+  isSingleButton?: true
+  /** Shows a drop-down list instead, but only in the teacher edition. */
+  picked?: true
+}
 
-export type Field<R> = { [Kind in keyof FieldKinds<R>]: FieldOfKind<R, Kind> }[keyof FieldKinds<R>]
+/** One of several options, all visible. */
+interface ChoiceField<R> extends FieldBase<R> {
+  kind: 'choice'
+  options: ValueOrGetter<R, readonly Option[]>
+  /** "tiles": buttons on one line. "board": larger buttons on two lines. Default: radio buttons. */
+  look?: 'cards' | 'tabs' | 'tiles' | 'board'
+}
+
+/** Any number of options. Their values are stored in the order in which the user selected them. */
+interface MultipleChoiceField<R> extends FieldBase<R> {
+  kind: 'several'
+  options: ValueOrGetter<R, readonly Option[]>
+  /** Adds a checkbox 全选 (select all). When the user unticks the checkbox, these values stay selected. */
+  all?: readonly string[]
+  /** The last selected option can't be deselected. */
+  keepsOne?: true
+}
+
+/** One or more of the digits 1 to 9. Stored as one number in the order of selection, for example 52. */
+interface DigitsField<R> extends FieldBase<R> {
+  kind: 'digits'
+}
+
+/** Yes or no: a checkbox, or a switch between the texts `off` and `on` if they are given. */
+interface SwitchField<R> extends FieldBase<R> {
+  kind: 'switch'
+  off?: string
+  on?: string
+}
+
+interface TextField<R> extends FieldBase<R>, TextConversion {
+  kind: 'text'
+  placeholder: string
+  /** The maximum number of characters. The field becomes a text area with several lines. */
+  maxLength?: number
+}
+
+/** Formulas of a teaching order. Several groups are shown side by side, a single group with full formula names. */
+interface FormulasField<R> extends FieldBase<R> {
+  kind: 'formulas'
+  groups: ValueOrGetter<R, readonly SelectableFormulaGroup[]>
+}
+
+export type FieldWithOptions<R> = CycleField<R> | ChoiceField<R> | MultipleChoiceField<R>
+
+export type Field<R> = FieldWithOptions<R> | NumberField<R> | DigitsField<R> | SwitchField<R> | TextField<R> | FormulasField<R>
 
 /** Fields that are visible only while `when` is true. */
 interface FieldGroup<R> { when: ValueOrGetter<R, boolean>, fields: Fields<R> }
@@ -196,9 +215,11 @@ export function read<R, T>(valueOrGetter: ValueOrGetter<R, T>, record: R): T {
 
 /** Returns the object that contains the value, and the key of the value in this object. */
 function findParent(record: object, path: string): [parent: Record<string, unknown>, key: string] {
-  const keys = path.split('.')
-  const lastKey = keys.pop()!
-  const parent = keys.reduce<any>((object, key) => object[key], record)
+  const parentKeys = path.split('.')
+  const lastKey = parentKeys.pop()!
+  let parent: any = record
+  for (const key of parentKeys)
+    parent = parent[key]
   return [parent, lastKey]
 }
 
@@ -219,52 +240,57 @@ export function shown<R>(allFields: Fields<R>, record: R): Field<R>[] {
 }
 
 /** Returns the number if it is within the limits of the field, otherwise the closest limit. */
-function clampToLimits<R>(value: number, { min, max }: FieldOfKind<R, 'number'>, record: R): number {
+function clampToLimits<R>(value: number, { min, max }: NumberField<R>, record: R): number {
   return clampToRange(value, { min: read(min, record), max: read(max, record) })
 }
 
 /** Corrects all visible, unlocked numbers that are outside their limits. Empty numbers become the lower limit. */
 export function clampVisibleNumbers<R extends object>({ fields }: Pick<Form<R>, 'fields'>, record: R): void {
   const numberFields = shown(fields, record).filter(field => field.kind === 'number')
-  const clampAll = () => {
-    for (const field of numberFields) {
-      if (field.locked?.(record))
-        continue
-      const value = valueAt(record, field.at) as number | undefined
-      setValueAt(record, field.at, clampToLimits(value ?? read(field.min, record), field, record))
-    }
+  // Each field twice, because a limit can depend on a number further down in the form.
+  for (const field of [...numberFields, ...numberFields]) {
+    if (field.locked?.(record))
+      continue
+    const value = valueAt(record, field.at) as number | undefined
+    setValueAt(record, field.at, clampToLimits(value ?? read(field.min, record), field, record))
   }
-  clampAll()
-  // Again, because a limit can depend on a number further down in the form.
-  clampAll()
+}
+
+/** Returns the lower limit if the user has emptied a number field, otherwise the value itself. */
+function replaceEmptyNumber<R>(fields: Fields<R>, record: R, path: FieldPath<R>, value: unknown): unknown {
+  if (value !== undefined && value !== null)
+    return value
+  const field = shown(fields, record).find(({ at }) => at === path)
+  return field?.kind === 'number' ? read(field.min, record) : value
 }
 
 /**
- * Stores a value that the user has chosen, and corrects all values that depend on it. An empty number becomes the lower
- * limit. Returns the path of the field that must be reported as changed. This is usually `editedPath`.
+ * Stores a value that the user has chosen, and corrects all values that depend on it. Returns the path of the field that
+ * must be reported as changed. This is `path`, unless the form's `correctChoices` returns another one.
  */
-export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, editedPath: FieldPath<R>, newValue: unknown): FieldPath<R> {
-  const previousValue = valueAt(record, editedPath)
-  const editedField = shown(form.fields, record).find(({ at }) => at === editedPath)
-  const isEmptyNumber = editedField?.kind === 'number' && (newValue === undefined || newValue === null)
-  setValueAt(record, editedPath, isEmptyNumber ? read(editedField.min, record) : newValue)
-  const changedPath = form.correctChoices?.(record, editedPath, previousValue) ?? editedPath
+export function edit<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, path: FieldPath<R>, value: unknown): FieldPath<R> {
+  const previousValue = valueAt(record, path)
+  setValueAt(record, path, replaceEmptyNumber(form.fields, record, path, value))
+  const correctedPath = form.correctChoices?.(record, path, previousValue)
   clampVisibleNumbers(form, record)
-  return changedPath
+  return correctedPath ?? path
+}
+
+function isOffered<R>(value: unknown, { options }: FieldWithOptions<R>, record: R): boolean {
+  return read(options, record).some(option => option.value === value)
 }
 
 /** Returns whether the field has a valid value. Texts, digits and formulas aren't checked. */
 function hasValidValue<R extends object>(field: Field<R>, record: R): boolean {
   const value = valueAt(record, field.at)
-  const isOffered = (item: unknown) => 'options' in field && read(field.options, record).some(option => option.value === item)
   switch (field.kind) {
     case 'number':
       return !!field.locked?.(record) || (typeof value === 'number' && value === clampToLimits(value, field, record))
     case 'choice':
     case 'cycle':
-      return isOffered(value)
+      return isOffered(value, field, record)
     case 'several':
-      return Array.isArray(value) && value.every(isOffered)
+      return Array.isArray(value) && value.every(item => isOffered(item, field, record))
     case 'switch':
       return typeof value === 'boolean'
     default:

@@ -1,5 +1,5 @@
 /** Groups the fields of a form into lines, and finds the choices that need the most space on the screen. */
-import type { Field, Fields, Form, QuestionProperties } from './form'
+import type { Field, Fields, FieldWithOptions, Form, QuestionProperties } from './form'
 import type { TrainingModeSettings } from '@/config/trainingModes'
 import { cloneDeep, maxBy, sumBy, uniq } from 'es-toolkit'
 import { isV2 } from '@/config/exercise'
@@ -25,7 +25,6 @@ export function groupFieldsIntoLines<R>(fields: Fields<R>, record: R): Line<R>[]
 }
 
 type EditableForm<R extends object> = Pick<Form<R>, 'fields' | 'correctChoices'>
-type FieldWithOptions<R> = Field<R> & { kind: 'choice' | 'cycle' }
 
 /** Returns one copy of the record for each option of the field, with this option selected. */
 function selectEachOption<R extends object>(form: EditableForm<R>, record: R, { at, options }: FieldWithOptions<R>): R[] {
@@ -57,11 +56,12 @@ function countCharacters<R>(field: Field<R>, record: R): number {
   return texts.join('').length
 }
 
-/** Returns the size of a form as a number for comparison. Each line counts 1000, each character counts 1. */
-function measureForm<R>(fields: Fields<R>, record: R): number {
-  const lineCount = groupFieldsIntoLines(fields, record).length
-  const characterCount = sumBy(shown(fields, record), field => countCharacters(field, record))
-  return lineCount * 1000 + characterCount
+/** Returns the record for which the form is longest: the most lines, and of these records the most characters. */
+function findLongestRecord<R>(fields: Fields<R>, records: R[]): R {
+  const countLines = (record: R) => groupFieldsIntoLines(fields, record).length
+  const maxLineCount = Math.max(...records.map(countLines))
+  const recordsWithMostLines = records.filter(record => countLines(record) === maxLineCount)
+  return maxBy(recordsWithMostLines, record => sumBy(shown(fields, record), field => countCharacters(field, record)))!
 }
 
 /** Returns all fields, including hidden fields and the fields of groups. */
@@ -77,11 +77,9 @@ function selectLongestOptions<R extends object>(form: EditableForm<R>, initialRe
   let longestRecord = initialRecord
   for (const field of listAllFields(form.fields)) {
     const hasOptions = field.kind === 'choice' || (includeCycleFields && field.kind === 'cycle')
-    // An option that was selected further up can show or hide this field.
-    if (!hasOptions || !shown(form.fields, longestRecord).includes(field))
-      continue
-    const candidates = [longestRecord, ...selectEachOption(form, longestRecord, field)]
-    longestRecord = maxBy(candidates, candidate => measureForm(form.fields, candidate))!
+    // Check the visibility here, because an option that was selected further up can show or hide this field.
+    if (hasOptions && shown(form.fields, longestRecord).includes(field))
+      longestRecord = findLongestRecord(form.fields, [longestRecord, ...selectEachOption(form, longestRecord, field)])
   }
   return longestRecord
 }

@@ -1,33 +1,52 @@
-import type { Field, Fields, TextConversion } from './form'
-import { mapValues } from 'es-toolkit'
+import type { Field, Fields, ValueOrGetter } from './form'
 import { read } from './form'
 
-/** The whole record of a drill. It stores the choices of each question type under a key of its own. */
-type DrillRecord<Choices> = Record<string, Choices>
-
-/** Functions of a text field that are called with a text or a value. All other functions of a field get the record. */
-const textConversions: Record<keyof TextConversion, true> = { clean: true, read: true, show: true }
+/**
+ * The whole record of a drill. `calc` is the name of the selected question type. The choices of each question type are
+ * stored under a key of their own, and have a type of their own.
+ */
+export interface DrillRecord { calc: string, [key: string]: any }
 
 /**
  * Converts fields that edit the choices of a question type to fields that edit the whole record, which stores these
  * choices under `key`.
  */
-export function nestFields<Choices extends object>(key: string, fields: Fields<Choices>): Fields<any> {
+export function nestFields<Choices extends object>(key: string, fields: Fields<Choices>): Fields<DrillRecord> {
   return fields.map((entry) => {
     if (!('fields' in entry))
       return nestField(key, entry)
     return {
-      when: (record: DrillRecord<Choices>) => read(entry.when, record[key]),
+      when: record => read(entry.when, record[key]),
       fields: nestFields(key, entry.fields),
     }
   })
 }
 
-function nestField<Choices extends object>(key: string, field: Field<Choices>): Field<any> {
-  const properties = mapValues(field, (value: unknown, name) => {
-    if (typeof value !== 'function' || name in textConversions)
-      return value
-    return (record: DrillRecord<Choices>) => value(record[key])
-  })
-  return { ...properties, at: `${key}.${field.at}` } as Field<any>
+function nestField<Choices extends object>(key: string, field: Field<Choices>): Field<DrillRecord> {
+  /** Fixed values stay. A function that needs the choices becomes a function that gets the whole record. */
+  function nest<T>(value: ValueOrGetter<Choices, T>): ValueOrGetter<DrillRecord, T> {
+    return typeof value === 'function' ? record => read(value, record[key]) : value
+  }
+
+  const { label, after, row, when, locked } = field
+  const commonProperties = {
+    at: `${key}.${field.at}`,
+    label: label && nest(label),
+    after: after && nest(after),
+    row: row && nest(row),
+    when: when && nest(when),
+    locked: locked && ((record: DrillRecord) => locked(record[key])),
+  }
+  switch (field.kind) {
+    case 'number':
+      return { ...field, ...commonProperties, min: nest(field.min), max: nest(field.max) }
+    case 'cycle':
+    case 'choice':
+    case 'several':
+      return { ...field, ...commonProperties, options: nest(field.options) }
+    case 'formulas':
+      return { ...field, ...commonProperties, groups: nest(field.groups) }
+    default:
+      return { ...field, ...commonProperties }
+  }
 }

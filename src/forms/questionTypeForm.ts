@@ -3,6 +3,7 @@
  * screen. To add a question type, write a `QuestionType` object and add it to the list of the drill.
  */
 import type { FieldPath, Fields, MultiModeForm, QuestionProperties } from './form'
+import type { DrillRecord } from './nestFields'
 import type { QuestionRequest, QuestionTypeCallName } from '@/config/service/generationCalls'
 import { mapValues } from 'es-toolkit'
 import { generationCalls } from '@/config/service/generationCalls'
@@ -45,30 +46,31 @@ export type QuestionTypesRecord<List extends QuestionTypeList> = { calc: string 
 export function createFormWithQuestionTypes<List extends QuestionTypeList>(
   { mode, title, commonProperties, questionTypes }: DrillWithQuestionTypes<List>,
 ): MultiModeForm<QuestionTypesRecord<List>> {
-  const keys = Object.keys(questionTypes)
-  const [firstKey] = keys
+  const entries = Object.entries(questionTypes)
+  const [firstEntry] = entries
 
-  const createRecord = (calc: string) => ({ calc, ...mapValues(questionTypes, questionType => questionType.initial()) })
+  /** Creates a record with the default choices of all question types. `calc` is the name of the selected one. */
+  const createRecord = (calc: string): DrillRecord => ({ calc, ...mapValues(questionTypes, questionType => questionType.initial()) })
 
-  function getSelected(record: QuestionTypesRecord<QuestionTypeList>) {
-    const selectedKey = keys.find(key => questionTypes[key].name === record.calc) ?? firstKey
-    return { questionType: questionTypes[selectedKey], choices: record[selectedKey] }
+  function getSelected(record: DrillRecord) {
+    const [key, questionType] = entries.find(([, { name }]) => name === record.calc) ?? firstEntry
+    return { key, questionType, choices: record[key] }
   }
 
-  // The type is `any`, because TypeScript can't check a record whose question types aren't known yet.
-  const form: MultiModeForm<any> = {
+  const form: MultiModeForm<DrillRecord> = {
     mode,
     title,
-    initial: () => createRecord(questionTypes[firstKey].name),
+    initial: () => createRecord(firstEntry[1].name),
     fields: createFields(questionTypes),
     correctChoices: (record, changed, previousValue) => {
       if (changed === 'calc') {
         Object.assign(record, createRecord(record.calc))
         return
       }
-      // `changed` begins with the key of the question type, for example "decimal.mindigits".
-      const [key, ...pathInChoices] = changed.split('.')
-      questionTypes[key]?.correctChoices?.(record[key], pathInChoices.join('.'), previousValue)
+      // The changed field belongs to the selected question type, because only its fields are visible. The path begins
+      // with the key of the question type, for example "decimal.mindigits".
+      const { key, questionType, choices } = getSelected(record)
+      questionType.correctChoices?.(choices, changed.slice(`${key}.`.length), previousValue)
     },
     questions: (record) => {
       const { questionType, choices } = getSelected(record)
@@ -95,14 +97,15 @@ export function createFormWithQuestionTypes<List extends QuestionTypeList>(
       }
     },
   }
-  return form
+  // TypeScript can't check that a `DrillRecord` contains exactly the question types of `List`.
+  return form as MultiModeForm<any>
 }
 
 /** Creates a card for each question type, and shows only the fields of the selected question type. */
-function createFields(questionTypes: QuestionTypeList): Fields<any> {
+function createFields(questionTypes: QuestionTypeList): Fields<DrillRecord> {
   const namesOnCards = Object.values(questionTypes).filter(({ isHidden }) => !isHidden).map(({ name }) => name)
   const fieldGroups = Object.entries(questionTypes).map(([key, { name, fields }]) => ({
-    when: ({ calc }: { calc: string }) => calc === name,
+    when: ({ calc }: DrillRecord) => calc === name,
     fields: nestFields(key, fields),
   }))
   return [

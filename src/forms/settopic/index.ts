@@ -80,7 +80,12 @@ function createSettopicForm({ title, isTeacher, initialCalculation, fields }: Se
       equalizeDecimals(record, changed)
     },
     questions: record => getQuestionProperties(record, isTeacher),
-    arrange: adaptModeSettings,
+    arrange: (modeSettings, record, changed) => {
+      if (changed)
+        adaptModeSettings(modeSettings, record, changed)
+      else // These are the default settings.
+        modeSettings.watchHeartCal.rollupdirect = 'column'
+    },
     refusal: findError,
     params: record => record,
   }

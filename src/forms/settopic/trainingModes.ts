@@ -32,33 +32,24 @@ export function getQuestionProperties(record: SettopicRecord, isTeacher: boolean
   return { kind: 'whole', modes, written, layouts: ['看心算', '看珠算'], strokes: 0, scrolling: 'may' }
 }
 
-/**
- * Adapts the settings after the user has changed the value at the path `changed`. If `changed` is missing, adapts the
- * default settings.
- */
+/** Adapts the settings after the user has changed the value at the path `changed`. */
 export function adaptModeSettings(
   modeSettings: TrainingModeSettings,
   record: SettopicRecord,
-  changed?: FieldPath<SettopicRecord>,
+  changed: FieldPath<SettopicRecord>,
 ): void {
   const { watchHeartCal, listenHeartCal, lightningCal, watchBeadCal } = modeSettings
-  switch (changed) {
-    case undefined:
+  if (record.calc === '加减算') {
+    // If a teacher selects 加减算 again, the settings stay.
+    if (changed !== 'calc' && isTooLongForLine(record))
       watchHeartCal.rollupdirect = 'column'
-      break
-    case 'calc':
-      if (record.calc !== '加减算')
-        resetSettingsForMultiplicationOrDivision(modeSettings)
-      break
-    case 'multi.mode':
-      if (hasManyFactors(record)) {
-        watchHeartCal.rollupdirect = 'row'
-        for (const settings of [listenHeartCal, lightningCal, watchBeadCal])
-          settings.columnRow = 'row'
-      }
-      break
-    default:
-      if (isTooLongForLine(record))
-        watchHeartCal.rollupdirect = 'column'
+    return
+  }
+  if (changed === 'calc')
+    resetSettingsForMultiplicationOrDivision(modeSettings)
+  if (changed === 'multi.mode' && hasManyFactors(record)) {
+    watchHeartCal.rollupdirect = 'row'
+    for (const settings of [listenHeartCal, lightningCal, watchBeadCal])
+      settings.columnRow = 'row'
   }
 }
