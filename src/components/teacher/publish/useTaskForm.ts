@@ -3,7 +3,7 @@ import type { ComputedRef } from 'vue'
 import type { TaskTypeDefinition } from './taskTypes'
 import type { CalcCfg, GameType, OralCfg, TaskRow } from '@/config/exercise'
 import type { TrainingModeSettings } from '@/config/trainingModes'
-import type { FieldPath, Form, FormBase, QuestionProperties } from '@/forms/form'
+import type { Form, FormBase, QuestionProperties } from '@/forms/form'
 import { cloneDeep } from 'es-toolkit'
 import { computed, reactive } from 'vue'
 import { isV2 } from '@/config/exercise'
@@ -24,6 +24,9 @@ export interface TaskDraft<Values extends object = object> {
   restoredTitle: string
 }
 
+/** The type of the field values is `any`, because each drill has other fields. */
+type DrillForm = Form<any>
+
 export interface TaskFormState {
   /** The form of a drill, or of an oral task. Only the form of a drill has the field `mode`. */
   form: ReturnType<TaskTypeDefinition['createForm']>
@@ -33,12 +36,12 @@ export interface TaskFormState {
   /** Form for the settings of the training mode. */
   modeSettingsForm: ComputedRef<ReturnType<typeof askingForm> | undefined>
   /** Adapts the training mode settings after the teacher has changed a field. */
-  applyChange: (changedPath: FieldPath<any>) => void
+  applyChange: (changedPath: string) => void
   /** Returns an error message for the teacher if a required value is missing, otherwise undefined. */
   getErrorMessage: () => string | undefined
   /** Returns a copy of the settings, so that later changes in the form don't change the task. */
   createTaskData: () => CalcCfg | OralCfg
-  /** Fills the form with the settings of a stored task, which must have the same type as the form. */
+  /** Fills the form with the settings of a stored task. Throws an error if the task needs another form. */
   loadTask: (task: TaskRow) => void
 }
 
@@ -51,30 +54,37 @@ function createDraft<Values extends object>(record: Values, asking: TrainingMode
   return { record, asking, gameType: 'practice', restoredTitle: '' }
 }
 
-function createDrillTaskForm(form: Form<any>, getStoredFormValues: TaskTypeDefinition['getStoredFormValues']): TaskFormState {
+/** Returns the training mode settings, adapted to the record after the teacher has changed the field at `changedPath`. */
+function adaptModeSettings(form: DrillForm, { record, asking }: TaskDraft, changedPath: string): TrainingModeSettings {
+  const modeSettings = cloneDeep(asking)
+  form.arrange?.(modeSettings, record, changedPath)
+  const questions = form.questions?.(record)
+  if (!questions)
+    return modeSettings
+  holdStrokes(modeSettings, questions)
+  return { ...modeSettings, mode: getAvailableMode(modeSettings.mode, questions) }
+}
+
+function createDrillTaskForm(form: DrillForm, getStoredFormValues: TaskTypeDefinition['getStoredFormValues']): TaskFormState {
   const record = form.initial()
   const draft = reactive(createDraft(record, createDefaultModeSettings(form, record, 'teacher')))
   const questions = computed(() => form.questions?.(draft.record))
-  const modeSettingsForm = computed(() => questions.value && askingForm(questions.value, isV2(form.mode), true))
-
-  function applyChange(changedPath: FieldPath<any>) {
-    form.arrange?.(draft.asking, draft.record, changedPath)
-    if (!questions.value)
-      return
-    holdStrokes(draft.asking, questions.value)
-    draft.asking.mode = getAvailableMode(draft.asking.mode, questions.value)
-  }
-
-  const getErrorMessage = () => form.refusal?.(draft.record)
-
-  const createTaskData = () => cloneDeep(configure(form, draft.record, draft.asking, draft.gameType, 'teacher'))
-
-  function loadTask(task: TaskRow) {
-    if (task.mode !== 'kszy')
+  return {
+    form,
+    draft,
+    questions,
+    modeSettingsForm: computed(() => questions.value && askingForm(questions.value, isV2(form.mode), true)),
+    applyChange(changedPath) {
+      draft.asking = adaptModeSettings(form, draft, changedPath)
+    },
+    getErrorMessage: () => form.refusal?.(draft.record),
+    createTaskData: () => cloneDeep(configure(form, draft.record, draft.asking, draft.gameType, 'teacher')),
+    loadTask(task) {
+      if (task.mode === 'kszy')
+        throw new TypeError('This form can only show drills')
       Object.assign(draft, restoreDrillDraft(form, task, getStoredFormValues, draft.asking))
+    },
   }
-
-  return { form, draft, questions, modeSettingsForm, applyChange, getErrorMessage, createTaskData, loadTask }
 }
 
 /** Creates the form of an oral task. It isn't a drill, so it has only a text, and no questions or training modes. */
@@ -89,8 +99,9 @@ function createOralTaskForm(form: Omit<FormBase<OralCfg['options']>, 'mode'>): T
     getErrorMessage: () => form.refusal?.(draft.record),
     createTaskData: () => cloneDeep({ options: draft.record }),
     loadTask(task) {
-      if (task.mode === 'kszy')
-        draft.record = { ...task.data.options }
+      if (task.mode !== 'kszy')
+        throw new TypeError('This form can only show oral tasks')
+      draft.record = { ...task.data.options }
     },
   }
 }
