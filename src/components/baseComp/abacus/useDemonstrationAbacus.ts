@@ -11,37 +11,41 @@ interface LoadingAbacus {
   abacus: Readonly<ShallowRef<DemonstrationAbacus | undefined>>
   /** Whether the canvas or its pictures are loading. */
   isLoading: Readonly<Ref<boolean>>
-  /** Resolves when everything that a demonstration needs is loaded. Its error has a message for the user. */
-  loadedAbacus: Promise<DemonstrationAbacus>
+  /**
+   * Waits until a demonstration can start. Throws an error with a message for the user if the abacus can't be loaded.
+   */
+  waitUntilLoaded: () => Promise<DemonstrationAbacus>
 }
 
 /** Shows a demonstration abacus in `host` when the component is mounted, and changes its beads with `getSkin`. */
 export function useDemonstrationAbacus(life: Lifetime, host: Readonly<Ref<HTMLElement | null>>, getSkin: () => BeadSkin, canDrag: () => boolean): LoadingAbacus {
   const abacus = shallowRef<DemonstrationAbacus>()
-  const isLoading = ref(true)
+  watch(getSkin, skin => abacus.value?.changeSkin(skin))
 
-  async function loadAbacus() {
+  /** Shows the canvas and its pictures. Returns undefined if they can't be loaded. */
+  async function loadAbacus(): Promise<DemonstrationAbacus | undefined> {
     try {
       const { showDemonstrationAbacus } = await loadModuleOrReloadPage(life, () => import('./canvas'))
       abacus.value = await life.unlessEnded(showDemonstrationAbacus(life, host.value!, abacusGeometries.demonstration, canDrag))
       await abacus.value.loadPictures(getSkin())
+      return abacus.value
     }
-    catch (error) {
-      throw new Error('算盘加载失败，请重新打开本页', { cause: error })
+    catch {
+      return undefined
     }
-    finally {
-      isLoading.value = false
-    }
-    await abacus.value.handsLoaded
-    return abacus.value
   }
 
-  const mounted = new Promise<void>(resolve => onMounted(resolve))
-  const loadedAbacus = mounted.then(loadAbacus)
-  // Ignore the error here: it is shown as a message when a demonstration starts.
-  loadedAbacus.catch(() => {})
-  // If the new pictures can't be loaded, the abacus keeps the old pictures.
-  watch(getSkin, skin => abacus.value?.loadPictures(skin).catch(() => {}))
+  const loading = new Promise<DemonstrationAbacus | undefined>(resolve => onMounted(() => resolve(loadAbacus())))
+  const isLoading = ref(true)
+  void loading.then(() => isLoading.value = false)
 
-  return { abacus, isLoading, loadedAbacus }
+  async function waitUntilLoaded(): Promise<DemonstrationAbacus> {
+    const loadedAbacus = await loading
+    if (!loadedAbacus)
+      throw new Error('算盘加载失败，请重新打开本页')
+    await loadedAbacus.handsLoaded
+    return loadedAbacus
+  }
+
+  return { abacus, isLoading, waitUntilLoaded }
 }

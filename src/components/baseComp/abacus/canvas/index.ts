@@ -17,6 +17,8 @@ export interface DraggableAbacus {
   board: AbacusBoard
   endDrags: () => void
   loadPictures: (skin: BeadSkin) => Promise<void>
+  /** Shows other beads. If their pictures can't be loaded, the abacus keeps the old pictures. */
+  changeSkin: (skin: BeadSkin) => void
   /** Ends all drags and sets all rods to 0. */
   resetRods: () => void
 }
@@ -26,11 +28,13 @@ export async function showDraggableAbacus(life: Lifetime, host: HTMLElement, geo
   const stage = await createCanvasStage(life, host, geometry)
   const board = stage.root.addChild(new AbacusBoard(geometry, stage))
   const endDrags = enableBeadDragging(board, stage, life, canDrag)
+  const loadPictures = (skin: BeadSkin) => board.loadPictures(skin, storage.getItem('pageTheme') === 'light')
   return {
     stage,
     board,
     endDrags,
-    loadPictures: (skin: BeadSkin) => board.loadPictures(skin, storage.getItem('pageTheme') === 'light'),
+    loadPictures,
+    changeSkin: skin => void loadPictures(skin).catch(() => {}),
     resetRods() {
       endDrags()
       board.showDigits(board.digits.map(() => 0))

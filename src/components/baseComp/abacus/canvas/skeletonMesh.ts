@@ -1,8 +1,8 @@
 /**
- * The meshes of skeletal animations. The DragonBones runtime packs the data of all meshes into two long arrays, one with
- * integers and one with floats. Only this module reads these arrays.
+ * The meshes of skeletal animations. The DragonBones runtime packs the data of all meshes into two long arrays, one
+ * with integers and one with floats. Only this module reads these arrays.
  */
-import type { Bone, DeformVertices } from '@cocos/dragonbones-js'
+import type { DeformVertices } from '@cocos/dragonbones-js'
 import { BinaryOffset } from '@cocos/dragonbones-js'
 import { MeshGeometry } from 'pixi.js'
 
@@ -42,38 +42,40 @@ export function calculateVertexPositions(mesh: DeformVertices): ArrayLike<number
   const { positions } = readMesh(mesh.verticesData)
   if (mesh.verticesData.weight)
     return calculateWeightedPositions(mesh, positions.length / 2)
-  return positions.map((coordinate, index) => coordinate + (mesh.vertices[index] ?? 0))
+  return positions.map((coordinate, index) => coordinate + mesh.vertices[index]!)
 }
 
-/** Calculates the positions of vertices that depend on several bones, with a different weight for each bone. */
+/** Returns a function that reads the next value at each call, beginning at the index `start`. */
+function createReader(values: ArrayLike<number>, start = 0): () => number {
+  let index = start
+  return () => values[index++]!
+}
+
+/**
+ * Calculates the positions of vertices that depend on several bones, with a different weight for each bone. All values
+ * are stored in the order in which this function needs them, so it simply reads one after the other.
+ */
 function calculateWeightedPositions(mesh: DeformVertices, vertexCount: number): number[] {
-  const { vertices: deformation, verticesData: { weight, data: { intArray, floatArray } } } = mesh
-  const floatStart = intArray[weight.offset + BinaryOffset.WeigthFloatOffset]!
-  const positions = Array.from({ length: 2 * vertexCount }, () => 0)
-  for (const [index, { vertex, bone }] of listBonesOfVertices(mesh, vertexCount).entries()) {
-    const floatIndex = floatStart + 3 * index
-    const boneWeight = floatArray[floatIndex]!
-    // Position of the vertex relative to this bone.
-    const x = floatArray[floatIndex + 1]! + (deformation[2 * index] ?? 0)
-    const y = floatArray[floatIndex + 2]! + (deformation[2 * index + 1] ?? 0)
-    const { a, b, c, d, tx, ty } = bone.globalTransformMatrix
-    positions[2 * vertex]! += (a * x + c * y + tx) * boneWeight
-    positions[2 * vertex + 1]! += (b * x + d * y + ty) * boneWeight
+  const { bones, vertices: deformation, verticesData: { weight, data: { intArray, floatArray } } } = mesh
+  const readInteger = createReader(intArray, weight.offset + BinaryOffset.WeigthBoneIndices + bones.length)
+  const readFloat = createReader(floatArray, intArray[weight.offset + BinaryOffset.WeigthFloatOffset])
+  const readDeformation = createReader(deformation)
+
+  const positions: number[] = []
+  for (let vertex = 0; vertex < vertexCount; vertex++) {
+    let x = 0
+    let y = 0
+    const boneCount = readInteger()
+    for (let count = 0; count < boneCount; count++) {
+      const { a, b, c, d, tx, ty } = bones[readInteger()]!.globalTransformMatrix
+      const boneWeight = readFloat()
+      // Position of the vertex relative to this bone.
+      const boneX = readFloat() + readDeformation()
+      const boneY = readFloat() + readDeformation()
+      x += (a * boneX + c * boneY + tx) * boneWeight
+      y += (b * boneX + d * boneY + ty) * boneWeight
+    }
+    positions.push(x, y)
   }
   return positions
-}
-
-/** Lists the bones of the first vertex, then the bones of the second vertex, and so on. */
-function listBonesOfVertices({ bones, verticesData }: DeformVertices, vertexCount: number): { vertex: number, bone: Bone }[] {
-  const { weight, data: { intArray } } = verticesData
-  const bonesOfVertices: { vertex: number, bone: Bone }[] = []
-  // For each vertex, `intArray` contains the number of its bones, and then their indexes.
-  let countIndex = weight.offset + BinaryOffset.WeigthBoneIndices + bones.length
-  for (let vertex = 0; vertex < vertexCount; vertex++) {
-    const nextCountIndex = countIndex + 1 + intArray[countIndex]!
-    for (const boneIndex of intArray.subarray(countIndex + 1, nextCountIndex))
-      bonesOfVertices.push({ vertex, bone: bones[boneIndex]! })
-    countIndex = nextCountIndex
-  }
-  return bonesOfVertices
 }
