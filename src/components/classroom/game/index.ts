@@ -15,7 +15,7 @@
  *
  *     // play.ts
  *     export async function startGame(game: Game) {
- *       await game.loadPictures(game.life, 'pond/img/a0.json', homeRoom.background, waterRoom.background)
+ *       await game.loadPictures('pond/img/a0.json', homeRoom.background, waterRoom.background)
  *       game.openRoom(homeRoom, { play: openWaterRoom, close: game.closeGame })
  *
  *       async function openWaterRoom() {

@@ -23,7 +23,7 @@ async function askQuestion(game: Game, room: Room, questionType: QuestionType, q
   const { row, blankIndex, options } = question
   const { getLabel, pictures } = entryTypes[questionType]
   if (pictures)
-    await game.loadPictures(room.life, ...pictures)
+    await game.loadPictures(...pictures)
 
   const layouts = entryLayouts[questionType]
   const rowWithBlank = row.map((entry, index) => index === blankIndex ? blank : entry)
@@ -50,7 +50,7 @@ async function askQuestion(game: Game, room: Room, questionType: QuestionType, q
 }
 
 export async function startGame(game: Game): Promise<void> {
-  await game.loadPictures(game.life, 'findlaw/img/a0.json', homeRoom.background, questionRoom.background)
+  await game.loadPictures('findlaw/img/a0.json', homeRoom.background, questionRoom.background)
   const playGong = () => void game.audio.sound('gong')
   function goBack() {
     playGong()

@@ -8,7 +8,7 @@ import { cardRoom, homeRoom } from './rooms'
 import { areAllCardsFound, dealCards, levels, markAsFoundOrTurnDown, turnCardUp } from './rules'
 
 export async function startGame(game: Game): Promise<void> {
-  await game.loadPictures(game.life, 'flop/img/a0.json', homeRoom.background, cardRoom.background, cardBackPicturePath)
+  await game.loadPictures('flop/img/a0.json', homeRoom.background, cardRoom.background, cardBackPicturePath)
 
   let secondFace: CardFace = 'picture'
   const playGong = () => void game.audio.sound('gong')
@@ -46,9 +46,9 @@ export async function startGame(game: Game): Promise<void> {
     room.getCaption = () => round.elapsedSeconds.value ? formatMinutesAndSeconds(seconds - round.elapsedSeconds.value) : ''
 
     const cards = dealCards(level, secondFace)
-    await game.loadPictures(life, ...cards.map(getCardFacePicturePath))
+    await game.loadPictures(...cards.map(getCardFacePicturePath))
     if (secondFace === 'sound')
-      await game.loadSounds(life, cards.map(({ animal }) => animal))
+      await game.loadSounds(cards.map(({ animal }) => animal))
     const cardViews = new Map(cards.map((card, index) => [card, new CardView(room, game, card, getGridCell(index, levels[level], 500 / 375), () => tapCard(card))]))
     round.startClock()
 

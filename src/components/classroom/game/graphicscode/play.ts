@@ -6,7 +6,7 @@ import { homeRoom, learningRoom, searchRoom } from './rooms'
 import { PairSearch, pickRandomPairs } from './rules'
 
 export async function startGame(game: Game): Promise<void> {
-  await game.loadPictures(game.life, 'graphicscode/img/a0.json', homeRoom.background, learningRoom.background)
+  await game.loadPictures('graphicscode/img/a0.json', homeRoom.background, learningRoom.background)
   game.openRoom(homeRoom, { play: () => openLearningRoom(game), close: game.closeGame })
 }
 
@@ -41,24 +41,33 @@ function openLearningRoom(game: Game) {
 
   async function selectLevel(level: LevelName) {
     playTapSound(game)
-    setStartEnabled(false)
+    // The child can start only after the pictures of the selected level have loaded.
+    setEnabled(items.start, false)
     room.selectItem([items.primary, items.intermediate, items.advanced], items[level])
-    const pairs = pickRandomPairs(level)
-    const pictures = pairs.flatMap(({ graphic, code }) => [graphic, code])
-    await game.loadPictures(game.createLoadingLifetime(), ...pictures.map(getPicturePath))
+    const pairs = await loadRandomPairs(game, level)
     display.show(pairs)
-    setStartEnabled(true)
+    setEnabled(items.start, true)
   }
 
-  function startSearch(): void {
+  function startSearch() {
     openSearchRoom(game, display.pairs)
   }
+}
 
-  /** The child can start only after the pictures of the selected level have loaded. */
-  function setStartEnabled(isEnabled: boolean) {
-    items.start.target!.isDisabled = !isEnabled
-    items.start.sprite.alpha = isEnabled ? 1 : 0.5
-  }
+function setEnabled({ sprite, target }: RoomItem, isEnabled: boolean) {
+  target!.isDisabled = !isEnabled
+  sprite.alpha = isEnabled ? 1 : 0.5
+}
+
+/**
+ * Returns random pairs as soon as their pictures are loaded. If the child selects another level before, the returned
+ * promise never resolves, so that only the latest level is shown.
+ */
+async function loadRandomPairs(game: Game, level: LevelName): Promise<PicturePair[]> {
+  const pairs = pickRandomPairs(level)
+  const pictures = pairs.flatMap(({ graphic, code }) => [graphic, code])
+  await game.files.loadPictures(pictures.map(getPicturePath), game.startChoice())
+  return pairs
 }
 
 /** Opens the room in which the child finds the pairs from memory. */
@@ -80,13 +89,10 @@ function openSearchRoom(game: Game, pairs: readonly PicturePair[]) {
 
   function selectPicture(picture: LabelledPicture) {
     playTapSound(game)
-    const previousPicture = search.selectedPicture
-    const isPair = search.selectPicture(picture)
+    const { tappedPictures, isPair } = search.selectPicture(picture)
     halo.visible = !!search.selectedPicture
     halo.position.copyFrom(items.get(picture)!.sprite)
-    updatePicture(picture, isPair)
-    if (previousPicture)
-      updatePicture(previousPicture, isPair)
+    tappedPictures.forEach(tappedPicture => updatePicture(tappedPicture, isPair))
     if (search.areAllPairsFound)
       showVictory(game)
   }

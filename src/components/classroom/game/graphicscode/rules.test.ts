@@ -13,7 +13,7 @@ it('can always be won by tapping random pictures', () => {
     for (; !board.areAllPairsFound && tapCount < 5000; tapCount++) {
       const { selectedPicture: firstPicture } = board
       const picture = pickRandom(remainingPictures)
-      if (board.selectPicture(picture))
+      if (board.selectPicture(picture).isPair)
         remainingPictures = remainingPictures.filter(other => other !== picture && other !== firstPicture)
     }
     expect([board.areAllPairsFound, remainingPictures.length], `after ${tapCount} taps`).toEqual([true, 0])
@@ -23,8 +23,8 @@ it('can always be won by tapping random pictures', () => {
 it('deselects a picture when it is tapped again', () => {
   const board = new PairSearch(pickRandomPairs('primary'))
   const picture = board.pictures[0]!
-  expect([board.selectPicture(picture), board.selectedPicture]).toEqual([false, picture])
-  expect([board.selectPicture(picture), board.selectedPicture]).toEqual([false, undefined])
+  expect([board.selectPicture(picture).isPair, board.selectedPicture]).toEqual([false, picture])
+  expect([board.selectPicture(picture).isPair, board.selectedPicture]).toEqual([false, undefined])
 })
 
 it('uses the numbers 1 to 5 in ascending order on the easiest level', () => {

@@ -54,6 +54,12 @@ export function pickRandomPairs(level: LevelName): PicturePair[] {
   return sample(graphics, pairCount).map((graphic, index) => ({ graphic, code: selectedCodes[index]! }))
 }
 
+export interface SelectionResult {
+  /** The tapped picture and, if there was one, the picture that was selected before. */
+  tappedPictures: readonly LabelledPicture[]
+  isPair: boolean
+}
+
 /** The pictures of all pairs in random order. The child selects two pictures at a time to find a pair. */
 export class PairSearch {
   readonly pictures: readonly LabelledPicture[]
@@ -68,16 +74,22 @@ export class PairSearch {
   }
 
   /**
-   * Selects a picture. If another picture is already selected, compares both and deselects them. Returns true if they
-   * are a pair. If this picture is already selected, only deselects it.
+   * Selects a picture. If another picture is already selected, compares both and deselects them. If this picture is
+   * already selected, only deselects it.
    */
-  selectPicture(picture: LabelledPicture): boolean {
-    const bothPictures = [this.selectedPicture, picture]
-    this.selectedPicture = this.selectedPicture ? undefined : picture
+  selectPicture(picture: LabelledPicture): SelectionResult {
+    const firstPicture = this.selectedPicture
+    if (!firstPicture) {
+      this.selectedPicture = picture
+      return { tappedPictures: [picture], isPair: false }
+    }
+
+    this.selectedPicture = undefined
+    const bothPictures = [picture, firstPicture]
     const isPair = this.#pairs.some(({ graphic, code }) => bothPictures.includes(graphic) && bothPictures.includes(code))
     if (isPair)
-      bothPictures.forEach(found => this.#foundPictures.add(found!))
-    return isPair
+      bothPictures.forEach(found => this.#foundPictures.add(found))
+    return { tappedPictures: bothPictures, isPair }
   }
 
   get areAllPairsFound(): boolean {

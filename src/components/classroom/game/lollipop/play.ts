@@ -7,7 +7,7 @@ import { homeRoom, levelRooms, shellRoom } from './rooms'
 import { getCellIndexes, levels, pickRandomStepCount, planRandomShellSwaps } from './rules'
 
 export async function startGame(game: Game, difficulty: Difficulty = 'difficulties'): Promise<void> {
-  await game.loadPictures(game.life, 'lollipop/img/a0.json', homeRoom.background)
+  await game.loadPictures('lollipop/img/a0.json', homeRoom.background)
   const goBack = () => game.closeRoom()
   game.openRoom(homeRoom, { play: openLevelRoom, close: game.closeGame })
 

@@ -71,25 +71,33 @@ function pickNeighbourPairs(grid: GridSize, cells: readonly number[]): CellPair[
   return differentCells.map(cell => pickRandom(allPairs.filter(pair => pair.includes(cell))))
 }
 
-/** Selects pairs that have no cell in common. Always keeps the first pair. */
-function selectSeparatePairs(pairs: readonly CellPair[]): CellPair[] {
-  const separatePairs: CellPair[] = []
-  for (const pair of pairs) {
-    const usedCells = separatePairs.flat()
-    if (!pair.some(cell => usedCells.includes(cell)))
-      separatePairs.push(pair)
+/**
+ * Plans a step in a single row. The pairs exchange their shells one after the other, so a shell can move over several
+ * cells. Returns the same list as `planRandomShellSwaps`.
+ */
+function planSwapsInSingleRow(grid: GridSize, cells: readonly number[]): number[] {
+  const previousIndexes = getCellIndexes(grid)
+  for (const [left, right] of pickNeighbourPairs(grid, cells)) {
+    // The same pair can occur twice. The second swap must not undo the first one.
+    const hasMovedLeft = previousIndexes[left]! > left
+    if (!hasMovedLeft)
+      [previousIndexes[left], previousIndexes[right]] = [previousIndexes[right]!, previousIndexes[left]!]
   }
-  return separatePairs
+  return previousIndexes
 }
 
-/** Returns the pairs of cells that exchange their shells in one step. At least one pair contains the pearl. */
-function pickSwaps(grid: GridSize, pearlIndex: number, randomCells: readonly number[]): CellPair[] {
-  // In a single row, a shell can move several times per step.
-  if (grid.rows === 1)
-    return pickNeighbourPairs(grid, [...randomCells, pearlIndex])
-  // With several rows, a shell moves only once per step. The pearl comes first, so that its pair is always kept.
-  const pairs = pickNeighbourPairs(grid, [pearlIndex, ...randomCells])
-  return selectSeparatePairs(pairs)
+/**
+ * Plans a step in a grid with several rows. Each shell moves only once, so a pair is skipped if one of its shells has
+ * already moved. Returns the same list as `planRandomShellSwaps`.
+ */
+function planSwapsInSeveralRows(grid: GridSize, cells: readonly number[]): number[] {
+  const previousIndexes = getCellIndexes(grid)
+  for (const [lower, higher] of pickNeighbourPairs(grid, cells)) {
+    const hasOneMoved = previousIndexes[lower] !== lower || previousIndexes[higher] !== higher
+    if (!hasOneMoved)
+      [previousIndexes[lower], previousIndexes[higher]] = [higher, lower]
+  }
+  return previousIndexes
 }
 
 /**
@@ -97,14 +105,12 @@ function pickSwaps(grid: GridSize, pearlIndex: number, randomCells: readonly num
  * Returns for each cell the index of the cell from which its new shell comes: [1, 0, 2] swaps the first two shells.
  */
 export function planRandomShellSwaps(grid: GridSize, pearlIndex: number, randomCellCount: number): number[] {
-  const previousIndexes = getCellIndexes(grid)
-  const randomCells = Array.from({ length: randomCellCount }, () => randomNumBoth(0, previousIndexes.length - 1))
-  for (const [lower, higher] of pickSwaps(grid, pearlIndex, randomCells)) {
-    // In a single row, the same pair can occur twice. The second swap must not undo the first swap.
-    if (previousIndexes[lower]! < higher)
-      [previousIndexes[lower], previousIndexes[higher]] = [previousIndexes[higher]!, previousIndexes[lower]!]
-  }
-  return previousIndexes
+  const lastIndex = grid.perRow * grid.rows - 1
+  const randomCells = Array.from({ length: randomCellCount }, () => randomNumBoth(0, lastIndex))
+  if (grid.rows === 1)
+    return planSwapsInSingleRow(grid, [...randomCells, pearlIndex])
+  // The pearl comes first, because only the shell in the first cell is sure to move.
+  return planSwapsInSeveralRows(grid, [pearlIndex, ...randomCells])
 }
 
 /** Returns the number of steps in a game. The same number of random cells is chosen in each step. */

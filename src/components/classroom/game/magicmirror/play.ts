@@ -6,8 +6,8 @@ import { createSceneButtonLayouts, homeRoom, pictureLayout, sceneListRoom, searc
 import { DifferenceSearch } from './rules'
 
 export async function startGame(game: Game): Promise<void> {
-  await game.loadPictures(game.life, 'magicmirror/img/a0.json', 'magicmirror/img/scenes.jpg.json', homeRoom.background, searchRoom.background)
-  const sceneNames = game.findPictureNames('scene_')
+  await game.loadPictures('magicmirror/img/a0.json', 'magicmirror/img/scenes.jpg.json', homeRoom.background, searchRoom.background)
+  const sceneNames = game.files.findPictureNames('scene_')
   const playGong = () => void game.audio.sound('gong')
   const cornerButtonHandlers = {
     music: playGong,
@@ -44,12 +44,12 @@ export async function startGame(game: Game): Promise<void> {
     room.addPicture(game.getPicture(`count_${level}`), 960, 1010)
 
     const path = `magicmirror/gamescene/${sceneName}`
-    await game.loadPictures(room.life, `${path}_origin.jpg`, `${path}_diff.jpg.json`)
+    await game.loadPictures(`${path}_origin.jpg`, `${path}_diff.jpg.json`)
     const halfSize = pictureLayout.size / 2
     for (const left of [pictureLayout.left, pictureLayout.right])
       room.addPicture(game.getPicture(`${path}_origin.jpg`), left + halfSize, pictureLayout.top + halfSize)
 
-    const search = new DifferenceSearch(game.findPictureNames(`${path}_place`), level)
+    const search = new DifferenceSearch(game.files.findPictureNames(`${path}_place`), level)
     for (const difference of search.remainingDifferences) {
       const texture = game.getPicture(difference)
       const { x, y, width, height } = texture.frame
@@ -71,7 +71,7 @@ export async function startGame(game: Game): Promise<void> {
       })
       target.isSecret = true
       // Only taps on the changed shape count, not taps beside the shape in the same rectangle.
-      const outline = game.getOutline(difference).map(([x, y]) => ({ x: pictureLayout.right + x, y: pictureLayout.top + y }))
+      const outline = game.files.getOutline(difference).map(([x, y]) => ({ x: pictureLayout.right + x, y: pictureLayout.top + y }))
       Object.assign(target, getBoundingBox(outline), { outline })
     }
   }

@@ -10,7 +10,7 @@ import { NumberTable } from './rules'
 const [tableTop, tableHeight] = [95, 960]
 
 export async function startGame(game: Game): Promise<void> {
-  await game.loadPictures(game.life, 'schulte/img/a0.json', homeRoom.background, tableRoom.background)
+  await game.loadPictures('schulte/img/a0.json', homeRoom.background, tableRoom.background)
   game.openRoom(homeRoom, { size3: () => openTable(3), size4: () => openTable(4), size5: () => openTable(5), close: game.closeGame })
 
   function openTable(size: TableSize) {

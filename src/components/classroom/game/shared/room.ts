@@ -56,7 +56,7 @@ export class Room {
   /** HTML content above the canvas. In its CSS, 1dp is one canvas unit, so the content scales with the canvas. */
   overlay: FunctionalComponent = () => null
   /** Called when the back button of the device is pressed. */
-  onBack = (): void => {}
+  onBack?: () => void
   readonly #tweens = new Set<gsap.core.Tween>()
 
   constructor(gameLife: Lifetime) {

@@ -13,6 +13,8 @@ export interface ItemLayout {
   label?: string
   /** The item slowly moves up and down for about 20 seconds after the room has opened. */
   isFloating?: true
+  /** A tap on the item also switches the music on or off. Its picture shows whether the music is on. */
+  isMusicButton?: true
 }
 
 export interface RoomLayout<Name extends string = string> {
@@ -26,5 +28,5 @@ export interface RoomLayout<Name extends string = string> {
 export const cornerButtons = {
   close: { x: 1845, y: 75, label: '关闭' },
   back: { x: 75, y: 75, label: '返回' },
-  music: { x: 1735, y: 75, label: '音乐' },
-}
+  music: { x: 1735, y: 75, label: '音乐', isMusicButton: true },
+} satisfies Record<string, ItemLayout>

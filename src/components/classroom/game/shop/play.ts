@@ -16,7 +16,7 @@ const maxStopwatchSeconds = 6000
 const getPicturePath = (product: Product) => `shop/${product}.png`
 
 export async function startGame(game: Game): Promise<void> {
-  await game.loadPictures(game.life, 'shop/img/a0.json', homeRoom.background, ...(['apple', 'cake', 'milk-carton', 'donut'] as const).map(getPicturePath))
+  await game.loadPictures('shop/img/a0.json', homeRoom.background, ...(['apple', 'cake', 'milk-carton', 'donut'] as const).map(getPicturePath))
   const goBack = () => game.closeRoom()
   const { room: home } = game.openRoom(homeRoom, {
     primary: () => openListRoom('primary'),
@@ -38,7 +38,7 @@ export async function startGame(game: Game): Promise<void> {
     const { room } = game.openRoom(listRoom, { back: goBack })
     addTitle(room)
     const purchase = new Purchase(level)
-    await game.loadPictures(room.life, 'shop/img/a1.json', ...purchase.shelf.map(getPicturePath))
+    await game.loadPictures('shop/img/a1.json', ...purchase.shelf.map(getPicturePath))
     // Preload the pictures as HTML images too: the shopping list beside the result uses them.
     preloadPictures(...[...purchase.shoppingList.keys()].map(product => `./pixi/${getPicturePath(product)}`))
     const listView = room.view.addChild(new Container({ x: 960, y: 560 }))

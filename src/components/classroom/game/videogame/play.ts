@@ -38,7 +38,7 @@ async function askQuestions(
 }
 
 export async function startGame(game: Game): Promise<void> {
-  await game.loadPictures(game.life, 'videogame/img/a0.json', homeRoom.background)
+  await game.loadPictures('videogame/img/a0.json', homeRoom.background)
   const goBack = () => game.closeRoom()
   const settings = reactive(createDefaultSettings())
   game.openRoom(homeRoom, {
@@ -50,11 +50,11 @@ export async function startGame(game: Game): Promise<void> {
   })
 
   async function openSettingsRoom(miniGameName: MiniGameName) {
-    const loadingLife = game.createLoadingLifetime()
+    const choice = game.startChoice()
     const backgrounds = [settingsRooms[miniGameName].background, gameRooms[miniGameName].background]
     await Promise.all([
-      game.loadPictures(loadingLife, ...backgrounds, `videogame/img/${miniGameName}.json`),
-      waitForPictures(loadingLife, getAbacusPictureUrls(beadIcon)),
+      game.files.loadPictures([...backgrounds, `videogame/img/${miniGameName}.json`], choice),
+      waitForPictures(choice.life, getAbacusPictureUrls(beadIcon)),
     ])
     const { room } = game.openRoom(settingsRooms[miniGameName], { start: () => void startMiniGame(miniGameName), close: goBack })
     room.overlay = () => h(SettingsPanel, { miniGameName, settings })
