@@ -15,70 +15,67 @@ function getVisibleBottom({ scrollTop, clientHeight, scrollHeight }: HTMLElement
 }
 
 /**
- * Which copy of the form the page must render. "size": the copy that decides the scale of the form. "place": the copy
- * that decides the position of the form. In this copy, the longest options of "cycle" fields are selected too.
+ * What the page renders: the form itself, or a copy in which the longest options are selected. "sizeCopy" decides the
+ * scale of the form, and "placeCopy" its position. In "placeCopy", the longest options of "cycle" fields are selected too.
  */
-type MeasuredCopy = 'size' | 'place'
+type RenderedForm = 'original' | 'sizeCopy' | 'placeCopy'
 
 interface FormElements {
   page: Readonly<Ref<HTMLElement | null>>
   /** Contains the form, and scrolls if the form is too high for the page. */
   scrollArea: Readonly<Ref<HTMLElement | null>>
-  /** The copy of the form that the page renders while `measuredCopy` is set. */
+  /** The copy of the form, while the page renders one. */
   formCopy: Readonly<Ref<ComponentPublicInstance | null>>
 }
 
+interface FormLayout {
+  renderedForm: Ref<RenderedForm>
+  /** Height of the form with the longest options, as a CSS length. Undefined before the first measurement. */
+  tallestHeight: Ref<string | undefined>
+  /** Lower edge of the visible part of the form, in px from its top. 0 if the form isn't scrolled. */
+  visibleBottom: Ref<number>
+}
+
 /**
- * Scales a form so that it fills the page without scrolling and with few additional line breaks.
+ * Scales a form so that it fills the page without scrolling and with few additional line breaks. The scale is the CSS
+ * variable `--grow` of the page.
  *
- * The size must stay the same when the user selects other options. So the size is calculated with a copy of the form in
- * which the longest options are selected. While `measuredCopy` is set, the page must render this copy instead of the
- * form.
- *
- * Sets two CSS variables: `--grow` is the scale of the form, `--tall` is the height of the copy.
+ * The size must stay the same when the user selects other options. So copies of the form are measured, in which the
+ * longest options are selected. The page must render what `renderedForm` says.
  */
-export function useFormScaledToPage(
-  { page, scrollArea, formCopy }: FormElements,
-): { measuredCopy: Ref<MeasuredCopy | undefined>, visibleBottom: Ref<number> } {
+export function useFormScaledToPage({ page, scrollArea, formCopy }: FormElements): FormLayout {
   const store = useStore()
   const life = useLifetime()
-  const measuredCopy = ref<MeasuredCopy>()
+  const renderedForm = ref<RenderedForm>('original')
+  const tallestHeight = ref<string>()
   const visibleBottom = ref(0)
 
-  async function renderCopy(copy: MeasuredCopy): Promise<HTMLElement> {
-    measuredCopy.value = copy
+  async function render(form: RenderedForm) {
+    renderedForm.value = form
     await life.unlessEnded(nextTick())
-    return formCopy.value!.$el
   }
 
-  /** Shows the form again, at the same scroll position as before the measurement. */
-  async function showForm(areaElement: HTMLElement, scrollTop: number) {
-    measuredCopy.value = undefined
-    await life.unlessEnded(nextTick())
-    areaElement.scrollTop = scrollTop
-    visibleBottom.value = getVisibleBottom(areaElement)
-  }
-
-  async function scaleForm(pageElement: HTMLElement, areaElement: HTMLElement) {
-    const { scrollTop } = areaElement
-    areaElement.style.removeProperty('--tall')
-
-    const sizeCopy = await renderCopy('size')
+  async function scaleForm() {
+    await render('sizeCopy')
     const minScale = Math.min(1, minPixelSize / Number(store.scaleNum))
-    const scale = scaleToFit(pageElement, areaElement, sizeCopy, minScale)
+    const scale = scaleToFit(page.value!, scrollArea.value!, formCopy.value!.$el, minScale)
 
-    const placeCopy = await renderCopy('place')
-    areaElement.style.setProperty('--tall', `${placeCopy.offsetHeight * scale}px`)
+    await render('placeCopy')
+    tallestHeight.value = `${formCopy.value!.$el.offsetHeight * scale}px`
 
-    await showForm(areaElement, scrollTop)
+    await render('original')
   }
 
-  useLayoutChange(page, (change) => {
+  useLayoutChange(page, async (change) => {
+    const areaElement = scrollArea.value!
+    const { scrollTop } = areaElement
     // A new page size changes the layout, so forget how far the form was visible. After new fonts, the form stays
     // scrolled to the same position.
     if (change === 'size')
       visibleBottom.value = 0
-    void scaleForm(page.value!, scrollArea.value!)
+    await scaleForm()
+    areaElement.scrollTop = scrollTop
+    visibleBottom.value = getVisibleBottom(areaElement)
   })
 
   onMounted(() => {
@@ -87,5 +84,5 @@ export function useFormScaledToPage(
       visibleBottom.value = getVisibleBottom(areaElement)
     }, { signal: life.signal, passive: true })
   })
-  return { measuredCopy, visibleBottom }
+  return { renderedForm, tallestHeight, visibleBottom }
 }
