@@ -15,14 +15,14 @@ interface FormulaQuestion {
 }
 
 /** Repeats every digit of the values: with `times` 3, the values 4 and -2 become 444 and -222. */
-export const repeatDigits = (values: readonly number[], times: number): number[] => values.map(value => Number(`${value}`.replace(/\d/g, digit => digit.repeat(times))))
+const repeatDigits = (values: readonly number[], times: number): number[] => values.map(value => Number(`${value}`.replace(/\d/g, digit => digit.repeat(times))))
 
 /** Generates questions that practise one formula. The formula is given by its position in a list of rules, from 1. */
 export class FormulasQAGenerator extends FormulasBase {
   /** Generates one question. `order` is the index of the teaching order, from 0. Without it, `planned` is used. */
   genQA(order?: number): FormulaQuestion {
-    const hasSingleOperand = this.request.type === 1 && this.request.strokes <= 1
-    const operands = order === undefined || hasSingleOperand ? this.generatePlannedOperands() : this.#generateAddSubtractOperands(order)
+    const usesAddSubtract = order !== undefined && (this.request.type !== 1 || this.request.strokes > 1)
+    const operands = usesAddSubtract ? this.#generateAddSubtractOperands(order) : this.generatePlannedOperands()
     const questions = repeatDigits(operands, this.digitRepetitions)
     return { questions, sum: sum(questions) }
   }

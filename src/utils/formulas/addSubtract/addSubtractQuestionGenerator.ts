@@ -16,27 +16,28 @@ import { getDraftTotal, getNextSetting, isDraftComplete } from './questionDraft'
 /** How many attempts are made to generate an operand without regular digits. Then the whole draft is rejected. */
 const maxAttempts = 100
 
-const countSubtractions = ({ strokes }: QuestionDraft) => strokes.filter(({ symb }) => symb < 0).length
-
 export function createAddSubtractQuestionGenerator(allowedMoves: AllowedMoves, subtractionCount: number): QuestionGenerator {
   return {
     minTotal: 0,
     completeDraft(draft) {
+      let remainingSubtractions = subtractionCount
       while (!isDraftComplete(draft)) {
-        const stroke = generateIrregularOperand(allowedMoves, draft, subtractionCount)
+        const stroke = generateIrregularOperand(allowedMoves, draft, remainingSubtractions)
         if (!stroke)
           return false
         draft.strokes.push(stroke)
+        if (stroke.symb < 0)
+          remainingSubtractions--
       }
-      return countSubtractions(draft) === subtractionCount
+      return remainingSubtractions === 0
     },
   }
 }
 
 /** Generates the next operand. Its digits look random, except in the first operand. */
-function generateIrregularOperand(allowedMoves: AllowedMoves, draft: QuestionDraft, subtractionCount: number): StrokeData | undefined {
+function generateIrregularOperand(allowedMoves: AllowedMoves, draft: QuestionDraft, remainingSubtractions: number): StrokeData | undefined {
   for (let attempt = 0; attempt < maxAttempts; attempt++) {
-    const sign = chooseSign(draft, subtractionCount)
+    const sign = chooseSign(draft, remainingSubtractions)
     const stroke = generateOperand(draft, {
       sign,
       chooseDigit: position => chooseDigit(allowedMoves, draft, position),
@@ -50,9 +51,8 @@ function generateIrregularOperand(allowedMoves: AllowedMoves, draft: QuestionDra
 }
 
 /** Returns the sign of the next operand. Spreads the remaining subtractions randomly over the remaining operands. */
-function chooseSign(draft: QuestionDraft, subtractionCount: number): 1 | -1 {
+function chooseSign(draft: QuestionDraft, remainingSubtractions: number): 1 | -1 {
   const previousStroke = draft.strokes.at(-1)
-  const remainingSubtractions = subtractionCount - countSubtractions(draft)
   if (!remainingSubtractions || !previousStroke || previousStroke.symb < 0)
     return 1
   const isTotalLongEnough = hasDigitOnRod(getDraftTotal(draft), getNextSetting(draft).digitsQuantity - 1)

@@ -28,7 +28,7 @@ export function createFormulaPracticeQuestionGenerator(settings: PracticeSetting
 /** Adds all operands to the draft. Returns whether the result is a valid question. */
 function completeDraft(rules: DraftRules, draft: QuestionDraft): boolean {
   while (!isDraftComplete(draft)) {
-    const mustHaveUsedFormula = draft.strokes.length >= rules.maxOperandsBeforeUse
+    const mustHaveUsedFormula = draft.strokes.length === rules.maxOperandsBeforeUse
     if (mustHaveUsedFormula && !usesFormulaOftenEnough(rules, draft))
       return false
     const stroke = generateValidOperand(rules, draft)

@@ -20,8 +20,6 @@ import { searchValidQuestion } from './searchValidQuestion'
 
 /** Usage: create an engine for a request, call `getQA()`, and read the question from `strokeResult`. */
 export class NewFormulas {
-  /** All formulas of the teaching order. */
-  readonly formulasSequence: readonly FormulaRule[]
   /** The formulas and direct moves that a question can use. */
   readonly availableFormulasSequence: readonly FormulaRule[]
   /** The practised formula. */
@@ -37,7 +35,7 @@ export class NewFormulas {
 
   constructor(
     /** Index of the teaching order, from 0. */
-    fOrderIndex: number,
+    readonly fOrderIndex: number,
     /** Position of a formula in the teaching order, from 1. Questions use only formulas up to this position. */
     readonly formulasIndex: number,
     readonly param: AddSubtractRequest,
@@ -51,7 +49,6 @@ export class NewFormulas {
     const allowedMoves = getAllowedMoves(fOrderIndex, formulasIndex, param.practisedMove)
     const strokeSettings = createOperandSettings(param)
 
-    this.formulasSequence = getAllRules(formulasOrder[fOrderIndex]!)
     this.availableFormulasSequence = allowedMoves.availableFormulasSequence
     this.mainFormulas = allowedMoves.mainFormulas
     this.#allowedMoves = allowedMoves
@@ -87,6 +84,8 @@ export class NewFormulas {
     })
   }
 
+  /** All formulas of the teaching order. */
+  get formulasSequence(): readonly FormulaRule[] { return getAllRules(formulasOrder[this.fOrderIndex]!) }
   /** All moves of the available formulas: one entry for each rod digit on which a move is possible. */
   get availableNumbers(): readonly FormulaInput[] { return mergeFmsInput(this.availableFormulasSequence) }
 

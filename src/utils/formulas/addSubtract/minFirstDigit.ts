@@ -21,7 +21,7 @@ export function getMinFirstDigit(practisedFormula: FormulaRule, request: AddSubt
   const digitForTotal = getFirstDigitForTotal(practisedFormula, draft)
   const mustBeLargest = request.largestFirst && !draft.strokes.length
   const minFirstDigit = mustBeLargest ? Math.max(digitForTotal, minLargestFirstDigit) : digitForTotal
-  return minFirstDigit <= averageFirstDigit ? undefined : minFirstDigit
+  return minFirstDigit > averageFirstDigit ? minFirstDigit : undefined
 }
 
 /**

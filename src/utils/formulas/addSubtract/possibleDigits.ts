@@ -30,12 +30,12 @@ export function isMovePossible(
   value: number,
   rodDigit: number,
   leftDigit: number | undefined,
-  excludedFormulas: readonly FormulaRule[] = [],
+  excludedFormulas?: readonly FormulaRule[],
 ): boolean {
   const needsBorrow = rodDigit + value < 0
   if (needsBorrow && leftDigit === undefined)
     return false
-  return !excludedFormulas.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit))
+  return !excludedFormulas?.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit))
 }
 
 /**
