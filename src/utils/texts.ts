@@ -63,7 +63,7 @@ export function numAddID<T extends string | string[]>(previous: T | undefined, n
   return changeTexts(next, text => text + tag)
 }
 
-/** Removes the tag that `numAddID` has added. */
+/** Removes the tag that `numAddID` has added. Keeps numbers in a list, because old questions can contain them. */
 export function numRemoveID<T extends string | string[]>(value: T): T {
-  return changeTexts(value, text => text.replace(/^([^_]*)_different_[^_]*$/, '$1'))
+  return changeTexts(value, text => /^([^_]*)_different_[^_]*$/.exec(text)?.[1] ?? text)
 }
