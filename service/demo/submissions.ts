@@ -37,7 +37,7 @@ function createRandomSubmissions({ id: taskId, homework_content: { mode, exercis
   return hasSecondSubmission ? [createSubmission(firstAnswers, day), createSubmission(exercise.answers, addDays(day, 1))] : [createSubmission(firstAnswers, day)]
 }
 
-/** Returns what one student has submitted until now. All tasks are submitted on the same day. */
+/** Returns what one student has submitted until now. The first submissions of all tasks are on the same day. */
 export function createSubmissions(
   homework: Homework,
   plan: PlannedHomework,

@@ -14,7 +14,7 @@ interface DigitSource {
 }
 
 /** 均匀 (balanced): all digits from 1 to 9 are used about equally often. 随机 (random): each digit is random. */
-export type DigitDistribution = 'balanced' | 'random'
+type DigitDistribution = 'balanced' | 'random'
 
 const oneToNine = [...'123456789']
 
