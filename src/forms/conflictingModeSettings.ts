@@ -12,7 +12,8 @@ export function resetConflictingSettings(
   changed: ModeSettingPath,
   { isFromService, isTeacher }: { isFromService: boolean, isTeacher: boolean },
 ): void {
-  // Operands can be shown as beads only if the question scrolls up ("column"). Questions from the service don't scroll.
+  // Operands can be shown as beads only if the question scrolls up ("column"). Exception: in 看心算, questions from the
+  // service can show beads, but never scroll.
   if (changed === 'watchHeartCal.imagestrokes' && watchHeartCal.imagestrokes > 0)
     watchHeartCal.rollupdirect = isFromService ? 'default' : 'column'
   if (changed === 'watchHeartCal.rollupdirect' && watchHeartCal.rollupdirect !== 'column')

@@ -75,6 +75,7 @@ export function createOnesAndCarryMultiplicationQuestionType(isTeacher: boolean)
   }
 }
 
+/** `includeZeroNum` is the number of zeros in the first factor (`multiplicand`), although `multiplier` contains it. */
 interface SinglePassChoices {
   multiplicand: { digits: number, type: number }
   multiplier: { value: string[], includeZeroNum: number }

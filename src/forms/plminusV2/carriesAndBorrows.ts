@@ -5,7 +5,6 @@ import type { Field } from '../form'
 import type { OperandDigitCountChoices } from './operandDigitCounts'
 import type { DigitCounts } from '@/config/dataConfig/generatorSettings'
 import type { QuestionRequest } from '@/config/service/generationCalls'
-import { merge } from 'es-toolkit'
 import { createQuestionRequest } from '@/config/service/generationCalls'
 import { createOptions } from '../options'
 import { sortOrderField } from './addSubtractTypeAndOrder'
@@ -94,8 +93,11 @@ export function createCarryAndBorrowFields(isTeacher: boolean): Field<CarryAndBo
 export function correctCarryAndBorrowChoices(choices: CarryAndBorrowChoices, changed: string, isTeacher: boolean): void {
   const { optionDefaults, getMinOperandCount } = getEditionRules(isTeacher)
   // The option 易混动珠 has no defaults.
-  if (changed === 'option' && choices.option in optionDefaults)
-    merge(choices, optionDefaults[choices.option])
+  if (changed === 'option' && choices.option in optionDefaults) {
+    const { digits, ...otherDefaults } = optionDefaults[choices.option]
+    Object.assign(choices, otherDefaults)
+    Object.assign(choices.digits, digits)
+  }
   correctOperandDigitCounts(choices, changed, {
     maxDifference: isForgottenCarryOrBorrow(choices) ? 2 : 4,
     minCount: getMinOperandCount(choices),

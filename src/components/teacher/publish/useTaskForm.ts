@@ -41,7 +41,7 @@ export interface TaskFormState {
   getErrorMessage: () => string | undefined
   /** Returns a copy of the settings, so that later changes in the form don't change the task. */
   createTaskData: () => CalcCfg | OralCfg
-  /** Fills the form with the settings of a stored task. Throws an error if the task needs another form. */
+  /** Fills the form with the settings of a stored task. The task must have the type for which the form was created. */
   loadTask: (task: TaskRow) => void
 }
 

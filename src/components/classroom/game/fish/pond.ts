@@ -16,7 +16,7 @@ interface SwimmingFish {
   target: TapTarget
 }
 
-export interface Pond {
+interface Pond {
   /** Shows the word for the colour or shape that the child must look for. */
   showWord: (wantedTrait: Shape | Colour) => void
   /** Waits until the child taps a fish. Taps are ignored until all fish have reached their positions. */

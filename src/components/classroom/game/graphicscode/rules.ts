@@ -54,7 +54,7 @@ export function pickRandomPairs(level: LevelName): PicturePair[] {
   return sample(graphics, pairCount).map((graphic, index) => ({ graphic, code: selectedCodes[index]! }))
 }
 
-export interface SelectionResult {
+interface SelectionResult {
   /** The tapped picture and, if there was one, the picture that was selected before. */
   tappedPictures: readonly LabelledPicture[]
   isPair: boolean

@@ -22,7 +22,10 @@ function addItem(game: Game, room: Room, name: string, layout: ItemLayout, tapHa
   return { sprite, target }
 }
 
-/** Adds the items of a layout to a room. An item can be tapped if it has a label and a tap handler. */
+/**
+ * Adds the items of a layout to a room. An item can be tapped if it has a label and a tap handler. A music button needs
+ * no tap handler.
+ */
 export function addRoomItems<Name extends string>(
   game: Game,
   room: Room,
