@@ -1,32 +1,20 @@
 /** Generates add-subtract questions such as 12+5-3. Each question practises one bead formula (口诀). */
 import type { Question } from '@/config/dataConfig/generatorSettings'
+import type { QuestionSize } from '@/utils/formulas/formulaPractice'
 import type { FormulaRule } from '@/utils/formulas/formulaRule'
-import { FormulasQAGenerator } from '@/utils/formulas'
+import { createFormulaPractice } from '@/utils/formulas/formulaPractice'
 import { getAllRules } from '@/utils/formulas/formulaRule'
+import { generateFormulaQuestion } from '@/utils/formulas/generateFormulaQuestion'
 import { formulasOrder } from '@/utils/formulas/teachingOrders'
 import { generateUntilAccepted } from './limitedAttempts'
 
-interface EqualOperands { digits: number, strokes: number }
-/** `digitCounts` is the number of digits of each operand. */
-interface MixedOperands { digitCounts: number[] }
-/** `sameNum` 1: all digits of an operand are equal, such as 444. */
-export type QuestionSize = (EqualOperands | MixedOperands) & { sameNum: 0 | 1 }
+export type { QuestionSize }
 
-/** Creates a generator for questions that practise the last of the taught formulas. */
-export function createFormulaGenerator(taughtFormulas: FormulaRule[], size: QuestionSize): FormulasQAGenerator {
-  const practisedPosition = taughtFormulas.length
-  if ('digits' in size) {
-    const { digits, strokes, sameNum } = size
-    return new FormulasQAGenerator(practisedPosition, digits, strokes, taughtFormulas, undefined, sameNum)
-  }
-
-  const { digitCounts, sameNum } = size
-  // The generator accepts a list only for two or more operands.
-  if (digitCounts.length === 1)
-    return createFormulaGenerator(taughtFormulas, { digits: digitCounts[0]!, strokes: 1, sameNum: 0 })
-  // With a list, the generator ignores its arguments `digits` and `strokes`.
-  const ignored = 0
-  return new FormulasQAGenerator(practisedPosition, ignored, ignored, taughtFormulas, digitCounts, sameNum)
+/** Different digit counts are possible only for two or more operands. */
+function removeSingleDigitCount(size: QuestionSize): QuestionSize {
+  if ('digits' in size || size.digitCounts.length > 1)
+    return size
+  return { digits: size.digitCounts[0] ?? 0, strokes: size.digitCounts.length, sameNum: 0 }
 }
 
 /** Returns the formula and all formulas that are taught before it. `order` is the index of the teaching order. */
@@ -46,8 +34,8 @@ type QuestionSearch = (formulaName: string) => Question | undefined
  * another search can succeed. Throws an error if the settings must be changed, for example because `size` is too small.
  */
 function searchQuestion(order: number, formulaName: string, size: QuestionSize): Question | undefined {
-  const generator = createFormulaGenerator(getTaughtFormulas(order, formulaName), size)
-  const { questions: operands, sum } = generator.genQA(order)
+  const practice = createFormulaPractice(getTaughtFormulas(order, formulaName), removeSingleDigitCount(size))
+  const { questions: operands, sum } = generateFormulaQuestion(practice, order)
   return operands.length ? { q: operands.map(String), a: `${sum}` } : undefined
 }
 

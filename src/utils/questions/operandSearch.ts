@@ -1,17 +1,18 @@
 /** Searches for the operands of an add-subtract question, such as 12+5-3, that practises a certain bead formula (口诀). */
 import type { Practice } from './practiceTargets'
 import type { AddSubtractRequest } from '@/utils/formulas/addSubtract/operandSettings'
-import { NewFormulas } from '@/utils/formulas/addSubtract'
 import { getAllowedMoves } from '@/utils/formulas/addSubtract/allowedMoves'
+import { generatePracticeQuestion } from '@/utils/formulas/addSubtract/generateQuestion'
 import { generateRepeatedDigitOperands } from '@/utils/formulas/addSubtract/repeatedDigitOperands'
-import { createFormulaGenerator } from './formulaQuestionSearch'
+import { createFormulaPractice } from '@/utils/formulas/formulaPractice'
+import { generateFormulaQuestion } from '@/utils/formulas/generateFormulaQuestion'
+import { planQuestion } from '@/utils/formulas/planned/generatePlannedOperands'
 import { catchErrorMessage } from './limitedAttempts'
 
 /** Searches once for operands whose digits can differ. Returns an empty list if none are found. */
 export function searchOperands({ order, taughtFormulas, practisedMove }: Practice, request: AddSubtractRequest): number[] {
-  const engine = new NewFormulas(order, taughtFormulas.length, { ...request, practisedMove })
-  engine.getQA()
-  return engine.strokeResult.map(({ num }) => num)
+  const operands = generatePracticeQuestion(order, taughtFormulas.length, { ...request, practisedMove })
+  return operands.map(({ num }) => num)
 }
 
 /** Searches once for operands that repeat one digit, such as 444. Returns an empty list if none are found. */
@@ -37,8 +38,8 @@ export function searchRepeatedDigitOperands(
  * Searches for a single number that sets the beads that the formula needs. The formula itself isn't used, because the
  * abacus is empty before the first number. Returns an empty list if there is no such number.
  */
-export function searchPreparingNumber({ order, taughtFormulas }: Practice, digits: number, hasEqualDigits: boolean): number[] {
-  const generator = createFormulaGenerator(taughtFormulas, { digits, strokes: 1, sameNum: hasEqualDigits ? 1 : 0 })
-  const isImpossible = catchErrorMessage(() => generator.buildStrokeSetting()) !== undefined
-  return isImpossible ? [] : generator.genQA(order).questions
+export function searchPreparingNumber({ taughtFormulas }: Practice, digits: number, hasEqualDigits: boolean): number[] {
+  const practice = createFormulaPractice(taughtFormulas, { digits, strokes: 1, sameNum: hasEqualDigits ? 1 : 0 })
+  const isImpossible = catchErrorMessage(() => planQuestion(practice)) !== undefined
+  return isImpossible ? [] : generateFormulaQuestion(practice).questions
 }

@@ -1,7 +1,7 @@
 /** Generates add-subtract questions, such as 12+5-3. This file chooses the numbers and their signs. */
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import type { StrokeData } from '@/utils/formulas/addSubtract/operandSettings'
-import { NewFormulas } from '@/utils/formulas/addSubtract'
+import { generateMixedQuestion } from '@/utils/formulas/addSubtract/generateQuestion'
 import { createNonRepeatingPicker, shuffle } from '@/utils/random'
 import { generateAddSubtractQuestions } from './addSubtractQuestions'
 import { convertDigitCountsToList, getDigitCountOfEachOperand } from './digitCounts'
@@ -43,22 +43,10 @@ function generateMixedOperands(operandCounts: number[], subtractionCount: number
 
 /** Uses the formula engine, so that the child needs only the bead formulas (口诀) up to `formulasIndex`. */
 function generateWithEngine(operandCounts: number[], subtractionCount: number, formulasIndex: number): readonly StrokeData[] {
-  const teachingOrder = 0
-  const practisesFormula = false
-  // This target only matters if the questions practise a formula.
-  const noTarget = -1
-  const engine = new NewFormulas(
-    teachingOrder,
-    formulasIndex,
-    { type: 2, param2: operandCounts },
-    practisesFormula,
-    noTarget,
-    subtractionCount,
-  )
-  engine.getQA()
-  if (!engine.strokeResult.length)
+  const operands = generateMixedQuestion(formulasIndex, { type: 2, param2: operandCounts }, subtractionCount)
+  if (!operands.length)
     throw new Error(noQuestionFoundMessage)
-  return engine.strokeResult
+  return operands
 }
 
 /** Returns false if the running total is 0 after an operand, or if two operands in a row are subtracted. */

@@ -3,7 +3,6 @@
  * of subtractions, never two in a row.
  */
 import type { AllowedMoves } from './allowedMoves'
-import type { StrokeData } from './operandSettings'
 import type { DigitPosition } from './possibleDigits'
 import type { QuestionDraft } from './questionDraft'
 import type { QuestionGenerator } from './searchValidQuestion'
@@ -11,7 +10,7 @@ import { draw, pickRandom } from '@/utils/random'
 import { getDigitOnRod, hasDigitOnRod } from '../abacusDigits'
 import { generateOperand } from './generateOperand'
 import { getLeastUsedDigits, getPossibleDigits } from './possibleDigits'
-import { getDraftTotal, getNextSetting, isDraftComplete } from './questionDraft'
+import { addOperand, getDraftTotal, getNextSetting, isDraftComplete } from './questionDraft'
 
 /** How many attempts are made to generate an operand without regular digits. Then the whole draft is rejected. */
 const maxAttempts = 100
@@ -22,11 +21,11 @@ export function createAddSubtractQuestionGenerator(allowedMoves: AllowedMoves, s
     completeDraft(draft) {
       let remainingSubtractions = subtractionCount
       while (!isDraftComplete(draft)) {
-        const stroke = generateIrregularOperand(allowedMoves, draft, remainingSubtractions)
-        if (!stroke)
+        const operand = generateIrregularOperand(allowedMoves, draft, remainingSubtractions)
+        if (operand === undefined)
           return false
-        draft.strokes.push(stroke)
-        if (stroke.symb < 0)
+        addOperand(draft, operand)
+        if (operand < 0)
           remainingSubtractions--
       }
       return remainingSubtractions === 0
@@ -35,17 +34,18 @@ export function createAddSubtractQuestionGenerator(allowedMoves: AllowedMoves, s
 }
 
 /** Generates the next operand. Its digits look random, except in the first operand. */
-function generateIrregularOperand(allowedMoves: AllowedMoves, draft: QuestionDraft, remainingSubtractions: number): StrokeData | undefined {
+function generateIrregularOperand(allowedMoves: AllowedMoves, draft: QuestionDraft, remainingSubtractions: number): number | undefined {
+  const { digitsQuantity } = getNextSetting(draft)
   for (let attempt = 0; attempt < maxAttempts; attempt++) {
     const sign = chooseSign(draft, remainingSubtractions)
-    const stroke = generateOperand(draft, {
+    const operand = generateOperand(draft, {
       sign,
       chooseDigit: position => chooseDigit(allowedMoves, draft, position),
       // An operand such as 05 may be shorter than planned, but a single 0 is no operand.
-      canStartWithZero: getNextSetting(draft).digitsQuantity > 1,
+      canStartWithZero: digitsQuantity > 1,
     })
-    if (!stroke || !draft.strokes.length || !hasRegularDigits(stroke))
-      return stroke
+    if (operand === undefined || !draft.strokes.length || !hasRegularDigits(operand, digitsQuantity))
+      return operand
   }
   return undefined
 }
@@ -76,7 +76,7 @@ function chooseDigit({ movesByDigit, mainFormulas, usesDigitsEvenly }: AllowedMo
 }
 
 /** Returns whether a number looks too regular to be random, such as 22 or 353. */
-function hasRegularDigits({ num, digitsQuantity }: StrokeData) {
+function hasRegularDigits(num: number, digitsQuantity: number) {
   const digits = Array.from({ length: digitsQuantity }, (_, index) => getDigitOnRod(num, digitsQuantity - 1 - index))
   const digitSum = digits.reduce((sum, digit) => sum + digit, 0)
   return digitsQuantity > 1 && (digits[0]! * digitsQuantity === digitSum || (digitsQuantity === 3 && new Set(digits).size < 3))

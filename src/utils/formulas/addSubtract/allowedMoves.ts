@@ -8,7 +8,7 @@ import { formulasOrder } from '../teachingOrders'
 export interface AllowedMoves {
   /** The practised formula. */
   mainFormulas: FormulaRule
-  /** The formulas and direct moves that the question may use. The practised formula is the last of them. */
+  /** The formulas and direct moves that the question may use, together with the practised formula. */
   availableFormulasSequence: FormulaRule[]
   /** All moves of these rules. */
   movesByDigit: FormulaInput[]
@@ -35,34 +35,32 @@ function keepMoves(rule: FormulaRule, values: readonly number[]): FormulaRule {
   return { ...rule, inputF: keptMoves.filter(({ p, n }) => p.length > 0 || n.length > 0) }
 }
 
-/** Splits a lesson into two rules: its moves up to the practised move, and the practised move alone. */
-function splitLesson(lesson: FormulaRule, practisedMove: number): [taughtPart: FormulaRule, practisedPart: FormulaRule] {
-  const taughtMoves = separatelyPractisedMoves.slice(0, separatelyPractisedMoves.indexOf(practisedMove) + 1)
-  return [keepMoves(lesson, taughtMoves), keepMoves(lesson, [practisedMove])]
-}
-
-/** Returns the rules that a question may use. The last one is the rule to practise. */
-function getAvailableRules(rules: FormulaRule[], practisedIndex: number, practisedMove?: number): FormulaRule[] {
-  const practisedRule = rules[practisedIndex]
-  if (!practisedRule)
-    throw new Error(`口诀下标只能是1到${rules.length}`)
-  const earlierRules = rules.slice(0, practisedIndex)
-  if (practisedMove)
-    return [...earlierRules, ...splitLesson(practisedRule, practisedMove)]
-
-  const subOrder = practisedRule.cfg?.subOrder
+/**
+ * Returns the rules that were taught before the practised `lesson`. If only one move of the lesson is practised, the
+ * result also contains the lesson's moves up to this one.
+ */
+function getTaughtRules(rules: FormulaRule[], lesson: FormulaRule, practisedMove?: number): FormulaRule[] {
+  const earlierRules = rules.slice(0, rules.indexOf(lesson))
+  if (practisedMove) {
+    const taughtMoves = separatelyPractisedMoves.slice(0, separatelyPractisedMoves.indexOf(practisedMove) + 1)
+    return [...earlierRules, keepMoves(lesson, taughtMoves)]
+  }
+  const subOrder = lesson.cfg?.subOrder
   if (!subOrder)
-    return [...earlierRules, practisedRule]
+    return earlierRules
   // A carry formula contains all moves of the type `subOrder`, so only the formulas taught before this type are added.
-  const subOrderStart = rules.findIndex(rule => rule.cfg?.formulasType === subOrder)
-  return [...rules.slice(0, subOrderStart), practisedRule]
+  return earlierRules.slice(0, earlierRules.findIndex(rule => rule.cfg?.formulasType === subOrder))
 }
 
 function findAllowedMoves(teachingOrderIndex: number, formulaPosition: number, practisedMove?: number): AllowedMoves {
   const rules = getAllRules(formulasOrder[teachingOrderIndex]!)
-  const availableRules = getAvailableRules(rules, formulaPosition - 1, practisedMove)
+  const lesson = rules[formulaPosition - 1]
+  if (!lesson)
+    throw new Error(`口诀下标只能是1到${rules.length}`)
+  const practisedRule = practisedMove ? keepMoves(lesson, [practisedMove]) : lesson
+  const availableRules = [...getTaughtRules(rules, lesson, practisedMove), practisedRule]
   return {
-    mainFormulas: availableRules.at(-1)!,
+    mainFormulas: practisedRule,
     availableFormulasSequence: availableRules,
     movesByDigit: mergeMovesByDigit(availableRules),
     formulaMovesByDigit: mergeMovesByDigit(availableRules.filter(rule => rule.cfg)),

@@ -5,12 +5,10 @@ import type { QuestionDraft } from './questionDraft'
 import { getDigitOnRod, getLeftDigit, powersOfTen } from '../abacusDigits'
 import { getDraftTotal, getNextSetting } from './questionDraft'
 
-/** Returns the digit to add at this position, negative if subtracted. Returns undefined if no digit is possible. */
-type ChooseDigit = (position: DigitPosition) => number | undefined
-
 interface OperandOptions {
   sign: 1 | -1
-  chooseDigit: ChooseDigit
+  /** Returns the digit to add at this position, negative if subtracted. Returns undefined if no digit is possible. */
+  chooseDigit: (position: DigitPosition) => number | undefined
   /** If true, 05 is accepted as the shorter operand 5. */
   canStartWithZero: boolean
 }
@@ -37,33 +35,23 @@ function describePosition(draft: QuestionDraft, sign: 1 | -1, rod: number, total
   }
 }
 
-/** Chooses a digit and counts it in the draft, because later choices prefer less used digits. */
-function chooseAndCountDigit(draft: QuestionDraft, chooseDigit: ChooseDigit, position: DigitPosition): number | undefined {
-  const digit = chooseDigit(position)
-  if (digit !== undefined)
-    draft.digitUses[Math.abs(digit)]!++
-  return digit
-}
-
 /**
- * Tries to generate the next operand. Returns undefined if no digit is possible, or if the operand would start with a 0
- * that isn't allowed. Its digits stay counted in this case, so that the next attempt prefers others.
+ * Tries to generate the next operand, negative if it is subtracted. Returns undefined if no digit is possible, or if the
+ * operand would start with a 0 that isn't allowed. Counts the chosen digits in `draft.digitUses`.
  */
-export function generateOperand(
-  draft: QuestionDraft,
-  { sign, chooseDigit, canStartWithZero }: OperandOptions,
-): StrokeData | undefined {
-  const { digitsQuantity, type } = getNextSetting(draft)
+export function generateOperand(draft: QuestionDraft, { sign, chooseDigit, canStartWithZero }: OperandOptions): number | undefined {
   const previousTotal = getDraftTotal(draft)
   let num = 0
-  for (let rod = digitsQuantity - 1; rod >= 0; rod--) {
+  for (let rod = getNextSetting(draft).digitsQuantity - 1; rod >= 0; rod--) {
     const position = describePosition(draft, sign, rod, previousTotal + num)
-    const digit = chooseAndCountDigit(draft, chooseDigit, position)
+    const digit = chooseDigit(position)
     if (digit === undefined)
       return undefined
+    // Later digits depend on this count. A failed attempt stays counted, so that the next attempt prefers other digits.
+    draft.digitUses[Math.abs(digit)]!++
     if (digit === 0 && position.isFirstDigit && !canStartWithZero)
       return undefined
     num += digit * powersOfTen[rod]!
   }
-  return { digitsQuantity, type, num, symb: sign, result: previousTotal + num, displayDigit: -1, displayCount: 0 }
+  return num
 }

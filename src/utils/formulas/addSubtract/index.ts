@@ -1,6 +1,6 @@
 /**
- * Generates add-subtract questions such as 12+5-3. Each operand (stroke) is generated digit by digit from the highest
- * rod to the lowest, as a child works on an abacus. Each digit is chosen from the moves that were taught so far.
+ * Generates add-subtract questions such as 12+5-3, and remembers the last question and its statistics for the developer
+ * screens. The drills call the functions of `generateQuestion.ts` instead.
  */
 import type { FormulaInput, FormulaRule } from '../formulaRule'
 import type { AllowedMoves } from './allowedMoves'
@@ -13,6 +13,7 @@ import { formulasOrder } from '../teachingOrders'
 import { createAddSubtractQuestionGenerator } from './addSubtractQuestionGenerator'
 import { getAllowedMoves } from './allowedMoves'
 import { createFormulaPracticeQuestionGenerator } from './formulaPracticeQuestionGenerator'
+import { getAssumedDigitCount } from './generateQuestion'
 import { createOperandSettings } from './operandSettings'
 import { requiresTwoUses } from './practiceRequirements'
 import { createDraft, getDraftTotal } from './questionDraft'
@@ -20,16 +21,11 @@ import { searchValidQuestion } from './searchValidQuestion'
 
 /** Usage: create an engine for a request, call `getQA()`, and read the question from `strokeResult`. */
 export class NewFormulas {
-  /** The formulas and direct moves that a question can use. */
-  readonly availableFormulasSequence: readonly FormulaRule[]
-  /** The practised formula. */
-  readonly mainFormulas: FormulaRule
-  readonly #allowedMoves: AllowedMoves
   /** A question should use the practised formula more often than this. */
   displayCountTarget = 0
-
   /** Operands of the last question that was found. Empty if no question was found yet. */
   strokeResult: readonly StrokeData[] = []
+  readonly #allowedMoves: AllowedMoves
   /** The draft with which the last search ended, even if it was rejected. Has no operands before the first search. */
   #lastDraft: QuestionDraft
 
@@ -46,20 +42,11 @@ export class NewFormulas {
     /** Number of subtractions if no formula is practised. A negative number means 0. */
     readonly minusCountTarget = -1,
   ) {
-    const allowedMoves = getAllowedMoves(fOrderIndex, formulasIndex, param.practisedMove)
-    const strokeSettings = createOperandSettings(param)
-
-    this.availableFormulasSequence = allowedMoves.availableFormulasSequence
-    this.mainFormulas = allowedMoves.mainFormulas
-    this.#allowedMoves = allowedMoves
-    this.#lastDraft = createDraft(strokeSettings)
-
+    this.#allowedMoves = getAllowedMoves(fOrderIndex, formulasIndex, param.practisedMove)
+    this.#lastDraft = createDraft(createOperandSettings(param))
     const isOneUseEnough = displayCountTarget < 0
-    if (!isOneUseEnough) {
-      // Operands with different numbers of digits count as operands with 2 digits.
-      const digits = param.type === 1 ? param.digits : 2
-      this.setDisplayCountTarget(strokeSettings.length, digits)
-    }
+    if (!isOneUseEnough)
+      this.setDisplayCountTarget(this.strokeSettings.length, getAssumedDigitCount(param))
   }
 
   setDisplayCountTarget(strokes: number, digits: number): void {
@@ -86,6 +73,10 @@ export class NewFormulas {
 
   /** All formulas of the teaching order. */
   get formulasSequence(): readonly FormulaRule[] { return getAllRules(formulasOrder[this.fOrderIndex]!) }
+  /** The practised formula. */
+  get mainFormulas(): FormulaRule { return this.#allowedMoves.mainFormulas }
+  /** The formulas and direct moves that a question can use. */
+  get availableFormulasSequence(): readonly FormulaRule[] { return this.#allowedMoves.availableFormulasSequence }
   /** All moves of the available formulas: one entry for each rod digit on which a move is possible. */
   get availableNumbers(): readonly FormulaInput[] { return mergeFmsInput(this.availableFormulasSequence) }
 

@@ -1,5 +1,7 @@
 /** Defines which questions can practise a formula: some formulas need a large total, or are rarely possible. */
 import type { BasicFormulaType, CarryFormulaType, FormulaRule } from '../formulaRule'
+import { splitIntoDigitMoves } from '../abacusDigits'
+import { isMoveOfFormula } from '../formulaRule'
 
 /** Conditions for questions that practise a formula. */
 interface PracticeRequirements {
@@ -37,4 +39,10 @@ export function getPracticeRequirements({ cfg }: FormulaRule): PracticeRequireme
 export function requiresTwoUses(practisedFormula: FormulaRule, strokes: number, digits: number): boolean {
   const isShortQuestion = digits < 2 ? strokes < 8 : strokes * digits < 16
   return !isShortQuestion && strokes <= getPracticeRequirements(practisedFormula).maxOperandsForTwoUses
+}
+
+/** Returns for each digit of the operand, from the left, whether it uses the practised formula. */
+export function findFormulaUses(practisedFormula: FormulaRule, previousTotal: number, operand: number): boolean[] {
+  return splitIntoDigitMoves(previousTotal, operand)
+    .map(({ value, rodDigit, leftDigit }) => isMoveOfFormula(practisedFormula, value, rodDigit, leftDigit))
 }

@@ -33,3 +33,21 @@ export const isDraftComplete = ({ strokes, strokeSettings }: QuestionDraft): boo
 export const getNextSetting = ({ strokeSettings, strokes }: QuestionDraft): StrokeSetting => strokeSettings[strokes.length]!
 
 export const getDraftTotal = ({ strokes }: QuestionDraft): number => strokes.at(-1)?.result ?? 0
+
+/**
+ * Adds an operand, negative if it is subtracted. `formulaUses` says for each of its digits, from the left, whether the
+ * digit uses the practised formula.
+ */
+export function addOperand(draft: QuestionDraft, num: number, formulaUses: readonly boolean[] = []): void {
+  // Copying the settings with a spread would make the search several times slower.
+  const { digitsQuantity, type } = getNextSetting(draft)
+  draft.strokes.push({
+    digitsQuantity,
+    type,
+    num,
+    symb: num < 0 ? -1 : 1,
+    result: getDraftTotal(draft) + num,
+    displayDigit: formulaUses.lastIndexOf(true),
+    displayCount: formulaUses.filter(isUsed => isUsed).length,
+  })
+}

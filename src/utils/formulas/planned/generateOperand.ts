@@ -3,7 +3,7 @@ import type { PlannedOperand } from './planOperands'
 import type { PracticeMoves, RodMove, RodState } from './regularMoves'
 import { countDigits, getDigitOnRod, hasDigitOnRod, powersOfTen } from '../abacusDigits'
 import { chooseFormulaMove, chooseMoveBeforeFormula, chooseTwoMovesBeforeFormula } from './formulaMoves'
-import { chooseRegularMove } from './regularMoves'
+import { chooseRegularMove, isBorrowFormula } from './regularMoves'
 
 /** The operand to generate, and what was generated before it. */
 export interface OperandTask {
@@ -18,14 +18,10 @@ export interface OperandTask {
   plannedMove?: number
 }
 
-export interface GeneratedOperand {
+interface GeneratedOperand {
   num: number
-  /** Sign of the last digit. */
-  sign: number
   /** Becomes the `plannedMove` of the next operand. */
   moveForNextOperand?: number
-  /** If false, the operand has fewer digits than planned and must not be used. */
-  hasPlannedDigitCount: boolean
 }
 
 interface ChosenMove extends RodMove {
@@ -33,16 +29,32 @@ interface ChosenMove extends RodMove {
   moveForNextOperand?: number
 }
 
+/** Returns false if a generated operand has fewer digits than planned. */
+export function hasPlannedDigitCount({ digits }: PlannedOperand, num: number): boolean {
+  return num !== 0 && countDigits(num) === digits
+}
+
+/** Generates one operand with the planned sign. If it has too few digits, tries once again with the other sign. */
+export function generateOperand(practice: PracticeMoves, task: OperandTask): GeneratedOperand {
+  const { cfg } = practice
+  const operand = chooseDigits(practice, task, task.planned.symb, isBorrowFormula(cfg))
+  const isSignFixed = cfg?.formulasType === 'b90100' || cfg?.formulasType === 't10'
+  if (isSignFixed || hasPlannedDigitCount(task.planned, operand.num))
+    return operand
+  // The planned move was chosen for the planned sign, so the retry makes another move.
+  return chooseDigits(practice, { ...task, plannedMove: undefined }, -operand.sign, false)
+}
+
 /**
- * Generates one operand. Begins with the ones digit, or with the highest digit if `startsAtHighestRod` is true. The
- * sign is `firstSign` at first and can change on the way.
+ * Begins with the ones digit, or with the highest digit if `startsAtHighestRod` is true. The sign is `firstSign` at
+ * first and can change on the way. Returns the sign of the last digit.
  */
-export function generateOperand(
+function chooseDigits(
   practice: PracticeMoves,
   task: OperandTask,
   firstSign: number,
   startsAtHighestRod: boolean,
-): GeneratedOperand {
+): GeneratedOperand & { sign: number } {
   const { planned: { digits }, previousOperand } = task
   let sign = firstSign
   let moveForNextOperand: number | undefined
@@ -67,7 +79,7 @@ export function generateOperand(
     sign = move.sign
     moveForNextOperand = move.moveForNextOperand ?? moveForNextOperand
   }
-  return { num, sign, moveForNextOperand, hasPlannedDigitCount: num !== 0 && countDigits(num) === digits }
+  return { num, sign, moveForNextOperand }
 }
 
 /** Chooses the move on one rod: uses the practised formula, prepares the rod for it, or makes a regular move. */
