@@ -46,7 +46,8 @@ export { formatDecimal, numberFormatInfo, numMulti, numMulti1, parseDigitsFormas
 export { genQGroup } from './utils/questions/qgroup'
 export { sample as getArrayItems } from './utils/random'
 export { isExist, randomNumList, uuid2 } from './utils/randomNumbers'
-export { calcTextRatio, getSubStr, numAddID, numRemoveID, replaceStr, rtrim } from './utils/texts'
+export { numAddID, numRemoveID } from './utils/repeatedValueTag'
+export { calcTextRatio, getSubStr, replaceStr, rtrim } from './utils/texts'
 export { throttle } from './utils/throttle'
 
 /** Methods for sound that only the other editions call. */

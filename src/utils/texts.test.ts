@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { calcTextRatio, getSubStr, numAddID, numRemoveID, replaceStr, rtrim } from './texts'
+import { calcTextRatio, getSubStr, replaceStr, rtrim } from './texts'
 import { connectUser } from './userSettings'
 
 it('replaces one character, and removes spaces at both ends', () => {
@@ -25,13 +25,4 @@ it('scales an equation to the width of its box, or shortens it', () => {
   expect(calcTextRatio(1296, '=', 48).val).toBe('')
   connectUser(() => ({ engine: '', serviceRoot: '', scale: 0.5 }))
   expect(calcTextRatio(1296, '12+34=', 48).scaleRatio).toBe(9)
-})
-
-it('adds a tag to a repeated value, and removes the tag', () => {
-  expect(numAddID('5', '6')).toBe('6')
-  expect(numAddID(undefined, '5')).toBe('5')
-  expect(numAddID('5', '5')).toMatch(/^5_different_\d+$/)
-  expect(numRemoveID(numAddID('5', '5'))).toBe('5')
-  expect(numRemoveID(numAddID(['1', '-2'], ['1', '-2']))).toEqual(['1', '-2'])
-  expect(numRemoveID('5_6')).toBe('5_6')
 })

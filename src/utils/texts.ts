@@ -1,4 +1,4 @@
-/** Changes texts so that they can be displayed: shortens long equations, and marks operands that are repeated. */
+/** Replaces and removes characters of a text, and shortens equations that are too long to be displayed. */
 import { getUserSettings } from './userSettings'
 
 /** Replaces the character at `index`. */
@@ -22,9 +22,16 @@ export function getSubStr(equation: string, startLength: number, endLength: numb
 
 /** An equation that would be scaled down further than this is shortened instead. */
 const minReadableScale = 0.29
-/** Without a box, these values are used, as if the box was narrow. The length includes the equals sign. */
-const scaleWithoutBox = 0.3
-const maxLengthWithoutBox = 17
+
+/** Returns the scale at which a text fits into a box. */
+function getFittingScale(box: Element | number | null | undefined, textLength: number, fontSize: number): number {
+  // Without a box, up to 17 characters get this scale. A longer text gets a scale that is too small to read.
+  if (box === null || box === undefined)
+    return 0.3 * Math.min(1, 17 / textLength)
+  const boxWidth = typeof box === 'number' ? box : box.getBoundingClientRect().width
+  const { scale: pixelSize = 1 } = getUserSettings()
+  return boxWidth / (fontSize * pixelSize * textLength)
+}
 
 /**
  * Fits an equation into a box. Returns the text and its scale, which the caller must limit to 1. An equation that would
@@ -37,33 +44,8 @@ export function calcTextRatio(box: Element | number | null | undefined, equation
     return { scaleRatio: 1, val: '' }
 
   const fullText = `${text}=`
-  const shortened = { scaleRatio: 1, val: `${getSubStr(text, 8, 8)}=` }
-  if (box === null || box === undefined)
-    return fullText.length > maxLengthWithoutBox ? shortened : { scaleRatio: scaleWithoutBox, val: fullText }
-
-  const boxWidth = typeof box === 'number' ? box : box.getBoundingClientRect().width
-  const { scale: pixelSize = 1 } = getUserSettings()
-  const scaleRatio = boxWidth / (fontSize * pixelSize * fullText.length)
-  return scaleRatio < minReadableScale ? shortened : { scaleRatio, val: fullText }
-}
-
-/** Applies `change` to a text, or to each text of a list. */
-function changeTexts<T extends string | string[]>(value: T, change: (text: string) => string): T {
-  return (typeof value === 'string' ? change(value) : value.map(change)) as T
-}
-
-/**
- * Adds a tag such as "_different_1700000000000" to a value that equals the previous value. The component that displays
- * the value then detects a change, shows the value again, and removes the tag with `numRemoveID`.
- */
-export function numAddID<T extends string | string[]>(previous: T | undefined, next: T): T {
-  if (String(previous) !== String(next))
-    return next
-  const tag = `_different_${Date.now()}`
-  return changeTexts(next, text => text + tag)
-}
-
-/** Removes the tag that `numAddID` has added. Keeps numbers in a list, because old questions can contain them. */
-export function numRemoveID<T extends string | string[]>(value: T): T {
-  return changeTexts(value, text => /^([^_]*)_different_[^_]*$/.exec(text)?.[1] ?? text)
+  const scaleRatio = getFittingScale(box, fullText.length, fontSize)
+  return scaleRatio < minReadableScale
+    ? { scaleRatio: 1, val: `${getSubStr(text, 8, 8)}=` }
+    : { scaleRatio, val: fullText }
 }

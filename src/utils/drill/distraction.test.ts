@@ -58,5 +58,5 @@ it.each([['-1234.567', '-1,234.567', '-1234.567'], ['x12', 'x12', 'x12'], ['12.3
 
 it('calculates how many random digits fit into a field, and how long the rows scroll', () => {
   expect(getDigitFieldSize(1710, 850)).toEqual({ columns: 23, rows: 11 })
-  expect(getScrollingAnimationSeconds(3, { delay: 0.5, move: 1, rest: 2 })).toBe(9.5)
+  expect(getScrollingAnimationSeconds(3, { delay: 0.5, duration: 1, stayDuration: 2 })).toBe(9.5)
 })

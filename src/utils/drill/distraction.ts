@@ -130,10 +130,10 @@ export interface ScrollingTimes {
   /** Delay before the first row appears. */
   delay: number
   /** How long the first row takes to move in. The last row moves out in the same time. */
-  move: number
+  duration: number
   /** How long each row stops in the middle of the screen. */
-  rest: number
+  stayDuration: number
 }
 
 /** Returns how long it takes until all rows have scrolled over the screen, in seconds. */
-export const getScrollingAnimationSeconds = (rowCount: number, { delay, move, rest }: ScrollingTimes): number => delay + 2 * move + rowCount * rest + (rowCount - 1) * rowChangeSeconds
+export const getScrollingAnimationSeconds = (rowCount: number, { delay, duration, stayDuration }: ScrollingTimes): number => delay + 2 * duration + rowCount * stayDuration + (rowCount - 1) * rowChangeSeconds

@@ -32,34 +32,39 @@ function breakIntoLines(partLengths: readonly number[], lineLength: number): num
 /** Returns the shortest line length with which all parts fit into `lineCount` lines. Parts are never split. */
 function getShortestLineLength(partLengths: readonly number[], lineCount: number): number {
   let lineLength = Math.max(sum(partLengths) / lineCount, ...partLengths)
-  let lines = breakIntoLines(partLengths, lineLength)
-  while (lines.length > lineCount) {
+  for (;;) {
+    const lines = breakIntoLines(partLengths, lineLength)
+    if (lines.length <= lineCount)
+      return lineLength
     // Make the lines just long enough that one of them has space for the first part of the next line.
     const longerLengths = lines.slice(1).map(([firstPart], index) => sum(lines[index]!) + firstPart!)
     lineLength = Math.min(...longerLengths)
-    lines = breakIntoLines(partLengths, lineLength)
   }
-  return lineLength
 }
+
+const swapSides = ({ width, height }: Size): Size => ({ width: height, height: width })
 
 /**
  * Shrinks a question until it fits its box. If the scale would be smaller than `readableScale`, the question is broken
  * into two lines or columns, then three, and so on. If this doesn't help, the largest possible scale is used.
  */
 export function fitQuestionIntoBox(parts: readonly Size[], box: Size, wrapMode: WrapMode, readableScale: number): FittedQuestion {
-  const lengthSide = wrapMode === 'lines' ? 'width' : 'height'
-  const thicknessSide = wrapMode === 'lines' ? 'height' : 'width'
-  const partLengths = parts.map(part => part[lengthSide])
-  const lineThickness = Math.max(...parts.map(part => part[thicknessSide]))
+  // Columns are calculated like lines, but with width and height swapped.
+  if (wrapMode === 'columns')
+    return fitIntoLines(parts.map(swapSides), swapSides(box), readableScale, 1)
   // Use another line only if the text becomes more than 8 % larger. Otherwise two numbers that share a line would be
   // separated for almost no gain.
-  const minimumGain = wrapMode === 'lines' ? 1.08 : 1
+  return fitIntoLines(parts, box, readableScale, 1.08)
+}
+
+/** Uses another line only if the scale becomes more than `minimumGain` times as large. */
+function fitIntoLines(parts: readonly Size[], box: Size, readableScale: number, minimumGain: number): FittedQuestion {
+  const partWidths = parts.map(({ width }) => width)
+  const lineHeight = Math.max(...parts.map(({ height }) => height))
   let best = { scale: 0, count: 1, length: 0 }
   for (let count = 1; count <= parts.length && best.scale < readableScale; count++) {
-    const length = getShortestLineLength(partLengths, count)
-    const lengthScale = box[lengthSide] / length
-    const thicknessScale = box[thicknessSide] / lineThickness / count
-    const scale = Math.min(1, lengthScale, thicknessScale)
+    const length = getShortestLineLength(partWidths, count)
+    const scale = Math.min(1, box.width / length, box.height / lineHeight / count)
     if (scale > best.scale * minimumGain)
       best = { scale, count, length }
   }

@@ -2,6 +2,7 @@
  * Generates add-subtract questions whose operands can have different numbers of decimals. The formula engine can't do
  * this, because it supports only whole numbers.
  */
+import type Big from 'big.js'
 import type { OperandFormat } from './randomDecimals'
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { sumDecimals, toBig } from '@/utils/decimal'
@@ -46,32 +47,44 @@ function mixFormats(formats: (OperandFormat & { count: number })[]): OperandForm
   return mixedFormats
 }
 
-/**
- * Returns `firstOperands` and an additional operand for each format. Returns undefined if the last operand must be
- * subtracted, but no number of its format is small enough.
- */
+/** Returns `firstOperands` and an additional operand for each format. Returns undefined if an operand isn't possible. */
 function tryToAddOperands(firstOperands: string[], formats: OperandFormat[], subtractionCount: number): string[] | undefined {
   const operands = [...firstOperands]
   let total = toBig(sumDecimals(operands))
   let remainingSubtractions = subtractionCount
   for (const [index, format] of formats.entries()) {
-    const remainingOperands = formats.length - index
-    const mustBeSubtracted = remainingOperands === 1 && remainingSubtractions > 0
-    const previousNumber = operands.at(-1)?.replace('-', '')
-    const number = mustBeSubtracted
-      ? generateDecimalUpTo(total, format, previousNumber)
-      : generateNewDecimal(format, previousNumber)
-    if (number === undefined)
+    const operand = tryToGenerateOperand(format, operands.at(-1), total, remainingSubtractions, formats.length - index)
+    if (operand === undefined)
       return undefined
-
-    // Spread the subtractions randomly over the operands.
-    const subtractionChance = remainingSubtractions / remainingOperands
-    const isSubtracted = total.gte(number) && subtractionChance > 0 && draw() <= subtractionChance
-    const operand = isSubtracted ? `-${number}` : number
     operands.push(operand)
     total = total.plus(operand)
-    if (isSubtracted)
+    if (operand.startsWith('-'))
       remainingSubtractions--
   }
   return operands
+}
+
+/**
+ * Returns an operand with its sign, such as "-1.5". Returns undefined if this is the last operand and must be subtracted,
+ * but no number of its format is small enough.
+ */
+function tryToGenerateOperand(
+  format: OperandFormat,
+  previousOperand: string | undefined,
+  total: Big,
+  remainingSubtractions: number,
+  remainingOperands: number,
+): string | undefined {
+  const previousNumber = previousOperand?.replace('-', '')
+  const mustBeSubtracted = remainingOperands === 1 && remainingSubtractions > 0
+  const number = mustBeSubtracted
+    ? generateDecimalUpTo(total, format, previousNumber)
+    : generateNewDecimal(format, previousNumber)
+  if (number === undefined)
+    return undefined
+
+  // Spread the subtractions randomly over the operands. The chance is at least 1 if `mustBeSubtracted` is true.
+  const subtractionChance = remainingSubtractions / remainingOperands
+  const isSubtracted = total.gte(number) && subtractionChance > 0 && draw() <= subtractionChance
+  return isSubtracted ? `-${number}` : number
 }

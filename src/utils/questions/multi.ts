@@ -8,24 +8,27 @@ import { defaultAnswerDecimalCount } from './rounding'
 
 /**
  * Generates a question that isn't in `usedQuestions`, and adds the question there. Repeats a question only if hardly
- * any new question is left. Also prepares `settings` for the question, see `prepareSettings`.
+ * any new question is left. Also changes the caller's `settings` to those of this question, because 交替互换 swaps the
+ * factors each time.
  */
 export function multi(settings: MultiCfg, usedQuestions = new Set<string>()): Question {
-  prepareSettings(settings)
+  Object.assign(settings, getNextSettings(settings))
   const generateQuestion = () => createQuestion(generateFactors(settings))
   // Skip questions whose answer is rounded to 0, such as 0.01x0.02.
   const generateSuitableQuestion = () => generateUntilAccepted(generateQuestion, ({ a }) => a !== '0')
   return generateUnusedValue(usedQuestions, generateSuitableQuestion)
 }
 
-/** Changes the caller's settings before each question. They stay changed for the next question. */
-function prepareSettings({ mode, diy, repeat }: MultiCfg): void {
+/** Returns the settings of the next question. `settings` are those of the previous question. */
+function getNextSettings(settings: MultiCfg): MultiCfg {
+  const { mode, diy, repeat } = settings
   // 交替互换 (swap the factors in turn): the longer factor comes first in every second question.
   if (mode === 'diy' && diy?.isMultiSwitch)
-    [diy.multiplicand, diy.multiplier] = [diy.multiplier, diy.multiplicand]
+    return { ...settings, diy: { ...diy, multiplicand: diy.multiplier, multiplier: diy.multiplicand } }
   // The maximum number of digits can't be smaller than the minimum.
   if (mode === 'repeat' && repeat && repeat.maxdigits < repeat.mindigits)
-    repeat.maxdigits = repeat.mindigits
+    return { ...settings, repeat: { ...repeat, maxdigits: repeat.mindigits } }
+  return settings
 }
 
 function createQuestion([firstFactor, ...otherFactors]: Factors): Question {

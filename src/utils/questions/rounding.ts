@@ -76,21 +76,6 @@ function isWrittenDifferently(typedAnswer: TypedAnswer, expectedAnswer = ''): bo
   return isUnsignedNumber(typedAnswer) && isUnsignedNumber(expectedAnswer) && toBig(typedAnswer).eq(expectedAnswer)
 }
 
-/**
- * Returns for each answer whether the child can also write it with other zeros, such as 4.50 instead of 4.5. This is
- * possible for all answers if the settings of the drill, or a hint beside one of its questions, tell the child to keep
- * decimals: a child who keeps 2 decimals also types 4.50 where nothing was rounded.
- */
-function findAnswersWithOptionalZeros(
-  { decimalCount, isChosenByUser }: RoundingRule,
-  questions: readonly string[][],
-  expectedAnswers: readonly string[],
-): boolean[] {
-  const areRounded = expectedAnswers.map((answer, index) => isRoundedResult(decimalCount, questions[index], answer))
-  const keepsDecimals = decimalCount > 0 && (isChosenByUser || areRounded.includes(true))
-  return keepsDecimals ? areRounded.map(() => true) : areRounded
-}
-
 /** Replaces a typed answer such as 4.50 by the expected answer 4.5, because answers are compared as text later. */
 export function normalizeTypedAnswers(
   typedAnswers: readonly TypedAnswer[],
@@ -99,11 +84,18 @@ export function normalizeTypedAnswers(
   expectedAnswers: readonly string[],
 ): TypedAnswer[] {
   const rule = getRoundingRule(drill)
-  const areWrittenDifferently = typedAnswers.map((answer, index) => isWrittenDifferently(answer, expectedAnswers[index]))
-  if (!rule || !areWrittenDifferently.includes(true))
+  const hasAnswerToReplace = typedAnswers.some((typedAnswer, index) => isWrittenDifferently(typedAnswer, expectedAnswers[index]))
+  if (!rule || !hasAnswerToReplace)
     return [...typedAnswers]
 
-  const haveOptionalZeros = findAnswersWithOptionalZeros(rule, questions, expectedAnswers)
-  return typedAnswers.map((typedAnswer, index) =>
-    areWrittenDifferently[index] && haveOptionalZeros[index] ? expectedAnswers[index] : typedAnswer)
+  const { decimalCount, isChosenByUser } = rule
+  const isRounded = (expectedAnswer: string | undefined, index: number) => isRoundedResult(decimalCount, questions[index], expectedAnswer)
+  // The settings of the drill, or a hint beside one of its questions, can tell the child to keep 2 decimals. The child
+  // then also types 4.50 where nothing was rounded.
+  const keepsDecimals = decimalCount > 0 && (isChosenByUser || expectedAnswers.some(isRounded))
+  return typedAnswers.map((typedAnswer, index) => {
+    const expectedAnswer = expectedAnswers[index]
+    const canHaveOtherZeros = keepsDecimals || isRounded(expectedAnswer, index)
+    return canHaveOtherZeros && isWrittenDifferently(typedAnswer, expectedAnswer) ? expectedAnswer : typedAnswer
+  })
 }
