@@ -3,8 +3,8 @@ import type { BeadStates } from './beads'
 import { toPlainNumberText } from '../decimal'
 import { convertBeadsToDigit, convertDigitToBeads, decimalRodCount, hasUnitPoint } from './beads'
 
-/** Mark of one bead: 0 = correctly not set, 2 = set by mistake, 3 = missing, 4 = correctly set. */
-type BeadMark = 0 | 2 | 3 | 4
+/** `clear`: correctly not set. `right`: correctly set. `extra`: set by mistake. */
+export type BeadMark = 'clear' | 'right' | 'missing' | 'extra'
 
 /**
  * Returns the indexes of the rods with a unit point (定位点): the last rod or the third rod from the right, and every
@@ -14,10 +14,11 @@ export function findUnitPointRods(rodCount: number, hasPointOnLastRod = false): 
   return Array.from({ length: rodCount }, (_, rod) => rod).filter(rod => hasUnitPoint(rod, rodCount, hasPointOnLastRod ? 0 : decimalRodCount))
 }
 
-const readDigits = (rods: BeadStates[]) => rods.map(rod => convertBeadsToDigit(rod) ?? 0).join('')
-
 /** Returns the number that the rods show. The last `decimalCount` rods are decimals. */
-export const readNumberFromRods = (rods: BeadStates[], decimalCount: number): string => toPlainNumberText(`${readDigits(rods)}e-${decimalCount}`)
+export function readNumberFromRods(rods: BeadStates[], decimalCount: number): string {
+  const digits = rods.map(rod => convertBeadsToDigit(rod) ?? 0).join('')
+  return toPlainNumberText(`${digits}e-${decimalCount}`)
+}
 
 /**
  * Returns every number that the rods can mean: each rod with a unit point can be the units rod, and the child may
@@ -26,12 +27,11 @@ export const readNumberFromRods = (rods: BeadStates[], decimalCount: number): st
 export function readPossibleNumbers(rods: BeadStates[], hasPointOnLastRod = false): string[] {
   if (!rods.length)
     return []
-  const digits = readDigits(rods)
-  const values = findUnitPointRods(rods.length, hasPointOnLastRod).flatMap((unitRod) => {
-    const value = toPlainNumberText(`${digits.slice(0, unitRod + 1)}.${digits.slice(unitRod + 1)}0`)
-    return [value, toPlainNumberText(value.replace('.', ''))]
+  const numbers = findUnitPointRods(rods.length, hasPointOnLastRod).flatMap((unitRod) => {
+    const number = readNumberFromRods(rods, rods.length - 1 - unitRod)
+    return [number, toPlainNumberText(number.replace('.', ''))]
   })
-  return [...new Set([...values, toPlainNumberText(digits)])]
+  return [...new Set([...numbers, readNumberFromRods(rods, 0)])]
 }
 
 /**
@@ -43,5 +43,14 @@ export function markRightAndWrongBeads(answer: string | number, rods: BeadStates
   const digits = (hasDecimals ? whole + fraction.padEnd(3, '0') : String(answer)).padStart(rods.length, '0')
   if (digits.length !== rods.length || /\D/.test(digits))
     return []
-  return rods.map((rod, index) => convertDigitToBeads(+digits[index]!).map((shouldCount, bead) => shouldCount ? (rod[bead] ? 4 : 3) : (rod[bead] ? 2 : 0)))
+  return rods.map((beads, rod) => {
+    const correctBeads = convertDigitToBeads(Number(digits[rod]))
+    return beads.map((isSet, bead) => markBead(isSet, correctBeads[bead]!))
+  })
+}
+
+function markBead(isSet: 0 | 1, shouldBeSet: 0 | 1): BeadMark {
+  if (isSet)
+    return shouldBeSet ? 'right' : 'extra'
+  return shouldBeSet ? 'missing' : 'clear'
 }

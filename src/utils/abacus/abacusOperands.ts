@@ -5,7 +5,7 @@
 import type { AbacusOperand } from './beadMoves'
 import type { Calculation } from './calculation'
 import type { AbacusConfig } from '@/config/exercise'
-import { truncateDecimal } from '../decimal'
+import { toBig, truncateDecimal } from '../decimal'
 import { decimalRodCount } from './beads'
 import { parseCalculation } from './calculation'
 import { divideStepByStep } from './longDivision'
@@ -14,16 +14,9 @@ export const demonstrationRodCount = 11
 
 const splitDigits = (text: string) => Array.from(text, Number)
 
-/** Puts a number on the rods, with its first digit on `firstRod`. All other rods are 0. */
-function placeNumber(number: string, firstRod: number): number[] {
-  const rodsBefore = '0'.repeat(firstRod)
-  return splitDigits((rodsBefore + number).padEnd(demonstrationRodCount, '0'))
-}
-
 /**
  * Returns the numbers that the abacus adds or subtracts. Throws an error with a message for the user if the rods aren't
- * enough. Their `isRoundNumber` is only used by fingering 4, which can move such numbers with the left hand. If
- * `ignoreRoundNumbers` is true, fingering 4 adds round numbers such as 30 with the same hand as others.
+ * enough. If `ignoreRoundNumbers` is true, fingering 4 adds round numbers such as 30 with the same hand as others.
  */
 export function convertToAbacusOperands({ operator, operands }: Calculation, multiplicationOrder: AbacusConfig['abacusMulti'], ignoreRoundNumbers = false): AbacusOperand[] {
   const [first, second] = operands as [string, string]
@@ -31,7 +24,8 @@ export function convertToAbacusOperands({ operator, operands }: Calculation, mul
     return planMultiplication(first, second, multiplicationOrder)
   if (operator === '÷')
     return planDivision(first, second)
-  return planAddSubtract(operands, ignoreRoundNumbers)
+  const abacusOperands = planAddSubtract(operands)
+  return ignoreRoundNumbers ? unmarkAddedRoundNumbers(abacusOperands) : abacusOperands
 }
 
 /** Returns an error message for the user if the abacus can't demonstrate the calculation, otherwise undefined. */
@@ -44,24 +38,36 @@ export function getDemonstrationErrorMessage(calculation: string): string | unde
   }
 }
 
-function planAddSubtract(operands: string[], ignoreAddedRoundNumbers: boolean): AbacusOperand[] {
+function planAddSubtract(operands: string[]): AbacusOperand[] {
   return operands.map((operand, index) => {
-    const sign = index === 0 ? undefined : operand[0] as '+' | '-'
     const number = operand.replace(/^[+-]/, '') || '0'
-    const endsWithZero = /\d0$/.test(number.replace('.', ''))
-    // The first number has no sign. It counts as added if the second number is added.
-    const isAdded = (sign ?? operands[1]?.[0]) === '+'
-    const isIgnored = ignoreAddedRoundNumbers && isAdded
-    return { sign, digits: getRodDigits(number), isRoundNumber: endsWithZero && !isIgnored }
+    return {
+      sign: index === 0 ? undefined : operand[0] as '+' | '-',
+      digits: getRodDigits(number),
+      isRoundNumber: /\d0$/.test(number.replace('.', '')),
+    }
+  })
+}
+
+function unmarkAddedRoundNumbers(operands: AbacusOperand[]): AbacusOperand[] {
+  // The first number has no sign. It counts as added if the second number is added.
+  const firstSign = operands[1]?.sign
+  return operands.map((operand) => {
+    const isAdded = (operand.sign ?? firstSign) === '+'
+    return isAdded ? { ...operand, isRoundNumber: false } : operand
   })
 }
 
 /** Returns the digit of each rod. Decimals that have no rod are cut off. */
 function getRodDigits(value: string): number[] {
-  const [whole, fraction = ''] = truncateDecimal(value, decimalRodCount).split('.') as [string, string?]
-  const wholeRods = whole.padStart(demonstrationRodCount - decimalRodCount, '0')
-  const decimalRods = fraction.padEnd(decimalRodCount, '0')
-  return splitDigits(wholeRods + decimalRods)
+  const digits = truncateDecimal(toBig(value).times(10 ** decimalRodCount), 0)
+  return splitDigits(digits.padStart(demonstrationRodCount, '0'))
+}
+
+/** Puts a number on the rods, with its first digit on `firstRod`. All other rods are 0. */
+function placeNumber(number: string, firstRod: number): number[] {
+  const rodsBefore = '0'.repeat(firstRod)
+  return splitDigits((rodsBefore + number).padEnd(demonstrationRodCount, '0'))
 }
 
 /** Returns the partial products: each digit of one factor times each digit of the other. Ignores decimal points. */
@@ -86,7 +92,7 @@ function planMultiplication(first: string, second: string, order: AbacusConfig['
   // Back multiplication starts with the last digits.
   if (isBackMultiplication)
     products.reverse()
-  return products.map((digits, index) => ({ sign: index === 0 ? undefined : '+', digits, isRoundNumber: false }))
+  return products.map((digits, index) => ({ sign: index === 0 ? undefined : '+', digits }))
 }
 
 /** The rods before this one are free for the quotient. */
@@ -109,7 +115,7 @@ function planDivision(dividend: string, divisor: string): AbacusOperand[] {
     const productRods = placeNumber(subtractedDigits, firstDividendRod)
     operands.push(
       // Not marked as a round number, so that every fingering uses the right hand.
-      { sign: '+', digits: placeNumber(quotientDigit, quotientIndex), isRoundNumber: false },
+      { sign: '+', digits: placeNumber(quotientDigit, quotientIndex) },
       { sign: '-', digits: productRods, isRoundNumber: productRods.at(-1) === 0 },
     )
   }

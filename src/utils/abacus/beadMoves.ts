@@ -10,8 +10,8 @@ export interface AbacusOperand {
   sign?: '+' | '-'
   /** The digit for each rod. */
   digits: number[]
-  /** Whether the number has several digits and ends in 0, such as 30. Fingering 4 can then use the left hand. */
-  isRoundNumber: boolean
+  /** Whether fingering 4 can use the left hand, because the number has several digits and ends in 0, such as 30. */
+  isRoundNumber?: boolean
 }
 
 interface RodDigit {
@@ -37,9 +37,8 @@ const createMove = (hand: Hand, { rod, num }: RodDigit): RodMove => ({ rod, num,
 /** Plans the moves for one operand, from the highest place to the lowest. `rodDigits`: the current digits. */
 export function planBeadMoves(rodDigits: readonly number[], operand: AbacusOperand, fingering: Fingering): MoveStep[] {
   const changes = findChanges(rodDigits, operand).filter(({ rod, num }) => num !== rodDigits[rod])
-  const isAddition = operand.sign === '+'
   // Fingerings 1 to 3 move a rod before its carry, but after its borrow. Fingering 4 does the opposite.
-  const isRodFirst = fingering === '4' ? !isAddition : isAddition
+  const isRodFirst = operand.sign === (fingering === '4' ? '-' : '+')
   if (fingering === '1' || fingering === '4')
     return planInPairs(changes, isRodFirst, chooseLastHand(changes, operand, fingering))
   return planOneByOne(changes, isRodFirst)

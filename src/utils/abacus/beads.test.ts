@@ -53,10 +53,11 @@ it('reads the number with the given number of decimal rods', () => {
 })
 
 it('marks correct, missing and extra beads', () => {
-  expect(markRightAndWrongBeads(12, rods('0013'))).toEqual([[0, 0, 0, 0, 0], [0, 0, 0, 0, 0], [0, 4, 0, 0, 0], [0, 4, 4, 2, 0]])
-  expect(markRightAndWrongBeads('1.5', rods('01500'), true).flat()).not.toContain(3)
-  expect(markRightAndWrongBeads('15', rods('15000'), true).flat()).not.toContain(3)
-  expect(markRightAndWrongBeads('5', rods('0'))).toEqual([[3, 0, 0, 0, 0]])
+  const clearRod = ['clear', 'clear', 'clear', 'clear', 'clear']
+  expect(markRightAndWrongBeads(12, rods('0013'))).toEqual([clearRod, clearRod, ['clear', 'right', 'clear', 'clear', 'clear'], ['clear', 'right', 'right', 'extra', 'clear']])
+  expect(markRightAndWrongBeads('1.5', rods('01500'), true).flat()).not.toContain('missing')
+  expect(markRightAndWrongBeads('15', rods('15000'), true).flat()).not.toContain('missing')
+  expect(markRightAndWrongBeads('5', rods('0'))).toEqual([['missing', 'clear', 'clear', 'clear', 'clear']])
   expect(markRightAndWrongBeads('12345', rods('000'))).toEqual([])
 })
 

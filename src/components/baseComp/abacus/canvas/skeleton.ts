@@ -2,25 +2,26 @@
  * Displays skeletal animations in the DragonBones format with PixiJS. The DragonBones runtime calculates the positions
  * of the bones, and `SkeletonSlot` draws the pictures.
  */
-import type { BuildArmaturePackage, DisplayData, IArmatureProxy, SlotData } from '@cocos/dragonbones-js'
-import type { DestroyOptions } from 'pixi.js'
-import { Armature, BaseFactory, BaseObject, DragonBones, TextureAtlasData } from '@cocos/dragonbones-js'
-import { Container, Mesh, MeshGeometry, Rectangle, Texture } from 'pixi.js'
-import { SkeletonSlot, SlotPicture } from './skeletonSlot'
+import type { BuildArmaturePackage, IArmatureProxy, SlotData } from '@cocos/dragonbones-js'
+import type { DestroyOptions, Texture } from 'pixi.js'
+import { Armature, BaseFactory, BaseObject, DragonBones } from '@cocos/dragonbones-js'
+import { Container } from 'pixi.js'
+import { PictureAtlas } from './skeletonPictures'
+import { createSlot } from './skeletonSlot'
 
 DragonBones.yDown = true
 
-/** The runtime requires an event dispatcher, but this application uses no animation events. */
-const noEvents = {
+/**
+ * The runtime reports its events to this object, but the application needs none of them. The runtime never calls the
+ * other methods that the type requires.
+ */
+const ignoredEvents = {
   hasDBEventListener: () => false,
-  hasEvent: () => false,
   dispatchDBEvent() {},
-  addDBEventListener() {},
-  removeDBEventListener() {},
-  addEvent() {},
-  removeEvent() {},
-}
-const armatureProxy = { ...noEvents, dbInit() {}, dbClear() {}, dbUpdate() {}, dispose() {} } as unknown as IArmatureProxy
+  dbInit() {},
+  dbUpdate() {},
+  dbClear() {},
+} as unknown as IArmatureProxy
 
 /** A PixiJS container that displays one armature (a set of bones with pictures). */
 export class Skeleton extends Container {
@@ -35,7 +36,6 @@ export class Skeleton extends Container {
     const state = this.armature.animation.play(name, 1)
     if (state)
       state.timeScale = state.totalTime / seconds
-    this.advance(0)
   }
 
   advance(seconds: number) {
@@ -48,31 +48,15 @@ export class Skeleton extends Container {
   }
 }
 
-/** A list of pictures that are stored in one image file. */
-class PictureAtlas extends TextureAtlasData {
-  /** The runtime identifies a class by this text when it reuses objects. Each class needs a different text. */
-  static override toString = () => '[class PictureAtlas]'
-
-  createTexture() {
-    return BaseObject.borrowObject(SlotPicture)
-  }
-}
-
 /** Stores the data of armatures, and creates a `Skeleton` to display one of them. */
 export class SkeletonFactory extends BaseFactory {
-  constructor() {
-    super()
-    this._dragonBones = new DragonBones(noEvents)
-  }
+  override _dragonBones = new DragonBones(ignoredEvents)
 
   /** Adds the data of an armature: its bones and its texture atlas as parsed JSON, and the image of the atlas. */
   addArmature(armature: object, atlas: object, image: Texture) {
     this.parseDragonBonesData(armature)
-    const { textures } = this.parseTextureAtlasData(atlas, image)
-    for (const picture of Object.values(textures) as unknown as SlotPicture[]) {
-      const { x, y, width, height } = picture.region
-      picture.texture = new Texture({ source: image.source, frame: new Rectangle(x, y, width, height) })
-    }
+    const pictures = this.parseTextureAtlasData(atlas, image) as PictureAtlas
+    pictures.setImage(image)
   }
 
   /** Returns undefined if the armature's data wasn't added. */
@@ -88,15 +72,12 @@ export class SkeletonFactory extends BaseFactory {
 
   protected _buildArmature({ armature: data }: BuildArmaturePackage) {
     const armature = BaseObject.borrowObject(Armature)
-    armature.init(data, armatureProxy, new Skeleton(armature), this._dragonBones)
+    armature.init(data, ignoredEvents, new Skeleton(armature), this._dragonBones)
     return armature
   }
 
-  // The runtime passes the armature as the third argument. Its type declarations are wrong, here and for `init`.
+  // The third argument is the armature. The type declarations of the runtime are wrong.
   protected _buildSlot(_: BuildArmaturePackage, data: SlotData, armature: unknown) {
-    const slot = BaseObject.borrowObject(SkeletonSlot)
-    const mesh = new Mesh({ geometry: new MeshGeometry({ positions: new Float32Array(8) }), texture: Texture.EMPTY })
-    slot.init(data, armature as DisplayData[], mesh, mesh)
-    return slot
+    return createSlot(data, armature)
   }
 }

@@ -1,20 +1,16 @@
-import type { Container, Mesh } from 'pixi.js'
-import { Slot, TextureData } from '@cocos/dragonbones-js'
-import { Texture } from 'pixi.js'
+import type { DisplayData, SlotData } from '@cocos/dragonbones-js'
+import type { Container } from 'pixi.js'
+import type { SlotPicture } from './skeletonPictures'
+import { BaseObject, Slot } from '@cocos/dragonbones-js'
+import { Mesh, Texture } from 'pixi.js'
 import { calculateVertexPositions, createMeshGeometry, createRectangleGeometry } from './skeletonMesh'
-
-/** The picture of a slot. */
-export class SlotPicture extends TextureData {
-  /** The runtime identifies a class by this text when it reuses objects. Each class needs a different text. */
-  static override toString = () => '[class SlotPicture]'
-  texture = Texture.EMPTY
-}
 
 /**
  * Draws one slot (a part of the skeleton, such as a finger) as a mesh. The DragonBones runtime calls these methods when
  * something has changed: `_updateFrame` for another picture, then `_updateMesh` or `_updateTransform` for moved bones.
  */
-export class SkeletonSlot extends Slot {
+class SkeletonSlot extends Slot {
+  /** The runtime identifies a class by this text when it reuses objects. Each class needs a different text. */
   static override toString = () => '[class SkeletonSlot]'
 
   get #mesh() {
@@ -102,4 +98,12 @@ export class SkeletonSlot extends Slot {
   // The animations of this application don't use these features.
   protected _updateBlendMode() {}
   _updateGlueMesh() {}
+}
+
+/** Creates a slot with an empty mesh. `armature` is an `Armature`, but the runtime's type declarations are wrong. */
+export function createSlot(data: SlotData, armature: unknown): Slot {
+  const slot = BaseObject.borrowObject(SkeletonSlot)
+  const mesh = new Mesh({ geometry: createRectangleGeometry(0, 0, 0, 0), texture: Texture.EMPTY })
+  slot.init(data, armature as DisplayData[], mesh, mesh)
+  return slot
 }
