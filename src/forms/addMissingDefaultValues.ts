@@ -1,4 +1,4 @@
-import type { FormBase } from './form'
+import type { FormBase } from './formTypes'
 import { mergeWith } from 'es-toolkit'
 
 /** Adds default values for settings that a stored record lacks, for example because the form got them later. */

@@ -2,11 +2,11 @@
  * Fields for add-subtract questions such as 12+5-3: how many operands have 1, 2, 3 … digits, the type of question, and
  * the decimals.
  */
-import type { Field } from './form'
-import type { DigitCounts, PlminCfg } from '@/config/dataConfig/generatorSettings'
+import type { Field } from './fieldTypes'
+import type { PlminCfg } from '@/config/dataConfig/generatorSettings'
 import { sum } from 'es-toolkit'
 import { convertDigitCountsToList, possibleDigitCounts } from '@/utils/questions/digitCounts'
-import { clampToRange } from '@/utils/stepper'
+import { getFirstDigitCountLimits } from './firstOperandDigits'
 import { createTooFewOperandsMessage, noOperandsMessage } from './modesAndMessages'
 import { createOptions } from './options'
 
@@ -24,67 +24,6 @@ export function findAddSubtractError(settings: PlminCfg): string | undefined {
     return noOperandsMessage
   if (settings.mode === 'plmin' && count < 2)
     return createTooFewOperandsMessage('减法', 2)
-}
-
-/** Returns how many digits the sum of the operands has if all their digits are 9. */
-function countDigitsOfLargestSum(operandCounts: readonly number[]): number {
-  let largestSum = 0n
-  for (const [index, operandCount] of operandCounts.entries()) {
-    const largestOperand = 10n ** BigInt(index + 1) - 1n
-    largestSum += BigInt(operandCount) * largestOperand
-  }
-  return String(largestSum).length
-}
-
-/** Estimates how many digits the sum of the operands has. */
-function estimateDigitsOfSum(operandCounts: readonly number[]): number {
-  const sumDigitCounts: number[] = []
-  for (const [index, operandCount] of operandCounts.entries()) {
-    if (operandCount > 0)
-      sumDigitCounts.push(index + 1 + Math.log10(operandCount))
-  }
-  const [shortest = 0, ...others] = sumDigitCounts
-  let estimate = shortest
-  for (const digitCount of others) {
-    // A longer sum that is added to the sum of the shorter operands can get one more digit.
-    if (digitCount > estimate)
-      estimate = digitCount + 1
-  }
-  return Math.ceil(estimate)
-}
-
-/** Returns how many digits the first operand needs, so that all other operands can be subtracted from it. */
-function calculateMinFirstDigitCount(digits: DigitCounts): number {
-  const operandCounts = convertDigitCountsToList(digits)
-  if (!sum(operandCounts))
-    return 0
-  // The estimate often leaves a spare digit. If the estimate is too low, the exact number is used.
-  return Math.max(estimateDigitsOfSum(operandCounts), countDigitsOfLargestSum(operandCounts))
-}
-
-/** Returns how many digits the first operand can have. */
-function getFirstDigitCountLimits({ mode, digits }: PlminCfg) {
-  const min = mode === 'minus' ? calculateMinFirstDigitCount(digits) : 0
-  return { min, max: Math.max(8, min) }
-}
-
-/**
- * Corrects the number of digits of the first operand (`fdigits`) after a change. In 连减 (only subtractions), the first
- * operand gets more digits when the other operands need it, unless `allowsShortFirstOperand` is true. When the user
- * selects another type of question than 连减, the number is reset to 0.
- */
-export function correctFirstOperandDigitCount(
-  settings: PlminCfg,
-  changedPath: string,
-  allowsShortFirstOperand = false,
-): void {
-  if (settings.mode !== 'minus') {
-    if (changedPath === 'plmin.mode')
-      settings.fdigits = 0
-    return
-  }
-  if (!allowsShortFirstOperand)
-    settings.fdigits = clampToRange(settings.fdigits, getFirstDigitCountLimits(settings))
 }
 
 /** Creates a field for each digit count: how many operands have this number of digits. */

@@ -1,5 +1,5 @@
 /** The form for the settings of the training modes (看心算, 听心算, …). It is shown below the form of a drill. */
-import type { Form, QuestionProperties, Role } from './form'
+import type { EditableForm, Form, QuestionProperties, Role } from './formTypes'
 import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'
 import { isV2 } from '@/config/exercise'
 import { localModes, serviceModes, teacherModes, trainingModes } from '@/config/trainingModes'
@@ -10,10 +10,8 @@ export function findTrainingMode(mode: TrainingMode): typeof trainingModes[numbe
   return trainingModes.find(({ text }) => text === mode)!
 }
 
-type TrainingModeSettingsForm = Pick<Form<TrainingModeSettings>, 'fields' | 'correctChoices'>
-
 /** Returns the form for the settings of the selected training mode. Its fields depend on the questions. */
-export function askingForm(questions: QuestionProperties, isFromService: boolean, isTeacher = false): TrainingModeSettingsForm {
+export function askingForm(questions: QuestionProperties, isFromService: boolean, isTeacher = false): EditableForm<TrainingModeSettings> {
   return {
     fields: trainingModes.map(({ text, block }) => ({
       when: ({ mode }) => mode === text,

@@ -1,5 +1,6 @@
 /** Homework form of 基本功 (basic skills): the child sees or hears a number, and writes it or draws it as beads. */
-import type { Fields, SingleDrillForm } from './form'
+import type { Fields } from './fieldTypes'
+import type { SingleDrillForm } from './formTypes'
 import type { BasicOptions, DrillAndOptions } from '@/config/drills'
 import { iconOptions } from '@/utils/abacus/abacusDisplay'
 import { createOptions, speechRateOptions } from './options'

@@ -1,5 +1,5 @@
 /** Builds the configuration of a drill from the choices in its form. */
-import type { Form, MultiModeForm, QuestionProperties, Role } from './form'
+import type { Form, MultiModeForm, QuestionProperties, Role } from './formTypes'
 import type { DrillAndOptions } from '@/config/drills'
 import type { CalcCfg, GameType } from '@/config/exercise'
 import type { TrainingModeSettings } from '@/config/trainingModes'

@@ -1,5 +1,5 @@
 /** Resets the training mode settings that can't be combined with the setting that the user has just changed. */
-import type { FieldPath } from './form'
+import type { FieldPath } from './fieldTypes'
 import type { DisturbMode, FlashOptions } from '@/config/drills'
 import type { TrainingModeSettings } from '@/config/trainingModes'
 

@@ -2,7 +2,7 @@
  * Fields that 打百子 (a range of numbers) and 定数加减 (the same number again and again) share. In both drills, the child
  * either adds or subtracts all numbers. The numbers are read aloud or shown.
  */
-import type { Field, Option } from './form'
+import type { Field, Option } from './fieldTypes'
 import type { AddOrSubtractOptions } from '@/config/drills'
 import { bMenu, plminusOption } from '@/utils/questions/dbz'
 

@@ -1,5 +1,6 @@
 /** Form of 打百子: the child adds or subtracts all whole numbers of a range, for example 1 to 100. */
-import type { Fields, Role, SingleDrillForm } from './form'
+import type { Fields } from './fieldTypes'
+import type { Role, SingleDrillForm } from './formTypes'
 import type { DbzOptions, NumberRange } from '@/config/drills'
 import { nMenu, speedList } from '@/utils/questions/dbz'
 import { createDefaultTiming, createListenOrWatchField, createTimingFields, getChoiceLayout, operationField } from './countingFields'

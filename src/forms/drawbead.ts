@@ -1,8 +1,9 @@
 /** Form of 画珠训练 (drawing beads): the child adds and subtracts numbers, and sets each total as beads. */
 import type { AddSubtractField } from './addSubtractFields'
-import type { Role, SingleDrillForm } from './form'
+import type { Role, SingleDrillForm } from './formTypes'
 import type { SettopicRecord } from './settopic/record'
-import { correctFirstOperandDigitCount, createOperandCountFields, createStudentAddSubtractFields, createTeacherAddSubtractFields, findAddSubtractError } from './addSubtractFields'
+import { createOperandCountFields, createStudentAddSubtractFields, createTeacherAddSubtractFields, findAddSubtractError } from './addSubtractFields'
+import { correctFirstDigitCount, resetFirstDigitCount } from './firstOperandDigits'
 import { createSettopicRecord } from './settopic/record'
 
 /** The values are stored, but they don't change the questions. */
@@ -17,6 +18,7 @@ const decimalOperandFields: AddSubtractField[] = ([1, 2] as const).map(decimalCo
 
 export function drawbead(role: Role): SingleDrillForm<SettopicRecord> {
   const isTeacher = role === 'teacher'
+  // A child can choose a first operand that is too small for the subtractions.
   const allowsShortFirstOperand = !isTeacher
   const operandCountFields = [...createOperandCountFields(isTeacher ? 200 : 500, () => 10), ...decimalOperandFields]
   return {
@@ -27,7 +29,11 @@ export function drawbead(role: Role): SingleDrillForm<SettopicRecord> {
     fields: isTeacher
       ? createTeacherAddSubtractFields(operandCountFields)
       : createStudentAddSubtractFields(operandCountFields, allowsShortFirstOperand),
-    correctChoices: ({ plmin }, changed) => correctFirstOperandDigitCount(plmin, changed, allowsShortFirstOperand),
+    correctChoices: ({ plmin }, changed) => {
+      resetFirstDigitCount(plmin, changed)
+      if (!allowsShortFirstOperand)
+        correctFirstDigitCount(plmin)
+    },
     refusal: ({ plmin }) => findAddSubtractError(plmin),
     drill: params => ({ calcType: 'drawbead', options: { duration: 0 }, params }),
   }

@@ -1,5 +1,6 @@
 /** Form of 定数加减: the child adds or subtracts the same number several times. */
-import type { Fields, Role, SingleDrillForm } from './form'
+import type { Fields } from './fieldTypes'
+import type { Role, SingleDrillForm } from './formTypes'
 import type { DsjjOptions, RepeatedNumber } from '@/config/drills'
 import { speedList } from '@/utils/questions/dsjj'
 import { createDefaultTiming, createListenOrWatchField, createTimingFields, operationField } from './countingFields'

@@ -1,4 +1,5 @@
-import type { Field, FieldPath, Form, MultiModeForm, Role } from './form'
+import type { Field, FieldPath } from './fieldTypes'
+import type { Form, MultiModeForm, Role } from './formTypes'
 import type { LevelDrillParam } from '@/config/dataConfig/generatorSettings'
 import type { LevelData, V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'

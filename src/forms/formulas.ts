@@ -2,7 +2,7 @@
  * Homework form of 口诀出题: addition and subtraction that practises one group of formulas (口诀). The device generates the
  * questions.
  */
-import type { MultiModeForm } from './form'
+import type { MultiModeForm } from './formTypes'
 import type { FormulasParams } from '@/config/dataConfig/generatorSettings'
 import { sum } from 'es-toolkit'
 import { convertDigitCountsToList } from '@/utils/questions/digitCounts'

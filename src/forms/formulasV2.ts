@@ -1,5 +1,6 @@
 /** Form of 口诀训练: addition and subtraction that practises selected bead formulas (口诀). */
-import type { Fields, MultiModeForm, Role } from './form'
+import type { Fields } from './fieldTypes'
+import type { MultiModeForm, Role } from './formTypes'
 import type { FormulasV2Params, FormulaType } from '@/config/dataConfig/serviceDrillParams'
 import { sum } from 'es-toolkit'
 import { convertDigitCountsToList, getDigitCountOfEachOperand } from '@/utils/questions/digitCounts'

@@ -1,5 +1,5 @@
 /** Homework form of 口述作业 (oral task): the teacher describes in words what the child does without the application. */
-import type { FormBase } from './form'
+import type { FormBase } from './formTypes'
 import type { OralCfg } from '@/config/exercise'
 
 export function kszy(): Omit<FormBase<OralCfg['options']>, 'mode'> {

@@ -2,7 +2,8 @@
  * Forms for the exam of a level, or for practice of some question types of the exam. The questions are generated on the
  * device.
  */
-import type { Fields, MultiModeForm } from './form'
+import type { Fields } from './fieldTypes'
+import type { MultiModeForm } from './formTypes'
 import type { LevelDrillParam } from '@/config/dataConfig/generatorSettings'
 import { getMaxOperandsShownAsPictures, getQuestionTypesOfLevel, hasOnlyMultiplicationOrDivision, isExam, listLevelsFromEasiest } from '@/utils/questions/gradingLevels'
 import { allTrainingModes, deviceQuestionModes } from './modesAndMessages'

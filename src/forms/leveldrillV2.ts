@@ -2,7 +2,8 @@
  * Form of 级别训练: the exam of a level in a grading standard, or practice of one question type of the exam. The questions
  * come from the question service.
  */
-import type { Fields, Form, MultiModeForm, Role } from './form'
+import type { Fields } from './fieldTypes'
+import type { Form, MultiModeForm, Role } from './formTypes'
 import type { LevelData } from '@/config/dataConfig/serviceDrillParams'
 import { levelFormat } from '@/utils/numbers'
 import { getMaxOperandsShownAsPictures, getQuestionTypesOfLevel, hasOnlyMultiplicationOrDivision, isExam } from '@/utils/questions/gradingLevels'

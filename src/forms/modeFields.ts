@@ -4,7 +4,8 @@
  * The visible fields depend on the questions, on the edition (student or teacher), and on whether the questions are
  * generated on the device or by the question service.
  */
-import type { Field, QuestionProperties } from './form'
+import type { Field } from './fieldTypes'
+import type { QuestionProperties } from './formTypes'
 import type { TrainingMode, trainingModes, TrainingModeSettings } from '@/config/trainingModes'
 import { createOptions, speechRateOptions, yesNoOptions } from './options'
 

@@ -1,4 +1,4 @@
-import type { Field, Fields, ValueOrGetter } from './form'
+import type { Field, Fields, ValueOrGetter } from './fieldTypes'
 import { read } from './form'
 
 /**

@@ -1,5 +1,5 @@
 /** Option lists that several forms use, and functions that create option lists. */
-import type { Option } from './form'
+import type { Option } from './fieldTypes'
 import { speechSpeed } from '@/utils/questions/basic'
 
 /** Creates options with the values 1, 2, 3 and so on. */

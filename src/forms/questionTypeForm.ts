@@ -2,7 +2,8 @@
  * Forms for drills with several question types (题型). Each question type has its own settings, and a card on the set-up
  * screen. To add a question type, write a `QuestionType` object and add it to the list of the drill.
  */
-import type { FieldPath, Fields, MultiModeForm, QuestionProperties } from './form'
+import type { FieldPath, Fields } from './fieldTypes'
+import type { MultiModeForm, QuestionProperties } from './formTypes'
 import type { DrillRecord } from './nestFields'
 import type { QuestionRequest, QuestionTypeCallName } from '@/config/service/generationCalls'
 import { mapValues } from 'es-toolkit'
@@ -32,32 +33,29 @@ export interface QuestionType<Choices extends object> {
   isHidden?: boolean
 }
 
-type QuestionTypeList = Record<string, QuestionType<any>>
-
-interface DrillWithQuestionTypes<List> extends Pick<MultiModeForm<any>, 'mode' | 'title'> {
+interface DrillWithQuestionTypes extends Pick<MultiModeForm<DrillRecord>, 'mode' | 'title'> {
   /** The properties that the questions of most types have. */
   commonProperties: QuestionProperties
-  questionTypes: List
+  /** Each question type stores its choices in the record under its own key. */
+  questionTypes: Record<string, QuestionType<any>>
 }
 
-/** `calc` is the name of the selected question type. Each question type stores its choices under its own key. */
-export type QuestionTypesRecord<List extends QuestionTypeList> = { calc: string } & { [Name in keyof List]: ReturnType<List[Name]['initial']> }
-
-export function createFormWithQuestionTypes<List extends QuestionTypeList>(
-  { mode, title, commonProperties, questionTypes }: DrillWithQuestionTypes<List>,
-): MultiModeForm<QuestionTypesRecord<List>> {
+export function createFormWithQuestionTypes(
+  { mode, title, commonProperties, questionTypes }: DrillWithQuestionTypes,
+): MultiModeForm<DrillRecord> {
   const entries = Object.entries(questionTypes)
   const [firstEntry] = entries
 
   /** Creates a record with the default choices of all question types. `calc` is the name of the selected one. */
   const createRecord = (calc: string): DrillRecord => ({ calc, ...mapValues(questionTypes, questionType => questionType.initial()) })
 
-  function getSelected(record: DrillRecord) {
+  /** Returns the selected question type and its choices. */
+  function getSelected(record: DrillRecord): [questionType: QuestionType<any>, choices: any] {
     const [key, questionType] = entries.find(([, { name }]) => name === record.calc) ?? firstEntry
-    return { key, questionType, choices: record[key] }
+    return [questionType, record[key]]
   }
 
-  const form: MultiModeForm<DrillRecord> = {
+  return {
     mode,
     title,
     initial: () => createRecord(firstEntry[1].name),
@@ -69,24 +67,26 @@ export function createFormWithQuestionTypes<List extends QuestionTypeList>(
       }
       // The changed field belongs to the selected question type, because only its fields are visible. The path begins
       // with the key of the question type, for example "decimal.mindigits".
-      const { key, questionType, choices } = getSelected(record)
-      questionType.correctChoices?.(choices, changed.slice(`${key}.`.length), previousValue)
+      const changedChoice = changed.slice(changed.indexOf('.') + 1)
+      const [questionType, choices] = getSelected(record)
+      questionType.correctChoices?.(choices, changedChoice, previousValue)
     },
     questions: (record) => {
-      const { questionType, choices } = getSelected(record)
+      const [questionType, choices] = getSelected(record)
       return { ...commonProperties, ...questionType.questions?.(choices) }
     },
     arrange: (modeSettings, record, changed) => {
       const isNewQuestionType = changed === undefined || changed === 'calc'
+      const [{ isStaggered }] = getSelected(record)
       if (isNewQuestionType && commonProperties.kind === 'whole')
-        resetSettingsForMultiplicationOrDivision(modeSettings, getSelected(record).questionType.isStaggered)
+        resetSettingsForMultiplicationOrDivision(modeSettings, isStaggered)
     },
     refusal: (record) => {
-      const { questionType, choices } = getSelected(record)
+      const [questionType, choices] = getSelected(record)
       return questionType.refusal?.(choices) || undefined
     },
     params: (record, { numberOfQuestion }) => {
-      const { questionType, choices } = getSelected(record)
+      const [questionType, choices] = getSelected(record)
       const { apiName, body } = questionType.request(choices)
       const countProperty = generationCalls[apiName].count
       return {
@@ -97,12 +97,10 @@ export function createFormWithQuestionTypes<List extends QuestionTypeList>(
       }
     },
   }
-  // TypeScript can't check that a `DrillRecord` contains exactly the question types of `List`.
-  return form as MultiModeForm<any>
 }
 
 /** Creates a card for each question type, and shows only the fields of the selected question type. */
-function createFields(questionTypes: QuestionTypeList): Fields<DrillRecord> {
+function createFields(questionTypes: DrillWithQuestionTypes['questionTypes']): Fields<DrillRecord> {
   const namesOnCards = Object.values(questionTypes).filter(({ isHidden }) => !isHidden).map(({ name }) => name)
   const fieldGroups = Object.entries(questionTypes).map(([key, { name, fields }]) => ({
     when: ({ calc }: DrillRecord) => calc === name,

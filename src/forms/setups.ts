@@ -1,5 +1,5 @@
 /** The forms of the student's set-up screens, by route name. */
-import type { Form } from './form'
+import type { Form } from './formTypes'
 import type { DrillSetupRoute } from '@/config/drills'
 import { dbz } from './dbz'
 import { dividedrillV2 } from './dividedrillV2'

@@ -1,5 +1,5 @@
 /** Form of 一脑双算: the child solves two add-subtract questions at the same time and gives two answers. */
-import type { SingleDrillForm } from './form'
+import type { SingleDrillForm } from './formTypes'
 import type { TwinsOptions } from '@/config/drills'
 import { decimalCountOptions } from './addSubtractFields'
 

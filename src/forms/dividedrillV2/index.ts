@@ -1,6 +1,5 @@
 /** Form of 除算训练, the division drill. */
-import type { MultiModeForm, Role } from '../form'
-import type { QuestionTypesRecord } from '../questionTypeForm'
+import type { MultiModeForm, Role } from '../formTypes'
 import { allTrainingModes, wholeQuestionModes } from '../modesAndMessages'
 import { createFormWithQuestionTypes } from '../questionTypeForm'
 import { decimalDivisionQuestionType } from './decimalDivision'
@@ -24,7 +23,7 @@ export function createDivisionQuestionTypes(isTeacher: boolean) {
   }
 }
 
-export function dividedrillV2(role: Role): MultiModeForm<QuestionTypesRecord<ReturnType<typeof createDivisionQuestionTypes>>> {
+export function dividedrillV2(role: Role): MultiModeForm<any> {
   return createFormWithQuestionTypes({
     mode: 'dividedrillV2',
     title: '除算训练',

@@ -1,4 +1,4 @@
-import type { Fields } from '../form'
+import type { Fields } from '../fieldTypes'
 import type { QuestionType } from '../questionTypeForm'
 import { createQuestionRequest } from '@/config/service/generationCalls'
 import { zeroSelection } from './factorForm'

@@ -1,5 +1,5 @@
 /** Fields for the digits and zeros of the factors, which several question types for multiplication share. */
-import type { FieldPath, Option } from '../form'
+import type { FieldPath, Option } from '../fieldTypes'
 import type { QuestionType } from '../questionTypeForm'
 import { clampToRange } from '@/utils/stepper'
 import { setValueAt, valueAt } from '../form'

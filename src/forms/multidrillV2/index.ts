@@ -3,8 +3,7 @@
  * the second. These names can't be changed, because stored tasks contain them. Only `fillTypes` uses them the other way
  * round, as the question service does.
  */
-import type { MultiModeForm, Role } from '../form'
-import type { QuestionTypesRecord } from '../questionTypeForm'
+import type { MultiModeForm, Role } from '../formTypes'
 import { allTrainingModes, wholeQuestionModes } from '../modesAndMessages'
 import { createFormWithQuestionTypes } from '../questionTypeForm'
 import { createDecimalMultiplicationQuestionType } from './decimalMultiplication'
@@ -26,7 +25,7 @@ export function createMultiplicationQuestionTypes(isTeacher: boolean) {
   }
 }
 
-export function multidrillV2(role: Role): MultiModeForm<QuestionTypesRecord<ReturnType<typeof createMultiplicationQuestionTypes>>> {
+export function multidrillV2(role: Role): MultiModeForm<any> {
   return createFormWithQuestionTypes({
     mode: 'multidrillV2',
     title: '乘算训练',

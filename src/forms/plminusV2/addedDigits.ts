@@ -2,7 +2,7 @@
  * The options 首档添数, 尾档添数 and 中间添数 of the question type 扩位提速: each add-subtract question is asked a second time with
  * extra digits at the start, at the end or in the middle of the operands.
  */
-import type { Field } from '../form'
+import type { Field } from '../fieldTypes'
 import type { OperandDigitCountChoices } from './operandDigitCounts'
 import type { QuestionRequest } from '@/config/service/generationCalls'
 import { createQuestionRequest } from '@/config/service/generationCalls'

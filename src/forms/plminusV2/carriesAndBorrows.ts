@@ -1,7 +1,7 @@
 /**
  * The options 连续进位, 连续退位 and 多十少十 of the question type 易错易混: add-subtract questions with many carries or borrows.
  */
-import type { Field } from '../form'
+import type { Field } from '../fieldTypes'
 import type { OperandDigitCountChoices } from './operandDigitCounts'
 import type { DigitCounts } from '@/config/dataConfig/generatorSettings'
 import type { QuestionRequest } from '@/config/service/generationCalls'

@@ -1,5 +1,5 @@
 /** The option 易混动珠 of the question type 易错易混: add-subtract questions with bead moves that are easily confused. */
-import type { Field, Option } from '../form'
+import type { Field, Option } from '../fieldTypes'
 import type { QuestionRequest } from '@/config/service/generationCalls'
 import { createQuestionRequest } from '@/config/service/generationCalls'
 import { sample } from '@/utils/random'

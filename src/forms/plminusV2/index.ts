@@ -1,6 +1,5 @@
 /** Form of 加减综合, the drill for add-subtract questions such as 12+5-3. 笔 (stroke) means one operand. */
-import type { MultiModeForm, Role } from '../form'
-import type { QuestionTypesRecord } from '../questionTypeForm'
+import type { MultiModeForm, Role } from '../formTypes'
 import { createFormWithQuestionTypes } from '../questionTypeForm'
 import { createDecimalAddSubtractQuestionType } from './decimalAddSubtract'
 import { createErrorProneAddSubtractQuestionType } from './errorProneAddSubtract'
@@ -18,7 +17,7 @@ export function createAddSubtractQuestionTypes(isTeacher: boolean) {
   }
 }
 
-export function plminusV2(role: Role): MultiModeForm<QuestionTypesRecord<ReturnType<typeof createAddSubtractQuestionTypes>>> {
+export function plminusV2(role: Role): MultiModeForm<any> {
   return createFormWithQuestionTypes({
     mode: 'plminusV2',
     title: '加减综合',

@@ -2,7 +2,7 @@
  * Fields in which the user sets how many digits the operands have: a minimum and a maximum. If these differ, the user
  * also sets how many operands have 1, 2, 3 … digits.
  */
-import type { Field } from '../form'
+import type { Field } from '../fieldTypes'
 import type { DigitCounts } from '@/config/dataConfig/generatorSettings'
 import { maxOperandDigits, possibleDigitCounts } from '@/utils/questions/digitCounts'
 import { clampToRange } from '@/utils/stepper'

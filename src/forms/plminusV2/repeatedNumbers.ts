@@ -1,5 +1,5 @@
 /** The option 定数循环 of the question type 扩位提速: add-subtract questions that repeat the user's own numbers. */
-import type { Field } from '../form'
+import type { Field } from '../fieldTypes'
 import type { QuestionRequest } from '@/config/service/generationCalls'
 import { createQuestionRequest } from '@/config/service/generationCalls'
 import { toHalfWidth } from '@/utils/numbers'

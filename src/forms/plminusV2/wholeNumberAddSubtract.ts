@@ -1,4 +1,4 @@
-import type { Field } from '../form'
+import type { Field } from '../fieldTypes'
 import type { QuestionType } from '../questionTypeForm'
 import type { DigitCounts } from '@/config/dataConfig/generatorSettings'
 import { sum } from 'es-toolkit'

@@ -3,10 +3,12 @@
  * and the device generates the questions. The student edition has one screen for addition and subtraction, and another
  * for multiplication and division.
  */
-import type { FieldPath, MultiModeForm } from '../form'
+import type { FieldPath } from '../fieldTypes'
+import type { MultiModeForm } from '../formTypes'
 import type { SettopicRecord } from './record'
 import type { PlminCfg } from '@/config/dataConfig/generatorSettings'
-import { correctFirstOperandDigitCount, createOperandCountFields, createStudentAddSubtractFields, createTeacherAddSubtractFields, findAddSubtractError } from '../addSubtractFields'
+import { createOperandCountFields, createStudentAddSubtractFields, createTeacherAddSubtractFields, findAddSubtractError } from '../addSubtractFields'
+import { correctFirstDigitCount, resetFirstDigitCount } from '../firstOperandDigits'
 import { setValueAt, valueAt } from '../form'
 import { createOptionsFromLabels } from '../options'
 import { createDivisionFields, equalizeDecimals, findDivisionError } from './divisionFields'
@@ -76,7 +78,8 @@ function createSettopicForm({ title, isTeacher, initialCalculation, fields }: Se
           resetOtherChoices(record, changed, isTeacher)
         return
       }
-      correctFirstOperandDigitCount(record.plmin, changed)
+      resetFirstDigitCount(record.plmin, changed)
+      correctFirstDigitCount(record.plmin)
       equalizeDecimals(record, changed)
     },
     questions: record => getQuestionProperties(record, isTeacher),

@@ -1,4 +1,4 @@
-import type { Fields } from '../form'
+import type { Fields } from '../fieldTypes'
 import type { SettopicRecord } from './record'
 import type { MultiCfg } from '@/config/dataConfig/generatorSettings'
 import { createOptions, createOptionsFromLabels, yesNoOptions } from '../options'

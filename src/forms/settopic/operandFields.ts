@@ -1,5 +1,5 @@
 /** Fields that the multiplication form and the division form share. */
-import type { Field, FieldPath } from '../form'
+import type { Field, FieldPath } from '../fieldTypes'
 import type { SettopicRecord } from './record'
 import { decimalCountOptions } from '../addSubtractFields'
 

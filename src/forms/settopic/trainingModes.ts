@@ -1,5 +1,6 @@
 /** Training modes for the questions of a record, and the settings of these modes that depend on the record. */
-import type { FieldPath, QuestionProperties } from '../form'
+import type { FieldPath } from '../fieldTypes'
+import type { QuestionProperties } from '../formTypes'
 import type { SettopicRecord } from './record'
 import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'
 import { resetSettingsForMultiplicationOrDivision } from '../adaptModeSettings'

@@ -3,7 +3,7 @@
  * teachers can't choose them any more. They are still needed to show stored tasks.
  */
 import type { CalcCfg, OralCfg, TaskMode, TaskRow } from '@/config/exercise'
-import type { Form, FormBase } from '@/forms/form'
+import type { Form, FormBase } from '@/forms/formTypes'
 import { getFormulaTeachingOrderIndex } from '@/composables/teachingOrder'
 import { taskModes } from '@/config/exercise'
 import * as forms from '@/forms'

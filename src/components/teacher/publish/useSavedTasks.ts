@@ -7,7 +7,7 @@ import { useLifetime } from '@/composables/useLifetime'
 import { isRunningInBackground } from '@/utils/backgroundWork'
 import { Lifetime } from '@/utils/lifetime'
 import { showRequestError } from '@/utils/request'
-import { migrateTask } from './useTaskForm'
+import { migrateTask } from './migrateTask'
 
 /** A task with the id, lock and owner of its stored record. The task keeps these fields in a new homework. */
 export type SavedTask = TaskRow & { id: number, is_lock: 0 | 1, user_id: number }

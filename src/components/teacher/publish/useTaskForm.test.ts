@@ -1,7 +1,7 @@
 // @vitest-environment client
 import type { TaskFormState } from './useTaskForm'
 import type { CalcCfg, TaskMode, TaskRow } from '@/config/exercise'
-import type { Form } from '@/forms/form'
+import type { Form } from '@/forms/formTypes'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { edit, setValueAt, shown, valueAt } from '@/forms/form'
@@ -9,8 +9,9 @@ import { useStore } from '@/store'
 import { changeRandomField } from '@/testing/formChoices'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { drawFrom, pickRandom, randomInt, seeded } from '@/utils/random'
+import { migrateTask } from './migrateTask'
 import { getTaskTypeDefinition, taskTypes } from './taskTypes'
-import { migrateTask, useTaskForm } from './useTaskForm'
+import { useTaskForm } from './useTaskForm'
 
 vi.mock('@/utils/notice', () => ({}))
 

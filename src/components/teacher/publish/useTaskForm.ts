@@ -1,31 +1,17 @@
 /** State of the form for one homework task: the values of the fields, the training mode settings and the game type. */
 import type { ComputedRef } from 'vue'
+import type { TaskDraft } from './taskDraft'
 import type { TaskTypeDefinition } from './taskTypes'
-import type { CalcCfg, GameType, OralCfg, TaskRow } from '@/config/exercise'
+import type { CalcCfg, OralCfg, TaskRow } from '@/config/exercise'
 import type { TrainingModeSettings } from '@/config/trainingModes'
-import type { Form, FormBase, QuestionProperties } from '@/forms/form'
+import type { Form, FormBase, QuestionProperties } from '@/forms/formTypes'
 import { cloneDeep } from 'es-toolkit'
 import { computed, reactive } from 'vue'
 import { isV2 } from '@/config/exercise'
 import { localModes } from '@/config/trainingModes'
-import { askingForm, createDefaultModeSettings, holdStrokes } from '@/forms/asking'
+import { askingForm, createDefaultModeSettings } from '@/forms/asking'
 import { configure } from '@/forms/configure'
-import { getAvailableMode, restoreDrillDraft } from './restoreDrillDraft'
-import { getTaskTypeDefinition } from './taskTypes'
-
-/** Everything that the teacher can change in the form of a task. */
-export interface TaskDraft<Values extends object = object> {
-  /** Values of the fields. Each task type has other fields. */
-  record: Values
-  /** Training mode settings, including the number of questions and the time limit. */
-  asking: TrainingModeSettings
-  gameType: GameType
-  /** Title that the teacher gave to the task that was loaded last. Empty if that title was generated. */
-  restoredTitle: string
-}
-
-/** The type of the field values is `any`, because each drill has other fields. */
-type DrillForm = Form<any>
+import { adaptModeSettings, restoreDrillDraft } from './taskDraft'
 
 export interface TaskFormState {
   /** The form of a drill, or of an oral task. Only the form of a drill has the field `mode`. */
@@ -54,18 +40,7 @@ function createDraft<Values extends object>(record: Values, asking: TrainingMode
   return { record, asking, gameType: 'practice', restoredTitle: '' }
 }
 
-/** Returns the training mode settings, adapted to the record after the teacher has changed the field at `changedPath`. */
-function adaptModeSettings(form: DrillForm, { record, asking }: TaskDraft, changedPath: string): TrainingModeSettings {
-  const modeSettings = cloneDeep(asking)
-  form.arrange?.(modeSettings, record, changedPath)
-  const questions = form.questions?.(record)
-  if (!questions)
-    return modeSettings
-  holdStrokes(modeSettings, questions)
-  return { ...modeSettings, mode: getAvailableMode(modeSettings.mode, questions) }
-}
-
-function createDrillTaskForm(form: DrillForm, getStoredFormValues: TaskTypeDefinition['getStoredFormValues']): TaskFormState {
+function createDrillTaskForm(form: Form<any>, getStoredFormValues: TaskTypeDefinition['getStoredFormValues']): TaskFormState {
   const record = form.initial()
   const draft = reactive(createDraft(record, createDefaultModeSettings(form, record, 'teacher')))
   const questions = computed(() => form.questions?.(draft.record))
@@ -104,17 +79,4 @@ function createOralTaskForm(form: Omit<FormBase<OralCfg['options']>, 'mode'>): T
       draft.record = { ...task.data.options }
     },
   }
-}
-
-/**
- * Adds missing settings to a stored task of an old type, because there is no tab in which the teacher could open it. A
- * task of a current type is returned unchanged: `loadTask` adds its missing settings when the teacher opens it.
- */
-export function migrateTask<Task extends TaskRow>(task: Task): Task {
-  const taskType = getTaskTypeDefinition(task)
-  if (taskType.title)
-    return task
-  const { loadTask, createTaskData } = useTaskForm(taskType)
-  loadTask(task)
-  return { ...task, data: { ...task.data, ...createTaskData() } }
 }

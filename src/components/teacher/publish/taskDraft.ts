@@ -1,20 +1,41 @@
-/** Restores the form of a homework task from a stored drill, so that the teacher can change its settings. */
+/** What the teacher has chosen in the form of a homework task. Restores these choices from a stored drill. */
 import type { TaskTypeDefinition } from './taskTypes'
-import type { TaskDraft } from './useTaskForm'
-import type { CalcCfg } from '@/config/exercise'
-import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'
-import type { Form, QuestionProperties } from '@/forms/form'
+import type { CalcCfg, GameType } from '@/config/exercise'
+import type { TrainingModeSettings } from '@/config/trainingModes'
+import type { Form, QuestionProperties } from '@/forms/formTypes'
 import { cloneDeep } from 'es-toolkit'
 import { trainingModes } from '@/config/trainingModes'
 import { addMissingDefaultValues } from '@/forms/addMissingDefaultValues'
-import { createDefaultModeSettings } from '@/forms/asking'
+import { createDefaultModeSettings, holdStrokes } from '@/forms/asking'
 import { clampVisibleNumbers } from '@/forms/form'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { restoreFormChoices } from '@/utils/questions/v2/restoreFormChoices'
 
-/** Returns `mode` if it is available for these questions, otherwise the default mode 看心算. */
-export function getAvailableMode(mode: TrainingMode, { modes }: QuestionProperties): TrainingMode {
-  return modes.includes(mode) ? mode : '看心算'
+/** Everything that the teacher can change in the form of a task. */
+export interface TaskDraft<Values extends object = object> {
+  /** Values of the fields. Each task type has other fields. */
+  record: Values
+  /** Training mode settings, including the number of questions and the time limit. */
+  asking: TrainingModeSettings
+  gameType: GameType
+  /** Title that the teacher gave to the task that was loaded last. Empty if that title was generated. */
+  restoredTitle: string
+}
+
+/** Selects the default mode 看心算 if the selected training mode isn't available for these questions. */
+function selectAvailableMode(settings: TrainingModeSettings, { modes }: QuestionProperties): TrainingModeSettings {
+  return modes.includes(settings.mode) ? settings : { ...settings, mode: '看心算' }
+}
+
+/** Returns the training mode settings, adapted to the record after the teacher has changed the field at `changedPath`. */
+export function adaptModeSettings(form: Form<any>, { record, asking }: TaskDraft, changedPath: string): TrainingModeSettings {
+  const modeSettings = cloneDeep(asking)
+  form.arrange?.(modeSettings, record, changedPath)
+  const questions = form.questions?.(record)
+  if (!questions)
+    return modeSettings
+  holdStrokes(modeSettings, questions)
+  return selectAvailableMode(modeSettings, questions)
 }
 
 /** Returns the training mode of a stored drill and the settings of this mode. Empty if the mode no longer exists. */
@@ -44,8 +65,7 @@ function restoreModeSettings(
   // A form for a single drill has no training modes.
   if (!questions)
     return settings
-  const settingsWithMode = { ...settings, ...restoreTrainingMode(form, record, drillConfig) }
-  return { ...settingsWithMode, mode: getAvailableMode(settingsWithMode.mode, questions) }
+  return selectAvailableMode({ ...settings, ...restoreTrainingMode(form, record, drillConfig) }, questions)
 }
 
 /**
@@ -62,7 +82,7 @@ export function restoreDrillDraft(
   const drillConfig = cloneDeep(data)
   const storedValues = getStoredFormValues?.(drillConfig) ?? restoreFormChoices(drillConfig.params) ?? {}
   const record = addMissingDefaultValues(form, storedValues)
-  clampVisibleNumbers(form, record)
+  clampVisibleNumbers(form.fields, record)
 
   // Don't keep a generated title, because it must change with the settings.
   const isTitleGenerated = title === getExerciseTitle(data)
