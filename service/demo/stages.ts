@@ -5,7 +5,7 @@
 import type { Stage } from '../state'
 import type { CalcCfg } from '@/config/exercise'
 import type { TrainingMode } from '@/config/trainingModes'
-import type { MultiModeForm } from '@/forms/form'
+import type { MultiModeForm } from '@/forms/formTypes'
 import type { SettopicRecord } from '@/forms/settopic/record'
 import { serviceModes } from '@/config/trainingModes'
 import { multiDivisCalc, plminCalc } from '@/forms'

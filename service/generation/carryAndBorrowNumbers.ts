@@ -1,11 +1,12 @@
-/** Generates single numbers whose addition or subtraction causes carries or borrows on the abacus. */
+/** Generates the next operand of a question, so that it causes carries or borrows on the abacus. */
+import { generateRandomDigits } from '@/utils/questions/randomDigits'
 import { randomInt } from '@/utils/random'
 
 /** Returns the digit that a rod of the abacus shows. Rod 0 is the ones rod. */
 const getRodDigit = (total: bigint, rod: number) => Number(total / 10n ** BigInt(rod) % 10n)
 
 /** Returns a number to add. Where possible, the addition causes a carry on each of the lowest `carryRodCount` rods. */
-export function generateCarryingNumber(total: bigint, digitCount: number, carryRodCount: number): bigint {
+export function generateCarryingOperand(total: bigint, digitCount: number, carryRodCount: number): bigint {
   let digits = ''
   let carry = 0
   for (let rod = 0; rod < digitCount; rod++) {
@@ -20,10 +21,21 @@ export function generateCarryingNumber(total: bigint, digitCount: number, carryR
 }
 
 /**
+ * Returns a negative operand that causes borrows. If the total is too small for it, returns a positive random
+ * operand, so that later operands can be subtracted again.
+ */
+export function generateBorrowingOperand(total: bigint, digitCount: number, borrowRodCount: number): bigint {
+  const subtractedNumber = generateBorrowingNumber(total, digitCount, borrowRodCount)
+  if (total > 9n && subtractedNumber <= total)
+    return -subtractedNumber
+  return BigInt(generateRandomDigits(digitCount))
+}
+
+/**
  * Returns a number to subtract. Where possible, the subtraction causes a borrow on each of the lowest `borrowRodCount`
  * rods. The number can be larger than the total.
  */
-export function generateBorrowingNumber(total: bigint, digitCount: number, borrowRodCount: number): bigint {
+function generateBorrowingNumber(total: bigint, digitCount: number, borrowRodCount: number): bigint {
   const highestRod = `${total}`.length - 1
   let digits = ''
   let borrow = 0

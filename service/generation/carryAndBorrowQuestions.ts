@@ -3,19 +3,20 @@ import type { RequestBody } from './requestFields'
 import type { AddSubtractItem } from '@/config/service'
 import { minBy } from 'es-toolkit'
 import { sortOperandDigitCounts } from '@/utils/questions/operandOrder'
-import { generateRandomDigits } from '@/utils/questions/randomDigits'
-import { formatOperands, getAbsoluteValue } from './addSubtractOperands'
-import { generateBorrowingNumber, generateCarryingNumber } from './carryAndBorrowNumbers'
-import { getNumberRange } from './numbers'
+import { generateBorrowingOperand, generateCarryingOperand } from './carryAndBorrowNumbers'
+import { formatOperands, getAbsoluteValue, getNumberRange } from './numbers'
 import { generateQuestionList, readOperandDigitCounts, readOptionCode } from './requestFields'
+
+/** Codes of the question types 连续进位, 连续退位 and 多十少十. */
+const questionTypes = { carries: 1, borrows: 2, onesRodOnly: 3 }
+/** Codes of the sort order (多笔排序) that have a special meaning here. */
+const sortOrders = { random: 1, largestFirst: 2 }
 
 interface CarryQuestionSettings {
   /** Number of digits of each operand, in any order. */
   digitCounts: number[]
-  /** Code of the order in which the operands are sorted by their number of digits. 2 begins with the longest operand. */
-  digitCountOrder: number
-  /** Whether the first operand must also be the largest, not only one of the longest. */
-  mustBeginWithLargest: boolean
+  /** Code of the sort order that the user selected. */
+  sort: number
   /** Whether the questions practise borrows, not carries. */
   isSubtraction: boolean
   /** Whether only the ones rod must carry or borrow. */
@@ -30,9 +31,7 @@ interface CarryQuestionSettings {
 export function generateCarryAndBorrowQuestions(body: RequestBody, questionCount: number): AddSubtractItem[] {
   const settings = readSettings(body, questionCount)
   return generateQuestionList(questionCount, () => {
-    const operands = findOperandsWithFewestAdditions(settings)
-      ?? findOperandsInOrder(settings)
-      ?? generateOperandsAfterLargestNumber(settings)
+    const operands = findOperands(settings) ?? generateOperandsAfterLargestNumber(settings)
     return { list: formatOperands(operands) }
   })
 }
@@ -40,26 +39,30 @@ export function generateCarryAndBorrowQuestions(body: RequestBody, questionCount
 function readSettings(body: RequestBody, questionCount: number): CarryQuestionSettings {
   const digitCounts = readOperandDigitCounts(body, 1, questionCount)
   const questionType = readOptionCode(body.question_type, 3)
-  const isOnesRodOnly = questionType === 3
-  // The form has no sort order for 多十少十 questions. They use the random order (1).
-  const sort = isOnesRodOnly ? 1 : readOptionCode(body.sort, 5)
-  const isSubtraction = isOnesRodOnly ? readOptionCode(body.many_less_ten, 2) === 1 : questionType === 2
-  return {
-    digitCounts,
-    // In random order, a short first operand would be too small to subtract from. So the longest comes first.
-    digitCountOrder: isSubtraction && sort === 1 ? 2 : sort,
-    mustBeginWithLargest: sort === 2,
-    isSubtraction,
-    isOnesRodOnly,
+  if (questionType === questionTypes.onesRodOnly) {
+    const isSubtraction = readOptionCode(body.many_less_ten, 2) === 1
+    // The form has no sort order for 多十少十 questions.
+    return { digitCounts, sort: sortOrders.random, isSubtraction, isOnesRodOnly: true }
   }
+  const sort = readOptionCode(body.sort, 5)
+  return { digitCounts, sort, isSubtraction: questionType === questionTypes.borrows, isOnesRodOnly: false }
 }
 
-/** Returns the best operands of up to 11 attempts. Returns undefined if none of them are in the selected order. */
-function findOperandsWithFewestAdditions(settings: CarryQuestionSettings): bigint[] | undefined {
+const usualAttempts = 11
+/** More than the usual attempts are only made as long as no operands are in the selected order. */
+const maxAttempts = 51
+
+/**
+ * Generates operands several times, and returns those with the fewest unwanted additions. Returns undefined if none are
+ * in the selected order.
+ */
+function findOperands(settings: CarryQuestionSettings): bigint[] | undefined {
   const candidates: bigint[][] = []
-  for (let attempt = 0; attempt < 11; attempt++) {
-    const operands = tryOperands(settings)
-    if (!operands)
+  for (let attempt = 0; attempt < maxAttempts; attempt++) {
+    if (attempt >= usualAttempts && candidates.length)
+      break
+    const operands = generateOperands(0n, sortDigitCounts(settings), settings)
+    if (settings.sort === sortOrders.largestFirst && !isFirstOperandLargest(operands))
       continue
     if (countUnwantedAdditions(operands, settings) === 0)
       return operands
@@ -68,28 +71,17 @@ function findOperandsWithFewestAdditions(settings: CarryQuestionSettings): bigin
   return minBy(candidates, operands => countUnwantedAdditions(operands, settings))
 }
 
-/** Returns the first operands that are in the selected order. Returns undefined after 40 attempts. */
-function findOperandsInOrder(settings: CarryQuestionSettings): bigint[] | undefined {
-  for (let attempt = 0; attempt < 40; attempt++) {
-    const operands = tryOperands(settings)
-    if (operands)
-      return operands
-  }
-}
-
 /** Generates a question that begins with the largest possible number, such as 999. */
 function generateOperandsAfterLargestNumber(settings: CarryQuestionSettings): bigint[] {
-  const [firstDigitCount = 0, ...otherDigitCounts] = sortOperandDigitCounts(settings.digitCounts, settings.digitCountOrder)
+  const [firstDigitCount = 0, ...otherDigitCounts] = sortDigitCounts(settings)
   const [, largestNumber] = getNumberRange(firstDigitCount)
   return [largestNumber, ...generateOperands(largestNumber, otherDigitCounts, settings)]
 }
 
-/** Generates the operands of a question. Returns undefined if the first one must be the largest, but isn't. */
-function tryOperands(settings: CarryQuestionSettings): bigint[] | undefined {
-  const digitCounts = sortOperandDigitCounts(settings.digitCounts, settings.digitCountOrder)
-  const operands = generateOperands(0n, digitCounts, settings)
-  const isInOrder = !settings.mustBeginWithLargest || isFirstOperandLargest(operands)
-  return isInOrder ? operands : undefined
+function sortDigitCounts({ digitCounts, sort, isSubtraction }: CarryQuestionSettings): number[] {
+  // In random order, a short first operand would be too small to subtract from. So the longest comes first.
+  const needsLongFirstOperand = isSubtraction && sort === sortOrders.random
+  return sortOperandDigitCounts(digitCounts, needsLongFirstOperand ? sortOrders.largestFirst : sort)
 }
 
 function isFirstOperandLargest([firstOperand = 0n, ...otherOperands]: bigint[]): boolean {
@@ -103,7 +95,7 @@ function countUnwantedAdditions([, ...otherOperands]: bigint[], { isSubtraction 
 
 /** Generates an operand for each digit count. `startTotal` is the total before the first of them. */
 function generateOperands(startTotal: bigint, digitCounts: number[], { isSubtraction, isOnesRodOnly }: CarryQuestionSettings): bigint[] {
-  const generateNextOperand = isSubtraction ? generateSubtractedOrAddedOperand : generateCarryingNumber
+  const generateNextOperand = isSubtraction ? generateBorrowingOperand : generateCarryingOperand
   const operands: bigint[] = []
   let total = startTotal
   for (const digitCount of digitCounts) {
@@ -112,13 +104,4 @@ function generateOperands(startTotal: bigint, digitCounts: number[], { isSubtrac
     total += operand
   }
   return operands
-}
-
-/** Returns the next operand of a borrow question. Subtracted operands are negative. */
-function generateSubtractedOrAddedOperand(total: bigint, digitCount: number, borrowRodCount: number): bigint {
-  const subtractedNumber = generateBorrowingNumber(total, digitCount, borrowRodCount)
-  if (total > 9n && subtractedNumber <= total)
-    return -subtractedNumber
-  // The total is too small. Add a random number, so that later operands can be subtracted again.
-  return BigInt(generateRandomDigits(digitCount))
 }

@@ -6,7 +6,7 @@ import { isEqual, minBy, sumBy } from 'es-toolkit'
 import { createBasicFormulaRules } from '@/utils/formulas/createFormulaRules'
 import { createNonRepeatingPicker, shuffle } from '@/utils/random'
 import { rejectRequest, validateList } from '../validation'
-import { formatOperands } from './addSubtractOperands'
+import { formatOperands } from './numbers'
 import { readOptionCode, readWholeNumber } from './requestFields'
 
 type FormulaTypePair = [BasicFormulaType, BasicFormulaType]

@@ -1,11 +1,26 @@
-/** Exact calculations with positive decimal numbers, for the generator of decimal divisions. */
+/** Generates positive decimal numbers and calculates exactly with them, for the generator of decimal divisions. */
 import { toPlainNumberText } from '@/utils/decimal'
-import { insertDecimalPoint } from './numbers'
+import { generateNumberDigits, insertDecimalPoint, replaceDivisorOneByTwo } from './numbers'
 
 /** A number without its decimal point, and how many of its digits are decimals: 1.25 has the digits 125 and 2 decimals. */
 export interface DecimalNumber {
   digits: bigint
   decimals: number
+}
+
+/** How many digits a number has before and after its decimal point. */
+export interface NumberFormat {
+  wholeDigits: number
+  decimals: number
+}
+
+export function generateDecimalNumber({ wholeDigits, decimals }: NumberFormat): DecimalNumber {
+  return { digits: BigInt(generateNumberDigits(wholeDigits, decimals, 3)), decimals }
+}
+
+export function generateDivisor(format: NumberFormat): DecimalNumber {
+  const { digits, decimals } = generateDecimalNumber(format)
+  return { digits: replaceDivisorOneByTwo(digits), decimals }
 }
 
 const powerOfTen = (exponent: number) => 10n ** BigInt(exponent)

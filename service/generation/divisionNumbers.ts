@@ -22,6 +22,3 @@ export function getDivisionType({ dividend, divisor }: Division): DivisionType {
   const dividendStart = `${dividend}`.slice(0, `${divisor}`.length)
   return BigInt(dividendStart) >= divisor ? 'big' : 'small'
 }
-
-export const findLargest = (...numbers: bigint[]): bigint => numbers.reduce((a, b) => a > b ? a : b)
-export const findSmallest = (...numbers: bigint[]): bigint => numbers.reduce((a, b) => a < b ? a : b)

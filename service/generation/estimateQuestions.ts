@@ -5,9 +5,9 @@ import type { DivisionItem } from '@/config/service'
 import { randomBigInt } from '@/utils/questions/randomDigits'
 import { createNonRepeatingPicker, pickRandom } from '@/utils/random'
 import { rejectRequest, validateObject } from '../validation'
-import { findLargest, findSmallest, formatDivision, getDivisionType } from './divisionNumbers'
+import { formatDivision, getDivisionType } from './divisionNumbers'
 import { findQuestion } from './findQuestion'
-import { getNumberRange, pickEnabledOption } from './numbers'
+import { findLargest, findSmallest, getNumberRange, pickEnabledOption } from './numbers'
 import { generateQuestionList, readWholeNumber } from './requestFields'
 
 /**

@@ -2,10 +2,11 @@
 import type { AddSubtractSettings } from './addSubtractOperands'
 import type { RequestBody } from './requestFields'
 import type { AddSubtractItem } from '@/config/service'
-import { formatOperands, generateAddSubtractOperands, getAbsoluteValue, getOperationType, sumOperands } from './addSubtractOperands'
-import { createDigitSource } from './digitSource'
+import { identity } from 'es-toolkit'
+import { generateAddSubtractOperands, getOperationType } from './addSubtractOperands'
 import { generatePreferredValue } from './findQuestion'
-import { repeatFirstDigit } from './numbers'
+import { formatOperands, getAbsoluteValue, repeatFirstDigit, sumNumbers } from './numbers'
+import { createOperandSource } from './operandSource'
 import { generateQuestionList, isSwitchedOn, readOperandDigitCounts, readOptionCode, readWholeNumber } from './requestFields'
 
 /** The digits that are added to each operand. */
@@ -34,18 +35,14 @@ export function generateExtraDigitQuestions(body: RequestBody, questionCount: nu
   const extraDigits = readExtraDigits(body)
   const operationTypeCode = readOptionCode(body.questionForm, 4)
   const sort = readOptionCode(body.sort, 5)
-  const hasEqualDigits = isSwitchedOn(body.identical)
-  const digitSource = createDigitSource('balanced')
+  const digitPattern = isSwitchedOn(body.identical) ? repeatFirstDigit : identity
+  const operandSource = createOperandSource('balanced', () => digitPattern)
 
   return generateQuestionList(questionCount, (index) => {
     const operationType = getOperationType(operationTypeCode, index)
-    const getDigits = digitSource.startDraft()
-    const generateOperand = (digitCount: number) => {
-      const digits = getDigits(digitCount)
-      return BigInt(hasEqualDigits ? repeatFirstDigit(digits) : digits)
-    }
+    const generateOperand = operandSource.startDraft()
     const operands = generateOperands({ digitCounts, sort, operationType, generateOperand }, extraDigits)
-    digitSource.countUsedDigits(operands)
+    operandSource.countUsedDigits(operands)
     const longerOperands = operands.map(operand => addExtraDigits(operand, extraDigits))
     return { list: formatOperands(operands), difficult: formatOperands(longerOperands) }
   })
@@ -80,7 +77,7 @@ function lengthenFirstOperand(
   extraDigits: ExtraDigits,
   generateOperand: (digitCount: number) => bigint,
 ): bigint[] {
-  const otherTotal = sumOperands(otherOperands.map(operand => addExtraDigits(operand, extraDigits)))
+  const otherTotal = sumNumbers(otherOperands.map(operand => addExtraDigits(operand, extraDigits)))
   let longerOperand = firstOperand
   let digitCount = `${firstOperand}`.length
   while (addExtraDigits(longerOperand, extraDigits) + otherTotal < 0n) {

@@ -1,7 +1,7 @@
 import type { QuestionTypeParams } from '@/config/dataConfig/serviceDrillParams'
 import type { ExerciseQa, QaInfo, ServiceDrillCfg } from '@/config/exercise'
 import type { GenerationCallName } from '@/config/service'
-import type { Form } from '@/forms/form'
+import type { Form } from '@/forms/formTypes'
 import { countBy } from 'es-toolkit'
 import { beforeEach, expect, it } from 'vitest'
 import { generationCalls } from '@/config/service'

@@ -1,7 +1,7 @@
 /** Tests that every valid request for questions is answered, and that every other request is rejected. */
 import type { QuestionTypeParams } from '@/config/dataConfig/serviceDrillParams'
 import type { GenerationCallName } from '@/config/service'
-import type { MultiModeForm } from '@/forms/form'
+import type { MultiModeForm } from '@/forms/formTypes'
 import { omit } from 'es-toolkit'
 import { beforeEach, expect, it } from 'vitest'
 import { generationCalls } from '@/config/service'

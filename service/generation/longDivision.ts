@@ -5,9 +5,9 @@ import type { DivisionItem } from '@/config/service'
 import { randomBigInt } from '@/utils/questions/randomDigits'
 import { pickRandom } from '@/utils/random'
 import { rejectRequest, validateObject } from '../validation'
-import { createDivision, findLargest, formatDivision, getDivisionType } from './divisionNumbers'
+import { createDivision, formatDivision, getDivisionType } from './divisionNumbers'
 import { findPreferredQuestion, findQuestion } from './findQuestion'
-import { generateNumberDigits, generateRandomNumber, getNumberRange, pickEnabledOption, replaceDivisorOneByTwo } from './numbers'
+import { findLargest, generateNumberDigits, generateRandomNumber, getNumberRange, pickEnabledOption, replaceDivisorOneByTwo } from './numbers'
 import { generateQuestionList, readOptionCode, readSelectedDigits, readWholeNumber } from './requestFields'
 
 /** The user sets the number of digits of either the dividend or the quotient. */

@@ -5,6 +5,11 @@ import { pickRandom, randomInt, sample } from '@/utils/random'
 /** Returns the smallest and the largest number with `digitCount` digits. */
 export const getNumberRange = (digitCount: number): [min: bigint, max: bigint] => [digitCount > 0 ? 10n ** BigInt(digitCount - 1) : 0n, 10n ** BigInt(digitCount) - 1n]
 
+export const findLargest = (...numbers: bigint[]): bigint => numbers.reduce((a, b) => a > b ? a : b)
+export const findSmallest = (...numbers: bigint[]): bigint => numbers.reduce((a, b) => a < b ? a : b)
+export const sumNumbers = (numbers: readonly bigint[]): bigint => numbers.reduce((total, number) => total + number, 0n)
+export const getAbsoluteValue = (number: bigint): bigint => number < 0n ? -number : number
+
 export const generateRandomNumber = (digitCount: number): bigint => randomBigInt(...getNumberRange(digitCount))
 
 /** Replaces the divisor 1 by 2, because a division by 1 is no exercise. */
@@ -14,6 +19,14 @@ export const replaceDivisorOneByTwo = (divisor: bigint): bigint => divisor === 1
 export function insertDecimalPoint(number: bigint | string, decimalCount: number): string {
   const text = `${number}`.padStart(decimalCount + 1, '0')
   return decimalCount ? `${text.slice(0, -decimalCount)}.${text.slice(-decimalCount)}` : text
+}
+
+/** Converts the operands of an add-subtract question to text. The last `decimalCount` digits of each are its decimals. */
+export function formatOperands(operands: readonly bigint[], decimalCount = 0): string[] {
+  return operands.map((operand) => {
+    const sign = operand < 0n ? '-' : ''
+    return sign + insertDecimalPoint(getAbsoluteValue(operand), decimalCount)
+  })
 }
 
 /** Replaces all digits by the first one: 4726 becomes 4444. */

@@ -5,8 +5,9 @@ import type { AddSubtractItem } from '@/config/service'
 import { randomBigInt } from '@/utils/questions/randomDigits'
 import { shuffle } from '@/utils/random'
 import { rejectRequest } from '../validation'
-import { formatOperands, getOperationType, makeSomeOperandsNegative, retryIfSubtractionIsMissing, sumOperands } from './addSubtractOperands'
-import { getNumberRange } from './numbers'
+import { getOperationType } from './addSubtractOperands'
+import { generateMixedOperands } from './mixedOperands'
+import { formatOperands, getNumberRange, sumNumbers } from './numbers'
 import { generateQuestionList, readOptionCode, readWholeNumber, rejectInvalidOperandCount } from './requestFields'
 
 export function generateRepeatedNumberQuestions(body: RequestBody, questionCount: number): AddSubtractItem[] {
@@ -31,17 +32,19 @@ export function generateRepeatedNumberQuestions(body: RequestBody, questionCount
 }
 
 function generateOperands(operationType: OperationType, repeatNumbers: () => bigint[]): bigint[] {
-  if (operationType === 'minus')
-    return subtractFromFirst(repeatNumbers())
-  return retryIfSubtractionIsMissing(operationType, () => makeSomeOperandsNegative(repeatNumbers(), operationType))
+  switch (operationType) {
+    case 'plus': return repeatNumbers()
+    case 'minus': return subtractFromFirst(repeatNumbers())
+    case 'mixed': return generateMixedOperands(repeatNumbers)
+  }
 }
 
 /** Subtracts all other operands from the first one. If the first one is too small, a larger number is put before it. */
 function subtractFromFirst(operands: bigint[]): bigint[] {
   const [firstOperand = 0n, ...otherOperands] = operands
-  if (firstOperand >= sumOperands(otherOperands))
+  if (firstOperand >= sumNumbers(otherOperands))
     return [firstOperand, ...otherOperands.map(operand => -operand)]
-  const total = sumOperands(operands)
+  const total = sumNumbers(operands)
   const [, largestNumber] = getNumberRange(`${total}`.length)
   return [randomBigInt(total, largestNumber), ...operands.map(operand => -operand)]
 }
