@@ -6,7 +6,7 @@
 import type { Component } from 'vue'
 import type { CalcOptionsRow, ExerciseQa } from '@/config/exercise'
 import type { TrainingModeSettings } from '@/config/trainingModes'
-import type { Form, MultiModeForm, QuestionProperties, Role, SingleDrillForm } from '@/forms/form'
+import type { Form, MultiModeForm, QuestionProperties, Role, SingleDrillForm } from '@/forms/formTypes'
 import { cloneDeep } from 'es-toolkit'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { isV2 } from '@/config/exercise'

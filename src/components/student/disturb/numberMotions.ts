@@ -2,6 +2,7 @@
  * Creates random positions and movements for a flashed number. All positions are relative to the free space, so that
  * the number stays visible when the device is rotated.
  */
+import type { DisturbSettings } from './settings'
 import { draw, pickRandom } from '@/utils/random'
 
 type CssPosition = readonly [left: string, top: string]
@@ -14,6 +15,11 @@ interface Motion { from?: CssPosition, to: CssPosition }
 const toLeft = (share: number, start = 0, width = 100) => `calc(${start} * var(--across) + max(0px, ${width} * var(--across) - 100%) * ${share})`
 /** Returns a vertical position as a CSS length, in the same way. `--down` is 1 % of the area's height. */
 const toTop = (share: number, start = 0, height = 100) => `calc(${start} * var(--down) + max(0px, ${height} * var(--down) - 100%) * ${share})`
+
+/** Returns how long a number stays at its first position before it moves, in seconds. */
+export function getMovementDelay({ layout, delay }: Pick<DisturbSettings, 'layout' | 'delay'>): number {
+  return layout.endsWith('Radiation') ? Math.max(0, delay - 0.5) : 0
+}
 
 const randomBetween = (min: number, max: number) => min + draw() * (max - min)
 

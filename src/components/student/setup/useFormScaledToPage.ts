@@ -1,7 +1,11 @@
-import type { ComponentPublicInstance, Ref } from 'vue'
-import { nextTick, onMounted, ref } from 'vue'
+import type { Ref } from 'vue'
+import type { Form } from '@/forms/formTypes'
+import { h, nextTick, onMounted, ref } from 'vue'
 import { useLifetime } from '@/composables/useLifetime'
+import { findTallestFormState } from '@/forms/tallestForm'
 import { useStore } from '@/store'
+import DrillForm from './DrillForm.vue'
+import { measureComponent } from './measureComponent'
 import { scaleToFit } from './scaleToFit'
 import { useLayoutChange } from './useLayoutChange'
 
@@ -14,56 +18,36 @@ function getVisibleBottom({ scrollTop, clientHeight, scrollHeight }: HTMLElement
   return scrollTop > 0 ? Math.min(scrollTop + clientHeight, scrollHeight) : 0
 }
 
-/**
- * What the page renders: the form itself, or a copy in which the longest options are selected. "sizeCopy" decides the
- * scale of the form, and "placeCopy" its position. In "placeCopy", the longest options of "cycle" fields are selected too.
- */
-type RenderedForm = 'original' | 'sizeCopy' | 'placeCopy'
-
 interface FormElements {
   page: Readonly<Ref<HTMLElement | null>>
   /** Contains the form, and scrolls if the form is too high for the page. */
   scrollArea: Readonly<Ref<HTMLElement | null>>
-  /** The copy of the form, while the page renders one. */
-  formCopy: Readonly<Ref<ComponentPublicInstance | null>>
-}
-
-interface FormLayout {
-  renderedForm: Ref<RenderedForm>
-  /** Height of the form with the longest options, as a CSS length. Undefined before the first measurement. */
-  tallestHeight: Ref<string | undefined>
-  /** Lower edge of the visible part of the form, in px from its top. 0 if the form isn't scrolled. */
-  visibleBottom: Ref<number>
 }
 
 /**
- * Scales a form so that it fills the page without scrolling and with few additional line breaks. The scale is the CSS
- * variable `--grow` of the page.
+ * Scales a form so that it fills the page without scrolling and with few additional line breaks. Returns the lower edge
+ * of the visible part of the form, in px from its top. 0 if the form isn't scrolled.
  *
  * The size must stay the same when the user selects other options. So copies of the form are measured, in which the
- * longest options are selected. The page must render what `renderedForm` says.
+ * longest options are selected. The results are CSS variables: `--grow` is the scale of the page, and `--tall` the
+ * height that the form needs in the scroll area.
  */
-export function useFormScaledToPage({ page, scrollArea, formCopy }: FormElements): FormLayout {
+export function useFormScaledToPage<R extends object>(form: Form<R>, { page, scrollArea }: FormElements): Ref<number> {
   const store = useStore()
   const life = useLifetime()
-  const renderedForm = ref<RenderedForm>('original')
-  const tallestHeight = ref<string>()
   const visibleBottom = ref(0)
 
-  async function render(form: RenderedForm) {
-    renderedForm.value = form
-    await life.unlessEnded(nextTick())
+  /** Creates a copy of the form in which the longest options are selected. */
+  function createCopy(includeCycleFields: boolean) {
+    return h(DrillForm<R>, { form, ...findTallestFormState(form, includeCycleFields), class: 'measured' })
   }
 
-  async function scaleForm() {
-    await render('sizeCopy')
+  function scaleForm(areaElement: HTMLElement) {
+    areaElement.style.removeProperty('--tall')
     const minScale = Math.min(1, minPixelSize / Number(store.scaleNum))
-    const scale = scaleToFit(page.value!, scrollArea.value!, formCopy.value!.$el, minScale)
-
-    await render('placeCopy')
-    tallestHeight.value = `${formCopy.value!.$el.offsetHeight * scale}px`
-
-    await render('original')
+    const scale = measureComponent(createCopy(false), areaElement, copy => scaleToFit(page.value!, areaElement, copy, minScale))
+    const tallestHeight = measureComponent(createCopy(true), areaElement, copy => copy.offsetHeight * scale)
+    areaElement.style.setProperty('--tall', `${tallestHeight}px`)
   }
 
   useLayoutChange(page, async (change) => {
@@ -73,7 +57,9 @@ export function useFormScaledToPage({ page, scrollArea, formCopy }: FormElements
     // scrolled to the same position.
     if (change === 'size')
       visibleBottom.value = 0
-    await scaleForm()
+    // Wait until the page is updated, also with the new page scale.
+    await life.unlessEnded(nextTick())
+    scaleForm(areaElement)
     areaElement.scrollTop = scrollTop
     visibleBottom.value = getVisibleBottom(areaElement)
   })
@@ -84,5 +70,5 @@ export function useFormScaledToPage({ page, scrollArea, formCopy }: FormElements
       visibleBottom.value = getVisibleBottom(areaElement)
     }, { signal: life.signal, passive: true })
   })
-  return { renderedForm, tallestHeight, visibleBottom }
+  return visibleBottom
 }
