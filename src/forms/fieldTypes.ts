@@ -41,7 +41,7 @@ interface FieldBase<R> {
 }
 
 /** Converts between the text that the user types and the value that is stored. */
-export interface TextConversion {
+interface TextConversion {
   /** Removes invalid characters from the typed text. */
   clean?: (text: string) => string
   /** Converts the typed text to the stored value. */

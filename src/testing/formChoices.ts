@@ -1,5 +1,6 @@
 /** Makes choices in a form as a user could. Tests use these functions to try many settings. */
-import type { Field, FieldPath, Form, Option } from '@/forms/form'
+import type { Field, FieldPath, Option } from '@/forms/fieldTypes'
+import type { Form } from '@/forms/formTypes'
 import { cloneDeep } from 'es-toolkit'
 import { edit, read, shown, toggleValue, valueAt } from '@/forms/form'
 import { getFormulasOfGroup, toggleFormulas } from '@/utils/questions/selectableFormulas'

@@ -2,7 +2,7 @@
  * 数字乐园 (number park): four mini-games about numbers on the abacus. The child hears or sees a number, and finds the
  * same number in another form: as beads or as digits. This module has the questions and settings of all mini-games.
  */
-import type { Fields } from '@/forms/form'
+import type { Fields } from '@/forms/fieldTypes'
 import { createOptions, yesNoOptions } from '@/forms/options'
 import { shuffle } from '@/utils/random'
 import { rndConfusionList, rndNum } from '@/utils/randomNumbers'
