@@ -4,7 +4,7 @@ import { toPlainNumberText } from '../decimal'
 import { convertBeadsToDigit, convertDigitToBeads, decimalRodCount, hasUnitPoint } from './beads'
 
 /** `clear`: correctly not set. `right`: correctly set. `extra`: set by mistake. */
-export type BeadMark = 'clear' | 'right' | 'missing' | 'extra'
+type BeadMark = 'clear' | 'right' | 'missing' | 'extra'
 
 /**
  * Returns the indexes of the rods with a unit point (定位点): the last rod or the third rod from the right, and every

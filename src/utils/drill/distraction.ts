@@ -126,7 +126,7 @@ export function hideOperandInRandomDigits(operand: string, { width = getScrollin
 export const rowChangeSeconds = 0.5
 
 /** Times of the scrolling rows, in seconds. */
-export interface ScrollingTimes {
+interface ScrollingTimes {
   /** Delay before the first row appears. */
   delay: number
   /** How long the first row takes to move in. The last row moves out in the same time. */

@@ -8,9 +8,7 @@ import { generateFormulaQuestion } from '@/utils/formulas/generateFormulaQuestio
 import { formulasOrder } from '@/utils/formulas/teachingOrders'
 import { generateUntilAccepted } from './limitedAttempts'
 
-export type { QuestionSize }
-
-/** Different digit counts are possible only for two or more operands. */
+/** Replaces a list of fewer than two digit counts, because the generator accepts a list only for several operands. */
 function removeSingleDigitCount(size: QuestionSize): QuestionSize {
   if ('digits' in size || size.digitCounts.length > 1)
     return size

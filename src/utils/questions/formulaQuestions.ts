@@ -2,8 +2,8 @@
  * Lists the bead formulas (口诀) that the user can select, and generates add-subtract questions that practise them. A
  * teaching order is the order in which a school teaches the formulas.
  */
-import type { QuestionSize } from './formulaQuestionSearch'
 import type { FormulasParams, Question } from '@/config/dataConfig/generatorSettings'
+import type { QuestionSize } from '@/utils/formulas/formulaPractice'
 import type { FormulaGroup } from '@/utils/formulas/formulaRule'
 import { formulasOrder } from '@/utils/formulas/teachingOrders'
 import { createNonRepeatingPicker, pickRandom } from '@/utils/random'

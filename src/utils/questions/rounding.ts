@@ -90,8 +90,8 @@ export function normalizeTypedAnswers(
 
   const { decimalCount, isChosenByUser } = rule
   const isRounded = (expectedAnswer: string | undefined, index: number) => isRoundedResult(decimalCount, questions[index], expectedAnswer)
-  // The settings of the drill, or a hint beside one of its questions, can tell the child to keep 2 decimals. The child
-  // then also types 4.50 where nothing was rounded.
+  // The settings of the drill, or a hint beside one of its questions, can tell the child to keep decimals. A child who
+  // keeps 2 decimals then also types 4.50 where nothing was rounded.
   const keepsDecimals = decimalCount > 0 && (isChosenByUser || expectedAnswers.some(isRounded))
   return typedAnswers.map((typedAnswer, index) => {
     const expectedAnswer = expectedAnswers[index]

@@ -34,12 +34,15 @@ export function hasPlannedDigitCount({ digits }: PlannedOperand, num: number): b
   return num !== 0 && countDigits(num) === digits
 }
 
-/** Generates one operand with the planned sign. If it has too few digits, tries once again with the other sign. */
+/**
+ * Generates one operand with the planned sign. If it has too few digits, tries once again with the other sign. Two
+ * formula types have no such retry.
+ */
 export function generateOperand(practice: PracticeMoves, task: OperandTask): GeneratedOperand {
   const { cfg } = practice
   const operand = chooseDigits(practice, task, task.planned.symb, isBorrowFormula(cfg))
-  const isSignFixed = cfg?.formulasType === 'b90100' || cfg?.formulasType === 't10'
-  if (isSignFixed || hasPlannedDigitCount(task.planned, operand.num))
+  const canRetry = cfg?.formulasType !== 'b90100' && cfg?.formulasType !== 't10'
+  if (!canRetry || hasPlannedDigitCount(task.planned, operand.num))
     return operand
   // The planned move was chosen for the planned sign, so the retry makes another move.
   return chooseDigits(practice, { ...task, plannedMove: undefined }, -operand.sign, false)

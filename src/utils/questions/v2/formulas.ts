@@ -2,11 +2,11 @@
  * 口诀训练 (formula drill): converts the questions that the training service returns. With the formula type "old", the
  * device generates the questions itself.
  */
-import type { QuestionSize } from '../formulaQuestionSearch'
 import type { GeneratedQa } from '../questionSets'
 import type { ServiceReplyConverter } from './replyConverter'
 import type { FormulasV2Params } from '@/config/dataConfig/serviceDrillParams'
 import type { AddSubtractItem } from '@/config/service/generationCalls'
+import type { QuestionSize } from '@/utils/formulas/formulaPractice'
 import { createNonRepeatingPicker, pickRandom } from '@/utils/random'
 import { convertDigitCountsToList, getDigitCountOfEachOperand } from '../digitCounts'
 import { allGroupsName, getValidOrder } from '../formulaQuestions'
