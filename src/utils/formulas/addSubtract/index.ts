@@ -5,7 +5,6 @@
 import type { FormulaInput, FormulaRule } from '../formulaRule'
 import type { AllowedMoves } from './allowedMoves'
 import type { AddSubtractRequest, StrokeData, StrokeSetting } from './operandSettings'
-import type { QuestionDraft } from './questionDraft'
 import type { QuestionGenerator } from './searchValidQuestion'
 import { sumBy } from 'es-toolkit'
 import { getAllRules, mergeFmsInput } from '../formulaRule'
@@ -21,17 +20,37 @@ import { searchValidQuestion } from './searchValidQuestion'
 
 /** Usage: create an engine for a request, call `getQA()`, and read the question from `strokeResult`. */
 export class NewFormulas {
+  /** All formulas of the teaching order. */
+  readonly formulasSequence: readonly FormulaRule[]
+  /** The practised formula. */
+  readonly mainFormulas: FormulaRule
+  /** The formulas and direct moves that a question can use. */
+  readonly availableFormulasSequence: readonly FormulaRule[]
+  /** All moves of the available formulas: one entry for each rod digit on which a move is possible. */
+  readonly availableNumbers: readonly FormulaInput[]
   /** A question should use the practised formula more often than this. */
   displayCountTarget = 0
+
   /** Operands of the last question that was found. Empty if no question was found yet. */
   strokeResult: readonly StrokeData[] = []
+
+  // Statistics of the last search. If it found no question, they describe the last rejected attempt:
+
+  strokeSettings: readonly StrokeSetting[]
+  /** Total of all operands. */
+  result = 0
+  /** How often the practised formula is used. */
+  displayCount = 0
+  /** Number of rejected attempts. */
+  regenerateCount = 0
+  /** How often each digit was used. The index is the digit. The next search continues these counts. */
+  numberCounter: number[]
+
   readonly #allowedMoves: AllowedMoves
-  /** The draft with which the last search ended, even if it was rejected. Has no operands before the first search. */
-  #lastDraft: QuestionDraft
 
   constructor(
     /** Index of the teaching order, from 0. */
-    readonly fOrderIndex: number,
+    fOrderIndex: number,
     /** Position of a formula in the teaching order, from 1. Questions use only formulas up to this position. */
     readonly formulasIndex: number,
     readonly param: AddSubtractRequest,
@@ -43,10 +62,17 @@ export class NewFormulas {
     readonly minusCountTarget = -1,
   ) {
     this.#allowedMoves = getAllowedMoves(fOrderIndex, formulasIndex, param.practisedMove)
-    this.#lastDraft = createDraft(createOperandSettings(param))
+    this.formulasSequence = getAllRules(formulasOrder[fOrderIndex]!)
+    this.mainFormulas = this.#allowedMoves.mainFormulas
+    this.availableFormulasSequence = this.#allowedMoves.availableFormulasSequence
+    this.availableNumbers = mergeFmsInput(this.availableFormulasSequence)
+
+    const { strokeSettings, digitUses } = createDraft(createOperandSettings(param))
+    this.strokeSettings = strokeSettings
+    this.numberCounter = digitUses
     const isOneUseEnough = displayCountTarget < 0
     if (!isOneUseEnough)
-      this.setDisplayCountTarget(this.strokeSettings.length, getAssumedDigitCount(param))
+      this.setDisplayCountTarget(strokeSettings.length, getAssumedDigitCount(param))
   }
 
   setDisplayCountTarget(strokes: number, digits: number): void {
@@ -55,10 +81,15 @@ export class NewFormulas {
 
   /** Searches for a new question and stores it in `strokeResult`. If none is found, `strokeResult` isn't changed. */
   getQA(): void {
-    const { isFound, draft } = searchValidQuestion(this.#createGenerator(), this.param, this.#lastDraft)
-    this.#lastDraft = draft
+    const previousDraft = createDraft(this.strokeSettings, this.numberCounter)
+    const { isFound, draft } = searchValidQuestion(this.#createGenerator(), this.param, previousDraft)
     if (isFound)
       this.strokeResult = draft.strokes
+    this.strokeSettings = draft.strokeSettings
+    this.result = getDraftTotal(draft)
+    this.displayCount = sumBy(draft.strokes, stroke => stroke.displayCount)
+    this.regenerateCount = draft.rejectedDrafts
+    this.numberCounter = draft.digitUses
   }
 
   #createGenerator(): QuestionGenerator {
@@ -70,25 +101,4 @@ export class NewFormulas {
       displayCountTarget: this.displayCountTarget,
     })
   }
-
-  /** All formulas of the teaching order. */
-  get formulasSequence(): readonly FormulaRule[] { return getAllRules(formulasOrder[this.fOrderIndex]!) }
-  /** The practised formula. */
-  get mainFormulas(): FormulaRule { return this.#allowedMoves.mainFormulas }
-  /** The formulas and direct moves that a question can use. */
-  get availableFormulasSequence(): readonly FormulaRule[] { return this.#allowedMoves.availableFormulasSequence }
-  /** All moves of the available formulas: one entry for each rod digit on which a move is possible. */
-  get availableNumbers(): readonly FormulaInput[] { return mergeFmsInput(this.availableFormulasSequence) }
-
-  // The last draft. It differs from `strokeResult` if the last search found no question:
-
-  get strokeSettings(): readonly StrokeSetting[] { return this.#lastDraft.strokeSettings }
-  /** Total of all operands. */
-  get result(): number { return getDraftTotal(this.#lastDraft) }
-  /** How often the practised formula is used. */
-  get displayCount(): number { return sumBy(this.#lastDraft.strokes, stroke => stroke.displayCount) }
-  /** Number of drafts that were rejected in this search. */
-  get regenerateCount(): number { return this.#lastDraft.rejectedDrafts }
-  /** How often each digit was used. The index is the digit. The next question continues these counts. */
-  get numberCounter(): readonly number[] { return this.#lastDraft.digitUses }
 }
