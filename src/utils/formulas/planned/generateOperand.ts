@@ -6,7 +6,7 @@ import { chooseFormulaMove, chooseMoveBeforeFormula, chooseTwoMovesBeforeFormula
 import { chooseRegularMove, isBorrowFormula } from './regularMoves'
 
 /** The operand to generate, and what was generated before it. */
-export interface OperandTask {
+interface OperandTask {
   planned: PlannedOperand
   /** The operands that follow in the same group. */
   laterOperands: readonly PlannedOperand[]
