@@ -33,16 +33,23 @@ export interface QuestionType<Choices extends object> {
   isHidden?: boolean
 }
 
-interface DrillWithQuestionTypes extends Pick<MultiModeForm<DrillRecord>, 'mode' | 'title'> {
+type QuestionTypeList = Record<string, QuestionType<any>>
+
+interface DrillWithQuestionTypes<List> extends Pick<MultiModeForm<any>, 'mode' | 'title'> {
   /** The properties that the questions of most types have. */
   commonProperties: QuestionProperties
   /** Each question type stores its choices in the record under its own key. */
-  questionTypes: Record<string, QuestionType<any>>
+  questionTypes: List
 }
 
-export function createFormWithQuestionTypes(
-  { mode, title, commonProperties, questionTypes }: DrillWithQuestionTypes,
-): MultiModeForm<DrillRecord> {
+/**
+ * A `DrillRecord` with the exact type of all choices. Other editions get this type from `otherEditions.ts`, so a form
+ * with question types must not have the type `MultiModeForm<any>`.
+ */
+export type QuestionTypesRecord<List extends QuestionTypeList> = { calc: string } & { [Key in keyof List]: ReturnType<List[Key]['initial']> }
+
+export function createFormWithQuestionTypes<List extends QuestionTypeList>(drill: DrillWithQuestionTypes<List>): MultiModeForm<QuestionTypesRecord<List>>
+export function createFormWithQuestionTypes({ mode, title, commonProperties, questionTypes }: DrillWithQuestionTypes<QuestionTypeList>): MultiModeForm<any> {
   const entries = Object.entries(questionTypes)
   const [firstEntry] = entries
 
@@ -100,7 +107,7 @@ export function createFormWithQuestionTypes(
 }
 
 /** Creates a card for each question type, and shows only the fields of the selected question type. */
-function createFields(questionTypes: DrillWithQuestionTypes['questionTypes']): Fields<DrillRecord> {
+function createFields(questionTypes: QuestionTypeList): Fields<DrillRecord> {
   const namesOnCards = Object.values(questionTypes).filter(({ isHidden }) => !isHidden).map(({ name }) => name)
   const fieldGroups = Object.entries(questionTypes).map(([key, { name, fields }]) => ({
     when: ({ calc }: DrillRecord) => calc === name,

@@ -1,5 +1,6 @@
 /** Form of 除算训练, the division drill. */
 import type { MultiModeForm, Role } from '../formTypes'
+import type { QuestionTypesRecord } from '../questionTypeForm'
 import { allTrainingModes, wholeQuestionModes } from '../modesAndMessages'
 import { createFormWithQuestionTypes } from '../questionTypeForm'
 import { decimalDivisionQuestionType } from './decimalDivision'
@@ -23,7 +24,7 @@ export function createDivisionQuestionTypes(isTeacher: boolean) {
   }
 }
 
-export function dividedrillV2(role: Role): MultiModeForm<any> {
+export function dividedrillV2(role: Role): MultiModeForm<QuestionTypesRecord<ReturnType<typeof createDivisionQuestionTypes>>> {
   return createFormWithQuestionTypes({
     mode: 'dividedrillV2',
     title: '除算训练',

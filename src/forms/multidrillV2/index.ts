@@ -4,6 +4,7 @@
  * round, as the question service does.
  */
 import type { MultiModeForm, Role } from '../formTypes'
+import type { QuestionTypesRecord } from '../questionTypeForm'
 import { allTrainingModes, wholeQuestionModes } from '../modesAndMessages'
 import { createFormWithQuestionTypes } from '../questionTypeForm'
 import { createDecimalMultiplicationQuestionType } from './decimalMultiplication'
@@ -25,7 +26,7 @@ export function createMultiplicationQuestionTypes(isTeacher: boolean) {
   }
 }
 
-export function multidrillV2(role: Role): MultiModeForm<any> {
+export function multidrillV2(role: Role): MultiModeForm<QuestionTypesRecord<ReturnType<typeof createMultiplicationQuestionTypes>>> {
   return createFormWithQuestionTypes({
     mode: 'multidrillV2',
     title: '乘算训练',

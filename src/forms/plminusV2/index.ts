@@ -1,5 +1,6 @@
 /** Form of 加减综合, the drill for add-subtract questions such as 12+5-3. 笔 (stroke) means one operand. */
 import type { MultiModeForm, Role } from '../formTypes'
+import type { QuestionTypesRecord } from '../questionTypeForm'
 import { createFormWithQuestionTypes } from '../questionTypeForm'
 import { createDecimalAddSubtractQuestionType } from './decimalAddSubtract'
 import { createErrorProneAddSubtractQuestionType } from './errorProneAddSubtract'
@@ -17,7 +18,7 @@ export function createAddSubtractQuestionTypes(isTeacher: boolean) {
   }
 }
 
-export function plminusV2(role: Role): MultiModeForm<any> {
+export function plminusV2(role: Role): MultiModeForm<QuestionTypesRecord<ReturnType<typeof createAddSubtractQuestionTypes>>> {
   return createFormWithQuestionTypes({
     mode: 'plminusV2',
     title: '加减综合',
