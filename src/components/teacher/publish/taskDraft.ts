@@ -6,7 +6,7 @@ import type { Form, QuestionProperties } from '@/forms/formTypes'
 import { cloneDeep } from 'es-toolkit'
 import { trainingModes } from '@/config/trainingModes'
 import { addMissingDefaultValues } from '@/forms/addMissingDefaultValues'
-import { createDefaultModeSettings, holdStrokes } from '@/forms/asking'
+import { createDefaultModeSettings } from '@/forms/asking'
 import { clampVisibleNumbers } from '@/forms/form'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { restoreFormChoices } from '@/utils/questions/v2/restoreFormChoices'
@@ -23,19 +23,8 @@ export interface TaskDraft<Values extends object = object> {
 }
 
 /** Selects the default mode 看心算 if the selected training mode isn't available for these questions. */
-function selectAvailableMode(settings: TrainingModeSettings, { modes }: QuestionProperties): TrainingModeSettings {
+export function selectAvailableMode(settings: TrainingModeSettings, { modes }: QuestionProperties): TrainingModeSettings {
   return modes.includes(settings.mode) ? settings : { ...settings, mode: '看心算' }
-}
-
-/** Returns the training mode settings, adapted to the record after the teacher has changed the field at `changedPath`. */
-export function adaptModeSettings(form: Form<any>, { record, asking }: TaskDraft, changedPath: string): TrainingModeSettings {
-  const modeSettings = cloneDeep(asking)
-  form.arrange?.(modeSettings, record, changedPath)
-  const questions = form.questions?.(record)
-  if (!questions)
-    return modeSettings
-  holdStrokes(modeSettings, questions)
-  return selectAvailableMode(modeSettings, questions)
 }
 
 /** Returns the training mode of a stored drill and the settings of this mode. Empty if the mode no longer exists. */

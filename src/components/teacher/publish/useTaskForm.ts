@@ -9,9 +9,9 @@ import { cloneDeep } from 'es-toolkit'
 import { computed, reactive } from 'vue'
 import { isV2 } from '@/config/exercise'
 import { localModes } from '@/config/trainingModes'
-import { askingForm, createDefaultModeSettings } from '@/forms/asking'
+import { askingForm, createDefaultModeSettings, holdStrokes } from '@/forms/asking'
 import { configure } from '@/forms/configure'
-import { adaptModeSettings, restoreDrillDraft } from './taskDraft'
+import { restoreDrillDraft, selectAvailableMode } from './taskDraft'
 
 export interface TaskFormState {
   /** The form of a drill, or of an oral task. Only the form of a drill has the field `mode`. */
@@ -50,7 +50,11 @@ function createDrillTaskForm(form: Form<any>, getStoredFormValues: TaskTypeDefin
     questions,
     modeSettingsForm: computed(() => questions.value && askingForm(questions.value, isV2(form.mode), true)),
     applyChange(changedPath) {
-      draft.asking = adaptModeSettings(form, draft, changedPath)
+      form.arrange?.(draft.asking, draft.record, changedPath)
+      if (!questions.value)
+        return
+      holdStrokes(draft.asking, questions.value)
+      draft.asking = selectAvailableMode(draft.asking, questions.value)
     },
     getErrorMessage: () => form.refusal?.(draft.record),
     createTaskData: () => cloneDeep(configure(form, draft.record, draft.asking, draft.gameType, 'teacher')),
