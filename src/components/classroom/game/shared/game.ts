@@ -58,8 +58,8 @@ export class Game {
 
   /**
    * Loads picture files (see `loadPictureFile`) for the visible room, or for the first room before it is opened. If a
-   * file can't be loaded, closes the visible room or the game. If this happens or the child leaves, the returned
-   * promise never resolves, so the caller doesn't continue.
+   * file can't be loaded, closes this room or, before the first room is opened, the game. If this happens or the child
+   * leaves, the returned promise never resolves, so the caller doesn't continue.
    */
   loadPictures(...paths: string[]): Promise<void> {
     return this.files.loadPictures(paths, this.#getVisibleScreen())
@@ -73,9 +73,16 @@ export class Game {
   /** Returns the visible room or, before the first room is opened, the game itself. */
   #getVisibleScreen(): FileUser {
     const room = this.rooms.at(-1)
-    return room
-      ? { life: room.life, closeWithoutFiles: () => this.closeRoom() }
-      : { life: this.life, closeWithoutFiles: this.closeGame }
+    if (!room)
+      return { life: this.life, closeWithoutFiles: this.closeGame }
+    return {
+      life: room.life,
+      closeWithoutFiles: () => {
+        // `closeRoom` closes the visible room, and another room may have opened above this one meanwhile.
+        if (this.rooms.at(-1) === room)
+          this.closeRoom()
+      },
+    }
   }
 
   /**
