@@ -31,7 +31,7 @@ function getVersionForPlatform({ ios, android }: VersionInfo, platform: string):
   return undefined
 }
 
-/** Returns the URL if it begins with http or https, otherwise ''. A link that begins with "javascript:" could run code. */
+/** Returns the URL if it begins with http or https, otherwise ''. A "javascript:" link could run code. */
 const getSafeLinkUrl = (url: string): string => /^https?:\/\//.test(url) ? url : ''
 
 interface VersionCheck {
@@ -68,11 +68,11 @@ export function useVersionCheck({ isNoticePermanent }: { isNoticePermanent: bool
     }
   }
 
-  // The notice needs the reply of the service and the platform. Each of them can become known first.
-  watch([newVersion, () => store.platform], async ([offeredVersion, platform]) => {
+  // `newVersion` also changes if the platform becomes known after the service has replied.
+  watch(newVersion, async (offeredVersion) => {
     if (!offeredVersion || !isNewerVersion(offeredVersion))
       return
-    const closeNotice = await showLinkNotice(`发现${platform}新版！`, `点击下载${offeredVersion}`, newVersionUrl.value, isNoticePermanent)
+    const closeNotice = await showLinkNotice(`发现${store.platform}新版！`, `点击下载${offeredVersion}`, newVersionUrl.value, isNoticePermanent)
     life.onEnd(closeNotice)
   })
 
