@@ -15,11 +15,12 @@ import { addOperand, getDraftTotal, getNextSetting, isDraftComplete } from './qu
 /** How many attempts are made to generate an operand without regular digits. Then the whole draft is rejected. */
 const maxAttempts = 100
 
+/** A negative `subtractionCount` means 0. */
 export function createAddSubtractQuestionGenerator(allowedMoves: AllowedMoves, subtractionCount: number): QuestionGenerator {
   return {
     minTotal: 0,
     completeDraft(draft) {
-      let remainingSubtractions = subtractionCount
+      let remainingSubtractions = Math.max(subtractionCount, 0)
       while (!isDraftComplete(draft)) {
         const operand = generateIrregularOperand(allowedMoves, draft, remainingSubtractions)
         if (operand === undefined)

@@ -94,7 +94,7 @@ export class NewFormulas {
 
   #createGenerator(): QuestionGenerator {
     if (!this.enableFormulasFirst)
-      return createAddSubtractQuestionGenerator(this.#allowedMoves, Math.max(this.minusCountTarget, 0))
+      return createAddSubtractQuestionGenerator(this.#allowedMoves, this.minusCountTarget)
     return createFormulaPracticeQuestionGenerator({
       allowedMoves: this.#allowedMoves,
       request: this.param,
