@@ -25,9 +25,9 @@ const minReadableScale = 0.29
 
 /** Returns the scale at which a text fits into a box. */
 function getFittingScale(box: Element | number | null | undefined, textLength: number, fontSize: number): number {
-  // Without a box, up to 17 characters get this scale. A longer text gets a scale that is too small to read.
+  // Without a box, a text of more than 17 characters doesn't fit. The scale 0 makes the caller shorten it.
   if (box === null || box === undefined)
-    return 0.3 * Math.min(1, 17 / textLength)
+    return textLength > 17 ? 0 : 0.3
   const boxWidth = typeof box === 'number' ? box : box.getBoundingClientRect().width
   const { scale: pixelSize = 1 } = getUserSettings()
   return boxWidth / (fontSize * pixelSize * textLength)
