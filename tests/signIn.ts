@@ -19,7 +19,7 @@ export async function signInToService(page: Page, account: string): Promise<Serv
   async function callService<RequestData, ReplyData>({ method, path }: ServiceCall<RequestData, ReplyData>, requestData: RequestData): Promise<ReplyData> {
     const response = await page.request.fetch(`/api${path}`, { method, headers, [method === 'GET' ? 'params' : 'data']: requestData })
     const { code, msg, data } = await response.json()
-    expect(code, `${account} asks ${path}: ${msg}`).toBe(0)
+    expect(code, `${account} calls ${path}: ${msg}`).toBe(0)
     return data
   }
   const token = isTeacher(account)

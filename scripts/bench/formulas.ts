@@ -12,9 +12,9 @@ function createQuestionGenerator(formulaIndex: number, strokes: number, digits: 
 
 export function measureFormulaQuestionGenerationTimes(): TaskTimes[] {
   return measureProcessorTimes({
-    'formula chains, 10 operands of 2 digits': repeatHundredTimes(createQuestionGenerator(20, 10, 2)),
-    'formula chains, 50 operands of 10 digits': repeatHundredTimes(createQuestionGenerator(20, 50, 10)),
-    'formula chains that are hard to find, 8 operands of 1 digit': repeatHundredTimes(createQuestionGenerator(37, 8, 1)),
-    'search for a formula chain that does not exist': createQuestionGenerator(42, 11, 1),
+    'formula questions, 10 operands of 2 digits': repeatHundredTimes(createQuestionGenerator(20, 10, 2)),
+    'formula questions, 50 operands of 10 digits': repeatHundredTimes(createQuestionGenerator(20, 50, 10)),
+    'formula questions that are hard to find, 8 operands of 1 digit': repeatHundredTimes(createQuestionGenerator(37, 8, 1)),
+    'search for a formula question that does not exist': createQuestionGenerator(42, 11, 1),
   }, 50)
 }

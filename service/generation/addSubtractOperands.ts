@@ -34,6 +34,7 @@ export function generateAddSubtractOperands(settings: AddSubtractSettings): bigi
   }
 }
 
+/** Code of the sort order that begins with the largest operand. */
 const largestFirst = 2
 
 function generatePositiveOperands({ digitCounts, sort, generateOperand }: AddSubtractSettings): bigint[] {

@@ -44,7 +44,7 @@ function tryDivisionByDividend(digitCount: number, divisor: bigint, remainder: b
   const [minDividend, maxDividend] = getNumberRange(digitCount)
   const minQuotient = findLargest(1n, (minDividend - remainder + divisor - 1n) / divisor)
   const maxQuotient = (maxDividend - remainder) / divisor
-  // If even `minQuotient` is too large, the dividend gets too long.
+  // If no quotient fits, `randomBigInt` returns `minQuotient`, and the dividend gets too long.
   const division = createDivision(divisor, randomBigInt(minQuotient, maxQuotient), remainder)
   return division.dividend <= maxDividend ? division : undefined
 }

@@ -4,7 +4,7 @@ import { draw } from '@/utils/random'
 import { generatePreferredValue } from './findQuestion'
 
 /**
- * Generates positive operands, and makes some of them negative. If none can be subtracted, tries again up to 50 times,
+ * Generates positive operands, and makes some of them negative. If all stay positive, tries again up to 50 times,
  * because other operands or another order may allow a subtraction.
  */
 export function generateMixedOperands(generatePositiveOperands: () => bigint[]): bigint[] {

@@ -16,7 +16,7 @@ export function calculateOnAbacus(operands: readonly number[], onMove: (value: n
         onMove(value, rodDigits[rod] ?? 0, rodDigits[rod + 1])
       total += value * 10 ** rod
       if (total < 0)
-        throw new Error(`${operands.join(' ')} leaves the rods at ${operand}`)
+        throw new Error(`The total of ${operands.join(' ')} falls below 0 at ${operand}`)
     })
   }
   return total

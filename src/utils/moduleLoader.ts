@@ -35,7 +35,7 @@ function fetchFile(url: string) {
       return
     // The browser may have cached the wrong reply, so the next attempt must bypass the cache.
     cache = 'reload'
-    throw new Error(`${url} doesn't come`)
+    throw new Error(`${url} couldn't be loaded`)
   }, 0, isFirstScreenLoading() ? Infinity : undefined)
 }
 
@@ -49,7 +49,7 @@ export function loadStyleSheet(href: string, oldLink?: Element): Promise<void> {
     }
     link.onerror = () => {
       link.remove()
-      reject(new Error(`${href} doesn't come`))
+      reject(new Error(`${href} couldn't be loaded`))
     }
     if (oldLink)
       oldLink.after(link)

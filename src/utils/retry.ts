@@ -31,7 +31,7 @@ export async function retry<T>(startAttempt: (signal: AbortSignal) => Promise<T>
   for (let attemptCount = 1; ; attemptCount++) {
     const attemptLife = new Lifetime()
     const timeout = attemptLife.wait(firstTimeout * 2 ** (attemptCount - 1)).then(() => {
-      throw new Error('The file is stuck on its way')
+      throw new Error('The file took too long to load')
     })
     try {
       return await Promise.race([startAttempt(attemptLife.signal), timeout])

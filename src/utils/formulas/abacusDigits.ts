@@ -24,7 +24,7 @@ export function countDigits(value: number): number {
   return digitCount
 }
 
-/** Adds one digit of an operand to its rod. */
+/** The move that adds one digit of an operand to its rod. */
 interface DigitMove {
   /** The digit, negative if it is subtracted. */
   value: number

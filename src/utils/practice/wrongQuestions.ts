@@ -59,7 +59,7 @@ function mergeAnswers(earlierAnswers: QuestionStream['userAnswers'], newAnswers:
   const latestAnswers = [...earlierAnswers]
   for (const [position, questionIndex] of questionIndexes.entries())
     latestAnswers[questionIndex] = newAnswers[position] ?? earlierAnswers[questionIndex]
-  // The service accepts only texts. So the list must end with the last question that was reached.
+  // The service accepts only texts, so remove the missing answers to questions that were never reached.
   return dropRightWhile(latestAnswers, answer => answer == null) as string[]
 }
 

@@ -49,8 +49,8 @@ export function repeatClick(life: Lifetime, step: () => void): HoldToRepeatListe
   }
 
   return {
-    // After a touch, mouse events are ignored, because the browser simulates them. They count
-    // again after the `pointerdown` event of a real mouse.
+    // After a touch, mouse events are ignored, because the browser simulates them. They count again after the
+    // `pointerdown` event of a real mouse.
     pointerdown({ pointerType }: PointerEvent) {
       if (pointerType === 'mouse')
         isAfterTouch = false

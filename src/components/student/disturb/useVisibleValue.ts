@@ -20,7 +20,7 @@ export function useVisibleValue(
   const life = useLifetime()
   const visibleValue = shallowRef<string | string[]>()
 
-  /** The time in which `stop` is true doesn't count. */
+  /** Shows operands, and hides them after this time. The time in which `stop` is true doesn't count. */
   async function showFor(seconds: number, operands: string | string[], displayLife: Lifetime) {
     visibleValue.value = operands
     // The time begins when the browser draws the value. Otherwise it is visible too briefly on a slow device.

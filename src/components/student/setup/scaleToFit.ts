@@ -1,5 +1,5 @@
 const maxScale = 1.6
-/** Each increase is half as large as the previous one, so that a binary search tries all scales in steps of 0.05. */
+/** Steps of a binary search, which finds the scale with an accuracy of 0.05. */
 const scaleIncreases = [0.4, 0.2, 0.1, 0.05]
 /** Additional line breaks may make the form taller by this factor. */
 const maxHeightIncrease = 1.2

@@ -53,8 +53,8 @@ export function useFormScaledToPage<R extends object>(form: Form<R>, { page, scr
   useLayoutChange(page, async (change) => {
     const areaElement = scrollArea.value!
     const { scrollTop } = areaElement
-    // A new page size changes the layout, so forget how far the form was visible. After new fonts, the form stays
-    // scrolled to the same position.
+    // The caller adds empty space down to `visibleBottom`, so that the form stays scrolled to the same position. On a
+    // page of another size, this space could be higher than the form, so it is removed.
     if (change === 'size')
       visibleBottom.value = 0
     // Wait until the page is updated, also with the new page scale.

@@ -1,4 +1,4 @@
-/** Decides how strict the search for a question is that practises one formula. */
+/** Rules for questions that practise one formula. If the search rejects many drafts, the rules become less strict. */
 import type { AllowedMoves } from './allowedMoves'
 import type { AddSubtractRequest } from './operandSettings'
 import type { QuestionDraft } from './questionDraft'
