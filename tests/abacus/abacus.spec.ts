@@ -141,6 +141,34 @@ test('the numbers of an add-subtract question are spoken one by one, a multiplic
   }
 })
 
+test('speech that takes longer than the beads stops when the next demonstration starts and when the abacus is reset', async ({ page, show }) => {
+  await page.addInitScript(() => {
+    const startedClips = new Set<HTMLMediaElement>()
+    const { play } = HTMLMediaElement.prototype
+    HTMLMediaElement.prototype.play = function () {
+      // A clip that repeats doesn't end unless the application stops it.
+      this.loop = true
+      startedClips.add(this)
+      return play.call(this)
+    }
+    Object.assign(window, { getPlayingClips: () => [...startedClips].filter(clip => !clip.paused).map(clip => decodeURIComponent(clip.src)) })
+  })
+  await page.route('**/tts/**', route => route.fulfill({ path: 'public/pixi/sound/3.mp3' }))
+  const expectSpokenTexts = (texts: string[]) => expect.poll(async () => {
+    const playingClips = await page.evaluate<string[]>('getPlayingClips()')
+    return playingClips.flatMap(clip => clip.match(/\/tts\/xf1\/1\/(.+)\.mp3/)?.[1] ?? [])
+  }).toEqual(texts)
+
+  await show('PAbacus&speed=0.1')
+  for (const [expression, spokenText] of [['12x0', '十二乘以零'], ['12x3', '十二乘以三']] as const) {
+    const getResult = await startDemonstration(page, expression, true)
+    await expect.poll(getResult).toBe('done')
+    await expectSpokenTexts([spokenText])
+  }
+  await runInPage(page, ({ abacus }) => abacus.reset())
+  await expectSpokenTexts([])
+})
+
 test('if speech doesn\'t load, a demonstration waits for it only once, and can be reset while it waits', async ({ page, show }) => {
   let requestCount = 0
   await page.route('**/tts/**', () => void requestCount++)

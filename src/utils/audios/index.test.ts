@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { Lifetime } from '../lifetime'
 import { connectUser } from '../userSettings'
 import { AudioCtrl } from './index'
 
@@ -183,6 +184,15 @@ it('stops all clips on `stopSound`, and their promises never resolve', async () 
   await vi.advanceTimersByTimeAsync(60_000)
   expect(await isResolved(speech)).toBe(false)
   expect(vi.getTimerCount()).toBe(0)
+})
+
+it('stops the text of `speak` when its lifetime ends, and no other clip', async () => {
+  const life = new Lifetime()
+  const speech = audio.speak(['5'], life)
+  void audio.sound(['6'])
+  life.end()
+  expect(playedClips.map(clip => clip.log.includes('stop'))).toEqual([true, false])
+  expect(await isResolved(speech)).toBe(false)
 })
 
 it('plays no clips while the sound is switched off', async () => {

@@ -54,6 +54,11 @@ function waitForLoading(howl: Howl): Promise<void> {
   })
 }
 
+function getSpeechSettings(speed: number): SpeechSettings {
+  const { engine, serviceRoot } = getUserSettings()
+  return { engine: engine || 'xfyun', serviceRoot, speed, isPlusSpoken: isSpeechOptionOn('read_plus') }
+}
+
 function resumeAudioOutput(): void {
   if (Howler.ctx && Howler.ctx.state !== 'running')
     void Howler.ctx.resume()
@@ -65,7 +70,7 @@ export class AudioCtrl {
   #isSoundOn = true
   readonly #sources = new Map(Object.entries({ ...effectFiles, ...musicFiles }))
   readonly #howls = new Map<string, Howl>()
-  /** Clips that `sound` has started and that haven't ended, including paused clips. */
+  /** Clips that `sound` and `speak` have started and that haven't ended, including paused clips. */
   readonly #playingClips = new Set<PlayingClip>()
   #stallTimeout = stallTimeout
   #soundLifetime = new Lifetime()
@@ -133,19 +138,32 @@ export class AudioCtrl {
    * Plays a clip by its name and resolves at once, or speaks a list of texts and resolves when they have been spoken.
    * - Also waits for the clips "答案等于" and "写答案" if they are spoken by the "xfyun" engine.
    * - Returns false if something couldn't be played, but true if the sound is switched off.
-   * - Never resolves if `stopSound` is called meanwhile.
+   * - Plays until `stopSound` is called, even if the caller has ended. The promise then never resolves. A text that must
+   *   stop together with its caller is spoken by `speak`.
    * - `remote`: speaks the texts together as one sentence, otherwise one by one.
    * - `proload`: only loads the spoken clips of the service, without playing them.
    */
   async sound(res: string | readonly string[], soundSpeed = 1, remote = true, proload = false): Promise<boolean> {
-    const { engine, serviceRoot } = getUserSettings()
-    const speechSettings: SpeechSettings = { engine: engine || 'xfyun', serviceRoot, speed: soundSpeed, isPlusSpoken: isSpeechOptionOn('read_plus') }
+    const speechSettings = getSpeechSettings(soundSpeed)
     const playlist = typeof res === 'string' ? createClipPlaylist(res, speechSettings) : remote ? createSentencePlaylist(res, speechSettings) : createWordByWordPlaylist(res, speechSettings)
-    const life = this.#soundLifetime
+    return this.#playItems(playlist, this.#soundLifetime, proload)
+  }
+
+  /** Like `sound` for a list of texts, but stops speaking when `life` ends. The promise then never resolves. */
+  async speak(texts: readonly string[], life: Lifetime): Promise<boolean> {
+    const speechLife = new Lifetime(this.#soundLifetime)
+    speechLife.onEnd(life.onEnd(() => speechLife.end()))
+    const isSpoken = await this.#playItems(createSentencePlaylist(texts, getSpeechSettings(1)), speechLife, false)
+    speechLife.end()
+    return isSpoken
+  }
+
+  /** Plays clips one after another. Returns false if a clip fails, but true if the sound is switched off. */
+  async #playItems(playlist: PlaylistItem[], life: Lifetime, isPreload: boolean): Promise<boolean> {
     for (const item of playlist) {
       if (!this.#isSoundOn)
         return true
-      if (!await this.#playItem(item, life, proload))
+      if (!await this.#playItem(item, life, isPreload))
         return false
     }
     return true
@@ -241,7 +259,7 @@ export class AudioCtrl {
     })
   }
 
-  /** Stops all clips that `sound` has started. The promises of these `sound` calls never resolve. */
+  /** Stops all clips that `sound` and `speak` have started. The promises of these calls never resolve. */
   stopSound() {
     this.#soundLifetime.end()
     this.#soundLifetime = new Lifetime()

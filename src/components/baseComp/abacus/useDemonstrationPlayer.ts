@@ -19,7 +19,8 @@ interface DemonstrationPlayer {
   isLoading: Readonly<Ref<boolean>>
   /**
    * Stops the running demonstration and calls `demonstrate`, which throws an error with a message for the user if it
-   * fails. `demonstrationLife` ends when the new demonstration is stopped or has finished.
+   * fails. `demonstrationLife` ends when the new demonstration is stopped. It doesn't end when the beads have finished,
+   * because a spoken question may take longer.
    */
   runDemonstration: (demonstrate: (demonstrationLife: Lifetime) => Promise<void>) => Promise<DemonstrationResult>
   /** Throws an error with a message for the user if the abacus can't be loaded. */
@@ -36,33 +37,30 @@ export function useDemonstrationPlayer(host: Readonly<Ref<HTMLElement | null>>, 
   const audio = AudioCtrl.getAC()
   life.onEnd(() => audio.stopSound())
 
-  /** Lifetime of the latest demonstration. It ends when the demonstration has finished or is stopped. */
-  let demonstration: Lifetime | undefined
-  const isDemonstrating = () => demonstration?.hasEnded === false
-  const { abacus, isLoading, waitUntilLoaded } = useDemonstrationAbacus(life, host, getSkin, () => isDraggable() && !isDemonstrating())
+  /** Owns the latest demonstration and its speech. */
+  let latestLife = new Lifetime(life)
+  /** False when the latest demonstration has finished, even if its question is still being spoken. */
+  let isDemonstrating = false
+  const { abacus, isLoading, waitUntilLoaded } = useDemonstrationAbacus(life, host, getSkin, () => isDraggable() && !isDemonstrating)
 
   function stop() {
-    if (isDemonstrating())
-      audio.stopSound()
-    demonstration?.end()
+    latestLife.end()
+    isDemonstrating = false
     abacus.value?.stop()
   }
 
   return {
     isLoading,
     waitUntilLoaded,
-    runDemonstration(demonstrate) {
+    async runDemonstration(demonstrate) {
       stop()
-      const demonstrationLife = new Lifetime(life)
-      demonstration = demonstrationLife
-      return new Promise((resolve) => {
-        // A demonstration that is stopped never continues, so it has no other result.
-        demonstrationLife.onEnd(() => resolve('replaced'))
-        void demonstrate(demonstrationLife)
-          .then(() => 'done' as const, showError)
-          .then(resolve)
-          .finally(() => demonstrationLife.end())
-      })
+      const demonstrationLife = latestLife = new Lifetime(life)
+      isDemonstrating = true
+      const replaced = new Promise<'replaced'>(resolve => demonstrationLife.onEnd(() => resolve('replaced')))
+      const result = await Promise.race([replaced, waitForResult(demonstrate(demonstrationLife))])
+      if (!demonstrationLife.hasEnded)
+        isDemonstrating = false
+      return result
     },
     pause() {
       if (abacus.value)
@@ -81,7 +79,14 @@ export function useDemonstrationPlayer(host: Readonly<Ref<HTMLElement | null>>, 
   }
 }
 
-function showError(error: Error): 'refused' {
-  toast('error', error.message)
-  return 'refused'
+/** Waits until a demonstration has finished. If it fails, shows its error message. */
+async function waitForResult(demonstration: Promise<void>): Promise<'done' | 'refused'> {
+  try {
+    await demonstration
+    return 'done'
+  }
+  catch (error) {
+    toast('error', (error as Error).message)
+    return 'refused'
+  }
 }
