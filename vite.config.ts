@@ -25,11 +25,18 @@ function preloadPrivacyPolicy(serviceRoot = ''): Plugin {
   }
 }
 
-/** Replaces Vite's loader for `import()` with our own loader, because Vite doesn't retry a file that fails to load. */
+/**
+ * Replaces Vite's loader for `import()` with our own loader, because Vite doesn't retry a file that fails to load. The
+ * build calls `__vitePreloadThunk` instead of `__vitePreload` where `import()` is followed by `.then(useModule)`.
+ */
 const importWithRetries: Plugin = {
   name: 'late-files',
   enforce: 'pre',
-  load: id => id === '\0vite/preload-helper.js' ? `export { importWithRetries as __vitePreload } from '@/utils/moduleLoader.ts'` : undefined,
+  load: id => id === '\0vite/preload-helper.js'
+    ? `import { importWithRetries } from '@/utils/moduleLoader.ts'
+       export { importWithRetries as __vitePreload }
+       export const __vitePreloadThunk = (...args) => importWithRetries(...args).then(useModule => useModule?.())`
+    : undefined,
 }
 
 /** The mode selects the edition, for example `vite build --mode teacher`. The default is the student edition. */
