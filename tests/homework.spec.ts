@@ -281,6 +281,36 @@ test('a child can continue after a list or a homework failed to load', async ({ 
   await expectScreenReady(page)
 })
 
+test('while the poster is loading, a child can open a question of the result, and then the poster doesn\'t open', async ({ page }) => {
+  const posterSpinner = page.locator('.spinner')
+  await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2']))
+  await signIn(page)
+  await openCard(page, '今天的作业')
+  await openCard(page, '加法')
+  const releasePoster = await pauseRequests(page, '**/allResult-*.js')
+  const posterReply = page.waitForResponse('**/allResult-*.js')
+  const finishHomework = async () => {
+    await answerQuestions(page, '3')
+    await expect(overlay(page)).toBeHidden()
+    await page.clock.runFor(3000)
+    await expect(posterSpinner).toBeVisible()
+  }
+
+  await finishHomework()
+  await clickButtons(page, '显示所有错题')
+  await expect(posterSpinner).toBeHidden()
+  await expect(heading(page, '我的错题')).toBeVisible()
+
+  await clickButtons(page, '重做一次')
+  await finishHomework()
+  await page.getByRole('button', { name: /1 \+2=/ }).click()
+  releasePoster()
+  await (await posterReply).finished()
+  await expect(button(page, '查看珠算演示')).toBeVisible()
+  await clickButtons(page, '返回上一页')
+  await expect(heading(page, '我的做题')).toBeVisible()
+})
+
 test('an unsent result is submitted after the next one, and a late poster doesn\'t replace another screen', async ({ page }) => {
   await publishHomework(page, '今天的作业', createAddSubtractTask('加法', ['1', '2']), oralTask)
   await signIn(page)

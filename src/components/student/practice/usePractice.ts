@@ -3,6 +3,7 @@ import type { StoredAttempt, SubmissionTarget } from '@/components/student/unsen
 import type { CalcCfg, CalcOptionsRow } from '@/config/exercise'
 import { sumBy } from 'es-toolkit'
 import { shallowRef, watch } from 'vue'
+import { isNavigationFailure } from 'vue-router'
 import { removedResultCount, storeAttemptResults, submitStoredResults } from '@/components/student/unsentResults'
 import { waitUntilNoDrillIsRunning } from '@/composables/avoidInterruptions'
 import { useGuard } from '@/composables/useGuard'
@@ -10,6 +11,7 @@ import { loadModuleOrReloadPage } from '@/composables/useLazyComponent'
 import { useLifetime } from '@/composables/useLifetime'
 import { useView } from '@/composables/useView'
 import { useStore } from '@/store'
+import { cancelNavigation } from '@/utils/layers'
 import { Lifetime } from '@/utils/lifetime'
 import { beforeLeavingDialog, preloadLeavingDialog, toast } from '@/utils/notice'
 import { judge } from '@/utils/practice/judge'
@@ -30,7 +32,8 @@ interface ScreenCallbacks {
   onUnsentResultSubmitted?: () => unknown
   /**
    * The attempt has completed its homework. Called 3 s after the submission, but not if the student does something else
-   * until then. The result stays visible until the returned promise resolves.
+   * until then. The result stays visible until the returned promise resolves. If it resolves to a navigation failure,
+   * the result stays open, because the student may have opened a question while the next screen was loading.
    */
   onHomeworkCompleted?: () => unknown
 }
@@ -156,7 +159,11 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
         if (onlyWrong || !isResultUnsent() || await attemptLife.unlessEnded(confirmLeaving()))
           void runDrills(rows, { submitTo, onlyWrong })
       },
-      keepOpen: () => autoCloseLife.end(),
+      keepOpen: () => {
+        autoCloseLife.end()
+        // The poster may already be loading.
+        cancelNavigation()
+      },
       storedAttempt,
     }
     currentView.value = resultView
@@ -165,8 +172,9 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
     await autoCloseLife.wait(3000)
     if (await autoCloseLife.unlessEnded(leaveConfirmation))
       return
-    await attemptLife.unlessEnded(Promise.resolve(onHomeworkCompleted?.()))
-    currentView.value = { view: 'main' }
+    const outcome = await attemptLife.unlessEnded(Promise.resolve(onHomeworkCompleted?.()))
+    if (!isNavigationFailure(outcome))
+      currentView.value = { view: 'main' }
 
     /** Submits the result, and retries until this succeeds. Returns whether the homework is complete then. */
     async function submitUntilDone(unsentAttempt: StoredAttempt): Promise<boolean> {
