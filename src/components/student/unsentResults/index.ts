@@ -7,7 +7,7 @@
 import type { ResultTarget, StoredResult } from './storedResult'
 import type { SubmissionsCallback } from './submitResults'
 import type { CalcStatisticalRow } from '@/utils/practice/judge'
-import { groupBy, sumBy, uniq } from 'es-toolkit'
+import { difference, groupBy, sumBy, uniq } from 'es-toolkit'
 import { watch } from 'vue'
 import { waitUntilNoDrillIsRunning } from '@/composables/avoidInterruptions'
 import { useStore } from '@/store'
@@ -109,11 +109,24 @@ async function submitAll() {
   const ownResults = getCurrentAccount() ? getStoredResults().filter(isFromCurrentUser) : []
   for (const results of Object.values(groupBy(ownResults, getSubmissionGroupId))) {
     const outcome = await submitGroup(results)
+    getSubmittedTitles(results, outcome).forEach(title => void showWhenIdle(results[0]!, () => toast('success', `“${title}”的成绩已经提交`)))
     if (outcome === 'unreachable')
       return
-    if (outcome === 'complete' || outcome === 'arrived')
-      uniq(results.map(({ title }) => title)).forEach(title => void showWhenIdle(results[0]!, () => toast('success', `“${title}”的成绩已经提交`)))
   }
+}
+
+/**
+ * Returns the names of the exercises whose results were submitted. If a submission failed, the results before it were
+ * still submitted. An exercise with another unsent result is left out then, because a later submission reports it.
+ */
+function getSubmittedTitles(results: StoredResult[], outcome: Outcome): string[] {
+  const titles = uniq(results.map(({ title }) => title))
+  if (outcome === 'complete' || outcome === 'arrived')
+    return titles
+  if (!outcome || outcome === 'gone')
+    return []
+  const unsentTitles = results.filter(result => getStoredResultOfSameTask(result)).map(({ title }) => title)
+  return difference(titles, unsentTitles)
 }
 
 /** Returns '' until the profile of the signed-in user is loaded. */

@@ -147,6 +147,21 @@ it('submits stored results later, but only while the same child is signed in', a
   await vi.waitFor(() => expect(shownMessages).toEqual(['“加法”的成绩已经提交', '“闯关”的成绩已经提交']))
 })
 
+it.each(['refused', 'lost'] as const)('tells the child which results were submitted, even if the next result of this homework is %s', async (failure) => {
+  storeAttemptResults('加法', { homework: 5, tasks: [6] }, [createDrillResult(10)])
+  storeAttemptResults('减法', { homework: 5, tasks: [7, 8] }, [createDrillResult(20), createDrillResult(30)])
+  // Each time, one result is submitted and the next one fails. So only a part of 减法 is submitted the second time.
+  for (const _ of [1, 2]) {
+    vi.mocked(student.postStudentHomework).mockResolvedValueOnce({ done: 0 })
+    failures = [failure]
+    await submitStoredResults()
+    await vi.waitFor(() => expect(shownMessages).toEqual(['“加法”的成绩已经提交']))
+  }
+  storeStageResult()
+  await submitStoredResults()
+  await vi.waitFor(() => expect(shownMessages).toEqual(['“加法”的成绩已经提交', '“闯关”的成绩已经提交', '“减法”的成绩已经提交']))
+})
+
 it('deletes a result only if its homework no longer exists, and tells the child after the drill', async () => {
   const results = storeHomeworkResults()
   storeStageResult()
