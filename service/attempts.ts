@@ -20,11 +20,13 @@ export function isLaterAttempt(attempt: Attempt, otherAttempt: Attempt): boolean
  */
 export function createAttemptIfNew<SomeAttempt extends Attempt>(storedAttempts: readonly SomeAttempt[], request: { [FieldName in keyof AttemptIdentity]: unknown }, data: Omit<SomeAttempt, keyof Attempt>): SomeAttempt | undefined {
   const { run_id, run_device, run_number, ended_ago = 0 } = request
+  // `satisfies` reports a field of `Attempt` that is missing here. It would be lost, because it isn't part of `data`.
   const identity: Attempt = {
     time: formatTimestamp(Date.now() - 1000 * validateSeconds(ended_ago)),
-    ...run_id !== undefined && { run_id: validateText(run_id, invalidIdMessage) },
-    ...run_device !== undefined && { run_device: validateText(run_device, invalidIdMessage), run_number: validateWholeNumber(run_number, invalidIdMessage) },
-  }
+    run_id: run_id === undefined ? undefined : validateText(run_id, invalidIdMessage),
+    run_device: run_device === undefined ? undefined : validateText(run_device, invalidIdMessage),
+    run_number: run_device === undefined ? undefined : validateWholeNumber(run_number, invalidIdMessage),
+  } satisfies Record<keyof Attempt, unknown>
   if (identity.run_id && storedAttempts.some(otherAttempt => otherAttempt.run_id === identity.run_id))
     return
   // The device's clock can be wrong, so correct the time if it doesn't match the order of the device's attempts.
