@@ -1,6 +1,6 @@
 /** Creates and compares the attempts that students submit for homework tasks and stages. */
 import type { Attempt } from './state'
-import type { AttemptIdentity } from '@/config/service'
+import type { AttemptMetadata } from '@/config/service'
 import { formatTimestamp } from './timestamps'
 import { validateSeconds, validateText, validateWholeNumber } from './validation'
 
@@ -18,21 +18,21 @@ export function isLaterAttempt(attempt: Attempt, otherAttempt: Attempt): boolean
  * Creates an attempt from a request. Its time is the time when the child finished, even if the request arrives much
  * later. Returns undefined if the attempt is already stored, because devices send it again if they got no reply.
  */
-export function createAttemptIfNew<SomeAttempt extends Attempt>(storedAttempts: readonly SomeAttempt[], request: { [FieldName in keyof AttemptIdentity]: unknown }, data: Omit<SomeAttempt, keyof Attempt>): SomeAttempt | undefined {
+export function createAttemptIfNew<SomeAttempt extends Attempt>(storedAttempts: readonly SomeAttempt[], request: { [FieldName in keyof AttemptMetadata]: unknown }, data: Omit<SomeAttempt, keyof Attempt>): SomeAttempt | undefined {
   const { run_id, run_device, run_number, ended_ago = 0 } = request
   // `satisfies` reports a field of `Attempt` that is missing here. It would be lost, because it isn't part of `data`.
-  const identity: Attempt = {
+  const metadata: Attempt = {
     time: formatTimestamp(Date.now() - 1000 * validateSeconds(ended_ago)),
     run_id: run_id === undefined ? undefined : validateText(run_id, invalidIdMessage),
     run_device: run_device === undefined ? undefined : validateText(run_device, invalidIdMessage),
     run_number: run_device === undefined ? undefined : validateWholeNumber(run_number, invalidIdMessage),
   } satisfies Record<keyof Attempt, unknown>
-  if (identity.run_id && storedAttempts.some(otherAttempt => otherAttempt.run_id === identity.run_id))
+  if (metadata.run_id && storedAttempts.some(otherAttempt => otherAttempt.run_id === metadata.run_id))
     return
   // The device's clock can be wrong, so correct the time if it doesn't match the order of the device's attempts.
-  for (const otherAttempt of storedAttempts.filter(({ run_device }) => run_device && run_device === identity.run_device)) {
-    if (isLaterAttempt(identity, otherAttempt) ? otherAttempt.time > identity.time : otherAttempt.time < identity.time)
-      identity.time = otherAttempt.time
+  for (const otherAttempt of storedAttempts.filter(({ run_device }) => run_device && run_device === metadata.run_device)) {
+    if (isLaterAttempt(metadata, otherAttempt) ? otherAttempt.time > metadata.time : otherAttempt.time < metadata.time)
+      metadata.time = otherAttempt.time
   }
-  return { ...data, ...identity } as SomeAttempt
+  return { ...data, ...metadata } as SomeAttempt
 }

@@ -1,6 +1,6 @@
 /** The data of the service: typed tables in one object. The data file contains the same tables. */
 import type { TaskRow } from '@/config/exercise'
-import type { AttemptIdentity, Reward, StudentSubHomework, StudentThrough, SubHomework, SubThrough, ThroughSubmission, User } from '@/config/service'
+import type { AttemptMetadata, Reward, StudentSubHomework, StudentThrough, SubHomework, SubThrough, ThroughSubmission, User } from '@/config/service'
 import { mapValues } from 'es-toolkit'
 import { addDays, formatTimestamp, getDateOfTimestamp } from './timestamps'
 
@@ -37,7 +37,7 @@ export interface Homework {
 }
 
 /** The end time of an attempt, and the fields with which the device identifies the attempt. */
-export interface Attempt extends Omit<AttemptIdentity, 'ended_ago'> { time: string }
+export interface Attempt extends Omit<AttemptMetadata, 'ended_ago'> { time: string }
 
 export interface Submission extends StudentSubHomework, Attempt {}
 

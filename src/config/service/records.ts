@@ -73,19 +73,19 @@ export interface HomeworkDetail {
 }
 
 /**
- * Identifies an attempt, so that the service counts the attempt only once if it is sent twice. If it is sent late, the
- * service can still save the correct time. Not every service supports these fields.
+ * Id and time of an attempt, so that the service counts the attempt only once if it is sent twice. If it is sent late,
+ * the service can still save the correct time. Not every service supports these fields.
  */
-export interface AttemptIdentity {
+export interface AttemptMetadata {
   run_id?: string
-  /** Seconds since the end of the attempt. */
+  /** Seconds from the end of the attempt to this request. The service calculates the end time and stores only that. */
   ended_ago?: number
   /** Identifies the device. Its attempts are sorted by `run_number`, because the clock of the device can be wrong. */
   run_device?: string
   run_number?: number
 }
 
-export interface HomeworkSubmission extends AttemptIdentity {
+export interface HomeworkSubmission extends AttemptMetadata {
   duration: number
   correct_count: string
   incorrect_count: string
@@ -115,7 +115,7 @@ export interface ThroughStage {
 /** Number of stars for a minimum percentage of right answers (`rate`). The list is sorted from low to high. */
 export interface ThroughStar { rate: number, star: number }
 
-export interface ThroughSubmission extends AttemptIdentity {
+export interface ThroughSubmission extends AttemptMetadata {
   through_id: number
   sub_through_id: number
   correct_count: number

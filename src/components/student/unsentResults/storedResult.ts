@@ -27,7 +27,10 @@ export interface StoredResult {
    * and requests can arrive in a different order.
    */
   number: number
-  /** Time of the last submission as a timestamp in ms. The service may have the result, even if its reply was lost. */
+  /**
+   * Time at which this result was last sent, as a timestamp of `getServiceTime` in ms. Missing if it was never sent.
+   * The service may have received the result, although no reply has confirmed it.
+   */
   tried?: number
   /** Only for a sub-stage: how many attempts with the same number of stars the service had before this one was sent. */
   earlierRuns?: number

@@ -1,6 +1,6 @@
 /** Submits results to the service, and finds out which results the service already has. */
 import type { ResultTarget, StoredResult } from './storedResult'
-import type { AttemptIdentity, StudentSubHomework } from '@/config/service'
+import type { AttemptMetadata, StudentSubHomework } from '@/config/service'
 import { sumBy } from 'es-toolkit'
 import { student } from '@/api'
 import { fetchAllStages } from '@/api/stages'
@@ -24,7 +24,7 @@ export const isHomeworkComplete = (doneField: unknown): boolean => typeof doneFi
 const noDurationMessage = '获取作业总时长失败！'
 
 /** Returns the fields with which the service detects results that are sent twice, and calculates their end time. */
-function createAttemptFields({ id, device, number, ended }: StoredResult): AttemptIdentity {
+function createAttemptMetadata({ id, device, number, ended }: StoredResult): AttemptMetadata {
   return { run_id: id, run_device: device, run_number: number, ended_ago: Math.max(0, Math.floor((getServiceTime() - ended) / 1000)) }
 }
 
@@ -79,7 +79,7 @@ async function submitTask(homeworkId: number, result: StoredResult) {
   let reply: { done?: unknown } = {}
   const sendResult = async () => reply = await student.postStudentHomework({
     ...otherFields,
-    ...createAttemptFields(result),
+    ...createAttemptMetadata(result),
     correct_count: `${correct_count}`,
     incorrect_count: `${incorrect_count}`,
     sub_homework_id: `${'task' in target && target.task}`,
@@ -110,7 +110,7 @@ export async function submitSubStageResult(stageId: number, subStageId: number, 
   if (attemptCount <= (earlierRuns ?? attemptCount)) {
     storeResult({ ...result, earlierRuns: attemptCount, tried: getServiceTime() })
     const sendResult = () => student.sumbitStudentThrough({
-      ...createAttemptFields(result),
+      ...createAttemptMetadata(result),
       through_id: stageId,
       sub_through_id: subStageId,
       correct_count: rightCount,
