@@ -90,6 +90,8 @@ async function submitTask(homeworkId: number, result: StoredResult) {
     reply = homework
     return isAlreadySubmitted(result, homework.studentSubHomework)
   }
+  // A new sender doesn't know whether the result was sent before, so it checks the service only after a lost reply.
+  // `submitHomeworkResults` has already checked the results that were sent before.
   await new ChangeSender().sendOnce(sendResult, { changeId: result.id, checkWasMade: checkIfReceived })
   return reply.done
 }
@@ -119,6 +121,8 @@ export async function submitSubStageResult(stageId: number, subStageId: number, 
       star,
       student_through_content: drills.map(drill => drill.student_homework_content),
     })
+    // A new sender doesn't know whether the result was sent before, so it checks the service only after a lost reply.
+    // The condition above has already checked a result that was sent before.
     await new ChangeSender().sendOnce(sendResult, { changeId: result.id, checkWasMade: async () => await countAttempts() > attemptCount })
   }
   removeStoredResult(result)
