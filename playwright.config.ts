@@ -12,6 +12,8 @@ export default defineConfig({
   workers: '100%',
   reporter: 'list',
   use: {
+    // Otherwise a click on a covered button would wait until the whole test times out.
+    actionTimeout: 120_000,
     // A phone in landscape orientation, because most children hold it this way.
     viewport: { width: 1170, height: 540 },
     launchOptions: {
