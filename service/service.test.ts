@@ -10,7 +10,7 @@ import { generationCalls, studentCalls, teacherCalls } from '@/config/service'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { demonstration } from './demo'
 import { createService } from './index'
-import { createId, State } from './state'
+import { createId, defaultFields, State } from './state'
 import { Store } from './store'
 import { countingTask, createDataFilePath, createHomeworkRequest, sendRequest, signIn } from './testing'
 
@@ -125,7 +125,7 @@ it('undoes changes that can\'t be saved, and still saves later changes', async (
   const dataFile = createDataFilePath()
   const store = new Store(dataFile, () => new State(), true)
   const { state } = store
-  const addClass = (name: string) => state.add('classes', { id: createId(state), teacher_id: 1, name, closed: false })
+  const addClass = (name: string) => state.add('classes', { ...defaultFields.classes(), id: createId(state), teacher_id: 1, name })
   const getClassNames = () => state.classes.map(row => row.name)
   addClass('一班')
   addClass('二班')
