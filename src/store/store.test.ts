@@ -1,7 +1,7 @@
 import type { EditionId } from '@/config/editions'
 import type { TaskRow } from '@/config/exercise'
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 
 vi.mock('@/utils/notice', () => ({ toast: vi.fn() }))
 
@@ -194,6 +194,9 @@ describe('changing the password when the reply of the service is lost', () => {
     const { store, accounts } = await openTab('student')
     store.userInfo = { userInfo: { account: 'ben' } } as typeof store.userInfo
     let validPassword = 'old'
+    // Each lost reply is logged.
+    const errorLog = vi.spyOn(console, 'error').mockImplementation(() => {})
+    onTestFinished(() => errorLog.mockRestore())
     vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
       const { old_password, password } = JSON.parse(String(body))
       const code = Number(old_password !== validPassword)

@@ -19,6 +19,11 @@ class Element {
   offsetHeight = 500
   constructor(readonly tag = '', public text = '') {}
 
+  /** Without this name, `useTemplateRef` would mistake the element for a plain object and make it read-only. */
+  get [Symbol.toStringTag]() {
+    return 'HTMLElement'
+  }
+
   animate() {
     return { cancel() {}, pause() {}, play() {} }
   }

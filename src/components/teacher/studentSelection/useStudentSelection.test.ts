@@ -1,9 +1,9 @@
+import type { StudentSelection } from './useStudentSelection'
 // @vitest-environment client
 import type { Student } from '@/config/service'
-import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
-import { effectScope } from 'vue'
 import { teacher } from '@/api'
+import { renderComponent } from '@/testing/renderComponent'
 import { useStudentSelection } from './useStudentSelection'
 
 vi.mock('@/utils/notice', () => ({}))
@@ -14,9 +14,8 @@ it('ignores the late reply for a class that is no longer selected', async () => 
   vi.spyOn(teacher, 'classDetail').mockImplementation(({ id }) => new Promise((resolve) => {
     replies.set(id, () => resolve({ info: { student: [{ id: Number(id) } as Student] } }))
   }))
-  setActivePinia(createPinia())
-  const scope = effectScope()
-  const targets = scope.run(() => useStudentSelection(''))!
+  let targets!: StudentSelection
+  const { leave } = renderComponent({ setup: () => void (targets = useStudentSelection('')), render: () => null }, {})
 
   targets.selectClass(1)
   targets.selectClass(2)
@@ -25,5 +24,5 @@ it('ignores the late reply for a class that is no longer selected', async () => 
   replies.get('1')!()
   await new Promise(resolve => setImmediate(resolve))
   expect(targets.students[0]!.id).toBe(2)
-  scope.stop()
+  leave()
 })
