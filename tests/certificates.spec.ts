@@ -1,4 +1,4 @@
-/** Tests certificates: a teacher creates and awards them, and a child opens them on the profile page. */
+/** Tests 奖状管理, where a teacher creates, awards and deletes certificates. */
 import type { Page } from '@playwright/test'
 import { teacherCalls } from '../src/config/service'
 import { findTooSmallElements } from './layoutProblems'

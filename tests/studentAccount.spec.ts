@@ -1,4 +1,4 @@
-/** Tests the account of a child: settings, name, avatar, certificates and sign-out. */
+/** Tests a child's settings and profile page (name, avatar, own certificates), and changing between accounts. */
 import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
 import { fillSignInForm, signIn } from './signIn'

@@ -12,7 +12,7 @@ interface ScreenRoute {
   keepAlive?: true
   /** Background picture behind the screen and the side menu. Only for the student edition. */
   bgUrl?: string
-  /** Asks for confirmation before the user leaves the screen. */
+  /** Asks for confirmation before a signed-in user leaves the screen, even if nothing was entered. */
   beforeRedirectConfirm?: true
   /** Hides the side menu. */
   invisibleAside?: true

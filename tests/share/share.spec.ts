@@ -1,4 +1,4 @@
-/** Tests the share poster of a finished homework, its accuracy chart, and the certificates. */
+/** Tests the pictures that are drawn on a canvas: the share poster of a homework with its chart, and certificates. */
 import type { Page } from '@playwright/test'
 import { test as baseTest, expect } from '../testSite'
 

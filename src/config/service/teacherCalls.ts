@@ -19,7 +19,10 @@ export const teacherCalls = {
   getVersion: get<void, R.VersionInfo>('/teacher/upgrade/getVersion'),
   getActionLists: get<void, { list: { id: number, name: string }[] }>('/teacher/actionOrder/listv2'),
 
-  /** Returns all classes if no page is requested. */
+  /**
+   * Returns one page of classes for 班级管理 (class management). If no page is requested, returns all classes, for example
+   * to select the students for a homework or a certificate.
+   */
   getClassLists: get<PageQuery | void, { lists: PageList<{ id: number, name: string, studentCount: number }> }>('/teacher/classes/index'),
   addClass: post<{ name: string }>('/teacher/classes/save'),
   editClass: put<{ id: string, name: string }>('/teacher/classes/update'),
@@ -28,7 +31,7 @@ export const teacherCalls = {
   addStudent: post<{ account: string, classes_id: string }>('/teacher/student/save'),
   editStudent: put<{ id: string, nickname: string }>('/teacher/student/update'),
   delStudent: post<{ id: [number] }>('/teacher/student/delete'),
-  /** Used only by other editions. The type of the reply is not needed in this repository. */
+  /** Returns all classes with their students. Only other editions use this call, so the reply has no type here. */
   studentClassList: post<void, unknown>('/teacher/student/studentClassList'),
 
   viewStudents: get<PageQuery & Period & { key?: string }, { list: PageList<{
