@@ -1,10 +1,15 @@
-/** Runs all checks: types, linter, unit tests, build and browser tests. */
+/**
+ * Runs all checks: types, linter, unit tests, build and browser tests. With arguments, runs only the build and the
+ * browser tests, and passes the arguments to Playwright.
+ */
 import { spawn, spawnSync } from 'node:child_process'
 import process from 'node:process'
 import { findChromium } from './chromium.js'
 import { checkNodeVersion, checkProjectFolderNames, createMissingAccountKey, installMissingPackages } from './prepare.js'
 
 const startTime = Date.now()
+const playwrightArguments = process.argv.slice(2)
+const runsOnlyBrowserTests = playwrightArguments.length > 0
 const formatTimeSince = time => `${((Date.now() - time) / 1000).toFixed(1)} s`
 
 /**
@@ -32,18 +37,21 @@ try {
   createMissingAccountKey()
   const chromium = findChromium()
 
-  const failures = await Promise.all([
-    runCheck('types', 'node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit'),
-    runCheck('style and import directions', 'node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0'),
-    runCheck('unit tests', 'node_modules/vitest/vitest.mjs', 'run', '--reporter=dot'),
-    runCheck('pictures, sounds and builds', '--import', 'tsx', 'scripts/buildAll.ts'),
-  ])
+  const checks = runsOnlyBrowserTests
+    ? []
+    : [
+        runCheck('types', 'node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit'),
+        runCheck('style and import directions', 'node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0'),
+        runCheck('unit tests', 'node_modules/vitest/vitest.mjs', 'run', '--reporter=dot'),
+      ]
+  const build = runCheck('pictures, sounds and builds', '--import', 'tsx', 'scripts/buildAll.ts')
+  const failures = await Promise.all([...checks, build])
   if (failures.some(Boolean))
     throw new Error(failures.join(''))
-  const { status } = spawnSync(process.execPath, ['node_modules/@playwright/test/cli.js', 'test', ...process.argv.slice(2)], { stdio: 'inherit', env: { ...process.env, CHROMIUM: chromium } })
+  const { status } = spawnSync(process.execPath, ['node_modules/@playwright/test/cli.js', 'test', ...playwrightArguments], { stdio: 'inherit', env: { ...process.env, CHROMIUM: chromium } })
   if (status)
     throw new Error('\nThe browser tests failed.')
-  console.log(`✓ all checks passed in ${formatTimeSince(startTime)}`)
+  console.log(`✓ ${runsOnlyBrowserTests ? 'the browser tests' : 'all checks'} passed in ${formatTimeSince(startTime)}`)
 }
 catch (error) {
   console.error(error instanceof Error ? error.message : error)
