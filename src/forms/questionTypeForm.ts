@@ -1,6 +1,7 @@
 /**
  * Forms for drills with several question types (题型). Each question type has its own settings, and a card on the set-up
- * screen. To add a question type, write a `QuestionType` object and add it to the list of the drill.
+ * screen. To add a question type, write a `QuestionType` object and add it to the list of the drill, for example in
+ * `plminusV2/index.ts`.
  */
 import type { FieldPath, Fields } from './fieldTypes'
 import type { MultiModeForm, QuestionProperties } from './formTypes'

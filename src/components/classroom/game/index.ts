@@ -33,8 +33,10 @@
  * When a room is closed, its timers and animations are cancelled, and code that awaits them doesn't continue. So a game
  * needs no code to stop them.
  *
- * The pictures of this game are drawn in `art/pictures/pond.ts`, including the picture for the list of games. If a room
- * or the list uses a picture that doesn't exist, the build fails. If only `play.ts` uses the missing picture,
+ * Every game needs a file with its pictures. For this game, `art/pictures/pond.ts` exports them as `pond`. The picture
+ * for the list of games is in `art/pictures/gameListTiles.ts`.
+ *
+ * If a room or the list uses a picture that doesn't exist, the build fails. If only `play.ts` uses the missing picture,
  * `game.getPicture` throws an error while the game is played.
  */
 import type { Game } from './shared/game'
