@@ -10,6 +10,12 @@ it.each([
   ['a container', '.a { container-type: size }', '@supports not (width: 1cqw) { .a { animation: container 1ms } }'],
   ['the height of the window', '.a { --b: calc(100dvh - 1px); height: 100dvh }', '@supports not (height: 1dvh) { .a { --b: calc(100vh - 1px); height: 100vh } }'],
   ['a mixed colour', '.a { color: color-mix(in srgb, var(--b) 14%, #fff) }', '@supports not (color: color-mix(in srgb, red, red)) { .a { color: #fff } }'],
+  ['two features in one value', '.a { width: min(50cqw, 9dvh) }', `
+    @supports not (height: 1dvh) { .a { width: min(50cqw, 9vh) } }
+    @supports not (width: 1cqw) {
+      .a { width: min(calc(50 * var(--cqw, 1vw)), 9dvh) }
+      @supports not (height: 1dvh) { .a { width: min(calc(50 * var(--cqw, 1vw)), 9vh) } }
+    }`],
   ['separate transform properties', '.a { rotate: 45deg; translate: 0 -6px }', '@supports not (translate: none) { .a { transform: translate(0, -6px) rotate(45deg) } }'],
   ['separate transform properties in an animation', '@keyframes a { to { scale: 0 } }', '@supports not (translate: none) { @keyframes a { to { scale: 0; transform: scale(0) } } }'],
   ['a property that all browsers support (no fallback)', '.a { width: 1px }', ''],

@@ -9,7 +9,7 @@
  *
  * Media queries need no fallback. They are rewritten in a syntax that all browsers support.
  */
-import type { ChildNode, Declaration, Plugin, Rule } from 'postcss'
+import type { ChildNode, Declaration, Plugin, Root, Rule } from 'postcss'
 import { AtRule, list } from 'postcss'
 
 type NewDeclaration = Pick<Declaration, 'prop' | 'value'>
@@ -49,9 +49,50 @@ const replaceDynamicHeights = (rule: Rule) => convertValues(rule, value => value
 const replaceMixedColours = (rule: Rule) => convertValues(rule, value => value.replace(colorMix, (_, first, share, second) => share < 50 ? second : first))
 
 function combineTransforms(rule: Rule): NewDeclaration[] {
+  // Browsers apply these properties in this order, whatever their order in the rule.
   const transforms = ['translate', 'rotate', 'scale'].flatMap(name => getDeclarations(rule).filter(({ prop }) => prop === name))
-  const value = transforms.map(({ prop, value }) => value === 'none' ? value : `${prop}(${list.space(value).join(', ')})`).join(' ')
-  return value ? [{ prop: 'transform', value }] : []
+  if (!transforms.length)
+    return []
+  const functions = transforms.map(({ prop, value }) => value === 'none' ? value : `${prop}(${list.space(value).join(', ')})`)
+  return [{ prop: 'transform', value: functions.join(' ') }]
+}
+
+/** Returns the declarations that a rule needs in browsers without a feature. Empty if the rule doesn't use it. */
+type CreateFallback = (rule: Rule) => NewDeclaration[]
+
+/** The features that need a fallback. Each key is a declaration with which `@supports` detects the feature. */
+const fallbacksByFeature: Record<string, CreateFallback> = {
+  'width: 1cqw': replaceContainerSizes,
+  'height: 1dvh': replaceDynamicHeights,
+  'color: color-mix(in srgb, red, red)': replaceMixedColours,
+  'translate: none': combineTransforms,
+}
+
+/** Inserts `fallback` after `original`, for browsers that don't support the feature. */
+function insertFallback(feature: string, original: ChildNode, fallback: ChildNode) {
+  original.after(new AtRule({ name: 'supports', params: `not (${feature})`, source: original.source, nodes: [fallback] }))
+}
+
+function addRuleFallbacks(root: Root, feature: string, createFallback: CreateFallback) {
+  const rules: Rule[] = []
+  root.walkRules(rule => void rules.push(rule))
+  for (const rule of rules) {
+    const declarations = isKeyframe(rule) ? [] : createFallback(rule)
+    if (declarations.length)
+      insertFallback(feature, rule, rule.clone({ nodes: [] }).append(...declarations))
+  }
+}
+
+/** A single keyframe can't be overridden inside `@supports`, so the whole `@keyframes` rule is repeated. */
+function addAnimationFallbacks(root: Root) {
+  const animations: AtRule[] = []
+  root.walkAtRules('keyframes', animation => void animations.push(animation))
+  for (const animation of animations) {
+    const fallback = animation.clone()
+    fallback.walkRules(keyframe => void keyframe.append(...combineTransforms(keyframe)))
+    if (`${fallback}` !== `${animation}`)
+      insertFallback('translate: none', animation, fallback)
+  }
 }
 
 export const oldBrowserPlugin: Plugin = {
@@ -59,26 +100,11 @@ export const oldBrowserPlugin: Plugin = {
   Once(root) {
     root.walkAtRules('media', media => void (media.params = simplifyMediaQuery(media.params)))
 
-    const addFallback = (feature: string, original: ChildNode, fallback: ChildNode) =>
-      void original.after(new AtRule({ name: 'supports', params: `not (${feature})`, source: original.source, nodes: [fallback] }))
-
-    for (const [feature, createFallback] of Object.entries({ 'width: 1cqw': replaceContainerSizes, 'height: 1dvh': replaceDynamicHeights, 'color: color-mix(in srgb, red, red)': replaceMixedColours, 'translate: none': combineTransforms })) {
-      root.walkRules((rule) => {
-        const declarations = createFallback(rule)
-        if (declarations.length && !isKeyframe(rule))
-          addFallback(feature, rule, rule.clone({ nodes: [] }).append(...declarations))
-      })
-    }
-
-    // A single keyframe can't be overridden inside `@supports`, so the whole `@keyframes` rule is repeated.
-    const animations: AtRule[] = []
-    root.walkAtRules('keyframes', animation => void animations.push(animation))
-    for (const animation of animations) {
-      const fallback = animation.clone()
-      fallback.walkRules(keyframe => void keyframe.append(...combineTransforms(keyframe)))
-      if (`${fallback}` !== `${animation}`)
-        addFallback('translate: none', animation, fallback)
-    }
+    // One feature after the other, so that a fallback for one feature also gets fallbacks for the next features. A
+    // browser may lack several features that are used in the same value.
+    for (const [feature, createFallback] of Object.entries(fallbacksByFeature))
+      addRuleFallbacks(root, feature, createFallback)
+    addAnimationFallbacks(root)
 
     // The build resolves the path of a picture relative to the source file of its declaration.
     root.walkDecls(declaration => void (declaration.source ??= declaration.parent?.source))
