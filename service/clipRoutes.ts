@@ -5,13 +5,24 @@
 import type { Context } from 'hono'
 import { Hono } from 'hono'
 
-async function sendClip(context: Context, text: string, speed: string) {
-  const rate = Number(speed)
-  if (!(rate > 0) || !text)
+async function sendClip(context: Context, text: string, speed: number) {
+  if (!(speed > 0) || !text)
     return context.json({ code: 1, msg: '无法朗读这段文字', data: null }, 400)
   // Load the speech module only when a clip is requested, because the module is large and would delay the start.
   const { createSpokenClip } = await import('./speech')
-  return sendAudio(context, await createSpokenClip(text, rate))
+  return sendAudio(context, await createSpokenClip(text, speed))
+}
+
+/** Returns the indexes of the first and last byte that the `Range` header requests. Undefined without a valid range. */
+function getRequestedPart(context: Context, clipLength: number): { first: number, last: number } | undefined {
+  const range = context.req.header('Range')?.match(/^bytes=(\d+)-(\d*)$/)
+  if (!range)
+    return
+  const [, start, end] = range
+  const first = Number(start)
+  const lastOfClip = clipLength - 1
+  const last = end ? Math.min(Number(end), lastOfClip) : lastOfClip
+  return first <= last ? { first, last } : undefined
 }
 
 /**
@@ -20,15 +31,22 @@ async function sendClip(context: Context, text: string, speed: string) {
  */
 function sendAudio(context: Context, bytes: Uint8Array) {
   const headers = { 'Content-Type': 'audio/mpeg', 'Accept-Ranges': 'bytes', 'Cache-Control': 'public, max-age=86400' }
-  const [, requestedStart, requestedEnd] = context.req.header('Range')?.match(/^bytes=(\d+)-(\d*)$/) ?? []
-  const firstByte = Number(requestedStart)
-  const lastByte = Math.min(requestedEnd ? Number(requestedEnd) : Infinity, bytes.length - 1)
-  if (requestedStart === undefined || firstByte > lastByte)
+  const part = getRequestedPart(context, bytes.length)
+  if (!part)
     return context.body(bytes.slice(), 200, headers)
-  return context.body(bytes.slice(firstByte, lastByte + 1), 206, { ...headers, 'Content-Range': `bytes ${firstByte}-${lastByte}/${bytes.length}` })
+  const { first, last } = part
+  return context.body(bytes.slice(first, last + 1), 206, { ...headers, 'Content-Range': `bytes ${first}-${last}/${bytes.length}` })
 }
 
+const removeExtension = (fileName: string) => fileName.slice(0, -'.mp3'.length)
+
 export const clipRoutes = new Hono()
-  .get('/xf1/:speed/:text{.+\\.mp3}', context => sendClip(context, context.req.param('text').slice(0, -4), context.req.param('speed')))
-  // Limit the speed to 1, because audio players that use this address speed up the clip themselves.
-  .get('/bd1/:text/:speed{.+\\.mp3}', context => sendClip(context, context.req.param('text'), String(Math.min(1, Number(context.req.param('speed').slice(0, -4))))))
+  .get('/xf1/:speed/:text{.+\\.mp3}', (context) => {
+    const text = removeExtension(context.req.param('text'))
+    return sendClip(context, text, Number(context.req.param('speed')))
+  })
+  .get('/bd1/:text/:speed{.+\\.mp3}', (context) => {
+    const speed = Number(removeExtension(context.req.param('speed')))
+    // Limit the speed to 1, because audio players that use this address speed up the clip themselves.
+    return sendClip(context, context.req.param('text'), Math.min(speed, 1))
+  })
