@@ -11,30 +11,49 @@ function pickSubmissionTime(day: string, now: string): string {
   return submissionTime < now ? submissionTime : now
 }
 
-/**
- * Creates a student's submissions of one task. In the first submission, some answers can be wrong, and sometimes the
- * last answers are missing. If there are wrong answers, sometimes a second submission without mistakes follows a day
- * later.
- */
-function createRandomSubmissions({ id: taskId, homework_content: { mode, exercise } }: SubHomework, rightAnswerPercentage: number, day: string, now: string): Submission[] {
-  const createSubmission = (userAnswers: string[], day: string): Submission => {
-    const questionCount = exercise.answers.length
-    const correctCount = userAnswers.filter((answer, index) => answer === exercise.answers[index]).length
-    return {
-      sub_homework_id: taskId,
-      duration: questionCount * randomInt(4, 9),
-      // An oral task counts as one right answer.
-      correct_count: mode === 'kszy' ? 1 : correctCount,
-      incorrect_count: questionCount - correctCount,
-      student_homework_content: { userAnswers, userAnswers1: [] },
-      time: pickSubmissionTime(day, now),
-    }
+function createSubmission(task: SubHomework, userAnswers: string[], day: string, now: string): Submission {
+  const { mode, exercise: { answers: rightAnswers } } = task.homework_content
+  const questionCount = rightAnswers.length
+  const correctCount = userAnswers.filter((answer, index) => answer === rightAnswers[index]).length
+  return {
+    sub_homework_id: task.id,
+    duration: questionCount * randomInt(4, 9),
+    // An oral task counts as one right answer.
+    correct_count: mode === 'kszy' ? 1 : correctCount,
+    incorrect_count: questionCount - correctCount,
+    student_homework_content: { userAnswers, userAnswers1: [] },
+    time: pickSubmissionTime(day, now),
   }
-  const makeWrongAnswer = (answer: string) => `${Number(answer) + (randomInt(0, 1) ? 1 : 10)}`
-  const answeredCount = exercise.answers.length - (randomInt(1, 8) === 1 ? randomInt(0, Math.floor(exercise.answers.length / 4)) : 0)
-  const firstAnswers = exercise.answers.slice(0, answeredCount).map(answer => randomInt(1, 100) <= rightAnswerPercentage ? answer : makeWrongAnswer(answer))
-  const hasSecondSubmission = firstAnswers.some((answer, index) => answer !== exercise.answers[index]) && randomInt(1, 3) === 1
-  return hasSecondSubmission ? [createSubmission(firstAnswers, day), createSubmission(exercise.answers, addDays(day, 1))] : [createSubmission(firstAnswers, day)]
+}
+
+function createWrongAnswer(rightAnswer: string): string {
+  const difference = randomInt(0, 1) ? 1 : 10
+  return `${Number(rightAnswer) + difference}`
+}
+
+/** Returns the answers of a first submission. Some can be wrong, and sometimes the last answers are missing. */
+function createFirstAnswers(rightAnswers: string[], rightAnswerPercentage: number): string[] {
+  const isUnfinished = randomInt(1, 8) === 1
+  const missingCount = isUnfinished ? randomInt(0, Math.floor(rightAnswers.length / 4)) : 0
+  return rightAnswers
+    .slice(0, rightAnswers.length - missingCount)
+    .map(rightAnswer => randomInt(1, 100) <= rightAnswerPercentage ? rightAnswer : createWrongAnswer(rightAnswer))
+}
+
+/**
+ * Creates a student's submissions of one task. If the first submission has wrong answers, sometimes a second submission
+ * without mistakes follows a day later.
+ */
+function createRandomSubmissions(task: SubHomework, rightAnswerPercentage: number, day: string, now: string): Submission[] {
+  const rightAnswers = task.homework_content.exercise.answers
+  const firstAnswers = createFirstAnswers(rightAnswers, rightAnswerPercentage)
+  const hasWrongAnswers = firstAnswers.some((answer, index) => answer !== rightAnswers[index])
+  const isCorrectedLater = hasWrongAnswers && randomInt(1, 3) === 1
+
+  const firstSubmission = createSubmission(task, firstAnswers, day, now)
+  if (!isCorrectedLater)
+    return [firstSubmission]
+  return [firstSubmission, createSubmission(task, rightAnswers, addDays(day, 1), now)]
 }
 
 /** Returns what one student has submitted until now. The first submissions of all tasks are on the same day. */
