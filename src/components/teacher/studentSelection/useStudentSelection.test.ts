@@ -1,5 +1,6 @@
-import type { StudentSelection } from './useStudentSelection'
 // @vitest-environment client
+
+import type { StudentSelection } from './useStudentSelection'
 import type { Student } from '@/config/service'
 import { expect, it, vi } from 'vitest'
 import { teacher } from '@/api'
