@@ -109,6 +109,30 @@ test('a screen that loads too late doesn\'t replace what the child has opened in
   await expect(page).toHaveURL(/set$/)
 })
 
+test('certificates are complete when a child returns to them, even if their background or font has loaded in the meantime', async ({ page }) => {
+  const countDrawnCertificates = () => page.locator('.diploma canvas').evaluateAll((canvases: HTMLCanvasElement[]) =>
+    canvases.filter(canvas => canvas.getContext('2d')!.getImageData(9, 9, 1, 1).data[3]).length)
+  const openPage = (number: string) => page.getByRole('listitem').getByText(number, { exact: true }).click()
+  const releaseBackground = await pauseRequests(page, '**/share2_bg.png')
+  const releaseFonts = await pauseRequests(page, '**/*.woff2')
+  await page.clock.install()
+  await signIn(page, 'student1', 'student/personal')
+  await expect(page.locator('.diploma')).toHaveCount(12)
+  await openPage('2')
+  releaseBackground()
+  // After this time, certificates are drawn with the system's font.
+  await page.clock.fastForward(4000)
+  await expect.poll(countDrawnCertificates).toBe(1)
+  await openPage('1')
+  await expect.poll(countDrawnCertificates).toBe(12)
+
+  await openPage('2')
+  releaseFonts()
+  await page.waitForFunction(() => document.fonts.check('16px BeadwiseDisplay', '林小满荣获UNIT'))
+  await openPage('1')
+  await expect.poll(countDrawnCertificates).toBe(12)
+})
+
 test('a confirm dialog that loads slowly doesn\'t block the teacher, and only the latest one opens', async ({ page }) => {
   await signIn(page, 'teacher1', 'teacher/rewardManage')
   const deleteButtons = page.getByRole('button', { name: /^删除/ })
