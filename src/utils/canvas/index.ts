@@ -24,12 +24,17 @@ export async function loadFontForText(text: string, fontFamily = displayFont): P
 
 /**
  * Calls `redraw` whenever missing font characters of a text have loaded. A canvas needs this, because the browser
- * doesn't update text that is already drawn.
+ * doesn't update text that is already drawn. Call this function before drawing the text, or immediately afterwards.
  */
 export async function redrawWhenFontLoads(text: string, font: string, redraw: () => void): Promise<void> {
+  const characters = [...new Set(text)]
+  const isMissing = (character: string) => !document.fonts.check(font, character)
+  // Checked now, because characters may load during the import.
+  const missingAtStart = characters.filter(isMissing)
   if (!await import('@/style/fonts').catch(() => false))
     return
-  const missingCharacters = [...new Set(text)].filter(character => !document.fonts.check(font, character))
+  // Checked again, because no character counts as missing before the import has added the fonts to the page.
+  const missingCharacters = characters.filter(character => missingAtStart.includes(character) || isMissing(character))
   // Characters are loaded separately, so that one that never arrives doesn't delay the others.
   missingCharacters.forEach(character => document.fonts.load(font, character).then(redraw, () => {}))
 }
