@@ -109,7 +109,7 @@ export const toJpegDataUrl = (context: CanvasRenderingContext2D): string => cont
 
 /**
  * Clears a canvas and adapts its resolution to the screen, so that the drawing is sharp. Returns a context in which the
- * canvas is `drawingWidth` units wide.
+ * canvas is `drawingWidth` units wide. A hidden canvas gets the size 0, so it must be drawn again when it is visible.
  */
 export function adaptCanvasToScreen(canvas: HTMLCanvasElement, drawingWidth = canvas.clientWidth): CanvasRenderingContext2D {
   canvas.width = Math.round(canvas.clientWidth * devicePixelRatio)
