@@ -7,9 +7,19 @@ import { getTaskTypeDefinition } from './taskTypes'
 
 /**
  * Adds missing settings to a stored task of an old type, because there is no tab in which the teacher could open it. A
- * task of a current type is returned unchanged: its missing settings are added when the teacher opens it.
+ * task of a current type is returned unchanged: its missing settings are added when the teacher opens it. A damaged task
+ * is also returned unchanged, so that the teacher still sees the other saved tasks.
  */
 export function migrateTask<Task extends TaskRow>(task: Task): Task {
+  try {
+    return addMissingSettings(task)
+  }
+  catch {
+    return task
+  }
+}
+
+function addMissingSettings<Task extends TaskRow>(task: Task): Task {
   const { title, createForm, getStoredFormValues } = getTaskTypeDefinition(task)
   if (title || task.mode === 'kszy')
     return task

@@ -98,6 +98,13 @@ it('adds missing settings to a stored task of a type that is no longer offered',
   expect(migrateTask({ title: '', mode: 'zzct', data } as TaskRow).data).toEqual(createTaskData())
 })
 
+it('returns a damaged task unchanged, so that the other saved tasks still appear', () => {
+  const data = JSON.parse(JSON.stringify(useTaskForm(getTaskTypeDefinition({ mode: 'zzct' })).createTaskData()))
+  data.params.plmin.frac = null
+  const damagedTask = { title: '', mode: 'zzct', data } as TaskRow
+  expect(migrateTask(damagedTask)).toEqual(damagedTask)
+})
+
 it.each<[TaskMode, string, string]>([
   ['plminusV2', '扩位提速', '加减综合 扩位提速 看心算 练习'],
   ['formulasV2', '', '口诀训练 看心算 练习'],
