@@ -32,7 +32,8 @@ function getQuestionMode(mode: PlminCfg['mode'], questionIndex: number): Questio
   return questionIndex % 2 === 0 ? 'plus' : 'plmin'
 }
 
-function createQuestion(mode: QuestionMode, { fdigits, frac }: PlminCfg, wholeNumbers: string[]): Question {
+/** Creates a question from its numbers. Some stored drills lack `fdigits`, which means that it is 0. */
+function createQuestion(mode: QuestionMode, { fdigits = 0, frac }: PlminCfg, wholeNumbers: string[]): Question {
   const decimalCount = Number(frac?.mode ?? 0)
   const operands = wholeNumbers.map(number => moveDecimalPointLeft(number, decimalCount))
   const q = mode === 'minus'

@@ -36,6 +36,7 @@ it('subtracts 30 % of the operands by default', () => {
 
 it.each([
   ['three additions', createCfg('plus', { digit2: 3 }), 3, 0],
+  ['no additional first operand if a stored drill lacks its number of digits', createCfg('plus', { digit2: 3 }, { fdigits: undefined }), 3, 0],
   ['one subtraction', createCfg('plmin', { digit1: 4 }, { minusStrokes: 1 }), 4, 1],
   ['only moves of earth beads', createCfg('plmin', { digit1: 5 }, { formulasIndex: 1 }), 5, 2],
   ['operands with different digit counts', createCfg('plmin', { digit1: 2, digit3: 3, digit7: 2 }), 7, 2],
