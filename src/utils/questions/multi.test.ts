@@ -16,6 +16,7 @@ it.each<[string, MultiCfg, RegExp]>([
   ['two factors with ten digits', twoFactors(factor(10), factor(10)), /^[1-9]{10} x[1-9]{10}$/],
   ['a multiplier that is one of the selected digits', { mode: 'onetick', onetick: { mode: 'multiplicand', multiplicand: factor(3), multiplier: { ...factor(0), value: 3057 } } }, /^[1-9]\d\d x[357]$/],
   ['decimals in addition to the number of digits', { mode: 'onetick', onetick: { mode: 'multiplier', multiplicand: { ...factor(0), value: 8 }, multiplier: factor(1, '2') } }, /^8 x[1-9]\.[1-9]{2}$/],
+  ['a number of decimals that was stored as a number', { mode: 'onetick', onetick: { mode: 'multiplicand', multiplicand: { digits: 2, frac: 0 as never }, multiplier: { ...factor(0), value: 8 } } }, /^[1-9]\d x8$/],
   ['three factors, if the maximum number of digits is smaller than the minimum', { mode: 'repeat', repeat: { mindigits: 3, maxdigits: 1, strokes: 3, frac: '0' } }, /^[1-9]{3} x[1-9]{3} x[1-9]{3}$/],
   ['ten long factors', { mode: 'repeat', repeat: { mindigits: 9, maxdigits: 10, strokes: 10, frac: '2' } }, /^[1-9]{7,8}\.[1-9]{2}( x[1-9]{7,8}\.[1-9]{2}){9}$/],
 ])('generates a multiplication with %s', (_, cfg, pattern) => {

@@ -43,7 +43,8 @@ function generateNumberWithRandomDecimals(digitCount: number): string {
 
 /** Generates a factor with several digits. `frac` isn't always the number of decimals here. */
 function generateLongFactor({ digits: digitCount, frac }: OperandCfg): string {
-  switch (frac) {
+  // Some stored drills contain a number instead of a text.
+  switch (String(frac)) {
     case '0': return replaceOneByTwo(generateRandomDigits(digitCount, 0))
     // The decimals are additional digits.
     case '1':
