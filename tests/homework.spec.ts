@@ -1,6 +1,7 @@
 /** Tests how a student does homework and the stage challenge (闯关), also with failing requests. */
 import type { Page } from '@playwright/test'
 import type { TaskRow } from '../src/config/exercise'
+import type { ThroughStage } from '../src/config/service'
 import { teacherCalls } from '../src/config/service'
 import { answerQuestions, clickButtons, waitForDrill } from './drillActions'
 import { pauseRequests } from './networkSimulation'
@@ -168,6 +169,13 @@ test('all stages are shown in the right order, even if the service sends them on
 })
 
 test('a child passes a sub-stage, gets stars and unlocks the next sub-stage', async ({ page }) => {
+  // The drills are stored without an option that was added later.
+  await page.route('**/through/list*', async (route) => {
+    const reply = await (await route.fetch()).json()
+    for (const { taskitem } of reply.data.list.data.flatMap(({ subThrough }: ThroughStage) => subThrough))
+      delete taskitem[0].data.options.columnRow
+    await route.fulfill({ json: reply })
+  })
   await signIn(page, 'student10')
   await clickButtons(page, '心算闯关', '一位加法')
   const subStage = (name: string) => page.getByRole('listitem').filter({ hasText: name })

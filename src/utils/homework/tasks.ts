@@ -13,6 +13,13 @@ export function getLatestSubmission({ studentSubHomework }: Pick<HomeworkWithSub
   return studentSubHomework.filter(submission => String(submission.sub_homework_id) === String(id)).at(-1)
 }
 
+/** Returns a copy of a stored drill, with default values for options that it lacks because they were added later. */
+export function addMissingOptions(drillConfig: CalcCfg): CalcCfg {
+  const trainingMode = trainingModes.find(({ calcType }) => calcType === drillConfig.calcType)
+  const options = trainingMode ? { ...serviceModes()[trainingMode.block], ...drillConfig.options } : drillConfig.options
+  return { ...drillConfig, options } as CalcCfg
+}
+
 /**
  * Returns the drill of a task with its questions, or undefined for an oral task. Old stored tasks can lack some lists
  * or options. They get empty lists and the default options.
@@ -21,9 +28,7 @@ export function drillOf({ homework_content: task }: { homework_content: TaskRow 
   if (task.mode === 'kszy')
     return
   const { exercise, title, data } = task
-  const trainingMode = trainingModes.find(({ calcType }) => calcType === data.calcType)
-  const options = trainingMode ? { ...serviceModes()[trainingMode.block], ...data.options } : data.options
-  return { qa: restoreStoredQuestionSet(exercise), title, data: { ...data, options } as CalcCfg }
+  return { qa: restoreStoredQuestionSet(exercise), title, data: addMissingOptions(data) }
 }
 
 /** Returns the name of the drill, such as "看心算", or "口述作业" for an oral task. */
