@@ -1,7 +1,11 @@
 import type { FormBase } from './formTypes'
 import { mergeWith } from 'es-toolkit'
 
-/** Adds default values for settings that a stored record lacks, for example because the form got them later. */
+/**
+ * Adds default values for fields that the stored record of a form lacks, for example because the form got them later.
+ * The record doesn't contain the training mode settings. `taskDraft.ts` completes them when a teacher opens a task, and
+ * `addMissingOptions` when a drill starts.
+ */
 export function addMissingDefaultValues<R extends object>({ initial }: Pick<FormBase<R>, 'initial'>, storedRecord: object): R {
   return mergeWith(initial(), storedRecord, (_, value) => Array.isArray(value) ? value : undefined)
 }
