@@ -1,6 +1,6 @@
-import type { Sprite } from 'pixi.js'
 import type { Game, GameResult } from '../shared/game'
 import type { Room } from '../shared/room'
+import { Hearts } from '../shared/hearts'
 import { createPond } from './pond'
 import { colourRoom, homeRoom, pondRoom, shapeRoom } from './rooms'
 import { createRandomFish, hasTrait, pickWantedTrait } from './rules'
@@ -44,8 +44,7 @@ async function startFishing(game: Game) {
     },
     music: () => playGong(game),
   })
-  const hearts = [items.heart1.sprite, items.heart2.sprite, items.heart3.sprite]
-  const value = await catchAllFish(game, room, hearts)
+  const value = await catchAllFish(game, room, new Hearts(items))
   game.showResult({ value, menu: () => goBack(game), again() {
     game.closeRoom()
     void startFishing(game)
@@ -53,27 +52,23 @@ async function startFishing(game: Game) {
 }
 
 /** Lets the child catch one fish after the other. Each wrong fish costs a heart. */
-async function catchAllFish(game: Game, room: Room, hearts: readonly Sprite[]): Promise<GameResult['value']> {
+async function catchAllFish(game: Game, room: Room, hearts: Hearts): Promise<GameResult['value']> {
   const allFish = createRandomFish()
   const pond = await createPond(game, room, allFish)
   const remainingFish = new Set(allFish)
-  const remainingHearts = [...hearts]
   while (remainingFish.size) {
     const wantedTrait = pickWantedTrait([...remainingFish])
     pond.showWord(wantedTrait)
-
-    let tappedFish = await pond.waitForTappedFish()
-    while (!hasTrait(tappedFish.fish, wantedTrait)) {
-      remainingHearts.pop()!.visible = false
-      if (!remainingHearts.length)
-        return 'fail'
-      // Ignore taps for a moment, so that a double tap on a wrong fish costs only one heart.
-      await room.life.wait(400)
-      tappedFish = await pond.waitForTappedFish()
-    }
-
-    await pond.catchFish(tappedFish)
-    remainingFish.delete(tappedFish.fish)
+    const isCaught = await hearts.askUntilRight(async () => {
+      const tappedFish = await pond.waitForTappedFish()
+      if (!hasTrait(tappedFish.fish, wantedTrait))
+        return false
+      await pond.catchFish(tappedFish)
+      remainingFish.delete(tappedFish.fish)
+      return true
+    })
+    if (!isCaught)
+      return 'fail'
   }
   return 'victory'
 }

@@ -19,7 +19,10 @@ interface SwimmingFish {
 interface Pond {
   /** Shows the word for the colour or shape that the child must look for. */
   showWord: (wantedTrait: Shape | Colour) => void
-  /** Waits until the child taps a fish. Taps are ignored until all fish have reached their positions. */
+  /**
+   * Waits until the child taps a fish. Taps are ignored until all fish have reached their positions, and also for a
+   * moment after each tap, so that a double tap on a wrong fish costs only one heart.
+   */
   waitForTappedFish: () => Promise<SwimmingFish>
   /** Pulls a fish out of the water. */
   catchFish: (caughtFish: SwimmingFish) => Promise<void>
@@ -68,7 +71,8 @@ export async function createPond(game: Game, room: Room, allFish: readonly Fish[
   const word = room.addPicture(Texture.EMPTY, x, y - 8)
   const { choose, waitForChoice } = createChoiceInput<SwimmingFish>()
   const arrivals = allFish.map((fish, index) => addFish(game, room, fish, fishPositions[index]!, choose))
-  const arrivalOfAllFish = Promise.all(arrivals)
+  /** Taps on the fish are ignored until this promise resolves. */
+  let tapPause: Promise<unknown> = Promise.all(arrivals)
 
   return {
     showWord(wantedTrait) {
@@ -79,8 +83,10 @@ export async function createPond(game: Game, room: Room, allFish: readonly Fish[
         room.popIn(word)
     },
     async waitForTappedFish() {
-      await arrivalOfAllFish
-      return waitForChoice()
+      await tapPause
+      const tappedFish = await waitForChoice()
+      tapPause = room.life.wait(400)
+      return tappedFish
     },
     async catchFish({ sprite, target }) {
       target.isDisabled = true

@@ -1,4 +1,5 @@
 import type { RoomLayout } from '../shared/roomLayout'
+import { heartItems } from '../shared/hearts'
 import { cornerButtons } from '../shared/roomLayout'
 
 export const homeRoom = {
@@ -20,9 +21,7 @@ export const pondRoom = {
   background: homeRoom.background,
   items: {
     board: { x: 640, y: 165 },
-    heart1: { picture: 'heart', x: 185, y: 75 },
-    heart2: { picture: 'heart', x: 262, y: 75 },
-    heart3: { picture: 'heart', x: 339, y: 75 },
+    ...heartItems,
     ...cornerButtons,
   },
 } satisfies RoomLayout

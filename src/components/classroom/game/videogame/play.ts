@@ -1,4 +1,3 @@
-import type { Sprite } from 'pixi.js'
 import type { Game, GameResult } from '../shared/game'
 import type { MiniGame } from './miniGames/miniGame'
 import type { QuestionScene } from './questionScene'
@@ -6,6 +5,7 @@ import type { MiniGameName, NumberQuestion } from './rules'
 import { h, reactive } from 'vue'
 import { getAbacusPictureUrls } from '@/utils/abacus/pictureUrls'
 import { waitForPictures } from '@/utils/preload'
+import { Hearts } from '../shared/hearts'
 import { ferriswheel } from './miniGames/ferriswheel'
 import { findfriend } from './miniGames/findfriend'
 import { maze } from './miniGames/maze'
@@ -22,17 +22,14 @@ const miniGames: Record<MiniGameName, MiniGame> = { ferriswheel, findfriend, sho
 async function askQuestions(
   { showQuestion, playNextChoice }: QuestionScene,
   createQuestion: () => NumberQuestion,
-  hearts: readonly Sprite[],
+  hearts: Hearts,
 ): Promise<GameResult['value']> {
-  const remainingHearts = [...hearts]
   for (let questionIndex = 0; questionIndex < questionCount; questionIndex++) {
     const question = createQuestion()
     showQuestion(question)
-    while (!await playNextChoice(question)) {
-      remainingHearts.pop()!.visible = false
-      if (!remainingHearts.length)
-        return 'fail'
-    }
+    const isSolved = await hearts.askUntilRight(() => playNextChoice(question))
+    if (!isSolved)
+      return 'fail'
   }
   return 'victory'
 }
@@ -64,8 +61,7 @@ export async function startGame(game: Game): Promise<void> {
     const miniGame = miniGames[miniGameName]
     const { room, items } = game.openRoom(gameRooms[miniGameName], { back: goBack, close: game.closeGame })
     const scene = createQuestionScene(game, room, miniGame, settings)
-    const hearts = [items.heart1.sprite, items.heart2.sprite, items.heart3.sprite]
-    const value = await askQuestions(scene, () => createRandomQuestion(settings, miniGame.choiceCount), hearts)
+    const value = await askQuestions(scene, () => createRandomQuestion(settings, miniGame.choiceCount), new Hearts(items))
     scene.stopReading()
     // A victory has no sound of its own, because the last right answer has already played a sound.
     const clip = value === 'fail' ? 'fail' : ''

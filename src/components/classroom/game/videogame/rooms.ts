@@ -1,6 +1,7 @@
 /** The rooms of the four mini-games, with the items that all mini-games have. Each mini-game adds its own pictures. */
 import type { RoomLayout } from '../shared/roomLayout'
 import type { MiniGameName } from './rules'
+import { heartItems } from '../shared/hearts'
 import { cornerButtons } from '../shared/roomLayout'
 
 export const homeRoom = {
@@ -33,9 +34,7 @@ export const settingsRooms = createRoomPerMiniGame(miniGameName => ({
 export const gameRooms = createRoomPerMiniGame(miniGameName => ({
   background: `videogame/img/${miniGameName}_game.jpg`,
   items: {
-    heart1: { picture: 'heart', x: 185, y: 75 },
-    heart2: { picture: 'heart', x: 262, y: 75 },
-    heart3: { picture: 'heart', x: 339, y: 75 },
+    ...heartItems,
     ...cornerButtons,
   },
 }))
