@@ -33,8 +33,8 @@
  * When a room is closed, its timers and animations are cancelled, and code that awaits them doesn't continue. So a game
  * needs no code to stop them.
  *
- * Every game needs a file with its pictures. For this game, `art/pictures/pond.ts` exports them as `pond`. The picture
- * for the list of games is in `art/pictures/gameListTiles.ts`.
+ * Every game needs a file of its own in `art/pictures`. For this game, it is `pond.ts`, which exports the pictures as
+ * `pond`. The tile for the list of games is drawn in `art/pictures/gameListTiles.ts`.
  *
  * If a room or the list uses a picture that doesn't exist, the build fails. If only `play.ts` uses the missing picture,
  * `game.getPicture` throws an error while the game is played.
