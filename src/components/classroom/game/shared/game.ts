@@ -30,8 +30,17 @@ export interface GameResult {
   menu: () => void
 }
 
-/** The sound effects that most games use. */
-const commonSounds = ['gong', 'burii', 'yes', 'no', 'win', 'fail', 'fail2', 'wudong']
+/** The sound effects that the games share, and what each sound means. */
+const commonSounds = [
+  'gong', // a tap on a button
+  'burii', // a tap on a picture or a number
+  'yes', // a right choice
+  'no', // a wrong choice
+  'win', // victory, and a right choice in 数字乐园
+  'fail', // a wrong choice and a lost game in 数字乐园
+  'fail2', // a lost game, and a wrong choice in 找规律
+  'wudong', // a right choice in 小象打怪兽: the monster is hit
+]
 
 export class Game {
   /** The open rooms. The last one is the visible room. */
