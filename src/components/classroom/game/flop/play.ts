@@ -43,7 +43,7 @@ export async function startGame(game: Game): Promise<void> {
     const { seconds } = levels[level]
     // Wait one more second after 00:00, so that the child can still turn the last card.
     const round = useTimeAndLives(life, { getTimeLimit: () => seconds, onEnd: () => life.runAfter(1000, () => showResult('fail')) })
-    room.getCaption = () => round.elapsedSeconds.value ? formatMinutesAndSeconds(seconds - round.elapsedSeconds.value) : ''
+    room.getTimerText = () => round.elapsedSeconds.value ? formatMinutesAndSeconds(seconds - round.elapsedSeconds.value) : ''
 
     const cards = dealCards(level, secondFace)
     await game.loadPictures(...cards.map(getCardFacePicturePath))

@@ -18,7 +18,7 @@ export async function startGame(game: Game): Promise<void> {
     const goBack = () => game.closeRoom()
     const { room } = game.openRoom(tableRoom, { back: goBack, close: game.closeGame })
     const round = useTimeAndLives(room.life, {})
-    room.getCaption = () => formatMinutesAndSeconds(round.elapsedSeconds.value)
+    room.getTimerText = () => formatMinutesAndSeconds(round.elapsedSeconds.value)
     round.startClock()
 
     const table = new NumberTable(size)

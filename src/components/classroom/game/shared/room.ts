@@ -51,8 +51,11 @@ export class Room {
   readonly life: Lifetime
   readonly view = new Container()
   readonly targets = shallowReactive<TapTarget[]>([])
-  /** Returns the text at the upper edge of the room, such as the remaining time. */
-  getCaption = (): string => ''
+  /**
+   * Returns the remaining or elapsed time, which is shown at the upper edge of the room. Not for other texts, because
+   * screen readers call it a timer.
+   */
+  getTimerText = (): string => ''
   /** HTML content above the canvas. In its CSS, 1dp is one canvas unit, so the content scales with the canvas. */
   overlay: FunctionalComponent = () => null
   /** Called when the back button of the device is pressed. */

@@ -53,7 +53,7 @@ export async function startGame(game: Game): Promise<void> {
     const { seconds } = levels[level]
     // One more second, so that the child also sees the 0 of the countdown.
     const round = useTimeAndLives(room.life, { getTimeLimit: () => seconds + 1, onEnd: startShopping })
-    room.getCaption = () => `倒计时：${Math.max(0, seconds - round.elapsedSeconds.value)} S`
+    room.getTimerText = () => `倒计时：${Math.max(0, seconds - round.elapsedSeconds.value)} S`
     round.startClock()
     const target = room.addTapTarget(button, '确定', startShopping)
 
@@ -77,7 +77,7 @@ export async function startGame(game: Game): Promise<void> {
     const elapsedSeconds = ref(0)
     const updateStopwatch = () => elapsedSeconds.value = Math.min(maxStopwatchSeconds, Math.round(getElapsedMilliseconds() / 10) / 100)
     const stopUpdating = room.life.runEvery(100, updateStopwatch)
-    room.getCaption = () => `计时器：${elapsedSeconds.value.toFixed(2)} S`
+    room.getTimerText = () => `计时器：${elapsedSeconds.value.toFixed(2)} S`
 
     const countTexts = purchase.shelf.map((product, index) => {
       const createTapHandler = (change: 1 | -1) => () => {
