@@ -1,15 +1,22 @@
-import type { Game } from './game'
+import type { GameFiles } from './gameFiles'
+import type { MusicSwitch } from './musicSwitch'
 import type { Room, RoomItem } from './room'
 import type { ItemLayout } from './roomLayout'
 
 /** The functions that are called when an item is tapped, by the item's name. */
 export type TapHandlers<Name extends string> = Partial<Record<Name, () => void>>
 
-function addItem(game: Game, room: Room, name: string, layout: ItemLayout, tapHandler?: () => void): RoomItem {
+/** The parts of a game that its items need. */
+interface ItemResources {
+  files: GameFiles
+  music: MusicSwitch
+}
+
+function addItem({ files, music }: ItemResources, room: Room, name: string, layout: ItemLayout, tapHandler?: () => void): RoomItem {
   const { picture = name, x, y, label, isMusicButton } = layout
-  const sprite = room.addPicture(game.getPicture(picture), x, y)
+  const sprite = room.addPicture(files.getPicture(picture), x, y)
   if (isMusicButton)
-    game.music.addButton(sprite, { on: game.getPicture('music'), off: game.getPicture('silence') }, room.life)
+    music.addButton(sprite, { on: files.getPicture('music'), off: files.getPicture('silence') }, room.life)
 
   const canBeTapped = tapHandler || isMusicButton
   if (!label || !canBeTapped)
@@ -17,7 +24,7 @@ function addItem(game: Game, room: Room, name: string, layout: ItemLayout, tapHa
   const target = room.addTapTarget(sprite, label, () => {
     tapHandler?.()
     if (isMusicButton)
-      game.music.toggle()
+      music.toggle()
   })
   return { sprite, target }
 }
@@ -27,7 +34,7 @@ function addItem(game: Game, room: Room, name: string, layout: ItemLayout, tapHa
  * no tap handler.
  */
 export function addRoomItems<Name extends string>(
-  game: Game,
+  resources: ItemResources,
   room: Room,
   layouts: Record<Name, ItemLayout>,
   tapHandlers: TapHandlers<Name>,
@@ -35,7 +42,7 @@ export function addRoomItems<Name extends string>(
   const items: Partial<Record<Name, RoomItem>> = {}
   const names = Object.keys(layouts) as Name[]
   for (const [index, name] of names.entries()) {
-    const item = addItem(game, room, name, layouts[name], tapHandlers[name])
+    const item = addItem(resources, room, name, layouts[name], tapHandlers[name])
     items[name] = item
     // Items move at different speeds, so that they don't all move together.
     if (layouts[name].isFloating)
