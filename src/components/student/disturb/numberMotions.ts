@@ -2,7 +2,7 @@
  * Creates random positions and movements for a flashed number. All positions are relative to the free space, so that
  * the number stays visible when the device is rotated.
  */
-import type { DisturbSettings } from './settings'
+import type { DisturbSettings, MovementDistance } from './settings'
 import { draw, pickRandom } from '@/utils/random'
 
 type CssPosition = readonly [left: string, top: string]
@@ -24,8 +24,12 @@ export function getMovementDelay({ layout, delay }: Pick<DisturbSettings, 'layou
 const randomBetween = (min: number, max: number) => min + draw() * (max - min)
 
 /** Minimum and maximum distance between the centre and the final position, as a share of the free space. */
-const distances = { random: [0.15, 0.49], short: [0.15, 0.23], middle: [0.25, 0.325], long: [0.35, 0.49] } as const
-export type MovementDistance = keyof typeof distances
+const distances: Record<MovementDistance, readonly [number, number]> = {
+  random: [0.15, 0.49],
+  short: [0.15, 0.23],
+  middle: [0.25, 0.325],
+  long: [0.35, 0.49],
+}
 
 export const createMotionByLayout: Record<'number' | 'insideRadiation' | 'exteriorRadiation', (distance: MovementDistance) => Motion> = {
   number: () => ({ to: [toLeft(draw()), toTop(draw())] }),

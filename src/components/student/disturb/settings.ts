@@ -1,6 +1,8 @@
-import type { MovementDistance } from './numberMotions'
 import type { DisturbMode } from '@/config/drills'
 import type { OperandMarkStyle } from '@/utils/drill/distraction'
+
+/** How far a number moves away from the centre. */
+export type MovementDistance = 'random' | 'short' | 'middle' | 'long'
 
 /** Props of `Disturb` that decide how and how long it shows its value. Times are in seconds. */
 export interface DisturbSettings {
@@ -24,7 +26,7 @@ export interface DisturbSettings {
   showNumber: boolean
   /** Only for the layout "none": if false, the number is shown only as beads, not as digits. */
   isShowNumber: boolean
-  /** How far a number moves away from the centre. Only for the layout "insideRadiation". */
+  /** Only for the layout "insideRadiation". */
   radiationDistance: MovementDistance
   /** How the digits of the operand are marked in scrolling rows: by colour, by shape, or randomly. */
   showMode: OperandMarkStyle
