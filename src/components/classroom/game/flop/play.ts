@@ -1,6 +1,8 @@
 import type { Game, GameResult } from '../shared/game'
+import type { Room } from '../shared/room'
 import type { Card, CardFace, Level } from './rules'
 import { useTimeAndLives } from '@/composables/useTimeAndLives'
+import { createChoiceInput } from '../shared/choiceInput'
 import { formatMinutesAndSeconds } from '../shared/formatTime'
 import { getGridCell } from '../shared/grid'
 import { cardBackPicturePath, CardView, getCardFacePicturePath } from './cardView'
@@ -11,74 +13,93 @@ export async function startGame(game: Game): Promise<void> {
   await game.loadPictures('flop/img/a0.json', homeRoom.background, cardRoom.background, cardBackPicturePath)
 
   let secondFace: CardFace = 'picture'
-  const playGong = () => void game.audio.sound('gong')
-  const { room: home, items } = game.openRoom(homeRoom, {
+  const { room, items } = game.openRoom(homeRoom, {
     close: game.closeGame,
-    music: playGong,
+    music: () => playGong(game),
     picture: () => selectSecondFace('picture'),
     word: () => selectSecondFace('word'),
     sound: () => selectSecondFace('sound'),
-    primary: () => startLevel('primary'),
-    intermediate: () => startLevel('intermediate'),
-    advanced: () => startLevel('advanced'),
+    primary: () => startLevel(game, 'primary', secondFace),
+    intermediate: () => startLevel(game, 'intermediate', secondFace),
+    advanced: () => startLevel(game, 'advanced', secondFace),
   })
   selectSecondFace(secondFace)
 
   function selectSecondFace(face: CardFace) {
-    playGong()
+    playGong(game)
     secondFace = face
-    home.selectItem([items.picture, items.word, items.sound], items[face])
+    room.selectItem([items.picture, items.word, items.sound], items[face])
   }
+}
 
-  async function startLevel(level: Level) {
-    playGong()
-    const { room } = game.openRoom(cardRoom, { close: () => game.closeRoom(), music: playGong })
-    const { life } = room
-    const playAgain = () => {
-      game.closeRoom()
-      void startLevel(level)
-    }
-    const showResult = (value: GameResult['value']) => game.showResult({ value, again: playAgain, menu: () => game.closeRoom() })
+function playGong(game: Game) {
+  void game.audio.sound('gong')
+}
 
-    const { seconds } = levels[level]
+/** Opens the room with the cards. The child wins by finding all pairs before the time is up. */
+async function startLevel(game: Game, level: Level, secondFace: CardFace) {
+  playGong(game)
+  const goBack = () => game.closeRoom()
+  const { room } = game.openRoom(cardRoom, { close: goBack, music: () => playGong(game) })
+  const countdown = addCountdown(room, levels[level].seconds, () => showResult('fail'))
+
+  const cards = dealCards(level, secondFace)
+  await game.loadPictures(...cards.map(getCardFacePicturePath))
+  if (secondFace === 'sound')
+    await game.loadSounds(cards.map(({ animal }) => animal))
+
+  const { choose, waitForChoice } = createChoiceInput<Card>()
+  const cardViews = new Map<Card, CardView>()
+  for (const [index, card] of cards.entries()) {
+    const cell = getGridCell(index, levels[level], 500 / 375)
+    cardViews.set(card, new CardView(room, game, card, cell, () => choose(card)))
+  }
+  countdown.startClock()
+
+  while (!areAllCardsFound(cards)) {
+    const card = await waitForChoice()
+    // Before the check of the state, so that the child can hear the name again by tapping a face-up card.
+    if (card.face === 'sound')
+      void game.audio.sound(card.animal)
+    if (card.state !== 'down')
+      continue
+
+    const firstCard = turnCardUp(cards, card)
+    await cardViews.get(card)!.animateTurn()
+    if (firstCard)
+      await compareCards(room, cardViews.get(card)!, cardViews.get(firstCard)!)
+  }
+  countdown.stopClock()
+  showResult('victory')
+
+  function showResult(value: GameResult['value']) {
+    game.showResult({ value, menu: goBack, again() {
+      goBack()
+      void startLevel(game, level, secondFace)
+    } })
+  }
+}
+
+/** Adds a countdown to the room. The caller starts and stops its clock. */
+function addCountdown(room: Room, seconds: number, onTimeUp: () => void) {
+  const countdown = useTimeAndLives(room.life, {
+    getTimeLimit: () => seconds,
     // Wait one more second after 00:00, so that the child can still turn the last card.
-    const round = useTimeAndLives(life, { getTimeLimit: () => seconds, onEnd: () => life.runAfter(1000, () => showResult('fail')) })
-    room.getTimerText = () => round.elapsedSeconds.value ? formatMinutesAndSeconds(seconds - round.elapsedSeconds.value) : ''
+    onEnd: () => room.life.runAfter(1000, onTimeUp),
+  })
+  const { elapsedSeconds } = countdown
+  room.getTimerText = () => elapsedSeconds.value ? formatMinutesAndSeconds(seconds - elapsedSeconds.value) : ''
+  return countdown
+}
 
-    const cards = dealCards(level, secondFace)
-    await game.loadPictures(...cards.map(getCardFacePicturePath))
-    if (secondFace === 'sound')
-      await game.loadSounds(cards.map(({ animal }) => animal))
-    const cardViews = new Map(cards.map((card, index) => [card, new CardView(room, game, card, getGridCell(index, levels[level], 500 / 375), () => tapCard(card))]))
-    round.startClock()
-
-    /** True while a card is turning or two cards are compared. All taps are ignored then. */
-    let isBusy = false
-
-    async function tapCard(card: Card) {
-      if (isBusy)
-        return
-      if (card.face === 'sound')
-        void game.audio.sound(card.animal)
-      if (card.state !== 'down')
-        return
-      isBusy = true
-      const firstCard = turnCardUp(cards, card)
-      await cardViews.get(card)!.animateTurn()
-      if (firstCard) {
-        const bothViews = [cardViews.get(card)!, cardViews.get(firstCard)!]
-        if (markAsFoundOrTurnDown(card, firstCard))
-          bothViews.forEach(view => view.animateRemoval())
-        await life.wait(100)
-        if (areAllCardsFound(cards)) {
-          round.stopClock()
-          showResult('victory')
-        }
-        else if (card.state === 'down') {
-          await Promise.all(bothViews.map(view => view.animateTurn()))
-        }
-      }
-      isBusy = false
-    }
+/** Removes two face-up cards if they show the same animal, or else turns them face down again. */
+async function compareCards(room: Room, one: CardView, other: CardView) {
+  const isPair = markAsFoundOrTurnDown(one.card, other.card)
+  if (isPair) {
+    one.animateRemoval()
+    other.animateRemoval()
   }
+  await room.life.wait(100)
+  if (!isPair)
+    await Promise.all([one.animateTurn(), other.animateTurn()])
 }
