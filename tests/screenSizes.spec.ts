@@ -125,6 +125,18 @@ for (const [width, height] of [[1366, 768], [820, 1180], [844, 390], [390, 844]]
   })
 }
 
+test('on a tablet in portrait, a form grows downwards when a choice makes it taller than estimated', async ({ page }) => {
+  await page.setViewportSize({ width: 820, height: 1180 })
+  await signIn(page, 'student1', 'student/multiDivisCalc')
+  const modeButton = page.getByRole('radio', { name: '听心算' })
+  await page.getByRole('radio', { name: '一口清' }).click()
+  await page.waitForLoadState('networkidle')
+  const { y } = (await modeButton.boundingBox())!
+  await modeButton.click()
+  await expect(modeButton).toBeChecked()
+  expect(Math.abs((await modeButton.boundingBox())!.y - y)).toBeLessThan(2)
+})
+
 test('a form has its original size again after a phone was turned to portrait and back', async ({ page }) => {
   const resizePhone = async (width: number, height: number) => {
     await page.setViewportSize({ width, height })

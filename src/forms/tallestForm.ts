@@ -1,4 +1,7 @@
-/** Finds the choices with which a form needs the most space on the screen. */
+/**
+ * Estimates with which choices a form needs the most space on the screen. Only counts lines, fields and characters,
+ * because it would take too long to measure the form with all choices.
+ */
 import type { Field, Fields } from './fieldTypes'
 import type { EditableForm, Form, QuestionProperties } from './formTypes'
 import type { TrainingModeSettings } from '@/config/trainingModes'
@@ -47,8 +50,8 @@ function selectLongestOptions<R extends object>(form: EditableForm<R>, initialRe
 }
 
 /**
- * Returns the choices with which the form needs the most lines. A page that has enough space for them has enough space
- * for all other choices.
+ * Returns the choices with which the form probably needs the most space. With other choices, the form can be a little
+ * taller, because the estimate doesn't know which lines wrap.
  *
  * `includeCycleFields` also tries the options of "cycle" fields. It is false while the text size is calculated, because
  * the text shouldn't become smaller for a field that appears only after such a choice.
