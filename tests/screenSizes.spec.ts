@@ -61,7 +61,11 @@ test('on a small phone, every form shows its start button, and a shadow if more 
   }
 })
 
-for (const address of ['multidrillV2', 'dividedrillV2', 'leveldrillV2', 'levelIdentify', 'plminCalc']) {
+for (const [address, maxScrollDistance] of [
+  // Two question types have so many fields that 17 px don't fit. A second line of cards would need much more space.
+  ['plminusV2', 20],
+  ...['multidrillV2', 'dividedrillV2', 'leveldrillV2', 'levelIdentify', 'plminCalc'].map(address => [address, 1] as const),
+] as const) {
   test(`on a laptop, a form keeps its size for all choices and fits without scrolling: ${address}`, async ({ page }) => {
     await page.setViewportSize({ width: 1366, height: 768 })
     await signIn(page, 'student1', `student/${address}`)
@@ -78,7 +82,7 @@ for (const address of ['multidrillV2', 'dividedrillV2', 'leveldrillV2', 'levelId
         await modeButton.click()
         const choices = `${await typeButton.textContent()} ${await modeButton.textContent()}`
         expect(Math.abs(await getButtonHeight() / initialHeight - 1), choices).toBeLessThan(0.1)
-        expect(await getMaxScrollDistance(page), choices).toBeLessThan(1)
+        expect(await getMaxScrollDistance(page), choices).toBeLessThan(maxScrollDistance)
       }
     }
   })
