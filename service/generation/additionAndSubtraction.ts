@@ -6,10 +6,10 @@ import { pickRandom, randomInt } from '@/utils/random'
 import { rejectRequest, validateList } from '../validation'
 import { generateCarryAndBorrowQuestions } from './carryAndBorrowQuestions'
 import { generateConfusableMoveQuestions } from './confusableBeadMoves'
+import { generateEnteredNumberQuestions } from './enteredNumberQuestions'
 import { generateExtraDigitQuestions } from './extraDigitQuestions'
 import { repeatFirstDigit } from './numbers'
 import { generateQuestionsByDifficulty } from './questionsByDifficulty'
-import { generateRepeatedNumberQuestions } from './repeatedNumberQuestions'
 import { readOperandDigitCounts, readOptionCode, readWholeNumber, rejectInvalidOperandCount } from './requestFields'
 
 /** Digit patterns (多档设数) by their code. */
@@ -57,5 +57,5 @@ export const addSubtractGenerators = {
   easyWrongMixApi: generateCarryAndBorrowQuestions,
   easyMixBeadsApi: generateConfusableMoveQuestions,
   increaseSpeedApi: generateExtraDigitQuestions,
-  fixedLoopApi: generateRepeatedNumberQuestions,
+  fixedLoopApi: generateEnteredNumberQuestions,
 } satisfies Partial<QuestionGenerators>

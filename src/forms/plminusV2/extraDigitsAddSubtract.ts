@@ -1,28 +1,28 @@
 import type { QuestionType } from '../questionTypeForm'
 import type { AddedDigitChoices } from './addedDigits'
-import type { RepeatedNumbersChoices } from './repeatedNumbers'
+import type { EnteredNumbersChoices } from './enteredNumbers'
 import { createEqualDigitCounts } from '@/utils/questions/digitCounts'
 import { wholeQuestionModes } from '../modesAndMessages'
 import { createOptions } from '../options'
 import { addedDigitOptions, correctAddedDigitChoices, createAddedDigitFields, createAddedDigitRequest, findAddedDigitError } from './addedDigits'
 import { addSubtractTypes } from './addSubtractTypeAndOrder'
-import { createRepeatedNumbersFields, createRepeatedNumbersRequest, findRepeatedNumbersError } from './repeatedNumbers'
+import { createEnteredNumbersFields, createEnteredNumbersRequest, findEnteredNumbersError } from './enteredNumbers'
 
 /** The option 定数循环 has its own choices, except `mode`. The other three options share theirs. */
-interface ExtraDigitChoices extends AddedDigitChoices, RepeatedNumbersChoices {}
+interface ExtraDigitChoices extends AddedDigitChoices, EnteredNumbersChoices {}
 
-const repeatedNumbersOption = 4
+const enteredNumbersOption = 4
 const extraDigitOptions = createOptions(
   [addedDigitOptions.atStart, '首档添数'],
   [addedDigitOptions.atEnd, '尾档添数'],
   [addedDigitOptions.inMiddle, '中间添数'],
-  [repeatedNumbersOption, '定数循环'],
+  [enteredNumbersOption, '定数循环'],
 )
-const repeatsOwnNumbers = ({ option }: ExtraDigitChoices) => option === repeatedNumbersOption
+const repeatsEnteredNumbers = ({ option }: ExtraDigitChoices) => option === enteredNumbersOption
 
 /**
  * Creates the question type 扩位提速: each add-subtract question is asked a second time with extra digits, for example 5+7
- * and then 15+17. The option 定数循环 repeats the user's own numbers instead.
+ * and then 15+17. The option 定数循环 repeats the numbers that the user has entered instead.
  */
 export function createExtraDigitsAddSubtractQuestionType(isTeacher: boolean): QuestionType<ExtraDigitChoices> {
   return {
@@ -44,14 +44,14 @@ export function createExtraDigitsAddSubtractQuestionType(isTeacher: boolean): Qu
     }),
     fields: [
       { at: 'option', kind: 'choice', options: extraDigitOptions },
-      { when: choices => !repeatsOwnNumbers(choices), fields: createAddedDigitFields(isTeacher) },
-      { when: repeatsOwnNumbers, fields: createRepeatedNumbersFields(isTeacher) },
+      { when: choices => !repeatsEnteredNumbers(choices), fields: createAddedDigitFields(isTeacher) },
+      { when: repeatsEnteredNumbers, fields: createEnteredNumbersFields(isTeacher) },
     ],
     correctChoices: (choices, changed, previousValue) => correctAddedDigitChoices(choices, changed, previousValue, isTeacher),
-    refusal: choices => repeatsOwnNumbers(choices) ? findRepeatedNumbersError(choices, isTeacher) : findAddedDigitError(choices, isTeacher),
-    request: choices => repeatsOwnNumbers(choices) ? createRepeatedNumbersRequest(choices) : createAddedDigitRequest(choices),
+    refusal: choices => repeatsEnteredNumbers(choices) ? findEnteredNumbersError(choices, isTeacher) : findAddedDigitError(choices, isTeacher),
+    request: choices => repeatsEnteredNumbers(choices) ? createEnteredNumbersRequest(choices) : createAddedDigitRequest(choices),
     questions: (choices) => {
-      if (!repeatsOwnNumbers(choices))
+      if (!repeatsEnteredNumbers(choices))
         return { modes: wholeQuestionModes, twins: false, extended: 'pairs' }
       if (isTeacher)
         return { modes: wholeQuestionModes, twins: false, extended: 'loop' }

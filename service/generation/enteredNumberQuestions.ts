@@ -10,7 +10,7 @@ import { generateMixedOperands } from './mixedOperands'
 import { formatOperands, getNumberRange, sumNumbers } from './numbers'
 import { generateQuestionList, readOptionCode, readWholeNumber, rejectInvalidOperandCount } from './requestFields'
 
-export function generateRepeatedNumberQuestions(body: RequestBody, questionCount: number): AddSubtractItem[] {
+export function generateEnteredNumberQuestions(body: RequestBody, questionCount: number): AddSubtractItem[] {
   const numbersText = String(body.num_array)
   const numbers = numbersText.split(/[,|]/).filter(Boolean)
   if (!numbers.length || !numbers.every(number => /^\d+$/.test(number)))

@@ -1,4 +1,4 @@
-/** The option 定数循环 of the question type 扩位提速: add-subtract questions that repeat the user's own numbers. */
+/** The option 定数循环 of the question type 扩位提速: add-subtract questions that repeat the numbers entered by the user. */
 import type { Field } from '../fieldTypes'
 import type { QuestionRequest } from '@/config/service/generationCalls'
 import { createQuestionRequest } from '@/config/service/generationCalls'
@@ -6,7 +6,7 @@ import { toHalfWidth } from '@/utils/numbers'
 import { addSubtractTypeOptions, createNumberedOptions } from '../options'
 import { addSubtractTypeField, addSubtractTypes, canSubtractAnyOperand, findOperandCountError, hasMixedQuestions, noSubtractionInOrderMessage } from './addSubtractTypeAndOrder'
 
-export interface RepeatedNumbersChoices {
+export interface EnteredNumbersChoices {
   /** The user's numbers. */
   array: string[]
   /** How many times the user's numbers are repeated in a question. */
@@ -23,7 +23,7 @@ const enteredOrder = 2
 const studentTypeOptions = createNumberedOptions('综合', '连加', '加减')
 const studentMixedType = 3
 
-export function createRepeatedNumbersFields(isTeacher: boolean): Field<RepeatedNumbersChoices>[] {
+export function createEnteredNumbersFields(isTeacher: boolean): Field<EnteredNumbersChoices>[] {
   // In the student edition, "|" also separates numbers. The service splits the text at this character.
   const invalidCharacters = isTeacher ? /[^\d,]/g : /[^\d,|]/g
   return [
@@ -44,7 +44,7 @@ export function createRepeatedNumbersFields(isTeacher: boolean): Field<RepeatedN
 }
 
 /** Returns an error message if there are no numbers, or if the user has selected subtractions, but none is possible. */
-export function findRepeatedNumbersError({ array, loop, mode, type }: RepeatedNumbersChoices, isTeacher: boolean): string | undefined {
+export function findEnteredNumbersError({ array, loop, mode, type }: EnteredNumbersChoices, isTeacher: boolean): string | undefined {
   const numbers = array.flatMap(text => text.split('|')).filter(Boolean).map(BigInt)
   if (!numbers.length)
     return '数组不能为空'
@@ -65,7 +65,7 @@ export function findRepeatedNumbersError({ array, loop, mode, type }: RepeatedNu
     return noSubtractionInOrderMessage
 }
 
-export function createRepeatedNumbersRequest(choices: RepeatedNumbersChoices): QuestionRequest<'fixedLoopApi'> {
+export function createEnteredNumbersRequest(choices: EnteredNumbersChoices): QuestionRequest<'fixedLoopApi'> {
   const { array, loop, mode, type } = choices
   return createQuestionRequest('fixedLoopApi', { questionForm: mode, num_array: array.join(','), loop_count: loop, type })
 }
