@@ -28,7 +28,10 @@ export interface QuestionProperties {
    * from the question service.
    */
   layouts?: readonly TrainingMode[]
-  /** The maximum number of operands that can be shown as beads. */
+  /**
+   * The maximum of the setting 影像笔数 (how many operands are shown as beads). 0 hides the setting. Elsewhere, `strokes`
+   * is the number of operands of a question.
+   */
   strokes: number
   /**
    * For forms that ask for the direction in which the operands scroll. "must": the user can't switch scrolling off,
@@ -39,7 +42,11 @@ export interface QuestionProperties {
   exam?: boolean
   /** True if two questions can be shown side by side (一脑双算). */
   twins?: boolean
-  /** Only for 扩位提速. "pairs": each question is asked again with more digits. "loop": the same operands are repeated. */
+  /**
+   * Only for the question type 扩位提速. "pairs": each question is asked again with more digits. "loop": the option
+   * 定数循环, which repeats the numbers that the user has entered. Both values hide the setting 显示题目 of 听心算 and 听珠算.
+   * "pairs" also hides 过程影像, and so does "loop" in the teacher edition.
+   */
   extended?: 'pairs' | 'loop'
 }
 

@@ -37,7 +37,7 @@ export interface QuestionType<Choices extends object> {
 type QuestionTypeList = Record<string, QuestionType<any>>
 
 interface DrillWithQuestionTypes<List> extends Pick<MultiModeForm<any>, 'mode' | 'title'> {
-  /** The properties that the questions of most types have. */
+  /** The properties that the questions of most types have. A question type can override them with `questions`. */
   commonProperties: QuestionProperties
   /** Each question type stores its choices in the record under its own key. */
   questionTypes: List
