@@ -3,6 +3,9 @@
  *
  * The visible fields depend on the questions, on the edition (student or teacher), and on whether the questions are
  * generated on the device or by the question service.
+ *
+ * A label has at most four characters. The student edition shows the settings in columns, and a longer label would move
+ * its control out of the column.
  */
 import type { Field } from './fieldTypes'
 import type { QuestionProperties } from './formTypes'
