@@ -12,7 +12,7 @@ import { readOptionCode, readWholeNumber } from './requestFields'
 type FormulaTypePair = [BasicFormulaType, BasicFormulaType]
 
 /** The two formula types of each combination (组合), by its code. Types with "t" add, types with "b" subtract. */
-const formulaTypePairs: Record<number, FormulaTypePair> = {
+const combinations: Record<number, FormulaTypePair> = {
   1: ['t5', 't69'],
   2: ['t5', 't10'],
   3: ['t10', 't69'],
@@ -25,6 +25,7 @@ const formulaTypePairs: Record<number, FormulaTypePair> = {
 
 /** Adds `value` on a rod that shows `rodDigit`. A negative `value` is subtracted. */
 interface Move { rodDigit: number, value: number }
+type MovePair = [first: Move, second: Move]
 
 function listMoves(formulaType: BasicFormulaType): Move[] {
   return createBasicFormulaRules(formulaType).flatMap(({ inputF }) =>
@@ -33,74 +34,87 @@ function listMoves(formulaType: BasicFormulaType): Move[] {
 }
 
 /**
- * Returns whether two moves are easily confused.
- * 相同 (same): both move the same number of earth beads, such as 4 and 9.
- * 互补 (complementary): both values add up to ten, such as 3 and 7. Two moves of 5 must not be the same move.
+ * 相同 (same): returns whether both moves move the same number of earth beads, such as +4 and +9. Two moves that cancel
+ * each other, such as +4 and -4, don't count.
  */
-function areConfusable(first: Move, second: Move, isComplementary: boolean): boolean {
-  return isComplementary
-    ? Math.abs(first.value) + Math.abs(second.value) === 10 && !isEqual(first, second)
-    : Math.abs(first.value) % 5 === Math.abs(second.value) % 5 && first.value !== -second.value
+function moveSameEarthBeads([first, second]: MovePair): boolean {
+  return Math.abs(first.value) % 5 === Math.abs(second.value) % 5 && first.value !== -second.value
 }
 
-function findConfusableMoves(pairs: FormulaTypePair[], isComplementary: boolean) {
-  const movePairs = pairs.flatMap(([firstType, secondType]) => listMoves(firstType).flatMap(first =>
-    listMoves(secondType)
-      .filter(second => areConfusable(first, second, isComplementary))
-      .map(second => [first, second] as const)))
-  return movePairs.length ? movePairs : rejectRequest('所选组合没有题目，请调整选项')
+/**
+ * 互补 (complementary): returns whether both values add up to ten, such as 3 and 7. Two moves of 5 must not be the same
+ * move.
+ */
+function areComplementary([first, second]: MovePair): boolean {
+  return Math.abs(first.value) + Math.abs(second.value) === 10 && !isEqual(first, second)
+}
+
+/** Returns all pairs of a move of the first formula type and a move of the second type. */
+function listMovePairs([firstType, secondType]: FormulaTypePair): MovePair[] {
+  const secondMoves = listMoves(secondType)
+  return listMoves(firstType).flatMap(first => secondMoves.map((second): MovePair => [first, second]))
+}
+
+/**
+ * Returns all pairs of moves in which the second move begins with the digit that the first move leaves on the rod. The
+ * two moves may come from different combinations.
+ */
+function listConsecutiveMovePairs(selectedCombinations: FormulaTypePair[]): MovePair[] {
+  const formulaTypes = [...new Set(selectedCombinations.flat())]
+  return formulaTypes
+    .flatMap(firstType => formulaTypes.flatMap(secondType => listMovePairs([firstType, secondType])))
+    .filter(([first, second]) => (first.rodDigit + first.value + 10) % 10 === second.rodDigit)
 }
 
 /** Returns the first operand of a question. Adds 20 if a later operand is negative, so that a borrow is possible. */
-const createFirstOperand = (rodDigit: number, ...values: number[]) => BigInt(values.some(value => value < 0) ? 20 + rodDigit : rodDigit)
-
-/**
- * Returns a function that returns the operands of the next question: a start number and a bead move. Two questions
- * whose moves are easily confused follow each other. A move can belong to several pairs, so the next pair is always one
- * whose moves were asked least often.
- */
-function createTwoOperandQuestionGenerator(formulaCombinationCodes: number[], isComplementary: boolean): () => bigint[] {
-  const questionPairs = findConfusableMoves(formulaCombinationCodes.map(code => formulaTypePairs[code]!), isComplementary)
-    .map(moves => moves.map(({ rodDigit, value }) => [createFirstOperand(rodDigit, value), BigInt(value)]))
-  const useCounts = new Map<string, number>()
-  const getUseCount = (operands: bigint[]) => useCounts.get(operands.join()) ?? 0
-  let remainingQuestions: bigint[][] = []
-  return () => {
-    if (!remainingQuestions.length)
-      remainingQuestions = [...minBy(shuffle(questionPairs), pair => sumBy(pair, getUseCount))!]
-    const operands = remainingQuestions.shift()!
-    useCounts.set(operands.join(), getUseCount(operands) + 1)
-    return operands
-  }
+function createFirstOperand(rodDigit: number, ...values: number[]): bigint {
+  const needsBorrow = values.some(value => value < 0)
+  return BigInt(needsBorrow ? 20 + rodDigit : rodDigit)
 }
 
 /**
- * Returns a function that returns the operands of the next question: a start number, then two bead moves that are
- * easily confused. The two moves may come from different combinations that the user selected.
+ * Yields the operands of questions without end. Each question is a start number and one move. The two moves of a pair
+ * follow each other. A move can belong to several pairs, so the next pair is always one whose moves were asked least
+ * often.
  */
-function createThreeOperandQuestionGenerator(formulaCombinationCodes: number[], isComplementary: boolean): () => bigint[] {
-  const formulaTypes = [...new Set(formulaCombinationCodes.flatMap(code => formulaTypePairs[code]!))]
-  const movePairs = findConfusableMoves(
-    formulaTypes.flatMap(first => formulaTypes.map((second): FormulaTypePair => [first, second])),
-    isComplementary,
-  )
-  const consecutiveMoves = movePairs.filter(([first, second]) => (first.rodDigit + first.value + 10) % 10 === second.rodDigit)
-  const getNextMoves = createNonRepeatingPicker(consecutiveMoves.length ? consecutiveMoves : rejectRequest('所选组合没有题目，请调整选项'))
-  return () => {
-    const [first, second] = getNextMoves()
-    return [createFirstOperand(first.rodDigit, first.value, second.value), BigInt(first.value), BigInt(second.value)]
+function* generateTwoOperandQuestions(movePairs: MovePair[]): Generator<bigint[], never> {
+  const questionPairs = movePairs.map(moves =>
+    moves.map(({ rodDigit, value }) => [createFirstOperand(rodDigit, value), BigInt(value)]))
+  const useCounts = new Map<string, number>()
+  const getUseCount = (operands: bigint[]) => useCounts.get(operands.join()) ?? 0
+  for (;;) {
+    const leastUsedPair = minBy(shuffle(questionPairs), pair => sumBy(pair, getUseCount))!
+    for (const operands of leastUsedPair) {
+      useCounts.set(operands.join(), getUseCount(operands) + 1)
+      yield operands
+    }
+  }
+}
+
+/** Yields the operands of questions without end. Each question is a start number and both moves of a pair. */
+function* generateThreeOperandQuestions(movePairs: MovePair[]): Generator<bigint[], never> {
+  const getNextPair = createNonRepeatingPicker(movePairs)
+  for (;;) {
+    const [first, second] = getNextPair()
+    yield [createFirstOperand(first.rodDigit, first.value, second.value), BigInt(first.value), BigInt(second.value)]
   }
 }
 
 export function generateConfusableMoveQuestions(body: RequestBody, questionCount: number): AddSubtractItem[] {
   const hasThreeOperands = readWholeNumber(body.strokes_num, '笔数', 2, 3) === 3
-  const isComplementary = readOptionCode(body.type, 2) === 2
+  const areConfusable = readOptionCode(body.type, 2) === 2 ? areComplementary : moveSameEarthBeads
   const combinationCodes = validateList(body.groups_and, code => readOptionCode(code, 8), '请选择组合', 8)
   if (!combinationCodes.length)
     rejectRequest('请选择组合')
-  const createQuestionGenerator = hasThreeOperands ? createThreeOperandQuestionGenerator : createTwoOperandQuestionGenerator
-  const getNextOperands = createQuestionGenerator(combinationCodes, isComplementary)
+
+  const selectedCombinations = combinationCodes.map(code => combinations[code]!)
+  const movePairs = hasThreeOperands ? listConsecutiveMovePairs(selectedCombinations) : selectedCombinations.flatMap(listMovePairs)
+  const confusablePairs = movePairs.filter(areConfusable)
+  if (!confusablePairs.length)
+    rejectRequest('所选组合没有题目，请调整选项')
+
+  const questions = hasThreeOperands ? generateThreeOperandQuestions(confusablePairs) : generateTwoOperandQuestions(confusablePairs)
   // Two similar questions must follow each other. `generateQuestionList` would separate them, because it replaces
   // repeated questions.
-  return Array.from({ length: questionCount }, () => ({ list: formatOperands(getNextOperands()) }))
+  return Array.from({ length: questionCount }, () => ({ list: formatOperands(questions.next().value) }))
 }
