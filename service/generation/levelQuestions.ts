@@ -1,5 +1,8 @@
 import type { QuestionGenerators, RequestBody } from './requestFields'
+import type { Question } from '@/config/dataConfig/generatorSettings'
 import type { LevelTableEntry } from '@/config/dataConfig/levelTable'
+import type { LevelItem, LevelQuestions } from '@/config/service'
+import { chunk } from 'es-toolkit'
 import { craft } from '@/config/dataConfig/classroom/levelcraft'
 import { createAddSubtractSectionsText, level as mentalLevels } from '@/config/dataConfig/classroom/leveldrill'
 import { parseExamLevels } from '@/config/dataConfig/levelTable'
@@ -27,9 +30,24 @@ const abacusLevels = parseExamLevels('diy2', [
 /** Exam for 段位 (dan), which is harder than level 1. */
 const danLevels = parseExamLevels('diy2', [`${createAddSubtractSectionsText(4, '0,0,6,6', 3)}; x10 2 3; x10 3 3; ÷10 2 3; ÷10 3 2`])
 
+/** Question types of a special drill. `train_type` is the index. */
 const questionTypes = ['plus', 'plmin', 'multi', 'divis']
 
-const splitIntoSheets = <Item>(items: Item[]): Item[][] => Array.from({ length: Math.ceil(items.length / 10) }, (_, sheet) => items.slice(10 * sheet, 10 * sheet + 10))
+/** Returns the requested level. For 段位, `grade` is null, because the table has only one level. */
+function readLevel(levelTable: LevelTableEntry[], grade: unknown): LevelTableEntry {
+  const level = grade === null ? 1 : readWholeNumber(grade, '级别', 1, levelTable.length)
+  return levelTable[level - 1]!
+}
+
+/** Returns "x" for a multiplication, "÷" for a division and undefined for an add-subtract question. */
+function getSign({ q: operands }: Question): string | undefined {
+  return operands[1]?.match(/^[x÷]/)?.[0]
+}
+
+/** Converts a question to the format of the reply, in which the operands have no "x" or "÷". */
+function createLevelItem({ q: operands, a: answer }: Question): LevelItem {
+  return { list: operands.map(operand => operand.replace(/^[x÷]/, '')), answer, quality: true }
+}
 
 /**
  * Returns a function that generates the questions of a level: a whole exam, whose length is fixed, or `questionCount`
@@ -37,19 +55,20 @@ const splitIntoSheets = <Item>(items: Item[]): Item[][] => Array.from({ length: 
  * exam (能手鉴定).
  */
 function createLevelGenerator(levelTable: LevelTableEntry[], usesSheets = false) {
-  return (body: RequestBody, questionCount: number) => {
-    const level = levelTable[body.grade === null ? 0 : readWholeNumber(body.grade, '级别', 1, levelTable.length) - 1]!
+  return (body: RequestBody, questionCount: number): LevelQuestions => {
+    const level = readLevel(levelTable, body.grade)
     const isExam = readWholeNumber(body.identify_train, '题型', 1, 2) === 1
     const questionType = questionTypes[readWholeNumber(body.train_type, '题型', 0, 3)]!
     const questions = [...generateQuestionsOfTableEntry(level, isExam ? '等级鉴定' : '级别专项', [questionType], questionCount)]
     if (!questions.length)
       rejectRequest('该级别没有这种题型，请重新选择')
 
-    const selectBySign = (sign: string) => questions.flatMap(({ q, a }) => (q[1]?.match(/^[x÷]/)?.[0] ?? '') === sign
-      ? [{ list: q.map(operand => operand.replace(sign, '')), answer: a, quality: true }]
-      : [])
-    const addSubtractQuestions = selectBySign('')
-    return { addition_subtraction: usesSheets ? splitIntoSheets(addSubtractQuestions) : addSubtractQuestions, multiplication: selectBySign('x'), division: selectBySign('÷') }
+    const addSubtractItems = questions.filter(question => !getSign(question)).map(createLevelItem)
+    return {
+      addition_subtraction: usesSheets ? chunk(addSubtractItems, 10) : addSubtractItems,
+      multiplication: questions.filter(question => getSign(question) === 'x').map(createLevelItem),
+      division: questions.filter(question => getSign(question) === '÷').map(createLevelItem),
+    }
   }
 }
 
