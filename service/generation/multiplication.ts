@@ -13,15 +13,21 @@ function createQuestion(multiplier: string, multiplicand: string) {
   return { multiplier, multiplicand, product, answer: product }
 }
 
+/** Returns all multiplications that contain a selected digit. 3×7 and 7×3 count as the same multiplication. */
+function listFactorPairs(selectedDigits: number[]): [number, number][] {
+  return selectedDigits.flatMap((digit, index) => {
+    const earlierDigits = selectedDigits.slice(0, index)
+    const otherDigits = range(1, 10).filter(otherDigit => !earlierDigits.includes(otherDigit))
+    return otherDigits.map((otherDigit): [number, number] => [digit, otherDigit])
+  })
+}
+
 /**
- * Generates 九九口诀 questions: the multiplication table of the selected digits. 3×7 and 7×3 count as the same question.
- * In fill-in questions, one of the three numbers is left out.
+ * Generates 九九口诀 questions: the multiplication table of the selected digits. In fill-in questions, one of the three
+ * numbers is left out.
  */
 function generateTableQuestions(body: RequestBody, questionCount: number) {
-  const selectedDigits = readSelectedDigits(body.formula)
-  const getNextFactors = createNonRepeatingPicker(selectedDigits.flatMap((digit, index) => range(1, 10)
-    .filter(otherDigit => !selectedDigits.slice(0, index).includes(otherDigit))
-    .map(otherDigit => [digit, otherDigit] as const)))
+  const getNextFactors = createNonRepeatingPicker(listFactorPairs(readSelectedDigits(body.formula)))
   const blanks = isSwitchedOn(body.isFill) ? readSelectedOptions(body.fillValue, ['multiplier', 'multiplicand', 'product'], '请选择填空类型') : []
   return generateQuestionList(questionCount, () => {
     const [digit, otherDigit] = getNextFactors()
@@ -33,17 +39,30 @@ function generateTableQuestions(body: RequestBody, questionCount: number) {
   })
 }
 
+/** Returns one row for each digit of `longFactor`: its product with `otherFactor`, with leading zeros. */
+function listPartialProducts(longFactor: string, otherFactor: string, rowLength: number): string[] {
+  return Array.from(longFactor, digit => `${BigInt(digit) * BigInt(otherFactor)}`.padStart(rowLength, '0'))
+}
+
 /** Generates 错位相加 questions: the child adds partial products. Each row is one place further right than the last. */
 function generateStaggeredAdditions(body: RequestBody, questionCount: number) {
   const isTableDrill = readOptionCode(body.questionType, 2) === 1
   const getNextDigit = createNonRepeatingPicker(readSelectedDigits(body.formula))
-  const rowCount = readWholeNumber(isTableDrill ? body.questionCount : body.penCount, '笔数', 2, 12)
-  const rowLength = isTableDrill ? 2 : readWholeNumber(body.placeCount, '单积位数', 2, 7)
+  // The rows of a table drill (九九口诀错位加) are products of the multiplication table.
+  if (isTableDrill) {
+    const rowCount = readWholeNumber(body.questionCount, '笔数', 2, 12)
+    return generateQuestionList(questionCount, () => {
+      const longFactor = generateNumberDigits(rowCount, 0, 2)
+      const digit = `${getNextDigit()}`
+      return { ...createQuestion(longFactor, digit), topic: listPartialProducts(longFactor, digit, 2) }
+    })
+  }
+  const rowCount = readWholeNumber(body.penCount, '笔数', 2, 12)
+  const rowLength = readWholeNumber(body.placeCount, '单积位数', 2, 7)
   return generateQuestionList(questionCount, () => {
     const longFactor = generateNumberDigits(rowCount, 0, 2)
-    const otherFactor = isTableDrill ? `${getNextDigit()}` : generateNumberDigits(rowLength - 1, 0, 2)
-    const question = isTableDrill ? createQuestion(longFactor, otherFactor) : createQuestion(otherFactor, longFactor)
-    return { ...question, topic: Array.from(longFactor, digit => `${BigInt(digit) * BigInt(otherFactor)}`.padStart(rowLength, '0')) }
+    const otherFactor = generateNumberDigits(rowLength - 1, 0, 2)
+    return { ...createQuestion(otherFactor, longFactor), topic: listPartialProducts(longFactor, otherFactor, rowLength) }
   })
 }
 
@@ -51,12 +70,22 @@ function generateStaggeredAdditions(body: RequestBody, questionCount: number) {
  * Rules for questions such as 47×3, by carry type: whether the product of the tens digit (4×3) and the product of the
  * ones digit (7×3) have two digits. Type 5 isn't listed, because it allows all questions.
  */
-const carryTypes: Record<number, [tens: boolean, ones: boolean]> = { 1: [true, true], 2: [true, false], 3: [false, true], 4: [false, false] }
+const carryTypes: Record<number, { tens: boolean, ones: boolean }> = {
+  1: { tens: true, ones: true },
+  2: { tens: true, ones: false },
+  3: { tens: false, ones: true },
+  4: { tens: false, ones: false },
+}
 
 function generateOneByTwoDigitQuestions(body: RequestBody, questionCount: number) {
   const carryType = carryTypes[readOptionCode(body.carryType, 5)]
-  const hasCarryType = (number: number, digit: number) => !carryType
-    || ((Math.floor(number / 10) * digit >= 10) === carryType[0] && (number % 10 * digit >= 10) === carryType[1])
+  const hasCarryType = (number: number, digit: number) => {
+    if (!carryType)
+      return true
+    const tensProduct = Math.floor(number / 10) * digit
+    const onesProduct = number % 10 * digit
+    return (tensProduct >= 10) === carryType.tens && (onesProduct >= 10) === carryType.ones
+  }
   // Choose the digit first, so that all selected digits are asked equally often. Otherwise, most questions without
   // carries would multiply by 1.
   const factors = readSelectedDigits(body.formula)
@@ -77,14 +106,15 @@ function generateShortMultiplierQuestions(body: RequestBody, questionCount: numb
   const digitCount = readWholeNumber(body.multiplierCount, '乘数1位数', 1, 12)
   const zeroRule = readZeroRule(body.keepZero, digitCount)
   const zeroCount = readWholeNumber(body.zeroCount, '含零档数', 0, 12)
-  const multiplierLength = readOptionCode(body.placeType, 2)
+  const hasTwoDigits = readOptionCode(body.placeType, 2) === 2
   const selectedDigits = readSelectedDigits(body.formula, 0)
   const firstDigits = selectedDigits.filter(digit => digit > 0)
   if (!firstDigits.length)
     rejectRequest('乘数2的首位不能是0，请再选一个数字')
-  const getNextMultiplier = createNonRepeatingPicker(firstDigits.flatMap(firstDigit => multiplierLength === 1
-    ? [`${firstDigit}`]
-    : selectedDigits.map(secondDigit => `${firstDigit}${secondDigit}`)))
+  const multipliers = hasTwoDigits
+    ? firstDigits.flatMap(firstDigit => selectedDigits.map(secondDigit => `${firstDigit}${secondDigit}`))
+    : firstDigits.map(digit => `${digit}`)
+  const getNextMultiplier = createNonRepeatingPicker(multipliers)
   return generateQuestionList(questionCount, () => createQuestion(generateNumberDigits(digitCount, 0, zeroRule, zeroCount), getNextMultiplier()))
 }
 
@@ -112,11 +142,18 @@ function generateDecimalMultiplications(body: RequestBody, questionCount: number
   const answerDecimals = readWholeNumber(body.answerDecimalCount, '答案保留', 0, 4)
   const isOrderAlternating = isSwitchedOn(body.isInterchange)
   return generateQuestionList(questionCount, index => findQuestion(() => {
-    const question = isOrderAlternating && index % 2 ? createQuestion(generateSecond(), generateFirst()) : createQuestion(generateFirst(), generateSecond())
+    const isOrderReversed = isOrderAlternating && index % 2 === 1
+    const question = isOrderReversed ? createQuestion(generateSecond(), generateFirst()) : createQuestion(generateFirst(), generateSecond())
     const answer = roundDecimal(question.product, answerDecimals)
     return { ...question, product: answer, answer }
     // The product of small decimals can be rounded to 0. Such questions are not used.
   }, ({ answer }) => answer !== '0'))
+}
+
+/** Returns the carry of a multiplication by one digit: 1 for 47×3 = 141, and 0 for 21×3 = 063. */
+function getCarryDigit(factor: string, digit: number): string {
+  const product = `${BigInt(factor) * BigInt(digit)}`
+  return product.padStart(factor.length + 1, '0').charAt(0)
 }
 
 /**
@@ -132,10 +169,12 @@ function generateOnesAndCarryQuestions(body: RequestBody, questionCount: number)
   return generateQuestionList(questionCount, () => {
     const longFactor = generateNumberDigits(digitCount, 0, zeroRule, zeroCount)
     const digit = getNextDigit()
+    const onesDigits = Array.from(longFactor, factorDigit => Number(factorDigit) * digit % 10)
+    const carries = Array.from(longFactor, (_, index) => getCarryDigit(longFactor.slice(index), digit))
     return {
       ...createQuestion(longFactor, `${digit}`),
-      thisNumber: `0${Array.from(longFactor, factorDigit => Number(factorDigit) * digit % 10).join('')}`,
-      behindNumber: `${Array.from(longFactor, (_, index) => `${BigInt(longFactor.slice(index)) * BigInt(digit)}`.padStart(digitCount - index + 1, '0')[0]).join('')}0`,
+      thisNumber: `0${onesDigits.join('')}`,
+      behindNumber: `${carries.join('')}0`,
     }
   })
 }
