@@ -1,10 +1,17 @@
+import { range } from 'es-toolkit'
+
 /**
  * The five beads of a rod: first the heaven bead (上珠, worth 5), then the four earth beads (下珠, worth 1 each) from the
  * beam (梁) down. 1 = the bead touches the beam and counts, 0 = it doesn't.
  */
 export type BeadStates = (0 | 1)[]
 
-export const convertDigitToBeads = (digit: number): BeadStates => [digit >= 5, ...[1, 2, 3, 4].map(earthBead => digit % 5 >= earthBead)].map(counts => counts ? 1 : 0)
+export function convertDigitToBeads(digit: number): BeadStates {
+  const earthCount = digit % 5
+  const heavenBead = digit >= 5 ? 1 : 0
+  const earthBeads = [1, 2, 3, 4].map(bead => bead <= earthCount ? 1 : 0)
+  return [heavenBead, ...earthBeads]
+}
 
 /** Returns undefined for impossible positions, for example if only the second earth bead touches the beam. */
 export function convertBeadsToDigit(beadStates: BeadStates): number | undefined {
@@ -27,14 +34,21 @@ export function hasUnitPoint(rodIndex: number, rodCount: number, rodsAfterUnits:
  */
 export function getBeadsAfterTap(beadStates: BeadStates, tappedBead: number): BeadStates {
   const digit = convertBeadsToDigit(beadStates) ?? 0
+  if (tappedBead === 0)
+    return convertDigitToBeads((digit + 5) % 10)
   const earthCount = digit % 5
-  return convertDigitToBeads(tappedBead === 0 ? (digit + 5) % 10 : digit - earthCount + (tappedBead === earthCount ? 0 : tappedBead))
+  const heavenValue = digit - earthCount
+  if (tappedBead === earthCount)
+    return convertDigitToBeads(heavenValue)
+  return convertDigitToBeads(heavenValue + tappedBead)
 }
 
 /** Returns the dragged bead and the beads that it pushes. Bead 0 is the heaven bead. */
 export function findBeadsMovedByDrag(digit: number, draggedBead: number): number[] {
-  const earthCount = digit % 5
   if (draggedBead === 0)
     return [0]
-  return [1, 2, 3, 4].filter(bead => draggedBead > earthCount ? bead > earthCount && bead <= draggedBead : bead >= draggedBead && bead <= earthCount)
+  const earthCount = digit % 5
+  const touchesBeam = draggedBead <= earthCount
+  // A bead at the beam pushes the beads below it down. Any other bead pushes the beads above it up.
+  return touchesBeam ? range(draggedBead, earthCount + 1) : range(earthCount + 1, draggedBead + 1)
 }
