@@ -17,7 +17,7 @@ interface MeasuredLabel {
 }
 
 /** `x` is the horizontal centre of the text. */
-interface AxisLabel extends MeasuredLabel { x: number }
+export interface AxisLabel extends MeasuredLabel { x: number }
 
 /**
  * Places a label at each axis of a radar chart, so that no labels overlap. `wordings` contains the labels in several

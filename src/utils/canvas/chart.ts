@@ -1,4 +1,5 @@
 /** Draws the accuracy chart of a homework: a radar chart, or a bar chart if there are only one or two tasks. */
+import type { AxisLabel } from './axisLabels'
 import type { ChartStyle } from './chartStyle'
 import { palette } from '@/config/palette'
 import { lineHeight, placeAxisLabels } from './axisLabels'
@@ -48,53 +49,78 @@ export function findChartRowAtPoint(rows: readonly RadarRow[], style: ChartStyle
   const [dx, dy] = [x - style.width / 2, y - style.height / 2]
   if (rows.length < 3 || Math.hypot(dx, dy) > getRadius(style))
     return undefined
-  return rows.at(Math.round(Math.atan2(-dx, -dy) / (2 * Math.PI) * rows.length))
+  // The axes on the right have negative numbers, which `at` counts from the end of the list.
+  const axisIndex = Math.round(Math.atan2(-dx, -dy) / (2 * Math.PI) * rows.length)
+  return rows.at(axisIndex)
 }
 
 function drawRadar(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartStyle): void {
-  const { width, height, trackColour, fontSize } = style
+  drawRadarGrid(context, rows, style)
+  drawRadarResult(context, rows, style)
+  drawRadarLabels(context, rows, style)
+}
+
+/**
+ * Returns a point on an axis of a radar chart. The axes are numbered counterclockwise, from the top. `distance` is the
+ * distance from the centre, 1 = full radius.
+ */
+function getAxisPoint(axisIndex: number, axisCount: number, distance: number, style: ChartStyle): [x: number, y: number] {
+  const angle = 2 * Math.PI * axisIndex / axisCount
   const radius = getRadius(style)
-  const [x, y] = [width / 2, height / 2]
-  const directions = rows.map((_, axis) => {
-    const angle = 2 * Math.PI * axis / rows.length
-    return [-Math.sin(angle), -Math.cos(angle)] as const
-  })
-  /** Creates a shape with one corner on each axis. `getDistance`: distance from the centre, 1 = full radius. */
-  const createPolygon = (getDistance: (axis: number) => number) => {
-    const path = new Path2D()
-    directions.forEach(([dx, dy], axis) => path.lineTo(x + dx * radius * getDistance(axis), y + dy * radius * getDistance(axis)))
-    path.closePath()
-    return path
-  }
+  return [style.width / 2 - Math.sin(angle) * radius * distance, style.height / 2 - Math.cos(angle) * radius * distance]
+}
 
-  context.fillStyle = trackColour
-  context.fill(createPolygon(() => 1))
+/** Creates a shape with one corner on each axis. `distances` contains the distance of each corner from the centre. */
+function createPolygon(distances: number[], style: ChartStyle): Path2D {
+  const path = new Path2D()
+  distances.forEach((distance, axisIndex) => path.lineTo(...getAxisPoint(axisIndex, distances.length, distance, style)))
+  path.closePath()
+  return path
+}
+
+function drawRadarGrid(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartStyle): void {
+  context.fillStyle = style.trackColour
+  context.fill(createPolygon(rows.map(() => 1), style))
   context.strokeStyle = '#fff'
-  context.lineWidth = fontSize / 12
+  context.lineWidth = style.fontSize / 12
   for (let ring = 1; ring <= 8; ring++)
-    context.stroke(createPolygon(() => ring / 8))
-  for (const [dx, dy] of directions)
-    context.stroke(new Path2D(`M${x} ${y}L${x + dx * radius} ${y + dy * radius}`))
+    context.stroke(createPolygon(rows.map(() => ring / 8), style))
+  rows.forEach((_, axisIndex) => {
+    const [x, y] = getAxisPoint(axisIndex, rows.length, 1, style)
+    context.stroke(new Path2D(`M${style.width / 2} ${style.height / 2}L${x} ${y}`))
+  })
+}
 
+function drawRadarResult(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartStyle): void {
   // The centre is -50 and not 0, so that the shape is visible even if all values are 0.
-  const resultShape = createPolygon(axis => (Number(rows[axis]!.value) + 50) / 150)
+  const resultShape = createPolygon(rows.map(({ value }) => (Number(value) + 50) / 150), style)
   context.globalAlpha = 0.6
   context.fillStyle = palette.chosen
   context.fill(resultShape)
   context.globalAlpha = 1
   context.strokeStyle = palette.chosen
-  context.lineWidth = fontSize / 6
+  context.lineWidth = style.fontSize / 6
   context.stroke(resultShape)
+}
 
-  for (const label of placeAxisLabels(context, labelWordings.map(getLines => rows.map(getLines)), radius, style)) {
-    const [dx, dy] = directions[label.axisIndex]!
-    // A line connects each label with its axis, because the label may be some distance away.
-    context.strokeStyle = trackColour
-    const side = Math.sign(label.x - x)
-    const lineEnd = side ? [label.x - side * label.halfWidth, label.y] : [label.x, label.y - Math.sign(label.y - y) * label.halfHeight]
-    context.stroke(new Path2D(`M${x + dx * radius} ${y + dy * radius}L${lineEnd.join(' ')}`))
+/** Draws the labels, and a line from each label to its axis, because the label may be some distance away. */
+function drawRadarLabels(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartStyle): void {
+  const wordings = labelWordings.map(getLines => rows.map(getLines))
+  context.strokeStyle = style.trackColour
+  context.lineWidth = style.fontSize / 6
+  for (const label of placeAxisLabels(context, wordings, getRadius(style), style)) {
+    const [axisX, axisY] = getAxisPoint(label.axisIndex, rows.length, 1, style)
+    const [labelX, labelY] = getInnerEdge(label, style)
+    context.stroke(new Path2D(`M${axisX} ${axisY}L${labelX} ${labelY}`))
     drawCentredText(context, label.lines, label.x, label.y, { ...style, fontSize: label.fontSize })
   }
+}
+
+/** Returns the middle of the label's edge that faces the centre of the chart. */
+function getInnerEdge({ x, y, halfWidth, halfHeight }: AxisLabel, { width, height }: ChartStyle): [x: number, y: number] {
+  const horizontalSide = Math.sign(x - width / 2)
+  const verticalSide = Math.sign(y - height / 2)
+  return horizontalSide ? [x - horizontalSide * halfWidth, y] : [x, y - verticalSide * halfHeight]
 }
 
 function drawBars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], style: ChartStyle): void {
@@ -123,20 +149,26 @@ function drawBars(context: CanvasRenderingContext2D, rows: readonly RadarRow[], 
 
   rows.forEach((row, index) => {
     const x = left + columnWidth * (index + 0.5)
-    const percent = Number(row.value)
-    const drawBar = (colour: string, barHeight: number) => {
-      context.fillStyle = colour
-      const [halfWidth, barTop, cornerRadius] = [barWidth / 2, bottom - barHeight, Math.min(fontSize, barWidth / 2, barHeight)]
-      context.beginPath()
-      context.moveTo(x - halfWidth, bottom)
-      context.arcTo(x - halfWidth, barTop, x, barTop, cornerRadius)
-      context.arcTo(x + halfWidth, barTop, x + halfWidth, bottom, cornerRadius)
-      context.lineTo(x + halfWidth, bottom)
-      context.fill()
-    }
-    drawBar(trackColour, toHeight(100))
-    drawBar(palette.chosen, toHeight(percent))
-    drawCentredText(context, [row.value], x, bottom - toHeight(percent) - fontSize, { ...style, fontSize: fontSize * 1.2 })
+    const barHeight = toHeight(Number(row.value))
+    drawBar(context, trackColour, { x, bottom, width: barWidth, height: toHeight(100) }, fontSize)
+    drawBar(context, palette.chosen, { x, bottom, width: barWidth, height: barHeight }, fontSize)
+    drawCentredText(context, [row.value], x, bottom - barHeight - fontSize, { ...style, fontSize: fontSize * 1.2 })
     drawCentredText(context, getChartLabelLines(row), x, bottom + fontSize * 2.5, style)
   })
+}
+
+/** `x` is the horizontal centre. */
+interface Bar { x: number, bottom: number, width: number, height: number }
+
+/** Draws a bar with rounded upper corners. On a small bar, their radius is less than `maxCornerRadius`. */
+function drawBar(context: CanvasRenderingContext2D, colour: string, { x, bottom, width, height }: Bar, maxCornerRadius: number): void {
+  const [left, right, top] = [x - width / 2, x + width / 2, bottom - height]
+  const cornerRadius = Math.min(maxCornerRadius, width / 2, height)
+  context.fillStyle = colour
+  context.beginPath()
+  context.moveTo(left, bottom)
+  context.arcTo(left, top, x, top, cornerRadius)
+  context.arcTo(right, top, right, bottom, cornerRadius)
+  context.lineTo(right, bottom)
+  context.fill()
 }
