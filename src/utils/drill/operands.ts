@@ -1,4 +1,5 @@
 /** Formats the operands of a question, and calculates the running totals. */
+import type Big from 'big.js'
 import { addThousandsSeparators, sumDecimals, toBig, toPlainNumberText } from '../decimal'
 import { parseNdecimals, parseOperand } from '../numbers'
 
@@ -13,20 +14,26 @@ export function formatOperandForDisplay(operand: string): string {
   return (sign === '+' ? '' : sign) + addThousandsSeparators(toPlainNumberText(magnitude))
 }
 
-/**
- * Returns the total after each operand: 12, -5, 3 gives 12, 7, 10. Sums are exact. Products and quotients are rounded
- * to two decimals, like the answers, but get more decimals if they would become 0.
- */
+/** Products and quotients are rounded to two decimals, like the answers, but get more decimals if they would become 0. */
+const roundTotal = (total: Big): string => toPlainNumberText(parseNdecimals(total.toString(), 2))
+
+/** Adds an operand to the total, or subtracts, multiplies or divides if the operand begins with "-", "x" or "÷". */
+function applyOperand(total: string, operand: string): string {
+  const { sign, magnitude } = parseOperand(operand)
+  switch (sign) {
+    case '+': return sumDecimals([total, magnitude])
+    case '-': return sumDecimals([total, `-${magnitude}`])
+    case 'x': return roundTotal(toBig(total).times(magnitude))
+    case '÷': return roundTotal(toBig(total).div(magnitude))
+  }
+}
+
+/** Returns the total after each operand: 12, -5, 3 gives 12, 7, 10. */
 export function calculateRunningTotals(operands: readonly string[]): string[] {
-  let total = ''
-  return operands.map((operand, index) => {
-    const { sign, magnitude } = parseOperand(operand)
-    if (!index)
-      total = operand.replace(/^\+/, '')
-    else if (sign === 'x' || sign === '÷')
-      total = toPlainNumberText(parseNdecimals(toBig(total)[sign === 'x' ? 'times' : 'div'](magnitude).toString(), 2))
-    else
-      total = sumDecimals([total, sign === '-' ? `-${magnitude}` : magnitude])
-    return total
-  })
+  const totals: string[] = []
+  for (const operand of operands) {
+    const total = totals.at(-1)
+    totals.push(total === undefined ? operand.replace(/^\+/, '') : applyOperand(total, operand))
+  }
+  return totals
 }
