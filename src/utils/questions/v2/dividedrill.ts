@@ -5,7 +5,7 @@ import type { V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import type { QaInfo } from '@/config/exercise'
 import type { DivisionItem } from '@/config/service/generationCalls'
 import { createQuestionSet } from './convertedQuestions'
-import { createEquationDisplayInfo } from './equationDisplayInfo'
+import { createEquationDisplayInfo, createFillInDisplayInfo } from './equationDisplayInfo'
 
 /** `o` dividend, `t` divisor, `tt` quotient, `f` remainder. */
 type Terms = Pick<QaInfo['fillCol'], 'o' | 't' | 'tt' | 'f'>
@@ -22,9 +22,11 @@ const termOfServiceName = { bcs: 'o', cs: 't', s: 'tt' } as const
  */
 function askForMissingNumber(hasRemainder: boolean): CreateAnswerAndInfo {
   return (terms, { type }) => {
-    const key = type ? termOfServiceName[type] : ''
-    const info = createEquationDisplayInfo('divis', terms, { key, resultBlank: hasRemainder ? '( )' : '' })
-    return { answer: terms[key || 'tt'], info: hasRemainder && terms.f ? { ...info, format: `${info.format}......${terms.f}` } : info }
+    const missingTerm = type ? termOfServiceName[type] : undefined
+    const info = missingTerm
+      ? createFillInDisplayInfo('divis', terms, missingTerm, hasRemainder ? '( )' : '')
+      : createEquationDisplayInfo('divis', terms)
+    return { answer: terms[missingTerm ?? 'tt'], info: hasRemainder && terms.f ? { ...info, format: `${info.format}......${terms.f}` } : info }
   }
 }
 

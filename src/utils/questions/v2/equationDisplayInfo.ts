@@ -1,24 +1,28 @@
+/** Creates the records that describe how multiplications and divisions are displayed. */
 import type { QaInfo } from '@/config/exercise'
 import { addThousandsSeparators } from '@/utils/decimal'
 import { createQuestionDisplayInfo } from '../questionDisplayInfo'
 
+const signs = { multi: 'x', divis: '÷' }
+type Operation = keyof typeof signs
+
 type TermName = 'o' | 't' | 'tt'
-const blank = '( )'
+/** `o` and `t` are the operands, `tt` is the result, and `f` is the remainder. */
+type Terms = Record<TermName, string> & { f?: string }
+
+/** Describes a question that asks for the result, such as "7x8=". */
+export function createEquationDisplayInfo(operation: Operation, terms: Terms): QaInfo {
+  const format = `${addThousandsSeparators(terms.o)}${signs[operation]}${addThousandsSeparators(terms.t)}=`
+  return createQuestionDisplayInfo(operation, format, { fillCol: { f: '', ...terms, key: '', fs: '' } })
+}
 
 /**
- * Returns how a multiplication or division is displayed, such as "7x8=". In a fill-in question, `key` names the missing
- * number, which is shown as "( )". A missing result is shown as `resultBlank` instead.
+ * Describes a fill-in question, such as "7x( )=56". A missing operand is displayed as "( )", and a missing result as
+ * `resultBlank`.
  */
-export function createEquationDisplayInfo(
-  operation: 'multi' | 'divis',
-  terms: Record<TermName, string> & { /** Remainder. */ f?: string },
-  { key = '', resultBlank = '' }: { key?: '' | TermName, resultBlank?: string } = {},
-): QaInfo {
-  const formatTerm = (name: TermName) => name === key ? blank : addThousandsSeparators(terms[name])
-  const result = key === 'tt' ? resultBlank : key && addThousandsSeparators(terms.tt)
-  const sign = operation === 'multi' ? 'x' : '÷'
-  return createQuestionDisplayInfo(operation, `${formatTerm('o')}${sign}${formatTerm('t')}=${result}`, {
-    isFill: key !== '',
-    fillCol: { f: '', ...terms, key, fs: key === 'tt' ? resultBlank : key && blank },
-  })
+export function createFillInDisplayInfo(operation: Operation, terms: Terms, missingTerm: TermName, resultBlank = ''): QaInfo {
+  const blank = missingTerm === 'tt' ? resultBlank : '( )'
+  const formatTerm = (name: TermName) => name === missingTerm ? blank : addThousandsSeparators(terms[name])
+  const format = `${formatTerm('o')}${signs[operation]}${formatTerm('t')}=${formatTerm('tt')}`
+  return createQuestionDisplayInfo(operation, format, { isFill: true, fillCol: { f: '', ...terms, key: missingTerm, fs: blank } })
 }

@@ -5,7 +5,7 @@ import type { V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import type { QaInfo } from '@/config/exercise'
 import type { MultiplicationItem } from '@/config/service/generationCalls'
 import { createQuestionSet } from './convertedQuestions'
-import { createEquationDisplayInfo } from './equationDisplayInfo'
+import { createEquationDisplayInfo, createFillInDisplayInfo } from './equationDisplayInfo'
 
 /** `o` first factor, `t` second factor, `tt` product. */
 type Terms = Record<'o' | 't' | 'tt', string>
@@ -22,7 +22,7 @@ const specialCalls: Partial<Record<V2GenParams['apiName'], CreateQuestionAndInfo
     if (!key)
       return askForProduct(terms)
     const completeTerms = { ...terms, [key]: `${answer}` }
-    return { ...askForProduct(completeTerms), info: createEquationDisplayInfo('multi', completeTerms, { key }) }
+    return { ...askForProduct(completeTerms), info: createFillInDisplayInfo('multi', completeTerms, key) }
   },
   dislocationAddApi: (terms, { topic = [] }) => askForProduct(terms, { isDislocation: true, disCol: topic.map(String) }),
   behindMultipliApi: (terms, { thisNumber, behindNumber }) =>
