@@ -16,6 +16,33 @@ export type ContentLayout = WrapMode | 'whole' | 'rising' | 'passing'
  */
 const readableFontSize = { design: 90, least: 24 }
 
+// These sizes don't include the current scale. The browser rounds them, so the width gets 1 px more.
+const measureSize = ({ offsetWidth, offsetHeight }: HTMLElement): Size => ({ width: offsetWidth + 1, height: offsetHeight })
+
+/** Returns the sizes of the parts that can be put on different lines or columns. Other content has only one part. */
+function measureParts(contentElement: HTMLElement, layout: ContentLayout): Size[] {
+  const canBreak = layout === 'lines' || layout === 'columns'
+  return canBreak ? Array.from(contentElement.children, part => measureSize(part as HTMLElement)) : [measureSize(contentElement)]
+}
+
+/** Returns the size that the content may have. It is unlimited in the directions in which the content needn't fit. */
+function getAvailableSize(boxElement: HTMLElement, contentElement: HTMLElement, layout: ContentLayout): Size {
+  if (layout === 'passing')
+    return { width: Infinity, height: Infinity }
+  if (layout === 'rising')
+    return { width: boxElement.clientWidth, height: Infinity }
+  // The line below an addition is a border, which needs space too.
+  const borderHeight = contentElement.offsetHeight - contentElement.clientHeight
+  return { width: boxElement.clientWidth, height: boxElement.clientHeight - borderHeight }
+}
+
+/** Returns the scale at which the digits of the content are just large enough to be easy to read. */
+function getReadableScale(boxElement: HTMLElement, contentElement: HTMLElement): number {
+  const fontSize = Number.parseFloat(getComputedStyle(contentElement).fontSize)
+  const minFontSize = Math.max(readableFontSize.least, readableFontSize.design * getCssPixelsPerDesignPixel(boxElement))
+  return minFontSize / fontSize
+}
+
 /**
  * Returns the style that scales `content` down until it fits into `box`. If the text would become too small, the
  * content is broken into lines or columns, but only between its child elements.
@@ -26,27 +53,20 @@ const readableFontSize = { design: 90, least: 24 }
 export function useScaleToFit(box: Readonly<Ref<HTMLElement | null>>, content: Readonly<Ref<HTMLElement | null>>, getLayout: () => ContentLayout): ComputedRef<CSSProperties> {
   const fitted = shallowRef({ scale: 1, count: 1, length: 0 })
 
-  function measure(boxElement: HTMLElement, contentElement: HTMLElement) {
-    // These sizes don't include the current scale. The browser rounds them, so the width gets 1 px more.
-    const measureSize = ({ offsetWidth, offsetHeight }: HTMLElement): Size => ({ width: offsetWidth + 1, height: offsetHeight })
+  function updateFit(boxElement: HTMLElement, contentElement: HTMLElement) {
     const layout = getLayout()
-    const canBreak = layout === 'lines' || layout === 'columns'
-    const parts = canBreak ? [...contentElement.children].map(part => measureSize(part as HTMLElement)) : [measureSize(contentElement)]
-    // The line below an addition is a border, which needs space too.
-    const borderHeight = contentElement.offsetHeight - contentElement.clientHeight
-    const availableSize = {
-      width: layout === 'passing' ? Infinity : boxElement.clientWidth,
-      height: layout === 'passing' || layout === 'rising' ? Infinity : boxElement.clientHeight - borderHeight,
-    }
-    const fontSize = Number.parseFloat(getComputedStyle(contentElement).fontSize)
-    if (parts.length)
-      fitted.value = fitQuestionIntoBox(parts, availableSize, canBreak ? layout : 'lines', Math.max(readableFontSize.least, readableFontSize.design * getCssPixelsPerDesignPixel(boxElement)) / fontSize)
+    const parts = measureParts(contentElement, layout)
+    if (!parts.length)
+      return
+    const availableSize = getAvailableSize(boxElement, contentElement, layout)
+    const wrapMode = layout === 'columns' ? 'columns' : 'lines'
+    fitted.value = fitQuestionIntoBox(parts, availableSize, wrapMode, getReadableScale(boxElement, contentElement))
   }
 
   watch([box, content, getLayout], ([boxElement, contentElement], _, onCleanup) => {
     if (!boxElement || !contentElement)
       return
-    const observer = new ResizeObserver(() => measure(boxElement, contentElement))
+    const observer = new ResizeObserver(() => updateFit(boxElement, contentElement))
     observer.observe(boxElement)
     observer.observe(contentElement)
     onCleanup(() => observer.disconnect())
