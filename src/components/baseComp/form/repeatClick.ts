@@ -4,6 +4,8 @@ import { Lifetime } from '@/utils/lifetime'
 const repeatInterval = 150
 /** In ms. After this time, the steps become faster. */
 const fastAfter = 2000
+/** In ms. During fast steps, each interval gets one more extra step for every 333 ms of the press. */
+const accelerationTime = 333
 /**
  * In ms. A shorter press is a click or a tap. For a finger, the repeated steps begin only after this time, because a
  * shorter touch may be the start of a slow swipe.
@@ -18,6 +20,71 @@ interface HoldToRepeatListeners {
   touchstart: (event: TouchEvent) => void
 }
 
+/** One press of the button. It ends when the button is released, or when the mouse or the finger moves. */
+class Press {
+  readonly lifetime: Lifetime
+  /** Whether `repeatStep` has already made a step. */
+  hasRepeated = false
+  readonly #startTime = performance.now()
+
+  constructor(readonly buttonLifetime: Lifetime, readonly step: () => void) {
+    this.lifetime = new Lifetime(buttonLifetime)
+  }
+
+  /** In ms. */
+  get duration(): number {
+    return performance.now() - this.#startTime
+  }
+
+  end() {
+    this.lifetime.end()
+  }
+
+  /** Repeats the step until the press ends. */
+  repeatStep() {
+    this.lifetime.runEvery(repeatInterval, () => {
+      this.hasRepeated = true
+      this.step()
+      if (this.duration >= fastAfter)
+        this.#makeExtraSteps()
+    })
+  }
+
+  /** These steps are made even if the press ends before. */
+  #makeExtraSteps() {
+    const extraSteps = (this.duration + accelerationTime) / accelerationTime
+    for (let count = 0; count < extraSteps; count++)
+      this.buttonLifetime.runAfter(accelerationTime / extraSteps, this.step)
+  }
+}
+
+function followMouse(press: Press) {
+  press.repeatStep()
+  window.addEventListener('mousemove', () => press.end(), { signal: press.lifetime.signal })
+  // This listener stays when the mouse moves, because a click with an unsteady hand still counts.
+  window.addEventListener('mouseup', () => {
+    press.end()
+    if (!press.hasRepeated && press.duration < holdTime)
+      press.step()
+  }, { once: true, signal: press.buttonLifetime.signal })
+}
+
+function followFinger(press: Press, start: Touch) {
+  const { signal } = press.lifetime
+  press.lifetime.runAfter(holdTime - repeatInterval, () => press.repeatStep())
+  window.addEventListener('touchmove', ({ changedTouches: [position] }) => {
+    if (Math.hypot(position!.clientX - start.clientX, position!.clientY - start.clientY) > maxFingerMovement)
+      press.end()
+  }, { signal, passive: true })
+  // The browser now uses the touch for something else, for example to scroll the page.
+  window.addEventListener('touchcancel', () => press.end(), { signal })
+  window.addEventListener('touchend', () => {
+    press.end()
+    if (!press.hasRepeated)
+      press.step()
+  }, { signal })
+}
+
 /**
  * Returns event listeners for a button that repeats `step` while the user holds the button. After two seconds, the
  * steps become faster. A click or a tap is one step.
@@ -26,69 +93,32 @@ interface HoldToRepeatListeners {
  * has held the button before.
  */
 export function repeatClick(life: Lifetime, step: () => void): HoldToRepeatListeners {
-  let currentPress = new Lifetime(life)
+  let latestPress: Press | undefined
+  // After a touch, mouse events are ignored, because the browser simulates them. They count again after the
+  // `pointerdown` event of a real mouse.
   let isAfterTouch = false
 
-  function startPress() {
-    currentPress.end()
-    const start = performance.now()
-    return { pressLifetime: currentPress = new Lifetime(life), getPressTime: () => performance.now() - start, hasStepped: false }
-  }
-
-  function repeat(press: ReturnType<typeof startPress>) {
-    const { pressLifetime, getPressTime } = press
-    pressLifetime.runEvery(repeatInterval, () => {
-      press.hasStepped = true
-      step()
-      if (getPressTime() < fastAfter)
-        return
-      const extraSteps = (getPressTime() + 333) / 333
-      for (let count = 0; count < extraSteps; count++)
-        life.runAfter(333 / extraSteps, step)
-    })
+  function startPress(): Press {
+    latestPress?.end()
+    latestPress = new Press(life, step)
+    return latestPress
   }
 
   return {
-    // After a touch, mouse events are ignored, because the browser simulates them. They count again after the
-    // `pointerdown` event of a real mouse.
-    pointerdown({ pointerType }: PointerEvent) {
+    pointerdown({ pointerType }) {
       if (pointerType === 'mouse')
         isAfterTouch = false
     },
-    mousedown(event: MouseEvent) {
-      if (event.button !== 0 || isAfterTouch)
-        return
-      const press = startPress()
-      const { pressLifetime, getPressTime } = press
-      repeat(press)
-      window.addEventListener('mousemove', () => pressLifetime.end(), { signal: pressLifetime.signal })
-      // This listener stays when the mouse moves, because a click with an unsteady hand still counts.
-      window.addEventListener('mouseup', () => {
-        pressLifetime.end()
-        if (!press.hasStepped && getPressTime() < holdTime)
-          step()
-      }, { once: true, signal: life.signal })
+    mousedown({ button }) {
+      if (button === 0 && !isAfterTouch)
+        followMouse(startPress())
     },
-    touchstart(event: TouchEvent) {
+    touchstart(event) {
       if (event.target !== event.currentTarget)
         return
       event.stopPropagation()
       isAfterTouch = true
-      const press = startPress()
-      const { pressLifetime } = press
-      const start = event.changedTouches[0]!
-      pressLifetime.runAfter(holdTime - repeatInterval, () => repeat(press))
-      window.addEventListener('touchmove', ({ changedTouches: [position] }) => {
-        if (Math.hypot(position!.clientX - start.clientX, position!.clientY - start.clientY) > maxFingerMovement)
-          pressLifetime.end()
-      }, { signal: pressLifetime.signal, passive: true })
-      // The browser now uses the touch for something else, for example to scroll the page.
-      window.addEventListener('touchcancel', () => pressLifetime.end(), { signal: pressLifetime.signal })
-      window.addEventListener('touchend', () => {
-        pressLifetime.end()
-        if (!press.hasStepped)
-          step()
-      }, { signal: pressLifetime.signal })
+      followFinger(startPress(), event.changedTouches[0]!)
     },
   }
 }
