@@ -4,13 +4,20 @@ import { separatelyPractisedMoves } from '../createFormulaRules'
 import { getAllRules, mergeFmsInput } from '../formulaRule'
 import { formulasOrder } from '../teachingOrders'
 
-/** The practised formula, and the moves that may be used with it. In the lists of moves, the index is the rod's digit. */
+/**
+ * The practised formula, and the moves that may be used with it. In the lists whose names end with `ByDigit`, the index
+ * is the rod's digit.
+ */
 export interface AllowedMoves {
+  /** All formulas of the teaching order. */
+  formulasSequence: FormulaRule[]
   /** The practised formula. */
   mainFormulas: FormulaRule
   /** The formulas and direct moves that the question may use, together with the practised formula. */
   availableFormulasSequence: FormulaRule[]
-  /** All moves of these rules. */
+  /** All moves of these rules: one entry for each rod digit on which a move is possible. */
+  availableNumbers: FormulaInput[]
+  /** The same moves for all rod digits. An entry is empty if no move is possible. */
   movesByDigit: FormulaInput[]
   /** Only the moves that need a formula. */
   formulaMovesByDigit: FormulaInput[]
@@ -60,8 +67,10 @@ function findAllowedMoves(teachingOrderIndex: number, formulaPosition: number, p
   const practisedRule = practisedMove ? keepMoves(lesson, [practisedMove]) : lesson
   const availableRules = [...getTaughtRules(rules, lesson, practisedMove), practisedRule]
   return {
+    formulasSequence: rules,
     mainFormulas: practisedRule,
     availableFormulasSequence: availableRules,
+    availableNumbers: mergeFmsInput(availableRules),
     movesByDigit: mergeMovesByDigit(availableRules),
     formulaMovesByDigit: mergeMovesByDigit(availableRules.filter(rule => rule.cfg)),
     directMovesByDigit: mergeMovesByDigit(availableRules.filter(rule => !rule.cfg)),

@@ -7,8 +7,6 @@ import type { AllowedMoves } from './allowedMoves'
 import type { AddSubtractRequest, StrokeData, StrokeSetting } from './operandSettings'
 import type { QuestionGenerator } from './searchValidQuestion'
 import { sumBy } from 'es-toolkit'
-import { getAllRules, mergeFmsInput } from '../formulaRule'
-import { formulasOrder } from '../teachingOrders'
 import { createAddSubtractQuestionGenerator } from './addSubtractQuestionGenerator'
 import { getAllowedMoves } from './allowedMoves'
 import { createFormulaPracticeQuestionGenerator } from './formulaPracticeQuestionGenerator'
@@ -62,10 +60,10 @@ export class NewFormulas {
     readonly minusCountTarget = -1,
   ) {
     this.#allowedMoves = getAllowedMoves(fOrderIndex, formulasIndex, param.practisedMove)
-    this.formulasSequence = getAllRules(formulasOrder[fOrderIndex]!)
+    this.formulasSequence = this.#allowedMoves.formulasSequence
     this.mainFormulas = this.#allowedMoves.mainFormulas
     this.availableFormulasSequence = this.#allowedMoves.availableFormulasSequence
-    this.availableNumbers = mergeFmsInput(this.availableFormulasSequence)
+    this.availableNumbers = this.#allowedMoves.availableNumbers
 
     const { strokeSettings, digitUses } = createDraft(createOperandSettings(param))
     this.strokeSettings = strokeSettings
