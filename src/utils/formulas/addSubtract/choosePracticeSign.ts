@@ -1,7 +1,6 @@
 /** Chooses whether the next operand of a question that practises one formula is added or subtracted. */
 import type { AllowedMoves } from './allowedMoves'
 import type { QuestionDraft } from './questionDraft'
-import { sumBy } from 'es-toolkit'
 import { draw } from '@/utils/random'
 import { getDigitOnRod, hasDigitOnRod } from '../abacusDigits'
 import { getDraftTotal, getNextSetting } from './questionDraft'
@@ -29,14 +28,20 @@ export function choosePracticeSign(allowedMoves: AllowedMoves, draft: QuestionDr
  * choice is random.
  */
 function chooseSignByMoves({ movesByDigit, mainFormulas }: AllowedMoves, digitsQuantity: number, total: number): 1 | -1 {
-  const movesOfRods = Array.from({ length: digitsQuantity }, (_, rod) => movesByDigit[getDigitOnRod(total, rod)]!)
-  if (movesOfRods.some(({ p, n }) => !p.length && n.length))
-    return -1
-  if (movesOfRods.some(({ p, n }) => p.length && !n.length))
+  let additions = 0
+  let subtractions = 0
+  let mustAdd = false
+  for (let rod = 0; rod < digitsQuantity; rod++) {
+    const { p, n } = movesByDigit[getDigitOnRod(total, rod)]!
+    if (!p.length && n.length)
+      return -1
+    if (p.length && !n.length)
+      mustAdd = true
+    additions += p.length
+    subtractions += n.length
+  }
+  if (mustAdd)
     return 1
-
-  const additions = sumBy(movesOfRods, ({ p }) => p.length)
-  const subtractions = sumBy(movesOfRods, ({ n }) => n.length)
   if (subtractions > 1.5 * additions && draw() < 0.3)
     return 1
   const additionChance = mainFormulas.cfg?.symbol === -1 ? 0.5 : 0.7
