@@ -2,7 +2,7 @@
 import type { StrokeData } from './operandSettings'
 import type { DigitPosition } from './possibleDigits'
 import type { QuestionDraft } from './questionDraft'
-import { getDigitOnRod, getLeftDigit, powersOfTen } from '../abacusDigits'
+import { countDigits, getDigitOnRod, getLeftDigit, powersOfTen } from '../abacusDigits'
 import { getDraftTotal, getNextSetting } from './questionDraft'
 
 interface OperandOptions {
@@ -15,8 +15,8 @@ interface OperandOptions {
 
 /** Returns the value that would undo a digit of the operand. `index` is the index of the digit from the left. */
 function getUndoingValue({ num, symb }: StrokeData, index: number): number | undefined {
-  const digit = String(Math.abs(num))[index]
-  return digit === undefined ? undefined : -symb * Number(digit)
+  const rod = countDigits(num) - 1 - index
+  return rod < 0 ? undefined : -symb * getDigitOnRod(num, rod)
 }
 
 /** Describes a rod of the next operand. `total` includes the digits that were already chosen for this operand. */
