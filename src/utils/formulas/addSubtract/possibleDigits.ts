@@ -1,4 +1,7 @@
-/** Finds the digits that are possible at one position of the next operand. */
+/**
+ * Finds the digits that are possible at one position of the next operand. These functions are called very often, so they
+ * use loops where `some` or a spread would be much slower.
+ */
 import type { FormulaInput, FormulaRule } from '../formulaRule'
 import { getValuesWithSign, isMoveOfFormula } from '../formulaRule'
 
@@ -30,12 +33,16 @@ export function isMovePossible(
   value: number,
   rodDigit: number,
   leftDigit: number | undefined,
-  excludedFormulas?: readonly FormulaRule[],
+  excludedFormulas: readonly FormulaRule[] = [],
 ): boolean {
   const needsBorrow = rodDigit + value < 0
   if (needsBorrow && leftDigit === undefined)
     return false
-  return !excludedFormulas?.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit))
+  for (const rule of excludedFormulas) {
+    if (isMoveOfFormula(rule, value, rodDigit, leftDigit))
+      return false
+  }
+  return true
 }
 
 /**
@@ -55,6 +62,8 @@ export function getPossibleDigits(
 /** Returns the digits that were used least often. The index of `digitUses` is the digit without its sign. */
 export function getLeastUsedDigits(digits: readonly number[], digitUses: readonly number[]): number[] {
   const getUses = (digit: number) => digitUses[Math.abs(digit)]!
-  const fewestUses = Math.min(...digits.map(getUses))
+  let fewestUses = Infinity
+  for (const digit of digits)
+    fewestUses = Math.min(fewestUses, getUses(digit))
   return digits.filter(digit => getUses(digit) === fewestUses)
 }
