@@ -15,9 +15,8 @@ function removeSingleDigitCount(size: QuestionSize): QuestionSize {
   return { digits: size.digitCounts[0] ?? 0, strokes: size.digitCounts.length, sameNum: 0 }
 }
 
-/** Returns the formula and all formulas that are taught before it. `order` is the index of the teaching order. */
-function getTaughtFormulas(order: number, formulaName: string): FormulaRule[] {
-  const formulas = getAllRules(formulasOrder[order]!)
+/** Returns the formula and all formulas that are taught before it. `formulas` are all formulas of the teaching order. */
+function getTaughtFormulas(formulas: readonly FormulaRule[], formulaName: string): FormulaRule[] {
   const formulaIndex = formulas.findIndex(({ name }) => name === formulaName)
   if (formulaIndex < 0)
     throw new Error('找不到DeepOrder')
@@ -28,11 +27,12 @@ function getTaughtFormulas(order: number, formulaName: string): FormulaRule[] {
 type QuestionSearch = (formulaName: string) => Question | undefined
 
 /**
- * Searches for a question that uses no formulas that are taught after the practised one. The search is random, so
- * another search can succeed. Throws an error if the settings must be changed, for example because `size` is too small.
+ * Searches for a question that practises the last of the taught formulas, and uses only taught formulas. The search is
+ * random, so another search can succeed. Throws an error if the settings must be changed, for example because `size` is
+ * too small.
  */
-function searchQuestion(order: number, formulaName: string, size: QuestionSize): Question | undefined {
-  const practice = createFormulaPractice(getTaughtFormulas(order, formulaName), removeSingleDigitCount(size))
+function searchQuestion(order: number, taughtFormulas: readonly FormulaRule[], size: QuestionSize): Question | undefined {
+  const practice = createFormulaPractice(taughtFormulas, removeSingleDigitCount(size))
   const { questions: operands, sum } = generateFormulaQuestion(practice, order)
   return operands.length ? { q: operands.map(String), a: `${sum}` } : undefined
 }
@@ -69,7 +69,8 @@ export function generateFormulaQuestions(
   size: QuestionSize,
   quantity: number,
 ): Question[] {
-  const search = giveUpAfterThreeFailures(formulaName => searchQuestion(order, formulaName, size))
+  const formulas = getAllRules(formulasOrder[order]!)
+  const search = giveUpAfterThreeFailures(formulaName => searchQuestion(order, getTaughtFormulas(formulas, formulaName), size))
   const searchNextQuestion = () => search(chooseFormula())
   return Array.from({ length: quantity }, () => generateUntilAccepted(searchNextQuestion, question => question !== undefined))
 }
