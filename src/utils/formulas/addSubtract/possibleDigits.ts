@@ -1,7 +1,4 @@
-/**
- * Finds the digits that are possible at one position of the next operand. These functions are called very often, so they
- * use loops where `some` or a spread would be much slower.
- */
+/** Finds the digits that are possible at one position of the next operand. */
 import type { FormulaInput, FormulaRule } from '../formulaRule'
 import { getValuesWithSign, isMoveOfFormula } from '../formulaRule'
 
@@ -33,16 +30,12 @@ export function isMovePossible(
   value: number,
   rodDigit: number,
   leftDigit: number | undefined,
-  excludedFormulas: readonly FormulaRule[] = [],
+  excludedFormulas?: readonly FormulaRule[],
 ): boolean {
   const needsBorrow = rodDigit + value < 0
   if (needsBorrow && leftDigit === undefined)
     return false
-  for (const rule of excludedFormulas) {
-    if (isMoveOfFormula(rule, value, rodDigit, leftDigit))
-      return false
-  }
-  return true
+  return !excludedFormulas?.some(rule => isMoveOfFormula(rule, value, rodDigit, leftDigit))
 }
 
 /**
@@ -61,9 +54,17 @@ export function getPossibleDigits(
 
 /** Returns the digits that were used least often. The index of `digitUses` is the digit without its sign. */
 export function getLeastUsedDigits(digits: readonly number[], digitUses: readonly number[]): number[] {
-  const getUses = (digit: number) => digitUses[Math.abs(digit)]!
+  // A single loop, because this function is called for almost every digit of every draft.
+  let leastUsedDigits: number[] = []
   let fewestUses = Infinity
-  for (const digit of digits)
-    fewestUses = Math.min(fewestUses, getUses(digit))
-  return digits.filter(digit => getUses(digit) === fewestUses)
+  for (const digit of digits) {
+    const uses = digitUses[Math.abs(digit)]!
+    if (uses < fewestUses) {
+      leastUsedDigits = []
+      fewestUses = uses
+    }
+    if (uses === fewestUses)
+      leastUsedDigits.push(digit)
+  }
+  return leastUsedDigits
 }
