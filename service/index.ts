@@ -60,6 +60,7 @@ export function createService({ dataFile = '.data/service.json', fresh: startsWi
   const { state } = store
   const uploadFolder = join(dirname(dataFile), 'uploads')
 
+  // If the compiler reports a missing handler here, add the handler to the module of its topic, such as `classes.ts`.
   const sharedHandlers = createAccountHandlers(state, picture => deletePictureIfUnused(store, uploadFolder, picture))
 
   const studentHandlers: StudentHandlers = {

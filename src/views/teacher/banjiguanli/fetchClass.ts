@@ -4,7 +4,7 @@ import { teacher } from '@/api'
 export interface ClassWithStudents {
   id: number
   name: string
-  /** Undefined if the students couldn't be loaded. */
+  /** Undefined if the students haven't been loaded, or couldn't be loaded. */
   students?: Student[]
 }
 
