@@ -62,7 +62,8 @@ test('on a small phone, every form shows its start button, and a shadow if more 
 })
 
 for (const [address, maxScrollDistance] of [
-  // Two question types have so many fields that 17 px don't fit. A second line of cards would need much more space.
+  // 均匀题型 and 随机题型 have so many fields that the form must scroll by 17 px. A second line of question types would
+  // need much more space.
   ['plminusV2', 20],
   ...['multidrillV2', 'dividedrillV2', 'leveldrillV2', 'levelIdentify', 'plminCalc'].map(address => [address, 1] as const),
 ] as const) {
@@ -82,7 +83,7 @@ for (const [address, maxScrollDistance] of [
         await modeButton.click()
         const choices = `${await typeButton.textContent()} ${await modeButton.textContent()}`
         expect(Math.abs(await getButtonHeight() / initialHeight - 1), choices).toBeLessThan(0.1)
-        expect(await getMaxScrollDistance(page), choices).toBeLessThan(maxScrollDistance)
+        expect(await getMaxScrollDistance(page), `${choices}: pixels to scroll`).toBeLessThan(maxScrollDistance)
       }
     }
   })

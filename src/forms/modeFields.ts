@@ -5,7 +5,8 @@
  * generated on the device or by the question service.
  *
  * A label has at most four characters. The student edition shows the settings in columns, and a longer label would move
- * its control out of the column.
+ * its control out of the column. On a laptop, a line has space for three settings, and most forms have space for two
+ * lines. `npm test -- screenSizes` reports a form that has become too tall.
  */
 import type { Field } from './fieldTypes'
 import type { QuestionProperties } from './formTypes'

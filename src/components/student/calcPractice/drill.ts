@@ -141,6 +141,7 @@ export class Drill {
     return this.questionsLife.unlessEnded(promise)
   }
 
+  /** Plays a short sound. "chaaa": click when a number appears. "dududoo": countdown before the first question. */
   playClip(clipName: string): void {
     void AudioCtrl.getAC().sound(clipName)
   }

@@ -100,7 +100,7 @@ it.each(multiModeForms)('every training mode setting that the $role can change h
       const defaultSettings = { ...createDefaultModeSettings(form, record, role), mode }
       for (const modeSettings of createRecordForEachOption(modeForm, defaultSettings)) {
         const pathsWithoutEffect = await findFieldsWithoutEffect(modeForm, modeSettings, changedSettings => recordDrill(configure(form, record, changedSettings, 'practice', role), { ...createEmptyQuestionSet(), ...cloneDeep(questionsByKind[questions.kind]) }))
-        expect(pathsWithoutEffect.filter(path => !settingsWithoutEffect[path]?.(modeSettings, questions)), `${mode} ${questionsKind}`).toEqual([])
+        expect(pathsWithoutEffect.filter(path => !settingsWithoutEffect[path]?.(modeSettings, questions)), `settings without effect must be hidden with \`when\`: ${JSON.stringify(modeSettings)} ${questionsKind}`).toEqual([])
       }
     }
   }
