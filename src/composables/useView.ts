@@ -20,6 +20,7 @@ import type { Layer } from '@/utils/layers'
 import { getCurrentInstance, watch } from 'vue'
 import { pushLayer } from '@/utils/layers'
 import { beforeLeavingDialog, cancelDialogs, closeWarningsAndErrors } from '@/utils/notice'
+import { getLastUsedButton, onTabWithoutFocus, startTabOrderAt } from '@/utils/tabFocus'
 import { ignoreTapsBriefly } from '@/utils/taps'
 import { useIsScreenActive } from './useIsScreenActive'
 import { useLifetime } from './useLifetime'
@@ -39,75 +40,53 @@ export function askBeforeLeaving(showDialog: () => Promise<boolean> = beforeLeav
   return openConfirmation ??= showDialog().finally(() => openConfirmation = undefined)
 }
 
-/** The last button that was focused or clicked. Some browsers don't focus a button when it is clicked. */
-let lastUsedButton: HTMLElement | undefined
-const keepFocus = () => false
-/**
- * Called when the Tab key is pressed and no element has the focus, because the focused element was in the old view.
- * Moves the focus into the current view. Returns true if the browser must not move the focus any further.
- */
-let moveFocusToView: () => boolean = keepFocus
-
-/** Makes the Tab key continue in the current view after the view has changed. */
-export function moveTabFocusToNewView(): void {
-  for (const type of ['focusin', 'click']) {
-    addEventListener(type, ({ target }) => {
-      const button = target instanceof Element && target.closest('button')
-      if (button)
-        lastUsedButton = button
-    }, true)
-  }
-  addEventListener('keydown', (event) => {
-    if (event.key === 'Tab' && document.activeElement === document.body && moveFocusToView())
-      event.preventDefault()
-  })
-  // After a click, the Tab key continues from the clicked position. The browser does this itself.
-  addEventListener('pointerdown', () => void (moveFocusToView = keepFocus), true)
-}
-
 /**
  * `getOpenView` must return a different value for each view, and undefined or false if no view is open. Returns the
  * function for the back arrow of the view.
  */
 export function useView(getOpenView: () => unknown, options: ViewOptions): () => Promise<void> {
   const life = useLifetime()
-  let removeLayer = () => {}
+  const isActive = useIsScreenActive()
   const component = getCurrentInstance()!.proxy!
+  let removeLayer = () => {}
   /** The button that the user pressed before the view opened. */
   let openingButton: HTMLElement | undefined
 
+  async function goBack() {
+    const viewToClose = getOpenView()
+    if (options.confirmLeaving) {
+      const isConfirmed = await life.unlessEnded(askBeforeLeaving(options.confirmLeaving))
+      // Another view may have opened during the confirm dialog, such as the result of a drill. Don't close that view.
+      if (!isConfirmed || getOpenView() !== viewToClose)
+        return
+    }
+    options.close()
+  }
+
+  /** Returns true if the browser must not move the focus any further. */
   function moveFocusHere(): boolean {
     if (!getOpenView())
       openingButton?.focus()
     if (document.activeElement !== document.body)
       return true
-    // Focus the view for a moment. The browser then moves the focus to the first control in the view.
-    const view: HTMLElement | null = component.$el instanceof HTMLElement ? component.$el : component.$el.parentElement
-    view?.setAttribute('tabindex', '-1')
-    view?.focus({ preventScroll: true })
-    view?.removeAttribute('tabindex')
+    // `$el` is a text node if the component has several root elements.
+    const root: Node = component.$el
+    startTabOrderAt(root instanceof HTMLElement ? root : root.parentElement)
     return false
   }
 
-  async function goBack() {
-    const viewToClose = getOpenView()
-    // Another view may have opened during the confirm dialog, such as the result of a drill. Don't close that view.
-    if (!options.confirmLeaving || (await life.unlessEnded(askBeforeLeaving(options.confirmLeaving)) && getOpenView() === viewToClose))
-      options.close()
-  }
-
-  const isActive = useIsScreenActive()
   watch(() => isActive.value && getOpenView(), (newView, oldView) => {
-    if (!newView)
-      removeLayer()
-    else if (!oldView)
-      removeLayer = pushLayer({ ...options, onBackButton: goBack })
     if (!newView && !oldView)
       return
+    if (!newView) {
+      removeLayer()
+    }
+    else if (!oldView) {
+      removeLayer = pushLayer({ ...options, onBackButton: goBack })
+      openingButton = getLastUsedButton()
+    }
     ignoreTapsBriefly()
-    if (!oldView)
-      openingButton = lastUsedButton
-    moveFocusToView = moveFocusHere
+    onTabWithoutFocus(moveFocusHere)
     if (!options.isPartOfScreen)
       closeWarningsAndErrors()
     // Close the confirm dialog, because it was about leaving the old view.
