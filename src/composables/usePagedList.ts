@@ -39,12 +39,20 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
     load: startLoading,
     fetchRows,
     loadFirstPage,
-    /**
-     * Returns the text to show instead of rows: an error message, or `emptyMessage` if the list is empty. Undefined if
-     * there are rows, or while this isn't known yet.
-     */
-    getEmptyMessage: (emptyMessage?: string) => list.rows.length ? undefined : hasLoadingFailed.value ? loadingFailedMessage : list.isEmpty ? emptyMessage : undefined,
+    getEmptyMessage,
   })
+
+  /**
+   * Returns the text to show instead of rows: an error message, or `emptyMessage` if the list is empty. Undefined if
+   * there are rows, or while this isn't known yet.
+   */
+  function getEmptyMessage(emptyMessage?: string): string | undefined {
+    if (list.rows.length)
+      return undefined
+    if (hasLoadingFailed.value)
+      return loadingFailedMessage
+    return list.isEmpty ? emptyMessage : undefined
+  }
 
   /** Reloads a page and returns its rows, to check whether a change was made. Throws an error if loading fails. */
   async function fetchRows(page?: number): Promise<Row[]> {
@@ -60,42 +68,36 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
   }
 
   function load(page: number = list.page): Promise<boolean> {
-    return updateRows(page, isRunningInBackground() ? undefined : store.showLoadingOverlay)
+    return updateRows(page, isRunningInBackground())
   }
 
   function refresh(): Promise<boolean> {
-    return updateRows(list.page)
+    return updateRows(list.page, true)
   }
 
   /**
-   * Loads and displays a page. Returns whether this has succeeded. Without `showOverlay`, it loads in the background
-   * and shows no error message.
+   * Loads and displays a page, or the last page if the requested one no longer exists. Returns whether this has
+   * succeeded. In the background, it shows no loading overlay and no error message.
    */
-  async function updateRows(page: number, showOverlay?: () => () => void): Promise<boolean> {
+  async function updateRows(requestedPage: number, isInBackground: boolean): Promise<boolean> {
     latestLoad.end()
     const currentLoad = latestLoad = new Lifetime(life)
-    if (showOverlay)
-      currentLoad.onEnd(showOverlay())
+    if (!isInBackground)
+      currentLoad.onEnd(store.showLoadingOverlay())
     try {
-      for (let requestedPage = page; ;) {
-        const { data, total, per_page } = await fetchPage({ page: requestedPage, limit: rowsPerPage })
-        if (currentLoad.hasEnded)
-          return false
-        const pageCount = Math.ceil(total / per_page) || 1
-        if (requestedPage <= pageCount) {
-          const ignoreTapsIfChanged = showOverlay ? undefined : ignoreTapsAfterChanges()
-          Object.assign(list, { page: requestedPage, total, pageCount, rows: data, isEmpty: !total })
-          // Ignore taps for a moment, because they were meant for the old rows.
-          if (ignoreTapsIfChanged)
-            void nextTick(ignoreTapsIfChanged)
-          setHistoryStateValue(listName, requestedPage)
-          return true
-        }
-        requestedPage = pageCount
+      let page = requestedPage
+      let reply = await fetchPage({ page, limit: rowsPerPage })
+      while (!currentLoad.hasEnded && page > countPages(reply)) {
+        page = countPages(reply)
+        reply = await fetchPage({ page, limit: rowsPerPage })
       }
+      if (currentLoad.hasEnded)
+        return false
+      displayPage(page, reply, isInBackground)
+      return true
     }
     catch (error) {
-      if (showOverlay && !currentLoad.hasEnded)
+      if (!isInBackground && !currentLoad.hasEnded)
         showRequestError(error, `获取${listName}失败，请稍后再试！`)
       return false
     }
@@ -104,5 +106,20 @@ export function usePagedList<Row>(listName: string, fetchPage: (query: PageQuery
     }
   }
 
+  function displayPage(page: number, reply: PageList<Row>, isInBackground: boolean) {
+    const ignoreTapsIfChanged = isInBackground ? ignoreTapsAfterChanges() : undefined
+    const { data: rows, total } = reply
+    Object.assign(list, { page, total, pageCount: countPages(reply), rows, isEmpty: !total })
+    // Ignore taps for a moment, because they were meant for the old rows.
+    if (ignoreTapsIfChanged)
+      void nextTick(ignoreTapsIfChanged)
+    setHistoryStateValue(listName, page)
+  }
+
   return list
+}
+
+/** Returns the number of pages of a list. An empty list has one page, too. */
+function countPages({ total, per_page }: PageList<unknown>): number {
+  return Math.ceil(total / per_page) || 1
 }
