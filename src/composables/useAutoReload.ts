@@ -20,6 +20,8 @@ export const reloadVisibleData = (isRequestedByUser = false): void => reloadFunc
 
 /** Older data is outdated and is loaded again. In ms. */
 const maxDataAge = 10 * 60_000
+interface LoadingTime { time: number, day: string }
+const isOutdated = ({ time, day }: LoadingTime) => getServiceTime() - time > maxDataAge || day !== getToday()
 
 /** Message shown in place of data that couldn't be loaded. */
 export const loadingFailedMessage = '暂时没有读到，会自动再试'
@@ -30,50 +32,58 @@ export const loadingFailedMessage = '暂时没有读到，会自动再试'
  *
  * `refresh` reloads the same data when it is outdated. Set it only for data that other people can change.
  */
-export function useAutoReload<Parameters extends unknown[]>(load: (...parameters: Parameters) => Promise<boolean>, refresh?: () => Promise<boolean>): { startLoading: (...parameters: Parameters) => Promise<boolean>, hasLoadingFailed: Ref<boolean> } {
+export function useAutoReload<Parameters extends unknown[]>(
+  load: (...parameters: Parameters) => Promise<boolean>,
+  refresh?: () => Promise<boolean>,
+): { startLoading: (...parameters: Parameters) => Promise<boolean>, hasLoadingFailed: Ref<boolean> } {
   const life = useLifetime()
-  let latestParameters: Parameters | undefined
+  /** The latest call of `startLoading`. Its retries use the same object. */
+  let latestCall: { parameters: Parameters } | undefined
   let isLoading = false
   let failures = 0
   const hasLoadingFailed = ref(false)
-  let lastSuccess = { at: 0, day: '' }
-  const saveSuccessTime = () => lastSuccess = { at: getServiceTime(), day: getToday() }
+  /** When data was last loaded. Undefined if this has never succeeded. */
+  let lastSuccess: LoadingTime | undefined
+  const saveSuccessTime = () => lastSuccess = { time: getServiceTime(), day: getToday() }
 
-  async function attempt(parameters: Parameters) {
-    latestParameters = parameters
+  function startLoading(...parameters: Parameters): Promise<boolean> {
+    failures = 0
+    return attempt({ parameters })
+  }
+
+  async function attempt(call: { parameters: Parameters }) {
+    latestCall = call
     isLoading = true
-    const isLoaded = await load(...parameters)
+    const isLoaded = await load(...call.parameters)
     if (isLoaded)
       saveSuccessTime()
     // Ignore this result if other data has been requested in the meantime.
-    if (latestParameters === parameters) {
-      isLoading = false
-      hasLoadingFailed.value = !isLoaded
-      if (!isLoaded)
-        void retryLater(parameters)
-    }
+    if (latestCall !== call)
+      return isLoaded
+    isLoading = false
+    hasLoadingFailed.value = !isLoaded
+    if (!isLoaded)
+      void retryLater(call)
     return isLoaded
   }
 
   /** Retries after a delay, but never during a drill or game. */
-  async function retryLater(parameters: Parameters) {
+  async function retryLater(call: { parameters: Parameters }) {
     await waitBeforeRetry(++failures, life)
     await life.unlessEnded(waitUntilNoDrillIsRunning())
-    if (latestParameters === parameters && reloadFunctions.has(reload))
+    if (latestCall === call && reloadFunctions.has(reload))
       reload()
   }
 
-  function startLoading(...parameters: Parameters): Promise<boolean> {
-    failures = 0
-    return attempt(parameters)
-  }
-
   function reload(isRequestedByUser = false) {
-    if (hasLoadingFailed.value && (isRequestedByUser || !isLoading))
-      void (isRequestedByUser ? startLoading(...latestParameters!) : runInBackground(() => attempt(latestParameters!)))
-    else if (refresh && lastSuccess.at && (isRequestedByUser || getServiceTime() - lastSuccess.at > maxDataAge || getToday() !== lastSuccess.day))
+    if (hasLoadingFailed.value && isRequestedByUser)
+      void startLoading(...latestCall!.parameters)
+    else if (hasLoadingFailed.value && !isLoading)
+      void runInBackground(() => attempt(latestCall!))
+    else if (refresh && lastSuccess && (isRequestedByUser || isOutdated(lastSuccess)))
       void runInBackground(refresh).then(isLoaded => isLoaded && saveSuccessTime())
   }
+
   const stopReloading = () => void reloadFunctions.delete(reload)
   reloadFunctions.add(reload)
   life.onEnd(stopReloading)
