@@ -1,6 +1,7 @@
 /** The routes of this edition. Loads a screen when it is first opened, and requires a sign-in. */
 import type { Component } from 'vue'
 import type { RouteLocationNormalized, RouteRecordRaw } from 'vue-router'
+import type { Lifetime } from './utils/lifetime'
 import { createRouter, createWebHashHistory, isNavigationFailure, loadRouteLocation, NavigationFailureType, START_LOCATION } from 'vue-router'
 import { installNavigationGuards } from './composables/navigationGuards'
 import { editionId } from './config/buildSettings'
@@ -60,42 +61,56 @@ router.beforeEach((to) => {
 /** The route that the user has requested last. */
 let latestTarget: RouteLocationNormalized
 
-/**
- * Loads the files of the next screen. If this fails, the user stays on the current screen. If the files are missing
- * because a newer version of the application was deployed, the page is reloaded and opens the next screen.
- */
+/** Loads the files of the next screen. The current screen stays usable in the meantime. */
 router.beforeEach((to, from) => {
   useStore().isScreenLoading = true
   latestTarget = to
   const navigationLife = startNavigationLifetime()
+  if (from === START_LOCATION)
+    return loadFirstScreen(to)
   // Return false only if the user stays on the current screen. The router itself cancels an older navigation.
   const cancelled = new Promise<boolean>(resolve => navigationLife.onEnd(() => resolve(latestTarget !== to)))
+  return Promise.race([loadNextScreen(to, navigationLife), cancelled])
+})
 
-  async function handleMissingScreen() {
-    const reason = await navigationLife.unlessEnded(findLoadingErrorReason())
-    if (reason !== 'newer')
-      return toast('error', loadingErrorMessages[reason])
-    router.options.history.push(to.fullPath)
-    // Remove all layers, so that the reload needs no confirmation. The user has already confirmed this navigation.
-    layers.length = 0
-    location.reload()
-  }
-  async function loadScreen(failures = 1): Promise<boolean> {
+/** Retries until the screen is loaded, because there is no current screen to stay on when the application starts. */
+async function loadFirstScreen(to: RouteLocationNormalized): Promise<boolean> {
+  for (let failures = 1; ; failures++) {
     try {
       return !!await loadRouteLocation(to)
     }
     catch {
-      // When the application starts, there is no current screen to stay on. So retry until the screen is loaded.
-      if (from === START_LOCATION) {
-        await waitBeforeRetry(failures)
-        return loadScreen(failures + 1)
-      }
-      void handleMissingScreen()
-      return false
+      await waitBeforeRetry(failures)
     }
   }
-  return from === START_LOCATION ? loadScreen() : Promise.race([loadScreen(), cancelled])
-})
+}
+
+/** Returns false if the screen can't be loaded. The user then stays on the current screen. */
+async function loadNextScreen(to: RouteLocationNormalized, navigationLife: Lifetime): Promise<boolean> {
+  try {
+    return !!await loadRouteLocation(to)
+  }
+  catch {
+    void handleMissingScreen(to, navigationLife)
+    return false
+  }
+}
+
+/**
+ * Shows why a screen can't be loaded. If its files are missing because a newer version of the application was deployed,
+ * reloads the page instead, which then opens the screen.
+ */
+async function handleMissingScreen(to: RouteLocationNormalized, navigationLife: Lifetime) {
+  const reason = await navigationLife.unlessEnded(findLoadingErrorReason())
+  if (reason !== 'newer') {
+    toast('error', loadingErrorMessages[reason])
+    return
+  }
+  router.options.history.push(to.fullPath)
+  // Remove all layers, so that the reload needs no confirmation. The user has already confirmed this navigation.
+  layers.length = 0
+  location.reload()
+}
 
 router.afterEach((to, _from, failure) => {
   const store = useStore()
