@@ -32,23 +32,31 @@ function findBlockedArea(modal: HTMLElement, app: HTMLElement): HTMLElement {
   return ancestor
 }
 
+/** Returns the elements around a modal, from its parent up to the area that it blocks. */
+function findParentsInBlockedArea(modal: HTMLElement, app: HTMLElement): HTMLElement[] {
+  const blockedArea = findBlockedArea(modal, app)
+  const parents: HTMLElement[] = []
+  for (let element = modal; element !== blockedArea; element = element.parentElement!)
+    parents.push(element.parentElement!)
+  return parents
+}
+
+/** Blocks everything behind the latest modal, and unblocks all other elements. */
 function updateBlockedElements() {
   newElementObserver?.disconnect()
   newElementObserver = new MutationObserver(updateBlockedElements)
-  const app = document.getElementById('app')!
-  const latestModal = openModals.at(-1)?.element
   const previouslyBlocked = blockedElements
-  blockedElements = []
-  if (latestModal && app.contains(latestModal)) {
-    const blockedArea = findBlockedArea(latestModal, app)
-    for (let ancestor = latestModal; ancestor !== blockedArea; ancestor = ancestor.parentElement!) {
-      const parent = ancestor.parentElement!
+  const app = document.getElementById('app')!
+  const modal = openModals.at(-1)?.element
+  if (modal && app.contains(modal)) {
+    const parents = findParentsInBlockedArea(modal, app)
+    const children = parents.flatMap(parent => [...parent.children] as HTMLElement[])
+    blockedElements = children.filter(child => !child.contains(modal))
+    for (const parent of parents)
       newElementObserver.observe(parent, { childList: true })
-      blockedElements.push(...([...parent.children] as HTMLElement[]).filter(element => element !== ancestor))
-    }
   }
-  else if (openModals.length) {
-    blockedElements.push(app)
+  else {
+    blockedElements = openModals.length ? [app] : []
   }
   previouslyBlocked.filter(element => !blockedElements.includes(element)).forEach(element => element.inert = false)
   blockedElements.forEach(element => element.inert = true)
@@ -80,18 +88,25 @@ export function blockPageBehindModal(modalElement?: HTMLElement): () => void {
 
   return () => {
     const index = openModals.indexOf(modal)
+    const modalAbove = openModals.at(index + 1)
     openModals.splice(index, 1)
     updateBlockedElements()
-    // If another modal is open above this one, that modal restores the focus for both. Example: a request closes its
-    // dialog while the loading overlay of the request is still visible.
-    const modalAbove = openModals[index]
-    if (modalAbove && isInModalOrOutsideApp(modalAbove.previousFocus))
-      modalAbove.previousFocus = modal.previousFocus
+    if (modalAbove) {
+      // The modal above this one restores the focus for both. Example: a request closes its dialog while the loading
+      // overlay of the request is still visible.
+      if (isInModalOrOutsideApp(modalAbove.previousFocus))
+        modalAbove.previousFocus = modal.previousFocus
+    }
     // Don't take the focus away from another element that the user has selected in the meantime.
-    if (modalAbove || !isInModalOrOutsideApp(document.activeElement))
-      return
-    // On a touch screen, don't focus a text field, because that would open the on-screen keyboard.
-    if (!modal.previousFocus?.matches('input, textarea') || !matchMedia('(pointer: coarse)').matches)
-      modal.previousFocus?.focus({ preventScroll: true })
+    else if (isInModalOrOutsideApp(document.activeElement)) {
+      restoreFocus(modal.previousFocus)
+    }
   }
+}
+
+function restoreFocus(element: HTMLElement | null) {
+  // On a touch screen, don't focus a text field, because that would open the on-screen keyboard.
+  if (element?.matches('input, textarea') && matchMedia('(pointer: coarse)').matches)
+    return
+  element?.focus({ preventScroll: true })
 }
