@@ -1,4 +1,5 @@
 /** Alerts and confirm dialogs. Only one of them is visible at a time. The next one opens after it is closed. */
+/* eslint-disable no-alert -- the browser's own dialogs are used if the UI library can't be loaded */
 import { nextTick, ref } from 'vue'
 import { pushLayer } from '../layers'
 import { Lifetime } from '../lifetime'
@@ -12,9 +13,20 @@ export const cancelDialogs = (): void => cancelFunctions.forEach(cancel => cance
 /** True while the code of a dialog is loading. The page can still be used during this time. */
 export const isDialogLoading = ref(false)
 /** Cancels the latest confirm dialog if it isn't visible yet. Called when another confirm dialog is requested. */
-let cancelWaitingDialog: () => unknown = () => {}
+let cancelWaitingDialog = () => {}
 /** Resolves when the visible dialog and all waiting dialogs are closed. */
 let allDialogsClosed: Promise<unknown> = Promise.resolve()
+
+interface Dialog<Library, Answer> {
+  /** The UI library. Undefined if its code couldn't be loaded. */
+  loadingLibrary: Promise<Library | undefined>
+  show: (library: Library) => Promise<Answer>
+  /** Shows the browser's own dialog instead. Called if the UI library couldn't be loaded. */
+  showFallback: () => Answer
+  close: (library: Library) => void
+  /** True if a confirm dialog that is requested later must not cancel this dialog. */
+  mustBeRead?: boolean
+}
 
 /**
  * Opens a dialog of a UI library and returns the answer. Returns undefined if the dialog is cancelled, because the user
@@ -23,15 +35,18 @@ let allDialogsClosed: Promise<unknown> = Promise.resolve()
  *
  * A dialog that isn't visible yet is also cancelled when a confirm dialog is requested, unless `mustBeRead` is true.
  */
-async function openDialog<Library, Answer>(loadingLibrary: Promise<Library | undefined>, show: (library?: Library) => Answer | Promise<Answer>, close: (library: Library) => void, mustBeRead = false): Promise<Answer | undefined> {
+async function openDialog<Library, Answer>(dialog: Dialog<Library, Answer>): Promise<Answer | undefined> {
   const dialogLife = new Lifetime()
   const cancel = () => dialogLife.end()
   const cancelled = new Promise<undefined>(resolve => dialogLife.onEnd(() => resolve(undefined)))
   /** Ends when the dialog becomes visible. */
   const waitingLife = new Lifetime(dialogLife)
-  if (!mustBeRead) {
+  if (!dialog.mustBeRead) {
     cancelWaitingDialog()
-    cancelWaitingDialog = () => waitingLife.hasEnded || cancel()
+    cancelWaitingDialog = () => {
+      if (!waitingLife.hasEnded)
+        cancel()
+    }
   }
   cancelFunctions.add(cancel)
   dialogLife.onEnd(() => cancelFunctions.delete(cancel))
@@ -39,47 +54,64 @@ async function openDialog<Library, Answer>(loadingLibrary: Promise<Library | und
   const earlierDialogsClosed = allDialogsClosed
   allDialogsClosed = Promise.all([earlierDialogsClosed, cancelled])
 
-  async function showAfterEarlierDialogs() {
-    await dialogLife.unlessEnded(earlierDialogsClosed)
-    dialogLife.onEnd(pushLayer({ onBackButton: cancel }))
-    isDialogLoading.value = true
-    waitingLife.onEnd(() => isDialogLoading.value = false)
-    const library = await dialogLife.unlessEnded(loadingLibrary)
-    waitingLife.end()
-    const unblockPage = blockPageBehindModal()
-    // Restore the focus one tick later, because the UI library removes the focus when it closes the dialog.
-    dialogLife.onEnd(() => void nextTick(unblockPage))
-    const removeCloseCallback = dialogLife.onEnd(() => library && close(library))
-    const answer = await show(library)
-    removeCloseCallback()
-    return answer
-  }
-  const answer = await Promise.race([showAfterEarlierDialogs(), cancelled])
+  const answered = showAfterEarlierDialogs(dialog, earlierDialogsClosed, dialogLife, waitingLife)
+  const answer = await Promise.race([answered, cancelled])
   dialogLife.end()
   return answer
 }
 
-const loadMessageBox = () => import('./messageBox').catch(() => undefined)
+/** Shows a dialog when the earlier ones are closed and its code is loaded. Ends `waitingLife` when it is visible. */
+async function showAfterEarlierDialogs<Library, Answer>(
+  dialog: Dialog<Library, Answer>,
+  earlierDialogsClosed: Promise<unknown>,
+  dialogLife: Lifetime,
+  waitingLife: Lifetime,
+): Promise<Answer> {
+  await dialogLife.unlessEnded(earlierDialogsClosed)
+  dialogLife.onEnd(pushLayer({ onBackButton: () => dialogLife.end() }))
+  isDialogLoading.value = true
+  waitingLife.onEnd(() => isDialogLoading.value = false)
+  const library = await dialogLife.unlessEnded(dialog.loadingLibrary)
+  waitingLife.end()
+  const unblockPage = blockPageBehindModal()
+  // Restore the focus one tick later, because the UI library removes the focus when it closes the dialog.
+  dialogLife.onEnd(() => void nextTick(unblockPage))
+  const removeCloseCallback = dialogLife.onEnd(() => library && dialog.close(library))
+  const answer = await (library ? dialog.show(library) : dialog.showFallback())
+  removeCloseCallback()
+  return answer
+}
+
 type MessageBoxModule = typeof import('./messageBox')
+const loadMessageBox = () => import('./messageBox').catch(() => undefined)
 const closeMessageBox = ({ ElMessageBox }: MessageBoxModule) => ElMessageBox.close()
 
 /**
  * Shows a dialog with two buttons. Returns true for `ok`, false for `cancel`, and undefined if it is closed otherwise.
  */
 export function confirm(message: string, { title, ok, cancel }: { title: string, ok: string, cancel: string }): Promise<boolean | undefined> {
-  return openDialog(loadMessageBox(), library => library
-    ? library.ElMessageBox.confirm(message, title, { type: 'warning', confirmButtonText: ok, cancelButtonText: cancel, distinguishCancelAndClose: true }).then(() => true, action => action === 'cancel' ? false : undefined)
+  return openDialog({
+    loadingLibrary: loadMessageBox(),
+    show({ ElMessageBox }) {
+      const buttons = { confirmButtonText: ok, cancelButtonText: cancel, distinguishCancelAndClose: true }
+      return ElMessageBox.confirm(message, title, { type: 'warning', ...buttons })
+        .then(() => true, action => action === 'cancel' ? false : undefined)
+    },
     // The browser's own dialog can't distinguish "cancel" from "close", so both return undefined.
-    : window.confirm(`${message}\n${ok}？`) || undefined, // eslint-disable-line no-alert -- used if the UI library can't be loaded
-  closeMessageBox)
+    showFallback: () => window.confirm(`${message}\n${ok}？`) || undefined,
+    close: closeMessageBox,
+  })
 }
 
 /** Shows a message in a dialog, and waits until the user closes it. */
 export async function alert(message: string, title = '提示'): Promise<void> {
-  await openDialog(loadMessageBox(), library => library
-    ? library.ElMessageBox.alert(message, title, { confirmButtonText: '确定' }).then(() => {}, () => {})
-    : window.alert(message), // eslint-disable-line no-alert -- used if the UI library can't be loaded
-  closeMessageBox, true)
+  await openDialog({
+    loadingLibrary: loadMessageBox(),
+    show: ({ ElMessageBox }) => ElMessageBox.alert(message, title, { confirmButtonText: '确定' }).then(() => {}, () => {}),
+    showFallback: () => window.alert(message),
+    close: closeMessageBox,
+    mustBeRead: true,
+  })
 }
 
 /** Loads the code of `beforeLeavingDialog` early, so that the dialog later opens without delay. */
@@ -92,8 +124,12 @@ export const preloadLeavingDialog = (): Promise<typeof import('./phoneDialog')> 
 export async function beforeLeavingDialog(message = '请确认是否离开？'): Promise<boolean> {
   // Above the loading overlay. The UI library accepts `zIndex`, although its types don't include it.
   const aboveOverlay = { zIndex: 3001 }
-  return !!await openDialog(preloadLeavingDialog().catch(() => undefined), library => library
-    ? library.showConfirmDialog({ title: '提示', message, closeOnPopstate: false, ...aboveOverlay }).then(() => true, () => false)
-    : window.confirm(message), // eslint-disable-line no-alert -- used if the UI library can't be loaded
-  library => library.closeDialog())
+  const isConfirmed = await openDialog({
+    loadingLibrary: preloadLeavingDialog().catch(() => undefined),
+    show: library => library.showConfirmDialog({ title: '提示', message, closeOnPopstate: false, ...aboveOverlay })
+      .then(() => true, () => false),
+    showFallback: () => window.confirm(message),
+    close: library => library.closeDialog(),
+  })
+  return !!isConfirmed
 }
