@@ -20,46 +20,65 @@ export function useStoredDraft(draftName: string, state: object, isDone: () => b
   const store = useStore()
   const life = useLifetime()
   const initialJson = JSON.stringify(state)
+  const isChanged = () => JSON.stringify(state) !== initialJson
+  /** True after `onReady` was called, until another draft must be opened. */
   let isReady = false
 
   async function openDraft(account: string) {
     const draftLife = new Lifetime(life)
-    const isChanged = () => JSON.stringify(state) !== initialJson
     const keyPrefix = `beadwise-${draftName}-${account}/`
-    let key = ''
     // If the user began to work before the account was loaded, keep this new work and open no stored draft.
-    const latestKeysFirst = isChanged() ? [] : storage.keys(keyPrefix).sort((a, b) => readDraft(b).written - readDraft(a).written)
+    const storedKeys = isChanged() ? [] : findStoredDrafts(keyPrefix)
     // Block the screen while a stored draft is opened, because the draft would overwrite the user's input.
-    const hideOverlay = latestKeysFirst.length ? store.showLoadingOverlay() : () => {}
+    const hideOverlay = storedKeys.length ? store.showLoadingOverlay() : () => {}
     draftLife.onEnd(hideOverlay)
-    for (key of [...latestKeysFirst, keyPrefix + createUniqueId()]) {
-      if (await draftLife.unlessEnded(holdLock(key, draftLife, openAnotherDraft)))
-        break
-    }
-    const storedState = readDraft(key).state
-    const isRestored = hasSameShape(storedState, JSON.parse(initialJson))
-    if (isRestored)
-      Object.assign(state, storedState)
 
-    draftLife.onEnd(watch(() => isDone() ? '' : JSON.stringify(state), (json) => {
+    const openAnother = () => openAnotherDraft(account, draftLife)
+    const lockDraft = (key: string) => draftLife.unlessEnded(holdLock(key, draftLife, openAnother))
+    // Use the first draft that isn't open in another page. The last key is new, so it is used even without a lock.
+    const keys = [...storedKeys, keyPrefix + createUniqueId()]
+    let index = 0
+    while (!await lockDraft(keys[index]) && index < keys.length - 1)
+      index++
+    const key = keys[index]
+
+    const isRestored = restoreState(key)
+    draftLife.onEnd(storeChanges(key, !isRestored && isChanged()))
+    // Delete the draft when the user leaves the screen. After a sign-out, keep it for the next sign-in.
+    draftLife.onEnd(() => {
+      if (life.hasEnded && store.user?.account === account)
+        storage.removeItem(key)
+    })
+    hideOverlay()
+    if (isRestored || !isReady)
+      markAsReady()
+  }
+
+  /** Called when another page has taken over the draft, because the browser had suspended this page. */
+  function openAnotherDraft(account: string, lostDraftLife: Lifetime) {
+    lostDraftLife.end()
+    isReady = false
+    Object.assign(state, mapValues(state, () => undefined), JSON.parse(initialJson))
+    void openDraft(account)
+  }
+
+  /** Copies a stored draft into `state`. Returns false if there is no usable draft. */
+  function restoreState(key: string): boolean {
+    const storedState = readDraft(key).state
+    const isUsable = hasSameShape(storedState, JSON.parse(initialJson))
+    if (isUsable)
+      Object.assign(state, storedState)
+    return isUsable
+  }
+
+  /** Stores the draft after each change, or deletes it when the work is done. Returns a function that stops this. */
+  function storeChanges(key: string, isAlreadyChanged: boolean): () => void {
+    return watch(() => isDone() ? '' : JSON.stringify(state), (json) => {
       // Delete the old draft first. Otherwise it would stay if the storage is full, and its tasks could be sent twice.
       storage.removeItem(key)
       if (json)
         storage.setItem(key, `{"written":${getServiceTime()},"state":${json}}`)
-    }, { immediate: !isRestored && isChanged() }))
-    // Delete the draft when the user leaves the screen. After a sign-out, keep it for the next sign-in.
-    draftLife.onEnd(() => life.hasEnded && store.user?.account === account && storage.removeItem(key))
-    hideOverlay()
-    if (isRestored || !isReady)
-      markAsReady()
-
-    /** Called when another page has taken over this draft, because the browser had suspended this page. */
-    function openAnotherDraft() {
-      draftLife.end()
-      isReady = false
-      Object.assign(state, mapValues(state, () => undefined), JSON.parse(initialJson))
-      void openDraft(account)
-    }
+    }, { immediate: isAlreadyChanged })
   }
 
   function markAsReady() {
@@ -71,6 +90,11 @@ export function useStoredDraft(draftName: string, state: object, isDone: () => b
   if (!store.user)
     markAsReady()
   watch(() => store.user?.account, account => account && void openDraft(account), { immediate: true })
+}
+
+/** Returns the keys of the stored drafts, the latest first. */
+function findStoredDrafts(keyPrefix: string): string[] {
+  return storage.keys(keyPrefix).sort((a, b) => readDraft(b).written - readDraft(a).written)
 }
 
 function readDraft(key: string): { written: number, state?: unknown } {
