@@ -6,6 +6,7 @@
  */
 import type { ResultTarget, StoredResult } from './storedResult'
 import type { SubmissionsCallback } from './submitResults'
+import type { StudentSubHomework } from '@/config/service'
 import type { CalcStatisticalRow } from '@/utils/practice/judge'
 import { difference, groupBy, sumBy, uniq } from 'es-toolkit'
 import { watch } from 'vue'
@@ -66,7 +67,9 @@ export function storeAttemptResults(title: string, submitTo: SubmissionTarget, d
   const account = getCurrentAccount()
   const ended = getServiceTime()
   const createResult = (target: ResultTarget, drills: CalcStatisticalRow[]): StoredResult => ({ id: createUniqueId(), account, title, target, drills, ended, ...createResultNumber() })
-  const results = 'stage' in submitTo ? [createResult(submitTo, drillResults)] : submitTo.tasks.map((task, index) => createResult({ homework: submitTo.homework, task }, [drillResults[index]!]))
+  const results = 'stage' in submitTo
+    ? [createResult(submitTo, drillResults)]
+    : submitTo.tasks.map((task, index) => createResult({ homework: submitTo.homework, task }, [drillResults[index]!]))
   results.forEach(storeResult)
 
   const storedAttempt: StoredAttempt = {
@@ -75,18 +78,33 @@ export function storeAttemptResults(title: string, submitTo: SubmissionTarget, d
     },
     async submit(onEarlierDuration) {
       const onSubmissionsLoaded: SubmissionsCallback = (submissions) => {
-        const submissionsOfTasks = submissions.filter(submission => 'tasks' in submitTo && submitTo.tasks.includes(Number(submission.sub_homework_id)))
-        const submittedDrills = results.filter(result => !isResultStored(result)).flatMap(({ drills }) => drills)
-        onEarlierDuration?.(sumBy(submissionsOfTasks, submission => Number(submission.duration)) - sumBy(submittedDrills, drill => drill.duration))
+        const earlierDuration = calculateEarlierDuration(results, submissions)
+        onEarlierDuration?.(earlierDuration)
       }
       const outcome = await submitGroup(results, onEarlierDuration && onSubmissionsLoaded)
-      if (outcome || storedAttempt.isUnsent || 'stage' in submitTo || isHomeworkWithdrawn(submitTo.homework))
+      if (outcome)
         return outcome === 'complete'
+      // Another tab is still submitting results, or another child is signed in now.
+      if (storedAttempt.isUnsent)
+        return false
+      if ('stage' in submitTo || isHomeworkWithdrawn(submitTo.homework))
+        return false
       // The results were already submitted, in the background or by another tab.
       return fetchIsHomeworkComplete(submitTo.homework, onSubmissionsLoaded)
     },
   }
   return storedAttempt
+}
+
+/**
+ * Returns the total duration of earlier attempts at the tasks of `results`, in seconds. `submissions` are all
+ * submissions of the homework that the service has. They include those of `results` that were already submitted.
+ */
+function calculateEarlierDuration(results: StoredResult[], submissions: StudentSubHomework[]): number {
+  const taskIds = results.map(({ target }) => 'task' in target && target.task)
+  const submissionsOfTasks = submissions.filter(submission => taskIds.includes(Number(submission.sub_homework_id)))
+  const submittedDrills = results.filter(result => !isResultStored(result)).flatMap(({ drills }) => drills)
+  return sumBy(submissionsOfTasks, submission => Number(submission.duration)) - sumBy(submittedDrills, drill => drill.duration)
 }
 
 let currentSubmission: Promise<void> | undefined
@@ -106,10 +124,13 @@ export async function submitStoredResultsAfterReconnect(): Promise<void> {
 }
 
 async function submitAll() {
-  const ownResults = getCurrentAccount() ? getStoredResults().filter(isFromCurrentUser) : []
+  if (!getCurrentAccount())
+    return
+  const ownResults = getStoredResults().filter(isFromCurrentUser)
   for (const results of Object.values(groupBy(ownResults, getSubmissionGroupId))) {
     const outcome = await submitGroup(results)
-    getSubmittedTitles(results, outcome).forEach(title => void showWhenIdle(results[0]!, () => toast('success', `“${title}”的成绩已经提交`)))
+    for (const title of getSubmittedTitles(results, outcome))
+      void showWhenIdle(results[0]!, () => toast('success', `“${title}”的成绩已经提交`))
     if (outcome === 'unreachable')
       return
   }
@@ -152,40 +173,54 @@ async function submitGroup(results: StoredResult[], onSubmissionsLoaded?: Submis
   const session = new Lifetime()
   session.onEnd(watch(() => useStore().token, () => session.end(), { flush: 'sync' }))
   const sessionEnd = new Promise<Outcome>(resolve => session.onEnd(() => resolve('unreachable')))
+  const sendUntilSessionEnds = () => session.hasEnded ? sessionEnd : Promise.race([sendResults(results, onSubmissionsLoaded), sessionEnd])
   try {
-    return await runWithLock('beadwise-results', () => session.hasEnded ? sessionEnd : Promise.race([sendResults(results, onSubmissionsLoaded), sessionEnd]))
+    return await runWithLock('beadwise-results', sendUntilSessionEnds)
   }
   finally {
     session.end()
   }
 }
 
+/** Sends those results that are still unsent. If the homework or sub-stage no longer exists, removes its results. */
 async function sendResults(results: StoredResult[], onSubmissionsLoaded?: SubmissionsCallback): Promise<Outcome> {
   // While this tab waited for the lock, another tab may have submitted a result, or a new attempt may have replaced it.
-  const unsentResults = results.flatMap(result => isFromCurrentUser(result) && isResultStored(result) ? getStoredResultOfSameTask(result)! : [])
+  const remainingResults = results.filter(result => isFromCurrentUser(result) && isResultStored(result))
+  // The stored copy of a result also says whether the result was sent in the meantime.
+  const unsentResults = remainingResults.map(result => getStoredResultOfSameTask(result)!)
   const [firstResult] = unsentResults
   if (!firstResult)
     return
-  const { target, title } = firstResult
+  const { target } = firstResult
   try {
-    if ('stage' in target)
+    if ('stage' in target) {
       await submitSubStageResult(target.stage, target.subStage, firstResult)
-    else if (await submitHomeworkResults(target.homework, unsentResults, onSubmissionsLoaded))
-      return 'complete'
-    return 'arrived'
+      return 'arrived'
+    }
+    const isComplete = await submitHomeworkResults(target.homework, unsentResults, onSubmissionsLoaded)
+    return isComplete ? 'complete' : 'arrived'
   }
   catch (error) {
-    const reason = classifySubmissionError(error)
     // Close the general error message. If the child is waiting for the submission, the screen shows its own message.
     if (error instanceof ServiceError)
       void error.closeMessage()
-    if (reason === 'unreachable' || classifySubmissionError(error, await checkIfHomeworkOrStageExists(target).catch(() => true)) !== 'gone')
-      return reason
-    if ('homework' in target)
-      withdrawnHomeworkIds.add(target.homework)
-    // Remove all unsent results of this homework together, so that the message below is shown only once.
-    getStoredResults().filter(other => isFromCurrentUser(other) && getSubmissionGroupId(other) === getSubmissionGroupId(firstResult)).forEach(removeStoredResult)
-    void showWhenIdle(firstResult, () => alert(`“${title}”已经过期或被老师撤销，成绩不能提交了`))
-    return 'gone'
+    if (classifySubmissionError(error) === 'unreachable')
+      return 'unreachable'
+    const doesTargetExist = await checkIfHomeworkOrStageExists(target).catch(() => true)
+    const reason = classifySubmissionError(error, doesTargetExist)
+    if (reason === 'gone')
+      removeResultsOfMissingTarget(firstResult)
+    return reason
   }
+}
+
+/** Removes a result whose homework or sub-stage no longer exists, and tells the child. */
+function removeResultsOfMissingTarget(result: StoredResult) {
+  const { target, title } = result
+  if ('homework' in target)
+    withdrawnHomeworkIds.add(target.homework)
+  // Remove all unsent results of this homework together, so that the message below is shown only once.
+  const groupId = getSubmissionGroupId(result)
+  getStoredResults().filter(other => isFromCurrentUser(other) && getSubmissionGroupId(other) === groupId).forEach(removeStoredResult)
+  void showWhenIdle(result, () => alert(`“${title}”已经过期或被老师撤销，成绩不能提交了`))
 }
