@@ -1,6 +1,6 @@
 /** Submits results to the service, and finds out which results the service already has. */
 import type { ResultTarget, StoredResult } from './storedResult'
-import type { AttemptMetadata, StudentSubHomework } from '@/config/service'
+import type { AttemptMetadata, HomeworkDetail, StudentSubHomework } from '@/config/service'
 import { sumBy } from 'es-toolkit'
 import { student } from '@/api'
 import { fetchAllStages } from '@/api/stages'
@@ -41,6 +41,18 @@ export async function fetchIsHomeworkComplete(homeworkId: number, onSubmissionsL
   }
 }
 
+/** Loads a homework with its submissions. If this fails, returns undefined, or throws an error if it is required. */
+async function fetchHomework(homeworkId: number, isRequired: boolean): Promise<HomeworkDetail | undefined> {
+  try {
+    return await student.getStudentHomework({ id: homeworkId })
+  }
+  catch (error) {
+    // If the session has expired, the results can't be submitted either.
+    if (isRequired || !useStore().token)
+      throw error
+  }
+}
+
 /**
  * Submits results of one homework. Returns whether every task of the homework has a result now. Calls
  * `onSubmissionsLoaded` before it sends the first result.
@@ -48,22 +60,22 @@ export async function fetchIsHomeworkComplete(homeworkId: number, onSubmissionsL
 export async function submitHomeworkResults(homeworkId: number, results: StoredResult[], onSubmissionsLoaded?: SubmissionsCallback): Promise<boolean> {
   // These results were sent before. The service may have received them, although the reply was lost.
   const resultsSentBefore = results.filter(({ tried }) => tried)
-  const homework = (onSubmissionsLoaded || resultsSentBefore.length) && await student.getStudentHomework({ id: homeworkId }).catch((error) => {
-    if (resultsSentBefore.length || !useStore().token)
-      throw error
-  })
-  const { studentSubHomework: submissions, done } = homework || { studentSubHomework: [], done: 0 }
+  const mustCheckSubmissions = resultsSentBefore.length > 0
+  const homework = onSubmissionsLoaded || mustCheckSubmissions ? await fetchHomework(homeworkId, mustCheckSubmissions) : undefined
+  const submissions = homework ? homework.studentSubHomework : []
   const receivedResults = resultsSentBefore.filter(result => isAlreadySubmitted(result, submissions))
   receivedResults.forEach(removeStoredResult)
   onSubmissionsLoaded?.(submissions)
 
-  let isEveryTaskDone = receivedResults.length === results.length && isHomeworkComplete(done)
+  let isEveryTaskDone = receivedResults.length === results.length && isHomeworkComplete(homework?.done)
   for (const result of results) {
     // The service already has this result, or a later attempt has replaced it.
     if (!isResultStored(result))
       continue
     storeResult({ ...result, tried: getServiceTime() })
-    isEveryTaskDone = isHomeworkComplete(await submitTask(homeworkId, result)) || isEveryTaskDone
+    const done = await submitTask(homeworkId, result)
+    if (isHomeworkComplete(done))
+      isEveryTaskDone = true
     removeStoredResult(result)
   }
   // Shown only after the submission, because a failed submission is more important than a missing duration.
@@ -73,27 +85,30 @@ export async function submitHomeworkResults(homeworkId: number, results: StoredR
 }
 
 /** Submits one task. Returns the field `done` of the homework. */
-async function submitTask(homeworkId: number, result: StoredResult) {
+async function submitTask(homeworkId: number, result: StoredResult): Promise<unknown> {
   const { target, drills: [drill] } = result
   const { correct_count, incorrect_count, ...otherFields } = drill!
-  let reply: { done?: unknown } = {}
-  const sendResult = async () => reply = await student.postStudentHomework({
-    ...otherFields,
-    ...createAttemptMetadata(result),
-    correct_count: `${correct_count}`,
-    incorrect_count: `${incorrect_count}`,
-    sub_homework_id: `${'task' in target && target.task}`,
-    student_homework_id: `${homeworkId}`,
-  })
+  let done: unknown
+  async function sendResult() {
+    const reply = await student.postStudentHomework({
+      ...otherFields,
+      ...createAttemptMetadata(result),
+      correct_count: `${correct_count}`,
+      incorrect_count: `${incorrect_count}`,
+      sub_homework_id: `${'task' in target && target.task}`,
+      student_homework_id: `${homeworkId}`,
+    })
+    done = reply.done
+  }
   async function checkIfReceived() {
     const homework = await student.getStudentHomework({ id: homeworkId })
-    reply = homework
+    done = homework.done
     return isAlreadySubmitted(result, homework.studentSubHomework)
   }
   // A new sender doesn't know whether the result was sent before, so it checks the service only after a lost reply.
   // `submitHomeworkResults` has already checked the results that were sent before.
   await new ChangeSender().sendOnce(sendResult, { changeId: result.id, checkWasMade: checkIfReceived })
-  return reply.done
+  return done
 }
 
 /**
@@ -107,9 +122,9 @@ export async function submitSubStageResult(stageId: number, subStageId: number, 
   const rightCount = sumBy(drills, drill => drill.correct_count)
   const wrongCount = sumBy(drills, drill => drill.incorrect_count)
   const star = calculateStars(rightCount, wrongCount, (await student.getStarRange()).through_star)
-  const countAttempts = async () => (await fetchAllStages()).flatMap(({ studentThrough }) => studentThrough).filter(attempt => attempt.through_id === stageId && attempt.sub_through_id === subStageId && attempt.star === star).length
-  const attemptCount = await countAttempts()
-  if (attemptCount <= (earlierRuns ?? attemptCount)) {
+  const attemptCount = await countAttempts(stageId, subStageId, star)
+  const wasReceivedBefore = attemptCount > (earlierRuns ?? attemptCount)
+  if (!wasReceivedBefore) {
     storeResult({ ...result, earlierRuns: attemptCount, tried: getServiceTime() })
     const sendResult = () => student.sumbitStudentThrough({
       ...createAttemptMetadata(result),
@@ -121,11 +136,19 @@ export async function submitSubStageResult(stageId: number, subStageId: number, 
       star,
       student_through_content: drills.map(drill => drill.student_homework_content),
     })
+    const checkIfReceived = async () => await countAttempts(stageId, subStageId, star) > attemptCount
     // A new sender doesn't know whether the result was sent before, so it checks the service only after a lost reply.
-    // The condition above has already checked a result that was sent before.
-    await new ChangeSender().sendOnce(sendResult, { changeId: result.id, checkWasMade: async () => await countAttempts() > attemptCount })
+    // `wasReceivedBefore` has already checked a result that was sent before.
+    await new ChangeSender().sendOnce(sendResult, { changeId: result.id, checkWasMade: checkIfReceived })
   }
   removeStoredResult(result)
+}
+
+/** Returns how many attempts at a sub-stage with this number of stars the service has. */
+async function countAttempts(stageId: number, subStageId: number, star: number): Promise<number> {
+  const stages = await fetchAllStages()
+  const attempts = stages.flatMap(({ studentThrough }) => studentThrough)
+  return attempts.filter(attempt => attempt.through_id === stageId && attempt.sub_through_id === subStageId && attempt.star === star).length
 }
 
 /**
@@ -133,14 +156,16 @@ export async function submitSubStageResult(stageId: number, subStageId: number, 
  * accepts results.
  */
 export async function checkIfHomeworkOrStageExists(target: ResultTarget | { homework: number }): Promise<boolean> {
-  if ('stage' in target)
-    return (await fetchAllStages()).some(({ id, subThrough }) => id === target.stage && subThrough.some(({ id }) => id === target.subStage))
+  if ('stage' in target) {
+    const stages = await fetchAllStages()
+    return stages.some(stage => stage.id === target.stage && stage.subThrough.some(subStage => subStage.id === target.subStage))
+  }
   for (const expired of [0, 1] as const) {
     for (let page = 1, pageCount = 1; page <= pageCount; page++) {
-      const { data, total, per_page } = (await student.getStudentHomeworks({ expired, page, limit: 100 })).list
-      if (data.some(({ id }) => id === target.homework))
+      const { list } = await student.getStudentHomeworks({ expired, page, limit: 100 })
+      if (list.data.some(({ id }) => id === target.homework))
         return true
-      pageCount = Math.ceil(total / per_page)
+      pageCount = Math.ceil(list.total / list.per_page)
     }
   }
   return false
