@@ -45,20 +45,27 @@ interface RunOptions {
   onlyWrong?: boolean
 }
 
-type View
-  = | { view: 'main' }
-    | { view: 'drill', drill: Component, row: CalcOptionsRow, position: number, onEnd: (seconds: number) => void }
-    | {
-      view: 'result'
-      rows: CalcOptionsRow[]
-      seconds: number
-      repeat: (onlyWrong: boolean) => void
-      keepOpen: () => void
-      /** The stored result. Missing if this practice doesn't submit its results. */
-      storedAttempt?: StoredAttempt
-      /** Submits the result again. Only set after a failed submission. */
-      retrySubmission?: () => void
-    }
+interface DrillView {
+  view: 'drill'
+  drill: Component
+  row: CalcOptionsRow
+  position: number
+  onEnd: (seconds: number) => void
+}
+
+interface ResultView {
+  view: 'result'
+  rows: CalcOptionsRow[]
+  seconds: number
+  repeat: (onlyWrong: boolean) => void
+  keepOpen: () => void
+  /** The stored result. Missing if this practice doesn't submit its results. */
+  storedAttempt?: StoredAttempt
+  /** Submits the result again. Only set after a failed submission. */
+  retrySubmission?: () => void
+}
+
+type View = { view: 'main' } | DrillView | ResultView
 
 export interface Practice {
   currentView: ShallowRef<View>
@@ -77,6 +84,17 @@ export interface Practice {
 const hasSettings = ({ calcType, options }: CalcCfg) => !!options && (calcType === 'drawbead' || Object.keys(options).length > 0)
 
 const cannotStartMessage = '这个练习打不开，请告诉老师'
+
+/**
+ * Loads the components of all drills, and the dialog for leaving. If they were loaded later, a student who goes offline
+ * during the attempt could neither continue nor leave.
+ */
+function importDrillsAndLeavingDialog(drills: CalcOptionsRow[]) {
+  return Promise.all([
+    Promise.all(drills.map(({ data }) => loadDrillComponent(data.calcType))),
+    preloadLeavingDialog(),
+  ])
+}
 
 /** Runs drills one after the other, then shows and submits their result. `PracticeView` displays all of this. */
 export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompleted }: ScreenCallbacks = {}): Practice {
@@ -111,7 +129,10 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
   }
 
   const isResultUnsent = () => currentView.value.view === 'result' && !!currentView.value.storedAttempt?.isUnsent
-  const confirmLeaving = () => leaveConfirmation = beforeLeavingDialog(isResultUnsent() ? '成绩还没有提交，请确认是否离开？' : undefined)
+  function confirmLeaving() {
+    leaveConfirmation = beforeLeavingDialog(isResultUnsent() ? '成绩还没有提交，请确认是否离开？' : undefined)
+    return leaveConfirmation
+  }
 
   async function runDrills(rows: readonly CalcOptionsRow[], { submitTo, onlyWrong = false }: RunOptions = {}) {
     const fullDrills = onlyWrong ? rows : rows.map(copyWithoutUserAnswers)
@@ -121,40 +142,45 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
     if (fullDrills.some(({ data }) => !hasSettings(data)))
       return toast('error', cannotStartMessage)
     startNewLifetime()
-    // Load all drills and the dialog for leaving now. Otherwise a student who goes offline during the attempt could
-    // neither continue nor leave.
     let components: Component[] = []
-    const load = async (loading: Lifetime) => [[components]] = await Promise.all([
-      loadModuleOrReloadPage(loading, () => Promise.all([
-        Promise.all(drillsToRun.map(({ row }) => loadDrillComponent(row.data.calcType))),
-        preloadLeavingDialog(),
-      ])),
-      // The result is stored together with the user's account, so the account must be known.
-      submitTo && !store.user && store.getUserInfo(),
-    ])
-    if (!await guard(load, { errorMessage: error => error.message, isCancellable: true }))
+    async function loadComponents(loadingLife: Lifetime) {
+      const [[drillComponents]] = await Promise.all([
+        loadModuleOrReloadPage(loadingLife, () => importDrillsAndLeavingDialog(drillsToRun.map(({ row }) => row))),
+        // The result is stored together with the user's account, so the account must be known.
+        submitTo && !store.user && store.getUserInfo(),
+      ])
+      components = drillComponents
+    }
+    if (!await guard(loadComponents, { errorMessage: error => error.message, isCancellable: true }))
       return
 
     /** Duration of each drill in seconds. The key is the drill's index in `fullDrills`. */
     const durations = new Map<number, number>()
-    for (const [position, { row, index }] of drillsToRun.entries())
-      durations.set(index, await attemptLife.unlessEnded(new Promise<number>(onEnd => currentView.value = { view: 'drill', drill: components[position]!, row, position, onEnd })))
-
+    for (const [position, { row, index }] of drillsToRun.entries()) {
+      const seconds = await runDrill(components[position]!, row, position)
+      durations.set(index, seconds)
+    }
     return showAndSubmitResult(mergeRepeatedAnswers(fullDrills, drillsToRun), durations, submitTo)
+  }
+
+  /** Shows a drill until the student has finished it. Returns its duration in seconds. */
+  function runDrill(drill: Component, row: CalcOptionsRow, position: number): Promise<number> {
+    return attemptLife.unlessEnded(new Promise((onEnd) => {
+      currentView.value = { view: 'drill', drill, row, position, onEnd }
+    }))
   }
 
   /** Shows the result and submits it. Closes the result automatically only if it completes the homework. */
   async function showAndSubmitResult(rows: CalcOptionsRow[], durations: Map<number, number>, submitTo?: SubmissionTarget) {
     const results = rows.map((row, index) => judge(row, durations.get(index) ?? 0))
+    const storedAttempt = submitTo && storeAttemptResults(rows[0]!.title.split(' · ')[0]!, submitTo, results)
     /** Lifetime of the automatic closing. Ends when the student uses the result screen, which then stays open. */
     const autoCloseLife = new Lifetime(attemptLife)
-    const seconds = sumBy(results, ({ duration }) => duration)
-    const storedAttempt = submitTo && storeAttemptResults(rows[0]!.title.split(' · ')[0]!, submitTo, results)
-    const resultView: Extract<View, { view: 'result' }> = {
+    const resultView: ResultView = {
       view: 'result',
       rows,
-      seconds,
-      repeat: async (onlyWrong: boolean) => {
+      seconds: sumBy(results, ({ duration }) => duration),
+      repeat: async (onlyWrong) => {
         // Repeating only the wrong questions needs no dialog, because the other answers are kept and submitted too.
         if (onlyWrong || !isResultUnsent() || await attemptLife.unlessEnded(confirmLeaving()))
           void runDrills(rows, { submitTo, onlyWrong })
@@ -167,7 +193,7 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
       storedAttempt,
     }
     currentView.value = resultView
-    if (!storedAttempt || !await submitUntilDone(storedAttempt))
+    if (!storedAttempt || !await submitUntilDone(storedAttempt, resultView))
       return
     await autoCloseLife.wait(3000)
     if (await autoCloseLife.unlessEnded(leaveConfirmation))
@@ -175,28 +201,40 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
     const outcome = await attemptLife.unlessEnded(Promise.resolve(onHomeworkCompleted?.()))
     if (!isNavigationFailure(outcome))
       currentView.value = { view: 'main' }
+  }
 
-    /** Submits the result, and retries until this succeeds. Returns whether the homework is complete then. */
-    async function submitUntilDone(unsentAttempt: StoredAttempt): Promise<boolean> {
-      const submission = new Lifetime(attemptLife)
-      if (unsentAttempt.isUnsent)
-        submission.onEnd(store.showLoadingOverlay())
-      const isHomeworkComplete = await attemptLife.unlessEnded(unsentAttempt.submit((earlierSeconds) => {
-        resultView.seconds = seconds + earlierSeconds
-        if (!submission.hasEnded)
-          currentView.value = { ...resultView }
+  /**
+   * Submits the displayed result, and retries until this succeeds. Returns whether the homework is complete then. Adds
+   * the duration of earlier attempts to the displayed duration.
+   */
+  async function submitUntilDone(storedAttempt: StoredAttempt, initialView: ResultView): Promise<boolean> {
+    let resultView = initialView
+    while (true) {
+      const submissionLife = new Lifetime(attemptLife)
+      if (storedAttempt.isUnsent)
+        submissionLife.onEnd(store.showLoadingOverlay())
+      const isHomeworkComplete = await attemptLife.unlessEnded(storedAttempt.submit((earlierSeconds) => {
+        resultView = { ...initialView, seconds: initialView.seconds + earlierSeconds }
+        if (!submissionLife.hasEnded)
+          currentView.value = resultView
       }))
-      submission.end()
-      if (!unsentAttempt.isUnsent)
+      submissionLife.end()
+      if (!storedAttempt.isUnsent)
         return isHomeworkComplete
-      void (store.token ? toast('error', '提交用户数据失败!') : toast('warning', '重新登录后，成绩会自动提交'))
-      // Wait until the student taps the retry button, or until the result has been submitted in the background.
-      await attemptLife.unlessEnded(new Promise<void>((retry) => {
-        currentView.value = { ...resultView, retrySubmission: retry }
-        attemptLife.onEnd(watch(() => unsentAttempt.isUnsent, () => retry(), { once: true }))
-      }))
-      return submitUntilDone(unsentAttempt)
+      if (store.token)
+        toast('error', '提交用户数据失败!')
+      else
+        toast('warning', '重新登录后，成绩会自动提交')
+      await waitForRetry(storedAttempt, resultView)
     }
+  }
+
+  /** Shows a retry button. Waits until the student taps it, or until the result was submitted in the background. */
+  function waitForRetry(storedAttempt: StoredAttempt, resultView: ResultView): Promise<void> {
+    return attemptLife.unlessEnded(new Promise((retry) => {
+      currentView.value = { ...resultView, retrySubmission: retry }
+      attemptLife.onEnd(watch(() => storedAttempt.isUnsent, () => retry(), { once: true }))
+    }))
   }
 
   /** Ends the attempt and shows the screen's own content. An unsent result is submitted in the background. */
