@@ -6,12 +6,33 @@ import { validateSeconds, validateText, validateWholeNumber } from './validation
 
 const invalidIdMessage = '成绩编号有误，请重试'
 
+/** Returns false if the devices are unknown, because not every request names its device. */
+function isFromSameDevice(attempt: Attempt, otherAttempt: Attempt): boolean {
+  return !!attempt.run_device && attempt.run_device === otherAttempt.run_device
+}
+
 /**
  * Returns whether `attempt` was made after `otherAttempt`. Attempts on the same device are compared by number, because
  * the device's clock can be wrong. Other attempts are compared by time.
  */
 export function isLaterAttempt(attempt: Attempt, otherAttempt: Attempt): boolean {
-  return attempt.run_device && attempt.run_device === otherAttempt.run_device ? attempt.run_number! > otherAttempt.run_number! : attempt.time > otherAttempt.time
+  if (isFromSameDevice(attempt, otherAttempt))
+    return attempt.run_number! > otherAttempt.run_number!
+  return attempt.time > otherAttempt.time
+}
+
+/**
+ * Returns the time of a new attempt so that it matches the order of the device's attempts: not before an earlier
+ * attempt, and not after a later one. The original time may not match, because the device's clock can be wrong.
+ */
+function correctTime(attempt: Attempt, storedAttempts: readonly Attempt[]): string {
+  let { time } = attempt
+  for (const otherAttempt of storedAttempts.filter(stored => isFromSameDevice(attempt, stored))) {
+    const isInOrder = isLaterAttempt(attempt, otherAttempt) ? time >= otherAttempt.time : time <= otherAttempt.time
+    if (!isInOrder)
+      time = otherAttempt.time
+  }
+  return time
 }
 
 /**
@@ -29,10 +50,5 @@ export function createAttemptIfNew<SomeAttempt extends Attempt>(storedAttempts: 
   } satisfies Record<keyof Attempt, unknown>
   if (metadata.run_id && storedAttempts.some(otherAttempt => otherAttempt.run_id === metadata.run_id))
     return
-  // The device's clock can be wrong, so correct the time if it doesn't match the order of the device's attempts.
-  for (const otherAttempt of storedAttempts.filter(({ run_device }) => run_device && run_device === metadata.run_device)) {
-    if (isLaterAttempt(metadata, otherAttempt) ? otherAttempt.time > metadata.time : otherAttempt.time < metadata.time)
-      metadata.time = otherAttempt.time
-  }
-  return { ...data, ...metadata } as SomeAttempt
+  return { ...data, ...metadata, time: correctTime(metadata, storedAttempts) } as SomeAttempt
 }
