@@ -1,7 +1,8 @@
 /** Form of 口诀训练: addition and subtraction that practises selected bead formulas (口诀). */
 import type { Fields } from './fieldTypes'
 import type { MultiModeForm, Role } from './formTypes'
-import type { FormulasV2Params, FormulaType } from '@/config/dataConfig/serviceDrillParams'
+import type { FormulasV2Params, FormulaType, SelectableFormulaGroup } from '@/config/dataConfig/serviceDrillParams'
+import type { OperandSettings } from '@/utils/questions/formulaOperands'
 import { sum } from 'es-toolkit'
 import { convertDigitCountsToList, getDigitCountOfEachOperand } from '@/utils/questions/digitCounts'
 import { createFormulaOperandsGenerator } from '@/utils/questions/formulaOperands'
@@ -13,9 +14,6 @@ import { createStoredFormulaDrill } from '@/utils/questions/v2/storedFormulaDril
 import { allTrainingModes, noOperandsMessage } from './modesAndMessages'
 import { createOptions, createOptionsFromLabels, sortOrderOptions } from './options'
 
-/** An operand can have 1 to 6 digits. */
-const digitCounts = [1, 2, 3, 4, 5, 6]
-
 function createRecord(isTeacher: boolean, order: number, formulaType: FormulaType): FormulasV2Params {
   const [firstGroup] = getFormulaGroups(order, formulaType)
   return {
@@ -26,7 +24,7 @@ function createRecord(isTeacher: boolean, order: number, formulaType: FormulaTyp
     index: 0,
     digits: isTeacher ? 1 : 2,
     strokes: isTeacher ? 3 : 2,
-    param2: { ...Object.fromEntries(digitCounts.map(digitCount => [`digit${digitCount}`, 0])), ...!isTeacher && { digit2: 2 } },
+    param2: { digit1: 0, digit2: isTeacher ? 0 : 2, digit3: 0, digit4: 0, digit5: 0, digit6: 0 },
     sameNum: false,
     advance: false,
     contrast: false,
@@ -34,29 +32,76 @@ function createRecord(isTeacher: boolean, order: number, formulaType: FormulaTyp
   }
 }
 
+/** The device generates the questions of old formulas, and the question service those of new formulas. */
+const hasOldFormulas = ({ formulaType }: FormulasV2Params) => formulaType === 'old'
+const hasNewFormulas = ({ formulaType }: FormulasV2Params) => formulaType === 'new'
+
+/** Returns whether 参数2 is selected. With 参数1, all operands have the same number of digits. */
+const hasDifferentDigitCounts = ({ index }: FormulasV2Params) => index === 1
+
+function countOperands(record: FormulasV2Params): number {
+  return hasDifferentDigitCounts(record) ? sum(convertDigitCountsToList(record.param2)) : record.strokes
+}
+
 const getGroups = ({ order, formulaType }: FormulasV2Params) => getFormulaGroups(order, formulaType)
-const isOld = ({ formulaType }: FormulasV2Params) => formulaType === 'old'
-const isNew = ({ formulaType }: FormulasV2Params) => formulaType === 'new'
+
+/** Returns the groups whose formulas the user can select. With old formulas, this is only the selected group. */
+function getOfferedGroups(record: FormulasV2Params): SelectableFormulaGroup[] {
+  const groups = getGroups(record)
+  return hasOldFormulas(record) ? groups.filter(({ name }) => name === record.selectedGroup) : groups
+}
 
 function createFields(isTeacher: boolean): Fields<FormulasV2Params> {
   return [
-    { at: 'selectedGroup', kind: 'choice', look: 'cards', options: record => createOptionsFromLabels(...getGroups(record).map(({ name }) => name)), when: isOld },
-    { at: 'tags', kind: 'formulas', groups: record => getGroups(record).filter(({ name }) => isNew(record) || name === record.selectedGroup) },
+    {
+      at: 'selectedGroup',
+      kind: 'choice',
+      look: 'cards',
+      options: record => createOptionsFromLabels(...getGroups(record).map(({ name }) => name)),
+      when: hasOldFormulas,
+    },
+    { at: 'tags', kind: 'formulas', groups: getOfferedGroups },
     { at: 'index', kind: 'choice', options: createOptions([0, '参数1'], [1, '参数2']), apart: true },
-    { when: ({ index }) => index === 0, fields: [
-      { at: 'digits', row: '', after: '位', kind: 'number', min: 1, max: 10 },
-      { at: 'strokes', after: '笔', kind: 'number', min: 1, max: 50 },
-      { at: 'sameNum', label: '多档同数', kind: 'switch', when: record => isOld(record) && record.digits > 1 && !(isTeacher && record.selectedGroup === allGroupsName) },
-      { at: 'advance', label: '多档同数', kind: 'switch', when: record => isNew(record) && record.digits > 1 },
-      { at: 'contrast', label: '同题对比', kind: 'switch', when: record => isNew(record) && (isTeacher || record.digits > 1) },
+    { when: record => !hasDifferentDigitCounts(record), fields: createEqualDigitCountFields(isTeacher) },
+    { when: hasDifferentDigitCounts, fields: createDifferentDigitCountFields(isTeacher) },
+  ]
+}
+
+/**
+ * Creates the fields of 参数1. 多档同数 (all digits of an operand are equal, such as 444) is stored in `sameNum` for old
+ * formulas, and in `advance` for new formulas.
+ */
+function createEqualDigitCountFields(isTeacher: boolean): Fields<FormulasV2Params> {
+  const hasSeveralDigits = ({ digits }: FormulasV2Params) => digits > 1
+  const canHaveEqualDigits = (record: FormulasV2Params) =>
+    hasSeveralDigits(record) && !(isTeacher && record.selectedGroup === allGroupsName)
+  return [
+    { at: 'digits', row: '', after: '位', kind: 'number', min: 1, max: 10 },
+    { at: 'strokes', after: '笔', kind: 'number', min: 1, max: 50 },
+    { at: 'sameNum', label: '多档同数', kind: 'switch', when: record => hasOldFormulas(record) && canHaveEqualDigits(record) },
+    { when: hasNewFormulas, fields: [
+      { at: 'advance', label: '多档同数', kind: 'switch', when: hasSeveralDigits },
+      { at: 'contrast', label: '同题对比', kind: 'switch', when: record => isTeacher || hasSeveralDigits(record) },
     ] },
-    { when: ({ index }) => index === 1, fields: [
-      ...digitCounts.map(digitCount => ({ at: `param2.digit${digitCount}`, row: digitCount === 1 ? '' : undefined, after: `个${digitCount}位数`, kind: 'number', min: 0, max: 100 } as const)),
-      { when: isNew, fields: [
-        { at: 'multiSort', label: '多笔排序', kind: 'cycle', options: sortOrderOptions, picked: true },
-        { at: 'advance', kind: 'switch', off: '基础', on: '进阶', when: () => !isTeacher },
-        { at: 'contrast', label: '同题对比', kind: 'switch' },
-      ] },
+  ]
+}
+
+/** Creates the fields of 参数2, in which the user sets how many operands have 1, 2, 3 … digits. */
+function createDifferentDigitCountFields(isTeacher: boolean): Fields<FormulasV2Params> {
+  const operandCountFields = [1, 2, 3, 4, 5, 6].map(digitCount => ({
+    at: `param2.digit${digitCount}`,
+    row: digitCount === 1 ? '' : undefined,
+    after: `个${digitCount}位数`,
+    kind: 'number',
+    min: 0,
+    max: 100,
+  } as const))
+  return [
+    ...operandCountFields,
+    { when: hasNewFormulas, fields: [
+      { at: 'multiSort', label: '多笔排序', kind: 'cycle', options: sortOrderOptions, picked: true },
+      { at: 'advance', kind: 'switch', off: '基础', on: '进阶', when: !isTeacher },
+      { at: 'contrast', label: '同题对比', kind: 'switch' },
     ] },
   ]
 }
@@ -65,25 +110,46 @@ function createFields(isTeacher: boolean): Fields<FormulasV2Params> {
  * Returns an error message if no question can be generated for one of the selected formulas. Without this check, a
  * teacher could publish a task that has no questions.
  */
-function validateRecord(record: FormulasV2Params) {
-  const { order, tags, index, digits, strokes, param2, multiSort, advance } = record
-  if (!tags.length)
+function findFormulaError(record: FormulasV2Params): string | undefined {
+  if (!record.tags.length)
     return '请选择口诀子项'
-  if (index && !sum(convertDigitCountsToList(param2)))
+  if (hasDifferentDigitCounts(record) && !countOperands(record))
     return noOperandsMessage
-  if (isOld(record))
-    return getErrorIfFormulaHasNoQuestions(tags.map(({ name }) => name), name => generateFormulaQuestionsOnDevice({ ...record, tags: tags.filter(tag => tag.name === name) }, 1))
-  const generateQuestion = createFormulaOperandsGenerator(order, tags, index
-    ? { lengths: getDigitCountOfEachOperand(convertDigitCountsToList(param2, 6)), sortOrder: multiSort, usesOtherFormulas: advance }
-    : { digits, strokes, hasEqualDigits: advance && digits > 1 })
-  return catchErrorMessage(() => tags.forEach(generateQuestion))
+  return hasOldFormulas(record) ? findOldFormulaError(record) : findNewFormulaError(record)
+}
+
+function findOldFormulaError(record: FormulasV2Params): string | undefined {
+  const formulaNames = record.tags.map(({ name }) => name)
+  return getErrorIfFormulaHasNoQuestions(formulaNames, (formulaName) => {
+    const tags = record.tags.filter(({ name }) => name === formulaName)
+    return generateFormulaQuestionsOnDevice({ ...record, tags }, 1)
+  })
+}
+
+function findNewFormulaError(record: FormulasV2Params): string | undefined {
+  const { order, tags } = record
+  const generateOperands = createFormulaOperandsGenerator(order, tags, getOperandSettings(record))
+  // Each call practises another selected formula, so this tries all of them.
+  return catchErrorMessage(() => tags.forEach(() => generateOperands()))
+}
+
+function getOperandSettings(record: FormulasV2Params): OperandSettings {
+  const { digits, strokes, param2, multiSort, advance } = record
+  if (!hasDifferentDigitCounts(record))
+    return { digits, strokes, hasEqualDigits: advance && digits > 1 }
+  const operandCounts = convertDigitCountsToList(param2, 6)
+  return { lengths: getDigitCountOfEachOperand(operandCounts), sortOrder: multiSort, usesOtherFormulas: advance }
 }
 
 /**
  * The teaching order (the order in which a school teaches the formulas) and the formula type are only used for new
  * records. A stored record contains its own.
  */
-export function formulasV2(role: Role, teachingOrderIndex = 0, formulaType: FormulaType = 'new'): MultiModeForm<FormulasV2Params> {
+export function formulasV2(
+  role: Role,
+  teachingOrderIndex = 0,
+  formulaType: FormulaType = 'new',
+): MultiModeForm<FormulasV2Params> {
   const isTeacher = role === 'teacher'
   return {
     mode: 'formulasV2',
@@ -94,8 +160,14 @@ export function formulasV2(role: Role, teachingOrderIndex = 0, formulaType: Form
       if (changed === 'selectedGroup')
         record.tags = []
     },
-    questions: ({ index, strokes, param2 }) => ({ kind: 'chain', modes: allTrainingModes, written: ['看心算', '看珠算', '画珠训练'], strokes: index ? sum(convertDigitCountsToList(param2)) : strokes, twins: true }),
-    refusal: validateRecord,
+    questions: record => ({
+      kind: 'chain',
+      modes: allTrainingModes,
+      written: ['看心算', '看珠算', '画珠训练'],
+      strokes: countOperands(record),
+      twins: true,
+    }),
+    refusal: findFormulaError,
     params: (record, { numberOfQuestion }) => createStoredFormulaDrill(record, numberOfQuestion),
   }
 }
