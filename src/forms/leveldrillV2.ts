@@ -2,9 +2,10 @@
  * Form of 级别训练: the exam of a level in a grading standard, or practice of one question type of the exam. The questions
  * come from the question service.
  */
-import type { Fields } from './fieldTypes'
-import type { Form, MultiModeForm, Role } from './formTypes'
+import type { FieldPath, Fields, Option } from './fieldTypes'
+import type { MultiModeForm, QuestionProperties, Role } from './formTypes'
 import type { LevelData } from '@/config/dataConfig/serviceDrillParams'
+import type { TrainingModeSettings } from '@/config/trainingModes'
 import { levelFormat } from '@/utils/numbers'
 import { getMaxOperandsShownAsPictures, getQuestionTypesOfLevel, hasOnlyMultiplicationOrDivision, isExam } from '@/utils/questions/gradingLevels'
 import { getGradingStandard, gradingStandards } from '@/utils/questions/gradingStandards'
@@ -15,31 +16,89 @@ import { createOptionsFromLabels } from './options'
 const [defaultStandard] = Object.keys(gradingStandards) as [string]
 
 const getOfferedTypes = ({ standard, level }: LevelData) => getQuestionTypesOfLevel(level, getGradingStandard(standard))
-const createLevelOption = (level: string) => Number(level) ? { value: level, label: levelFormat(level), unit: '级' } : { value: level, label: level }
+
+function createLevelOptions({ standard }: LevelData): Option[] {
+  return getGradingStandard(standard).levels.map((level) => {
+    const isNumber = Number(level) > 0
+    return isNumber ? { value: level, label: levelFormat(level), unit: '级' } : { value: level, label: level }
+  })
+}
 
 function createFields(isTeacher: boolean): Fields<LevelData> {
+  const standardOptions = createOptionsFromLabels(...Object.keys(gradingStandards))
+  const modeOptions = createOptionsFromLabels('等级鉴定', isTeacher ? '专项训练' : '级别专项')
   return [
-    { at: 'standard', kind: 'choice', look: 'cards', options: createOptionsFromLabels(...Object.keys(gradingStandards)) },
-    { at: 'mode', kind: 'choice', options: createOptionsFromLabels('等级鉴定', isTeacher ? '专项训练' : '级别专项'), apart: true },
+    { at: 'standard', kind: 'choice', look: 'cards', options: standardOptions },
+    { at: 'mode', kind: 'choice', options: modeOptions, apart: true },
     { at: 'spacial', kind: 'several', options: getOfferedTypes, when: ({ mode }) => !isExam(mode) },
-    { at: 'level', row: '', kind: 'choice', look: 'tiles', options: ({ standard }) => getGradingStandard(standard).levels.map(createLevelOption) },
+    { at: 'level', row: '', kind: 'choice', look: 'tiles', options: createLevelOptions },
   ]
 }
 
-function createCorrection(isTeacher: boolean): Form<LevelData>['correctChoices'] {
-  return (record, changed, previousValue) => {
-    const { spacial } = record
-    if (changed === 'standard' && record.standard !== previousValue) {
-      record.level = getGradingStandard(record.standard).levels[0]!
-      record.spacial = record.spacial.filter(type => getOfferedTypes(record).some(({ value }) => value === type))
-    }
-    if (changed === 'level' && !(isTeacher && record.level === '段位'))
-      record.spacial = []
-    if (changed === 'spacial')
-      record.spacial = record.spacial.slice(-1)
-    // If question types were removed, report `spacial` as the changed field, so that `arrange` adapts the layout too.
-    return record.spacial.length < spacial.length ? 'spacial' : changed
+/** Returns whether a question type is practised. An exam ignores the selected type, which stays in the record. */
+const practisesSelectedType = ({ mode, spacial }: LevelData) => !isExam(mode) && spacial.length > 0
+
+/** Returns the question types that stay selected after the user has changed a field. */
+function getRemainingTypes(record: LevelData, changed: FieldPath<LevelData>, isTeacher: boolean): string[] {
+  const { level, spacial } = record
+  switch (changed) {
+    case 'standard':
+      return spacial.filter(type => getOfferedTypes(record).some(({ value }) => value === type))
+    case 'level':
+      return isTeacher && level === '段位' ? spacial : []
+    case 'spacial':
+      // Only one type can be selected, so a new type replaces the previous one.
+      return spacial.slice(-1)
+    default:
+      return spacial
   }
+}
+
+/** Corrects the level and the question types after a change. Returns the field that must be reported as changed. */
+function correctLevelChoices(
+  record: LevelData,
+  changed: FieldPath<LevelData>,
+  previousValue: unknown,
+  isTeacher: boolean,
+): FieldPath<LevelData> {
+  if (changed === 'standard') {
+    const isSameStandard = record.standard === previousValue
+    if (isSameStandard)
+      return changed
+    record.level = getGradingStandard(record.standard).levels[0]!
+  }
+  const remainingTypes = getRemainingTypes(record, changed, isTeacher)
+  const hasRemovedTypes = remainingTypes.length < record.spacial.length
+  record.spacial = remainingTypes
+  // If types were removed, `adaptLayout` must adapt the layout too. It only does this if `spacial` has changed.
+  return hasRemovedTypes ? 'spacial' : changed
+}
+
+function getQuestionKind(record: LevelData, isTeacher: boolean): QuestionProperties['kind'] {
+  // Without a selected type, the student edition offers the same settings as for addition and subtraction.
+  if (!practisesSelectedType(record))
+    return isTeacher ? 'any' : 'chain'
+  return hasOnlyMultiplicationOrDivision(record.spacial) ? 'whole' : 'chain'
+}
+
+/**
+ * Adapts the layout to the selected question type: addition and subtraction are written vertically, as on paper. Keeps
+ * the layout if the teacher has changed something else.
+ */
+function adaptLayout(modeSettings: TrainingModeSettings, record: LevelData, changed?: FieldPath<LevelData>): void {
+  const { spacial } = record
+  const areDefaultSettings = changed === undefined
+  if (changed === 'spacial' || (areDefaultSettings && practisesSelectedType(record))) {
+    const hasAddSubtract = spacial.length > 0 && !hasOnlyMultiplicationOrDivision(spacial)
+    setLayoutInAllModes(modeSettings, hasAddSubtract ? 'column' : 'row')
+  }
+}
+
+/** Returns an error message if the user hasn't selected the question type to practise. */
+function findLevelError({ mode, spacial }: LevelData, isTeacher: boolean): string | undefined {
+  if (isExam(mode) || spacial.length)
+    return undefined
+  return isTeacher ? '需要选择训练项目才能开始' : '需要选择附加项才能开始'
 }
 
 export function leveldrillV2(role: Role): MultiModeForm<LevelData> {
@@ -49,20 +108,24 @@ export function leveldrillV2(role: Role): MultiModeForm<LevelData> {
     title: '级别训练',
     initial: () => ({ standard: defaultStandard, mode: '等级鉴定', level: '10', spacial: [] }),
     fields: createFields(isTeacher),
-    correctChoices: createCorrection(isTeacher),
-    questions: ({ mode, level, spacial }) => {
-      const exam = isExam(mode)
-      const isMultiplicationOrDivision = !exam && hasOnlyMultiplicationOrDivision(spacial)
-      return { kind: isMultiplicationOrDivision ? 'whole' : isTeacher && (exam || !spacial.length) ? 'any' : 'chain', modes: wholeQuestionModes, written: isMultiplicationOrDivision ? allTrainingModes : [], strokes: getMaxOperandsShownAsPictures(level), exam }
+    correctChoices: (record, changed, previousValue) => correctLevelChoices(record, changed, previousValue, isTeacher),
+    questions: (record) => {
+      const kind = getQuestionKind(record, isTeacher)
+      return {
+        kind,
+        modes: wholeQuestionModes,
+        written: kind === 'whole' ? allTrainingModes : [],
+        strokes: getMaxOperandsShownAsPictures(record.level),
+        exam: isExam(record.mode),
+      }
     },
-    // In homework, addition and subtraction are written vertically, as on paper. In the student edition, the layout
-    // doesn't change.
-    arrange: (modeSettings, { mode, spacial }, changed) => {
-      const affectsLayout = changed ? changed === 'spacial' : spacial.length && !isExam(mode)
-      if (isTeacher && affectsLayout)
-        setLayoutInAllModes(modeSettings, spacial.length && !hasOnlyMultiplicationOrDivision(spacial) ? 'column' : 'row')
-    },
-    refusal: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : isTeacher ? '需要选择训练项目才能开始' : '需要选择附加项才能开始',
-    params: (record, modeSettings) => ({ calsName: record.mode, apiName: 'levelIssueSetApi', apiParams: { modecfgParams: modeSettings, data: record } }),
+    // In the student edition, the layout doesn't depend on the question type.
+    arrange: isTeacher ? adaptLayout : undefined,
+    refusal: record => findLevelError(record, isTeacher),
+    params: (record, modeSettings) => ({
+      calsName: record.mode,
+      apiName: 'levelIssueSetApi',
+      apiParams: { modecfgParams: modeSettings, data: record },
+    }),
   }
 }
