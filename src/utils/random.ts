@@ -12,8 +12,11 @@ export function drawFrom(newSource: () => number = Math.random): void {
 /** Returns a random whole number from `min` to `max`, both included. */
 export const randomInt = (min: number, max: number): number => min + Math.floor(draw() * (max - min + 1))
 
+/** Returns a random entry, or undefined if the list is empty. */
+export const pickRandomOrUndefined = <T>(list: readonly T[]): T | undefined => list[Math.floor(draw() * list.length)]
+
 /** Returns a random entry. The list must not be empty. */
-export const pickRandom = <T>(list: readonly T[]): T => list[Math.floor(draw() * list.length)]!
+export const pickRandom = <T>(list: readonly T[]): T => pickRandomOrUndefined(list)!
 
 export function shuffle<T>(list: readonly T[]): T[] {
   const shuffled = [...list]

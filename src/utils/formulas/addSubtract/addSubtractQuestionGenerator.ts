@@ -6,7 +6,7 @@ import type { AllowedMoves } from './allowedMoves'
 import type { DigitPosition } from './possibleDigits'
 import type { QuestionDraft } from './questionDraft'
 import type { QuestionGenerator } from './searchValidQuestion'
-import { draw, pickRandom } from '@/utils/random'
+import { draw, pickRandom, pickRandomOrUndefined } from '@/utils/random'
 import { getDigitOnRod, hasDigitOnRod } from '../abacusDigits'
 import { generateOperand } from './generateOperand'
 import { getLeastUsedDigits, getPossibleDigits } from './possibleDigits'
@@ -73,7 +73,7 @@ function chooseDigit({ movesByDigit, mainFormulas, usesDigitsEvenly }: AllowedMo
     return 0
   if (strokes.length < 3 && position.isFirstDigit)
     return undefined
-  return pickRandom(getPossibleDigits(moves, { ...position, undoingValue: undefined })) ?? 0
+  return pickRandomOrUndefined(getPossibleDigits(moves, { ...position, undoingValue: undefined })) ?? 0
 }
 
 /** Returns whether a number looks too regular to be random, such as 22 or 353. */

@@ -3,7 +3,7 @@
  * operands before it bring the rod to a digit on which this is possible.
  */
 import type { PracticeMoves, RodState } from './regularMoves'
-import { pickRandom } from '@/utils/random'
+import { pickRandom, pickRandomOrUndefined } from '@/utils/random'
 import { DeadEndError } from './deadEnd'
 import { chooseFormulaValue, chooseTaughtValue, findValues } from './regularMoves'
 
@@ -42,7 +42,7 @@ export function chooseTwoMovesBeforeFormula(practice: PracticeMoves, rod: RodSta
   const movePairs = findMovePairs(practice, rod, nextSign)
   const variedPairs = movePairs.filter(({ amount, moveForNextOperand }) =>
     Math.abs(amount) !== rod.rodDigit && Math.abs(amount) !== Math.abs(moveForNextOperand))
-  const movePair = pickRandom(variedPairs) ?? pickRandom(movePairs)
+  const movePair = pickRandomOrUndefined(variedPairs) ?? pickRandomOrUndefined(movePairs)
   if (!movePair)
     throw new DeadEndError('无法找到可出题路径~~~')
   return movePair
@@ -66,7 +66,7 @@ export function chooseMoveBeforeFormula(
   const onesRodValues = findValues(onesRodMoves, onesDigit, sign)
   const rodOfPlannedMove = onesRodValues.length ? tensRod : onesRod
 
-  const formulaValue = rodIndex === onesRod ? pickRandom(onesRodValues) : undefined
+  const formulaValue = rodIndex === onesRod ? pickRandomOrUndefined(onesRodValues) : undefined
   const plannedValue = rodIndex === rodOfPlannedMove ? plannedMove : undefined
   return formulaValue ?? plannedValue ?? chooseTaughtValue(taughtMoves, rodDigit, sign)
 }

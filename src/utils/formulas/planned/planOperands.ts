@@ -1,7 +1,7 @@
 /** Plans the number of digits and the sign of each operand (stroke) of a question. The operands form groups of four. */
 import type { FormulaCfg } from '../formulaRule'
 import { mean } from 'es-toolkit'
-import { pickRandom } from '@/utils/random'
+import { pickRandom, pickRandomOrUndefined } from '@/utils/random'
 import { chooseSigns } from './signPatterns'
 
 interface OperandSize {
@@ -80,11 +80,11 @@ function chooseNextDigitCount(
 /** Returns a random number of digits that is at least `minDigitCount`, or the largest one if all are smaller. */
 function pickLargeDigitCount(sortedDigitCounts: readonly number[], minDigitCount: number): number {
   const largeDigitCounts = sortedDigitCounts.filter(digitCount => digitCount >= minDigitCount)
-  return pickRandom(largeDigitCounts) ?? sortedDigitCounts.at(-1)!
+  return pickRandomOrUndefined(largeDigitCounts) ?? sortedDigitCounts.at(-1)!
 }
 
 /** Returns a random number of digits that is at most `maxDigitCount`, or the smallest one if all are larger. */
 function pickSmallDigitCount(sortedDigitCounts: readonly number[], maxDigitCount: number): number {
   const smallDigitCounts = sortedDigitCounts.filter(digitCount => digitCount <= maxDigitCount)
-  return pickRandom(smallDigitCounts) ?? sortedDigitCounts[0]!
+  return pickRandomOrUndefined(smallDigitCounts) ?? sortedDigitCounts[0]!
 }

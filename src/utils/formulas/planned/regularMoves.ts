@@ -1,7 +1,7 @@
 /** Chooses the moves on all rods on which the practised formula isn't planned. */
 import type { CarryFormulaType, FormulaCfg, FormulaInput } from '../formulaRule'
 import type { PlannedOperand } from './planOperands'
-import { pickRandom, randomInt } from '@/utils/random'
+import { pickRandom, pickRandomOrUndefined, randomInt } from '@/utils/random'
 import { carryDefinitions } from '../createFormulaRules'
 import { getValuesWithSign } from '../formulaRule'
 import { DeadEndError } from './deadEnd'
@@ -53,7 +53,7 @@ export function findValues(moves: FormulaInput[], rodDigit: number, sign: number
 /** Returns a random value of the formula. Throws `DeadEndError` if the formula can't be used on this rod. */
 export function chooseFormulaValue(formulaMoves: FormulaInput[], { rodDigit, sign }: RodState): number {
   const movesOnRod = findMoves(formulaMoves, rodDigit)
-  const value = movesOnRod && pickRandom(getValuesWithSign(movesOnRod, sign))
+  const value = movesOnRod && pickRandomOrUndefined(getValuesWithSign(movesOnRod, sign))
   if (value === undefined)
     throw new DeadEndError('出题逻辑有误')
   return value
@@ -71,12 +71,12 @@ export function chooseTaughtValue(
 ): number {
   const values = findValues(taughtMoves, rodDigit, sign)
   if (sign !== signWithoutCarry)
-    return pickRandom(values) ?? 0
+    return pickRandomOrUndefined(values) ?? 0
   if (sign < 0)
-    return pickRandom(values.filter(value => rodDigit + value >= 0)) ?? 0
+    return pickRandomOrUndefined(values.filter(value => rodDigit + value >= 0)) ?? 0
   const valuesBelowEight = values.filter(value => rodDigit + value < 8)
   const valuesWithoutCarry = values.filter(value => rodDigit + value < 10)
-  return pickRandom(valuesBelowEight) ?? pickRandom(valuesWithoutCarry) ?? 0
+  return pickRandomOrUndefined(valuesBelowEight) ?? pickRandomOrUndefined(valuesWithoutCarry) ?? 0
 }
 
 /** Chooses a taught value. Draws up to five times to avoid the digit that the previous operand had on this rod. */
