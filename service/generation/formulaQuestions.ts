@@ -8,50 +8,76 @@ import { teachingOrderCount } from '@/utils/questions/selectableFormulas'
 import { rejectRequest, validateList, validateText } from '../validation'
 import { isSwitchedOn, readOptionCode, readWholeNumber, rejectInvalidOperandCount } from './requestFields'
 
-/** Formula group of each request field. The group's label also has "p" for additions or "m" for subtractions: "5p". */
-const groupNumbers = { full_break_five: 5, advance_retreat: 10, combination: 69 }
-const carryLabels = invert(serviceNamesOfCarries)
-const directMoveLabels = invert(serviceNamesOfDirectMoves)
+const labelsOfCarries = invert(serviceNamesOfCarries)
+const labelsOfDirectMoves = invert(serviceNamesOfDirectMoves)
+const noFormulaMessage = '请选择口诀子项'
 
-/** Reads the formulas (口诀) that the user selected. */
+/** Reads one list of formula names, such as "3" or "-3". The list can be missing. */
+function readFormulaNames(value: unknown): string[] {
+  return validateList(value ?? [], name => validateText(name, noFormulaMessage, 10), noFormulaMessage, 50)
+}
+
+/** In the request, additions have no plus sign. */
+const addPlusSign = (name: string) => name.startsWith('-') ? name : `+${name}`
+
+function findDirectMove(name: string): SelectedFormula {
+  return { parentLabel: '09b', label: labelsOfDirectMoves[name] ?? addPlusSign(name) }
+}
+
+/** Returns a formula of the group 5, 10 or 69. Its additions have the parent label "5p", its subtractions "5m". */
+function findBasicFormula(group: 5 | 10 | 69, name: string): SelectedFormula {
+  const operation = name.startsWith('-') ? 'm' : 'p'
+  return { parentLabel: `${group}${operation}`, label: addPlusSign(name) }
+}
+
+function findCarryFormula(name: string): SelectedFormula {
+  const label = labelsOfCarries[name] ?? ''
+  return { parentLabel: label, label }
+}
+
+/** Reads the formulas (口诀) that the user selected. Throws an error if there are none. */
 function readSelectedFormulas(body: RequestBody): SelectedFormula[] {
-  const readLabels = (field: string) => validateList(body[field] ?? [], label => validateText(label, '请选择口诀子项', 10), '请选择口诀子项', 50)
-  // In the request, additions have no plus sign.
-  const addPlusSign = (label: string) => label.startsWith('-') ? label : `+${label}`
   const selectedFormulas = [
-    ...readLabels('straight').map(label => ({ parentLabel: '09b', label: directMoveLabels[label] ?? addPlusSign(label) })),
-    ...Object.entries(groupNumbers).flatMap(([field, groupNumber]) => readLabels(field).map(label => ({
-      parentLabel: `${groupNumber}${label.startsWith('-') ? 'm' : 'p'}`,
-      label: addPlusSign(label),
-    }))),
-    ...readLabels('twice_digit').map(label => ({ parentLabel: carryLabels[label] ?? '', label: carryLabels[label] ?? '' })),
+    ...readFormulaNames(body.straight).map(findDirectMove),
+    ...readFormulaNames(body.full_break_five).map(name => findBasicFormula(5, name)),
+    ...readFormulaNames(body.advance_retreat).map(name => findBasicFormula(10, name)),
+    ...readFormulaNames(body.combination).map(name => findBasicFormula(69, name)),
+    ...readFormulaNames(body.twice_digit).map(findCarryFormula),
   ]
-  return selectedFormulas.length ? selectedFormulas : rejectRequest('请选择口诀子项')
+  return selectedFormulas.length ? selectedFormulas : rejectRequest(noFormulaMessage)
 }
 
 function readOperandSettings(body: RequestBody, questionCount: number): OperandSettings {
   const isAdvanced = isSwitchedOn(body.basic_advanced)
-  if (readOptionCode(body.type, 2) === 1) {
-    const [digits, strokes] = [readWholeNumber(body.few_wei, '位数', 1, 10), readWholeNumber(body.few_bi, '笔数', 1, 50)]
+  const haveEqualDigitCounts = readOptionCode(body.type, 2) === 1
+  if (haveEqualDigitCounts) {
+    const digits = readWholeNumber(body.few_wei, '位数', 1, 10)
+    const strokes = readWholeNumber(body.few_bi, '笔数', 1, 50)
     rejectInvalidOperandCount(strokes, questionCount)
     return { digits, strokes, hasEqualDigits: isAdvanced && digits > 1 }
   }
-  const digitCounts = getDigitCountOfEachOperand(validateList(body.several, operandCount => readWholeNumber(operandCount, '笔数', 0, 100), '请设置笔数', 6))
-  rejectInvalidOperandCount(digitCounts.length, questionCount)
-  return { lengths: digitCounts, sortOrder: readOptionCode(body.sort, 5), usesOtherFormulas: isAdvanced }
+  // The numbers of operands with 1, 2, 3 … digits.
+  const operandCounts = validateList(body.several, count => readWholeNumber(count, '笔数', 0, 100), '请设置笔数', 6)
+  const lengths = getDigitCountOfEachOperand(operandCounts)
+  rejectInvalidOperandCount(lengths.length, questionCount)
+  return { lengths, sortOrder: readOptionCode(body.sort, 5), usesOtherFormulas: isAdvanced }
 }
 
-function generateFormulaQuestions(body: RequestBody, questionCount: number) {
+function generateFormulaQuestions(body: RequestBody, questionCount: number): { list: string[] }[] {
   const teachingOrder = readWholeNumber(body.order ?? 0, '口诀顺序', 0, teachingOrderCount - 1)
   const selectedFormulas = readSelectedFormulas(body)
-  const getNextOperands = createFormulaOperandsGenerator(teachingOrder, selectedFormulas, readOperandSettings(body, questionCount))
+  const operandSettings = readOperandSettings(body, questionCount)
+  const generateOperands = createFormulaOperandsGenerator(teachingOrder, selectedFormulas, operandSettings)
+
   // 同题对比: each question is asked twice in a row, so that the child can compare the two attempts.
-  const repetitions = isSwitchedOn(body.contrast) ? 2 : 1
+  const isAskedTwice = isSwitchedOn(body.contrast)
+  const neededCount = isAskedTwice ? Math.ceil(questionCount / 2) : questionCount
   // Generate a question for every selected formula, even if fewer questions are needed. So a formula that allows no
   // question always causes an error, not only when it is chosen by chance.
-  return Array.from({ length: Math.max(Math.ceil(questionCount / repetitions), selectedFormulas.length) }, () => getNextOperands().map(String))
-    .flatMap(operands => Array.from({ length: repetitions }, () => ({ list: operands })))
-    .slice(0, questionCount)
+  const generatedCount = Math.max(neededCount, selectedFormulas.length)
+  const operandLists = Array.from({ length: generatedCount }, () => generateOperands().map(String))
+  const questions = operandLists.flatMap(list => isAskedTwice ? [{ list }, { list }] : [{ list }])
+  return questions.slice(0, questionCount)
 }
 
 export const formulaQuestionGenerators = { formulasApi: generateFormulaQuestions } satisfies Partial<QuestionGenerators>
