@@ -77,7 +77,8 @@ const definitions: Record<BasicFormulaType, FormulaDefinition> = {
 
 const allDigits = [0, ...oneToNine]
 
-const getSign = (type: BasicFormulaType | CarryFormulaType) => type.startsWith('t') ? 1 : -1
+/** Returns 1 for formulas that add, and -1 for formulas that subtract. */
+export const getSign = (type: BasicFormulaType | CarryFormulaType): 1 | -1 => type.startsWith('t') ? 1 : -1
 
 /**
  * Creates the rules of one formula type, from the smallest amount to the largest. `nameStyle` selects one of the three
