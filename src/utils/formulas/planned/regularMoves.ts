@@ -59,21 +59,21 @@ export function chooseFormulaValue(formulaMoves: FormulaInput[], { rodDigit, sig
   return value
 }
 
+/** Returns a random taught value for the rod, or 0 if there is none. */
+export function chooseTaughtValue(taughtMoves: FormulaInput[], rodDigit: number, sign: number): number {
+  return pickRandomOrUndefined(findValues(taughtMoves, rodDigit, sign)) ?? 0
+}
+
 /**
- * Returns a random taught value for the rod, or 0 if there is none. If `signWithoutCarry` equals `sign`, the value
- * doesn't carry or borrow, and an addition leaves the rod below 8 if possible.
+ * Returns a random taught value that doesn't carry or borrow, or 0 if there is none. An addition leaves the rod below 8
+ * if possible.
  */
-export function chooseTaughtValue(
-  taughtMoves: FormulaInput[],
-  rodDigit: number,
-  sign: number,
-  signWithoutCarry?: number,
-): number {
+function chooseTaughtValueWithoutCarry(taughtMoves: FormulaInput[], rodDigit: number, sign: number): number {
   const values = findValues(taughtMoves, rodDigit, sign)
-  if (sign !== signWithoutCarry)
-    return pickRandomOrUndefined(values) ?? 0
-  if (sign < 0)
-    return pickRandomOrUndefined(values.filter(value => rodDigit + value >= 0)) ?? 0
+  if (sign < 0) {
+    const valuesWithoutBorrow = values.filter(value => rodDigit + value >= 0)
+    return pickRandomOrUndefined(valuesWithoutBorrow) ?? 0
+  }
   const valuesBelowEight = values.filter(value => rodDigit + value < 8)
   const valuesWithoutCarry = values.filter(value => rodDigit + value < 10)
   return pickRandomOrUndefined(valuesBelowEight) ?? pickRandomOrUndefined(valuesWithoutCarry) ?? 0
@@ -84,51 +84,61 @@ function chooseVariedValue(
   taughtMoves: FormulaInput[],
   { rodDigit, previousDigit }: RodState,
   sign: number,
-  signWithoutCarry?: number,
+  canCarry: boolean,
 ): number {
-  let value = chooseTaughtValue(taughtMoves, rodDigit, sign, signWithoutCarry)
+  const chooseValue = canCarry ? chooseTaughtValue : chooseTaughtValueWithoutCarry
+  let value = chooseValue(taughtMoves, rodDigit, sign)
   for (let retries = 0; retries < 4 && Math.abs(value) === previousDigit; retries++)
-    value = chooseTaughtValue(taughtMoves, rodDigit, sign, signWithoutCarry)
+    value = chooseValue(taughtMoves, rodDigit, sign)
   return value
 }
 
-/** Returns the sign of the moves that must not carry or borrow on this rod. Returns undefined if all moves may. */
-function getSignWithoutCarry(
-  cfg: FormulaCfg | undefined,
-  rod: RodState,
-  nextOperand?: PlannedOperand,
-): number | undefined {
+/** Returns whether a taught move with the sign of the operand may carry or borrow on this rod. */
+function canCarryOrBorrow(cfg: FormulaCfg | undefined, rod: RodState, nextOperand?: PlannedOperand): boolean {
   const { rodIndex, rodDigit, sign, hasLeftDigit } = rod
   if (isBorrowFormula(cfg) && rodIndex === 0 && rodDigit === 0)
-    return sign
-  // If the next operand has the same sign, it needs space on this rod.
-  if (nextOperand && !cfg?.param2AvgLimits)
-    return nextOperand.symb
-  const isBorrowImpossible = sign < 0 && !hasLeftDigit
-  return isBorrowImpossible ? sign : undefined
+    return false
+  // If the next operand has the same sign, it needs space on this rod. Formulas that need long operands ignore this.
+  const needsLongOperands = !!cfg?.param2AvgLimits
+  if (nextOperand && !needsLongOperands)
+    return sign !== nextOperand.symb
+  return sign > 0 || hasLeftDigit
 }
 
-/** Uses the practised formula if possible. Otherwise, chooses a taught move. */
-function chooseMoveOnUsedRod(
-  { cfg, practisedMoves, taughtMoves }: PracticeMoves,
+const isTenFormula = (cfg?: FormulaCfg) => cfg?.formulasType === 't10' || cfg?.formulasType === 't69'
+
+/** Chooses a taught move. Can switch the sign if the operand would otherwise repeat a digit of the previous one. */
+function chooseTaughtMove(
+  { cfg, taughtMoves }: PracticeMoves,
   rod: RodState,
   nextOperand?: PlannedOperand,
 ): RodMove {
-  const { rodDigit, sign, hasLeftDigit, previousDigit } = rod
+  const { sign, previousDigit } = rod
+  const value = chooseVariedValue(taughtMoves, rod, sign, canCarryOrBorrow(cfg, rod, nextOperand))
+  const canSwitchSign = !cfg || isTenFormula(cfg)
+  if (!canSwitchSign || Math.abs(value) !== previousDigit)
+    return { amount: value, sign }
+
+  const otherSign = -sign
+  // If the next operand has this sign, it needs space on this rod.
+  const canCarry = otherSign !== nextOperand?.symb
+  const otherValue = chooseVariedValue(taughtMoves, rod, otherSign, canCarry)
+  // The remaining digits get the other sign even if this digit keeps its value.
+  return { amount: otherValue || value, sign: otherSign }
+}
+
+/** Uses the practised formula if possible. Otherwise, chooses a taught move. */
+function chooseMoveOnUsedRod(practice: PracticeMoves, rod: RodState, nextOperand?: PlannedOperand): RodMove {
+  const { cfg, practisedMoves } = practice
+  const { rodDigit, sign, hasLeftDigit } = rod
   const canAddOrBorrow = sign > 0 || hasLeftDigit
   if (sign === cfg?.symbol && canAddOrBorrow && findMoves(practisedMoves, rodDigit))
     return { amount: chooseFormulaValue(practisedMoves, rod), sign }
 
-  const signWithoutCarry = getSignWithoutCarry(cfg, rod, nextOperand)
-  const isTenFormula = cfg?.formulasType === 't10' || cfg?.formulasType === 't69'
-  const canSwitchSign = !cfg || isTenFormula
-  let value = chooseVariedValue(taughtMoves, rod, sign, signWithoutCarry)
-  const switchesSign = canSwitchSign && Math.abs(value) === previousDigit
-  if (switchesSign)
-    value = chooseVariedValue(taughtMoves, rod, -sign, signWithoutCarry) || value
-  if (isTenFormula && value === 0)
+  const move = chooseTaughtMove(practice, rod, nextOperand)
+  if (isTenFormula(cfg) && move.amount === 0)
     throw new DeadEndError('10组合出现0')
-  return { amount: value, sign: switchesSign ? -sign : sign }
+  return move
 }
 
 /** Chooses a digit for an empty rod, preferably 2 to 8, so that later operands can add and subtract on this rod. */
@@ -139,12 +149,12 @@ function chooseValueOnEmptyRod(
 ): number {
   const type = cfg?.formulasType
   const canReceiveCarry = onesRodMoves && (rodIndex === 1 || (rodIndex === 2 && type === 'b90100'))
-  if (canReceiveCarry && !nextOperand)
-    throw new DeadEndError('出题逻辑有误')
-  if (canReceiveCarry && nextOperand?.digits === 1) {
-    // The next operand has one digit and should carry to this rod or borrow from it. For that, the rod must show a
-    // certain digit.
-    return rodIndex === 2 ? randomInt(1, 9) : carryDefinitions[type as CarryFormulaType].leftDigit
+  if (canReceiveCarry) {
+    if (!nextOperand)
+      throw new DeadEndError('出题逻辑有误')
+    // An operand with one digit should carry to this rod or borrow from it. For that, the rod must show a certain digit.
+    if (nextOperand.digits === 1)
+      return rodIndex === 2 ? randomInt(1, 9) : carryDefinitions[type as CarryFormulaType].leftDigit
   }
   if (sign < 0)
     throw new DeadEndError('无数 但是符号不一致')
