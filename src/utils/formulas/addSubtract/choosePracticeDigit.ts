@@ -1,5 +1,5 @@
 /** Chooses the digits of questions that practise one formula, so that the formula can be used often. */
-import type { FormulaInput } from '../formulaRule'
+import type { FormulaInput, FormulaRule } from '../formulaRule'
 import type { DraftRules } from './draftRules'
 import type { DigitPosition } from './possibleDigits'
 import type { QuestionDraft } from './questionDraft'
@@ -15,6 +15,8 @@ export function choosePracticeDigit(rules: DraftRules, draft: QuestionDraft, pos
       return pickRandom(leadingDigits)
   }
   const preferredDigits = getPreferredDigits(rules, draft, position)
+  if (shouldLeaveRodEmpty(rules, draft, position))
+    return 0
   return preferredDigits.length ? pickRandom(preferredDigits) : chooseOtherDigit(rules, draft, position)
 }
 
@@ -43,7 +45,7 @@ function chooseOtherDigit({ allowedMoves }: DraftRules, draft: QuestionDraft, po
 /** Returns the digits that use the practised formula, or else the digits after which this formula can be used. */
 function getDigitsLeadingToFormula(rules: DraftRules, draft: QuestionDraft, position: DigitPosition): number[] {
   const { allowsMoreLeadingDigits, firstCountedStroke, allowedMoves: { movesByDigit, mainFormulas } } = rules
-  const { isFirstDigit, isLastDigit, rodDigit, leftDigit } = position
+  const { isFirstDigit, rodDigit, leftDigit } = position
   const undoingValue = allowsMoreLeadingDigits ? undefined : position.undoingValue
   const possibleDigits = getPossibleDigits(movesByDigit[rodDigit]!, { ...position, undoingValue }, mainFormulas.excludedFormulas)
 
@@ -54,42 +56,42 @@ function getDigitsLeadingToFormula(rules: DraftRules, draft: QuestionDraft, posi
   }
 
   const canBeZero = allowsMoreLeadingDigits && !draft.strokes.length && !isFirstDigit
-  const digits = canBeZero ? [0, ...possibleDigits] : possibleDigits
+  return keepPreparingDigits(canBeZero ? [0, ...possibleDigits] : possibleDigits, mainFormulas, position)
+}
+
+/** Returns those of `digits` after which the rod shows a digit that `formula` needs. */
+function keepPreparingDigits(digits: number[], formula: FormulaRule, { isLastDigit, rodDigit }: DigitPosition): number[] {
   const getNextRodDigit = (digit: number) => (rodDigit + digit + 10) % 10
-  if (mainFormulas.preNumbers && !isLastDigit) {
+  if (formula.preNumbers && !isLastDigit) {
     // The next digit of the operand can use the carry formula if this rod shows the digit that the formula needs.
-    const [neededDigit] = mainFormulas.preNumbers
+    const [neededDigit] = formula.preNumbers
     return digits.filter(digit => getNextRodDigit(digit) === neededDigit)
   }
-  return digits.filter(digit => mainFormulas.inputF.some(({ d }) => d === getNextRodDigit(digit)))
+  return digits.filter(digit => formula.inputF.some(({ d }) => d === getNextRodDigit(digit)))
+}
+
+/** Returns whether the moves of the practised formula are preferred to other moves. */
+function prefersFormulaMoves({ allowedMoves: { mainFormulas }, request }: DraftRules): boolean {
+  // Any move can lead to a carry formula. So no moves are preferred, unless the request says how often to use other
+  // formulas.
+  const isCarryFormula = mainFormulas.preNumbers !== undefined
+  return mainFormulas.cfg !== undefined && (!isCarryFormula || request.otherFormulas !== undefined)
 }
 
 /** Returns the possible digits of the preferred moves. The list can be empty. */
 function getPreferredDigits(rules: DraftRules, draft: QuestionDraft, position: DigitPosition): number[] {
-  const { movesByDigit, mainFormulas, usesDigitsEvenly } = rules.allowedMoves
-  const { cfg, preNumbers, excludedFormulas } = mainFormulas
-  // Any move can lead to a carry formula. So no moves are preferred, unless the request says how often to use other
-  // formulas.
-  const isAnyMoveSuitable = !cfg || (preNumbers && rules.request.otherFormulas === undefined)
-  const moves = isAnyMoveSuitable ? movesByDigit[position.rodDigit]! : choosePreferredMoves(rules, draft, position)
+  const { movesByDigit, mainFormulas: { preNumbers, excludedFormulas }, usesDigitsEvenly } = rules.allowedMoves
+  const moves = prefersFormulaMoves(rules) ? choosePreferredMoves(rules, position) : movesByDigit[position.rodDigit]!
   const possibleDigits = getPossibleDigits(moves, position, excludedFormulas)
   return usesDigitsEvenly && !preNumbers ? getLeastUsedDigits(possibleDigits, draft.digitUses) : possibleDigits
 }
 
 /** Chooses the moves for a rod at random: usually those of the practised formula, if they are possible. */
-function choosePreferredMoves(rules: DraftRules, draft: QuestionDraft, position: DigitPosition): FormulaInput {
+function choosePreferredMoves(rules: DraftRules, position: DigitPosition): FormulaInput {
   const otherMoves = chooseFormulaOrDirectMoves(rules, position)
   const practisedMoves = rules.allowedMoves.mainFormulas.inputF.find(({ d }) => d === position.rodDigit)
-  if (!practisedMoves)
-    return otherMoves
-  if (draft.strokes.length) {
-    const isPossible = getValuesWithSign(practisedMoves, position.sign).length > 0
-    return isPossible && draw() < 0.9 ? practisedMoves : otherMoves
-  }
-  // In the first operand, all rods are empty. Only formulas that subtract have moves there, but no value to add. So the
-  // digit becomes 0, and a later operand can use the formula there with a borrow.
-  const canBeZero = !position.isFirstDigit
-  return canBeZero && draw() < getChanceOfZero(rules, draft, position) ? practisedMoves : otherMoves
+  const isPossible = practisedMoves && getValuesWithSign(practisedMoves, position.sign).length > 0
+  return isPossible && draw() < 0.9 ? practisedMoves : otherMoves
 }
 
 /**
@@ -105,12 +107,26 @@ function chooseFormulaOrDirectMoves({ allowedMoves, request }: DraftRules, { rod
     if (draw() < formulaChance)
       return moves
   }
+  // The last possible moves are returned in any case, whatever was drawn for them.
   return possibleMoves.at(-1) ?? movesByDigit[rodDigit]!
 }
 
-/** Returns how likely a lower digit of the first operand is 0, so that a later operand can borrow there. */
-function getChanceOfZero({ allowedMoves }: DraftRules, draft: QuestionDraft, position: DigitPosition): number {
-  const chance = (position.digitsQuantity === 2 ? 1 : 0.2) * (draft.strokeSettings.length < 3 ? 1 : 0.3)
-  const practisedDigitCount = allowedMoves.mainFormulas.inputF.length
+/**
+ * Decides at random whether a lower digit of the first operand is 0. A later operand can then practise a formula that
+ * borrows, because such a formula is needed to subtract from an empty rod.
+ */
+function shouldLeaveRodEmpty(rules: DraftRules, draft: QuestionDraft, position: DigitPosition): boolean {
+  const isLowerDigitOfFirstOperand = !draft.strokes.length && !position.isFirstDigit
+  if (!isLowerDigitOfFirstOperand || !prefersFormulaMoves(rules))
+    return false
+  const practisedMoves = rules.allowedMoves.mainFormulas.inputF
+  const canUseFormulaOnEmptyRod = practisedMoves.some(({ d }) => d === 0)
+  return canUseFormulaOnEmptyRod && draw() < getChanceOfEmptyRod(practisedMoves.length, draft, position)
+}
+
+function getChanceOfEmptyRod(practisedDigitCount: number, draft: QuestionDraft, position: DigitPosition): number {
+  const chanceByLength = position.digitsQuantity === 2 ? 1 : 0.2
+  const chance = draft.strokeSettings.length < 3 ? chanceByLength : 0.3 * chanceByLength
+  // A formula that can be used on several digits rarely needs an empty rod.
   return practisedDigitCount >= 2 ? chance / (practisedDigitCount + 5) : chance
 }
