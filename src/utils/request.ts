@@ -23,7 +23,13 @@ export interface SessionCallbacks {
   showWithoutInterrupting: <Message>(showMessage: () => Message | Promise<Message>) => Promise<Message | void>
 }
 
-let session: SessionCallbacks = { getToken: () => '', saveToken() {}, onTokenRejected() {}, signInAgain() {}, showWithoutInterrupting: async showMessage => showMessage() }
+let session: SessionCallbacks = {
+  getToken: () => '',
+  saveToken() {},
+  onTokenRejected() {},
+  signInAgain() {},
+  showWithoutInterrupting: async showMessage => showMessage(),
+}
 export function setSessionCallbacks(callbacks: SessionCallbacks): void {
   session = callbacks
 }
@@ -73,15 +79,11 @@ const messagesWithoutReason = ['', disconnectedMessage, statusMessages[400]]
 
 /** Shows a screen's own error message, unless the user has already seen the reason that the service gave. */
 export function showRequestError(error: unknown, fallbackMessage: string): void {
-  if (!(error instanceof ServiceError && error.wasShown && error.isRejected && !messagesWithoutReason.includes(error.message)))
+  const hasSeenReason = error instanceof ServiceError && error.wasShown && error.isRejected && !messagesWithoutReason.includes(error.message)
+  if (!hasSeenReason)
     void toast('error', fallbackMessage)
 }
 
-/**
- * When the user last answered whether to sign in again. Infinity while the dialog is open. Requests that were sent
- * earlier don't open the dialog again.
- */
-let signInAnswerTime = 0
 const removeBearerPrefix = (token: string) => token.replace('Bearer ', '')
 
 /**
@@ -98,7 +100,8 @@ export async function request<Data>(method: ServiceCall['method'], url: string, 
   const { onLine: wasOnline } = navigator
   const timeout = new Lifetime(undefined, alwaysRunningClock)
   timeout.runAfter(requestTimeout, () => timeout.end())
-  const outcome = await fetch(method === 'GET' && requestData ? `${url}?${createQueryString(requestData)}` : url, createFetchOptions(method, token, requestData, timeout.signal))
+  const urlWithQuery = method === 'GET' && requestData ? `${url}?${createQueryString(requestData)}` : url
+  const outcome = await fetch(urlWithQuery, createFetchOptions(method, token, requestData, timeout.signal))
     .then(async response => ({ response, reply: parseReply<Data>(await response.text()) }))
     .catch((error: Error) => error)
   timeout.end()
@@ -107,33 +110,21 @@ export async function request<Data>(method: ServiceCall['method'], url: string, 
   if (token && !isSameUser)
     return new Promise(() => {})
 
-  // If the device was offline, the service can't have received the request.
-  if (outcome instanceof Error)
-    throw reportError(outcome.name === 'AbortError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络', isInBackground, wasOnline)
-
-  const { reply, response: { ok, status, headers } } = outcome
-  updateServiceTime(headers.get('date'))
-  if (!ok) {
-    const error = reportError(status === 400 && typeof reply.msg === 'string' ? reply.msg : statusMessages[status] ?? disconnectedMessage, isInBackground && status !== 401, status >= 500, status === 400)
-    // Status 401 of a request without a token says nothing about a user who has signed in since.
-    if (status !== 401 || !isSameUser)
-      throw error
-    void session.showWithoutInterrupting(session.onTokenRejected)
-    // A new error without the toast, so that `closeMessage` can't close the message that the user must sign in again.
-    throw new ServiceError(error.message, true)
+  if (outcome instanceof Error) {
+    const message = outcome.name === 'AbortError' ? '请求超时，请稍后再试' : '网络连接失败，请检查网络'
+    // If the device was offline, the service can't have received the request.
+    throw reportError(message, { isSilent: isInBackground, mayHaveSucceeded: wasOnline })
   }
 
-  if (reply.code !== 0) {
-    const message = reply.msg || reply.message
-    const isSignedOut = signedOutCodes.includes(reply.code!)
-    if (reply.code === 1 && !isCheck && !isInBackground)
-      void session.showWithoutInterrupting(() => toast('error', message || `Error ${status}`))
-    else if (isSignedOut && isSameUser && startTime > signInAnswerTime)
-      void offerSignIn()
-    throw new ServiceError(message || disconnectedMessage, reply.code === 1 || isSignedOut, reply.code === undefined, reply.code === 1)
-  }
+  const { reply, response } = outcome
+  const sentRequest: SentRequest = { isInBackground, isCheck, isSameUser, startTime }
+  updateServiceTime(response.headers.get('date'))
+  if (!response.ok)
+    throw handleHttpError(response.status, reply, sentRequest)
+  if (reply.code !== 0)
+    throw handleErrorCode(response.status, reply, sentRequest)
 
-  const newToken = headers.get('authorization')
+  const newToken = response.headers.get('authorization')
   if (newToken && !session.getToken())
     session.saveToken(removeBearerPrefix(newToken))
   return reply.data as Data
@@ -165,16 +156,75 @@ function parseReply<Data>(body: string): Partial<ApiReply<Data>> {
   }
 }
 
-/** Logs the message and shows it, unless `isSilent` is true. Returns the error that the caller throws. */
-function reportError(message: string, isSilent: boolean, mayHaveSucceeded: boolean, isRejected = false): ServiceError {
-  console.error(message)
-  return new ServiceError(message, !isSilent, mayHaveSucceeded, isRejected, isSilent ? undefined : session.showWithoutInterrupting(() => toast('error', message)))
+/** Decides, together with the reply, which message is shown for a failed request. */
+interface SentRequest {
+  isInBackground: boolean
+  isCheck: boolean
+  /** False if somebody has signed in since the request was sent. */
+  isSameUser: boolean
+  startTime: number
 }
 
-/** Asks the user whether to sign in again, because the service has ended the session. */
-async function offerSignIn() {
-  signInAnswerTime = Infinity
+/** Handles a reply with an HTTP error status, such as 404. Returns the error that the caller throws. */
+function handleHttpError(status: number, reply: Partial<ApiReply<unknown>>, { isInBackground, isSameUser }: SentRequest): ServiceError {
+  const isInvalidRequest = status === 400
+  const isSignedOut = status === 401
+  const message = isInvalidRequest && typeof reply.msg === 'string' ? reply.msg : statusMessages[status] ?? disconnectedMessage
+  const error = reportError(message, {
+    isSilent: isInBackground && !isSignedOut,
+    mayHaveSucceeded: status >= 500,
+    isRejected: isInvalidRequest,
+  })
+  // Status 401 of a request without a token says nothing about a user who has signed in since.
+  if (!isSignedOut || !isSameUser)
+    return error
+  void session.showWithoutInterrupting(session.onTokenRejected)
+  // A new error without the toast, so that `closeMessage` can't close the message that the user must sign in again.
+  return new ServiceError(error.message, true)
+}
+
+/** Handles a reply with an error code of the service. Returns the error that the caller throws. */
+function handleErrorCode(status: number, reply: Partial<ApiReply<unknown>>, { isInBackground, isCheck, isSameUser, startTime }: SentRequest): ServiceError {
+  const message = reply.msg || reply.message
+  const isRejected = reply.code === 1
+  const isSignedOut = signedOutCodes.includes(reply.code!)
+  if (isRejected && !isCheck && !isInBackground)
+    void session.showWithoutInterrupting(() => toast('error', message || `Error ${status}`))
+  if (isSignedOut && isSameUser)
+    void offerSignIn(startTime)
+  // Without a code, this isn't a reply of the service. Then nobody knows whether the service has got the request.
+  const mayHaveSucceeded = reply.code === undefined
+  return new ServiceError(message || disconnectedMessage, isRejected || isSignedOut, mayHaveSucceeded, isRejected)
+}
+
+interface ErrorDetails {
+  /** If true, no message is shown. */
+  isSilent: boolean
+  mayHaveSucceeded: boolean
+  isRejected?: boolean
+}
+
+/** Logs the message and shows it, unless `isSilent` is true. Returns the error that the caller throws. */
+function reportError(message: string, { isSilent, mayHaveSucceeded, isRejected }: ErrorDetails): ServiceError {
+  console.error(message)
+  const errorToast = isSilent ? undefined : session.showWithoutInterrupting(() => toast('error', message))
+  return new ServiceError(message, !isSilent, mayHaveSucceeded, isRejected, errorToast)
+}
+
+let isSignInDialogOpen = false
+/** When the user last answered whether to sign in again. */
+let signInAnswerTime = 0
+
+/**
+ * Asks the user whether to sign in again, because the service has ended the session. Asks only once for all requests
+ * that were sent before the answer.
+ */
+async function offerSignIn(requestStartTime: number) {
+  if (isSignInDialogOpen || requestStartTime <= signInAnswerTime)
+    return
+  isSignInDialogOpen = true
   const wantsToSignIn = await session.showWithoutInterrupting(() => confirm('你已被登出，可以取消继续留在该页面，或者重新登录', { title: '确定登出', ok: '重新登录', cancel: '取消' }))
+  isSignInDialogOpen = false
   signInAnswerTime = performance.now()
   if (wantsToSignIn)
     session.signInAgain()
