@@ -48,29 +48,34 @@ export class ChangeSender {
    * Returns true if the change was made, and undefined if only the user can find this out. Otherwise rejects.
    */
   async sendOnce(sendChange: () => Promise<unknown>, check: ChangeCheck): Promise<boolean | void> {
-    const wasMadeBefore = this.unconfirmedChanges.has(check.changeId) && await this.checkUnconfirmedChange(check)
-    if (wasMadeBefore !== false)
-      return wasMadeBefore
+    const { changeId, checkWasMade } = check
+    if (this.unconfirmedChanges.has(changeId)) {
+      const wasMadeBefore = await this.checkUnconfirmedChange(check)
+      if (wasMadeBefore !== false)
+        return wasMadeBefore
+    }
+
     // Remember the change before it is sent, because the page may be closed before the reply arrives.
-    this.unconfirmedChanges.add(check.changeId)
+    this.unconfirmedChanges.add(changeId)
     try {
       await sendChange()
-      this.unconfirmedChanges.delete(check.changeId)
-      return true
     }
     catch (error) {
-      if (!(error instanceof ServiceError && error.mayHaveSucceeded)) {
-        this.unconfirmedChanges.delete(check.changeId)
+      const isReplyLost = error instanceof ServiceError && error.mayHaveSucceeded
+      if (!isReplyLost) {
+        this.unconfirmedChanges.delete(changeId)
         throw error
       }
-      const wasMade = await check.checkWasMade().catch(() => false)
+      const wasMade = await checkWasMade().catch(() => false)
       // The service may still receive the request later, so the next attempt must check again.
       if (wasMade === false)
         throw error
-      this.unconfirmedChanges.delete(check.changeId)
+      this.unconfirmedChanges.delete(changeId)
       void error.closeMessage()
       return wasMade
     }
+    this.unconfirmedChanges.delete(changeId)
+    return true
   }
 
   /** Checks whether a change was made although its reply was lost. If the check fails, the next attempt repeats it. */
