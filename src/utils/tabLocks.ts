@@ -52,54 +52,38 @@ export function holdLock(lockName: string, life: Lifetime, onLost?: () => void):
 async function runWithStoredLock<Result>(storageKey: string, work: () => Promise<Result>, timeout: number, onLost?: () => void): Promise<Result | undefined> {
   const life = new Lifetime(undefined, alwaysRunningClock)
   const ownId = createUniqueId()
-  /** `requestMark` is "?" if the entry is only a request for the lock. */
-  const readEntry = () => {
-    const [owner, expiryTime, requestMark] = storage.getItem(storageKey)?.split(' ') ?? []
-    return { owner, requestMark, isFresh: Number(expiryTime) > Date.now() }
-  }
-  const writeEntry = (requestMark = '') => storage.setItem(storageKey, `${ownId} ${Date.now() + 5000} ${requestMark}`)
+  const listen = (eventName: string, listener: (event: StorageEvent) => void) => globalThis.addEventListener?.(eventName, listener as EventListener, { signal: life.signal })
   const releaseLock = () => {
-    if (readEntry().owner === ownId)
+    if (readLockEntry(storageKey).owner === ownId)
       storage.removeItem(storageKey)
   }
-  async function takeLock(): Promise<boolean> {
-    const { owner, isFresh } = readEntry()
-    if (isFresh)
-      return false
-    writeEntry('?')
-    // Give the previous owner 1 s to renew its entry, because the device may be slow. If two tabs write a request at
-    // the same time, the later one gets the lock.
-    for (let checksLeft = owner ? 20 : 1; checksLeft; checksLeft--) {
-      await life.wait(50)
-      const { owner } = readEntry()
-      // No entry means that the lock was released, for example because the user has left this page and come back. Try
-      // again.
-      if (owner !== ownId)
-        return !owner && takeLock()
-    }
-    writeEntry()
-    return true
-  }
   function renewOrLoseLock() {
-    const { owner, requestMark } = readEntry()
-    if (owner === ownId || requestMark)
-      return writeEntry()
+    const { owner, isRequest } = readLockEntry(storageKey)
+    if (owner === ownId || isRequest)
+      return writeLockEntry(storageKey, ownId)
     life.end()
     onLost?.()
   }
 
-  const listen = (eventName: string, listener: (event: StorageEvent) => void) => globalThis.addEventListener?.(eventName, listener as EventListener, { signal: life.signal })
   // Release the lock or the request when the page is closed, so that a reloaded page can take the lock at once.
   listen('pagehide', releaseLock)
   try {
-    for (const endTime = Date.now() + timeout; !await takeLock(); await life.wait(100)) {
+    const endTime = Date.now() + timeout
+    while (!await takeStoredLock(storageKey, ownId, life)) {
       if (Date.now() >= endTime)
-        return
+        return undefined
+      await life.wait(100)
     }
     life.runEvery(1000, renewOrLoseLock)
-    listen('storage', ({ key }) => key === storageKey && readEntry().owner !== ownId && renewOrLoseLock())
+    listen('storage', ({ key }) => {
+      if (key === storageKey && readLockEntry(storageKey).owner !== ownId)
+        renewOrLoseLock()
+    })
     // A page that was asleep has missed the storage events, so check the entry again.
-    listen('visibilitychange', () => document.hidden || renewOrLoseLock())
+    listen('visibilitychange', () => {
+      if (!document.hidden)
+        renewOrLoseLock()
+    })
     listen('pageshow', renewOrLoseLock)
     return await work()
   }
@@ -107,4 +91,47 @@ async function runWithStoredLock<Result>(storageKey: string, work: () => Promise
     life.end()
     releaseLock()
   }
+}
+
+/** Requests a lock and takes it if no other tab answers. Returns false if another tab has the lock or takes it. */
+async function takeStoredLock(storageKey: string, ownId: string, life: Lifetime): Promise<boolean> {
+  const { owner: previousOwner, isFresh } = readLockEntry(storageKey)
+  if (isFresh)
+    return false
+  writeLockEntry(storageKey, ownId, '?')
+  // Give the previous owner 1 s to renew its entry, because the device may be slow. If two tabs write a request at the
+  // same time, the later one gets the lock.
+  let checksLeft = previousOwner ? 20 : 1
+  while (checksLeft > 0) {
+    await life.wait(50)
+    const { owner } = readLockEntry(storageKey)
+    // No entry means that the lock was released, for example because the user has left this page and come back. Try
+    // again.
+    if (!owner)
+      return takeStoredLock(storageKey, ownId, life)
+    if (owner !== ownId)
+      return false
+    checksLeft--
+  }
+  writeLockEntry(storageKey, ownId)
+  return true
+}
+
+interface LockEntry {
+  /** `ownId` of the call that has written the entry. Undefined if there is no entry. */
+  owner?: string
+  /** True if the owner only requests the lock. */
+  isRequest: boolean
+  /** False if the entry has expired or is missing. */
+  isFresh: boolean
+}
+
+function readLockEntry(storageKey: string): LockEntry {
+  const [owner, expiryTime, requestMark] = storage.getItem(storageKey)?.split(' ') ?? []
+  return { owner, isRequest: !!requestMark, isFresh: Number(expiryTime) > Date.now() }
+}
+
+/** Writes an entry that expires after 5 s. `requestMark` is "?" if the tab only requests the lock. */
+function writeLockEntry(storageKey: string, owner: string, requestMark: '' | '?' = ''): void {
+  storage.setItem(storageKey, `${owner} ${Date.now() + 5000} ${requestMark}`)
 }
