@@ -29,7 +29,8 @@ export function persistStore(store: Store, storageKey: string, fields: readonly 
   function readStoredFields(): Fields {
     try {
       const record = JSON.parse(storage.getItem(storageKey) ?? '')
-      return Object.fromEntries(fields.filter(field => getTypeName(record[field]) === fieldTypes.get(field)).map(field => [field, removeInvalidEntries(record[field])]))
+      const validFields = fields.filter(field => getTypeName(record[field]) === fieldTypes.get(field))
+      return Object.fromEntries(validFields.map(field => [field, removeInvalidEntries(record[field])]))
     }
     catch {
       return {}
@@ -60,27 +61,54 @@ export function persistStore(store: Store, storageKey: string, fields: readonly 
       onUserChanged(loadUser)
   }
 
-  function saveField(field: string) {
+  /**
+   * Writes the given fields, and this tab's value of each field that is missing in them. If `systemLocalStore` is
+   * false, writes only this field.
+   */
+  function writeFields(newFields: Fields) {
+    const allFields = Object.fromEntries(fields.map(field => [field, field in newFields ? newFields[field] : toRaw(state[field])]))
+    storage.setItem(storageKey, JSON.stringify(allFields.systemLocalStore === false ? { systemLocalStore: false } : allFields))
+  }
+
+  function saveSharedField(field: string) {
     const storedFields = readStoredFields()
     const jsonBefore = lastSavedJson.get(field)
-    const isSameUser = storedFields.token === undefined || JSON.stringify(storedFields.token) === lastSavedJson.get('token')
     lastSavedJson.set(field, toJson(field))
-    if (!userFields.includes(field))
-      storedFields[field] = mergeValues(jsonBefore && JSON.parse(jsonBefore), toRaw(state[field]), storedFields[field])
-    else if (isSameUser || (field === 'token' && state.token))
-      userFields.forEach(userField => storedFields[userField] = toRaw(state[userField]))
-    else
+    const mergedValue = mergeValues(jsonBefore && JSON.parse(jsonBefore), toRaw(state[field]), storedFields[field])
+    writeFields({ ...storedFields, [field]: mergedValue })
+    updateState({ [field]: mergedValue })
+  }
+
+  /** Saves all fields of the user. If another tab has signed another user in or out, loads that change instead. */
+  function saveUserFields(changedField: string) {
+    const storedFields = readStoredFields()
+    // `lastSavedJson` still contains the old token of this tab here, even if the token is the changed field.
+    const isSameUser = storedFields.token === undefined || JSON.stringify(storedFields.token) === lastSavedJson.get('token')
+    const isSignIn = changedField === 'token' && !!state.token
+    // Needed even if nothing is written, because `updateState` compares this JSON with the stored value.
+    lastSavedJson.set(changedField, toJson(changedField))
+    // Loading the changes can call `saveUserFields` again, because `onUserChanged` signs out the old user.
+    if (!isSameUser && !isSignIn)
       return loadChangesOfOtherTabs()
-    const allFields = Object.fromEntries(fields.map(name => [name, name in storedFields ? storedFields[name] : toRaw(state[name])]))
-    storage.setItem(storageKey, JSON.stringify(allFields.systemLocalStore === false ? { systemLocalStore: false } : allFields))
-    updateState({ [field]: storedFields[field] })
+    const currentUser = Object.fromEntries(userFields.map(field => [field, toRaw(state[field])]))
+    writeFields({ ...storedFields, ...currentUser })
+  }
+
+  function saveField(field: string) {
+    if (userFields.includes(field))
+      saveUserFields(field)
+    else
+      saveSharedField(field)
   }
 
   Object.assign(state, readStoredFields())
   for (const field of fields) {
     lastSavedJson.set(field, toJson(field))
     // Depth 2 is enough to notice changes in the user's record. Deeper values are never changed in place.
-    watch(() => state[field], () => toJson(field) === lastSavedJson.get(field) || saveField(field), { deep: 2, flush: 'sync' })
+    watch(() => state[field], () => {
+      if (toJson(field) !== lastSavedJson.get(field))
+        saveField(field)
+    }, { deep: 2, flush: 'sync' })
   }
   // A suspended page gets no `storage` events, so it also checks for changes when it becomes visible again.
   for (const eventName of ['storage', 'visibilitychange', 'pageshow'])
@@ -111,7 +139,13 @@ function mergeValues(valueBefore: unknown, currentValue: unknown, storedValue: u
     return currentValue
   const entriesBefore = new Set(valueBefore.map(entry => JSON.stringify(entry)))
   const currentEntries = new Set(currentValue.map(entry => JSON.stringify(entry)))
-  const mergedList = storedValue.filter(entry => currentEntries.has(JSON.stringify(entry)) || !entriesBefore.has(JSON.stringify(entry)))
-  currentValue.forEach((entry, index) => entriesBefore.has(JSON.stringify(entry)) || mergedList.splice(index, 0, entry))
+  const isDeletedHere = (entry: unknown) => entriesBefore.has(JSON.stringify(entry)) && !currentEntries.has(JSON.stringify(entry))
+  const isNewHere = (entry: unknown) => !entriesBefore.has(JSON.stringify(entry))
+
+  const mergedList = storedValue.filter(entry => !isDeletedHere(entry))
+  for (const [index, entry] of currentValue.entries()) {
+    if (isNewHere(entry))
+      mergedList.splice(index, 0, entry)
+  }
   return mergedList
 }
