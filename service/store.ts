@@ -16,11 +16,13 @@ const format = 1
 export class Store {
   readonly state: State
   readonly #file: string
+  /** Size of the first line (`whole`) and of all other lines (`changes`), in bytes. */
+  #size = { whole: 0, changes: 0 }
   /**
-   * Size of the first line (`whole`) and of all other lines (`changes`), in bytes. If `changes` is larger, the next
-   * write replaces the whole file. With Infinity, it always does.
+   * True before the first write and after a failed write. Then the next write replaces the whole file, because the file
+   * may be missing or end with half a line.
    */
-  #size = { whole: 0, changes: Infinity }
+  #mustReplaceFile = true
   #currentWrite?: Promise<void>
   #nextWrite?: Promise<void>
 
@@ -56,15 +58,14 @@ export class Store {
   async #write() {
     const { changes, markAsSaved } = this.state.getUnsavedChanges()
     try {
-      if (this.#size.changes > this.#size.whole)
+      if (this.#mustReplaceFile || this.#size.changes > this.#size.whole)
         await this.#writeWhole()
       else if (changes.length)
         await this.#append(changes)
       markAsSaved()
     }
     catch (error) {
-      // The file may end with half a line now, so the next write must replace the whole file.
-      this.#size.changes = Infinity
+      this.#mustReplaceFile = true
       this.state.undoUnsavedChanges()
       throw error
     }
@@ -75,6 +76,7 @@ export class Store {
     await writeFile(`${this.#file}.new`, line, { flush: true })
     await rename(`${this.#file}.new`, this.#file)
     this.#size = { whole: line.length, changes: 0 }
+    this.#mustReplaceFile = false
   }
 
   async #append(changes: unknown[]) {
@@ -90,13 +92,9 @@ function loadState(file: string): State {
     const { format: fileFormat, ...storedData } = JSON.parse(firstLine!)
     // An older file can lack tables that were added later. `new State()` contains them as empty tables.
     const state = Object.assign(new State(), storedData)
-    if (fileFormat !== format || !Number.isInteger(storedData.lastId) || !Object.entries(new State()).every(([table, emptyTable]) => Array.isArray(state[table]) === Array.isArray(emptyTable)))
+    if (fileFormat !== format || !Number.isInteger(storedData.lastId) || !hasValidTables(state))
       throw new Error('it holds something else')
-    for (const line of laterLines) {
-      const { lastId, changes } = JSON.parse(line)
-      state.lastId = lastId
-      changes.forEach((change: Parameters<State['applyChange']>[0]) => state.applyChange(change))
-    }
+    laterLines.forEach(line => replayChanges(state, line))
     for (const [table, getDefaults] of Object.entries(defaultFields))
       state[table] = state[table].map((record: object) => ({ ...getDefaults(), ...record }))
     return state
@@ -104,6 +102,18 @@ function loadState(file: string): State {
   catch (error) {
     throw new Error(`The data in ${file} can't be read: ${(error as Error).message}.\nNothing was changed. Put the file right, or move it away to begin with new data.`)
   }
+}
+
+/** Returns whether every table is a list. */
+function hasValidTables(state: Record<string, unknown>): boolean {
+  return Object.entries(new State()).every(([table, emptyTable]) => Array.isArray(state[table]) === Array.isArray(emptyTable))
+}
+
+/** Applies the changes that one line of the file contains. */
+function replayChanges(state: State, line: string): void {
+  const { lastId, changes } = JSON.parse(line)
+  state.lastId = lastId
+  changes.forEach((change: Parameters<State['applyChange']>[0]) => state.applyChange(change))
 }
 
 /**
