@@ -11,6 +11,8 @@ import { createClipPlaylist, createSentencePlaylist, createWordByWordPlaylist } 
 
 interface ClipFile { name: string, src: string }
 interface PlayingClip { howl: Howl, id: number, isPaused: boolean }
+type DeliveredClip = Extract<PlaylistItem, { clip: string }>
+type SpokenClip = Extract<PlaylistItem, { url: string }>
 
 /** Timeout in ms for a clip that doesn't load or stops unexpectedly. The caller then continues without the clip. */
 const stallTimeout = 8000
@@ -54,9 +56,49 @@ function waitForLoading(howl: Howl): Promise<void> {
   })
 }
 
+/** Starts to load a spoken clip of the service. The clip is unloaded when `clipLife` ends. */
+function loadSpokenClip({ url, rate }: SpokenClip, life: Lifetime): { howl: Howl, clipLife: Lifetime } {
+  const howl = new Howl({ src: url, rate, html5: true })
+  const clipLife = new Lifetime(life)
+  clipLife.onEnd(() => howl.unload())
+  return { howl, clipLife }
+}
+
+/** Loads a spoken clip without playing it. Returns whether it has loaded. */
+async function preloadSpokenClip(item: SpokenClip, life: Lifetime): Promise<boolean> {
+  const { howl, clipLife } = loadSpokenClip(item, life)
+  await clipLife.unlessEnded(Promise.race([waitForLoading(howl), clipLife.wait(stallTimeout)]))
+  const isLoaded = howl.state() === 'loaded'
+  clipLife.end()
+  return isLoaded
+}
+
+/**
+ * Restarts a spoken clip when the system has paused it, for example during a phone call. Calls `fail` if the system
+ * pauses the clip again after the last restart.
+ */
+function restartAfterSystemPause(clip: PlayingClip, life: Lifetime, fail: () => void): void {
+  let restartsLeft = maxRestarts
+  getAudioElement(clip.howl)?.addEventListener('pause', ({ target }) => {
+    if (clip.isPaused || (target as HTMLMediaElement).ended)
+      return
+    if (restartsLeft === 0)
+      return fail()
+    restartsLeft--
+    pauseClip(clip)
+    life.runAfter(restartDelay, () => restartClip(clip))
+  }, { signal: life.signal })
+}
+
 function getSpeechSettings(speed: number): SpeechSettings {
   const { engine, serviceRoot } = getUserSettings()
   return { engine: engine || 'xfyun', serviceRoot, speed, isPlusSpoken: isSpeechOptionOn('read_plus') }
+}
+
+function createPlaylist(res: string | readonly string[], isOneSentence: boolean, settings: SpeechSettings): PlaylistItem[] {
+  if (typeof res === 'string')
+    return createClipPlaylist(res, settings)
+  return isOneSentence ? createSentencePlaylist(res, settings) : createWordByWordPlaylist(res, settings)
 }
 
 function resumeAudioOutput(): void {
@@ -144,8 +186,7 @@ export class AudioCtrl {
    * - `proload`: only loads the spoken clips of the service, without playing them.
    */
   async sound(res: string | readonly string[], soundSpeed = 1, remote = true, proload = false): Promise<boolean> {
-    const speechSettings = getSpeechSettings(soundSpeed)
-    const playlist = typeof res === 'string' ? createClipPlaylist(res, speechSettings) : remote ? createSentencePlaylist(res, speechSettings) : createWordByWordPlaylist(res, speechSettings)
+    const playlist = createPlaylist(res, remote, getSpeechSettings(soundSpeed))
     return this.#playItems(playlist, this.#soundLifetime, proload)
   }
 
@@ -169,30 +210,29 @@ export class AudioCtrl {
     return true
   }
 
-  /**
-   * Plays a clip and returns whether it was played to its end. With `isPreload`, only loads a spoken clip and returns
-   * whether it has loaded. For a clip that is played without waiting, returns whether the clip exists.
-   */
-  async #playItem(item: PlaylistItem, life: Lifetime, isPreload: boolean): Promise<boolean> {
-    if ('clip' in item) {
-      const howl = this.#getHowl(item.clip)
-      if (!howl || !item.isNonBlocking)
-        return !!howl && this.#playToEnd(howl, new Lifetime(life))
-      this.#playWhenLoaded(howl, life, item.clip in effectFiles)
-      return true
-    }
-    const { url, rate, silenceAfter } = item
-    const howl = new Howl({ src: url, rate, html5: true })
-    const clipLife = new Lifetime(life)
-    clipLife.onEnd(() => howl.unload())
-    if (isPreload) {
-      await clipLife.unlessEnded(Promise.race([waitForLoading(howl), clipLife.wait(stallTimeout)]))
-      const isLoaded = howl.state() === 'loaded'
-      clipLife.end()
-      return isLoaded
-    }
+  /** Plays a clip. With `isPreload`, only loads a spoken clip. Returns false if this fails. */
+  #playItem(item: PlaylistItem, life: Lifetime, isPreload: boolean): Promise<boolean> {
+    if ('clip' in item)
+      return this.#playDeliveredClip(item, life)
+    return isPreload ? preloadSpokenClip(item, life) : this.#playSpokenClip(item, life)
+  }
+
+  /** If `isNonBlocking` is set, doesn't wait until the clip ends. Then returns false only if there is no such clip. */
+  async #playDeliveredClip({ clip, isNonBlocking }: DeliveredClip, life: Lifetime): Promise<boolean> {
+    const howl = this.#getHowl(clip)
+    if (!howl)
+      return false
+    if (!isNonBlocking)
+      return this.#playToEnd(howl, new Lifetime(life))
+    this.#playWhenLoaded(howl, life, clip in effectFiles)
+    return true
+  }
+
+  /** Plays a clip and the silence after it. */
+  async #playSpokenClip(item: SpokenClip, life: Lifetime): Promise<boolean> {
+    const { howl, clipLife } = loadSpokenClip(item, life)
     const isPlayed = await this.#playToEnd(howl, clipLife)
-    await life.wait(silenceAfter)
+    await life.wait(item.silenceAfter)
     return isPlayed
   }
 
@@ -225,37 +265,35 @@ export class AudioCtrl {
         life.end()
         resolve(isPlayed)
       }
-      const handleEnd = () => {
+      const fail = () => finish(false)
+      const listen = (event: 'end' | 'playerror' | 'loaderror', listener: () => void, clipId?: number) => {
+        howl.once(event, listener, clipId)
+        life.onEnd(() => howl.off(event, listener, clipId))
+      }
+      listen('end', () => {
         this.#stallTimeout = stallTimeout
         finish(true)
-      }
-      const handleFailure = () => finish(false)
+      }, clip.id)
+      listen('playerror', fail, clip.id)
       // A load error concerns the whole file, so Howler emits it without the id of a single clip.
-      for (const [event, id, listener] of [['end', clip.id, handleEnd], ['playerror', clip.id, handleFailure], ['loaderror', undefined, handleFailure]] as const) {
-        howl.once(event, listener, id)
-        life.onEnd(() => howl.off(event, listener, id))
-      }
+      listen('loaderror', fail)
       if (howl.state() === 'unloaded')
-        handleFailure()
-      // The system may pause a spoken clip, for example during a phone call. Then the clip is restarted.
-      let restartsLeft = maxRestarts
-      getAudioElement(howl)?.addEventListener('pause', ({ target }) => {
-        if (clip.isPaused || (target as HTMLMediaElement).ended)
-          return
-        if (!restartsLeft--)
-          return handleFailure()
-        pauseClip(clip)
-        life.runAfter(restartDelay, () => restartClip(clip))
-      }, { signal: life.signal })
-      let lastPosition = 0
-      life.runEvery(this.#stallTimeout, () => {
-        const position = howl.seek(clip.id)
-        if (position === lastPosition && !clip.isPaused) {
-          this.#stallTimeout = shortStallTimeout
-          handleFailure()
-        }
-        lastPosition = position
-      })
+        fail()
+      restartAfterSystemPause(clip, life, fail)
+      this.#failIfStalled(clip, life, fail)
+    })
+  }
+
+  /** Calls `fail` if a clip makes no progress within the timeout, for example because it doesn't load. */
+  #failIfStalled(clip: PlayingClip, life: Lifetime, fail: () => void): void {
+    let lastPosition = 0
+    life.runEvery(this.#stallTimeout, () => {
+      const position = clip.howl.seek(clip.id)
+      if (position === lastPosition && !clip.isPaused) {
+        this.#stallTimeout = shortStallTimeout
+        fail()
+      }
+      lastPosition = position
     })
   }
 
