@@ -74,6 +74,19 @@ export function useStudentSelection(loadStudentsErrorMessage: string) {
     },
   })
 
+  /** Deselects everything if the selected class no longer exists. */
+  function updateClasses(classes: { id: number, name: string }[]) {
+    targets.classes = classes.map(({ id, name }) => ({ id, text: name }))
+    if (!targets.classes.some(({ id }) => id === targets.selection.classId))
+      Object.assign(targets, { students: [], selection: { classId: undefined, student: [] } })
+  }
+
+  /** Deselects the students who have left the class. */
+  function updateStudents(students: typeof targets.students) {
+    targets.students = students
+    targets.selection.student = targets.selection.student.filter(selectedId => targets.students.some(({ id }) => id === selectedId))
+  }
+
   /**
    * Loads the students of the selected class, and before that the list of classes if `includesClasses` is true. Returns
    * whether everything is loaded. A new call cancels the previous one.
@@ -84,34 +97,44 @@ export function useStudentSelection(loadStudentsErrorMessage: string) {
     const isInBackground = isRunningInBackground()
     if (!isInBackground)
       thisLoad.onEnd(store.showLoadingOverlay())
-    let retry: typeof targets.retry
-    let errorMessage = '获取班级列表失败，请稍后再试！'
-    let emptyMessage = ''
-    try {
-      if (includesClasses) {
-        const { lists } = await thisLoad.unlessEnded(teacher.getClassLists())
-        targets.classes = lists.data.map(({ id, name }) => ({ id, text: name }))
-        if (!targets.classes.some(({ id }) => id === targets.selection.classId))
-          Object.assign(targets, { students: [], selection: { classId: undefined, student: [] } })
-        if (!targets.classes.length)
-          emptyMessage = '还没有班级，请先到“班级管理”创建班级'
-      }
-      errorMessage = loadStudentsErrorMessage
-      if (targets.selection.classId !== undefined) {
-        targets.students = (await thisLoad.unlessEnded(teacher.classDetail({ id: String(targets.selection.classId) }))).info.student
-        targets.selection.student = targets.selection.student.filter(selectedId => targets.students.some(({ id }) => id === selectedId))
-        if (!targets.students.length)
-          emptyMessage = '班里还没有学生，请先到“班级管理”添加学生'
-      }
-    }
-    catch (error) {
+
+    function handleFailure(error: unknown, errorMessage: string) {
       if (!isInBackground)
         showRequestError(error, errorMessage)
-      retry = targets.reload
+      Object.assign(targets, { emptyMessage: '', retry: targets.reload })
+      thisLoad.end()
+      return false
     }
-    Object.assign(targets, { emptyMessage, retry })
+
+    let emptyMessage = ''
+    if (includesClasses) {
+      try {
+        const { lists } = await thisLoad.unlessEnded(teacher.getClassLists())
+        updateClasses(lists.data)
+      }
+      catch (error) {
+        return handleFailure(error, '获取班级列表失败，请稍后再试！')
+      }
+      if (!targets.classes.length)
+        emptyMessage = '还没有班级，请先到“班级管理”创建班级'
+    }
+
+    const { classId } = targets.selection
+    if (classId !== undefined) {
+      try {
+        const { info } = await thisLoad.unlessEnded(teacher.classDetail({ id: String(classId) }))
+        updateStudents(info.student)
+      }
+      catch (error) {
+        return handleFailure(error, loadStudentsErrorMessage)
+      }
+      if (!targets.students.length)
+        emptyMessage = '班里还没有学生，请先到“班级管理”添加学生'
+    }
+
+    Object.assign(targets, { emptyMessage, retry: undefined })
     thisLoad.end()
-    return !retry
+    return true
   }
 
   return targets
