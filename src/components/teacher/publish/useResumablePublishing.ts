@@ -36,6 +36,15 @@ interface UnfinishedHomework {
 /** Sorts the student ids, so that the order in which the teacher selected the students doesn't count as a change. */
 const sortStudentIds = (plan: HomeworkPlan) => ({ ...plan, target_student: { ...plan.target_student, student: [...plan.target_student.student].sort() } })
 
+const isSamePlan = (plan: HomeworkPlan, otherPlan: HomeworkPlan) => isEqual(sortStudentIds(plan), sortStudentIds(otherPlan))
+
+/** `arrived` contains the published requests of an older version of this homework. */
+function createUnfinishedHomework(plan: HomeworkPlan, requests: PublishRequest[], arrived: PublishRequest[]): UnfinishedHomework {
+  // Copy the task lists, because each day gets its own questions later.
+  const left = requests.map(request => ({ ...request, message_id: createUniqueId(), selected_task_list: [...request.selected_task_list] }))
+  return { plan, left, arrived, made: 0, isUnheard: false }
+}
+
 interface PublishFunctions {
   /** Replaces the questions of a task. */
   generateQuestions: (task: TaskRow) => Promise<void>
@@ -82,7 +91,9 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
     const { list } = await runInBackground(() => teacher.homeworkList({ page: 1, limit: 100 }))
     const similarHomework = list.data.filter(work => work.title === title && work.start_time === start_time && work.end_time === end_time)
     const details = await Promise.all(similarHomework.map(({ id }) => runInBackground(() => teacher.homeworkDetail({ id: String(id) }))))
-    return details.filter(work => hasSameContent(request, toPublishRequestFields(work))).length > publishedRequests.filter(other => hasSameContent(request, other)).length
+    const countOnService = details.filter(work => hasSameContent(request, toPublishRequestFields(work))).length
+    const confirmedCount = publishedRequests.filter(other => hasSameContent(request, other)).length
+    return countOnService > confirmedCount
   }
 
   /**
@@ -119,7 +130,9 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
       return allRequests
     const remainingRequests = getRemainingRequests(allRequests, oldRequests)
     const keepsOldVersion = await confirm(`${formatHomeworkDays(oldRequests)}的作业已经按修改前的内容布置。全部重新布置，学生会多收到一份。`, { title: '提示', ok: remainingRequests.length ? '只布置其余' : '保留原来的', cancel: '全部重新布置' })
-    return keepsOldVersion === undefined ? undefined : keepsOldVersion ? remainingRequests : allRequests
+    if (keepsOldVersion === undefined)
+      return undefined
+    return keepsOldVersion ? remainingRequests : allRequests
   }
 
   function showProgress(activity: string, dayIndex: number, dayCount: number) {
@@ -128,15 +141,19 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
 
   /** Generates new questions for every day except the first, which gets the questions that the teacher has seen. */
   async function generateQuestionsOfLaterDays(homework: UnfinishedHomework) {
-    const { plan: { times: [first] }, left } = homework
-    const tasksOfLaterDays = left.flatMap(({ start_time, selected_task_list: tasks }, day) =>
-      start_time === first!.start_time ? [] : tasks.map((_, at) => ({ day, tasks, at })))
-    for (const { day, tasks, at } of tasksOfLaterDays.slice(homework.made)) {
-      showProgress('准备', day, left.length)
+    const [firstPeriod] = homework.plan.times
+    const tasksOfLaterDays: { dayIndex: number, tasks: TaskRow[], taskIndex: number }[] = []
+    for (const [dayIndex, { start_time, selected_task_list: tasks }] of homework.left.entries()) {
+      if (start_time !== firstPeriod!.start_time)
+        tasksOfLaterDays.push(...tasks.map((_, taskIndex) => ({ dayIndex, tasks, taskIndex })))
+    }
+    // An earlier attempt may already have generated the questions of the first of these tasks.
+    for (const { dayIndex, tasks, taskIndex } of tasksOfLaterDays.slice(homework.made)) {
+      showProgress('准备', dayIndex, homework.left.length)
       // All days share the task object. Copy the task, so that the questions of the other days don't change.
-      const task = cloneDeep(tasks[at]!)
+      const task = cloneDeep(tasks[taskIndex]!)
       await life.unlessEnded(generateQuestions(task))
-      tasks[at] = task
+      tasks[taskIndex] = task
       homework.made++
     }
   }
@@ -156,41 +173,47 @@ export function useResumablePublishing({ generateQuestions, sendRequest }: Publi
     }
   }
 
+  function showFailure(homework: UnfinishedHomework, error: unknown) {
+    showRequestError(error, '发布失败，请稍后再试！')
+    // Name the published days, because they stay published even if the teacher leaves the screen now.
+    if (homework.arrived.length)
+      toast('warning', `${formatHomeworkDays(homework.arrived)}的作业已经布置，再点“确认布置”会布置其余的`)
+  }
+
   async function publishOrContinue(plan: HomeworkPlan): Promise<boolean> {
     if (unfinishedHomework.value?.isUnheard && !await resolveUnansweredRequest(unfinishedHomework.value))
       return false
-    if (!unfinishedHomework.value || !isEqual(sortStudentIds(unfinishedHomework.value.plan), sortStudentIds(plan))) {
+    // Continue with the unfinished homework, unless the teacher has changed something in the meantime.
+    if (!unfinishedHomework.value || !isSamePlan(unfinishedHomework.value.plan, plan)) {
       const arrived = unfinishedHomework.value?.arrived ?? []
       const requests = await selectRequests(plan, arrived)
       if (!requests)
         return false
-      const left = requests.map(request => ({ ...request, message_id: createUniqueId(), selected_task_list: [...request.selected_task_list] }))
-      unfinishedHomework.value = { plan, left, arrived, made: 0, isUnheard: false }
+      unfinishedHomework.value = createUnfinishedHomework(plan, requests, arrived)
     }
+
     const homework = unfinishedHomework.value
-    let isSent: boolean
-    let failure: unknown
+    let lastError: unknown
     const sendRemaining = () => sendRemainingRequests(homework).catch((error) => {
-      failure = error
-      // Close the message about the network connection, because the message below is enough.
+      lastError = error
+      // Close the message about the network connection, because `showFailure` shows another message.
       if (error instanceof ServiceError && (error.mayHaveSucceeded || !navigator.onLine))
         void error.closeMessage()
       throw error
     })
+    let isSent = await requestGuard(sendRemaining)
     // If only the reply was lost, continue with the next day. If the service doesn't have this homework yet, stop,
     // because the request may still arrive.
-    do isSent = await requestGuard(sendRemaining)
     while (!isSent && homework.isUnheard && await checkUnansweredRequest(homework))
+      isSent = await requestGuard(sendRemaining)
+
     progressText.value = ''
-    if (isSent) {
-      unfinishedHomework.value = undefined
-      return true
+    if (!isSent) {
+      showFailure(homework, lastError)
+      return false
     }
-    showRequestError(failure, '发布失败，请稍后再试！')
-    // Name the published days, because they stay published even if the teacher leaves the screen now.
-    if (homework.arrived.length)
-      toast('warning', `${formatHomeworkDays(homework.arrived)}的作业已经布置，再点“确认布置”会布置其余的`)
-    return false
+    unfinishedHomework.value = undefined
+    return true
   }
 
   /** Publishes a homework, or continues after a failure. Returns true if the service has confirmed every day. */
