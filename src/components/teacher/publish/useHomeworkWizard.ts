@@ -30,7 +30,6 @@ export type HomeworkWizard = ReturnType<typeof useHomeworkWizard>
 export function useHomeworkWizard() {
   const store = useStore()
   const guard = useGuard()
-  const changes = new ChangeSender(storedUnconfirmedChanges)
   const targets = useStudentSelection('获取学生列表失败，请稍后再试！')
 
   const currentSteps = ref(0)
@@ -78,9 +77,9 @@ export function useHomeworkWizard() {
     const calsName = params && 'calsName' in params ? params.calsName : undefined
     const hasSameType = params && calcType === latestTaskType.calcType && calsName === latestTaskType.calsName
     Object.assign(latestTaskType, { calcType, calsName })
-    const task = { title: hasSameType ? restoredTitle : '', mode, data, status: 'normal', exercise: createEmptyQuestionSet(), sound: store.speech || undefined } as TaskRow
-    task.title ||= task.mode === 'kszy' ? '口述作业' : getExerciseTitle(task.data)
-    selectedTaskList.value.push(task)
+    // A title that describes another type of task would be wrong.
+    const title = hasSameType && restoredTitle ? restoredTitle : createTaskTitle(mode, data)
+    selectedTaskList.value.push({ title, mode, data, status: 'normal', exercise: createEmptyQuestionSet(), sound: store.speech || undefined } as TaskRow)
     toast('success', '添加成功')
   }
 
@@ -130,7 +129,7 @@ export function useHomeworkWizard() {
   const publishing = useResumablePublishing({ generateQuestions: gQa, sendRequest: request => targets.reloadIfRejected(teacher.addTask(request)) })
 
   const { title, ruls, arrange_week } = toRefs(workConfig)
-  useStoredDraft('homework', reactive({
+  const draft = reactive({
     title,
     ruls,
     arrange_week,
@@ -144,11 +143,15 @@ export function useHomeworkWizard() {
     ...toRefs(latestTaskType),
     ...toRefs(abacusConfig),
     delivery: publishing.unfinishedHomework,
-  }), () => currentSteps.value === 3 && !selectedTaskList.value.length, () => {
+  })
+  const isPublishedAndSaved = () => currentSteps.value === 3 && !selectedTaskList.value.length
+  function continueDraft() {
     void targets.reload()
+    // The homework is published, but the page was closed before all its tasks were saved.
     if (currentSteps.value === 3)
       void saveTasks()
-  })
+  }
+  useStoredDraft('homework', draft, isPublishedAndSaved, continueDraft)
 
   async function confirmPublish() {
     if (showSettingsError()) {
@@ -174,10 +177,9 @@ export function useHomeworkWizard() {
   async function saveTasks() {
     const tasks = selectedTaskList.value
     const allSaved = await guard(async () => {
-      for (; tasks.length; tasks.shift()) {
-        const content = tasks[0]!
-        const isSaved = async () => (await teacher.userTaskList({ page: 1, limit: 25 })).list.data.some(task => hasAllSentData(task.content, content))
-        await changes.sendOnce(() => teacher.userTaskSave({ content }), { changeId: `收藏${content.title}`, checkWasMade: isSaved })
+      while (tasks.length) {
+        await saveTask(tasks[0]!)
+        tasks.shift()
       }
     })
     // Shown even if the service has reported the error, because only this message says how many tasks are unsaved.
@@ -195,5 +197,40 @@ export function useHomeworkWizard() {
       void savedTasks.reload()
   }
 
-  return { currentSteps, activeTab, showsSavedTasks, savedTasks, oralTask, latestTaskType, workConfig, targets, selectedTaskList, abacusConfig, finishInformationStep, addTask, finishTaskStep, replaceQuestions, updateAbacusStyles, confirmPublish, progressText: publishing.progressText, startNewHomework }
+  return {
+    currentSteps,
+    workConfig,
+    targets,
+    finishInformationStep,
+
+    selectedTaskList,
+    activeTab,
+    showsSavedTasks,
+    savedTasks,
+    oralTask,
+    latestTaskType,
+    addTask,
+    finishTaskStep,
+
+    abacusConfig,
+    updateAbacusStyles,
+    replaceQuestions,
+    progressText: publishing.progressText,
+    confirmPublish,
+    startNewHomework,
+  }
+}
+
+function createTaskTitle(mode: TaskRow['mode'], data: CalcCfg | OralCfg): string {
+  return mode === 'kszy' ? '口述作业' : getExerciseTitle(data as CalcCfg)
+}
+
+/** Saves a task in the teacher's list of saved tasks. After a lost reply, it isn't saved a second time. */
+function saveTask(content: TaskRow): Promise<unknown> {
+  const isSaved = async () => {
+    const { list } = await teacher.userTaskList({ page: 1, limit: 25 })
+    return list.data.some(task => hasAllSentData(task.content, content))
+  }
+  const changeSender = new ChangeSender(storedUnconfirmedChanges)
+  return changeSender.sendOnce(() => teacher.userTaskSave({ content }), { changeId: `收藏${content.title}`, checkWasMade: isSaved })
 }
