@@ -14,7 +14,7 @@ import { createStudentCertificateHandlers, createTeacherCertificateHandlers } fr
 import { createSchoolClassHandlers } from './classes'
 import { clipRoutes } from './clipRoutes'
 import { createHomeworkCommentHandlers } from './comments'
-import { demonstration } from './demo'
+import { createDemoState } from './demo'
 import { generateReplyWithoutBlocking } from './generation'
 import { createInstitutionHandlers } from './institution'
 import { createPictureRoutes, createPictureUploadHandlers, deletePictureIfUnused } from './pictures'
@@ -56,7 +56,7 @@ const maxRequestBytes = 20 * 1024 * 1024
  * Creates the service as a Hono application. The service calls are below "/api", and the spoken clips are below "/tts".
  */
 export function createService({ dataFile = '.data/service.json', fresh: startsWithNewData = false, testing: isForTests = false }: ServiceSettings = {}): Hono {
-  const store = new Store(dataFile, demonstration, startsWithNewData)
+  const store = new Store(dataFile, createDemoState, startsWithNewData)
   const { state } = store
   const uploadFolder = join(dirname(dataFile), 'uploads')
 

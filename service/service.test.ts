@@ -8,7 +8,7 @@ import { createInterface } from 'node:readline'
 import { expect, it } from 'vitest'
 import { generationCalls, studentCalls, teacherCalls } from '@/config/service'
 import { getExerciseQa } from '@/utils/questions/exercise'
-import { demonstration } from './demo'
+import { createDemoState } from './demo'
 import { createService } from './index'
 import { createId, defaultFields, State } from './state'
 import { Store } from './store'
@@ -149,7 +149,7 @@ it('undoes changes that can\'t be saved, and still saves later changes', async (
 
 it('appends only the changes to the data file, and loads the same data again', async () => {
   const dataFile = createDataFilePath()
-  const store = new Store(dataFile, demonstration, true)
+  const store = new Store(dataFile, createDemoState, true)
   const { state } = store
   await store.save()
   const initialFileSize = statSync(dataFile).size
@@ -163,7 +163,7 @@ it('appends only the changes to the data file, and loads the same data again', a
   createId(state)
   await store.save()
   expect(statSync(dataFile).size).toBeLessThan(initialFileSize + 500)
-  const reloadState = () => new Store(dataFile, demonstration, false).state
+  const reloadState = () => new Store(dataFile, createDemoState, false).state
   expect(reloadState()).toEqual(state)
 
   // Half a line, as if the service was killed while it was writing.
@@ -173,7 +173,7 @@ it('appends only the changes to the data file, and loads the same data again', a
 
 it('adds missing fields and tables when it loads an older data file', async () => {
   const dataFile = createDataFilePath()
-  const { awards, ...olderData } = JSON.parse(JSON.stringify(demonstration()))
+  const { awards, ...olderData } = JSON.parse(JSON.stringify(createDemoState()))
   expect(awards).not.toEqual([])
   for (const account of olderData.accounts) {
     account.name = '小明'

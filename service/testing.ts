@@ -45,7 +45,7 @@ export const oralTask: TaskRow = { title: '口述作业', mode: 'kszy', data: { 
 export const countingTask: TaskRow = {
   title: '打百子',
   mode: 'dbz',
-  data: { exerciseMode: 'dbz', calcType: 'dbz', gameType: 'practice', numberOfQuestion: 2, options: dbz('teacher').initial() },
+  data: { exerciseMode: 'dbz', calcType: 'dbz', gameType: 'practice', numberOfQuestion: 2, options: dbz('teacher').createRecord() },
   status: 'normal',
   exercise: { ...oralTask.exercise, questions: [['1', '+2'], ['3', '+4']], answers: ['3', '7'] },
 }

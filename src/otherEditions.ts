@@ -54,7 +54,7 @@ export { throttle } from './utils/throttle'
 export type Audio = Pick<AudioCtrl, 'getAudioSwitch' | 'importAudioRes' | 'pauseBgMusic' | 'soundSwitch'>
 
 /** Type of the settings record of a drill form. The same record is saved in stored tasks. */
-type RecordOf<Form extends (side: any) => { initial: () => unknown }> = ReturnType<ReturnType<Form>['initial']>
+type RecordOf<Form extends (side: any) => { createRecord: () => unknown }> = ReturnType<ReturnType<Form>['createRecord']>
 export type DividedrillV2Params = RecordOf<typeof dividedrillV2>
 export type MultidrillV2Params = RecordOf<typeof multidrillV2>
 export type PlminusV2Params = RecordOf<typeof plminusV2>

@@ -2,7 +2,7 @@
 import { dealCards } from '../src/components/classroom/game/flop/rules'
 import { productNames, Purchase } from '../src/components/classroom/game/shop/rules'
 import { createDefaultSettings, createRandomQuestion, questionCount } from '../src/components/classroom/game/videogame/rules'
-import { drawFrom } from '../src/utils/random'
+import { setRandomSource } from '../src/utils/random'
 import { setPageHidden } from './pageVisibility'
 import { signIn } from './signIn'
 import { expect, test } from './testSite'
@@ -11,12 +11,12 @@ import { expect, test } from './testSite'
 test.use({ viewport: { width: 780, height: 360 } })
 
 // Restore the random numbers, because the training service of the next test runs in the same process.
-test.afterEach(() => drawFrom())
+test.afterEach(() => setRandomSource())
 
 test('a child opens the memory game, finds all pairs, plays again, and returns to the list of games', async ({ page }) => {
   // The test and the page use the same random number, so the test knows the position of each card.
   const getFixedRandom = () => 0.4
-  drawFrom(getFixedRandom)
+  setRandomSource(getFixedRandom)
   const cards = dealCards('primary', 'word')
   await page.addInitScript(() => Math.random = () => 0.4)
 
@@ -98,7 +98,7 @@ test('a child finds all differences between two pictures, and gets new differenc
 
 test('a child wins and loses against the monster, and wrong answers from a cancelled game don\'t count in the next one', async ({ page }) => {
   const getFixedRandom = () => 0.4
-  drawFrom(getFixedRandom)
+  setRandomSource(getFixedRandom)
   const { answer, choices } = createRandomQuestion(createDefaultSettings(), 4)
   const rightChoice = choices.indexOf(answer)
   await page.addInitScript(() => Math.random = () => 0.4)
@@ -144,7 +144,7 @@ test('a child wins and loses against the monster, and wrong answers from a cance
 
 test('a child buys everything on the shopping list and sees the best time, and sees the list again after a mistake', async ({ page }) => {
   const getFixedRandom = () => 0.4
-  drawFrom(getFixedRandom)
+  setRandomSource(getFixedRandom)
   const { shoppingList } = new Purchase('primary')
   await page.addInitScript(() => Math.random = () => 0.4)
   await page.clock.install()

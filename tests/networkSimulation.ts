@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test'
 import { createHash } from 'node:crypto'
 import { setTimeout as wait } from 'node:timers/promises'
-import { seeded } from '../src/utils/random'
+import { createSeededRandom } from '../src/utils/random'
 
 /**
  * Pauses all requests whose URL matches the pattern. Returns a function that continues them:
@@ -64,7 +64,7 @@ interface ConnectionSettings {
 }
 
 /** Returns a source of random numbers. The same seed values always produce the same numbers. */
-export const createSeededRandom = (...seedValues: (string | number)[]): () => number => seeded(createHash('md5').update(seedValues.join(' ')).digest().readInt32LE())
+export const createRandomFromSeedValues = (...seedValues: (string | number)[]): () => number => createSeededRandom(createHash('md5').update(seedValues.join(' ')).digest().readInt32LE())
 
 /**
  * Simulates an unreliable network connection: delays the requests, and lets some of them fail at random. If a request
@@ -85,7 +85,7 @@ export async function simulateUnreliableConnection(page: Page, seed: number, { m
     const nameWithoutHash = pathname.replace(/-[\w-]{8}(?=\.\w+$)/, '')
     const previousRequests = requestCounts.get(nameWithoutHash) ?? 0
     requestCounts.set(nameWithoutHash, previousRequests + 1)
-    const getRandom = createSeededRandom(seed, nameWithoutHash, previousRequests)
+    const getRandom = createRandomFromSeedValues(seed, nameWithoutHash, previousRequests)
 
     await wait(getRandom() * maxDelay)
     const outcome = getRandom()

@@ -6,8 +6,8 @@
 import type { Page } from '@playwright/test'
 import process from 'node:process'
 import { minBy } from 'es-toolkit'
-import { seeded } from '../src/utils/random'
-import { createSeededRandom, simulateUnreliableConnection } from './networkSimulation'
+import { createSeededRandom } from '../src/utils/random'
+import { createRandomFromSeedValues, simulateUnreliableConnection } from './networkSimulation'
 import { signIn } from './signIn'
 import { expect, test } from './testSite'
 
@@ -34,13 +34,13 @@ for (const account of ['student1', 'teacher1']) {
     const actions: string[] = []
     page.on('pageerror', error => errors.push(error.stack || error.message))
     page.on('dialog', dialog => dialog.accept())
-    await page.addInitScript(`Math.random = (${seeded})(${seed})`)
+    await page.addInitScript(`Math.random = (${createSeededRandom})(${seed})`)
     await simulateUnreliableConnection(page, seed)
     await signIn(page, account)
     const tapCounts = new Map<string, number>()
 
     for (let step = 0; step < steps; step++) {
-      const getRandom = createSeededRandom(seed, step)
+      const getRandom = createRandomFromSeedValues(seed, step)
       // Longer than the request timeout of the application, which is 50 s.
       await expect.poll(async () => (await findTargets(page)).length, { message: actions.slice(-8).join(' → '), timeout: 60_000 }).toBeGreaterThan(0)
       const targets = await findTargets(page)
@@ -48,7 +48,7 @@ for (const account of ['student1', 'teacher1']) {
       const lowestCount = Math.min(...targets.map(({ name }) => tapCounts.get(name) ?? 0))
       const candidates = targets.filter(({ name }) => (tapCounts.get(name) ?? 0) === lowestCount)
       // Choose by name, not by index. Otherwise the choice would change if other controls appear earlier or later.
-      const target = minBy(candidates, ({ name }) => createSeededRandom(seed, step, name)())
+      const target = minBy(candidates, ({ name }) => createRandomFromSeedValues(seed, step, name)())
       // Taps at the speed of a person. The time that the machine needs for the tap is included.
       const pause = page.waitForTimeout(getRandom() * 1500)
       if (!target || (getRandom() < 0.08 && step)) {

@@ -1,6 +1,6 @@
 /** A small synthesiser that plays notes into a wave. */
 import type { Wave } from './wave'
-import { seeded } from '@/utils/random'
+import { createSeededRandom } from '@/utils/random'
 import { createSilence, sampleRate } from './wave'
 
 export interface Instrument {
@@ -44,7 +44,7 @@ function addNote(wave: Wave, { instrument, startTime, duration, pitch, volume: n
   const tones = (instrument.tones ?? [])
     .filter(([frequencyFactor]) => frequencyFactor * pitch < 0.45 * sampleRate)
     .map(([frequencyFactor, loud, decaySeconds]) => ({ turn: 2 * Math.PI * frequencyFactor, loud, fade: decayPerSample(decaySeconds) }))
-  const nextNoiseSample = noise && createNoise(seeded(Math.round(startTime * 1000)), noise)
+  const nextNoiseSample = noise && createNoise(createSeededRandom(Math.round(startTime * 1000)), noise)
   const start = Math.round(startTime * sampleRate)
   const sampleCount = Math.round((duration + releaseSeconds * 6) * sampleRate)
   const end = isLoop ? sampleCount : Math.min(sampleCount, wave.length - start)

@@ -2,14 +2,14 @@
 import type { Browser, Page } from '@playwright/test'
 import type { DisturbMode } from '../../src/config/drills'
 import type { CalcOptionsRow } from '../../src/config/exercise'
-import { localModes } from '../../src/config/trainingModes'
+import { createLocalModeSettings } from '../../src/config/trainingModes'
 
 const seconds = 5
 
 function createFlashDrill(disturb: DisturbMode): CalcOptionsRow {
   return {
     title: '',
-    data: { exerciseMode: 'settopic', calcType: 'lightningcal', gameType: 'practice', numberOfQuestion: 1, options: { ...localModes().lightningCal, disturb, stayduration: 0.3, duration: 0.1 } },
+    data: { exerciseMode: 'settopic', calcType: 'lightningcal', gameType: 'practice', numberOfQuestion: 1, options: { ...createLocalModeSettings().lightningCal, disturb, stayduration: 0.3, duration: 0.1 } },
     qa: { questions: [Array.from({ length: 30 }, (_, index) => `${1234 + index}`)], answers: [''], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] },
   }
 }

@@ -1,5 +1,5 @@
 import process from 'node:process'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 
 /** Processor times of a task in milliseconds. */
 export interface TaskTimes { name: string, median: number, slowest: number }
@@ -17,12 +17,12 @@ export function repeatHundredTimes(generateQuestion: () => unknown): () => void 
  * each time the benchmark runs, so that the results can be compared.
  */
 export function measureProcessorTimes(tasks: Record<string, () => unknown>, runs: number): TaskTimes[] {
-  drawFrom(seeded(1))
+  setRandomSource(createSeededRandom(1))
   const results = Object.entries(tasks).map(([name, task]) => {
     const times = Array.from({ length: runs }, () => measureProcessorTime(task)).sort((a, b) => a - b)
     return { name, median: times[runs >> 1]!, slowest: times.at(-1)! }
   })
-  drawFrom()
+  setRandomSource()
   return results
 }
 

@@ -12,7 +12,7 @@ import { measureProcessorTimes } from './processorTime'
 
 type Drill = Pick<CalcCfg, 'exerciseMode'> & { options: object, params?: object }
 
-const { plmin: defaultAddSubtractSettings } = plminCalc().initial()
+const { plmin: defaultAddSubtractSettings } = plminCalc().createRecord()
 
 function createAddSubtractDrill(calc: SettopicParams['calc'], mode: PlminCfg['mode'], digits: PlminCfg['digits'], otherSettings: Partial<PlminCfg> = {}): Drill {
   return { exerciseMode: 'settopic', options: {}, params: { calc, plmin: { ...defaultAddSubtractSettings, mode, digits, ...otherSettings } } }

@@ -7,7 +7,7 @@
  */
 import type { Account, Homework, Role, StudentHomework } from '../state'
 import type { DemoClass } from './people'
-import { drawFrom, pickRandom, randomInt, sample, seeded } from '@/utils/random'
+import { setRandomSource, pickRandom, randomInt, sample, createSeededRandom } from '@/utils/random'
 import { hashPassword } from '../accounts'
 import { publishHomework } from '../homework'
 import { createId, defaultFields, State } from '../state'
@@ -33,13 +33,13 @@ const certificateTemplates = [
   ['听算达人', '在听算比赛中荣获', '以资鼓励'],
 ] as const
 
-export function demonstration(): State {
-  drawFrom(seeded(2024))
+export function createDemoState(): State {
+  setRandomSource(createSeededRandom(2024))
   try {
     return createState()
   }
   finally {
-    drawFrom()
+    setRandomSource()
   }
 }
 

@@ -7,31 +7,31 @@ import type { CalcCfg } from '@/config/exercise'
 import type { TrainingMode } from '@/config/trainingModes'
 import type { MultiModeForm } from '@/forms/formTypes'
 import type { SettopicRecord } from '@/forms/settopic/record'
-import { serviceModes } from '@/config/trainingModes'
+import { createServiceModeSettings } from '@/config/trainingModes'
 import { multiDivisCalc, plminCalc } from '@/forms'
-import { configure } from '@/forms/configure'
+import { createDrillConfig } from '@/forms/drillConfig'
 import { createBasicDrillConfig, createCountingDrillConfig, createRepeatedAdditionDrillConfig } from './drills'
 
 const questionsPerDrill = 5
 
 /** Configures a drill in the same way as a set-up screen of the student edition. */
-function createDrillConfig(form: MultiModeForm<SettopicRecord>, mode: TrainingMode, changes: Partial<SettopicRecord>) {
-  return configure(form, { ...form.initial(), ...changes }, { ...serviceModes(), mode, numberOfQuestion: questionsPerDrill }, 'practice')
+function createStageDrillConfig(form: MultiModeForm<SettopicRecord>, mode: TrainingMode, changes: Partial<SettopicRecord>) {
+  return createDrillConfig(form, { ...form.createRecord(), ...changes }, { ...createServiceModeSettings(), mode, numberOfQuestion: questionsPerDrill }, 'practice')
 }
 
 function createAddSubtractDrillConfig(mode: TrainingMode, operations: 'plus' | 'plmin', digitCount: number, operandCount: number) {
   const form = plminCalc()
-  return createDrillConfig(form, mode, { plmin: { ...form.initial().plmin, mode: operations, digits: { [`digit${digitCount}`]: operandCount } } })
+  return createStageDrillConfig(form, mode, { plmin: { ...form.createRecord().plmin, mode: operations, digits: { [`digit${digitCount}`]: operandCount } } })
 }
 
 const wholeNumberWithDigits = (digitCount: number) => ({ digits: digitCount, frac: '0' })
 function createMultiplicationDrillConfig(firstFactorDigits: number, secondFactorDigits: number) {
   const form = multiDivisCalc()
-  return createDrillConfig(form, '看心算', { multi: { ...form.initial().multi, diy: { multiplicand: wholeNumberWithDigits(firstFactorDigits), multiplier: wholeNumberWithDigits(secondFactorDigits) } } })
+  return createStageDrillConfig(form, '看心算', { multi: { ...form.createRecord().multi, diy: { multiplicand: wholeNumberWithDigits(firstFactorDigits), multiplier: wholeNumberWithDigits(secondFactorDigits) } } })
 }
 function createDivisionDrillConfig(dividendDigits: number, divisorDigits: number) {
   const form = multiDivisCalc()
-  return createDrillConfig(form, '看心算', { calc: '除算', divis: { ...form.initial().divis, diy1: { dividend: wholeNumberWithDigits(dividendDigits), divisor: wholeNumberWithDigits(divisorDigits), quotient: 'divisible' } } })
+  return createStageDrillConfig(form, '看心算', { calc: '除算', divis: { ...form.createRecord().divis, diy1: { dividend: wholeNumberWithDigits(dividendDigits), divisor: wholeNumberWithDigits(divisorDigits), quotient: 'divisible' } } })
 }
 
 const stages: [title: string, subStages: [title: string, ...drills: CalcCfg[]][]][] = [

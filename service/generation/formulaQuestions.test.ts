@@ -1,19 +1,19 @@
 import type { FormulasV2Params, FormulaTag, V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import { beforeEach, expect, it } from 'vitest'
-import { serviceModes } from '@/config/trainingModes'
+import { createServiceModeSettings } from '@/config/trainingModes'
 import { formulasV2 } from '@/forms'
 import { calculateOnAbacus } from '@/testing/calculateOnAbacus'
 import { getFormulaGroups, getFormulasOfGroup, teachingOrderCount } from '@/utils/questions/selectableFormulas'
-import { drawFrom, seeded } from '@/utils/random'
-import { generate } from './index'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createGenerationReply } from './index'
 
-beforeEach(() => drawFrom(seeded(9)))
+beforeEach(() => setRandomSource(createSeededRandom(9)))
 
 /** Generates questions from the choices on the set-up screen. Returns the operands of each question. */
 function generateQuestions(teachingOrder: number, choices: Partial<FormulasV2Params>, questionCount = 40) {
   const form = formulasV2('student', teachingOrder)
-  const { apiParams } = form.params({ ...form.initial(), ...choices }, { ...serviceModes(), numberOfQuestion: questionCount }) as V2GenParams
-  const { process } = generate('formulasApi', JSON.parse(JSON.stringify(apiParams)))
+  const { apiParams } = form.params({ ...form.createRecord(), ...choices }, { ...createServiceModeSettings(), numberOfQuestion: questionCount }) as V2GenParams
+  const { process } = createGenerationReply('formulasApi', JSON.parse(JSON.stringify(apiParams)))
   const questions = (process as { list: string[] }[]).map(({ list }) => list.map(Number))
   expect(questions).toHaveLength(questionCount)
   return questions

@@ -5,30 +5,30 @@ import type { Form } from '@/forms/formTypes'
 import { countBy } from 'es-toolkit'
 import { beforeEach, expect, it } from 'vitest'
 import { generationCalls } from '@/config/service'
-import { serviceModes } from '@/config/trainingModes'
+import { createServiceModeSettings } from '@/config/trainingModes'
 import { dividedrillV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
-import { configure } from '@/forms/configure'
-import { edit } from '@/forms/form'
+import { createDrillConfig } from '@/forms/drillConfig'
+import { changeValue } from '@/forms/form'
 import { getOptionValues } from '@/testing/formChoices'
 import { calculateExactAnswer } from '@/utils/questions/exactAnswerForTests'
 import { getRoundingHint } from '@/utils/questions/rounding'
 import { generateV2 } from '@/utils/questions/v2'
-import { drawFrom, seeded } from '@/utils/random'
-import { generate } from './index'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
+import { createGenerationReply } from './index'
 
-beforeEach(() => drawFrom(seeded(9)))
+beforeEach(() => setRandomSource(createSeededRandom(9)))
 
 const callNamesByPath = Object.fromEntries(Object.entries(generationCalls).map(([name, { path }]) => [path, name as GenerationCallName]))
 /** Calls the generator like a request: the request and the reply are converted to JSON. */
 async function sendRequest(path: string, body: object) {
-  return JSON.parse(JSON.stringify(generate(callNamesByPath[path]!, JSON.parse(JSON.stringify(body)))))
+  return JSON.parse(JSON.stringify(createGenerationReply(callNamesByPath[path]!, JSON.parse(JSON.stringify(body)))))
 }
 
 const forms = { plminusV2: plminusV2('student'), multidrillV2: multidrillV2('student'), dividedrillV2: dividedrillV2('student'), leveldrillV2: leveldrillV2('student') }
-const [createAddSubtractRecord, createMultiplicationRecord, createDivisionRecord] = [forms.plminusV2.initial, forms.multidrillV2.initial, forms.dividedrillV2.initial]
+const [createAddSubtractRecord, createMultiplicationRecord, createDivisionRecord] = [forms.plminusV2.createRecord, forms.multidrillV2.createRecord, forms.dividedrillV2.createRecord]
 
 function createListeningDrill(formName: keyof typeof forms, record: object, questionCount = 40) {
-  return configure(forms[formName] as Form<any>, record, { ...serviceModes(), mode: '听心算', numberOfQuestion: questionCount }, 'practice') as ServiceDrillCfg
+  return createDrillConfig(forms[formName] as Form<any>, record, { ...createServiceModeSettings(), mode: '听心算', numberOfQuestion: questionCount }, 'practice') as ServiceDrillCfg
 }
 
 /** Generates the questions of a listening drill (听心算) from the choices on its set-up screen. */
@@ -225,21 +225,21 @@ it.each<[string, object, QuestionCheck]>([
 })
 
 const levelForm = leveldrillV2('student')
-it.each(getOptionValues(levelForm, levelForm.initial(), 'standard'))('generates all exams and special drills, and each exam has more digits than the exam of the next easier level: %s', async (standard) => {
-  const record = levelForm.initial()
-  edit(levelForm, record, 'standard', standard)
+it.each(getOptionValues(levelForm, levelForm.createRecord(), 'standard'))('generates all exams and special drills, and each exam has more digits than the exam of the next easier level: %s', async (standard) => {
+  const record = levelForm.createRecord()
+  changeValue(levelForm, record, 'standard', standard)
   let previousDigitCount = 0
   for (const level of getOptionValues(levelForm, record, 'level')) {
-    edit(levelForm, record, 'level', level)
-    edit(levelForm, record, 'mode', '等级鉴定')
+    changeValue(levelForm, record, 'level', level)
+    changeValue(levelForm, record, 'mode', '等级鉴定')
     const exam = await generateQuestions('leveldrillV2', record)
     checkEachQuestion(exam, checkAnswer)
     const digitCount = countDigits(exam.questions.join())
     expect(digitCount, `${level}`).toBeGreaterThan(previousDigitCount)
     previousDigitCount = digitCount
-    edit(levelForm, record, 'mode', '级别专项')
+    changeValue(levelForm, record, 'mode', '级别专项')
     for (const questionKind of getOptionValues(levelForm, record, 'spacial')) {
-      edit(levelForm, record, 'spacial', [questionKind])
+      changeValue(levelForm, record, 'spacial', [questionKind])
       const exercise = await generateQuestions('leveldrillV2', record, 8)
       expect(exercise.questions).toHaveLength(8)
       checkEachQuestion(exercise, (question, answer, info) => {
@@ -267,15 +267,15 @@ it('mixed questions and 连续退位 questions have subtractions in every sort o
   expect((await countOperations({ calc: '易错易混', fallibleMix: { ...borrowQuestions, multiSort: 3 } })).filter(({ less }) => !less)).toEqual([])
   const twoDifferentDigitCounts = { ...borrowQuestions.digits, digit1: 1, digit2: 1 }
   for (const changes of [changeBalancedQuestions({ digits: twoShortOperands, mode: 4, multiSort: 3 }), changeBalancedQuestions({ digits: twoShortOperands, mode: 1, multiSort: 3 }), { calc: '易错易混', fallibleMix: { ...borrowQuestions, digits: twoDifferentDigitCounts, multiSort: 3 } }])
-    expect(forms.plminusV2.refusal!({ ...createAddSubtractRecord(), ...changes })).toBe('这样排序没有可减的数，请换一种排序')
+    expect(forms.plminusV2.findError!({ ...createAddSubtractRecord(), ...changes })).toBe('这样排序没有可减的数，请换一种排序')
 })
 
 it('扩位提速 makes the first number large enough to subtract all others, even with the extra digits', () => {
   const form = plminusV2('teacher')
-  const record = { ...form.initial(), calc: '扩位提速' }
+  const record = { ...form.createRecord(), calc: '扩位提速' }
   Object.assign(record.extendDigit, { mode: 3, strokes: 16 })
-  const { apiName, apiParams } = form.params(record, serviceModes()) as QuestionTypeParams
-  const { process } = generate(apiName, apiParams, 'teacher') as Record<string, any>
+  const { apiName, apiParams } = form.params(record, createServiceModeSettings()) as QuestionTypeParams
+  const { process } = createGenerationReply(apiName, apiParams, 'teacher') as Record<string, any>
   for (const { list, difficult } of process) {
     expect([countSubtractions(list), countSubtractions(difficult)]).toEqual([15, 15])
     expect(calculateExactAnswer(difficult)).not.toMatch(/^-/)

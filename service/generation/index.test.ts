@@ -5,73 +5,73 @@ import type { MultiModeForm } from '@/forms/formTypes'
 import { omit } from 'es-toolkit'
 import { beforeEach, expect, it } from 'vitest'
 import { generationCalls } from '@/config/service'
-import { serviceModes } from '@/config/trainingModes'
+import { createServiceModeSettings } from '@/config/trainingModes'
 import { dividedrillV2, formulasV2, leveldrillV2, multidrillV2, plminusV2 } from '@/forms'
-import { edit, shown } from '@/forms/form'
+import { changeValue, getVisibleFields } from '@/forms/form'
 import { changeRandomField, createRecordForEachOption, findFieldsWithoutEffect, getOptionValues, getOtherValues } from '@/testing/formChoices'
-import { drawFrom, randomInt, seeded } from '@/utils/random'
+import { setRandomSource, randomInt, createSeededRandom } from '@/utils/random'
 import { InvalidRequest } from '../validation'
-import { generate } from './index'
+import { createGenerationReply } from './index'
 
-beforeEach(() => drawFrom(seeded(9)))
+beforeEach(() => setRandomSource(createSeededRandom(9)))
 
 it.each([plminusV2, multidrillV2, dividedrillV2])('generates questions for every question type that a teacher can choose: %#', (createForm) => {
   const form = createForm('teacher') as MultiModeForm<any>
-  for (const questionType of getOptionValues(form, form.initial(), 'calc')) {
-    const record = form.initial()
-    edit(form, record, 'calc', questionType)
+  for (const questionType of getOptionValues(form, form.createRecord(), 'calc')) {
+    const record = form.createRecord()
+    changeValue(form, record, 'calc', questionType)
     // Some question types have no operands by default.
-    for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
-      edit(form, record, at, 2)
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as QuestionTypeParams
-    expect(generate(apiName, JSON.parse(JSON.stringify(apiParams)), 'teacher'), `${questionType}`).toBeTruthy()
+    for (const { path } of getVisibleFields(form.fields, record).filter(({ path }) => path.endsWith('digits.digit2')))
+      changeValue(form, record, path, 2)
+    const { apiName, apiParams } = form.params(record, { ...createServiceModeSettings(), numberOfQuestion: 10 }) as QuestionTypeParams
+    expect(createGenerationReply(apiName, JSON.parse(JSON.stringify(apiParams)), 'teacher'), `${questionType}`).toBeTruthy()
   }
 })
 
 it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, multidrillV2, dividedrillV2, leveldrillV2].map(createForm => ({ side, form: createForm(side) as MultiModeForm<any> }))))('generates questions for every choice of a $side that the form accepts: $form.title', ({ side: role, form }) => {
   for (let round = 0; round < 300; round++) {
-    const record = form.initial()
+    const record = form.createRecord()
     for (let remainingChoices = randomInt(1, 12); remainingChoices > 0; remainingChoices--)
       changeRandomField(form, record)
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as QuestionTypeParams
-    if (!form.refusal!(record) && form.mode !== 'leveldrillV2')
-      expect(() => generate(apiName, apiParams, role), JSON.stringify(apiParams)).not.toThrow()
+    const { apiName, apiParams } = form.params(record, { ...createServiceModeSettings(), numberOfQuestion: 3 }) as QuestionTypeParams
+    if (!form.findError!(record) && form.mode !== 'leveldrillV2')
+      expect(() => createGenerationReply(apiName, apiParams, role), JSON.stringify(apiParams)).not.toThrow()
   }
 })
 
 it.each([plminusV2, multidrillV2, dividedrillV2].flatMap(createForm => (['student', 'teacher'] as const).map(side => ({ side, form: createForm(side) as MultiModeForm<any> }))))('every field that a $side can change has an effect on the questions: $form.title', async ({ side: role, form }) => {
   const generateText = (record: any) => {
-    drawFrom(seeded(3))
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as QuestionTypeParams
-    return JSON.stringify(generate(apiName, apiParams, role))
+    setRandomSource(createSeededRandom(3))
+    const { apiName, apiParams } = form.params(record, { ...createServiceModeSettings(), numberOfQuestion: 10 }) as QuestionTypeParams
+    return JSON.stringify(createGenerationReply(apiName, apiParams, role))
   }
-  const getErrorOrQuestions = (record: any) => form.refusal!(record) ?? generateText(record)
-  for (const questionType of getOptionValues(form, form.initial(), 'calc')) {
-    const record = form.initial()
-    edit(form, record, 'calc', questionType)
-    for (const field of shown(form.fields, record).filter(({ kind }) => kind === 'number').slice(0, 3))
-      edit(form, record, field.at, getOtherValues(field, record)[0])
-    const fieldsWithoutEffect = (await Promise.all(createRecordForEachOption(form, record).filter(state => state.calc === questionType && !form.refusal!(state)).map(state => findFieldsWithoutEffect(form, state, getErrorOrQuestions))))
+  const getErrorOrQuestions = (record: any) => form.findError!(record) ?? generateText(record)
+  for (const questionType of getOptionValues(form, form.createRecord(), 'calc')) {
+    const record = form.createRecord()
+    changeValue(form, record, 'calc', questionType)
+    for (const field of getVisibleFields(form.fields, record).filter(({ kind }) => kind === 'number').slice(0, 3))
+      changeValue(form, record, field.path, getOtherValues(field, record)[0])
+    const fieldsWithoutEffect = (await Promise.all(createRecordForEachOption(form, record).filter(state => state.calc === questionType && !form.findError!(state)).map(state => findFieldsWithoutEffect(form, state, getErrorOrQuestions))))
     expect(fieldsWithoutEffect.reduce((inAllStates, inThisState) => inAllStates.filter(field => inThisState.includes(field))), `${questionType}`).toEqual([])
   }
 })
 
 it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, formulasV2, multidrillV2, dividedrillV2].map(createForm => ({ side, form: createForm(side) as MultiModeForm<any> }))))('an old task of a $side, stored without a field that was added later, gets the same questions as with the default value: $form.title', ({ side: role, form }) => {
-  const questionTypes = shown(form.fields, form.initial()).some(({ at }) => at === 'calc') ? getOptionValues(form, form.initial(), 'calc') : [undefined]
+  const questionTypes = getVisibleFields(form.fields, form.createRecord()).some(({ path }) => path === 'calc') ? getOptionValues(form, form.createRecord(), 'calc') : [undefined]
   for (const questionType of questionTypes) {
-    const record = form.initial()
+    const record = form.createRecord()
     if (questionType)
-      edit(form, record, 'calc', questionType)
-    for (const { at } of shown(form.fields, record).filter(({ at }) => at.endsWith('digits.digit2')))
-      edit(form, record, at, 2)
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 3 }) as QuestionTypeParams
+      changeValue(form, record, 'calc', questionType)
+    for (const { path } of getVisibleFields(form.fields, record).filter(({ path }) => path.endsWith('digits.digit2')))
+      changeValue(form, record, path, 2)
+    const { apiName, apiParams } = form.params(record, { ...createServiceModeSettings(), numberOfQuestion: 3 }) as QuestionTypeParams
     const generateWithSeed = (body: object) => {
-      drawFrom(seeded(3))
-      return generate(apiName, JSON.parse(JSON.stringify(body)), role)
+      setRandomSource(createSeededRandom(3))
+      return createGenerationReply(apiName, JSON.parse(JSON.stringify(body)), role)
     }
     // A request always has these fields: the number of questions, and the fields from which the form is restored.
     const requiredFields = ['number', 'totalCount', 'question_count', 'params', 'tags', 'order', 'formulaType']
-    const optionalFields = form.refusal?.(record) ? [] : Object.keys(apiParams).filter(field => !requiredFields.includes(field))
+    const optionalFields = form.findError?.(record) ? [] : Object.keys(apiParams).filter(field => !requiredFields.includes(field))
     for (const field of optionalFields)
       expect(generateWithSeed(omit(apiParams, [field])), `${questionType} ${field}`).toEqual(generateWithSeed(apiParams))
   }
@@ -80,12 +80,12 @@ it.each((['student', 'teacher'] as const).flatMap(side => [plminusV2, formulasV2
 it('rejects choices that the form does not offer, and code 3 means mixed questions for students but only subtractions for teachers', () => {
   const generateLoopQuestions = (role: 'student' | 'teacher', changes: object) => {
     const form = plminusV2(role)
-    const record = { ...form.initial(), calc: '扩位提速' }
+    const record = { ...form.createRecord(), calc: '扩位提速' }
     Object.assign(record.extendDigit, { option: 4, mode: 3, array: ['30', '5', '4'], type: 2, loop: 1 }, changes)
-    const { apiName, apiParams } = form.params(record, { ...serviceModes(), numberOfQuestion: 20 }) as any
-    return generate(apiName, apiParams, role).process as { list: string[] }[]
+    const { apiName, apiParams } = form.params(record, { ...createServiceModeSettings(), numberOfQuestion: 20 }) as any
+    return createGenerationReply(apiName, apiParams, role).process as { list: string[] }[]
   }
-  expect(() => generate('comprehensiveApi', { number: 5, params: [] })).toThrow(InvalidRequest)
+  expect(() => createGenerationReply('comprehensiveApi', { number: 5, params: [] })).toThrow(InvalidRequest)
   expect(() => generateLoopQuestions('student', { loop: 51 })).toThrow('循环有误，请重新设置')
   expect(() => generateLoopQuestions('student', { mode: 4 })).toThrow('题型有误，请重新设置')
   expect(new Set(generateLoopQuestions('teacher', {}).map(({ list }) => list.join(' ')))).toEqual(new Set(['30 -5 -4']))
@@ -96,9 +96,9 @@ it('rejects choices that the form does not offer, and code 3 means mixed questio
 const invalidValues = [undefined, null, -1, 0.5, 1e9, '很多', Number.NaN, {}, [], [-1], [1e9], [null], [{}]]
 
 it.each(Object.keys(generationCalls) as GenerationCallName[])('%s rejects a request with invalid values', (callName) => {
-  expect(() => generate(callName, {})).toThrow(InvalidRequest)
+  expect(() => createGenerationReply(callName, {})).toThrow(InvalidRequest)
   for (const invalidValue of invalidValues) {
     const body = new Proxy({ number: 5, totalCount: 5, question_count: 5, params: undefined } as Record<string, unknown>, { get: (target, field) => field in target ? target[field as string] : invalidValue })
-    expect(() => generate(callName, body), String(invalidValue)).toThrow(InvalidRequest)
+    expect(() => createGenerationReply(callName, body), String(invalidValue)).toThrow(InvalidRequest)
   }
 })

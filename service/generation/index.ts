@@ -4,7 +4,7 @@ import type { V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import type { GenerationCallName } from '@/config/service'
 import type { MultiModeForm, Role } from '@/forms/formTypes'
 import { generationCalls } from '@/config/service'
-import { serviceModes } from '@/config/trainingModes'
+import { createServiceModeSettings } from '@/config/trainingModes'
 import * as forms from '@/forms'
 import { addMissingDefaultValues } from '@/forms/addMissingDefaultValues'
 import { findInvalidFieldLabel } from '@/forms/findInvalidFieldLabel'
@@ -47,7 +47,7 @@ function addMissingFields(callName: GenerationCallName, body: RequestBody, role:
     const invalidField = findInvalidFieldLabel(form, choices)
     if (invalidField)
       rejectRequest(`${invalidField}有误，请重新设置`)
-    const { apiParams } = form.params(choices, serviceModes()) as V2GenParams
+    const { apiParams } = form.params(choices, createServiceModeSettings()) as V2GenParams
     return { ...apiParams, ...body }
   }
   catch (error) {
@@ -58,7 +58,7 @@ function addMissingFields(callName: GenerationCallName, body: RequestBody, role:
 type GenerationReply = Record<string, unknown>
 
 /** Generates the questions that a student or teacher requested, and returns the reply of the service. */
-export function generate(callName: GenerationCallName, requestBody: RequestBody, role: Role = 'student'): GenerationReply {
+export function createGenerationReply(callName: GenerationCallName, requestBody: RequestBody, role: Role = 'student'): GenerationReply {
   const body = addMissingFields(callName, requestBody, role)
   // Code 3 of the student's form means mixed questions (加减). In the teacher's form and the generators, this is code 4.
   const questions = generateQuestions(callName, role === 'student' && body.questionForm === 3 ? { ...body, questionForm: 4 } : body)
@@ -72,9 +72,9 @@ export function generate(callName: GenerationCallName, requestBody: RequestBody,
 const maxQuestionsInMainThread = 200
 const runInWorker = loadModuleInWorker<typeof import('./index')>(new URL(import.meta.url))
 
-/** Returns the same reply as `generate`, but generates large question sets in a worker thread. */
+/** Returns the same reply as `createGenerationReply`, but generates large question sets in a worker thread. */
 export function generateReplyWithoutBlocking(callName: GenerationCallName, requestBody: RequestBody, role: Role): GenerationReply | Promise<GenerationReply> {
   return Number(requestBody[generationCalls[callName].count]) > maxQuestionsInMainThread
-    ? runInWorker('generate', callName, requestBody, role)
-    : generate(callName, requestBody, role)
+    ? runInWorker('createGenerationReply', callName, requestBody, role)
+    : createGenerationReply(callName, requestBody, role)
 }

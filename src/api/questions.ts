@@ -2,7 +2,7 @@
 import type { CalcCfg, ExerciseQa } from '@/config/exercise'
 import { cloneDeep } from 'es-toolkit'
 import { apiBaseUrl, editionId } from '@/config/buildSettings'
-import { isServed } from '@/config/exercise'
+import { hasServiceQuestions } from '@/config/exercise'
 import { waitForBrowserIdle } from '@/utils/idle'
 import { Lifetime } from '@/utils/lifetime'
 import { generateQuestionSetInSteps } from '@/utils/questions/exercise'
@@ -32,7 +32,7 @@ async function generateOnDevice(cfg: CalcCfg, life: Lifetime): Promise<ExerciseQ
  */
 export async function generateQuestions(cfg: CalcCfg, life = new Lifetime()): Promise<ExerciseQa> {
   const cfgCopy = cloneDeep(cfg)
-  if (isServed(cfgCopy))
+  if (hasServiceQuestions(cfgCopy))
     return generateV2(cfgCopy, (path, body) => request<Record<string, any>>('POST', `${apiBaseUrl}/${role}/${path}`, body))
   const qa = await generateOnDevice(cfgCopy, life)
   // The generator may swap the two factors after each question. Keep the last order for the next question set.

@@ -8,7 +8,7 @@ import type { CalcType, DrillAndOptions, DrillWithOwnQuestions } from './drills'
 import type { V2Mode } from './service/generationCalls'
 
 /** Returns whether the questions normally come from the training service. */
-export const isV2 = (exerciseMode: ExerciseMode): exerciseMode is V2Mode => exerciseMode.endsWith('V2')
+export const isServiceMode = (exerciseMode: ExerciseMode): exerciseMode is V2Mode => exerciseMode.endsWith('V2')
 
 /** Form in which the drill was configured. Selects the question generator. */
 export type ExerciseMode = 'settopic' | 'formulas' | 'leveldrill' | 'expertdrill' | 'basic' | DrillWithOwnQuestions | V2Mode
@@ -52,7 +52,7 @@ export type CalcCfg<Drill extends CalcType = CalcType> = DrillAndOptions<Drill> 
 
 /** Configuration of a drill whose questions normally come from the training service. */
 export type ServiceDrillCfg = CalcCfg & { exerciseMode: V2Mode, params: V2GenParams }
-export const isServed = (drillConfig: CalcCfg): drillConfig is ServiceDrillCfg => isV2(drillConfig.exerciseMode)
+export const hasServiceQuestions = (drillConfig: CalcCfg): drillConfig is ServiceDrillCfg => isServiceMode(drillConfig.exerciseMode)
 
 /** How a question from the training service is displayed. */
 export interface QaInfo {

@@ -43,7 +43,7 @@ export interface TrainingModeSettings extends ModeOptions {
 }
 
 /** Returns the initial training mode settings for drills whose questions are generated on the device. */
-export function localModes(): TrainingModeSettings {
+export function createLocalModeSettings(): TrainingModeSettings {
   return {
     mode: '看珠算',
     numberOfQuestion: 10,
@@ -59,8 +59,8 @@ export function localModes(): TrainingModeSettings {
 }
 
 /** Returns the initial training mode settings for drills whose questions come from the training service. */
-export function serviceModes(): TrainingModeSettings {
-  const { watchHeartCal, listenHeartCal, lightningCal, marathon, ...rest } = localModes()
+export function createServiceModeSettings(): TrainingModeSettings {
+  const { watchHeartCal, listenHeartCal, lightningCal, marathon, ...rest } = createLocalModeSettings()
   return {
     ...rest,
     mode: '看心算',
@@ -74,7 +74,7 @@ export function serviceModes(): TrainingModeSettings {
 
 /** Returns the settings that `ModeCfg.vue` uses if its parent component doesn't provide any. */
 export function createFallbackModeSettings(isV2Drill: boolean): TrainingModeSettings {
-  const { watchHeartCal, listenHeartCal, lightningCal, ...rest } = localModes()
+  const { watchHeartCal, listenHeartCal, lightningCal, ...rest } = createLocalModeSettings()
   const inColumn = { columnRow: 'column' } as const
   return {
     ...rest,
@@ -87,10 +87,10 @@ export function createFallbackModeSettings(isV2Drill: boolean): TrainingModeSett
 }
 
 /** Returns the training mode settings of a new homework task. `isV2Drill`: the service generates the questions. */
-export function teacherModes(isV2Drill: boolean): TrainingModeSettings {
+export function createTaskModeSettings(isV2Drill: boolean): TrainingModeSettings {
   const duration = 2 + 2 / 60
   if (!isV2Drill) {
-    const { watchHeartCal, lightningCal, ...rest } = localModes()
+    const { watchHeartCal, lightningCal, ...rest } = createLocalModeSettings()
     return {
       ...rest,
       mode: '看心算',
@@ -100,7 +100,7 @@ export function teacherModes(isV2Drill: boolean): TrainingModeSettings {
       watchBeadCal: { columnRow: 'row' },
     }
   }
-  const { watchHeartCal, ...rest } = serviceModes()
+  const { watchHeartCal, ...rest } = createServiceModeSettings()
   return {
     ...rest,
     duration,

@@ -6,6 +6,6 @@ import { mergeWith } from 'es-toolkit'
  * The record doesn't contain the training mode settings. `taskDraft.ts` completes them when a teacher opens a task, and
  * `addMissingOptions` when a drill starts.
  */
-export function addMissingDefaultValues<R extends object>({ initial }: Pick<FormBase<R>, 'initial'>, storedRecord: object): R {
-  return mergeWith(initial(), storedRecord, (_, value) => Array.isArray(value) ? value : undefined)
+export function addMissingDefaultValues<R extends object>({ createRecord }: Pick<FormBase<R>, 'createRecord'>, storedRecord: object): R {
+  return mergeWith(createRecord(), storedRecord, (_, value) => Array.isArray(value) ? value : undefined)
 }

@@ -32,7 +32,7 @@ export function createOperandCountFields(
   getMaxDigitCount: (settings: PlminCfg) => number,
 ): AddSubtractField[] {
   return possibleDigitCounts.slice(1).map(digitCount => ({
-    at: `plmin.digits.digit${digitCount}`,
+    path: `plmin.digits.digit${digitCount}`,
     after: `个${digitCount}位数`,
     kind: 'number',
     min: 0,
@@ -45,8 +45,8 @@ export function createOperandCountFields(
 export function createTeacherAddSubtractFields(operandCountFields: AddSubtractField[]): AddSubtractField[] {
   return [
     ...operandCountFields,
-    { at: 'plmin.frac.mode', row: '小数', kind: 'choice', options: decimalCountOptions },
-    { at: 'plmin.mode', row: '题型', kind: 'choice', options: typeOptions },
+    { path: 'plmin.frac.mode', row: '小数', kind: 'choice', options: decimalCountOptions },
+    { path: 'plmin.mode', row: '题型', kind: 'choice', options: typeOptions },
   ]
 }
 
@@ -56,15 +56,15 @@ export function createStudentAddSubtractFields(
   allowsShortFirstOperand = false,
 ): AddSubtractField[] {
   return [
-    { at: 'plmin.mode', label: '题型', kind: 'cycle', options: typeOptions },
+    { path: 'plmin.mode', label: '题型', kind: 'cycle', options: typeOptions },
     {
-      at: 'plmin.fdigits',
+      path: 'plmin.fdigits',
       label: '首笔位数',
       kind: 'number',
       min: ({ plmin }) => allowsShortFirstOperand ? 0 : getFirstDigitCountLimits(plmin).min,
       max: ({ plmin }) => getFirstDigitCountLimits(plmin).max,
     },
-    { at: 'plmin.frac.mode', label: '小数点', kind: 'cycle', options: decimalCountOptions },
+    { path: 'plmin.frac.mode', label: '小数点', kind: 'cycle', options: decimalCountOptions },
     ...operandCountFields,
   ]
 }

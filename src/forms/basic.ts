@@ -26,29 +26,29 @@ const durationField = { label: '展示时长', after: '秒', kind: 'number', min
 
 function createDigitCountFields(drill: BasicDrill, maxDigitCount = 12): Fields<BasicParams> {
   return [
-    { at: `${drill}.min`, label: '最小位数', kind: 'number', min: 1, max: maxDigitCount, apart: true },
-    { at: `${drill}.max`, label: '最大位数', kind: 'number', min: 1, max: maxDigitCount },
+    { path: `${drill}.min`, label: '最小位数', kind: 'number', min: 1, max: maxDigitCount, apart: true },
+    { path: `${drill}.max`, label: '最大位数', kind: 'number', min: 1, max: maxDigitCount },
   ]
 }
 
 function createShowQuestionField(drill: 'tingshuxieshu' | 'tingshubozhu'): Fields<BasicParams> {
   return [
-    { at: `${drill}.topic`, row: '', label: '题目', kind: 'cycle', options: createOptions([true, '显示'], [false, '隐藏']) },
+    { path: `${drill}.topic`, row: '', label: '题目', kind: 'cycle', options: createOptions([true, '显示'], [false, '隐藏']) },
   ]
 }
 
 function createReadingFields(drill: 'tingshuxieshu' | 'tingshubozhu', getHint?: (record: BasicParams) => string): Fields<BasicParams> {
   return [
-    { at: `${drill}.readTopicMode`, row: '', label: '读题方式', after: getHint, kind: 'cycle', options: createOptions(['join', '连读'], ['single', '单读']) },
-    { at: `${drill}.speed`, label: '语速', kind: 'cycle', options: speechRateOptions },
+    { path: `${drill}.readTopicMode`, row: '', label: '读题方式', after: getHint, kind: 'cycle', options: createOptions(['join', '连读'], ['single', '单读']) },
+    { path: `${drill}.speed`, label: '语速', kind: 'cycle', options: speechRateOptions },
   ]
 }
 
 const drillFields: Record<BasicDrill, Fields<BasicParams>> = {
   timer: [
     ...createDigitCountFields('timer', 20),
-    { at: 'timer.duration', ...durationField },
-    { at: 'timer.isDisturb', label: '是否干扰', kind: 'cycle', options: yesNoOptions },
+    { path: 'timer.duration', ...durationField },
+    { path: 'timer.isDisturb', label: '是否干扰', kind: 'cycle', options: yesNoOptions },
   ],
   tingshuxieshu: [
     ...createDigitCountFields('tingshuxieshu'),
@@ -58,16 +58,16 @@ const drillFields: Record<BasicDrill, Fields<BasicParams>> = {
   tingshubozhu: [
     ...createDigitCountFields('tingshubozhu'),
     ...createShowQuestionField('tingshubozhu'),
-    { at: 'tingshubozhu.duration', ...durationField },
-    { at: 'tingshubozhu.graph', row: '', label: '影像', kind: 'cycle', options: iconOptions },
-    { at: 'tingshubozhu.visibleGraph', label: '显示影像', kind: 'cycle', options: yesNoOptions },
+    { path: 'tingshubozhu.duration', ...durationField },
+    { path: 'tingshubozhu.graph', row: '', label: '影像', kind: 'cycle', options: iconOptions },
+    { path: 'tingshubozhu.visibleGraph', label: '显示影像', kind: 'cycle', options: yesNoOptions },
     ...createReadingFields('tingshubozhu'),
   ],
   kanzhuxieshu: [
     ...createDigitCountFields('kanzhuxieshu'),
-    { at: 'kanzhuxieshu.graph', label: '算珠样式', kind: 'cycle', options: iconOptions },
-    { at: 'kanzhuxieshu.isFlicker', label: '是否闪动', kind: 'cycle', options: yesNoOptions },
-    { at: 'kanzhuxieshu.duration', ...durationField },
+    { path: 'kanzhuxieshu.graph', label: '算珠样式', kind: 'cycle', options: iconOptions },
+    { path: 'kanzhuxieshu.isFlicker', label: '是否闪动', kind: 'cycle', options: yesNoOptions },
+    { path: 'kanzhuxieshu.duration', ...durationField },
   ],
 }
 
@@ -78,9 +78,9 @@ export function basic(): SingleDrillForm<BasicParams> {
     mode: 'basic',
     title: '基本功',
     hasQuestionCount: true,
-    initial: () => initial('timer'),
+    createRecord: () => initial('timer'),
     fields: [
-      { at: 'calc', row: '类型', kind: 'choice', options: createOptions(...drillLabels) },
+      { path: 'calc', row: '类型', kind: 'choice', options: createOptions(...drillLabels) },
       ...drillLabels.map(([drill]) => ({ when: ({ calc }: BasicParams) => calc === drill, fields: drillFields[drill] })),
     ],
     correctChoices: (record, changed, previousValue) => {

@@ -11,9 +11,9 @@ const sumOfRange = ({ start, end }: NumberRange) => (start + end) / 2 * (end - s
 function createRangeFields(operation: DbzOptions['plminus']): Fields<DbzOptions> {
   const numberField = { kind: 'number', jumps: true } as const
   return [
-    { at: `${operation}.basics`, row: '基础数', ...numberField, min: record => operation === 'minus' ? sumOfRange(record.minus) : 0, max: 9999 },
-    { at: `${operation}.start`, row: '百子开始数', ...numberField, min: 1, max: 999 },
-    { at: `${operation}.end`, row: '百子终止数', ...numberField, min: record => record[operation].start + 4, max: 999 },
+    { path: `${operation}.basics`, row: '基础数', ...numberField, min: record => operation === 'minus' ? sumOfRange(record.minus) : 0, max: 9999 },
+    { path: `${operation}.start`, row: '百子开始数', ...numberField, min: 1, max: 999 },
+    { path: `${operation}.end`, row: '百子终止数', ...numberField, min: record => record[operation].start + 4, max: 999 },
   ]
 }
 
@@ -22,7 +22,7 @@ export function dbz(role: Role): SingleDrillForm<DbzOptions> {
   return {
     mode: 'dbz',
     title: '打百子',
-    initial: () => ({
+    createRecord: () => ({
       bType: 'td',
       nType: 'sbz',
       plminus: 'plus',
@@ -32,7 +32,7 @@ export function dbz(role: Role): SingleDrillForm<DbzOptions> {
     }),
     fields: [
       createListenOrWatchField(isTeacher ? '类型1' : undefined),
-      { at: 'nType', ...getChoiceLayout(isTeacher ? '类型2' : undefined), apart: true, options: nMenu },
+      { path: 'nType', ...getChoiceLayout(isTeacher ? '类型2' : undefined), apart: true, options: nMenu },
       operationField,
       { when: ({ plminus }) => plminus === 'plus', fields: createRangeFields('plus') },
       { when: ({ plminus }) => plminus === 'minus', fields: createRangeFields('minus') },

@@ -8,7 +8,7 @@ import { createSettopicRecord } from './settopic/record'
 
 /** The values are stored, but they don't change the questions. */
 const decimalOperandFields: AddSubtractField[] = ([1, 2] as const).map(decimalCount => ({
-  at: `plmin.frac.digits.digit${decimalCount}`,
+  path: `plmin.frac.digits.digit${decimalCount}`,
   after: `个${decimalCount}位小数`,
   kind: 'number',
   min: 0,
@@ -25,7 +25,7 @@ export function drawbead(role: Role): SingleDrillForm<SettopicRecord> {
     mode: 'drawbead',
     title: '画珠训练',
     hasQuestionCount: isTeacher,
-    initial: () => createSettopicRecord(isTeacher, '加减算'),
+    createRecord: () => createSettopicRecord(isTeacher, '加减算'),
     fields: isTeacher
       ? createTeacherAddSubtractFields(operandCountFields)
       : createStudentAddSubtractFields(operandCountFields, allowsShortFirstOperand),
@@ -34,7 +34,7 @@ export function drawbead(role: Role): SingleDrillForm<SettopicRecord> {
       if (!allowsShortFirstOperand)
         correctFirstDigitCount(plmin)
     },
-    refusal: ({ plmin }) => findAddSubtractError(plmin),
+    findError: ({ plmin }) => findAddSubtractError(plmin),
     drill: params => ({ calcType: 'drawbead', options: { duration: 0 }, params }),
   }
 }

@@ -11,9 +11,9 @@ const sumOfRepetitions = ({ destiny, count }: RepeatedNumber) => destiny * count
 function createRepetitionFields(operation: DsjjOptions['plminus']): Fields<DsjjOptions> {
   const numberField = { kind: 'number', jumps: true } as const
   return [
-    { at: `${operation}.destiny`, row: '定数', ...numberField, min: 1, max: 9999 },
-    { at: `${operation}.count`, row: '次数', ...numberField, min: 1, max: 999 },
-    { at: `${operation}.startNumber`, row: '起始数', ...numberField, min: record => operation === 'minus' ? sumOfRepetitions(record.minus) : 0, max: Number.MAX_SAFE_INTEGER },
+    { path: `${operation}.destiny`, row: '定数', ...numberField, min: 1, max: 9999 },
+    { path: `${operation}.count`, row: '次数', ...numberField, min: 1, max: 999 },
+    { path: `${operation}.startNumber`, row: '起始数', ...numberField, min: record => operation === 'minus' ? sumOfRepetitions(record.minus) : 0, max: Number.MAX_SAFE_INTEGER },
   ]
 }
 
@@ -22,7 +22,7 @@ export function dsjj(role: Role): SingleDrillForm<DsjjOptions> {
   return {
     mode: 'dsjj',
     title: '定数加减',
-    initial: () => ({
+    createRecord: () => ({
       bType: 'td',
       plminus: 'plus',
       plus: { destiny: 1, count: 1, startNumber: 0 },

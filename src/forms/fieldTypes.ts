@@ -2,7 +2,7 @@
  * The fields of the forms on which a child or a teacher sets up a drill. Each field edits one value of a record. The
  * screen shows the fields in the order of the list. To add a setting to a form, add a field:
  *
- *     { at: 'params1.strokes', label: '笔数', kind: 'number', min: 1, max: 50 }
+ *     { path: 'params1.strokes', label: '笔数', kind: 'number', min: 1, max: 50 }
  */
 import type { SelectableFormulaGroup } from '@/config/dataConfig/serviceDrillParams'
 
@@ -25,7 +25,7 @@ export interface Option {
 
 interface FieldBase<R> {
   /** The path of the value that the field edits. */
-  at: FieldPath<R>
+  path: FieldPath<R>
   /** Text before the control. */
   label?: ValueOrGetter<R, string>
   /** Text after the control, for example a unit. */

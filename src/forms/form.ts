@@ -4,7 +4,7 @@ import type { EditableForm } from './formTypes'
 import { clampToRange } from '@/utils/stepper'
 
 /** Returns a fixed value unchanged. If the value is a function, calls the function with the record. */
-export function read<R, T>(valueOrGetter: ValueOrGetter<R, T>, record: R): T {
+export function resolveValue<R, T>(valueOrGetter: ValueOrGetter<R, T>, record: R): T {
   return typeof valueOrGetter === 'function' ? (valueOrGetter as (record: R) => T)(record) : valueOrGetter
 }
 
@@ -18,7 +18,7 @@ function findParent(record: object, path: string): [parent: Record<string, unkno
   return [parent, lastKey]
 }
 
-export function valueAt(record: object, path: string): unknown {
+export function getValueAt(record: object, path: string): unknown {
   const [parent, key] = findParent(record, path)
   return parent[key]
 }
@@ -29,9 +29,9 @@ export function setValueAt(record: object, path: string, value: unknown): void {
 }
 
 /** Returns the visible fields, including the fields of visible groups. */
-export function shown<R>(allFields: Fields<R>, record: R): Field<R>[] {
-  const visibleEntries = allFields.filter(({ when = true }) => read(when, record))
-  return visibleEntries.flatMap(entry => 'fields' in entry ? shown(entry.fields, record) : [entry])
+export function getVisibleFields<R>(allFields: Fields<R>, record: R): Field<R>[] {
+  const visibleEntries = allFields.filter(({ when = true }) => resolveValue(when, record))
+  return visibleEntries.flatMap(entry => 'fields' in entry ? getVisibleFields(entry.fields, record) : [entry])
 }
 
 /**
@@ -39,34 +39,34 @@ export function shown<R>(allFields: Fields<R>, record: R): Field<R>[] {
  * number is empty.
  */
 export function clampToLimits<R>(value: number | undefined, field: NumberField<R>, record: R): number {
-  const min = read(field.min, record)
-  return clampToRange(value ?? min, { min, max: read(field.max, record) })
+  const min = resolveValue(field.min, record)
+  return clampToRange(value ?? min, { min, max: resolveValue(field.max, record) })
 }
 
 /** Corrects all visible, unlocked numbers that are empty or outside their limits. */
 export function clampVisibleNumbers<R extends object>(fields: Fields<R>, record: R): void {
-  const numberFields = shown(fields, record).filter(field => field.kind === 'number')
+  const numberFields = getVisibleFields(fields, record).filter(field => field.kind === 'number')
   // Each field twice, because a limit can depend on a number further down in the form.
   for (const field of [...numberFields, ...numberFields]) {
     if (field.locked?.(record))
       continue
-    const value = valueAt(record, field.at) as number | undefined
-    setValueAt(record, field.at, clampToLimits(value, field, record))
+    const value = getValueAt(record, field.path) as number | undefined
+    setValueAt(record, field.path, clampToLimits(value, field, record))
   }
 }
 
 /** Returns the lower limit if the user has emptied a number field, otherwise the value itself. */
 function replaceEmptyNumber<R>(fields: Fields<R>, record: R, path: FieldPath<R>, value: unknown): unknown {
-  const field = shown(fields, record).find(({ at }) => at === path)
-  return field?.kind === 'number' ? value ?? read(field.min, record) : value
+  const field = getVisibleFields(fields, record).find(otherField => otherField.path === path)
+  return field?.kind === 'number' ? value ?? resolveValue(field.min, record) : value
 }
 
 /**
  * Stores a value that the user has chosen, and corrects all values that depend on it. Returns the path of the field that
  * must be reported as changed. This is `path`, unless the form's `correctChoices` returns another one.
  */
-export function edit<R extends object>(form: EditableForm<R>, record: R, path: FieldPath<R>, value: unknown): FieldPath<R> {
-  const previousValue = valueAt(record, path)
+export function changeValue<R extends object>(form: EditableForm<R>, record: R, path: FieldPath<R>, value: unknown): FieldPath<R> {
+  const previousValue = getValueAt(record, path)
   setValueAt(record, path, replaceEmptyNumber(form.fields, record, path, value))
   const correctedPath = form.correctChoices?.(record, path, previousValue)
   clampVisibleNumbers(form.fields, record)

@@ -2,7 +2,7 @@
 import type { Field, Fields, FieldWithOptions } from './fieldTypes'
 import type { EditableForm } from './formTypes'
 import { cloneDeep } from 'es-toolkit'
-import { edit, read, shown } from './form'
+import { changeValue, resolveValue, getVisibleFields } from './form'
 
 interface Line<R> { heading?: string, apart?: boolean, fields: Field<R>[] }
 
@@ -10,22 +10,22 @@ const isCards = (field?: Field<any>) => field?.kind === 'choice' && field.look =
 
 export function groupFieldsIntoLines<R>(fields: Fields<R>, record: R): Line<R>[] {
   const lines: Line<R>[] = []
-  for (const field of shown(fields, record)) {
+  for (const field of getVisibleFields(fields, record)) {
     const lastLine = lines.at(-1)
     const startsLine = field.apart || field.row !== undefined || isCards(lastLine?.fields[0])
     if (lastLine && !startsLine)
       lastLine.fields.push(field)
     else
-      lines.push({ heading: read(field.row, record), apart: field.apart, fields: [field] })
+      lines.push({ heading: resolveValue(field.row, record), apart: field.apart, fields: [field] })
   }
   return lines
 }
 
 /** Returns one copy of the record for each option of the field, with this option selected. */
-export function selectEachOption<R extends object>(form: EditableForm<R>, record: R, { at, options }: FieldWithOptions<R>): R[] {
-  return read(options, record).map(({ value }) => {
+export function selectEachOption<R extends object>(form: EditableForm<R>, record: R, { path, options }: FieldWithOptions<R>): R[] {
+  return resolveValue(options, record).map(({ value }) => {
     const copy = cloneDeep(record)
-    edit(form, copy, at, value)
+    changeValue(form, copy, path, value)
     return copy
   })
 }
@@ -36,7 +36,7 @@ export function selectEachOption<R extends object>(form: EditableForm<R>, record
  */
 export function getLongestHeadingLength<R extends object>(form: EditableForm<R>, record: R): number {
   const possibleRecords = [record]
-  for (const field of shown(form.fields, record)) {
+  for (const field of getVisibleFields(form.fields, record)) {
     if (field.kind === 'choice' && field.row)
       possibleRecords.push(...selectEachOption(form, record, field))
   }

@@ -64,9 +64,9 @@ export interface FormBase<R extends object> extends EditableForm<R> {
   mode: ExerciseMode
   title: string
   /** Creates a record with default values. */
-  initial: () => R
+  createRecord: () => R
   /** Returns an error message for the user if no questions can be made from the record. */
-  refusal?: (record: R) => string | undefined
+  findError?: (record: R) => string | undefined
 }
 
 /** A form whose questions can be asked in several training modes. */
@@ -78,7 +78,7 @@ export interface MultiModeForm<R extends object> extends FormBase<R> {
    * Adapts the training mode settings to the record. Called after each change, and without `changed` for default
    * settings.
    */
-  arrange?: (modeSettings: TrainingModeSettings, record: R, changed?: FieldPath<R>) => void
+  adaptModeSettings?: (modeSettings: TrainingModeSettings, record: R, changed?: FieldPath<R>) => void
   drill?: undefined
 }
 
@@ -89,7 +89,7 @@ export interface SingleDrillForm<R extends object> extends FormBase<R> {
   /** True if the user can choose the number of questions. Otherwise the drill has one question. */
   hasQuestionCount?: boolean
   questions?: undefined
-  arrange?: undefined
+  adaptModeSettings?: undefined
 }
 
 export type Form<R extends object> = MultiModeForm<R> | SingleDrillForm<R>

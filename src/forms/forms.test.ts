@@ -4,33 +4,33 @@ import type { LevelDrillParam } from '@/config/dataConfig/generatorSettings'
 import type { LevelData, V2GenParams } from '@/config/dataConfig/serviceDrillParams'
 import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'
 import { beforeEach, expect, it } from 'vitest'
-import { isV2 } from '@/config/exercise'
-import { localModes, serviceModes, teacherModes } from '@/config/trainingModes'
+import { isServiceMode } from '@/config/exercise'
+import { createLocalModeSettings, createServiceModeSettings, createTaskModeSettings } from '@/config/trainingModes'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { getFormulaGroups, getFormulasOfGroup } from '@/utils/questions/selectableFormulas'
 import { restoreFormChoices } from '@/utils/questions/v2/restoreFormChoices'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import { addMissingDefaultValues } from './addMissingDefaultValues'
-import { askingForm, createDefaultModeSettings, holdStrokes } from './asking'
-import { configure, createTrainingModeConfig } from './configure'
-import { edit, read, shown, valueAt } from './form'
+import { createTrainingModeForm, createDefaultModeSettings, limitOperandsShownAsBeads } from './trainingModeForm'
+import { createDrillConfig, createTrainingModeConfig } from './drillConfig'
+import { changeValue, resolveValue, getVisibleFields, getValueAt } from './form'
 import * as forms from './index'
-import { setups } from './setups'
+import { setupForms } from './setupForms'
 
-beforeEach(() => drawFrom(seeded(5)))
+beforeEach(() => setRandomSource(createSeededRandom(5)))
 
 const { plminusV2, multidrillV2, dividedrillV2, formulasV2, leveldrillV2, levelIdentify, levelSpecial, expertSpecial, formulas, leveldrill } = forms
 
 /** Creates a new record and makes the choices one after the other, as a user does. */
-function fillForm<R extends object>(form: Form<R>, ...choices: [at: FieldPath<R>, value: unknown][]) {
-  const record = form.initial()
-  for (const [at, value] of choices)
-    edit(form, record, at, value)
+function fillForm<R extends object>(form: Form<R>, ...choices: [path: FieldPath<R>, value: unknown][]) {
+  const record = form.createRecord()
+  for (const [path, value] of choices)
+    changeValue(form, record, path, value)
   return record
 }
 
 function getRequest<R extends object>(form: MultiModeForm<R>, record: R) {
-  const { apiName, apiParams: { params, ...sent } } = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as any
+  const { apiName, apiParams: { params, ...sent } } = form.params(record, { ...createServiceModeSettings(), numberOfQuestion: 10 }) as any
   expect(params).toBe(record)
   return { apiName, ...sent }
 }
@@ -95,7 +95,7 @@ it.each<[Role, [string, unknown][], object]>([
 const [directMoveTags, fiveFormulaTags, tenFormulaTags] = getFormulaGroups(0, 'new').map(getFormulasOfGroup)
 const carryTags = getFormulaGroups(0, 'new').slice(-4).flatMap(getFormulasOfGroup)
 /** Tags of whole groups: 6~9的组合 in the group 40进50, and 5的组合 and 100退90 in the group 综合口诀. */
-const wholeGroupTags = [[-5, 1], [-1, 1], [-1, -1]].map(([group, at]) => getFormulasOfGroup(getFormulaGroups(0, 'old').at(group!)!).at(at!)!)
+const wholeGroupTags = [[-5, 1], [-1, 1], [-1, -1]].map(([group, formula]) => getFormulasOfGroup(getFormulaGroups(0, 'old').at(group!)!).at(formula!)!)
 
 it.each<[Role, [string, unknown][], object]>([
   ['student', [], { apiName: 'formulasApi', straight: ['0-4'], twice_digit: [], type: 1, several: [], few_wei: 2, few_bi: 2, sort: 2, number: 10 }],
@@ -107,17 +107,17 @@ it.each<[Role, [string, unknown][], object]>([
   ['student', [['advance', true], ['digits', 1]], { few_wei: 1, basic_advanced: true }],
 ])('requests the 口诀训练 questions that a %s has chosen: %#', (role, choices, expected) => {
   const form = formulasV2(role, 0)
-  const { apiName, apiParams } = form.params(fillForm(form, ...choices as any), { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
+  const { apiName, apiParams } = form.params(fillForm(form, ...choices as any), { ...createServiceModeSettings(), numberOfQuestion: 10 }) as V2GenParams
   expect({ apiName, ...apiParams }).toMatchObject(expected)
 })
 
 it('clears the formulas when another group is selected, and restores the form of a stored task (formula type "old")', () => {
   const form = formulasV2('student', 5, 'old')
   const record = fillForm(form, ['sameNum', true], ['index', 1], ['param2.digit1', 2], ['param2.digit2', 0], ['param2.digit3', 1], ['selectedGroup', '综合口诀'])
-  expect(form.refusal!(record)).toBe('请选择口诀子项')
+  expect(form.findError!(record)).toBe('请选择口诀子项')
   const combinedGroup = getFormulaGroups(5, 'old').at(-1)!
-  edit(form, record, 'tags', getFormulasOfGroup(combinedGroup).slice(1, 2))
-  const stored = form.params(record, { ...serviceModes(), numberOfQuestion: 10 }) as V2GenParams
+  changeValue(form, record, 'tags', getFormulasOfGroup(combinedGroup).slice(1, 2))
+  const stored = form.params(record, { ...createServiceModeSettings(), numberOfQuestion: 10 }) as V2GenParams
   expect(stored).toMatchObject({ apiName: 'genQAFromFormulas', apiParams: { param2: [1, 1, 3], sameNum: 1, selectedGroup: combinedGroup, tags: [{ parentLabel: '0100b', label: '5p' }] } })
   expect(addMissingDefaultValues(formulasV2('teacher'), restoreFormChoices(stored)!)).toEqual(record)
 })
@@ -130,12 +130,12 @@ it('deselects question types that can\'t be combined or that the level doesn\'t 
   expect(getSelectedTypes(['level', '5'], ['spacial', ['divis']], standard('珠算鉴定·普通'))).toEqual([])
   expect(getSelectedTypes(['level', '5'], ['spacial', ['divis']], standard('珠算鉴定·能手'))).toEqual(['divis'])
   expect(getSelectedTypes(['spacial', ['plus']], ['level', '10'])).toEqual([])
-  expect(levels.refusal!(fillForm(levels, ['mode', '级别专项']))).toBe('需要选择附加项才能开始')
+  expect(levels.findError!(fillForm(levels, ['mode', '级别专项']))).toBe('需要选择附加项才能开始')
 
   const selectTypes = (...choices: [FieldPath<LevelDrillParam>, unknown][]) => fillForm(levelSpecial(), ['level', 1], ...choices).spacial
   expect(selectTypes(['spacial', ['multi']], ['spacial', ['multi', 'divis']], ['spacial', ['multi', 'divis', 'plus']])).toEqual(['plus'])
   expect(selectTypes(['spacial', ['plmin']], ['spacial', ['plmin', 'plus']])).toEqual(['plmin', 'plus'])
-  const countOfferedTypesAtLevel6 = (form: Form<LevelDrillParam>) => shown(form.fields, fillForm(form, ['level', 6])).map(field => field.kind === 'several' ? read(field.options, fillForm(form, ['level', 6])).length : 0)
+  const countOfferedTypesAtLevel6 = (form: Form<LevelDrillParam>) => getVisibleFields(form.fields, fillForm(form, ['level', 6])).map(field => field.kind === 'several' ? resolveValue(field.options, fillForm(form, ['level', 6])).length : 0)
   expect([countOfferedTypesAtLevel6(levelSpecial()), countOfferedTypesAtLevel6(expertSpecial())]).toEqual([[0, 3], [0, 4]])
 })
 
@@ -147,7 +147,7 @@ it('chooses the training modes and layouts of level questions by their type', ()
   expect(getQuestionProperties(['mode', '级别专项'], ['spacial', ['multi']], ['mode', '等级鉴定'])).toMatchObject({ kind: 'chain', written: [] })
   expect(getQuestionProperties(['standard', '中珠协珠心算鉴定·段位（2020年版）']).strokes).toBe(Infinity)
 
-  expect(levelIdentify().questions(levelIdentify().initial())).toMatchObject({ exam: true, layouts: ['看心算'], modes: ['看心算', '听心算', '看珠算'] })
+  expect(levelIdentify().questions(levelIdentify().createRecord())).toMatchObject({ exam: true, layouts: ['看心算'], modes: ['看心算', '听心算', '看珠算'] })
   const getPracticeProperties = (spacial: string[]) => expertSpecial().questions(fillForm(expertSpecial(), ['spacial', spacial]))
   expect(getPracticeProperties([])).toMatchObject({ kind: 'chain', layouts: [], strokes: 15, written: ['看心算'] })
   expect(getPracticeProperties(['multi'])).toMatchObject({ kind: 'whole', layouts: ['看珠算'] })
@@ -187,7 +187,7 @@ it.each<[string, Form<any>, [string, unknown][], object]>([
 ])('corrects a record after a choice: %s (%#)', (_, form, choices, expected) => {
   const record = fillForm(form, ...choices)
   const { plmin, multi, divis } = record
-  const block = choices.some(([at]) => at.startsWith('plmin.')) ? plmin : choices.some(([at]) => at.startsWith('divis')) ? divis : record.multi?.mode === 'repeat' ? multi.repeat : multi ?? record
+  const block = choices.some(([path]) => path.startsWith('plmin.')) ? plmin : choices.some(([path]) => path.startsWith('divis')) ? divis : record.multi?.mode === 'repeat' ? multi.repeat : multi ?? record
   expect(block).toMatchObject(expected)
 })
 
@@ -196,7 +196,7 @@ it.each<[Role, string, string[]]>([
   ['teacher', '125,,8', ['125', '8']],
 ])('converts the text that a %s types to a list of numbers', (role, typed, array) => {
   const form = plminusV2(role)
-  const field = shown(form.fields, fillForm(form, ['calc', '扩位提速'], ['extendDigit.option', 4])).find(({ kind }) => kind === 'text') as Extract<Field<object>, { kind: 'text' }>
+  const field = getVisibleFields(form.fields, fillForm(form, ['calc', '扩位提速'], ['extendDigit.option', 4])).find(({ kind }) => kind === 'text') as Extract<Field<object>, { kind: 'text' }>
   expect(field.clean!('1２|5，a,８')).toBe(typed)
   expect(field.read(typed)).toEqual(array)
 })
@@ -208,28 +208,28 @@ it('returns an error message if no questions can be made from the choices', () =
     const record = fillForm(multiplicationForm, ['calc', '乘算综合'])
     Object.assign(record.multiSynthesis.multiplicand, multiplicand)
     Object.assign(record.multiSynthesis, moreSettings)
-    return multiplicationForm.refusal!(record)
+    return multiplicationForm.findError!(record)
   }
-  expect(addSubtractForm.refusal!(addSubtractForm.initial())).toBeUndefined()
-  expect(addSubtractForm.refusal!(fillForm(addSubtractForm, ['uniformity.digits.digit2', 0]))).toBe('不能生成零个n位数，请重新配置')
-  expect(addSubtractForm.refusal!(fillForm(addSubtractForm, ['calc', '扩位提速'], ['extendDigit.option', 4]))).toBe('数组不能为空')
-  expect(plminusV2('teacher').refusal!(fillForm(plminusV2('teacher'), ['calc', '易错易混'], ['fallibleMix.digits.digit1', 0], ['fallibleMix.digits.digit2', 0]))).toBe('不能生成零个n位数，请重新配置')
-  expect(formulasV2('teacher').refusal!(fillForm(formulasV2('teacher'), ['index', 1]))).toBe('不能生成零个n位数，请重新配置')
-  expect(formulasV2('teacher').refusal!(fillForm(formulasV2('teacher'), ['tags', carryTags]))).toMatch(/^“.+”没有合适的题目，请增加笔数或位数$/)
+  expect(addSubtractForm.findError!(addSubtractForm.createRecord())).toBeUndefined()
+  expect(addSubtractForm.findError!(fillForm(addSubtractForm, ['uniformity.digits.digit2', 0]))).toBe('不能生成零个n位数，请重新配置')
+  expect(addSubtractForm.findError!(fillForm(addSubtractForm, ['calc', '扩位提速'], ['extendDigit.option', 4]))).toBe('数组不能为空')
+  expect(plminusV2('teacher').findError!(fillForm(plminusV2('teacher'), ['calc', '易错易混'], ['fallibleMix.digits.digit1', 0], ['fallibleMix.digits.digit2', 0]))).toBe('不能生成零个n位数，请重新配置')
+  expect(formulasV2('teacher').findError!(fillForm(formulasV2('teacher'), ['index', 1]))).toBe('不能生成零个n位数，请重新配置')
+  expect(formulasV2('teacher').findError!(fillForm(formulasV2('teacher'), ['tags', carryTags]))).toMatch(/^“.+”没有合适的题目，请增加笔数或位数$/)
   const formulasOfFive = getFormulasOfGroup(getFormulaGroups(0, 'old')[1]!)
-  expect(formulasV2('teacher', 0, 'old').refusal!(fillForm(formulasV2('teacher', 0, 'old'), ['selectedGroup', '5的组合'], ['tags', formulasOfFive], ['strokes', 1]))).toContain('用1位出题至少要有2口')
+  expect(formulasV2('teacher', 0, 'old').findError!(fillForm(formulasV2('teacher', 0, 'old'), ['selectedGroup', '5的组合'], ['tags', formulasOfFive], ['strokes', 1]))).toContain('用1位出题至少要有2口')
   const allGroupTags = getFormulasOfGroup(getFormulaGroups(0, 'old').at(-1)!)
-  const getErrorForDigitCount = (digits: number) => formulasV2('teacher', 0, 'old').refusal!(fillForm(formulasV2('teacher', 0, 'old'), ['selectedGroup', '综合口诀'], ['tags', allGroupTags], ['digits', digits]))
+  const getErrorForDigitCount = (digits: number) => formulasV2('teacher', 0, 'old').findError!(fillForm(formulasV2('teacher', 0, 'old'), ['selectedGroup', '综合口诀'], ['tags', allGroupTags], ['digits', digits]))
   expect(getErrorForDigitCount(1)).toBe('“40进50”没有合适的题目，请增加笔数或位数')
   expect(getErrorForDigitCount(2)).toBeUndefined()
-  expect(forms.formulas().refusal!(fillForm(forms.formulas(), ['formulasGroup', '40进50'], ['formulasSelected', ['10的组合']], ['params1.strokes', 4]))).toBe('“10的组合”没有合适的题目，请增加笔数或位数')
+  expect(forms.formulas().findError!(fillForm(forms.formulas(), ['formulasGroup', '40进50'], ['formulasSelected', ['10的组合']], ['params1.strokes', 4]))).toBe('“10的组合”没有合适的题目，请增加笔数或位数')
   expect(getDecimalMultiplicationError({ digits: 0, type: 1 }, { answerRetain: 9 })).toBe('乘算1和小数位数不能同时为0')
   expect(getDecimalMultiplicationError({ digits: 1, frac: 1, type: 1 })).toBe('乘算1和小数都为1时不能含0')
   expect(getDecimalMultiplicationError({ digits: 1, type: 1 })).toBe('含“0”必须要乘算1和小数总位数大于等于2')
   expect(getDecimalMultiplicationError({ digits: 9, frac: 4 })).toBe('乘算1和小数总位数小于等于12')
   expect(getDecimalMultiplicationError({}, { answerRetain: 5 })).toBe('答案保留最大4位')
 
-  const getErrorMessage = (form: Form<any>, ...choices: [string, unknown][]) => form.refusal!(fillForm(form, ...choices))
+  const getErrorMessage = (form: Form<any>, ...choices: [string, unknown][]) => form.findError!(fillForm(form, ...choices))
   expect(getErrorMessage(settopic())).toBe('不能生成零个n位数，请重新配置')
   expect(getErrorMessage(plminCalc(), ['plmin.frac.mode', '2'], ['plmin.digits.digit12', 1], ['plmin.frac.mode', '0'], ['plmin.digits.digit2', 0])).toBeUndefined()
   expect(getErrorMessage(drawbead('student'), ['plmin.digits.digit2', 0], ['plmin.frac.mode', '1'], ['plmin.frac.digits.digit1', 5])).toBe('不能生成零个n位数，请重新配置')
@@ -252,12 +252,12 @@ it.each<[string, Form<any>, [string, unknown][], string | undefined]>([
   ['a one-digit dividend that is smaller than the divisor', dividedrillV2('student'), [selectQuestionType('估商训练'), ['guessfisrtquotient.dividend', 1], ['guessfisrtquotient.type1', ['small']]], '位数相同时只有“被大”，请改选题型'],
   ['1000 times 9 without a zero', dividedrillV2('student'), [selectQuestionType('1位数除'), ['oneDigitDivide.mode', 2], ['oneDigitDivide.diy2.quotient', 4], ['oneDigitDivide.diy2.divisor', ['9']], ['oneDigitDivide.diy2.type1', ['big']]], '没有这样的题目，请增加位数或改选题型'],
 ])('returns an error message only if there are no questions: %s', (_, form, choices, expectedMessage) => {
-  expect(form.refusal!(fillForm(form, ...choices))).toBe(expectedMessage)
+  expect(form.findError!(fillForm(form, ...choices))).toBe(expectedMessage)
 })
 
 it.each([plminCalc(), drawbead('student'), drawbead('teacher')])('generates 连减 questions with a first operand that is long enough: $title', (form) => {
   const record = fillForm(form as Form<any>, ['plmin.digits.digit9', 3], ['plmin.digits.digit10', 1], ['plmin.mode', 'minus'], ['plmin.fdigits', 12])
-  expect(() => getExerciseQa(configure(form as Form<any>, record, { ...localModes(), numberOfQuestion: 20 }, 'practice'))).not.toThrow()
+  expect(() => getExerciseQa(createDrillConfig(form as Form<any>, record, { ...createLocalModeSettings(), numberOfQuestion: 20 }, 'practice'))).not.toThrow()
 })
 
 /**
@@ -265,11 +265,11 @@ it.each([plminCalc(), drawbead('student'), drawbead('teacher')])('generates 连�
  * Skips questions from the question service.
  */
 function expectQuestions(form: Form<any>, record: object) {
-  if (isV2(form.mode) || form.refusal?.(record))
+  if (isServiceMode(form.mode) || form.findError?.(record))
     return
   let questionSet
   try {
-    questionSet = getExerciseQa(configure(form, record, { ...localModes(), numberOfQuestion: 1 }, 'practice'))
+    questionSet = getExerciseQa(createDrillConfig(form, record, { ...createLocalModeSettings(), numberOfQuestion: 1 }, 'practice'))
   }
   catch (error) {
     return expect((error as Error).message, JSON.stringify(record)).toMatch(/^首笔位数不够大，请把首笔调大$|，请调整笔数或位数$/)
@@ -279,41 +279,41 @@ function expectQuestions(form: Form<any>, record: object) {
 
 /** All forms of the student edition and of the teacher edition. */
 const editions: { role: Role, name: string, form: Form<any> }[] = [
-  ...Object.entries({ ...setups, oldFormulas: () => setups.formulasV2(3, 'old') }).map(([name, form]) => ({ role: 'student' as const, name, form: form(0, 'new') })),
+  ...Object.entries({ ...setupForms, oldFormulas: () => setupForms.formulasV2(3, 'old') }).map(([name, form]) => ({ role: 'student' as const, name, form: form(0, 'new') })),
   ...Object.entries({ ...forms, oldFormulas: () => formulasV2('teacher', 3, 'old') }).map(([name, form]) => ({ role: 'teacher' as const, name, form: form('teacher') as Form<any> })),
 ]
 
 it.each(editions)('keeps all values valid after every choice: $name ($role)', ({ form }) => {
-  const record = form.initial()
-  const questionTypeField = shown(form.fields, record).find(field => field.at === 'calc')
-  for (const questionTypeOption of questionTypeField?.kind === 'choice' ? read(questionTypeField.options, record) : [undefined]) {
+  const record = form.createRecord()
+  const questionTypeField = getVisibleFields(form.fields, record).find(field => field.path === 'calc')
+  for (const questionTypeOption of questionTypeField?.kind === 'choice' ? resolveValue(questionTypeField.options, record) : [undefined]) {
     if (questionTypeOption) {
-      edit(form, record, 'calc', questionTypeOption.value)
+      changeValue(form, record, 'calc', questionTypeOption.value)
       expect(record.calc).toBe(questionTypeOption.value)
     }
     // Each round sets every field to its lowest or highest value, including fields that appear during the round.
     for (let round = 0; round < 8; round++) {
       const editedPaths = new Set(['calc'])
       for (;;) {
-        const field = shown(form.fields, record).find(({ at, locked }) => !editedPaths.has(at) && !locked?.(record))
+        const field = getVisibleFields(form.fields, record).find(({ path, locked }) => !editedPaths.has(path) && !locked?.(record))
         if (!field)
           break
-        const { at } = field
-        editedPaths.add(at)
+        const { path } = field
+        editedPaths.add(path)
         // `undefined` stands for an empty number field. It must become the lower limit.
         if (field.kind === 'number')
-          edit(form, record, at, round % 4 === 3 ? undefined : read(round % 2 ? field.min : field.max, record))
+          changeValue(form, record, path, round % 4 === 3 ? undefined : resolveValue(round % 2 ? field.min : field.max, record))
         if (field.kind === 'choice' || field.kind === 'cycle')
-          edit(form, record, at, read(field.options, record)[Math.floor(round / 2) % read(field.options, record).length]!.value)
-        for (const visibleField of shown(form.fields, record)) {
-          const value = valueAt(record, visibleField.at)
-          const message = `${at} → ${visibleField.at} = ${value}`
+          changeValue(form, record, path, resolveValue(field.options, record)[Math.floor(round / 2) % resolveValue(field.options, record).length]!.value)
+        for (const visibleField of getVisibleFields(form.fields, record)) {
+          const value = getValueAt(record, visibleField.path)
+          const message = `${path} → ${visibleField.path} = ${value}`
           if (visibleField.kind === 'number' && !visibleField.locked?.(record))
-            expect(value as number >= read(visibleField.min, record) && value as number <= Math.max(read(visibleField.min, record), read(visibleField.max, record)), message).toBe(true)
+            expect(value as number >= resolveValue(visibleField.min, record) && value as number <= Math.max(resolveValue(visibleField.min, record), resolveValue(visibleField.max, record)), message).toBe(true)
           if (visibleField.kind === 'choice' || visibleField.kind === 'cycle')
-            expect(read(visibleField.options, record).map(({ value }) => value), message).toContain(value)
+            expect(resolveValue(visibleField.options, record).map(({ value }) => value), message).toContain(value)
           if (visibleField.kind === 'several')
-            expect(read(visibleField.options, record).map(({ value }) => value), message).toEqual(expect.arrayContaining(value as unknown[]))
+            expect(resolveValue(visibleField.options, record).map(({ value }) => value), message).toEqual(expect.arrayContaining(value as unknown[]))
         }
       }
       expectQuestions(form, record)
@@ -326,8 +326,8 @@ const selectLevelPractice = (name: string): [string, unknown][] => [['mode', '�
 
 /** Returns the labels of the settings that are visible for the selected training mode. */
 function getSettingLabels(form: Form<any>, choices: [string, unknown][], modeSettings: TrainingModeSettings, isTeacher = false) {
-  const { fields } = askingForm(form.questions!(fillForm(form, ...choices)), isV2(form.mode), isTeacher)
-  return shown(fields, modeSettings).map(({ label }) => read(label, modeSettings)).join(' ')
+  const { fields } = createTrainingModeForm(form.questions!(fillForm(form, ...choices)), isServiceMode(form.mode), isTeacher)
+  return getVisibleFields(fields, modeSettings).map(({ label }) => resolveValue(label, modeSettings)).join(' ')
 }
 
 it.each<[string, Form<any>, [string, unknown][], TrainingMode, string]>([
@@ -352,7 +352,7 @@ it.each<[string, Form<any>, [string, unknown][], TrainingMode, string]>([
   ['formulas from the device', formulas(), [], '看心算', '是否滚动 停留时长 影像笔数'],
   ['divisions of a level from the device', leveldrill(), [['mode', '级别专项'], ['level', 1], ['spacial', ['divis']]], '马拉松', '配速 算式类型'],
 ])('shows a teacher the training mode settings for %s: %#', (_, form, choices, mode, expected) => {
-  expect(getSettingLabels(form, choices, { ...teacherModes(isV2(form.mode)), mode }, true)).toBe(expected)
+  expect(getSettingLabels(form, choices, { ...createTaskModeSettings(isServiceMode(form.mode)), mode }, true)).toBe(expected)
 })
 
 it.each<[string, Form<any>, [string, unknown][], TrainingMode, string]>([
@@ -363,7 +363,7 @@ it.each<[string, Form<any>, [string, unknown][], TrainingMode, string]>([
   ['add-subtract questions from the device', plminCalc(), [], '看珠算', '算式类型'],
   ['formulas from the device', formulas(), [], '看心算', '是否滚动 展示时长 影像笔数'],
 ])('shows a child the training mode settings for %s: %#', (_, form, choices, mode, expected) => {
-  expect(getSettingLabels(form, choices, { ...isV2(form.mode) ? serviceModes() : localModes(), mode })).toBe(expected)
+  expect(getSettingLabels(form, choices, { ...isServiceMode(form.mode) ? createServiceModeSettings() : createLocalModeSettings(), mode })).toBe(expected)
 })
 
 it.each<[string, Form<any>, [string, unknown][], TrainingModeSettings['watchHeartCal']['rollupdirect'], string]>([
@@ -375,24 +375,24 @@ it.each<[string, Form<any>, [string, unknown][], TrainingModeSettings['watchHear
   const record = fillForm(form, ...choices)
   const modeSettings = createDefaultModeSettings(form, record, 'student')
   modeSettings.watchHeartCal.rollupdirect = rollupdirect
-  expect(configure(form, record, modeSettings, 'practice').options).toMatchObject({ columnRow })
+  expect(createDrillConfig(form, record, modeSettings, 'practice').options).toMatchObject({ columnRow })
 })
 
 it('limits the training mode settings to what the questions allow, and resets conflicting settings', () => {
   const form = plminusV2('student')
   const questions = form.questions(fillForm(form, ['uniformity.digits.digit3', 3]))
   expect(questions).toMatchObject({ strokes: 5, twins: true })
-  const modeSettings = { ...serviceModes(), mode: '闪电算' as const }
-  const modeForm = askingForm(questions, true)
-  edit(modeForm, modeSettings, 'lightningCal.disturb', 'barrier')
-  edit(modeForm, modeSettings, 'lightningCal.imagestrokes', 5)
+  const modeSettings = { ...createServiceModeSettings(), mode: '闪电算' as const }
+  const modeForm = createTrainingModeForm(questions, true)
+  changeValue(modeForm, modeSettings, 'lightningCal.disturb', 'barrier')
+  changeValue(modeForm, modeSettings, 'lightningCal.imagestrokes', 5)
   expect(modeSettings.lightningCal).toMatchObject({ imagestrokes: 5, disturb: 'number', twins: false })
-  holdStrokes(modeSettings, form.questions(form.initial()))
+  limitOperandsShownAsBeads(modeSettings, form.questions(form.createRecord()))
   expect(modeSettings.lightningCal.imagestrokes).toBe(2)
-  edit(modeForm, modeSettings, 'lightningCal.twins', true)
+  changeValue(modeForm, modeSettings, 'lightningCal.twins', true)
   expect(modeSettings.lightningCal).toMatchObject({ imagestrokes: 0, twins: true })
 
   expect(createTrainingModeConfig({ ...modeSettings, mode: '听珠算' }, questions)).toMatchObject({ calcType: 'listenheartcal', isListen: true, isColumnRow: false })
   expect(createTrainingModeConfig({ ...modeSettings, mode: '画珠训练' }, questions)).toMatchObject({ calcType: 'drawbead', isColumnRow: true })
-  expect(createTrainingModeConfig(modeSettings, multidrillV2('student').questions(multidrillV2('student').initial()))).toMatchObject({ isColumnRow: true })
+  expect(createTrainingModeConfig(modeSettings, multidrillV2('student').questions(multidrillV2('student').createRecord()))).toMatchObject({ isColumnRow: true })
 })

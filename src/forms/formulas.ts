@@ -23,25 +23,25 @@ export function formulas(): MultiModeForm<FormulasParams> {
   return {
     mode: 'formulas',
     title: '口诀出题',
-    initial: () => ({ ...initFormulasParams(), params1: { digits: 1, strokes: 1 } }),
+    createRecord: () => ({ ...initFormulasParams(), params1: { digits: 1, strokes: 1 } }),
     fields: [
-      { at: 'formulasGroup', label: '口诀分类', kind: 'cycle', options: ({ order }) => createOptionsFromLabels(...getFormulas(order).map(({ name }) => name)), picked: true },
-      { at: 'formulasSelected', row: '口诀子类', kind: 'several', options: ({ order, formulasGroup }) => createOptionsFromLabels(...getFormulas(order).find(({ name }) => name === formulasGroup)?.children ?? []) },
-      { at: 'mode', row: '参数', kind: 'choice', options: createOptions(['param1', '参数1'], ['param2', '参数2']) },
+      { path: 'formulasGroup', label: '口诀分类', kind: 'cycle', options: ({ order }) => createOptionsFromLabels(...getFormulas(order).map(({ name }) => name)), picked: true },
+      { path: 'formulasSelected', row: '口诀子类', kind: 'several', options: ({ order, formulasGroup }) => createOptionsFromLabels(...getFormulas(order).find(({ name }) => name === formulasGroup)?.children ?? []) },
+      { path: 'mode', row: '参数', kind: 'choice', options: createOptions(['param1', '参数1'], ['param2', '参数2']) },
       { when: ({ mode }) => mode === 'param1', fields: [
-        { at: 'params1.digits', row: '', after: '位', kind: 'number', min: 1, max: 10 },
-        { at: 'params1.strokes', after: '笔', kind: 'number', min: 1, max: 50 },
-        { at: 'sameNum', after: '多档同数', kind: 'cycle', options: createOptions([0, '否'], [1, '是']), when: canRepeatDigit },
+        { path: 'params1.digits', row: '', after: '位', kind: 'number', min: 1, max: 10 },
+        { path: 'params1.strokes', after: '笔', kind: 'number', min: 1, max: 50 },
+        { path: 'sameNum', after: '多档同数', kind: 'cycle', options: createOptions([0, '否'], [1, '是']), when: canRepeatDigit },
       ] },
       { when: ({ mode }) => mode === 'param2', fields: [1, 2, 3, 4, 5, 6].map(digitCount =>
-        ({ at: `params2.digit${digitCount}`, row: digitCount === 1 ? '' : undefined, after: `个${digitCount}位数`, kind: 'number', min: 0, max: 100 } as const)) },
+        ({ path: `params2.digit${digitCount}`, row: digitCount === 1 ? '' : undefined, after: `个${digitCount}位数`, kind: 'number', min: 0, max: 100 } as const)) },
     ],
     correctChoices: (record, changed, previousValue) => {
       if (changed === 'formulasGroup' && record.formulasGroup !== previousValue)
         record.formulasSelected = []
     },
     questions: ({ mode, params1, params2 }) => ({ kind: 'chain', modes: deviceQuestionModes, written: [], layouts: [], strokes: mode === 'param1' ? params1.strokes : sum(convertDigitCountsToList(params2)), twins: true }),
-    refusal: (record) => {
+    findError: (record) => {
       if (!record.formulasSelected.length)
         return '请选择口诀子项'
       if (record.mode === 'param2' && !sum(convertDigitCountsToList(record.params2)))

@@ -54,14 +54,14 @@ function getOfferedGroups(record: FormulasV2Params): SelectableFormulaGroup[] {
 function createFields(isTeacher: boolean): Fields<FormulasV2Params> {
   return [
     {
-      at: 'selectedGroup',
+      path: 'selectedGroup',
       kind: 'choice',
       look: 'cards',
       options: record => createOptionsFromLabels(...getGroups(record).map(({ name }) => name)),
       when: hasOldFormulas,
     },
-    { at: 'tags', kind: 'formulas', groups: getOfferedGroups },
-    { at: 'index', kind: 'choice', options: createOptions([0, '参数1'], [1, '参数2']), apart: true },
+    { path: 'tags', kind: 'formulas', groups: getOfferedGroups },
+    { path: 'index', kind: 'choice', options: createOptions([0, '参数1'], [1, '参数2']), apart: true },
     { when: record => !hasDifferentDigitCounts(record), fields: createEqualDigitCountFields(isTeacher) },
     { when: hasDifferentDigitCounts, fields: createDifferentDigitCountFields(isTeacher) },
   ]
@@ -76,12 +76,12 @@ function createEqualDigitCountFields(isTeacher: boolean): Fields<FormulasV2Param
   const canHaveEqualDigits = (record: FormulasV2Params) =>
     hasSeveralDigits(record) && !(isTeacher && record.selectedGroup === allGroupsName)
   return [
-    { at: 'digits', row: '', after: '位', kind: 'number', min: 1, max: 10 },
-    { at: 'strokes', after: '笔', kind: 'number', min: 1, max: 50 },
-    { at: 'sameNum', label: '多档同数', kind: 'switch', when: record => hasOldFormulas(record) && canHaveEqualDigits(record) },
+    { path: 'digits', row: '', after: '位', kind: 'number', min: 1, max: 10 },
+    { path: 'strokes', after: '笔', kind: 'number', min: 1, max: 50 },
+    { path: 'sameNum', label: '多档同数', kind: 'switch', when: record => hasOldFormulas(record) && canHaveEqualDigits(record) },
     { when: hasNewFormulas, fields: [
-      { at: 'advance', label: '多档同数', kind: 'switch', when: hasSeveralDigits },
-      { at: 'contrast', label: '同题对比', kind: 'switch', when: record => isTeacher || hasSeveralDigits(record) },
+      { path: 'advance', label: '多档同数', kind: 'switch', when: hasSeveralDigits },
+      { path: 'contrast', label: '同题对比', kind: 'switch', when: record => isTeacher || hasSeveralDigits(record) },
     ] },
   ]
 }
@@ -89,7 +89,7 @@ function createEqualDigitCountFields(isTeacher: boolean): Fields<FormulasV2Param
 /** Creates the fields of 参数2, in which the user sets how many operands have 1, 2, 3 … digits. */
 function createDifferentDigitCountFields(isTeacher: boolean): Fields<FormulasV2Params> {
   const operandCountFields = [1, 2, 3, 4, 5, 6].map(digitCount => ({
-    at: `param2.digit${digitCount}`,
+    path: `param2.digit${digitCount}`,
     row: digitCount === 1 ? '' : undefined,
     after: `个${digitCount}位数`,
     kind: 'number',
@@ -99,9 +99,9 @@ function createDifferentDigitCountFields(isTeacher: boolean): Fields<FormulasV2P
   return [
     ...operandCountFields,
     { when: hasNewFormulas, fields: [
-      { at: 'multiSort', label: '多笔排序', kind: 'cycle', options: sortOrderOptions, picked: true },
-      { at: 'advance', kind: 'switch', off: '基础', on: '进阶', when: !isTeacher },
-      { at: 'contrast', label: '同题对比', kind: 'switch' },
+      { path: 'multiSort', label: '多笔排序', kind: 'cycle', options: sortOrderOptions, picked: true },
+      { path: 'advance', kind: 'switch', off: '基础', on: '进阶', when: !isTeacher },
+      { path: 'contrast', label: '同题对比', kind: 'switch' },
     ] },
   ]
 }
@@ -154,7 +154,7 @@ export function formulasV2(
   return {
     mode: 'formulasV2',
     title: '口诀训练',
-    initial: () => createRecord(isTeacher, teachingOrderIndex, formulaType),
+    createRecord: () => createRecord(isTeacher, teachingOrderIndex, formulaType),
     fields: createFields(isTeacher),
     correctChoices: (record, changed) => {
       if (changed === 'selectedGroup')
@@ -167,7 +167,7 @@ export function formulasV2(
       strokes: countOperands(record),
       twins: true,
     }),
-    refusal: findFormulaError,
+    findError: findFormulaError,
     params: (record, { numberOfQuestion }) => createStoredFormulaDrill(record, numberOfQuestion),
   }
 }

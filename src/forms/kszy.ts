@@ -5,15 +5,15 @@ import type { OralCfg } from '@/config/exercise'
 export function kszy(): Omit<FormBase<OralCfg['options']>, 'mode'> {
   return {
     title: '口述作业',
-    initial: () => ({ text: '' }),
+    createRecord: () => ({ text: '' }),
     fields: [{
-      at: 'text',
+      path: 'text',
       kind: 'text',
       maxLength: 100,
       placeholder: '请输入家庭作业，100字符以内',
       read: text => text.trim(),
       show: text => text,
     }],
-    refusal: ({ text }) => text ? undefined : '请输入作业内容才可添加作业',
+    findError: ({ text }) => text ? undefined : '请输入作业内容才可添加作业',
   }
 }

@@ -26,14 +26,14 @@ function keepCompatibleTypes(types: string[]): string[] {
 function createLevelForm({ record: initialRecord, ...form }: Definition): MultiModeForm<LevelDrillParam> {
   return {
     ...form,
-    initial: () => ({ ...initialRecord, spacial: [] }),
+    createRecord: () => ({ ...initialRecord, spacial: [] }),
     correctChoices: (record, changed) => {
       if (changed === 'level')
         record.spacial = []
       if (changed === 'spacial')
         record.spacial = keepCompatibleTypes(record.spacial)
     },
-    refusal: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : '需要选择附加项才能开始',
+    findError: ({ mode, spacial }) => isExam(mode) || spacial.length ? undefined : '需要选择附加项才能开始',
     params: record => record,
   }
 }
@@ -54,10 +54,10 @@ function defineStudentForm({ title, standard, mode, easiestLevel, easiestDivisio
   const isExpertScreen = standard === expertStandard
   const options = listLevelsFromEasiest(easiestLevel).map(level => ({ value: level, label: `${level}`, unit: '级' }))
   const fields: Fields<LevelDrillParam> = isExamScreen
-    ? [{ at: 'level', kind: 'choice', look: 'board', options }]
+    ? [{ path: 'level', kind: 'choice', look: 'board', options }]
     : [
-        { at: 'level', kind: 'choice', look: 'tiles', options },
-        { at: 'spacial', row: '题型', after: '小贴士：加减与乘除，不能结合', kind: 'several', options: ({ level }) => getQuestionTypesOfLevel(level, { easiestMultiplicationLevel: 6, easiestDivisionLevel }) },
+        { path: 'level', kind: 'choice', look: 'tiles', options },
+        { path: 'spacial', row: '题型', after: '小贴士：加减与乘除，不能结合', kind: 'several', options: ({ level }) => getQuestionTypesOfLevel(level, { easiestMultiplicationLevel: 6, easiestDivisionLevel }) },
       ]
   return () => createLevelForm({
     title,
@@ -88,9 +88,9 @@ export function leveldrill(): MultiModeForm<LevelDrillParam> {
     mode: 'leveldrill',
     record: { standard: mentalStandard, mode: '等级鉴定', level: 10 },
     fields: [
-      { at: 'mode', label: '题目分类', kind: 'cycle', options: createOptionsFromLabels('等级鉴定', '级别专项'), picked: true },
-      { at: 'level', label: '级别', kind: 'cycle', options: listLevelsFromEasiest(10).map(level => ({ value: level, label: `${level}级` })), picked: true },
-      { at: 'spacial', row: '题型', apart: true, kind: 'several', options: ({ level }) => getQuestionTypesOfLevel(level, { easiestMultiplicationLevel: 6, easiestDivisionLevel: 5 }), when: ({ mode }) => !isExam(mode) },
+      { path: 'mode', label: '题目分类', kind: 'cycle', options: createOptionsFromLabels('等级鉴定', '级别专项'), picked: true },
+      { path: 'level', label: '级别', kind: 'cycle', options: listLevelsFromEasiest(10).map(level => ({ value: level, label: `${level}级` })), picked: true },
+      { path: 'spacial', row: '题型', apart: true, kind: 'several', options: ({ level }) => getQuestionTypesOfLevel(level, { easiestMultiplicationLevel: 6, easiestDivisionLevel: 5 }), when: ({ mode }) => !isExam(mode) },
     ],
     questions: ({ mode, level, spacial }) => {
       const exam = isExam(mode)

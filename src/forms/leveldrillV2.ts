@@ -28,10 +28,10 @@ function createFields(isTeacher: boolean): Fields<LevelData> {
   const standardOptions = createOptionsFromLabels(...Object.keys(gradingStandards))
   const modeOptions = createOptionsFromLabels('等级鉴定', isTeacher ? '专项训练' : '级别专项')
   return [
-    { at: 'standard', kind: 'choice', look: 'cards', options: standardOptions },
-    { at: 'mode', kind: 'choice', options: modeOptions, apart: true },
-    { at: 'spacial', kind: 'several', options: getOfferedTypes, when: ({ mode }) => !isExam(mode) },
-    { at: 'level', row: '', kind: 'choice', look: 'tiles', options: createLevelOptions },
+    { path: 'standard', kind: 'choice', look: 'cards', options: standardOptions },
+    { path: 'mode', kind: 'choice', options: modeOptions, apart: true },
+    { path: 'spacial', kind: 'several', options: getOfferedTypes, when: ({ mode }) => !isExam(mode) },
+    { path: 'level', row: '', kind: 'choice', look: 'tiles', options: createLevelOptions },
   ]
 }
 
@@ -106,7 +106,7 @@ export function leveldrillV2(role: Role): MultiModeForm<LevelData> {
   return {
     mode: 'leveldrillV2',
     title: '级别训练',
-    initial: () => ({ standard: defaultStandard, mode: '等级鉴定', level: '10', spacial: [] }),
+    createRecord: () => ({ standard: defaultStandard, mode: '等级鉴定', level: '10', spacial: [] }),
     fields: createFields(isTeacher),
     correctChoices: (record, changed, previousValue) => correctLevelChoices(record, changed, previousValue, isTeacher),
     questions: (record) => {
@@ -120,8 +120,8 @@ export function leveldrillV2(role: Role): MultiModeForm<LevelData> {
       }
     },
     // In the student edition, the layout doesn't depend on the question type.
-    arrange: isTeacher ? adaptLayout : undefined,
-    refusal: record => findLevelError(record, isTeacher),
+    adaptModeSettings: isTeacher ? adaptLayout : undefined,
+    findError: record => findLevelError(record, isTeacher),
     params: (record, modeSettings) => ({
       calsName: record.mode,
       apiName: 'levelIssueSetApi',

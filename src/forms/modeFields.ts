@@ -35,7 +35,7 @@ const createBeadCountField = ({ strokes }: QuestionProperties) => ({ label: '影
 
 function createScrollDirectionField({ scrolling }: QuestionProperties) {
   const options = scrolling === 'must' ? directionOptions : [...directionOptions, noScrolling]
-  return { at: 'watchHeartCal.rollupdirect', label: scrolling ? '滚动方向' : '是否滚动', kind: 'cycle', options } as const
+  return { path: 'watchHeartCal.rollupdirect', label: scrolling ? '滚动方向' : '是否滚动', kind: 'cycle', options } as const
 }
 
 /** Creates the 看心算 fields for questions that are generated on the device. Only add-subtract questions can scroll. */
@@ -46,9 +46,9 @@ function createWatchFieldsForDevice(options: ModeFieldOptions): ModeField[] {
     kind === 'chain' && watchHeartCal.rollupdirect !== 'default' ? '滚动时长' : '停留时长'
   return [
     { ...createScrollDirectionField(options), when: canScroll },
-    { at: 'watchHeartCal.columnRow', ...layoutField, when: canChooseLayout(options, '看心算') },
-    { at: 'watchHeartCal.rollupduration', label: isTeacher ? getTeacherDurationLabel : '展示时长', ...secondsField },
-    { at: 'watchHeartCal.imagestrokes', ...createBeadCountField(options), when: canScroll && canChooseBeads(options) },
+    { path: 'watchHeartCal.columnRow', ...layoutField, when: canChooseLayout(options, '看心算') },
+    { path: 'watchHeartCal.rollupduration', label: isTeacher ? getTeacherDurationLabel : '展示时长', ...secondsField },
+    { path: 'watchHeartCal.imagestrokes', ...createBeadCountField(options), when: canScroll && canChooseBeads(options) },
   ]
 }
 
@@ -59,9 +59,9 @@ function createWatchFieldsForService(options: ModeFieldOptions): ModeField[] {
   return [
     // The direction that a child selects for a multiplication or division becomes its layout.
     { ...createScrollDirectionField(options), when: kind === 'whole' && !isTeacher },
-    { at: 'watchHeartCal.columnRow', ...layoutField, when: isTeacher ? canChooseLayout(options, '看心算') : kind === 'chain' },
-    { at: 'watchHeartCal.rollupduration', label: '展示时长', ...secondsField },
-    { at: 'watchHeartCal.imagestrokes', ...createBeadCountField(options), when: canChooseBeads(options) && isInColumn },
+    { path: 'watchHeartCal.columnRow', ...layoutField, when: isTeacher ? canChooseLayout(options, '看心算') : kind === 'chain' },
+    { path: 'watchHeartCal.rollupduration', label: '展示时长', ...secondsField },
+    { path: 'watchHeartCal.imagestrokes', ...createBeadCountField(options), when: canChooseBeads(options) && isInColumn },
   ]
 }
 
@@ -77,12 +77,12 @@ function createListenHeartCalFields(options: ModeFieldOptions): ModeField[] {
   const { kind, extended, isFromService, isTeacher } = options
   const canShowBeads = !extended || (extended === 'loop' && !isTeacher)
   return [
-    { at: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: isFromService ? speechRateOptions : speechSpeedOptions },
+    { path: 'listenHeartCal.speechspeed', label: '语速', kind: 'cycle', options: isFromService ? speechRateOptions : speechSpeedOptions },
     // The name `isHideQuestion` is misleading: `true` shows the question.
-    { at: 'listenHeartCal.isHideQuestion', label: '显示题目', ...yesNoField, when: !extended },
-    { at: 'listenHeartCal.duration', label: getListeningDurationLabel(options), ...secondsField, min: isFromService ? 0 : 0.1 },
-    { at: 'listenHeartCal.showImage', label: '过程影像', ...yesNoField, when: kind === 'chain' && canShowBeads },
-    { at: 'listenHeartCal.columnRow', ...layoutField, when: kind === 'whole' && !(isFromService && isTeacher) },
+    { path: 'listenHeartCal.isHideQuestion', label: '显示题目', ...yesNoField, when: !extended },
+    { path: 'listenHeartCal.duration', label: getListeningDurationLabel(options), ...secondsField, min: isFromService ? 0 : 0.1 },
+    { path: 'listenHeartCal.showImage', label: '过程影像', ...yesNoField, when: kind === 'chain' && canShowBeads },
+    { path: 'listenHeartCal.columnRow', ...layoutField, when: kind === 'whole' && !(isFromService && isTeacher) },
   ]
 }
 
@@ -108,15 +108,15 @@ function createLightningCalFields(options: ModeFieldOptions): ModeField[] {
   }
 
   return [
-    { at: 'lightningCal.stayduration', label: getDurationLabel, ...secondsField, max: 10 },
-    { at: 'lightningCal.duration', label: '间隔时长', ...secondsField, min: 0 },
-    { at: 'lightningCal.imagestrokes', ...createBeadCountField(options), when: canChooseBeads(options), locked: hasTwins },
-    { at: 'lightningCal.showImage', label: '过程影像', ...yesNoField, when: isAddSubtract },
-    { at: 'lightningCal.disturb', label: '干扰模式', kind: 'cycle', options: getDistractionOptions, when: canDistract },
-    { at: 'lightningCal.twins', label: '一脑双算', ...yesNoField, when: canHaveTwins, locked: hasBeads },
-    { at: 'lightningCal.columnRow', ...layoutField, when: kind === 'whole' },
+    { path: 'lightningCal.stayduration', label: getDurationLabel, ...secondsField, max: 10 },
+    { path: 'lightningCal.duration', label: '间隔时长', ...secondsField, min: 0 },
+    { path: 'lightningCal.imagestrokes', ...createBeadCountField(options), when: canChooseBeads(options), locked: hasTwins },
+    { path: 'lightningCal.showImage', label: '过程影像', ...yesNoField, when: isAddSubtract },
+    { path: 'lightningCal.disturb', label: '干扰模式', kind: 'cycle', options: getDistractionOptions, when: canDistract },
+    { path: 'lightningCal.twins', label: '一脑双算', ...yesNoField, when: canHaveTwins, locked: hasBeads },
+    { path: 'lightningCal.columnRow', ...layoutField, when: kind === 'whole' },
     // The last field, so that the other fields don't move when this field appears.
-    { at: 'lightningCal.rollupduration', label: '滚动时长', ...secondsField, max: 10, when: isAddSubtract && !isTeacher && hasScrollingDigits },
+    { path: 'lightningCal.rollupduration', label: '滚动时长', ...secondsField, max: 10, when: isAddSubtract && !isTeacher && hasScrollingDigits },
   ]
 }
 
@@ -125,10 +125,10 @@ function createMarathonFields(options: ModeFieldOptions): ModeField[] {
   const isInColumn = ({ marathon }: TrainingModeSettings) => marathon.rollupdirect === 'column'
   const allowsBothDirections = isFromService && isTeacher ? canChooseLayout(options, '马拉松') : true
   return [
-    { at: 'marathon.rollupdirect', label: '算式类型', kind: 'cycle', options: directionOptions, when: kind === 'chain' && allowsBothDirections },
-    { at: 'marathon.rollupduration', label: '配速', ...secondsField },
-    { at: 'marathon.imagestrokes', ...createBeadCountField(options), when: canChooseBeads(options) && isInColumn },
-    { at: 'marathon.columnRow', ...layoutField, when: kind === 'whole' },
+    { path: 'marathon.rollupdirect', label: '算式类型', kind: 'cycle', options: directionOptions, when: kind === 'chain' && allowsBothDirections },
+    { path: 'marathon.rollupduration', label: '配速', ...secondsField },
+    { path: 'marathon.imagestrokes', ...createBeadCountField(options), when: canChooseBeads(options) && isInColumn },
+    { path: 'marathon.columnRow', ...layoutField, when: kind === 'whole' },
   ]
 }
 
@@ -139,6 +139,6 @@ export const modeFieldCreators: Record<typeof trainingModes[number]['block'], (o
   listenHeartCal: createListenHeartCalFields,
   lightningCal: createLightningCalFields,
   marathon: createMarathonFields,
-  watchBeadCal: options => [{ at: 'watchBeadCal.columnRow', ...layoutField, when: canChooseLayout(options, '看珠算') }],
+  watchBeadCal: options => [{ path: 'watchBeadCal.columnRow', ...layoutField, when: canChooseLayout(options, '看珠算') }],
   drawBead: () => [],
 }

@@ -1,5 +1,5 @@
 import type { Field, Fields, ValueOrGetter } from './fieldTypes'
-import { read } from './form'
+import { resolveValue } from './form'
 
 /**
  * The whole record of a drill. `calc` is the name of the selected question type. The choices of each question type are
@@ -16,7 +16,7 @@ export function nestFields<Choices extends object>(key: string, fields: Fields<C
     if (!('fields' in entry))
       return nestField(key, entry)
     return {
-      when: record => read(entry.when, record[key]),
+      when: record => resolveValue(entry.when, record[key]),
       fields: nestFields(key, entry.fields),
     }
   })
@@ -25,12 +25,12 @@ export function nestFields<Choices extends object>(key: string, fields: Fields<C
 function nestField<Choices extends object>(key: string, field: Field<Choices>): Field<DrillRecord> {
   /** Fixed values stay. A function that needs the choices becomes a function that gets the whole record. */
   function nest<T>(value: ValueOrGetter<Choices, T>): ValueOrGetter<DrillRecord, T> {
-    return typeof value === 'function' ? record => read(value, record[key]) : value
+    return typeof value === 'function' ? record => resolveValue(value, record[key]) : value
   }
 
   const { label, after, row, when, locked } = field
   const commonProperties = {
-    at: `${key}.${field.at}`,
+    path: `${key}.${field.path}`,
     label: label && nest(label),
     after: after && nest(after),
     row: row && nest(row),

@@ -16,12 +16,12 @@ import { createOptionsFromLabels } from './options'
 export interface QuestionType<Choices extends object> {
   /** Shown on the card and in titles. Don't change an existing name, because stored tasks contain it. */
   name: string
-  initial: () => Choices
+  createChoices: () => Choices
   fields: Fields<Choices>
   /** Corrects choices that conflict with the choice that the user has just made. */
   correctChoices?: (choices: Choices, changed: FieldPath<Choices>, previousValue: unknown) => void
   /** Returns an error message if no questions can be made. The message says what the user can change. */
-  refusal?: (choices: Choices) => string | false | undefined
+  findError?: (choices: Choices) => string | false | undefined
   /** Returns the request for the question service. */
   request: (choices: Choices) => QuestionRequest<QuestionTypeCallName>
   /** Returns the properties in which these questions differ from the drill's other question types. */
@@ -47,7 +47,7 @@ interface DrillWithQuestionTypes<List> extends Pick<MultiModeForm<any>, 'mode' |
  * A `DrillRecord` with the exact type of all choices. Other editions get this type from `otherEditions.ts`, so a form
  * with question types must not have the type `MultiModeForm<any>`.
  */
-export type QuestionTypesRecord<List extends QuestionTypeList> = { calc: string } & { [Key in keyof List]: ReturnType<List[Key]['initial']> }
+export type QuestionTypesRecord<List extends QuestionTypeList> = { calc: string } & { [Key in keyof List]: ReturnType<List[Key]['createChoices']> }
 
 export function createFormWithQuestionTypes<List extends QuestionTypeList>(drill: DrillWithQuestionTypes<List>): MultiModeForm<QuestionTypesRecord<List>>
 export function createFormWithQuestionTypes({ mode, title, commonProperties, questionTypes }: DrillWithQuestionTypes<QuestionTypeList>): MultiModeForm<any> {
@@ -55,7 +55,7 @@ export function createFormWithQuestionTypes({ mode, title, commonProperties, que
   const [firstEntry] = entries
 
   /** Creates a record with the default choices of all question types. `calc` is the name of the selected one. */
-  const createRecord = (calc: string): DrillRecord => ({ calc, ...mapValues(questionTypes, questionType => questionType.initial()) })
+  const createRecord = (calc: string): DrillRecord => ({ calc, ...mapValues(questionTypes, questionType => questionType.createChoices()) })
 
   /** Returns the selected question type and its choices. */
   function getSelected(record: DrillRecord): [questionType: QuestionType<any>, choices: any] {
@@ -66,7 +66,7 @@ export function createFormWithQuestionTypes({ mode, title, commonProperties, que
   return {
     mode,
     title,
-    initial: () => createRecord(firstEntry[1].name),
+    createRecord: () => createRecord(firstEntry[1].name),
     fields: createFields(questionTypes),
     correctChoices: (record, changed, previousValue) => {
       if (changed === 'calc') {
@@ -83,15 +83,15 @@ export function createFormWithQuestionTypes({ mode, title, commonProperties, que
       const [questionType, choices] = getSelected(record)
       return { ...commonProperties, ...questionType.questions?.(choices) }
     },
-    arrange: (modeSettings, record, changed) => {
+    adaptModeSettings: (modeSettings, record, changed) => {
       const isNewQuestionType = changed === undefined || changed === 'calc'
       const [{ isStaggered }] = getSelected(record)
       if (isNewQuestionType && commonProperties.kind === 'whole')
         resetSettingsForMultiplicationOrDivision(modeSettings, isStaggered)
     },
-    refusal: (record) => {
+    findError: (record) => {
       const [questionType, choices] = getSelected(record)
-      return questionType.refusal?.(choices) || undefined
+      return questionType.findError?.(choices) || undefined
     },
     params: (record, { numberOfQuestion }) => {
       const [questionType, choices] = getSelected(record)
@@ -115,7 +115,7 @@ function createFields(questionTypes: QuestionTypeList): Fields<DrillRecord> {
     fields: nestFields(key, fields),
   }))
   return [
-    { at: 'calc', kind: 'choice', look: 'cards', options: createOptionsFromLabels(...namesOnCards) },
+    { path: 'calc', kind: 'choice', look: 'cards', options: createOptionsFromLabels(...namesOnCards) },
     ...fieldGroups,
   ]
 }

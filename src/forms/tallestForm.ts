@@ -6,16 +6,16 @@ import type { Field, Fields } from './fieldTypes'
 import type { EditableForm, Form, QuestionProperties } from './formTypes'
 import type { TrainingModeSettings } from '@/config/trainingModes'
 import { maxBy, sumBy, uniq } from 'es-toolkit'
-import { isV2 } from '@/config/exercise'
+import { isServiceMode } from '@/config/exercise'
 import { createFallbackModeSettings } from '@/config/trainingModes'
-import { askingForm } from './asking'
-import { read, shown } from './form'
+import { createTrainingModeForm } from './trainingModeForm'
+import { resolveValue, getVisibleFields } from './form'
 import { groupFieldsIntoLines, selectEachOption } from './formLines'
 
 /** Returns the number of characters that are always visible. A "cycle" field shows only one of its options. */
 function countCharacters<R>(field: Field<R>, record: R): number {
-  const options = field.kind === 'choice' || field.kind === 'several' ? read(field.options, record) : []
-  const texts = [read(field.label, record), read(field.after, record), ...options.map(({ label }) => label)]
+  const options = field.kind === 'choice' || field.kind === 'several' ? resolveValue(field.options, record) : []
+  const texts = [resolveValue(field.label, record), resolveValue(field.after, record), ...options.map(({ label }) => label)]
   return texts.join('').length
 }
 
@@ -24,7 +24,7 @@ function findLongestRecord<R>(fields: Fields<R>, records: R[]): R {
   const countLines = (record: R) => groupFieldsIntoLines(fields, record).length
   const maxLineCount = Math.max(...records.map(countLines))
   const recordsWithMostLines = records.filter(record => countLines(record) === maxLineCount)
-  return maxBy(recordsWithMostLines, record => sumBy(shown(fields, record), field => countCharacters(field, record)))!
+  return maxBy(recordsWithMostLines, record => sumBy(getVisibleFields(fields, record), field => countCharacters(field, record)))!
 }
 
 /** Returns all fields, including hidden fields and the fields of groups. */
@@ -41,7 +41,7 @@ function selectLongestOptions<R extends object>(form: EditableForm<R>, initialRe
   for (const field of listAllFields(form.fields)) {
     const hasOptions = field.kind === 'choice' || (includeCycleFields && field.kind === 'cycle')
     // Check the visibility here, because an option that was selected further up can show or hide this field.
-    if (hasOptions && shown(form.fields, longestRecord).includes(field)) {
+    if (hasOptions && getVisibleFields(form.fields, longestRecord).includes(field)) {
       const possibleRecords = [longestRecord, ...selectEachOption(form, longestRecord, field)]
       longestRecord = findLongestRecord(form.fields, possibleRecords)
     }
@@ -60,18 +60,18 @@ export function findTallestFormState<R extends object>(
   form: Form<R>,
   includeCycleFields = false,
 ): { record: R, asking?: TrainingModeSettings, questions?: QuestionProperties } {
-  const record = selectLongestOptions(form, form.initial(), includeCycleFields)
+  const record = selectLongestOptions(form, form.createRecord(), includeCycleFields)
   const questions = form.questions?.(record)
   if (!questions)
     return { record }
 
-  const isFromService = isV2(form.mode)
-  const modeForm = askingForm(questions, isFromService)
+  const isFromService = isServiceMode(form.mode)
+  const modeForm = createTrainingModeForm(questions, isFromService)
   const settingsOfEachMode = questions.modes.map((mode) => {
     const initialSettings = { ...createFallbackModeSettings(isFromService), mode }
     return selectLongestOptions(modeForm, initialSettings, includeCycleFields)
   })
-  const asking = maxBy(settingsOfEachMode, modeSettings => shown(modeForm.fields, modeSettings).length)!
+  const asking = maxBy(settingsOfEachMode, modeSettings => getVisibleFields(modeForm.fields, modeSettings).length)!
   // The selected mode must be the first in the list, because the mode panel can select the first mode when it opens.
   const modes = uniq([asking.mode, ...questions.modes])
   return { record, asking, questions: { ...questions, modes } }

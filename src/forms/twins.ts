@@ -7,13 +7,13 @@ export function twins(): SingleDrillForm<TwinsOptions> {
   return {
     mode: 'twins',
     title: '一脑双算',
-    initial: () => ({ min: 1, max: 1, mode: '0', strokes: 1, speed: 1 }),
+    createRecord: () => ({ min: 1, max: 1, mode: '0', strokes: 1, speed: 1 }),
     fields: [
-      { at: 'min', label: '最小位', kind: 'number', min: 1, max: 10 },
-      { at: 'max', label: '最大位', kind: 'number', min: ({ min }) => min, max: 10 },
-      { at: 'mode', label: '小数点', kind: 'cycle', options: decimalCountOptions },
-      { at: 'strokes', row: '笔数', kind: 'number', jumps: true, min: 1, max: 9999 },
-      { at: 'speed', row: '间隔速度', kind: 'number', min: 0.1, max: 15, step: 0.1 },
+      { path: 'min', label: '最小位', kind: 'number', min: 1, max: 10 },
+      { path: 'max', label: '最大位', kind: 'number', min: ({ min }) => min, max: 10 },
+      { path: 'mode', label: '小数点', kind: 'cycle', options: decimalCountOptions },
+      { path: 'strokes', row: '笔数', kind: 'number', jumps: true, min: 1, max: 9999 },
+      { path: 'speed', row: '间隔速度', kind: 'number', min: 0.1, max: 15, step: 0.1 },
     ],
     drill: options => ({ calcType: 'twins', options }),
   }

@@ -2,7 +2,7 @@
 import type { Field, FieldPath, Option } from '@/forms/fieldTypes'
 import type { Form } from '@/forms/formTypes'
 import { cloneDeep } from 'es-toolkit'
-import { edit, read, shown, toggleValue, valueAt } from '@/forms/form'
+import { changeValue, resolveValue, getVisibleFields, toggleValue, getValueAt } from '@/forms/form'
 import { getFormulasOfGroup, toggleFormulas } from '@/utils/questions/selectableFormulas'
 import { draw, pickRandom, randomInt } from '@/utils/random'
 import { toNearestAllowedValue } from '@/utils/stepper'
@@ -10,41 +10,41 @@ import { toNearestAllowedValue } from '@/utils/stepper'
 function pickRandomValue<R>(field: Field<R>, record: R, currentValue: any): unknown {
   switch (field.kind) {
     // The third power makes small numbers more likely, because tests with long questions are slow.
-    case 'number': return toNearestAllowedValue(read(field.min, record) + Math.floor(draw() ** 3 * (Math.min(read(field.max, record), 999) + 1 - read(field.min, record))), { step: 1, min: read(field.min, record), max: read(field.max, record) })
-    case 'choice': case 'cycle': return pickRandom(read(field.options, record)).value
-    case 'several': return toggleValue(currentValue, pickRandom(read(field.options, record)).value, field.keepsOne)
+    case 'number': return toNearestAllowedValue(resolveValue(field.min, record) + Math.floor(draw() ** 3 * (Math.min(resolveValue(field.max, record), 999) + 1 - resolveValue(field.min, record))), { step: 1, min: resolveValue(field.min, record), max: resolveValue(field.max, record) })
+    case 'choice': case 'cycle': return pickRandom(resolveValue(field.options, record)).value
+    case 'several': return toggleValue(currentValue, pickRandom(resolveValue(field.options, record)).value, field.keepsOne)
     case 'digits': return randomInt(1, 9)
     case 'switch': return !currentValue
     case 'text': return field.read(pickRandom(['3,007,12', '背口诀'].map(text => field.clean?.(text) ?? text)))
-    case 'formulas': return toggleFormulas(currentValue, [pickRandom(read(field.groups, record).flatMap(getFormulasOfGroup))])
+    case 'formulas': return toggleFormulas(currentValue, [pickRandom(resolveValue(field.groups, record).flatMap(getFormulasOfGroup))])
   }
 }
 
 /** Returns the values of all options that a field offers. The field must be visible. */
 export function getOptionValues<R extends object>({ fields }: Form<R>, record: R, path: string): Option['value'][] {
-  const field = shown(fields, record).find(field => field.at === path)!
-  return 'options' in field ? read(field.options, record).map(({ value }) => value) : []
+  const field = getVisibleFields(fields, record).find(field => field.path === path)!
+  return 'options' in field ? resolveValue(field.options, record).map(({ value }) => value) : []
 }
 
 /**
  * Changes a random field to a random value. Returns the path of the changed field, or undefined if no field can change.
  */
 export function changeRandomField<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R): FieldPath<R> | undefined {
-  const editableFields = shown(form.fields, record).filter(field => !field.locked?.(record))
+  const editableFields = getVisibleFields(form.fields, record).filter(field => !field.locked?.(record))
   if (!editableFields.length)
     return
   const field = pickRandom(editableFields)
-  return edit(form, record, field.at, pickRandomValue(field, record, valueAt(record, field.at)))
+  return changeValue(form, record, field.path, pickRandomValue(field, record, getValueAt(record, field.path)))
 }
 
 /** Returns some other values that the user could choose in this field. */
 export function getOtherValues<R>(field: Field<R>, record: R): unknown[] {
-  const currentValue = valueAt(record as object, field.at)
+  const currentValue = getValueAt(record as object, field.path)
   switch (field.kind) {
-    case 'number': return [Number(currentValue) + 2, Number(currentValue) - 2, read(field.min, record), read(field.max, record)].filter(other => other !== currentValue && other >= read(field.min, record) && other <= read(field.max, record))
-    case 'choice': case 'cycle': return read(field.options, record).map(option => option.value).filter(other => other !== currentValue)
+    case 'number': return [Number(currentValue) + 2, Number(currentValue) - 2, resolveValue(field.min, record), resolveValue(field.max, record)].filter(other => other !== currentValue && other >= resolveValue(field.min, record) && other <= resolveValue(field.max, record))
+    case 'choice': case 'cycle': return resolveValue(field.options, record).map(option => option.value).filter(other => other !== currentValue)
     case 'switch': return [!currentValue]
-    case 'several': return read(field.options, record).map(option => [option.value])
+    case 'several': return resolveValue(field.options, record).map(option => [option.value])
     case 'text': return [['3', '8']]
     default: return []
   }
@@ -54,13 +54,13 @@ export function getOtherValues<R>(field: Field<R>, record: R): unknown[] {
  * Returns the record, and a copy for each other option that the user could select. In each copy, one field is changed.
  */
 export function createRecordForEachOption<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R): R[] {
-  const fieldsWithOptions = shown(form.fields, record).filter(({ kind }) => ['choice', 'cycle', 'several', 'switch'].includes(kind))
-  return [record, ...fieldsWithOptions.flatMap(field => getOtherValues(field, record).map(otherValue => copyWithChange(form, record, field.at, otherValue)))]
+  const fieldsWithOptions = getVisibleFields(form.fields, record).filter(({ kind }) => ['choice', 'cycle', 'several', 'switch'].includes(kind))
+  return [record, ...fieldsWithOptions.flatMap(field => getOtherValues(field, record).map(otherValue => copyWithChange(form, record, field.path, otherValue)))]
 }
 
 function copyWithChange<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, path: FieldPath<R>, value: unknown): R {
   const copy = cloneDeep(record)
-  edit(form, copy, path, value)
+  changeValue(form, copy, path, value)
   return copy
 }
 
@@ -68,15 +68,15 @@ function copyWithChange<R extends object>(form: Pick<Form<R>, 'fields' | 'correc
 export async function findFieldsWithoutEffect<R extends object>(form: Pick<Form<R>, 'fields' | 'correctChoices'>, record: R, getResult: (record: R) => string | Promise<string>): Promise<string[]> {
   const pathsWithoutEffect: string[] = []
   const originalResult = await getResult(record)
-  for (const field of shown(form.fields, record).filter(field => !field.locked?.(record))) {
+  for (const field of getVisibleFields(form.fields, record).filter(field => !field.locked?.(record))) {
     const hasEffect = async () => {
       for (const otherValue of getOtherValues(field, record)) {
-        if (await getResult(copyWithChange(form, record, field.at, otherValue)) !== originalResult)
+        if (await getResult(copyWithChange(form, record, field.path, otherValue)) !== originalResult)
           return true
       }
     }
     if (!await hasEffect())
-      pathsWithoutEffect.push(field.at)
+      pathsWithoutEffect.push(field.path)
   }
   return pathsWithoutEffect
 }

@@ -5,7 +5,7 @@ let randomSource: () => number = Math.random
 export const draw = (): number => randomSource()
 
 /** Replaces the source of random numbers. Without an argument, restores `Math.random`. */
-export function drawFrom(newSource: () => number = Math.random): void {
+export function setRandomSource(newSource: () => number = Math.random): void {
   randomSource = newSource
 }
 
@@ -41,7 +41,7 @@ export function createNonRepeatingPicker<T>(entries: readonly T[]): () => T {
 }
 
 /** Returns a random source that always produces the same numbers for the same seed. */
-export function seeded(seed: number): () => number {
+export function createSeededRandom(seed: number): () => number {
   return () => {
     seed = (seed + 0x6D2B79F5) | 0
     let t = Math.imul(seed ^ (seed >>> 15), 1 | seed)

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import { drawFrom, seeded } from './random'
+import { setRandomSource, createSeededRandom } from './random'
 import { randomNumBoth, randomNumList, rndConfusionList, rndList, rndNum, uuid2 } from './randomNumbers'
 
-beforeEach(() => drawFrom(seeded(7)))
-afterEach(() => drawFrom())
+beforeEach(() => setRandomSource(createSeededRandom(7)))
+afterEach(() => setRandomSource())
 
 it('returns the smallest and the largest number half as often as the numbers between them', () => {
   const counts = [0, 0, 0]

@@ -1,14 +1,14 @@
 /** Draws parts of landscapes. Objects that stand on the ground, such as houses, have their lower edge at 0, 0. */
 import type { Point } from './svg'
 import { palette } from '@/config/palette'
-import { seeded } from '@/utils/random'
+import { createSeededRandom } from '@/utils/random'
 import { darkenColour, mixColours } from './colour'
 import { drawFace } from './face'
 import { clipToPath, drawShape, fillPath, fillWithGradient, getCurvePath, getEllipsePath, getRectanglePath, joinElements, mirrorElements, placeAt, round, strokePath } from './svg'
 
 /** Creates `count` items with random values. The same seed always returns the same items. */
 export function createRandomItems<T>(seed: number, count: number, createItem: (random: () => number, index: number) => T): T[] {
-  const random = seeded(seed)
+  const random = createSeededRandom(seed)
   return Array.from({ length: count }, (_, i) => createItem(random, i))
 }
 

@@ -42,7 +42,7 @@ function getQuotientDecimals({ type, answerRetain, dividendFrac, divisorFrac }: 
 /** Question type 除算综合: divisions whose numbers can have decimals. */
 export const decimalDivisionQuestionType: QuestionType<DecimalDivisionChoices> = {
   name: '除算综合',
-  initial: () => ({
+  createChoices: () => ({
     mode: 1,
     diy1: { dividend: 3, divisor: 1, dividendFrac: 0, divisorFrac: 0, answerRetain: 0, type: 'zc' },
     diy2: { quotient: 2, divisor: 1, quotientFrac: 0, divisorFrac: 0 },
@@ -50,18 +50,18 @@ export const decimalDivisionQuestionType: QuestionType<DecimalDivisionChoices> =
   fields: [
     digitCountModeField,
     { when: isDividendMode, fields: [
-      { at: 'diy1.dividend', label: '被除数', ...digitCountSettings, min: 0 },
-      { at: 'diy1.divisor', label: '除数', ...digitCountSettings, min: 0 },
-      { at: 'diy1.dividendFrac', row: '小数设置', label: '被除数', ...decimalsField },
-      { at: 'diy1.divisorFrac', label: '除数', ...decimalsField },
-      { at: 'diy1.answerRetain', label: '答案保留', ...decimalsField },
-      { at: 'diy1.type', row: '参数设置', kind: 'choice', options: getQuotientTypeOptions },
+      { path: 'diy1.dividend', label: '被除数', ...digitCountSettings, min: 0 },
+      { path: 'diy1.divisor', label: '除数', ...digitCountSettings, min: 0 },
+      { path: 'diy1.dividendFrac', row: '小数设置', label: '被除数', ...decimalsField },
+      { path: 'diy1.divisorFrac', label: '除数', ...decimalsField },
+      { path: 'diy1.answerRetain', label: '答案保留', ...decimalsField },
+      { path: 'diy1.type', row: '参数设置', kind: 'choice', options: getQuotientTypeOptions },
     ] },
     { when: isQuotientMode, fields: [
-      { at: 'diy2.divisor', label: '除数', ...digitCountSettings },
-      { at: 'diy2.quotient', label: '商', ...digitCountSettings },
-      { at: 'diy2.divisorFrac', row: '小数设置', label: '除数', ...decimalsField },
-      { at: 'diy2.quotientFrac', label: '商', ...decimalsField },
+      { path: 'diy2.divisor', label: '除数', ...digitCountSettings },
+      { path: 'diy2.quotient', label: '商', ...digitCountSettings },
+      { path: 'diy2.divisorFrac', row: '小数设置', label: '除数', ...decimalsField },
+      { path: 'diy2.quotientFrac', label: '商', ...decimalsField },
     ] },
   ],
   correctChoices: (choices, changed) => {
@@ -70,7 +70,7 @@ export const decimalDivisionQuestionType: QuestionType<DecimalDivisionChoices> =
     if (isDecimalCount && hasDecimals(choices))
       choices.diy1.type = 'cj'
   },
-  refusal: (choices) => {
+  findError: (choices) => {
     if (isQuotientMode(choices))
       return
     const { diy1 } = choices

@@ -16,12 +16,12 @@ interface FillInChoices {
 export function createFillInDivisionQuestionType(isTeacher: boolean, hasRemainder: boolean): QuestionType<FillInChoices> {
   return {
     name: hasRemainder ? '有余填空' : '九九填空',
-    initial: () => ({ formulas: oneToNine, fill: ['bcs', 'cs', 's'] }),
+    createChoices: () => ({ formulas: oneToNine, fill: ['bcs', 'cs', 's'] }),
     fields: [
-      { at: 'formulas', row: '口诀', ...digitSelection },
-      { at: 'fill', row: '填空', kind: 'several', options: createOptions(['bcs', '填被除数'], ['cs', '填除数'], ['s', '填商']), all: ['bcs'], keepsOne: true },
+      { path: 'formulas', row: '口诀', ...digitSelection },
+      { path: 'fill', row: '填空', kind: 'several', options: createOptions(['bcs', '填被除数'], ['cs', '填除数'], ['s', '填商']), all: ['bcs'], keepsOne: true },
     ],
-    refusal: ({ formulas }) => hasRemainder && formulas.join() === '1' && '除以1没有余数，请再选一个数字',
+    findError: ({ formulas }) => hasRemainder && formulas.join() === '1' && '除以1没有余数，请再选一个数字',
     request: ({ formulas, fill }) => createQuestionRequest(hasRemainder ? 'fillInRemainderApi' : 'jiujiuFillGapApi', { counting_options: convertToNumbers(formulas), filling_options: fill }),
     questions: () => ({ modes: isTeacher ? ['看心算', '看珠算'] : ['看心算', '看珠算', '听珠算'] }),
   }

@@ -53,7 +53,7 @@ export function createOneDigitDivisionQuestionType(isTeacher: boolean): Question
   const defaultDivisors = isTeacher ? oneToNine : oneToNine.slice(1)
   return {
     name: '1位数除',
-    initial: () => ({
+    createChoices: () => ({
       mode: 1,
       diy1: { dividend: 3, divisor: defaultDivisors, type1: ['big', 'small'], type2: 'noZero' },
       diy2: { quotient: 2, divisor: defaultDivisors, type1: ['big', 'small'], type2: 'noZero' },
@@ -61,17 +61,17 @@ export function createOneDigitDivisionQuestionType(isTeacher: boolean): Question
     fields: [
       digitCountModeField,
       { when: isDividendMode, fields: [
-        { at: 'diy1.dividend', label: '被除数', ...digitCountSettings, after: '位，除数1位' },
-        { at: 'diy1.divisor', row: '选择除数', ...digitSelection },
+        { path: 'diy1.dividend', label: '被除数', ...digitCountSettings, after: '位，除数1位' },
+        { path: 'diy1.divisor', row: '选择除数', ...digitSelection },
         ...createDivisionTypeFields('diy1', '被除数', isTeacher),
       ] },
       { when: isQuotientMode, fields: [
-        { at: 'diy2.quotient', label: '商', ...digitCountSettings, after: '位，除数1位' },
-        { at: 'diy2.divisor', row: '选择除数', ...digitSelection },
+        { path: 'diy2.quotient', label: '商', ...digitCountSettings, after: '位，除数1位' },
+        { path: 'diy2.divisor', row: '选择除数', ...digitSelection },
         ...createDivisionTypeFields('diy2', '商', isTeacher),
       ] },
     ],
-    refusal: (choices) => {
+    findError: (choices) => {
       const { diy1, diy2 } = choices
       const hasQuestions = isDividendMode(choices)
         ? diy1.divisor.some(digit => hasEnoughDividends(diy1, Number(digit)))

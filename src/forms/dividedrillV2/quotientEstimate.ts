@@ -22,13 +22,13 @@ interface EstimateChoices {
 export function createQuotientEstimateQuestionType(isTeacher: boolean): QuestionType<EstimateChoices> {
   return {
     name: '估商训练',
-    initial: () => ({ dividend: 2, divisor: isTeacher ? 1 : 2, type1: ['big', 'small'], type2: ['csgs', 'csgs1', 'csgs2'] }),
+    createChoices: () => ({ dividend: 2, divisor: isTeacher ? 1 : 2, type1: ['big', 'small'], type2: ['csgs', 'csgs1', 'csgs2'] }),
     fields: [
-      { at: 'dividend', row: '位数选择', label: '被除数', ...digitCountSettings },
-      { at: 'divisor', label: '除数', ...digitCountSettings, max: ({ dividend }) => dividend },
-      { at: 'type1', row: '题型选择', ...divisionTypeSelection, all: [], when: ({ divisor }) => divisor === 1 },
+      { path: 'dividend', row: '位数选择', label: '被除数', ...digitCountSettings },
+      { path: 'divisor', label: '除数', ...digitCountSettings, max: ({ dividend }) => dividend },
+      { path: 'type1', row: '题型选择', ...divisionTypeSelection, all: [], when: ({ divisor }) => divisor === 1 },
       {
-        at: 'type2',
+        path: 'type2',
         row: '题型选择',
         kind: 'several',
         options: createOptions(['csgs', '除首估商'], ['csgs1', '除首加一估商'], ['csgs2', '除二位估商']),
@@ -36,7 +36,7 @@ export function createQuotientEstimateQuestionType(isTeacher: boolean): Question
         when: ({ divisor }) => divisor > 1,
       },
     ],
-    refusal: ({ dividend, type1 }) => dividend === 1 && type1.join() === 'small' && onlyBigPossibleMessage,
+    findError: ({ dividend, type1 }) => dividend === 1 && type1.join() === 'small' && onlyBigPossibleMessage,
     request: ({ dividend, divisor, type1, type2 }) => createQuestionRequest('appraiserApi', {
       bcs_count: dividend,
       cs_count: divisor,

@@ -10,7 +10,7 @@ export const divisionTypeSelection = { kind: 'several', options: createOptions([
 
 export const digitCountSettings = { after: '位', kind: 'number', min: 1, max: 10 } as const
 /** In mode 1, the user sets how many digits the dividend has. In mode 2, the user sets this for the quotient. */
-export const digitCountModeField = { at: 'mode', row: '选择位数', kind: 'choice', options: createNumberedOptions('模式一', '模式二') } as const
+export const digitCountModeField = { path: 'mode', row: '选择位数', kind: 'choice', options: createNumberedOptions('模式一', '模式二') } as const
 
 export const isDividendMode = ({ mode }: { mode: number }): boolean => mode === 1
 export const isQuotientMode = ({ mode }: { mode: number }): boolean => mode === 2
@@ -29,8 +29,8 @@ export function createDivisionTypeFields(modeKey: 'diy1' | 'diy2', zerosLabel: s
   const addQuotedZero = (text: string) => isTeacher ? `${text}"0"` : `${text}“0”`
   const zeroOptions = createOptions(['zero', addQuotedZero('含')], ['noZero', addQuotedZero('不含')], ['random', '随机'])
   return [
-    { at: `${modeKey}.type1`, row: '选择题型', ...divisionTypeSelection, all: ['big'], keepsOne: true },
-    { at: `${modeKey}.type2`, row: addQuotedZero(`${zerosLabel}含`), kind: 'choice', options: zeroOptions },
+    { path: `${modeKey}.type1`, row: '选择题型', ...divisionTypeSelection, all: ['big'], keepsOne: true },
+    { path: `${modeKey}.type2`, row: addQuotedZero(`${zerosLabel}含`), kind: 'choice', options: zeroOptions },
   ] as const
 }
 

@@ -22,16 +22,16 @@ export const staggeredSubtractionQuestionType: QuestionType<StaggeredSubtraction
   name: '错位相减',
   isStaggered: true,
   hasNoWrittenEquation: true,
-  initial: () => ({ type: 1, strokes: 3, formulas: oneToNine, cDigit: 2, cStrokes: 3 }),
+  createChoices: () => ({ type: 1, strokes: 3, formulas: oneToNine, cDigit: 2, cStrokes: 3 }),
   fields: [
-    { at: 'type', row: '题型', kind: 'choice', options: createNumberedOptions('九九口诀错位减', '错位减综合') },
+    { path: 'type', row: '题型', kind: 'choice', options: createNumberedOptions('九九口诀错位减', '错位减综合') },
     { when: ({ type }) => type === 1, fields: [
-      { at: 'strokes', label: '笔数', kind: 'number', min: 1, max: 50 },
-      { at: 'formulas', row: '口诀', ...digitSelection },
+      { path: 'strokes', label: '笔数', kind: 'number', min: 1, max: 50 },
+      { path: 'formulas', row: '口诀', ...digitSelection },
     ] },
     { when: ({ type }) => type === 2, fields: [
-      { at: 'cDigit', row: '选项', label: '位数', ...digitCountSettings, max: 50 },
-      { at: 'cStrokes', label: '笔数', after: '笔', kind: 'number', min: 1, max: 50 },
+      { path: 'cDigit', row: '选项', label: '位数', ...digitCountSettings, max: 50 },
+      { path: 'cStrokes', label: '笔数', after: '笔', kind: 'number', min: 1, max: 50 },
     ] },
   ],
   request: ({ type, strokes, formulas, cDigit, cStrokes }) =>

@@ -33,22 +33,22 @@ function findQuotientModeError({ quotient, divisor, type1, type2 }: QuotientChoi
 function createSharedProperties(
   isTeacher: boolean,
   apiName: 'multiDigitDivisionApi' | 'remainderDivisionApi',
-): Omit<QuestionType<WholeNumberDivisionChoices>, 'name' | 'initial'> {
+): Omit<QuestionType<WholeNumberDivisionChoices>, 'name' | 'createChoices'> {
   return {
     fields: [
       digitCountModeField,
       { when: isDividendMode, fields: [
-        { at: 'diy1.dividend', label: '被除数', ...digitCountSettings },
-        { at: 'diy1.divisor', label: '除数', ...digitCountSettings },
+        { path: 'diy1.dividend', label: '被除数', ...digitCountSettings },
+        { path: 'diy1.divisor', label: '除数', ...digitCountSettings },
         ...createDivisionTypeFields('diy1', '算式', isTeacher),
       ] },
       { when: isQuotientMode, fields: [
-        { at: 'diy2.divisor', label: '除数', ...digitCountSettings },
-        { at: 'diy2.quotient', label: '商', ...digitCountSettings },
+        { path: 'diy2.divisor', label: '除数', ...digitCountSettings },
+        { path: 'diy2.quotient', label: '商', ...digitCountSettings },
         ...createDivisionTypeFields('diy2', '算式', isTeacher),
       ] },
     ],
-    refusal: (choices) => {
+    findError: (choices) => {
       return isDividendMode(choices) ? findDividendModeError(choices.diy1) : findQuotientModeError(choices.diy2)
     },
     request: (choices) => {
@@ -70,7 +70,7 @@ function createSharedProperties(
 export function createMultiDigitDivisionQuestionType(isTeacher: boolean): QuestionType<WholeNumberDivisionChoices> {
   return {
     name: '多位数除',
-    initial: () => ({
+    createChoices: () => ({
       mode: 1,
       diy1: { dividend: isTeacher ? 3 : 4, divisor: 2, type1: ['big', 'small'], type2: 'noZero' },
       diy2: { quotient: 2, divisor: 2, type1: ['big', 'small'], type2: 'noZero' },
@@ -84,7 +84,7 @@ export function createRemainderDivisionQuestionType(isTeacher: boolean): Questio
   const defaultTypes: DivisionTypes = isTeacher ? ['big', 'small'] : ['big']
   return {
     name: '有余除算',
-    initial: () => ({
+    createChoices: () => ({
       mode: isTeacher ? 1 : 2,
       diy1: { dividend: 3, divisor: 2, type1: defaultTypes, type2: 'noZero' },
       diy2: { quotient: isTeacher ? 1 : 2, divisor: 2, type1: defaultTypes, type2: 'noZero' },

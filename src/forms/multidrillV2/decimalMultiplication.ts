@@ -38,20 +38,20 @@ const createFactorConfig = ({ digits, frac, type }: Factor) => ({ numberCount: d
 /** Creates the question type 乘算综合: multiplications whose factors can have decimals. */
 export function createDecimalMultiplicationQuestionType(isTeacher: boolean): QuestionType<DecimalMultiplicationChoices> {
   const createFactorFields = (name: 'multiplicand' | 'multiplier', heading: string): Fields<DecimalMultiplicationChoices> => [
-    { at: `${name}.digits`, row: heading, label: isTeacher ? '整数' : undefined, after: '位', kind: 'number', min: 0, max: 10 },
-    { at: `${name}.frac`, label: '小数', after: '位', kind: 'number', min: 0, max: 4 },
-    { at: `${name}.type`, ...zeroSelection },
+    { path: `${name}.digits`, row: heading, label: isTeacher ? '整数' : undefined, after: '位', kind: 'number', min: 0, max: 10 },
+    { path: `${name}.frac`, label: '小数', after: '位', kind: 'number', min: 0, max: 4 },
+    { path: `${name}.type`, ...zeroSelection },
   ]
   return {
     name: '乘算综合',
-    initial: () => ({ multiplicand: { digits: 3, frac: 0, type: 2 }, multiplier: { digits: 3, frac: 0, type: 2 }, alternate: false, answerRetain: 0 }),
+    createChoices: () => ({ multiplicand: { digits: 3, frac: 0, type: 2 }, multiplier: { digits: 3, frac: 0, type: 2 }, alternate: false, answerRetain: 0 }),
     fields: [
       ...createFactorFields('multiplicand', '乘数1'),
       ...createFactorFields('multiplier', '乘数2'),
-      { at: 'alternate', row: '', label: '乘数交替互换位置', kind: 'switch' },
-      { at: 'answerRetain', label: '答案保留', after: '位小数', kind: 'number', min: 0, max: 4 },
+      { path: 'alternate', row: '', label: '乘数交替互换位置', kind: 'switch' },
+      { path: 'answerRetain', label: '答案保留', after: '位小数', kind: 'number', min: 0, max: 4 },
     ],
-    refusal: choices => errorMessages.find(([isInvalid]) => isInvalid(choices))?.[1],
+    findError: choices => errorMessages.find(([isInvalid]) => isInvalid(choices))?.[1],
     // The service calls the first factor `multiplier`, but the form calls the same factor `multiplicand`.
     request: ({ multiplicand, multiplier, answerRetain, alternate }) => createQuestionRequest('synthesisMultipliApi', {
       multiplierConfig: createFactorConfig(multiplicand),

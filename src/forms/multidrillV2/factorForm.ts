@@ -2,7 +2,7 @@
 import type { FieldPath, Option } from '../fieldTypes'
 import type { QuestionType } from '../questionTypeForm'
 import { clampToRange } from '@/utils/stepper'
-import { setValueAt, valueAt } from '../form'
+import { setValueAt, getValueAt } from '../form'
 import { createNumberedOptions, digitOptions, digitSelection } from '../options'
 
 export const zeroSelection = { kind: 'choice', options: createNumberedOptions('含“0”', '不含“0”', '随机') } as const
@@ -37,21 +37,21 @@ export function createFactorForm<Choices extends object>(
   paths: FactorPaths<Choices>,
   { digitCountRange, digitCountLabel, secondFactorOptions = digitOptions, hiddenZeroCount }: FactorSettings,
 ): Pick<QuestionType<Choices>, 'fields' | 'correctChoices'> {
-  const hasZeros = (choices: Choices) => valueAt(choices, paths.zeroOption) === withZeros
-  const getDigitCount = (choices: Choices) => Number(valueAt(choices, paths.digitCount))
+  const hasZeros = (choices: Choices) => getValueAt(choices, paths.zeroOption) === withZeros
+  const getDigitCount = (choices: Choices) => Number(getValueAt(choices, paths.digitCount))
   const getMinZeros = (choices: Choices) => getDigitCount(choices) >= 3 ? 1 : 0
   // The first digit is never 0.
   const getMaxZeros = (choices: Choices) => getDigitCount(choices) - 1
 
   return {
     fields: [
-      { at: paths.digitCount, row: '乘数1', label: digitCountLabel, after: '位', kind: 'number', ...digitCountRange },
-      { at: paths.zeroOption, ...zeroSelection },
-      { at: paths.zeroCount, label: '含零档数', kind: 'number', min: getMinZeros, max: getMaxZeros, when: hasZeros },
-      { at: paths.selectedDigits, row: '乘数2', ...digitSelection, options: secondFactorOptions },
+      { path: paths.digitCount, row: '乘数1', label: digitCountLabel, after: '位', kind: 'number', ...digitCountRange },
+      { path: paths.zeroOption, ...zeroSelection },
+      { path: paths.zeroCount, label: '含零档数', kind: 'number', min: getMinZeros, max: getMaxZeros, when: hasZeros },
+      { path: paths.selectedDigits, row: '乘数2', ...digitSelection, options: secondFactorOptions },
     ],
     correctChoices: (choices, changed) => {
-      const zeroCount = Number(valueAt(choices, paths.zeroCount))
+      const zeroCount = Number(getValueAt(choices, paths.zeroCount))
       const min = getMinZeros(choices)
       const max = getMaxZeros(choices)
       if (changed === paths.digitCount)

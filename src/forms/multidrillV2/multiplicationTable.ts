@@ -16,11 +16,11 @@ interface TableChoices {
 export function createMultiplicationTableQuestionType(isTeacher: boolean): QuestionType<TableChoices> {
   return {
     name: '九九口诀',
-    initial: () => ({ formulas: oneToNine, fill: true, fillTypes: ['multiplier', 'multiplicand', 'product'] }),
+    createChoices: () => ({ formulas: oneToNine, fill: true, fillTypes: ['multiplier', 'multiplicand', 'product'] }),
     fields: [
-      { at: 'formulas', row: '口诀', ...digitSelection },
-      { at: 'fill', row: '填空', kind: 'switch', off: '否', on: '是' },
-      { at: 'fillTypes', kind: 'several', options: createOptions(['multiplier', '乘数一'], ['multiplicand', '乘数二'], ['product', '积']), keepsOne: true, when: ({ fill }) => fill },
+      { path: 'formulas', row: '口诀', ...digitSelection },
+      { path: 'fill', row: '填空', kind: 'switch', off: '否', on: '是' },
+      { path: 'fillTypes', kind: 'several', options: createOptions(['multiplier', '乘数一'], ['multiplicand', '乘数二'], ['product', '积']), keepsOne: true, when: ({ fill }) => fill },
     ],
     request: ({ formulas, fill, fillTypes }) => createQuestionRequest('jiujiuFormulaApi', { formula: convertToNumbers(formulas), isFill: fill, fillValue: fillTypes }),
     questions: () => isTeacher ? { modes: ['看心算', '看珠算'] } : {},
@@ -33,11 +33,11 @@ export function createMultiplicationTableQuestionType(isTeacher: boolean): Quest
  */
 export const oneByTwoDigitMultiplicationQuestionType: QuestionType<{ multiplier: string[], carry: number }> = {
   name: '1位乘2位',
-  initial: () => ({ multiplier: oneToNine, carry: 1 }),
+  createChoices: () => ({ multiplier: oneToNine, carry: 1 }),
   fields: [
-    { at: 'multiplier', row: '乘数2', ...digitSelection },
-    { at: 'carry', row: '进位', kind: 'choice', options: createNumberedOptions('进位，进位', '进位，不进位', '不进位，进位', '不进位，不进位', '随机') },
+    { path: 'multiplier', row: '乘数2', ...digitSelection },
+    { path: 'carry', row: '进位', kind: 'choice', options: createNumberedOptions('进位，进位', '进位，不进位', '不进位，进位', '不进位，不进位', '随机') },
   ],
-  refusal: ({ multiplier, carry }) => carry < 4 && multiplier.join() === '1' && '乘1没有进位，请再选一个数字',
+  findError: ({ multiplier, carry }) => carry < 4 && multiplier.join() === '1' && '乘1没有进位，请再选一个数字',
   request: ({ multiplier, carry }) => createQuestionRequest('oneMultipliTwoApi', { formula: convertToNumbers(multiplier), carryType: carry }),
 }

@@ -28,9 +28,9 @@ export function createShortFactorMultiplicationQuestionType(
   const secondFactorOptions = hasOneDigit ? digitOptions : [...digitOptions, ...createOptionsFromLabels('0')]
   return {
     name,
-    initial: () => ({ multiplicand: 2, multiplicandType: 2, includeZeroNum: 1, multiplier: defaultDigits }),
+    createChoices: () => ({ multiplicand: 2, multiplicandType: 2, includeZeroNum: 1, multiplier: defaultDigits }),
     ...createFactorForm(shortFactorPaths, { digitCountRange: { min: 1, max: 10 }, secondFactorOptions, hiddenZeroCount: 'zero' }),
-    refusal: ({ multiplier }) => multiplier.join() === '0' && '乘数2的首位不能是0，请再选一个数字',
+    findError: ({ multiplier }) => multiplier.join() === '0' && '乘数2的首位不能是0，请再选一个数字',
     request: ({ multiplier, multiplicand, multiplicandType, includeZeroNum }) => createQuestionRequest('placeMultipliApi', {
       formula: convertToNumbers(multiplier),
       multiplierCount: multiplicand,
@@ -61,7 +61,7 @@ export function createOnesAndCarryMultiplicationQuestionType(isTeacher: boolean)
   return {
     name: '本个后进',
     isHidden: isTeacher,
-    initial: () => ({
+    createChoices: () => ({
       multiplicand: { digits: 2, type: 2, includeZeroNum: 0 },
       multiplier: { value: ['2', '4', '5', '8'] },
     }),
@@ -92,7 +92,7 @@ const singlePassPaths: FactorPaths<SinglePassChoices> = {
 export function createSinglePassMultiplicationQuestionType(isTeacher: boolean): QuestionType<SinglePassChoices> {
   return {
     name: '单积一口清',
-    initial: () => ({
+    createChoices: () => ({
       multiplicand: { digits: 5, type: 2 },
       multiplier: { value: isTeacher ? ['2', '4'] : ['2', '5'], includeZeroNum: 2 },
     }),
@@ -101,7 +101,7 @@ export function createSinglePassMultiplicationQuestionType(isTeacher: boolean): 
       digitCountLabel: isTeacher ? '整数' : undefined,
       hiddenZeroCount: isTeacher ? 'minimum' : 'unchanged',
     }),
-    refusal: ({ multiplicand }) => !multiplicand.digits && '请选择乘数1的位数',
+    findError: ({ multiplicand }) => !multiplicand.digits && '请选择乘数1的位数',
     request: ({ multiplicand, multiplier }) => createQuestionRequest('placeMultipliApi', {
       formula: convertToNumbers(multiplier.value),
       multiplierCount: multiplicand.digits,

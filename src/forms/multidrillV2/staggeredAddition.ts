@@ -23,16 +23,16 @@ interface StaggeredAdditionChoices {
 export const staggeredAdditionQuestionType: QuestionType<StaggeredAdditionChoices> = {
   name: '错位相加',
   isStaggered: true,
-  initial: () => ({ type: 1, strokes: 3, formulas: oneToNine, oneProductDigit: 3, oneProductStroke: 2 }),
+  createChoices: () => ({ type: 1, strokes: 3, formulas: oneToNine, oneProductDigit: 3, oneProductStroke: 2 }),
   fields: [
-    { at: 'type', row: '题型', kind: 'choice', options: createNumberedOptions('九九口诀错位加', '错位加综合') },
+    { path: 'type', row: '题型', kind: 'choice', options: createNumberedOptions('九九口诀错位加', '错位加综合') },
     { when: ({ type }) => type === 1, fields: [
-      { at: 'strokes', label: '笔数', kind: 'number', min: 2, max: 12 },
-      { at: 'formulas', row: '口诀', ...digitSelection },
+      { path: 'strokes', label: '笔数', kind: 'number', min: 2, max: 12 },
+      { path: 'formulas', row: '口诀', ...digitSelection },
     ] },
     { when: ({ type }) => type === 2, fields: [
-      { at: 'oneProductDigit', row: '选项', label: '单积位数', after: '位', kind: 'number', min: 2, max: 7 },
-      { at: 'oneProductStroke', label: '单积笔数', after: '笔', kind: 'number', min: 2, max: 7 },
+      { path: 'oneProductDigit', row: '选项', label: '单积位数', after: '位', kind: 'number', min: 2, max: 7 },
+      { path: 'oneProductStroke', label: '单积笔数', after: '笔', kind: 'number', min: 2, max: 7 },
     ] },
   ],
   request: ({ type, strokes, formulas, oneProductDigit, oneProductStroke }) => createQuestionRequest('dislocationAddApi', {

@@ -5,8 +5,8 @@
 import { createTooFewOperandsMessage } from '../modesAndMessages'
 import { addSubtractTypeOptions, sortOrderOptions } from '../options'
 
-export const addSubtractTypeField = { at: 'mode', label: '题型', kind: 'cycle', options: addSubtractTypeOptions, picked: true } as const
-export const sortOrderField = { at: 'multiSort', label: '多笔排序', kind: 'cycle', options: sortOrderOptions, picked: true } as const
+export const addSubtractTypeField = { path: 'mode', label: '题型', kind: 'cycle', options: addSubtractTypeOptions, picked: true } as const
+export const sortOrderField = { path: 'multiSort', label: '多笔排序', kind: 'cycle', options: sortOrderOptions, picked: true } as const
 
 /** Values of `addSubtractTypeOptions`: 综合 (every other question is mixed), 连加, 连减 and 加减. */
 export const addSubtractTypes = { partlyMixed: 1, onlyAdditions: 2, onlySubtractions: 3, mixed: 4 }

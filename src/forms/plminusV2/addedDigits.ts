@@ -39,12 +39,12 @@ const teacherDefaults: OptionDefaults = {
   [addedDigitOptions.inMiddle]: { addNum: 0, mindigits: 2, maxdigits: 2 },
 }
 
-const gradeNumField: Field<AddedDigitChoices> = { at: 'gradeNum', label: '档数', kind: 'number', min: 0, max: 9, when: ({ option }) => option === addedDigitOptions.inMiddle }
-const addNumField: Field<AddedDigitChoices> = { at: 'addNum', label: '添数', kind: 'number', min: ({ option }) => option === addedDigitOptions.atStart ? 1 : 0, max: 9 }
+const gradeNumField: Field<AddedDigitChoices> = { path: 'gradeNum', label: '档数', kind: 'number', min: 0, max: 9, when: ({ option }) => option === addedDigitOptions.inMiddle }
+const addNumField: Field<AddedDigitChoices> = { path: 'addNum', label: '添数', kind: 'number', min: ({ option }) => option === addedDigitOptions.atStart ? 1 : 0, max: 9 }
 const operandCountFields = createOperandCountFields({ stepped: true })
 const orderFields: Field<AddedDigitChoices>[] = [
   { ...sortOrderField, when: hasDifferentDigitCounts },
-  { at: 'multiple', label: '多档同数', kind: 'switch', when: hasDifferentDigitCounts },
+  { path: 'multiple', label: '多档同数', kind: 'switch', when: hasDifferentDigitCounts },
 ]
 
 const studentFields: Field<AddedDigitChoices>[] = [

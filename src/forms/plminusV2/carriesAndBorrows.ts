@@ -40,7 +40,7 @@ interface EditionRules {
 }
 
 const patternField: Field<CarryAndBorrowChoices> = {
-  at: 'pattern',
+  path: 'pattern',
   row: '题型',
   kind: 'choice',
   options: createOptions([forgottenMoves.borrow, '多十'], [forgottenMoves.carry, '少十']),

@@ -20,9 +20,9 @@ const complementaryMoves = createOptions([7, '10的组合'], [8, '10的分解'])
 const getCombinations = ({ type }: ConfusableMovesChoices): Option[] => type === 1 ? similarMoves : complementaryMoves
 
 export const confusableMovesFields: Field<ConfusableMovesChoices>[] = [
-  { at: 'strokeCount', row: '笔数', kind: 'choice', options: createOptions([2, '2笔'], [3, '3笔']), apart: true },
-  { at: 'type', row: '类型', kind: 'choice', options: createNumberedOptions('相同', '互补') },
-  { at: 'group', row: '组合', kind: 'several', options: getCombinations, when: ({ strokeCount }) => strokeCount === 2 },
+  { path: 'strokeCount', row: '笔数', kind: 'choice', options: createOptions([2, '2笔'], [3, '3笔']), apart: true },
+  { path: 'type', row: '类型', kind: 'choice', options: createNumberedOptions('相同', '互补') },
+  { path: 'group', row: '组合', kind: 'several', options: getCombinations, when: ({ strokeCount }) => strokeCount === 2 },
 ]
 
 /** With 3 operands, the user can't select combinations, so this function selects two random ones. */

@@ -12,7 +12,7 @@ interface DecimalChoices extends OperandDigitCountChoices { mode: number, multiS
 export function createDecimalAddSubtractQuestionType(isTeacher: boolean): QuestionType<DecimalChoices> {
   return {
     name: '小数训练',
-    initial: () => ({
+    createChoices: () => ({
       mode: 1,
       multiSort: 2,
       advance: false,
@@ -27,16 +27,16 @@ export function createDecimalAddSubtractQuestionType(isTeacher: boolean): Questi
     fields: [
       addSubtractTypeField,
       sortOrderField,
-      { at: 'numCode', label: '数码', kind: 'cycle', options: createNumberedOptions('均匀', '随机'), picked: true },
-      { at: 'advance', kind: 'switch', off: '基础', on: '进阶' },
+      { path: 'numCode', label: '数码', kind: 'cycle', options: createNumberedOptions('均匀', '随机'), picked: true },
+      { path: 'advance', kind: 'switch', off: '基础', on: '进阶' },
       { ...minDigitCountField, min: 0, apart: true },
       { ...maxDigitCountField, min: 0 },
-      { at: 'decimal', label: '小数', after: '位', kind: 'number', min: 0, max: 6 },
+      { path: 'decimal', label: '小数', after: '位', kind: 'number', min: 0, max: 6 },
       operandCountField,
       ...createOperandCountFields(),
     ],
     correctChoices: (choices, changed) => correctOperandDigitCounts(choices, changed, { maxDifference: 4 }),
-    refusal: (choices) => {
+    findError: (choices) => {
       const operandDigitCounts = getOperandDigitCounts(choices)
       return !choices.decimal && operandDigitCounts.includes(0) ? '没有小数时，位数不能是0' : findSubtractionError(choices.mode, choices.multiSort, operandDigitCounts)
     },

@@ -28,7 +28,7 @@ export function createEnteredNumbersFields(isTeacher: boolean): Field<EnteredNum
   const invalidCharacters = isTeacher ? /[^\d,]/g : /[^\d,|]/g
   return [
     {
-      at: 'array',
+      path: 'array',
       row: '数组',
       kind: 'text',
       apart: true,
@@ -37,9 +37,9 @@ export function createEnteredNumbersFields(isTeacher: boolean): Field<EnteredNum
       read: text => text.split(',').filter(Boolean),
       show: (array: string[]) => array.join(','),
     },
-    { at: 'loop', row: '', label: '循环', after: '次', kind: 'number', min: 1, max: 50, stepped: true },
+    { path: 'loop', row: '', label: '循环', after: '次', kind: 'number', min: 1, max: 50, stepped: true },
     { ...addSubtractTypeField, options: isTeacher ? addSubtractTypeOptions : studentTypeOptions },
-    { at: 'type', row: '类型', kind: 'choice', options: createNumberedOptions('随机排序', '数组顺序排序') },
+    { path: 'type', row: '类型', kind: 'choice', options: createNumberedOptions('随机排序', '数组顺序排序') },
   ]
 }
 

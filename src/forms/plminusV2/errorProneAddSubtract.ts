@@ -26,7 +26,7 @@ const hasConfusableMoves = ({ option }: ErrorProneChoices) => option === confusa
 export function createErrorProneAddSubtractQuestionType(isTeacher: boolean): QuestionType<ErrorProneChoices> {
   return {
     name: '易错易混',
-    initial: () => ({
+    createChoices: () => ({
       option: carryAndBorrowOptions.manyCarries,
       mindigits: 1,
       maxdigits: 3,
@@ -39,7 +39,7 @@ export function createErrorProneAddSubtractQuestionType(isTeacher: boolean): Que
       strokes: isTeacher ? 2 : 6,
     }),
     fields: [
-      { at: 'option', kind: 'choice', options: errorProneOptions },
+      { path: 'option', kind: 'choice', options: errorProneOptions },
       { when: choices => !hasConfusableMoves(choices), fields: createCarryAndBorrowFields(isTeacher) },
       { when: hasConfusableMoves, fields: confusableMovesFields },
     ],
@@ -47,7 +47,7 @@ export function createErrorProneAddSubtractQuestionType(isTeacher: boolean): Que
       correctCarryAndBorrowChoices(choices, changed, isTeacher)
       correctConfusableMovesChoices(choices, changed)
     },
-    refusal: choices => hasConfusableMoves(choices) ? findConfusableMovesError(choices) : findCarryAndBorrowError(choices),
+    findError: choices => hasConfusableMoves(choices) ? findConfusableMovesError(choices) : findCarryAndBorrowError(choices),
     request: choices => hasConfusableMoves(choices) ? createConfusableMovesRequest(choices) : createCarryAndBorrowRequest(choices),
   }
 }

@@ -27,7 +27,7 @@ const repeatsEnteredNumbers = ({ option }: ExtraDigitChoices) => option === ente
 export function createExtraDigitsAddSubtractQuestionType(isTeacher: boolean): QuestionType<ExtraDigitChoices> {
   return {
     name: '扩位提速',
-    initial: () => ({
+    createChoices: () => ({
       option: addedDigitOptions.atStart,
       mindigits: 1,
       maxdigits: isTeacher ? 1 : 3,
@@ -43,12 +43,12 @@ export function createExtraDigitsAddSubtractQuestionType(isTeacher: boolean): Qu
       type: 1,
     }),
     fields: [
-      { at: 'option', kind: 'choice', options: extraDigitOptions },
+      { path: 'option', kind: 'choice', options: extraDigitOptions },
       { when: choices => !repeatsEnteredNumbers(choices), fields: createAddedDigitFields(isTeacher) },
       { when: repeatsEnteredNumbers, fields: createEnteredNumbersFields(isTeacher) },
     ],
     correctChoices: (choices, changed, previousValue) => correctAddedDigitChoices(choices, changed, previousValue, isTeacher),
-    refusal: choices => repeatsEnteredNumbers(choices) ? findEnteredNumbersError(choices, isTeacher) : findAddedDigitError(choices, isTeacher),
+    findError: choices => repeatsEnteredNumbers(choices) ? findEnteredNumbersError(choices, isTeacher) : findAddedDigitError(choices, isTeacher),
     request: choices => repeatsEnteredNumbers(choices) ? createEnteredNumbersRequest(choices) : createAddedDigitRequest(choices),
     questions: (choices) => {
       if (!repeatsEnteredNumbers(choices))

@@ -82,10 +82,10 @@ export function correctOperandDigitCounts(
 }
 
 const digitCountField = { after: '位', kind: 'number', min: 1, max: maxOperandDigits } as const
-export const minDigitCountField = { at: 'mindigits', label: '最小', ...digitCountField } as const
-export const maxDigitCountField = { at: 'maxdigits', label: '最大', ...digitCountField } as const
+export const minDigitCountField = { path: 'mindigits', label: '最小', ...digitCountField } as const
+export const maxDigitCountField = { path: 'maxdigits', label: '最大', ...digitCountField } as const
 export const operandCountField: Field<OperandDigitCountChoices> = {
-  at: 'strokes',
+  path: 'strokes',
   label: '共',
   after: '笔',
   kind: 'number',
@@ -99,7 +99,7 @@ export function createOperandCountFields<Choices extends OperandDigitCountChoice
   fieldSettings: { min?: (choices: Choices) => number, stepped?: true } = {},
 ) {
   return possibleDigitCounts.map(digitCount => ({
-    at: `digits.digit${digitCount}`,
+    path: `digits.digit${digitCount}`,
     label: `${digitCount}位`,
     after: '笔',
     kind: 'number',

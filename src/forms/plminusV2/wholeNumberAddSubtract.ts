@@ -15,20 +15,20 @@ interface WholeNumberChoices { digits: DigitCounts, mode: number, multiSort: num
  * digits are used equally often, and 2 for random digits.
  */
 export function createWholeNumberAddSubtractQuestionType(name: string, digitDistribution: 1 | 2, isTeacher: boolean): QuestionType<WholeNumberChoices> {
-  const digitPatternField: Field<WholeNumberChoices> = { at: 'multiNum', label: '多档设数', kind: 'cycle', options: createNumberedOptions('随机设数', '多档同数', '个位为0', '中档为0', '首档后0'), picked: true }
-  const difficultyField: Field<WholeNumberChoices> = { at: 'advance', kind: 'switch', off: '基础', on: '进阶' }
+  const digitPatternField: Field<WholeNumberChoices> = { path: 'multiNum', label: '多档设数', kind: 'cycle', options: createNumberedOptions('随机设数', '多档同数', '个位为0', '中档为0', '首档后0'), picked: true }
+  const difficultyField: Field<WholeNumberChoices> = { path: 'advance', kind: 'switch', off: '基础', on: '进阶' }
   return {
     name,
-    initial: () => isTeacher
+    createChoices: () => isTeacher
       ? { digits: createEqualDigitCounts(0), mode: 4, multiSort: 1, multiNum: 1, advance: false }
       : { digits: createEqualDigitCounts(0, { digit2: 2 }), mode: 1, multiSort: 2, multiNum: 1, advance: false },
     fields: [
       addSubtractTypeField,
       sortOrderField,
       ...isTeacher ? [difficultyField, digitPatternField] : [digitPatternField, difficultyField],
-      ...possibleDigitCounts.slice(1).map(digitCount => ({ at: `digits.digit${digitCount}`, label: `${digitCount}位`, after: '笔', kind: 'number', min: 0, max: 200, apart: digitCount === 1 } as const)),
+      ...possibleDigitCounts.slice(1).map(digitCount => ({ path: `digits.digit${digitCount}`, label: `${digitCount}位`, after: '笔', kind: 'number', min: 0, max: 200, apart: digitCount === 1 } as const)),
     ],
-    refusal: ({ digits, mode, multiSort }) => {
+    findError: ({ digits, mode, multiSort }) => {
       const operandDigitCounts = getDigitCountOfEachOperand(convertDigitCountsToList(digits))
       return operandDigitCounts.length ? findSubtractionError(mode, multiSort, operandDigitCounts) : noOperandsMessage
     },

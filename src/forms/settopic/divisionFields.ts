@@ -8,32 +8,32 @@ export function createDivisionFields(isTeacher: boolean): Fields<SettopicRecord>
   const createDecimalsField = createDecimalPlacesFieldFactory(isTeacher)
   const isMode = (name: DivisCfg['mode']) => ({ divis }: SettopicRecord) => divis.mode === name
   return [
-    { at: 'divis.mode', row: '类型', apart: isTeacher, kind: 'choice', options: createOptions(['diy1', '综合题型1'], ['diy2', '综合题型2'], ['onetick', '一口清'], ['guessfisrtquotient', '估首商']) },
+    { path: 'divis.mode', row: '类型', apart: isTeacher, kind: 'choice', options: createOptions(['diy1', '综合题型1'], ['diy2', '综合题型2'], ['onetick', '一口清'], ['guessfisrtquotient', '估首商']) },
     { when: isMode('diy1'), fields: [
-      { at: 'divis.diy1.dividend.digits', row: '被除数', apart: true, ...digitCountSettings },
+      { path: 'divis.diy1.dividend.digits', row: '被除数', apart: true, ...digitCountSettings },
       createDecimalsField('divis.diy1.dividend.frac', '被除数'),
-      { at: 'divis.diy1.divisor.digits', row: '除数', ...digitCountSettings },
+      { path: 'divis.diy1.divisor.digits', row: '除数', ...digitCountSettings },
       createDecimalsField('divis.diy1.divisor.frac', '除数'),
-      { at: 'divis.diy1.quotient', row: '商', kind: 'choice', options: createOptions(['divisible', '除得尽'], ['indivisible', '除不尽']) },
-      { at: 'divis.diy1.visibleType', label: '显示', kind: 'cycle', options: createOptions(['frac', '小数'], ['rem', '余数']), when: ({ divis }) => isTeacher && divis.diy1.quotient === 'indivisible' },
+      { path: 'divis.diy1.quotient', row: '商', kind: 'choice', options: createOptions(['divisible', '除得尽'], ['indivisible', '除不尽']) },
+      { path: 'divis.diy1.visibleType', label: '显示', kind: 'cycle', options: createOptions(['frac', '小数'], ['rem', '余数']), when: ({ divis }) => isTeacher && divis.diy1.quotient === 'indivisible' },
     ] },
     { when: isMode('diy2'), fields: [
-      { at: 'divis.diy2.divisor.digits', row: '除数', apart: true, ...digitCountSettings },
+      { path: 'divis.diy2.divisor.digits', row: '除数', apart: true, ...digitCountSettings },
       createDecimalsField('divis.diy2.divisor.frac', '除数'),
-      { at: 'divis.diy2.quotient.digits', row: '商', ...digitCountSettings },
+      { path: 'divis.diy2.quotient.digits', row: '商', ...digitCountSettings },
       createDecimalsField('divis.diy2.quotient.frac', '商'),
     ] },
     { when: isMode('onetick'), fields: [
-      { at: 'divis.onetick.dividend.digits', row: '被除数', apart: true, ...digitCountSettings },
+      { path: 'divis.onetick.dividend.digits', row: '被除数', apart: true, ...digitCountSettings },
       createDecimalsField('divis.onetick.dividend.frac', '被除数'),
-      { at: 'divis.onetick.divisor', row: '除数', kind: 'digits' },
+      { path: 'divis.onetick.divisor', row: '除数', kind: 'digits' },
     ] },
     { when: isMode('guessfisrtquotient'), fields: [
-      { at: 'divis.guessfisrtquotient.dividend.digits', row: '被除数', apart: true, ...digitCountSettings },
-      { at: 'divis.guessfisrtquotient.divisor.digits', row: '除数', ...digitCountSettings },
+      { path: 'divis.guessfisrtquotient.dividend.digits', row: '被除数', apart: true, ...digitCountSettings },
+      { path: 'divis.guessfisrtquotient.divisor.digits', row: '除数', ...digitCountSettings },
       isTeacher
-        ? { at: 'divis.guessfisrtquotient.divisor.first1', row: '除数1开头', kind: 'choice', options: createOptions([true, '是'], [false, '否']) }
-        : { at: 'divis.guessfisrtquotient.divisor.first1', label: '除数是1开头', kind: 'switch' },
+        ? { path: 'divis.guessfisrtquotient.divisor.first1', row: '除数1开头', kind: 'choice', options: createOptions([true, '是'], [false, '否']) }
+        : { path: 'divis.guessfisrtquotient.divisor.first1', label: '除数是1开头', kind: 'switch' },
     ] },
   ]
 }

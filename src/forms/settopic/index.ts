@@ -9,7 +9,7 @@ import type { SettopicRecord } from './record'
 import type { PlminCfg } from '@/config/dataConfig/generatorSettings'
 import { createOperandCountFields, createStudentAddSubtractFields, createTeacherAddSubtractFields, findAddSubtractError } from '../addSubtractFields'
 import { correctFirstDigitCount, resetFirstDigitCount } from '../firstOperandDigits'
-import { setValueAt, valueAt } from '../form'
+import { setValueAt, getValueAt } from '../form'
 import { createOptionsFromLabels } from '../options'
 import { createDivisionFields, equalizeDecimals, findDivisionError } from './divisionFields'
 import { createMultiplicationFields } from './multiplicationFields'
@@ -37,7 +37,7 @@ export function multiDivisCalc(): MultiModeForm<SettopicRecord> {
     isTeacher: false,
     initialCalculation: '乘算',
     fields: [
-      { at: 'calc', kind: 'choice', look: 'cards', options: createOptionsFromLabels('乘算', '除算') },
+      { path: 'calc', kind: 'choice', look: 'cards', options: createOptionsFromLabels('乘算', '除算') },
       { when: isSelected('乘算'), fields: createMultiplicationFields(false) },
       { when: isSelected('除算'), fields: createDivisionFields(false) },
     ],
@@ -51,7 +51,7 @@ export function settopic(): MultiModeForm<SettopicRecord> {
     isTeacher: true,
     initialCalculation: '加减算',
     fields: [
-      { at: 'calc', row: '算法', kind: 'choice', options: createOptionsFromLabels('加减算', '乘算', '除算') },
+      { path: 'calc', row: '算法', kind: 'choice', options: createOptionsFromLabels('加减算', '乘算', '除算') },
       { when: isSelected('加减算'), fields: createTeacherAddSubtractFields(operandCountFields) },
       { when: isSelected('乘算'), fields: createMultiplicationFields(true) },
       { when: isSelected('除算'), fields: createDivisionFields(true) },
@@ -68,12 +68,12 @@ function createSettopicForm({ title, isTeacher, initialCalculation, fields }: Se
   return {
     mode: 'settopic',
     title,
-    initial: () => createSettopicRecord(isTeacher, initialCalculation),
+    createRecord: () => createSettopicRecord(isTeacher, initialCalculation),
     fields,
     correctChoices: (record, changed, previousValue) => {
       if (changed === 'calc' || changed === 'multi.mode' || changed === 'divis.mode') {
         // If a teacher selects the same option again, nothing changes. In the student edition, this resets the form.
-        const isSameOption = previousValue === valueAt(record, changed)
+        const isSameOption = previousValue === getValueAt(record, changed)
         if (!isTeacher || !isSameOption)
           resetOtherChoices(record, changed, isTeacher)
         return
@@ -83,13 +83,13 @@ function createSettopicForm({ title, isTeacher, initialCalculation, fields }: Se
       equalizeDecimals(record, changed)
     },
     questions: record => getQuestionProperties(record, isTeacher),
-    arrange: (modeSettings, record, changed) => {
+    adaptModeSettings: (modeSettings, record, changed) => {
       if (changed)
         adaptModeSettings(modeSettings, record, changed)
       else // These are the default settings.
         modeSettings.watchHeartCal.rollupdirect = 'column'
     },
-    refusal: findError,
+    findError: findError,
     params: record => record,
   }
 }
@@ -97,7 +97,7 @@ function createSettopicForm({ title, isTeacher, initialCalculation, fields }: Se
 /** Resets the record, but keeps the selected calculation and the value that the user has just changed. */
 function resetOtherChoices(record: SettopicRecord, changed: FieldPath<SettopicRecord>, isTeacher: boolean): void {
   const newRecord = createSettopicRecord(isTeacher, record.calc)
-  setValueAt(newRecord, changed, valueAt(record, changed))
+  setValueAt(newRecord, changed, getValueAt(record, changed))
   Object.assign(record, newRecord)
 }
 

@@ -9,7 +9,7 @@ export const digitCountSettings = { after: '位数', kind: 'number', min: 1, max
  * Returns a function that creates the field for the number of decimals of an operand. In the teacher edition, the field
  * has its own line. In the student edition, it is on the same line as the number of digits.
  */
-export function createDecimalPlacesFieldFactory(isTeacher: boolean): (at: FieldPath<SettopicRecord>, operandName?: string) => Field<SettopicRecord> {
-  return (at, operandName = '') =>
-    isTeacher ? { at, row: `${operandName}小数`, kind: 'choice', options: decimalCountOptions } : { at, label: '小数点', kind: 'cycle', options: decimalCountOptions }
+export function createDecimalPlacesFieldFactory(isTeacher: boolean): (path: FieldPath<SettopicRecord>, operandName?: string) => Field<SettopicRecord> {
+  return (path, operandName = '') =>
+    isTeacher ? { path, row: `${operandName}小数`, kind: 'choice', options: decimalCountOptions } : { path, label: '小数点', kind: 'cycle', options: decimalCountOptions }
 }

@@ -1,6 +1,6 @@
 import type { Fingering } from './beadMoves'
 import { expect, it } from 'vitest'
-import { seeded } from '../random'
+import { createSeededRandom } from '../random'
 import { convertToAbacusOperands, demonstrationRodCount } from './abacusOperands'
 import { planBeadMoves } from './beadMoves'
 import { parseCalculation } from './calculation'
@@ -87,7 +87,7 @@ it.each([
 it.each(['0.3-0.1-0.2', '0.6-0.2-0.4', '1.1x1.1', '2.3x1.7', '123456.78x12.3', '1,234+1'])('accepts %s', text => expect(() => parseCalculation(text)).not.toThrow())
 
 it('shows the correct result after random calculations in all fingerings', () => {
-  const random = seeded(7)
+  const random = createSeededRandom(7)
   const randomNumber = (maxDigits: number) => Math.floor(random() * 10 ** Math.ceil(random() * maxDigits))
   for (let round = 0; round < 400; round++) {
     const fingering = String(1 + round % 4) as Fingering

@@ -1,9 +1,9 @@
 import { beforeEach, expect, it } from 'vitest'
-import { drawFrom, seeded } from '../random'
+import { setRandomSource, createSeededRandom } from '../random'
 import { getDemonstrationErrorMessage } from './abacusOperands'
 import { exampleLevels, formulaExampleOptions, generateFormulaExample, generateLevelExample, getExampleQuestionTypes } from './exampleCalculations'
 
-beforeEach(() => drawFrom(seeded(3)))
+beforeEach(() => setRandomSource(createSeededRandom(3)))
 
 it.each(formulaExampleOptions)('generates examples for $name that the abacus can demonstrate', (option) => {
   for (let count = 0; count < 20; count++) {

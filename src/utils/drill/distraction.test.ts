@@ -1,11 +1,11 @@
 import { afterEach, expect, it } from 'vitest'
-import { drawFrom, seeded } from '../random'
+import { setRandomSource, createSeededRandom } from '../random'
 import { changeDigitsRandomly, createRandomDigits, formatFlashedOperand, getDigitFieldSize, getScrollingAnimationSeconds, hideOperandInRandomDigits, pickHiddenNumberPosition } from './distraction'
 
-afterEach(() => drawFrom())
+afterEach(() => setRandomSource())
 
 it('changes at most one property of each random digit, and never the style if all digits look the same', () => {
-  drawFrom(seeded(1))
+  setRandomSource(createSeededRandom(1))
   const cells = createRandomDigits(300, false)
   const before = structuredClone(cells)
   changeDigitsRandomly(cells, false)
@@ -19,7 +19,7 @@ it('changes at most one property of each random digit, and never the style if al
 })
 
 it('places a hidden number completely inside the field, horizontally or vertically', () => {
-  drawFrom(seeded(2))
+  setRandomSource(createSeededRandom(2))
   const layouts = new Set<string>()
   for (let round = 0; round < 500; round++) {
     const { layout, column, row } = pickHiddenNumberPosition(4, 11, 5)

@@ -1,7 +1,7 @@
 import type { FormulaRule } from './formulaRule'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { calculateOnAbacus } from '@/testing/calculateOnAbacus'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import { catchErrorMessage, generateUntilAccepted } from '../questions/limitedAttempts'
 import { getAllRules, isMoveOfFormula } from './formulaRule'
 import { FormulasQAGenerator } from './index'
@@ -9,8 +9,8 @@ import { allPlannedRules } from './planned/plannedRules'
 import { planOperands } from './planned/planOperands'
 import { formulasOrder } from './teachingOrders'
 
-beforeAll(() => drawFrom(seeded(11)))
-afterAll(() => drawFrom())
+beforeAll(() => setRandomSource(createSeededRandom(11)))
+afterAll(() => setRandomSource())
 
 const [rules, rulesOfSecondOrder] = formulasOrder.map(getAllRules) as [FormulaRule[], FormulaRule[]]
 function createGenerator(ruleIndex: number, digits: number, strokes: number, param2?: number[], sameNum: 0 | 1 = 0) {

@@ -2,10 +2,10 @@ import type { CalcCfg } from '@/config/exercise'
 import type { HomeworkDetail, SubHomework } from '@/config/service'
 import { describe, expect, it } from 'vitest'
 import { hasSameValue } from '../drill/typedAnswers'
-import { judge } from '../practice/judge'
-import { summary } from '../practice/summary'
+import { countAnswers } from '../practice/judge'
+import { summarizeResults } from '../practice/summary'
 import { calculateHomeworkResult, isGoodEnoughForPoster } from './homeworkResult'
-import { drillOf, getLatestSubmission, getTaskTypeName } from './tasks'
+import { getDrillOfTask, getLatestSubmission, getTaskTypeName } from './tasks'
 
 const exercise = { questions: [['1', '2']], answers: ['3'], userAnswers: [], questions1: [], answers1: [], userAnswers1: [] }
 const createConfig = (changes: object) => ({ exerciseMode: 'plminusV2', calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 1, options: {}, ...changes }) as CalcCfg
@@ -74,13 +74,13 @@ describe('result of a homework', () => {
 it('returns the name of each task, and no drill for an oral task', () => {
   expect([createOralTask(1), createDrillTask(2, 'a'), createDrillTask(3, 'a', { isListen: true, calcType: 'listenheartcal' }), createDrillTask(4, 'a', { calcType: 'dbz' })].map(getTaskTypeName))
     .toEqual(['口述作业', '看心算', '听珠算', '打百子'])
-  expect(drillOf(createOralTask(1))).toBeUndefined()
-  expect(drillOf(createDrillTask(2, 'a'))).toMatchObject({ title: 'a', qa: exercise })
+  expect(getDrillOfTask(createOralTask(1))).toBeUndefined()
+  expect(getDrillOfTask(createDrillTask(2, 'a'))).toMatchObject({ title: 'a', qa: exercise })
 })
 
 it('adds missing lists and options to an old stored task', () => {
   const { homework_content: { exercise: { questions1, answers1, ...exercise }, data: { options, ...data }, ...task } } = createDrillTask(1, 'a') as any
-  expect(drillOf({ homework_content: { ...task, exercise: { ...exercise, answers1: null }, data } })).toMatchObject({
+  expect(getDrillOfTask({ homework_content: { ...task, exercise: { ...exercise, answers1: null }, data } })).toMatchObject({
     qa: { questions: exercise.questions, questions1: [], answers1: [] },
     data: { options: { columnRow: 'row' } },
   })
@@ -107,11 +107,11 @@ it.each<[string, object, [question: string, expectedAnswer: string | number, typ
   ['adds numbers', {}, [['2 3', 5, '5', true], ['2 3', '5', '5.0', false], ['1200 800', '2,000', '2000', true], ['1200 800', 2000, '2001', false]]],
 ])('checks the typed answers of a stored drill that %s', (_, changes, cases) => {
   const exercise = { questions: cases.map(([question]) => question.split(' ')), answers: cases.map(([, expectedAnswer]) => expectedAnswer) } as any
-  const drill = drillOf({ homework_content: { mode: 'zzct', title: '', status: 'normal', exercise, data: createConfig(changes) } })!
+  const drill = getDrillOfTask({ homework_content: { mode: 'zzct', title: '', status: 'normal', exercise, data: createConfig(changes) } })!
   drill.qa.userAnswers = cases.map(([,, typedAnswer]) => typedAnswer)
   const expectedResults = cases.map(testCase => testCase[3])
-  expect(summary([drill]).data[0]!.data.map(({ status }) => status === 'correct')).toEqual(expectedResults)
-  expect(judge(drill, 1).correct_count).toBe(expectedResults.filter(Boolean).length)
+  expect(summarizeResults([drill]).data[0]!.data.map(({ status }) => status === 'correct')).toEqual(expectedResults)
+  expect(countAnswers(drill, 1).correct_count).toBe(expectedResults.filter(Boolean).length)
   // The running drill must accept every answer that counts as right later.
   cases.forEach(([,, typedAnswer, isRight], index) => isRight && expect(hasSameValue(typedAnswer, drill.qa.answers[index]!)).toBe(true))
 })

@@ -1,7 +1,7 @@
 /** Finds the drill, the name and the latest submission of a homework task. */
 import type { CalcCfg, CalcOptionsRow, TaskRow } from '@/config/exercise'
 import type { StudentSubHomework, SubHomework } from '@/config/service'
-import { serviceModes, trainingModes } from '@/config/trainingModes'
+import { createServiceModeSettings, trainingModes } from '@/config/trainingModes'
 import { getDrillName } from '../questions/displayNames'
 import { restoreStoredQuestionSet } from '../questions/questionSets'
 
@@ -16,7 +16,7 @@ export function getLatestSubmission({ studentSubHomework }: Pick<HomeworkWithSub
 /** Returns a copy of a stored drill, with default values for options that it lacks because they were added later. */
 export function addMissingOptions(drillConfig: CalcCfg): CalcCfg {
   const trainingMode = trainingModes.find(({ calcType }) => calcType === drillConfig.calcType)
-  const options = trainingMode ? { ...serviceModes()[trainingMode.block], ...drillConfig.options } : drillConfig.options
+  const options = trainingMode ? { ...createServiceModeSettings()[trainingMode.block], ...drillConfig.options } : drillConfig.options
   return { ...drillConfig, options } as CalcCfg
 }
 
@@ -24,7 +24,7 @@ export function addMissingOptions(drillConfig: CalcCfg): CalcCfg {
  * Returns the drill of a task with its questions, or undefined for an oral task. Old stored tasks can lack some lists
  * or options. They get empty lists and the default options.
  */
-export function drillOf({ homework_content: task }: { homework_content: TaskRow }): CalcOptionsRow | undefined {
+export function getDrillOfTask({ homework_content: task }: { homework_content: TaskRow }): CalcOptionsRow | undefined {
   if (task.mode === 'kszy')
     return
   const { exercise, title, data } = task

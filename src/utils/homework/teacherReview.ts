@@ -5,7 +5,7 @@ import type { ParsedQa, ReviewStatus } from '@/utils/answerReview'
 import { sumBy } from 'es-toolkit'
 import { checkAndFormatAnswers } from '@/utils/practice/judge'
 import { countExpectedAnswers, getQuestionStreams } from '@/utils/practice/questionStreams'
-import { drillOf, getLatestSubmission } from './tasks'
+import { getDrillOfTask, getLatestSubmission } from './tasks'
 
 interface ReviewFilter {
   title: string
@@ -31,7 +31,7 @@ export interface ReviewedQuestion extends ParsedQa {
 
 /** Returns the questions of a task that match the filter. An oral task has no questions. */
 export function getReviewedQuestions(homework: HomeworkWithSubmissions, task: SubHomework, { isFirstSubmission, status }: ReviewFilter): ReviewedQuestion[] {
-  const drill = drillOf(task)
+  const drill = getDrillOfTask(task)
   if (!drill)
     return []
   const submissions = homework.studentSubHomework.filter(submission => String(submission.sub_homework_id) === String(task.id)).map(submission => submission.student_homework_content)
@@ -49,7 +49,7 @@ export function getReviewedQuestions(homework: HomeworkWithSubmissions, task: Su
 /** Counts the questions of all tasks. A question that expects two answers counts twice. */
 export function countHomeworkQuestions(tasks: readonly SubHomework[]): number {
   return sumBy(tasks, (task) => {
-    const drill = drillOf(task)
+    const drill = getDrillOfTask(task)
     return drill ? countExpectedAnswers(drill) : 0
   })
 }

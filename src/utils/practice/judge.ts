@@ -31,7 +31,7 @@ function isRight(expectedAnswer: string, typedAnswer: string | null | undefined)
 }
 
 /** Counts the right and wrong answers of a drill. A question that expects two answers counts twice. */
-export function judge(drill: CalcOptionsRow, durationInSeconds: number): CalcStatisticalRow {
+export function countAnswers(drill: CalcOptionsRow, durationInSeconds: number): CalcStatisticalRow {
   const results = getQuestionStreams(drill).flatMap(({ answers, userAnswers }) => answers.map((answer, index) => isRight(answer, userAnswers[index])))
   const rightCount = results.filter(Boolean).length
   const { userAnswers, userAnswers1 } = drill.qa

@@ -1,10 +1,10 @@
 import type { CalcCfg, CalcOptionsRow, ExerciseQa, QaInfo } from '@/config/exercise'
 import { expect, it } from 'vitest'
-import { drawFrom, pickRandom, randomInt, seeded } from '../random'
-import { judge } from './judge'
+import { setRandomSource, pickRandom, randomInt, createSeededRandom } from '../random'
+import { countAnswers } from './judge'
 import { getQuestionStreams } from './questionStreams'
 import { calculateStars } from './stageStars'
-import { getPercentage, summary } from './summary'
+import { getPercentage, summarizeResults } from './summary'
 import { copyWithoutUserAnswers, mergeRepeatedAnswers, selectWrongQuestions } from './wrongQuestions'
 
 const drillConfig: CalcCfg = { exerciseMode: 'settopic', calcType: 'watchbeadcal', gameType: 'practice', numberOfQuestion: 3, options: { columnRow: 'row' } }
@@ -38,8 +38,8 @@ it.each([
   ['12余3', '12余3', true, 'correct'],
 ])('if %s is expected, checks the answer %s', (expectedAnswer, typedAnswer, countsAsRight, status) => {
   const drill = createDrill([expectedAnswer], [typedAnswer])
-  expect(judge(drill, 7)).toMatchObject({ duration: 7, correct_count: countsAsRight ? 1 : 0, incorrect_count: countsAsRight ? 0 : 1 })
-  expect(summary([drill]).data[0]!.data[0]!.status).toBe(status)
+  expect(countAnswers(drill, 7)).toMatchObject({ duration: 7, correct_count: countsAsRight ? 1 : 0, incorrect_count: countsAsRight ? 0 : 1 })
+  expect(summarizeResults([drill]).data[0]!.data[0]!.status).toBe(status)
 })
 
 it('counts both questions of a pair, and shows them in the order in which they were asked', () => {
@@ -47,9 +47,9 @@ it('counts both questions of a pair, and shows them in the order in which they w
   const flashDrill = createDrill(['1', '2'], ['1', '2'], secondStream, flashConfig)
   const twinsDrill = createDrill(['1', '2'], ['1', '2'], secondStream, { calcType: 'twins' })
   const twoFormsDrill = createTwoFormsDrill(['32', '7'], ['12', '1'])
-  const getTexts = (drill: CalcOptionsRow) => summary([drill]).data[0]!.data.map(({ text, status }) => `${text}${status === 'correct' ? '✓' : '✗'}`)
+  const getTexts = (drill: CalcOptionsRow) => summarizeResults([drill]).data[0]!.data.map(({ text, status }) => `${text}${status === 'correct' ? '✓' : '✗'}`)
 
-  expect([flashDrill, twinsDrill, twoFormsDrill].map(drill => judge(drill, 0).correct_count)).toEqual([3, 3, 3])
+  expect([flashDrill, twinsDrill, twoFormsDrill].map(drill => countAnswers(drill, 0).correct_count)).toEqual([3, 3, 3])
   expect(getTexts(flashDrill)).toEqual(['1+0=✓', '2+0=✓', '1+1=✓', '2+1=✗'])
   expect(getTexts(twinsDrill)).toEqual(['1+0=✓', '1+1=✓', '2+0=✓', '2+1=✗'])
   expect(getTexts(twoFormsDrill)).toEqual(['5+7=✓', '15+17=✓', '1+0=✓', '1+0=✗'])
@@ -58,13 +58,13 @@ it('counts both questions of a pair, and shows them in the order in which they w
 it('shows the second question of a pair as a normal equation if only the first is a fill-in question', () => {
   const fillInInfo = { type: 'multi', symbol: 'x', isFill: true, fillCol: { o: '12', t: '3', tt: '36', key: 't' } } as QaInfo
   const drill = createDrill(['36'], [], { qaInfo: [fillInInfo], questions1: [['2', '3']], answers1: ['5'] })
-  expect(summary([drill]).data[0]!.data.map(({ text }) => text)).toEqual(['12×( )=36', '2+3='])
+  expect(summarizeResults([drill]).data[0]!.data.map(({ text }) => text)).toEqual(['12×( )=36', '2+3='])
 })
 
 it('calculates the statistics of several drills', () => {
   const drills = [createDrill(['1', '2', '3'], ['1', '9']), createDrill(['4'], ['4'])]
-  expect(summary(drills)).toMatchObject({ correctCount: 2, incorrectCount: 1, totalCount: 4, correctRate: '50%', incorrectRate: '25%', data: [{ title: '练习', correctRate: '33%' }, { correctRate: '100%' }] })
-  expect(summary([])).toMatchObject({ totalCount: 0, correctRate: 'NaN%', data: [] })
+  expect(summarizeResults(drills)).toMatchObject({ correctCount: 2, incorrectCount: 1, totalCount: 4, correctRate: '50%', incorrectRate: '25%', data: [{ title: '练习', correctRate: '33%' }, { correctRate: '100%' }] })
+  expect(summarizeResults([])).toMatchObject({ totalCount: 0, correctRate: 'NaN%', data: [] })
   expect([getPercentage(2, 3), getPercentage(199, 200), getPercentage(1, 200), getPercentage(1, 201)]).toEqual([67, 100, 1, 0])
 })
 
@@ -118,7 +118,7 @@ it('selects all questions if the child has not answered any yet, and no drill if
 })
 
 it('never loses an answer, even if the child repeats the wrong questions several times and stops early', () => {
-  drawFrom(seeded(7))
+  setRandomSource(createSeededRandom(7))
   for (let round = 0; round < 200; round++) {
     /** The latest answer to each question, by the name of the question. */
     const latestAnswers = new Map<string, string>()
@@ -152,5 +152,5 @@ it('never loses an answer, even if the child repeats the wrong questions several
       expect(JSON.stringify(drills.map(({ qa }) => [qa.userAnswers, qa.userAnswers1]))).not.toContain('null')
     }
   }
-  drawFrom()
+  setRandomSource()
 })

@@ -56,7 +56,7 @@ export function getQuestionsInDisplayOrder(drill: Pick<CalcOptionsRow, 'qa' | 'd
 }
 
 /** Returns all questions with their answers and statistics, for the result screen. */
-export function summary(drills: readonly CalcOptionsRow[]): ResultSummary {
+export function summarizeResults(drills: readonly CalcOptionsRow[]): ResultSummary {
   const data = drills.map((drill): DrillSummary => {
     const questions = getQuestionsInDisplayOrder(drill)
     return { title: drill.title, calcCfg: drill.data, data: questions, ...getStatistics(questions) }

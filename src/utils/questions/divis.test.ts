@@ -1,10 +1,10 @@
 import type { DivisCfg } from '@/config/dataConfig/generatorSettings'
 import { beforeEach, expect, it } from 'vitest'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import { divis } from './divis'
 import { calculateExactAnswer } from './exactAnswerForTests'
 
-beforeEach(() => drawFrom(seeded(7)))
+beforeEach(() => setRandomSource(createSeededRandom(7)))
 
 const operand = (digits: number, frac = '0') => ({ digits, frac })
 type Operand = ReturnType<typeof operand>

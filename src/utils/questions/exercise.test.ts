@@ -4,13 +4,13 @@ import { beforeEach, expect, it } from 'vitest'
 import { calculateOnAbacus } from '@/testing/calculateOnAbacus'
 import { getAllRules, isMoveOfFormula } from '@/utils/formulas/formulaRule'
 import { formulasOrder } from '@/utils/formulas/teachingOrders'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import { connectUser } from '../userSettings'
 import { calculateExactAnswer } from './exactAnswerForTests'
 import { getExerciseQa } from './exercise'
 import { genFormulas, getFormulas, initFormulasParams } from './formulaQuestions'
 
-beforeEach(() => drawFrom(seeded(13)))
+beforeEach(() => setRandomSource(createSeededRandom(13)))
 
 function createCfg(exerciseMode: CalcCfg['exerciseMode'], changes: object) {
   return { exerciseMode, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 12, options: {}, ...changes } as CalcCfg

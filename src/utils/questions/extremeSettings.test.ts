@@ -1,12 +1,12 @@
 /** Tests the smallest and largest settings that the forms allow, because generators fail there most easily. */
 import type { CalcCfg } from '@/config/exercise'
 import { beforeEach, expect, it } from 'vitest'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import { calculateExactAnswer } from './exactAnswerForTests'
 import { getExerciseQa } from './exercise'
 import { getFormulas, initFormulasParams } from './formulaQuestions'
 
-beforeEach(() => drawFrom(seeded(5)))
+beforeEach(() => setRandomSource(createSeededRandom(5)))
 
 const combine = <A, B>(first: readonly A[], second: readonly B[]) => first.flatMap(a => second.map(b => [a, b] as const))
 const decimalModes = ['0', '1', '2']

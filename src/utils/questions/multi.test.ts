@@ -1,10 +1,10 @@
 import type { MultiCfg } from '@/config/dataConfig/generatorSettings'
 import { beforeEach, expect, it } from 'vitest'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import { calculateExactAnswer } from './exactAnswerForTests'
 import { multi } from './multi'
 
-beforeEach(() => drawFrom(seeded(7)))
+beforeEach(() => setRandomSource(createSeededRandom(7)))
 
 const factor = (digits: number, frac = '0') => ({ digits, frac })
 const twoFactors = (multiplicand: ReturnType<typeof factor>, multiplier: ReturnType<typeof factor>): MultiCfg => ({ mode: 'diy', diy: { multiplicand, multiplier } })

@@ -1,13 +1,13 @@
 import type { PlminCfg, Question } from '@/config/dataConfig/generatorSettings'
 import { beforeEach, expect, it } from 'vitest'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import { generateBalancedDigitQuestions as generateBalancedOneByOne } from './balancedDigitQuestions'
 import { generateDecimalAddSubtractQuestion } from './decimalAddSubtractQuestions'
 import { calculateExactAnswer } from './exactAnswerForTests'
 import { alternateLargestAndSmallest } from './operandOrder'
 import { plmin as generateOneByOne, getStrokeMinusSetting } from './plmin'
 
-beforeEach(() => drawFrom(seeded(11)))
+beforeEach(() => setRandomSource(createSeededRandom(11)))
 
 const generateQuestions = (...args: Parameters<typeof generateOneByOne>) => [...generateOneByOne(...args)]
 const generateBalancedQuestions = (...args: Parameters<typeof generateBalancedOneByOne>) => [...generateBalancedOneByOne(...args)]

@@ -1,11 +1,11 @@
 import type { LevelDrillParam } from '@/config/dataConfig/generatorSettings'
 import type { QConfig } from '@/config/dataConfig/levelTable'
 import { beforeEach, expect, it } from 'vitest'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import { calculateExactAnswer } from './exactAnswerForTests'
 import { genQGroup, getStandard } from './qgroup'
 
-beforeEach(() => drawFrom(seeded(7)))
+beforeEach(() => setRandomSource(createSeededRandom(7)))
 
 const [mentalStandard, expertStandard, sazlStandard] = ['珠心算等级鉴定(2020)', '新少儿能手鉴定', '世奥珠联']
 const exam = (standard: string, level: number): LevelDrillParam => ({ standard, mode: '等级鉴定', level, spacial: [] })

@@ -12,27 +12,27 @@ import type { Form, Role } from '@/forms/formTypes'
 import type { Element } from '@/testing/readQuestions'
 import { cloneDeep } from 'es-toolkit'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { isServed, isV2 } from '@/config/exercise'
+import { hasServiceQuestions, isServiceMode } from '@/config/exercise'
 import { generationCalls } from '@/config/service'
 import { trainingModes } from '@/config/trainingModes'
 import * as forms from '@/forms'
-import { askingForm, createDefaultModeSettings, holdStrokes } from '@/forms/asking'
-import { configure } from '@/forms/configure'
-import { edit, shown, valueAt } from '@/forms/form'
-import { setups } from '@/forms/setups'
+import { createTrainingModeForm, createDefaultModeSettings, limitOperandsShownAsBeads } from '@/forms/trainingModeForm'
+import { createDrillConfig } from '@/forms/drillConfig'
+import { changeValue, getVisibleFields, getValueAt } from '@/forms/form'
+import { setupForms } from '@/forms/setupForms'
 import { changeRandomField, createRecordForEachOption } from '@/testing/formChoices'
 import { calculateFromLeftToRight, getText, hasClass, isCorrectAnswer, joinOperands, joinStaggeredRows, normalizeQuestion, parseSpokenOperand, readAbacusNumber, readDisplayedEquation } from '@/testing/readQuestions'
 import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { toPlainNumberText } from '@/utils/decimal'
-import { judge } from '@/utils/practice/judge'
+import { countAnswers } from '@/utils/practice/judge'
 import { countExpectedAnswers } from '@/utils/practice/questionStreams'
-import { summary } from '@/utils/practice/summary'
+import { summarizeResults } from '@/utils/practice/summary'
 import { getDrillName } from '@/utils/questions/displayNames'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { generateV2 } from '@/utils/questions/v2'
-import { draw as chance, drawFrom, pickRandom, randomInt, seeded } from '@/utils/random'
+import { draw as chance, setRandomSource, pickRandom, randomInt, createSeededRandom } from '@/utils/random'
 import { connectUser } from '@/utils/userSettings'
-import { generate } from '../../../../service/generation'
+import { createGenerationReply } from '../../../../service/generation'
 import ResultMain from '../practice/ResultMain.vue'
 
 const roundCount = Number(process.env.JUDGED ?? 1)
@@ -124,7 +124,7 @@ async function recordQuestion(row: CalcOptionsRow): Promise<DisplayedQuestion> {
 const callNames = Object.fromEntries(Object.entries(generationCalls).map(([name, { path }]) => [path, name as GenerationCallName]))
 /** Generates questions with the code of the local service. Copies all data as JSON, like a real request. */
 async function postToLocalService(path: string, body: object) {
-  return JSON.parse(JSON.stringify(generate(callNames[path]!, JSON.parse(JSON.stringify(body)))))
+  return JSON.parse(JSON.stringify(createGenerationReply(callNames[path]!, JSON.parse(JSON.stringify(body)))))
 }
 
 interface GeneratedDrill {
@@ -140,13 +140,13 @@ interface GeneratedDrill {
  */
 async function generateRandomDrill(form: Form<any>, role: Role, [previousRecord, record]: any[], mode?: TrainingMode): Promise<GeneratedDrill | undefined> {
   const modeSettings = createDefaultModeSettings(form, previousRecord, role)
-  const createModeForm = (formRecord = record) => askingForm(form.questions!(formRecord), isV2(form.mode), role === 'teacher')
+  const createModeForm = (formRecord = record) => createTrainingModeForm(form.questions!(formRecord), isServiceMode(form.mode), role === 'teacher')
   // Simulate a form that the user has already used for other questions.
   for (let choice = form.questions ? randomInt(0, 8) : 0; choice; choice--) {
     modeSettings.mode = mode ?? modeSettings.mode
     changeRandomField(createModeForm(previousRecord), modeSettings)
   }
-  form.arrange?.(modeSettings, record, 'calc')
+  form.adaptModeSettings?.(modeSettings, record, 'calc')
   for (let choice = randomInt(4, 16); choice; choice--) {
     if (form.questions)
       modeSettings.mode = choice > 4 || !mode ? pickRandom(form.questions(record).modes) : mode
@@ -155,11 +155,11 @@ async function generateRandomDrill(form: Form<any>, role: Role, [previousRecord,
       continue
     }
     const changedPath = changeRandomField(form, record)
-    form.arrange?.(modeSettings, record, changedPath)
+    form.adaptModeSettings?.(modeSettings, record, changedPath)
     if (form.questions)
-      holdStrokes(modeSettings, form.questions(record))
+      limitOperandsShownAsBeads(modeSettings, form.questions(record))
   }
-  if (form.refusal?.(record) || (mode && !form.questions!(record).modes.includes(mode)))
+  if (form.findError?.(record) || (mode && !form.questions!(record).modes.includes(mode)))
     return
   const drill = await generateDrill(form, role, record, modeSettings).catch(() => undefined)
   return drill && drill.row.qa.questions[0]!.length <= 30 ? drill : undefined
@@ -167,12 +167,12 @@ async function generateRandomDrill(form: Form<any>, role: Role, [previousRecord,
 
 /** Generates a drill with one question from the choices in a form. */
 async function generateDrill(form: Form<any>, role: Role, record: any, modeSettings: TrainingModeSettings): Promise<GeneratedDrill> {
-  const data = configure(form, record, { ...modeSettings, numberOfQuestion: 3 }, 'practice', role)
-  const fields = form.questions ? shown(askingForm(form.questions(record), isV2(form.mode), role === 'teacher').fields, modeSettings) : []
-  const qa = isServed(data) ? await generateV2(data, postToLocalService) : getExerciseQa(data)
+  const data = createDrillConfig(form, record, { ...modeSettings, numberOfQuestion: 3 }, 'practice', role)
+  const fields = form.questions ? getVisibleFields(createTrainingModeForm(form.questions(record), isServiceMode(form.mode), role === 'teacher').fields, modeSettings) : []
+  const qa = hasServiceQuestions(data) ? await generateV2(data, postToLocalService) : getExerciseQa(data)
   return {
     row: { title: '', data, qa: selectQuestion(qa, randomInt(0, qa.questions.length - 1)) },
-    settings: Object.fromEntries(fields.map(({ at: path }) => [path.split('.')[1], valueAt(modeSettings, path)])),
+    settings: Object.fromEntries(fields.map(({ path: path }) => [path.split('.')[1], getValueAt(modeSettings, path)])),
   }
 }
 
@@ -203,7 +203,7 @@ async function checkDrill({ row, settings }: GeneratedDrill, drillName: string) 
   const expectedAnswers = [qa.answers[0]!, qa.answers1[0] ?? questionInfo?.contrast.answer ?? '']
   const displayed = await recordQuestion(row)
   const spokenQuestions = getSpokenQuestions(data, questionInfo)
-  const [{ data: reviewedQuestions }] = summary([row]).data as [ReturnType<typeof summary>['data'][0]]
+  const [{ data: reviewedQuestions }] = summarizeResults([row]).data as [ReturnType<typeof summarizeResults>['data'][0]]
   const details = JSON.stringify({ drillName, question, expectedAnswers, options: data.options, questionInfo, displayed, spokenQuestions, reviewedQuestions: reviewedQuestions.map(({ text }) => text) })
 
   // The expected answer must be correct for the displayed or spoken question.
@@ -236,7 +236,7 @@ async function checkDrill({ row, settings }: GeneratedDrill, drillName: string) 
   // If the child gives the expected answers, the result must be right, and the result screen shows the same question.
   qa.userAnswers = [expectedAnswers[0]!]
   qa.userAnswers1 = [expectedAnswers[1]!]
-  expect(judge(row, 1).incorrect_count, details).toBe(0)
+  expect(countAnswers(row, 1).incorrect_count, details).toBe(0)
   for (const { text, answer } of reviewedQuestions)
     expect(isCorrectAnswer(text, answer), `${text} ${answer} ${details}`).toBe(true)
   const { page, leave } = renderComponent(ResultMain, { data: [row] })
@@ -253,7 +253,7 @@ beforeEach(() => {
 })
 
 const formsByRole: [Role, Form<any>][] = [
-  ...Object.values(setups).map((form): [Role, Form<any>] => ['student', form(0, 'new')]),
+  ...Object.values(setupForms).map((form): [Role, Form<any>] => ['student', form(0, 'new')]),
   ...[forms.plminusV2, forms.formulasV2, forms.multidrillV2, forms.dividedrillV2, forms.leveldrillV2, forms.drawbead, forms.dbz, forms.dsjj].map((form): [Role, Form<any>] => ['teacher', form('teacher') as Form<any>]),
   ...[forms.settopic, forms.formulas, forms.leveldrill, forms.basic].map((form): [Role, Form<any>] => ['teacher', form() as Form<any>]),
 ]
@@ -267,14 +267,14 @@ it.each<[string, Form<any>, [string, unknown][]]>([
   ['a number that is subtracted many times', forms.dsjj('student'), [['plminus', 'minus'], ['minus.destiny', 12], ['minus.count', 4]]],
   ['two add-subtract questions at the same time', forms.twins(), [['mode', '2'], ['strokes', 4]]],
 ])('expects the correct answer to %s, in all training modes and with all options', async (_, form, choices) => {
-  drawFrom(seeded(1))
-  const record = form.initial()
+  setRandomSource(createSeededRandom(1))
+  const record = form.createRecord()
   for (const [path, value] of choices)
-    edit(form, record, path, value)
+    changeValue(form, record, path, value)
   const defaultSettings = createDefaultModeSettings(form, record, 'student')
   const questions = form.questions?.(record)
   for (const mode of questions?.modes ?? []) {
-    for (const modeSettings of createRecordForEachOption(askingForm(questions!, isV2(form.mode)), { ...defaultSettings, mode }))
+    for (const modeSettings of createRecordForEachOption(createTrainingModeForm(questions!, isServiceMode(form.mode)), { ...defaultSettings, mode }))
       await checkDrill(await generateDrill(form, 'student', record, modeSettings), mode)
   }
   // The form of a single drill has no training modes. Its own fields contain the options.
@@ -282,13 +282,13 @@ it.each<[string, Form<any>, [string, unknown][]]>([
     const drill = await generateDrill(form, 'student', state, defaultSettings)
     await checkDrill(drill, getDrillName(drill.row.data))
   }
-  drawFrom()
+  setRandomSource()
 }, 60_000)
 
 it.each(formsByRole.map(([role, form]) => ({ role, form, title: form.title })))('expects the correct answers after random choices of a $role: $title', async ({ role, form }) => {
-  drawFrom(seeded(1))
+  setRandomSource(createSeededRandom(1))
   // Start from many different records, so that each question type is tested equally often.
-  const startRecords = createRecordForEachOption(form, form.initial()).flatMap(record => createRecordForEachOption(form, record))
+  const startRecords = createRecordForEachOption(form, form.createRecord()).flatMap(record => createRecordForEachOption(form, record))
   for (const mode of form.questions ? trainingModes.map(({ text }) => text) : [undefined]) {
     for (let round = 0, attempts = 0; round < roundCount && attempts < 20 * roundCount; attempts++) {
       const drill = await generateRandomDrill(form, role, cloneDeep([pickRandom(startRecords), pickRandom(startRecords)]), mode)
@@ -298,5 +298,5 @@ it.each(formsByRole.map(([role, form]) => ({ role, form, title: form.title })))(
       await checkDrill(drill, mode ?? getDrillName(drill.row.data))
     }
   }
-  drawFrom()
+  setRandomSource()
 }, 60_000 + 10_000 * roundCount)

@@ -9,18 +9,18 @@ import type { TrainingModeSettings } from '@/config/trainingModes'
 import type { Form, MultiModeForm, QuestionProperties, Role, SingleDrillForm } from '@/forms/formTypes'
 import { cloneDeep } from 'es-toolkit'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { isV2 } from '@/config/exercise'
-import { localModes } from '@/config/trainingModes'
+import { isServiceMode } from '@/config/exercise'
+import { createLocalModeSettings } from '@/config/trainingModes'
 import * as forms from '@/forms'
-import { askingForm, createDefaultModeSettings } from '@/forms/asking'
-import { configure } from '@/forms/configure'
-import { edit, setValueAt, shown, valueAt } from '@/forms/form'
-import { setups } from '@/forms/setups'
+import { createTrainingModeForm, createDefaultModeSettings } from '@/forms/trainingModeForm'
+import { createDrillConfig } from '@/forms/drillConfig'
+import { changeValue, setValueAt, getVisibleFields, getValueAt } from '@/forms/form'
+import { setupForms } from '@/forms/setupForms'
 import { changeRandomField, createRecordForEachOption, findFieldsWithoutEffect, getOtherValues } from '@/testing/formChoices'
 import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
 import { getExerciseQa } from '@/utils/questions/exercise'
 import { createEmptyQuestionSet } from '@/utils/questions/questionSets'
-import { drawFrom, pickRandom, seeded } from '@/utils/random'
+import { setRandomSource, pickRandom, createSeededRandom } from '@/utils/random'
 import { connectUser } from '@/utils/userSettings'
 
 const spokenTexts = vi.hoisted(() => [] as string[])
@@ -50,7 +50,7 @@ beforeEach(() => {
 /** Runs a drill until it asks for the first answer. Returns everything that it has displayed and spoken. */
 async function recordDrill(data: CalcOptionsRow['data'], qa: ExerciseQa) {
   vi.useFakeTimers()
-  drawFrom(seeded(1))
+  setRandomSource(createSeededRandom(1))
   spokenTexts.length = 0
   const { page, leave } = renderComponent(drills[`./${data.calcType}/index.vue`]!, { data: { title: '', data, qa } })
   const displayedPages: string[] = []
@@ -67,7 +67,7 @@ const addSubtractQa = { questions: [['12', '5', '1234']], answers: ['1251'], que
 const questionsByKind = { chain: addSubtractQa, whole: { questions: [['12', 'x3']], answers: ['36'] }, factors: { questions: [['12', 'x3', 'x2']], answers: ['72'] }, any: addSubtractQa }
 
 const formsByRole: Record<Role, Form<any>[]> = {
-  student: Object.values(setups).map(form => form(0, 'new')),
+  student: Object.values(setupForms).map(form => form(0, 'new')),
   teacher: [
     ...[forms.plminusV2, forms.formulasV2, forms.multidrillV2, forms.dividedrillV2, forms.leveldrillV2, forms.drawbead, forms.dbz, forms.dsjj].map(form => form('teacher') as Form<any>),
     ...[forms.settopic, forms.formulas, forms.leveldrill, forms.basic].map(form => form() as Form<any>),
@@ -89,17 +89,17 @@ const multiModeForms = (['student', 'teacher'] as const).flatMap(role => formsBy
 
 it.each(multiModeForms)('every training mode setting that the $role can change has an effect: $title', async ({ role, form }) => {
   const testedKinds = new Set<string>()
-  for (const record of createRecordForEachOption(form, form.initial()).flatMap(record => createRecordForEachOption(form, record))) {
+  for (const record of createRecordForEachOption(form, form.createRecord()).flatMap(record => createRecordForEachOption(form, record))) {
     const questions = form.questions(record)
     const questionsKind = JSON.stringify({ ...questions, strokes: Math.min(questions.strokes, 2) })
     if (testedKinds.has(questionsKind))
       continue
     testedKinds.add(questionsKind)
-    const modeForm = askingForm(questions, isV2(form.mode), role === 'teacher')
+    const modeForm = createTrainingModeForm(questions, isServiceMode(form.mode), role === 'teacher')
     for (const mode of questions.modes) {
       const defaultSettings = { ...createDefaultModeSettings(form, record, role), mode }
       for (const modeSettings of createRecordForEachOption(modeForm, defaultSettings)) {
-        const pathsWithoutEffect = await findFieldsWithoutEffect(modeForm, modeSettings, changedSettings => recordDrill(configure(form, record, changedSettings, 'practice', role), { ...createEmptyQuestionSet(), ...cloneDeep(questionsByKind[questions.kind]) }))
+        const pathsWithoutEffect = await findFieldsWithoutEffect(modeForm, modeSettings, changedSettings => recordDrill(createDrillConfig(form, record, changedSettings, 'practice', role), { ...createEmptyQuestionSet(), ...cloneDeep(questionsByKind[questions.kind]) }))
         expect(pathsWithoutEffect.filter(path => !settingsWithoutEffect[path]?.(modeSettings, questions)), `settings without effect must be hidden with \`when\`: ${JSON.stringify(modeSettings)} ${questionsKind}`).toEqual([])
       }
     }
@@ -107,28 +107,28 @@ it.each(multiModeForms)('every training mode setting that the $role can change h
 }, 60_000)
 
 it.each(multiModeForms)('training mode settings that the $role can\'t see have no effect: $title', ({ role, form }) => {
-  drawFrom(seeded(3))
+  setRandomSource(createSeededRandom(3))
   /** Makes 60 random choices. Some of them hide other settings, which keep their last values. */
   function createRandomSettings(record: any) {
-    const modeSettings = createDefaultModeSettings(form, form.initial(), role)
+    const modeSettings = createDefaultModeSettings(form, form.createRecord(), role)
     for (let choice = 0; choice < 60; choice++) {
-      const defaultQuestions = form.questions(form.initial())
+      const defaultQuestions = form.questions(form.createRecord())
       modeSettings.mode = pickRandom(defaultQuestions.modes)
-      changeRandomField(askingForm(pickRandom([defaultQuestions, form.questions(record)]), isV2(form.mode), role === 'teacher'), modeSettings)
+      changeRandomField(createTrainingModeForm(pickRandom([defaultQuestions, form.questions(record)]), isServiceMode(form.mode), role === 'teacher'), modeSettings)
     }
     return modeSettings
   }
   for (let round = 0; round < 100; round++) {
-    const record = form.initial()
+    const record = form.createRecord()
     for (let choice = 0; choice < 10; choice++)
       changeRandomField(form, record)
     const questions = form.questions(record)
     const modeSettings = { ...createRandomSettings(record), mode: pickRandom(questions.modes) }
     const otherSettings = { ...createRandomSettings(record), mode: modeSettings.mode }
     // Make all visible settings equal, so that only hidden settings differ.
-    for (const { at: path } of shown(askingForm(questions, isV2(form.mode), role === 'teacher').fields, modeSettings))
-      setValueAt(otherSettings, path, valueAt(modeSettings, path))
-    expect(configure(form, record, otherSettings, 'practice', role), JSON.stringify(record)).toEqual(configure(form, record, modeSettings, 'practice', role))
+    for (const { path: path } of getVisibleFields(createTrainingModeForm(questions, isServiceMode(form.mode), role === 'teacher').fields, modeSettings))
+      setValueAt(otherSettings, path, getValueAt(modeSettings, path))
+    expect(createDrillConfig(form, record, otherSettings, 'practice', role), JSON.stringify(record)).toEqual(createDrillConfig(form, record, modeSettings, 'practice', role))
   }
 })
 
@@ -139,8 +139,8 @@ const singleDrillForms = (['student', 'teacher'] as const).flatMap(role => forms
 
 it.each(singleDrillForms)('every drill setting that the $role can change has an effect: $title', async ({ form }) => {
   const generateQuestions = (record: any) => {
-    drawFrom(seeded(1))
-    const data = configure(form, record, { ...localModes(), numberOfQuestion: 1 }, 'practice')
+    setRandomSource(createSeededRandom(1))
+    const data = createDrillConfig(form, record, { ...createLocalModeSettings(), numberOfQuestion: 1 }, 'practice')
     try {
       return { data, qa: getExerciseQa(data) }
     }
@@ -150,10 +150,10 @@ it.each(singleDrillForms)('every drill setting that the $role can change has an 
     const drill = generateQuestions(record)
     return drill ? JSON.stringify(drill.qa) + await recordDrill(drill.data, drill.qa) : ''
   }
-  const record = form.initial()
+  const record = form.createRecord()
   // Increase the first numbers of the form, because a question with a single digit hides the effect of some settings.
-  for (const field of shown(form.fields, record).filter(({ kind }) => kind === 'number').slice(0, 3))
-    edit(form, record, field.at, getOtherValues(field, record)[0])
+  for (const field of getVisibleFields(form.fields, record).filter(({ kind }) => kind === 'number').slice(0, 3))
+    changeValue(form, record, field.path, getOtherValues(field, record)[0])
   for (const state of createRecordForEachOption(form, record).filter(generateQuestions))
     expect((await findFieldsWithoutEffect(form, state, generateAndRecord)).filter(path => !drillSettingsWithoutEffect.includes(path) && !(path === 'tingshubozhu.graph' && !state.tingshubozhu.visibleGraph))).toEqual([])
 }, 60_000)

@@ -2,17 +2,17 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h, reactive } from 'vue'
 import { renderComponent, stubBrowserGlobals } from '@/testing/renderComponent'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import Disturb from './index.vue'
 
 beforeEach(() => {
   stubBrowserGlobals()
   vi.useFakeTimers()
-  drawFrom(seeded(1))
+  setRandomSource(createSeededRandom(1))
 })
 afterEach(() => {
   vi.useRealTimers()
-  drawFrom()
+  setRandomSource()
 })
 
 /** Renders the component. `completed` contains the "complete" events. `pass` lets this many seconds pass. */

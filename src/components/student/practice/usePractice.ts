@@ -14,7 +14,7 @@ import { useStore } from '@/store'
 import { cancelNavigation } from '@/utils/layers'
 import { Lifetime } from '@/utils/lifetime'
 import { beforeLeavingDialog, preloadLeavingDialog, toast } from '@/utils/notice'
-import { judge } from '@/utils/practice/judge'
+import { countAnswers } from '@/utils/practice/judge'
 import { copyWithoutUserAnswers, mergeRepeatedAnswers, selectWrongQuestions } from '@/utils/practice/wrongQuestions'
 import { loadDrillComponent } from './drillComponents'
 
@@ -172,7 +172,7 @@ export function usePractice({ onClosed, onUnsentResultSubmitted, onHomeworkCompl
 
   /** Shows the result and submits it. Closes the result automatically only if it completes the homework. */
   async function showAndSubmitResult(rows: CalcOptionsRow[], durations: Map<number, number>, submitTo?: SubmissionTarget) {
-    const results = rows.map((row, index) => judge(row, durations.get(index) ?? 0))
+    const results = rows.map((row, index) => countAnswers(row, durations.get(index) ?? 0))
     const storedAttempt = submitTo && storeAttemptResults(rows[0]!.title.split(' · ')[0]!, submitTo, results)
     /** Lifetime of the automatic closing. Ends when the student uses the result screen, which then stays open. */
     const autoCloseLife = new Lifetime(attemptLife)

@@ -9,8 +9,8 @@ import { computed, reactive } from 'vue'
 import { generateQuestions } from '@/api/questions'
 import { usePractice } from '@/components/student/practice'
 import { useGuard } from '@/composables/useGuard'
-import { createDefaultModeSettings, holdStrokes } from '@/forms/asking'
-import { configure } from '@/forms/configure'
+import { createDefaultModeSettings, limitOperandsShownAsBeads } from '@/forms/trainingModeForm'
+import { createDrillConfig } from '@/forms/drillConfig'
 import { alert, toast } from '@/utils/notice'
 import { getExerciseTitle } from '@/utils/questions/titles'
 import { ServiceError } from '@/utils/request'
@@ -31,21 +31,21 @@ export interface DrillSetupState<R extends object> {
 export function useDrillSetup<R extends object>(form: Form<R>): DrillSetupState<R> {
   const guard = useGuard()
   const practice = usePractice()
-  const formValues = reactive(form.initial()) as R
+  const formValues = reactive(form.createRecord()) as R
   const modeSettings = reactive(createDefaultModeSettings(form, formValues, 'student'))
   const questions = computed(() => form.questions?.(formValues))
 
   function adaptModeSettings(changedField: FieldPath<R>) {
-    form.arrange?.(modeSettings, formValues, changedField)
+    form.adaptModeSettings?.(modeSettings, formValues, changedField)
     if (questions.value)
-      holdStrokes(modeSettings, questions.value)
+      limitOperandsShownAsBeads(modeSettings, questions.value)
   }
 
   async function startDrill(gameType: GameType) {
-    const errorMessage = form.refusal?.(formValues)
+    const errorMessage = form.findError?.(formValues)
     if (errorMessage)
       return toast('warning', errorMessage)
-    const data = configure(form, formValues, modeSettings, gameType)
+    const data = createDrillConfig(form, formValues, modeSettings, gameType)
     let qa
     if (await guard(async life => qa = await generateQuestions(data, life).catch(showAndRethrow), { isCancellable: true }))
       void practice.run([{ qa: qa!, title: getExerciseTitle(data), data }])

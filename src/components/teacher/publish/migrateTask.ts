@@ -1,7 +1,7 @@
 import type { TaskRow } from '@/config/exercise'
 import type { Form } from '@/forms/formTypes'
-import { createDefaultModeSettings } from '@/forms/asking'
-import { configure } from '@/forms/configure'
+import { createDefaultModeSettings } from '@/forms/trainingModeForm'
+import { createDrillConfig } from '@/forms/drillConfig'
 import { restoreDrillDraft } from './taskDraft'
 import { getTaskTypeDefinition } from './taskTypes'
 
@@ -24,7 +24,7 @@ function addMissingSettings<Task extends TaskRow>(task: Task): Task {
   if (title || task.mode === 'kszy')
     return task
   const form = createForm() as Form<any>
-  const defaultModeSettings = createDefaultModeSettings(form, form.initial(), 'teacher')
+  const defaultModeSettings = createDefaultModeSettings(form, form.createRecord(), 'teacher')
   const { record, asking, gameType } = restoreDrillDraft(form, task, getStoredFormValues, defaultModeSettings)
-  return { ...task, data: { ...task.data, ...configure(form, record, asking, gameType, 'teacher') } }
+  return { ...task, data: { ...task.data, ...createDrillConfig(form, record, asking, gameType, 'teacher') } }
 }

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { teacher } from '@/api'
 import * as questions from '@/api/questions'
 import { basic } from '@/forms'
-import { configure } from '@/forms/configure'
+import { createDrillConfig } from '@/forms/drillConfig'
 import { useStore } from '@/store'
 import { renderComponent } from '@/testing/renderComponent'
 import { createEmptyQuestionSet } from '@/utils/questions/questionSets'
@@ -106,7 +106,7 @@ async function createHomework() {
   work.targets.selection = { classId: 1, student: [7, 8] }
   work.finishInformationStep()
   const form = basic()
-  work.addTask('basic', configure(form, form.initial(), {} as never, 'practice'), '')
+  work.addTask('basic', createDrillConfig(form, form.createRecord(), {} as never, 'practice'), '')
   work.addTask('kszy', { options: { text: '背口诀' } } as OralCfg, '')
   await work.finishTaskStep()
   expect(work.currentSteps.value).toBe(2)

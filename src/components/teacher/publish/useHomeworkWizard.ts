@@ -190,7 +190,7 @@ export function useHomeworkWizard() {
 
   function startNewHomework() {
     selectedTaskList.value = []
-    oralTask.draft.record = oralTask.form.initial()
+    oralTask.draft.record = oralTask.form.createRecord()
     currentSteps.value = 0
     // The saved tasks now include the tasks of the last homework.
     if (showsSavedTasks.value)

@@ -4,11 +4,11 @@ import type { CalcCfg, TaskMode, TaskRow } from '@/config/exercise'
 import type { Form } from '@/forms/formTypes'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { edit, setValueAt, shown, valueAt } from '@/forms/form'
+import { changeValue, setValueAt, getVisibleFields, getValueAt } from '@/forms/form'
 import { useStore } from '@/store'
 import { changeRandomField } from '@/testing/formChoices'
 import { getExerciseTitle } from '@/utils/questions/titles'
-import { drawFrom, pickRandom, randomInt, seeded } from '@/utils/random'
+import { setRandomSource, pickRandom, randomInt, createSeededRandom } from '@/utils/random'
 import { migrateTask } from './migrateTask'
 import { getTaskTypeDefinition, taskTypes } from './taskTypes'
 import { useTaskForm } from './useTaskForm'
@@ -17,11 +17,11 @@ vi.mock('@/utils/notice', () => ({}))
 
 beforeEach(() => {
   setActivePinia(createPinia())
-  drawFrom(seeded(3))
+  setRandomSource(createSeededRandom(3))
 })
 
 const getForms = ({ form, draft, modeSettingsForm }: TaskFormState) => [[form, draft.record], ...modeSettingsForm.value ? [[modeSettingsForm.value, draft.asking]] : []] as [Form<any>, any][]
-const getVisibleValues = (task: TaskFormState) => getForms(task).flatMap(([form, record]) => shown(form.fields, record).map(({ at }) => [at, valueAt(record, at)]))
+const getVisibleValues = (task: TaskFormState) => getForms(task).flatMap(([form, record]) => getVisibleFields(form.fields, record).map(({ path }) => [path, getValueAt(record, path)]))
 
 it.each(taskTypes)('restores the value of every field from a stored task: $type', (taskType) => {
   const restored = useTaskForm(taskType)
@@ -70,7 +70,7 @@ it('keeps a title that the teacher has typed, but not a generated title', () => 
 it('resets the layout of the questions only when question types are selected or removed, not with every change', () => {
   const { form, draft, applyChange } = useTaskForm(getTaskTypeDefinition({ mode: 'leveldrillV2' }))
   const layouts = ([['mode', '专项训练'], ['level', '9'], ['spacial', ['plus']], ['level', '8'], ['level', '7']] as const).map(([path, value]) => {
-    applyChange(edit(form as Form<any>, draft.record, path, value))
+    applyChange(changeValue(form as Form<any>, draft.record, path, value))
     return draft.asking.watchHeartCal.columnRow
   })
   expect(layouts).toEqual(['column', 'column', 'column', 'row', 'row'])
@@ -78,11 +78,11 @@ it('resets the layout of the questions only when question types are selected or 
 
 it.each(['plminusV2', 'dsjj'] as const)('corrects a number of a stored task that is no longer allowed: %s', (mode) => {
   const task = useTaskForm(getTaskTypeDefinition({ mode }))
-  const number = shown((task.form as Form<any>).fields, task.draft.record).find(({ kind }) => kind === 'number')!
-  setValueAt(task.draft.record, number.at, 1e9)
+  const number = getVisibleFields((task.form as Form<any>).fields, task.draft.record).find(({ kind }) => kind === 'number')!
+  setValueAt(task.draft.record, number.path, 1e9)
   const restored = useTaskForm(getTaskTypeDefinition({ mode }))
   restored.loadTask({ title: '', mode, data: task.createTaskData() } as TaskRow)
-  expect(valueAt(restored.draft.record, number.at)).toBeLessThan(1e9)
+  expect(getValueAt(restored.draft.record, number.path)).toBeLessThan(1e9)
 })
 
 it('sets exactly two minutes for drills without a time limit setting', () => {
@@ -123,6 +123,6 @@ it.each<[TaskMode, string, string]>([
   const taskType = getTaskTypeDefinition({ mode })
   const { form, draft, createTaskData } = useTaskForm(taskType)
   if (questionType)
-    edit(form as Form<any>, draft.record, 'calc', questionType)
+    changeValue(form as Form<any>, draft.record, 'calc', questionType)
   expect([taskType.title, ...taskType.getCardLines(createTaskData())].filter(Boolean).join(' ')).toBe(expected)
 })

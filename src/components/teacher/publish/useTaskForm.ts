@@ -7,10 +7,10 @@ import type { TrainingModeSettings } from '@/config/trainingModes'
 import type { Form, FormBase, QuestionProperties } from '@/forms/formTypes'
 import { cloneDeep } from 'es-toolkit'
 import { computed, reactive } from 'vue'
-import { isV2 } from '@/config/exercise'
-import { localModes } from '@/config/trainingModes'
-import { askingForm, createDefaultModeSettings, holdStrokes } from '@/forms/asking'
-import { configure } from '@/forms/configure'
+import { isServiceMode } from '@/config/exercise'
+import { createLocalModeSettings } from '@/config/trainingModes'
+import { createTrainingModeForm, createDefaultModeSettings, limitOperandsShownAsBeads } from '@/forms/trainingModeForm'
+import { createDrillConfig } from '@/forms/drillConfig'
 import { restoreDrillDraft, selectAvailableMode } from './taskDraft'
 
 export interface TaskFormState {
@@ -20,7 +20,7 @@ export interface TaskFormState {
   /** Undefined for a task without training modes: an oral task, or a drill that has only one mode. */
   questions: ComputedRef<QuestionProperties | undefined>
   /** Form for the settings of the training mode. */
-  modeSettingsForm: ComputedRef<ReturnType<typeof askingForm> | undefined>
+  modeSettingsForm: ComputedRef<ReturnType<typeof createTrainingModeForm> | undefined>
   /** Adapts the training mode settings after the teacher has changed a field. */
   applyChange: (changedPath: string) => void
   /** Returns an error message for the teacher if a required value is missing, otherwise undefined. */
@@ -41,23 +41,23 @@ function createDraft<Values extends object>(record: Values, asking: TrainingMode
 }
 
 function createDrillTaskForm(form: Form<any>, getStoredFormValues: TaskTypeDefinition['getStoredFormValues']): TaskFormState {
-  const record = form.initial()
+  const record = form.createRecord()
   const draft = reactive(createDraft(record, createDefaultModeSettings(form, record, 'teacher')))
   const questions = computed(() => form.questions?.(draft.record))
   return {
     form,
     draft,
     questions,
-    modeSettingsForm: computed(() => questions.value && askingForm(questions.value, isV2(form.mode), true)),
+    modeSettingsForm: computed(() => questions.value && createTrainingModeForm(questions.value, isServiceMode(form.mode), true)),
     applyChange(changedPath) {
-      form.arrange?.(draft.asking, draft.record, changedPath)
+      form.adaptModeSettings?.(draft.asking, draft.record, changedPath)
       if (!questions.value)
         return
-      holdStrokes(draft.asking, questions.value)
+      limitOperandsShownAsBeads(draft.asking, questions.value)
       draft.asking = selectAvailableMode(draft.asking, questions.value)
     },
-    getErrorMessage: () => form.refusal?.(draft.record),
-    createTaskData: () => cloneDeep(configure(form, draft.record, draft.asking, draft.gameType, 'teacher')),
+    getErrorMessage: () => form.findError?.(draft.record),
+    createTaskData: () => cloneDeep(createDrillConfig(form, draft.record, draft.asking, draft.gameType, 'teacher')),
     loadTask(task) {
       if (task.mode === 'kszy')
         throw new TypeError('This form can only show drills')
@@ -68,14 +68,14 @@ function createDrillTaskForm(form: Form<any>, getStoredFormValues: TaskTypeDefin
 
 /** Creates the form of an oral task. It isn't a drill, so it has only a text, and no questions or training modes. */
 function createOralTaskForm(form: Omit<FormBase<OralCfg['options']>, 'mode'>): TaskFormState {
-  const draft = reactive(createDraft(form.initial(), localModes()))
+  const draft = reactive(createDraft(form.createRecord(), createLocalModeSettings()))
   return {
     form,
     draft,
     questions: computed(() => undefined),
     modeSettingsForm: computed(() => undefined),
     applyChange() {},
-    getErrorMessage: () => form.refusal?.(draft.record),
+    getErrorMessage: () => form.findError?.(draft.record),
     createTaskData: () => cloneDeep({ options: draft.record }),
     loadTask(task) {
       if (task.mode !== 'kszy')

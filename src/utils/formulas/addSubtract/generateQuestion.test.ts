@@ -1,10 +1,10 @@
 import type { AddSubtractRequest } from './operandSettings'
 import { afterAll, expect, it } from 'vitest'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import { generateMixedQuestion, generatePracticeQuestion } from './generateQuestion'
 import { NewFormulas } from './index'
 
-afterAll(() => drawFrom())
+afterAll(() => setRandomSource())
 
 function generateWithEngine(...settings: ConstructorParameters<typeof NewFormulas>) {
   const engine = new NewFormulas(...settings)
@@ -14,7 +14,7 @@ function generateWithEngine(...settings: ConstructorParameters<typeof NewFormula
 
 /** Generates ten questions. The random numbers are the same for each call. */
 function generateTen(generateQuestion: () => unknown) {
-  drawFrom(seeded(5))
+  setRandomSource(createSeededRandom(5))
   return Array.from({ length: 10 }, generateQuestion)
 }
 

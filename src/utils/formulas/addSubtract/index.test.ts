@@ -1,13 +1,13 @@
 import type { AddSubtractRequest } from './operandSettings'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { calculateOnAbacus } from '@/testing/calculateOnAbacus'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import { isMoveOfFormula } from '../formulaRule'
 import { formulasOrder } from '../teachingOrders'
 import { NewFormulas } from './index'
 
-beforeAll(() => drawFrom(seeded(7)))
-afterAll(() => drawFrom())
+beforeAll(() => setRandomSource(createSeededRandom(7)))
+afterAll(() => setRandomSource())
 
 const getDigits = (value: number) => Array.from(String(Math.abs(value)), Number)
 const requests: [string, AddSubtractRequest][] = [

@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { findOperandCountsThatUseFormula } from '@/testing/completeFormulaSearch'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import { formulasOrder } from '../teachingOrders'
 import { NewFormulas } from './index'
 
-beforeAll(() => drawFrom(seeded(3)))
-afterAll(() => drawFrom())
+beforeAll(() => setRandomSource(createSeededRandom(3)))
+afterAll(() => setRandomSource())
 
 function findsQuestion(order: number, ruleIndex: number, digits: number, strokes: number) {
   const engine = new NewFormulas(order, ruleIndex, { type: 1, strokes, digits })

@@ -1,10 +1,10 @@
 import { sum } from 'es-toolkit'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import { FormulasBase } from './index'
 
-beforeAll(() => drawFrom(seeded(3)))
-afterAll(() => drawFrom())
+beforeAll(() => setRandomSource(createSeededRandom(3)))
+afterAll(() => setRandomSource())
 
 it('generates single groups of operands for other editions, and adds them to the current total', () => {
   const generator = new FormulasBase(4, 2, 4)

@@ -2,11 +2,11 @@ import type { CalcCfg, ServiceDrillCfg } from '@/config/exercise'
 import type { GenerationCallName, V2Mode } from '@/config/service/generationCalls'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { generationCalls } from '@/config/service/generationCalls'
-import { drawFrom, seeded } from '@/utils/random'
+import { setRandomSource, createSeededRandom } from '@/utils/random'
 import { getFormulaGroups } from '../selectableFormulas'
 import { generateV2 } from './index'
 
-beforeEach(() => drawFrom(seeded(5)))
+beforeEach(() => setRandomSource(createSeededRandom(5)))
 
 function createCfg(exerciseMode: V2Mode, params: object, changes: object = {}) {
   return { exerciseMode, calcType: 'watchheartcal', gameType: 'practice', numberOfQuestion: 10, options: {}, params, ...changes } as ServiceDrillCfg

@@ -1,12 +1,12 @@
 import type { Level } from './rules'
 import { afterEach, expect, it } from 'vitest'
-import { drawFrom, pickRandom, seeded } from '@/utils/random'
+import { setRandomSource, pickRandom, createSeededRandom } from '@/utils/random'
 import { areAllCardsFound, dealCards, levels, markAsFoundOrTurnDown, turnCardUp } from './rules'
 
-afterEach(() => drawFrom())
+afterEach(() => setRandomSource())
 
 it('can always be won by turning random cards', () => {
-  drawFrom(seeded(1))
+  setRandomSource(createSeededRandom(1))
   for (let game = 0; game < 1000; game++) {
     const level = pickRandom(Object.keys(levels) as Level[])
     const cards = dealCards(level, pickRandom(['picture', 'word', 'sound']))

@@ -1,11 +1,11 @@
 import { afterEach, expect, it } from 'vitest'
-import { drawFrom, pickRandom, seeded } from '@/utils/random'
+import { setRandomSource, pickRandom, createSeededRandom } from '@/utils/random'
 import { levels, PairSearch, pickRandomPairs } from './rules'
 
-afterEach(() => drawFrom())
+afterEach(() => setRandomSource())
 
 it('can always be won by tapping random pictures', () => {
-  drawFrom(seeded(2))
+  setRandomSource(createSeededRandom(2))
   for (let game = 0; game < 1000; game++) {
     const board = new PairSearch(pickRandomPairs(pickRandom(Object.keys(levels) as (keyof typeof levels)[])))
     let remainingPictures = [...board.pictures]

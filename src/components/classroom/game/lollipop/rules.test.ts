@@ -1,9 +1,9 @@
 import { afterEach, expect, it } from 'vitest'
-import { drawFrom, pickRandom, seeded } from '@/utils/random'
+import { setRandomSource, pickRandom, createSeededRandom } from '@/utils/random'
 import { levelRooms } from './rooms'
 import { findNeighbourPairs, getCellIndexes, levels, pickRandomStepCount, planRandomShellSwaps } from './rules'
 
-afterEach(() => drawFrom())
+afterEach(() => setRandomSource())
 
 it('shows a button for each level, and locks the other buttons', () => {
   const levelCounts = Object.values(levelRooms).map(({ items }) => Object.values(items).filter(({ label }) => label?.startsWith('第')).length)
@@ -17,7 +17,7 @@ it('finds all pairs of neighbouring shells, including diagonal neighbours', () =
 })
 
 it('moves shells in every step, and never loses a shell', () => {
-  drawFrom(seeded(3))
+  setRandomSource(createSeededRandom(3))
   for (let game = 0; game < 1000; game++) {
     const level = pickRandom(Object.values(levels).flat())
     const stepCount = pickRandomStepCount()

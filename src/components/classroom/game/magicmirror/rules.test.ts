@@ -1,11 +1,11 @@
 import { afterEach, expect, it } from 'vitest'
-import { drawFrom, pickRandom, seeded } from '@/utils/random'
+import { setRandomSource, pickRandom, createSeededRandom } from '@/utils/random'
 import { differenceCounts, DifferenceSearch } from './rules'
 
-afterEach(() => drawFrom())
+afterEach(() => setRandomSource())
 
 it('is won when the child has found all differences, and counts each difference once', () => {
-  drawFrom(seeded(7))
+  setRandomSource(createSeededRandom(7))
   const allDifferences = Array.from({ length: 10 }, (_, index) => index)
   const useCounts = allDifferences.map(() => 0)
   for (let game = 0; game < 1000; game++) {

@@ -1,11 +1,11 @@
 import { afterEach, expect, it } from 'vitest'
-import { drawFrom, pickRandom, seeded } from '@/utils/random'
+import { setRandomSource, pickRandom, createSeededRandom } from '@/utils/random'
 import { NumberTable, tableSizes } from './rules'
 
-afterEach(() => drawFrom())
+afterEach(() => setRandomSource())
 
 it('accepts a tap only on the next number in ascending order, until all numbers are found', () => {
-  drawFrom(seeded(5))
+  setRandomSource(createSeededRandom(5))
   for (let game = 0; game < 1000; game++) {
     const table = new NumberTable(pickRandom(tableSizes))
     const acceptedNumbers: number[] = []

@@ -1,12 +1,12 @@
 import type { Level } from './rules'
 import { afterEach, expect, it } from 'vitest'
-import { drawFrom, pickRandom, seeded } from '@/utils/random'
+import { setRandomSource, pickRandom, createSeededRandom } from '@/utils/random'
 import { levels, Purchase } from './rules'
 
-afterEach(() => drawFrom())
+afterEach(() => setRandomSource())
 
 it('accepts the basket only if it contains exactly what is on the shopping list', () => {
-  drawFrom(seeded(6))
+  setRandomSource(createSeededRandom(6))
   for (let game = 0; game < 1000; game++) {
     const level = pickRandom(Object.keys(levels) as Level[])
     const purchase = new Purchase(level)

@@ -1,14 +1,14 @@
 import type { MiniGameSettings } from './rules'
 import { afterEach, expect, it } from 'vitest'
-import { edit } from '@/forms/form'
-import { drawFrom, randomInt, seeded } from '@/utils/random'
+import { changeValue } from '@/forms/form'
+import { setRandomSource, randomInt, createSeededRandom } from '@/utils/random'
 import { connectUser } from '@/utils/userSettings'
 import { calculateMonsterHealthPercent, createDefaultSettings, createRandomQuestion, createSpokenBeadPhrases, createSpokenNumberPhrases, questionCount, settingsFields } from './rules'
 
-afterEach(() => drawFrom())
+afterEach(() => setRandomSource())
 
 it.each([8, 4])('creates questions with %d different numbers of the same length, of which exactly one is the answer', (choiceCount) => {
-  drawFrom(seeded(choiceCount))
+  setRandomSource(createSeededRandom(choiceCount))
   const usedLengths = new Set<number>()
   let zeroCount = 0
   for (let game = 0; game < 1000; game++) {
@@ -53,9 +53,9 @@ it.each([
 
 it('never lets the child choose a largest number of digits below the smallest', () => {
   const settings = createDefaultSettings()
-  edit({ fields: settingsFields.maze }, settings, 'min', 5)
+  changeValue({ fields: settingsFields.maze }, settings, 'min', 5)
   expect(settings).toMatchObject({ min: 5, max: 5 })
-  edit({ fields: settingsFields.maze }, settings, 'max', 4)
+  changeValue({ fields: settingsFields.maze }, settings, 'max', 4)
   expect(settings).toMatchObject({ min: 5, max: 5 })
 })
 

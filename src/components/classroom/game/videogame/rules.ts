@@ -32,15 +32,15 @@ export interface MiniGameSettings {
 export const createDefaultSettings = (): MiniGameSettings => ({ min: 3, max: 3, speed: 1, readTopicMode: 'join', order: 'order', isFlicker: false })
 
 const digitCountFields: Fields<MiniGameSettings> = [
-  { at: 'max', row: '最大位', kind: 'number', min: ({ min }) => min, max: 10 },
-  { at: 'min', row: '最小位', kind: 'number', min: 1, max: 10 },
+  { path: 'max', row: '最大位', kind: 'number', min: ({ min }) => min, max: 10 },
+  { path: 'min', row: '最小位', kind: 'number', min: 1, max: 10 },
 ]
-const speedFields: Fields<MiniGameSettings> = [{ at: 'speed', row: '速度', kind: 'cycle', options: createOptions([0.8, '慢'], [1, '中'], [1.5, '快'], [2, '特快']) }]
-const flickerFields: Fields<MiniGameSettings> = [{ at: 'isFlicker', row: '闪现', kind: 'cycle', options: yesNoOptions }]
+const speedFields: Fields<MiniGameSettings> = [{ path: 'speed', row: '速度', kind: 'cycle', options: createOptions([0.8, '慢'], [1, '中'], [1.5, '快'], [2, '特快']) }]
+const flickerFields: Fields<MiniGameSettings> = [{ path: 'isFlicker', row: '闪现', kind: 'cycle', options: yesNoOptions }]
 
 export const settingsFields: Record<MiniGameName, Fields<MiniGameSettings>> = {
-  ferriswheel: [...digitCountFields, ...speedFields, { at: 'order', row: '读题顺序', kind: 'cycle', options: createOptions(['order', '从左至右'], ['reverse', '从右至左'], ['random', '随机']) }],
-  findfriend: [...digitCountFields, ...speedFields, { at: 'readTopicMode', row: '读题方式', kind: 'cycle', options: createOptions(['join', '连读'], ['single', '单读']) }],
+  ferriswheel: [...digitCountFields, ...speedFields, { path: 'order', row: '读题顺序', kind: 'cycle', options: createOptions(['order', '从左至右'], ['reverse', '从右至左'], ['random', '随机']) }],
+  findfriend: [...digitCountFields, ...speedFields, { path: 'readTopicMode', row: '读题方式', kind: 'cycle', options: createOptions(['join', '连读'], ['single', '单读']) }],
   shooting_games: [...digitCountFields, ...flickerFields],
   maze: [...digitCountFields, ...flickerFields],
 }

@@ -15,7 +15,7 @@ import { twins } from './twins'
 
 type FormulasArguments = Parameters<typeof formulasV2>
 
-export const setups: Record<DrillSetupRoute, (teachingOrderIndex: FormulasArguments[1], formulaType: FormulasArguments[2]) => Form<any>> = {
+export const setupForms: Record<DrillSetupRoute, (teachingOrderIndex: FormulasArguments[1], formulaType: FormulasArguments[2]) => Form<any>> = {
   plminCalc,
   multiDivisCalc,
   levelSpecial,

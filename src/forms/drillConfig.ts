@@ -3,9 +3,9 @@ import type { Form, MultiModeForm, QuestionProperties, Role } from './formTypes'
 import type { DrillAndOptions } from '@/config/drills'
 import type { CalcCfg, GameType } from '@/config/exercise'
 import type { TrainingModeSettings } from '@/config/trainingModes'
-import { isV2 } from '@/config/exercise'
-import { askingForm, createDefaultModeSettings, findTrainingMode } from './asking'
-import { setValueAt, shown, valueAt } from './form'
+import { isServiceMode } from '@/config/exercise'
+import { createTrainingModeForm, createDefaultModeSettings, findTrainingMode } from './trainingModeForm'
+import { setValueAt, getVisibleFields, getValueAt } from './form'
 
 /**
  * Returns the training mode settings that a drill uses: the values of the visible fields, and default values for
@@ -20,10 +20,10 @@ function copyVisibleModeSettings<R extends object>(
   const { mode, numberOfQuestion, duration, lifeNumbers } = modeSettings
   const copiedSettings = { ...createDefaultModeSettings(form, record, role), mode, numberOfQuestion, duration, lifeNumbers }
   const questions = form.questions(record)
-  const { fields } = askingForm(questions, isV2(form.mode), role === 'teacher')
-  const visiblePaths = shown(fields, modeSettings).map(({ at }) => at)
+  const { fields } = createTrainingModeForm(questions, isServiceMode(form.mode), role === 'teacher')
+  const visiblePaths = getVisibleFields(fields, modeSettings).map(({ path }) => path)
   for (const path of visiblePaths)
-    setValueAt(copiedSettings, path, valueAt(modeSettings, path))
+    setValueAt(copiedSettings, path, getValueAt(modeSettings, path))
   // A multiplication or division can't scroll. The direction that the user has chosen becomes its layout.
   const { rollupdirect } = modeSettings.watchHeartCal
   if (questions.kind === 'whole' && visiblePaths.includes('watchHeartCal.rollupdirect') && rollupdirect !== 'default')
@@ -46,7 +46,7 @@ export function createTrainingModeConfig(
   }
 }
 
-export function configure<R extends object>(form: Form<R>, record: R, modeSettings: TrainingModeSettings, gameType: GameType, role: Role = 'student'): CalcCfg {
+export function createDrillConfig<R extends object>(form: Form<R>, record: R, modeSettings: TrainingModeSettings, gameType: GameType, role: Role = 'student'): CalcCfg {
   const { numberOfQuestion, duration, lifeNumbers } = modeSettings
   const limits = { gameType, duration, lifeNumbers }
   if (form.drill)

@@ -1,8 +1,8 @@
 /** The form for the settings of the training modes (看心算, 听心算, …). It is shown below the form of a drill. */
 import type { EditableForm, Form, QuestionProperties, Role } from './formTypes'
 import type { TrainingMode, TrainingModeSettings } from '@/config/trainingModes'
-import { isV2 } from '@/config/exercise'
-import { localModes, serviceModes, teacherModes, trainingModes } from '@/config/trainingModes'
+import { isServiceMode } from '@/config/exercise'
+import { createLocalModeSettings, createServiceModeSettings, createTaskModeSettings, trainingModes } from '@/config/trainingModes'
 import { resetConflictingSettings } from './conflictingModeSettings'
 import { modeFieldCreators } from './modeFields'
 
@@ -11,7 +11,7 @@ export function findTrainingMode(mode: TrainingMode): typeof trainingModes[numbe
 }
 
 /** Returns the form for the settings of the selected training mode. Its fields depend on the questions. */
-export function askingForm(questions: QuestionProperties, isFromService: boolean, isTeacher = false): EditableForm<TrainingModeSettings> {
+export function createTrainingModeForm(questions: QuestionProperties, isFromService: boolean, isTeacher = false): EditableForm<TrainingModeSettings> {
   return {
     fields: trainingModes.map(({ text, block }) => ({
       when: ({ mode }) => mode === text,
@@ -31,7 +31,7 @@ export function hasAtLeastThreeSettings(questions: QuestionProperties, isFromSer
 }
 
 /** Limits how many operands are shown as beads to the maximum that the questions allow. */
-export function holdStrokes(modeSettings: TrainingModeSettings, { strokes: maxOperandsAsBeads }: QuestionProperties): void {
+export function limitOperandsShownAsBeads(modeSettings: TrainingModeSettings, { strokes: maxOperandsAsBeads }: QuestionProperties): void {
   const { watchHeartCal, lightningCal, marathon } = modeSettings
   for (const settings of [watchHeartCal, lightningCal, marathon])
     settings.imagestrokes = Math.min(settings.imagestrokes, maxOperandsAsBeads)
@@ -40,15 +40,15 @@ export function holdStrokes(modeSettings: TrainingModeSettings, { strokes: maxOp
 function createInitialModeSettings({ drill, mode }: Form<any>, role: Role): TrainingModeSettings {
   // The form of a single drill doesn't show the time limit, so it must be exactly 2 minutes, as in `localModes()`.
   if (drill)
-    return localModes()
+    return createLocalModeSettings()
   if (role === 'teacher')
-    return teacherModes(isV2(mode))
-  return isV2(mode) ? serviceModes() : localModes()
+    return createTaskModeSettings(isServiceMode(mode))
+  return isServiceMode(mode) ? createServiceModeSettings() : createLocalModeSettings()
 }
 
 /** Returns the training mode settings with which a form opens. */
 export function createDefaultModeSettings<R extends object>(form: Form<R>, record: R, role: Role): TrainingModeSettings {
   const modeSettings = createInitialModeSettings(form, role)
-  form.arrange?.(modeSettings, record)
+  form.adaptModeSettings?.(modeSettings, record)
   return modeSettings
 }
